@@ -1,0 +1,20 @@
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  base: './',
+  build: { outDir: 'dist', emptyOutDir: true, target: 'es2022' },
+  test: {
+    projects: [
+      { extends: true, test: { name: 'unidades', include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'navegador',
+          include: ['pruebas/**/*.test.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});
