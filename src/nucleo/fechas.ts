@@ -1,0 +1,178 @@
+// Days are texts "YYYY-MM-DD" that stand for noon UTC, so that no change of summer time shifts them.
+// Every today and every now is told in the active zone.
+
+export const ZONA_CASA = 'Europe/Madrid';
+export const DIAS = ['domingo', 'lunes', 'martes', 'miércoles', 'jueves', 'viernes', 'sábado'] as const;
+export const DIAS3 = ['dom', 'lun', 'mar', 'mié', 'jue', 'vie', 'sáb'] as const;
+export const MESES = [
+  'enero',
+  'febrero',
+  'marzo',
+  'abril',
+  'mayo',
+  'junio',
+  'julio',
+  'agosto',
+  'septiembre',
+  'octubre',
+  'noviembre',
+  'diciembre',
+] as const;
+
+type Instante = Date | number;
+
+const MINUTO = 60_000;
+const DIA = 86_400_000;
+
+let activa = ZONA_CASA;
+
+interface Relojes {
+  dia: Intl.DateTimeFormat;
+  hora: Intl.DateTimeFormat;
+}
+const relojes = new Map<string, Relojes>();
+
+function relojesDe(zona: string): Relojes {
+  let par = relojes.get(zona);
+  if (!par) {
+    par = {
+      dia: new Intl.DateTimeFormat('en-CA', {
+        timeZone: zona,
+        year: 'numeric',
+        month: '2-digit',
+        day: '2-digit',
+      }),
+      hora: new Intl.DateTimeFormat('es-ES', {
+        timeZone: zona,
+        hour: '2-digit',
+        minute: '2-digit',
+        hour12: false,
+      }),
+    };
+    relojes.set(zona, par);
+  }
+  return par;
+}
+
+export function zonaValida(zona: unknown): zona is string {
+  if (typeof zona !== 'string' || !zona) return false;
+  try {
+    return relojesDe(zona) !== undefined;
+  } catch {
+    return false;
+  }
+}
+
+/** Sets the active zone (the home zone when the name is not valid); true when it changed. */
+export function ponerZona(zona: unknown): boolean {
+  const nueva = zonaValida(zona) ? zona : ZONA_CASA;
+  if (nueva === activa) return false;
+  activa = nueva;
+  return true;
+}
+
+export const zonaActiva = (): string => activa;
+export const enCasa = (): boolean => activa === ZONA_CASA;
+
+export function zonaDelDispositivo(): string {
+  try {
+    return Intl.DateTimeFormat().resolvedOptions().timeZone || ZONA_CASA;
+  } catch {
+    return ZONA_CASA;
+  }
+}
+
+export const aISOEn = (instante: Instante, zona: string): string => relojesDe(zona).dia.format(instante);
+export const horaEn = (instante: Instante, zona: string): string =>
+  relojesDe(zona).hora.format(instante).replace(/^24/, '00');
+
+export const aISOMadrid = (instante: Instante): string => aISOEn(instante, activa);
+export const horaMadrid = (instante: Instante): string => horaEn(instante, activa);
+export const hoyISO = (): string => aISOMadrid(Date.now());
+export const horaAhora = (): string => horaMadrid(Date.now());
+export function minutosAhora(): number {
+  const [horas = 0, minutos = 0] = horaAhora().split(':').map(Number);
+  return horas * 60 + minutos;
+}
+
+/** The local date and time of an instant in a zone, read as if they were UTC, in minutes. */
+const minutosLocales = (instante: Instante, zona: string): number =>
+  Date.parse(`${aISOEn(instante, zona)}T${horaEn(instante, zona)}:00Z`) / MINUTO;
+
+/** Minutes by which `zona` is ahead of `referencia` at that instant. */
+export const desfaseMinutos = (
+  zona: string,
+  referencia = ZONA_CASA,
+  instante: Instante = Date.now(),
+): number => Math.round(minutosLocales(instante, zona) - minutosLocales(instante, referencia));
+
+const CIUDADES: Record<string, string> = {
+  'Mexico City': 'Ciudad de México',
+  'New York': 'Nueva York',
+  London: 'Londres',
+  'Sao Paulo': 'São Paulo',
+  Lisbon: 'Lisboa',
+  Paris: 'París',
+  Rome: 'Roma',
+  Berlin: 'Berlín',
+  Tokyo: 'Tokio',
+  Bogota: 'Bogotá',
+  Santiago: 'Santiago de Chile',
+  Canary: 'Canarias',
+  'Los Angeles': 'Los Ángeles',
+};
+
+export function zonaLegible(zona: string | null | undefined): string {
+  const ciudad = (zona ?? '').split('/').pop()!.replaceAll('_', ' ');
+  return Object.hasOwn(CIUDADES, ciudad) ? CIUDADES[ciudad]! : ciudad;
+}
+
+export function desfaseTexto(minutos: number | null | undefined): string {
+  if (!minutos) return 'la misma hora';
+  const total = Math.abs(minutos);
+  const resto = total % 60;
+  return `${minutos > 0 ? '+' : '−'}${Math.floor(total / 60)} h${resto ? ` ${resto}` : ''}`;
+}
+
+export const aFecha = (dia: string): Date => new Date(`${dia}T12:00:00Z`);
+export const aISO = (instante: Instante): string => new Date(instante).toISOString().slice(0, 10);
+export const sumaDias = (dia: string, n: number): string => aISO(aFecha(dia).getTime() + n * DIA);
+export const difDias = (a: string, b: string): number =>
+  Math.round((aFecha(b).getTime() - aFecha(a).getTime()) / DIA);
+export const diaSemana = (dia: string): number => aFecha(dia).getUTCDay();
+export const mesDe = (dia: string): number => Number(dia.slice(5, 7));
+export const lunesDe = (dia: string): string => sumaDias(dia, -((diaSemana(dia) + 6) % 7));
+
+/**
+ * The instant at which that time of that day occurs in the zone. Two passes: the first finds the zone's
+ * offset, the second covers a change of offset in between. Null when the time cannot be read.
+ */
+export function instanteEn(dia: string, hora: string, zona?: string | null): Date | null {
+  const [h = Number.NaN, m = Number.NaN] = String(hora).split(':').map(Number);
+  if (!Number.isFinite(h) || !Number.isFinite(m)) return null;
+  const donde = zonaValida(zona) ? zona : activa;
+  const buscado = Date.parse(`${dia}T00:00:00Z`) / MINUTO + h * 60 + m;
+  let candidato = buscado;
+  for (let pasada = 0; pasada < 2; pasada++) {
+    const falta = buscado - minutosLocales(candidato * MINUTO, donde);
+    if (!falta) break;
+    candidato += falta;
+  }
+  return new Date(candidato * MINUTO);
+}
+
+const diaDelMes = (dia: string): number => Number(dia.slice(8, 10));
+export const fechaLarga = (dia: string): string =>
+  `${DIAS[diaSemana(dia)]} ${diaDelMes(dia)} de ${MESES[mesDe(dia) - 1]}`;
+export const fechaCorta = (dia: string): string => `${DIAS3[diaSemana(dia)]} ${diaDelMes(dia)}`;
+
+/** "hoy", "mañana", the weekday within a week, "en 9 días"; empty for a day that cannot be read. */
+export function cuando(dia: string, hoy = hoyISO()): string {
+  const n = difDias(hoy, dia);
+  if (!Number.isFinite(n)) return '';
+  if (n === 0) return 'hoy';
+  if (n === 1) return 'mañana';
+  if (n === -1) return 'ayer';
+  if (n < 0) return `hace ${-n} días`;
+  return n < 7 ? DIAS[diaSemana(dia)]! : `en ${n} días`;
+}

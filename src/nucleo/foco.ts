@@ -1,0 +1,79 @@
+// Keeps keyboard and screen-reader focus where the user is: inside what is open, back where it was on
+// closing, and on the same control after a repaint.
+
+const ENFOCABLES = [
+  'a[href]',
+  'button:not([disabled])',
+  'input:not([disabled]):not([type="hidden"])',
+  'select:not([disabled])',
+  'textarea:not([disabled])',
+  '[tabindex]:not([tabindex="-1"])',
+].join(',');
+const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon]';
+const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n'];
+
+interface Trampa {
+  caja: HTMLElement;
+  devolverA: Element | null;
+  tecla: (e: KeyboardEvent) => void;
+}
+let trampa: Trampa | null = null;
+
+const visibles = (caja: HTMLElement): HTMLElement[] =>
+  [...caja.querySelectorAll<HTMLElement>(ENFOCABLES)].filter(
+    el => !el.hidden && el.getClientRects().length > 0,
+  );
+
+/** Traps focus in the box, releasing the trap in force without giving its focus back. */
+export function atrapar(
+  caja: HTMLElement,
+  { devolverA = document.activeElement }: { devolverA?: Element | null } = {},
+) {
+  soltar({ devolver: false });
+  const tecla = (e: KeyboardEvent) => {
+    if (e.key !== 'Tab') return;
+    const lista = visibles(caja);
+    const primero = lista[0];
+    const ultimo = lista.at(-1);
+    if (!primero || !ultimo) return;
+    const actual = document.activeElement;
+    let destino: HTMLElement | null = null;
+    if (!caja.contains(actual)) destino = primero;
+    else if (e.shiftKey && actual === primero) destino = ultimo;
+    else if (!e.shiftKey && actual === ultimo) destino = primero;
+    if (!destino) return;
+    e.preventDefault();
+    destino.focus();
+  };
+  document.addEventListener('keydown', tecla, true);
+  trampa = { caja, devolverA, tecla };
+  const lista = visibles(caja);
+  (lista.find(el => !el.matches(CIERRES)) ?? lista[0])?.focus();
+}
+
+export function soltar({ devolver = true } = {}) {
+  if (!trampa) return;
+  const { devolverA, tecla } = trampa;
+  document.removeEventListener('keydown', tecla, true);
+  trampa = null;
+  if (devolver && devolverA instanceof HTMLElement && devolverA.isConnected) devolverA.focus();
+}
+
+export const hayFocoAtrapado = (): boolean => trampa !== null;
+
+/** A selector that finds the equivalent of this element after a repaint, or null. */
+export function senaDe(elemento: Element | null): string | null {
+  if (!elemento || elemento === document.body) return null;
+  if (elemento.id) return `#${CSS.escape(elemento.id)}`;
+  if (!elemento.hasAttribute('data-accion')) return null;
+  return ['data-accion', ...SENAS]
+    .filter(nombre => elemento.hasAttribute(nombre))
+    .map(nombre => `[${nombre}="${CSS.escape(elemento.getAttribute(nombre) ?? '')}"]`)
+    .join('');
+}
+
+export function devolverFoco(sena: string | null, raiz: ParentNode = document): boolean {
+  const elemento = sena ? raiz.querySelector<HTMLElement>(sena) : null;
+  elemento?.focus({ preventScroll: true });
+  return elemento !== null;
+}

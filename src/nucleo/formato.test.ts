@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest';
+import { esc, num, pct } from './formato';
+import { html } from './html';
+
+it.each([
+  [4250, 0, '4.250'],
+  [70, 2, '70'],
+  [1234.567, 2, '1.234,57'],
+  [2.5, 0, '3'],
+  [-2.5, 0, '-3'],
+  [-1234, 0, '-1.234'],
+  [-0.04, 1, '0'],
+  [999, 0, '999'],
+])('num(%d, %d) is %s', (valor, dec, texto) => expect(num(valor, dec)).toBe(texto));
+
+it('writes percentages', () => {
+  expect([
+    pct(12.5),
+    pct(12.5, 1, { signo: true }),
+    pct(-3, 1, { signo: true }),
+    pct(0, 1, { signo: true }),
+    pct(0.04),
+  ]).toEqual(['12,5 %', '+12,5 %', '-3 %', '0 %', '0 %']);
+});
+
+it('escapes each sign once, and writes nothing for nothing', () => {
+  expect(esc(`&<>"'`)).toBe('&amp;&lt;&gt;&quot;&#39;');
+  expect([esc(null), esc(undefined), esc(0)]).toEqual(['', '', '0']);
+  const sin: string[] = [];
+  expect(html`<b title="${esc('"')}">${[esc('<i>'), 3]}${sin.length > 0 && esc('x')}${null}</b>`).toBe(
+    '<b title="&quot;">&lt;i&gt;3</b>',
+  );
+});

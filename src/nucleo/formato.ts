@@ -1,0 +1,32 @@
+import type { Html } from './html';
+
+const ENTIDADES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+/** Any value as text that is safe inside markup, in a text or in an attribute. */
+export const esc = (valor: unknown): Html =>
+  (valor === null || valor === undefined
+    ? ''
+    : String(valor).replace(/[&<>"']/g, signo => ENTIDADES[signo] ?? signo)) as Html;
+
+const formateadores = new Map<number, Intl.NumberFormat>();
+
+/** A number the Spanish way, with at most `dec` decimals and groups from four digits on. */
+export function num(valor: number, dec = 0): Html {
+  let formateador = formateadores.get(dec);
+  if (!formateador) {
+    formateador = new Intl.NumberFormat('es-ES', { maximumFractionDigits: dec, useGrouping: 'always' });
+    formateadores.set(dec, formateador);
+  }
+  const texto = formateador.format(valor);
+  return (/^-[0,]*$/.test(texto) ? texto.slice(1) : texto) as Html;
+}
+
+/** A percentage; the value is the percentage itself (12.5 gives "12,5 %"). */
+export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
+  `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;

@@ -1,0 +1,85 @@
+// The local error log: the only trace of a failure inside the phone app. Nothing here raises.
+
+export interface Incidencia {
+  cuando: string;
+  donde: string;
+  que: string;
+  extra?: string;
+}
+
+const CLAVE_REGISTRO = 'olva-registro';
+const TOPE = 50;
+
+const SECRETOS = [
+  /\bey[\w-]{10,}\.[\w-]{10,}\.[\w-]{10,}/g,
+  /\bya29\.[\w.-]{20,}/g,
+  /\b1\/\/[\w.-]{20,}/g,
+  /\bAIza[\w-]{30,}/g,
+  /"?\b(?:(?:access_?token|id_?token|refresh_?token|client_secret|secret|password)"?\s*[:=]\s*"?|authorization"?\s*[:=]\s*"?(?:(?:bearer|basic)\s+)?)[\w.~+/-]{8,}"?/gi,
+  /-----BEGIN [^-]*PRIVATE KEY-----[\s\S]*?-----END [^-]*-----/g,
+];
+
+/** The text with everything that looks like a token, a key or a password covered. */
+export const tapar = (texto: unknown): string =>
+  SECRETOS.reduce((limpio, secreto) => limpio.replace(secreto, '«tapado»'), String(texto ?? ''));
+
+function detalle(error: unknown): string {
+  if (error === null || error === undefined) return '';
+  if (error instanceof Error) return `${error.name}: ${error.message}\n${error.stack ?? ''}`.trim();
+  if (typeof error === 'string') return error;
+  try {
+    return JSON.stringify(error) ?? String(error);
+  } catch {
+    return String(error);
+  }
+}
+
+export function registro(): Incidencia[] {
+  try {
+    const lista = JSON.parse(localStorage.getItem(CLAVE_REGISTRO) ?? '[]');
+    return Array.isArray(lista) ? lista : [];
+  } catch {
+    return [];
+  }
+}
+
+export const hayRegistro = (): boolean => registro().length > 0;
+
+export function limpiarRegistro() {
+  try {
+    localStorage.removeItem(CLAVE_REGISTRO);
+  } catch {
+    // Without storage there is no log to empty.
+  }
+}
+
+export function anotar(donde: string, error?: unknown, extra?: string) {
+  try {
+    const que = tapar(detalle(error));
+    const entrada: Incidencia = { cuando: new Date().toISOString(), donde, que };
+    if (extra) entrada.extra = tapar(extra);
+    if (que) console.error(`[olva:${donde}]`, que);
+    localStorage.setItem(CLAVE_REGISTRO, JSON.stringify([...registro(), entrada].slice(-TOPE)));
+  } catch {
+    // Storage is full or missing: this entry is lost.
+  }
+}
+
+export function registroEnTexto(): string {
+  const entradas = registro().map(({ cuando, donde, que, extra }) =>
+    [`── ${cuando} · ${donde}`, que, ...(extra ? [extra] : [])].join('\n'),
+  );
+  return entradas.join('\n\n') || 'Sin incidencias registradas.';
+}
+
+let vigilando = false;
+
+/** Records the errors that escape every guard. Start-up may run again: the listeners are installed once. */
+export function vigilarErroresSueltos() {
+  if (vigilando) return;
+  vigilando = true;
+  addEventListener('error', e =>
+    anotar('suelto', e.error ?? e.message, `${e.filename || ''}:${e.lineno || ''}`),
+  );
+  addEventListener('unhandledrejection', e => anotar('promesa', e.reason));
+}
