@@ -1,7 +1,7 @@
 // Records of the running home: chores, days, trips, reminders, the cooking session, timers and coffee.
 // Days are texts "YYYY-MM-DD", hours "HH:MM", instants milliseconds.
 
-import type { Alergeno, Dieta, HuecoId } from './comida';
+import type { Alergeno, DiaTipo, Dieta, HuecoId, Modo, ModoId } from './comida';
 
 /** Where a tap lands: a tab, a screen, a day, a block to open, a row to flash. */
 export interface Destino {
@@ -137,7 +137,7 @@ export type TipoEvento = 'otro' | 'entreno' | 'trabajo' | 'cena-fuera' | 'en-cas
 export interface Invitados {
   n: number;
   alergias: Alergeno[];
-  dieta: '' | Dieta;
+  dieta: Dieta;
   personas: string[];
   hueco: HuecoId;
 }
@@ -235,42 +235,13 @@ export interface Viaje {
   ids?: string[];
 }
 
-export type Modo = 'teletrabajo' | 'libre' | 'vacaciones' | 'oficina';
 /** "normal" is stored only on a fixed holiday that is worked. */
-export type MarcaDia = Modo | 'normal';
-
-export interface DatosModo {
-  nombre?: string;
-  minutos_cocina?: number;
-  libre?: boolean;
-  tupper?: boolean;
-}
-export type Modos = Partial<Record<Modo, DatosModo>>;
-
-export interface Bloque {
-  desde: string;
-  hasta: string;
-  que: string;
-  tipo: 'entreno' | 'trabajo' | 'cocina' | 'otro';
-}
-
-/** One weekday of the usual week (0 Sunday … 6 Saturday). */
-export interface DiaTipo {
-  d: number;
-  nombre: string;
-  libre: boolean;
-  minutos_cocina: number;
-  bloques: Bloque[];
-}
+export type MarcaDia = ModoId | 'normal';
+/** Date → what makes it different from its weekday. */
+export type MarcasDia = Record<string, MarcaDia>;
+export type Modos = Partial<Record<ModoId, Partial<Modo>>>;
+/** The usual week, in the order shown. */
 export type SemanaTipo = DiaTipo[];
-
-/** What a date really is: its weekday with the date's mode and agenda laid over it. */
-export interface TipoDia extends DiaTipo {
-  modo?: Modo;
-  tupper?: boolean;
-  /** The agenda lowered the cooking minutes. */
-  ajustado?: true;
-}
 
 export interface Trabajo {
   diasAnuales: number | null;
