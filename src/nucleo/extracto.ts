@@ -1,0 +1,1 @@
+export { aCentsTxt, aISOFecha } from './extracto/celdas';

@@ -1,0 +1,61 @@
+// What is left of a bank concept once card numbers, dates and filler are gone.
+
+const RELLENO = new Set(
+  (
+    'compra pago recibo tarjeta transferencia de del la el en con por a adeudo cargo domiciliado operacion ' +
+    'bizum movimiento efectivo cajero comercio online internet recibido emitido concepto movil transaccion ' +
+    'contactless favor inmediata anul app tarj comision mandato ref devolucion tarjetas contrato liquidacion'
+  ).split(' '),
+);
+
+const VOCALES: [RegExp, string][] = [
+  [/[áàäâã]/g, 'a'],
+  [/[éèëê]/g, 'e'],
+  [/[íìïî]/g, 'i'],
+  [/[óòöôõ]/g, 'o'],
+  [/[úùüû]/g, 'u'],
+];
+
+/** Lower case without accents. The ñ stays: "peña" and "pena" are two words. */
+export const sinAcentos = (texto: string): string =>
+  VOCALES.reduce((t, [vocales, limpia]) => t.replace(vocales, limpia), texto.normalize('NFC').toLowerCase());
+
+const TOPE = 50_000;
+
+/** Remembers a function of a text by that text: one repaint asks for the same concepts many times. */
+function conMemoria(f: (texto: string) => string): (texto: string) => string {
+  const vistos = new Map<string, string>();
+  return texto => {
+    let valor = vistos.get(texto);
+    if (valor === undefined) {
+      valor = f(texto);
+      if (vistos.size >= TOPE) vistos.clear();
+      vistos.set(texto, valor);
+    }
+    return valor;
+  };
+}
+
+const normalizaTexto = conMemoria(texto =>
+  sinAcentos(texto)
+    .replace(/ç/g, 'c')
+    .replace(/[^a-z0-9ñ&.\s]/g, ' ')
+    .replace(/\b\d[\d.]*\b/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim(),
+);
+
+const huellaDeTexto = conMemoria(texto => {
+  const limpio = normalizaTexto(texto);
+  const [primera, segunda] = limpio
+    .split(' ')
+    .map(palabra => palabra.replace(/\.+$/, ''))
+    .filter(palabra => palabra.length > 2 && !RELLENO.has(palabra) && !/^\d/.test(palabra));
+  if (!primera) return limpio.slice(0, 24);
+  return primera.length >= 5 || !segunda ? primera : `${primera} ${segunda}`;
+});
+
+export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
+
+/** The short text by which two concepts of one shop are known to be the same. */
+export const huellaDe = (concepto: unknown): string => (concepto ? huellaDeTexto(String(concepto)) : '');
