@@ -1,0 +1,86 @@
+// Records of the account, the shared home, the phone notices and the assistant.
+
+import type { Centimos } from './dinero';
+
+export interface Cuenta {
+  uid: string;
+  email: string;
+  nombre: string;
+  foto: string;
+  hogar: { codigo: string; nombre: string; miembros: number } | null;
+  tocado?: string;
+  sincro?: Record<string, unknown>;
+}
+
+export interface Miembro {
+  uid: string;
+  nombre: string;
+  desde: string;
+}
+export interface Hogar {
+  dominios: Record<string, boolean>;
+  miembros: Miembro[];
+  visto: string;
+}
+export interface Reparto {
+  partes: Record<string, number>;
+  cuando: string;
+}
+
+export interface ApunteBote {
+  id: string;
+  iso: string;
+  cents: Centimos;
+  quien: string;
+  /** Empty: the whole house. */
+  entre: string[];
+  que: string;
+  cat: string;
+}
+export interface Bote {
+  apuntes: ApunteBote[];
+}
+export interface Ramitas {
+  apuntes: {
+    id: string;
+    iso: string;
+    uid: string;
+    n: number;
+    por: 'exceso' | 'caida' | 'canje';
+    que?: string;
+  }[];
+}
+
+export interface AvisoSonado {
+  id: number;
+  title: string;
+  body: string;
+  at: number;
+  familia: string;
+}
+export interface Avisos {
+  on: boolean;
+  hora: string;
+  eventos: boolean;
+  tareas: boolean;
+  antesEvento: number;
+  llegada: boolean;
+  despertar: boolean;
+  /** Names of the home networks. */
+  ssids: string[];
+  ultimaLlegada: string;
+  /** The phone's next alarm in milliseconds; 0 when none. */
+  alarma?: number;
+  /** Snoozed notices: key → instant at which each rings again. */
+  luego?: Record<string, number>;
+  ultimos?: AvisoSonado[];
+}
+
+export interface Asistente {
+  menu: boolean;
+  tareas: boolean;
+  despensa: boolean;
+  recetas: boolean;
+  modelo: string;
+  [ajuste: string]: unknown;
+}
