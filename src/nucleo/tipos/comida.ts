@@ -1,3 +1,4 @@
+import type { Modos, SemanaTipo } from './casa';
 import type { Centimos } from './dinero';
 
 /* Recipes and products */
@@ -264,38 +265,6 @@ export interface Objetivos {
   extraProt?: number;
 }
 
-/* Kinds of day */
-
-export type ModoId = 'teletrabajo' | 'libre' | 'vacaciones' | 'oficina';
-
-export interface Modo {
-  nombre: string;
-  minutos_cocina?: number;
-  libre?: boolean;
-  tupper?: boolean;
-}
-
-export interface BloqueDia {
-  desde: string;
-  hasta: string;
-  que: string;
-  tipo: string;
-}
-
-/** What a weekday usually is; with a mode or a busy agenda, a copy that says so. */
-export interface DiaTipo {
-  /** 0 Sunday to 6 Saturday. */
-  d: number;
-  nombre: string;
-  libre: boolean;
-  minutos_cocina: number;
-  bloques: BloqueDia[];
-  tupper?: boolean;
-  modo?: ModoId;
-  /** The agenda lowered the minutes. */
-  ajustado?: boolean;
-}
-
 /** Bigger servings on days that ask for more energy. */
 export interface Porciones {
   nota?: string;
@@ -336,9 +305,9 @@ export interface DatosProductos {
 
 export interface DatosDisponibilidad {
   nota?: string;
-  modos: Record<ModoId, Modo>;
+  modos: Modos;
   manana_minutos?: number;
-  dias: DiaTipo[];
+  dias: SemanaTipo;
   objetivos: Objetivos;
   porciones: Porciones;
   equipo: Equipo[];
