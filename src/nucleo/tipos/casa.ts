@@ -1,7 +1,7 @@
 // Records of the running home: chores, days, trips, reminders, the cooking session, timers and coffee.
 // Days are texts "YYYY-MM-DD", hours "HH:MM", instants milliseconds.
 
-import type { Alergeno, DiaTipo, Dieta, HuecoId, Modo, ModoId } from './comida';
+import type { Alergeno, Dieta, HuecoId } from './comida';
 
 /** Where a tap lands: a tab, a screen, a day, a block to open, a row to flash. */
 export interface Destino {
@@ -235,11 +235,42 @@ export interface Viaje {
   ids?: string[];
 }
 
+export type ModoId = 'teletrabajo' | 'libre' | 'vacaciones' | 'oficina';
+
+/** What a kind of day changes of the weekday; an absent field changes nothing. */
+export interface Modo {
+  nombre?: string;
+  minutos_cocina?: number;
+  libre?: boolean;
+  tupper?: boolean;
+}
+export type Modos = Partial<Record<ModoId, Modo>>;
+
 /** "normal" is stored only on a fixed holiday that is worked. */
 export type MarcaDia = ModoId | 'normal';
 /** Date → what makes it different from its weekday. */
 export type MarcasDia = Record<string, MarcaDia>;
-export type Modos = Partial<Record<ModoId, Partial<Modo>>>;
+
+export interface Bloque {
+  desde: string;
+  hasta: string;
+  que: string;
+  tipo: 'entreno' | 'trabajo' | 'cocina' | 'otro';
+}
+
+/** What a weekday usually is; with a mode or a busy agenda, a copy that says so. */
+export interface DiaTipo {
+  /** 0 Sunday to 6 Saturday. */
+  d: number;
+  nombre: string;
+  libre: boolean;
+  minutos_cocina: number;
+  bloques: Bloque[];
+  tupper?: boolean;
+  modo?: ModoId;
+  /** The agenda lowered the minutes. */
+  ajustado?: boolean;
+}
 /** The usual week, in the order shown. */
 export type SemanaTipo = DiaTipo[];
 
