@@ -30,3 +30,7 @@ export function num(valor: number, dec = 0): Html {
 /** A percentage; the value is the percentage itself (12.5 gives "12,5 %"). */
 export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;
+
+/** In lower case and without accents, to compare texts that people type. */
+export const sinTildes = (texto: string | null | undefined): string =>
+  (texto ?? '').normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();

@@ -1,0 +1,111 @@
+import { difDias, sumaDias } from './fechas';
+import type { Congelado } from './tipos/comida';
+
+/** Days a frozen portion keeps, counted from the day it was cooked. */
+export const AGUANTA_CONGELADO = 90;
+const AVISO = 14;
+
+type Lista = readonly Congelado[];
+
+const cocinado = (entrada: { de?: string; desde?: string }): string => entrada.de || entrada.desde || '';
+const suma = (lista: Lista): number => lista.reduce((n, { raciones }) => n + raciones, 0);
+
+export const raciones = (lista: Lista, r: string): number => suma(lista.filter(entrada => entrada.r === r));
+export const total = (lista: Lista): number => suma(lista);
+
+export const lasMasViejas = (lista: Lista): Congelado[] =>
+  [...lista].sort((a, b) => (cocinado(a) < cocinado(b) ? -1 : cocinado(a) > cocinado(b) ? 1 : 0));
+
+interface Entrada {
+  r: string;
+  raciones: number;
+  desde: string;
+  /** The day it was cooked, when it was not the day it goes in. */
+  de?: string;
+  azar?: () => number;
+}
+
+/** Adds portions: to those of the same recipe and cooking day, or as an entry of their own. */
+export function meter(
+  lista: Lista,
+  { r, raciones: n, desde, de = desde, azar = Math.random }: Entrada,
+): Congelado[] {
+  if (!r || !(n > 0)) return [...lista];
+  const igual = lista.find(entrada => entrada.r === r && cocinado(entrada) === de);
+  if (igual)
+    return lista.map(entrada => (entrada === igual ? { ...igual, raciones: igual.raciones + n } : entrada));
+  const id = `cg${desde}-${r}-${azar().toString(36).slice(2, 6)}`;
+  return [...lista, { id, r, raciones: n, desde, de }];
+}
+
+/** Takes portions of a recipe, the oldest first; null when there are not enough. */
+export function sacar(lista: Lista, r: string, n = 1): Congelado[] | null {
+  if (raciones(lista, r) < n) return null;
+  const quedan = new Map<Congelado, number>();
+  let faltan = n;
+  for (const entrada of lasMasViejas(lista.filter(e => e.r === r))) {
+    const saca = Math.min(faltan, entrada.raciones);
+    quedan.set(entrada, entrada.raciones - saca);
+    faltan -= saca;
+  }
+  return lista.flatMap(entrada => {
+    const resto = quedan.get(entrada) ?? entrada.raciones;
+    if (resto === entrada.raciones) return entrada;
+    return resto > 0 ? { ...entrada, raciones: resto } : [];
+  });
+}
+
+export interface Caducidad {
+  vence: string;
+  /** Days left; negative once past. */
+  dias: number;
+  estado: 'pasado' | 'pronto' | 'ok';
+}
+
+export function caducidad(entrada: { de?: string; desde?: string }, hoy: string): Caducidad {
+  const vence = sumaDias(cocinado(entrada), AGUANTA_CONGELADO);
+  const dias = difDias(hoy, vence);
+  return { vence, dias, estado: dias < 0 ? 'pasado' : dias <= AVISO ? 'pronto' : 'ok' };
+}
+
+const pasada = (entrada: Congelado, hoy: string): boolean => caducidad(entrada, hoy).dias < 0;
+
+/** Throws away what has expired of a recipe; `idas` are the portions gone. */
+export function tirar(lista: Lista, r: string, hoy: string): { lista: Congelado[]; idas: number } {
+  const fuera = lista.filter(entrada => entrada.r === r && pasada(entrada, hoy));
+  return { lista: lista.filter(entrada => !fuera.includes(entrada)), idas: suma(fuera) };
+}
+
+export interface ResumenCongelado {
+  r: string;
+  raciones: number;
+  /** Its oldest cooking day. */
+  de: string;
+  /** Portions past their date. */
+  pasadas: number;
+}
+
+/** One summary a recipe, the one cooked longest ago first. */
+export function porReceta(lista: Lista, hoy: string): ResumenCongelado[] {
+  const resumenes = new Map<string, ResumenCongelado>();
+  for (const entrada of lasMasViejas(lista)) {
+    const resumen = resumenes.get(entrada.r) ?? {
+      r: entrada.r,
+      raciones: 0,
+      de: cocinado(entrada),
+      pasadas: 0,
+    };
+    resumen.raciones += entrada.raciones;
+    if (pasada(entrada, hoy)) resumen.pasadas += entrada.raciones;
+    resumenes.set(entrada.r, resumen);
+  }
+  return [...resumenes.values()];
+}
+
+/** Portions free to propose, by recipe: how many, and the oldest day they were cooked. */
+export type Libres = Map<string, { raciones: number; de: string }>;
+
+export function disponible(lista: Lista, hoy: string): Libres {
+  const vivas = lista.filter(entrada => !pasada(entrada, hoy));
+  return new Map(porReceta(vivas, hoy).map(({ r, raciones: n, de }) => [r, { raciones: n, de }]));
+}
