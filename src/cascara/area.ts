@@ -1,0 +1,126 @@
+// What an area hands over to the shell. See src/areas/LEEME.md.
+
+import type { Html } from '../nucleo/html';
+import type { Vecinos } from './vecinos';
+
+/** One tap on an element that carries `data-accion`. The parameters are that element's own, all of them texts. */
+export interface Ctx {
+  e: Event;
+  /** What is under the finger, often an icon inside the button. Never read parameters from it. */
+  t: Element;
+  /** The element that carries `data-accion`: read any further attribute here. */
+  b: HTMLElement;
+  accion: string;
+  id?: string;
+  iso?: string;
+  h?: string;
+  d?: string;
+  n?: string;
+  k?: string;
+}
+
+export type Manejador = (ctx: Ctx) => unknown;
+/** Action name → handler. Names are unique over all areas: joining two equal ones fails at once. */
+export type Acciones = Readonly<Record<string, Manejador>>;
+
+export type Panel = 'hoy' | 'salud' | 'casa' | 'finanzas' | 'todo';
+/** The strips of fixed sub-tabs: the tabs that have halves, and the halves of Casa. */
+export type Tira = 'hoy' | 'salud' | 'casa' | 'finanzas' | 'cocina' | 'compra' | 'tareas';
+
+/** The parts of the page that `invalidar` repaints. `comida` is Casa → Cocina and `casa` is Casa → Tareas. */
+export type Seccion =
+  | 'cabecera'
+  | 'hoy'
+  | 'comida'
+  | 'casa'
+  | 'compra'
+  | 'agenda'
+  | 'todo'
+  | 'mod-finanzas'
+  | 'mod-cuerpo'
+  | 'cuidados'
+  | 'mod-botiquin'
+  | 'mod-papeles'
+  | 'mod-suministros'
+  | 'mod-coche';
+
+/** The stacked screens. */
+export type Pantalla =
+  | 'ajustes'
+  | 'aj-salud'
+  | 'aj-comida'
+  | 'aj-compra'
+  | 'aj-avisos'
+  | 'aj-perfil'
+  | 'mod-calendario'
+  | 'mod-seres'
+  | 'mod-hogar'
+  | 'mod-asistente'
+  | 'aj-asistente'
+  | 'mod-ocio'
+  | 'mod-cumples'
+  | 'mod-fuera'
+  | 'mod-armario'
+  | 'aj-presencia'
+  | 'aj-datos'
+  | 'aj-creditos';
+
+/** Old screens that live inside a tab now; `abrirPantalla` still takes them there. */
+export type Embebida = 'mod-cuerpo' | 'mod-botiquin' | 'mod-papeles' | 'mod-suministros' | 'mod-coche';
+
+export type Repintable = Seccion | Pantalla;
+export type Pintor = () => void;
+
+/** A painter with its own place for the retry card; needed when several areas paint parts of one section. */
+export interface PintorPropio {
+  pinta: Pintor;
+  /** Id of the element that takes the retry card. */
+  ancla: string;
+  /** How the card names it: "la sesión de cocina". */
+  nombre: string;
+}
+
+/** The sections that take a painter; the other keys repaint one of these. */
+export type SeccionPintada = Exclude<Seccion, 'cabecera' | 'mod-botiquin' | 'mod-suministros' | 'mod-coche'>;
+
+/** A segmented control or a group of chips. It matches only inside its own container. */
+export interface Grupo {
+  /** Id of the container. */
+  caja: string;
+  /** What marks its buttons and carries the value; without it the container itself is the button. */
+  atributo?: `data-${string}`;
+  /** Shows the tapped button alone as chosen and writes the value into the form field with this id. */
+  campo?: string;
+  /** Any number of them may be on: a tap flips the button and leaves the others. */
+  varios?: boolean;
+  /** What else happens, after the above. Groups that set something in `V` or `S` need only this. */
+  al?: (valor: string, boton: HTMLElement) => unknown;
+}
+
+/** A form field that does something while typing or when it changes. */
+export interface Campo {
+  /** Selector that the field itself matches: '#perfil-nacimiento', 'select[data-frec]'. */
+  campo: string;
+  al: (campo: HTMLInputElement, e: Event) => unknown;
+}
+
+export interface Area {
+  /** For messages to developers only. */
+  nombre: string;
+  acciones?: Acciones;
+  secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio>>;
+  pantallas?: Partial<Record<Pantalla, Pintor>>;
+  /** Fixed markup, written once at start into the element with that id (of a stacked screen, into its body). */
+  bloques?: Readonly<Record<string, Html>>;
+  grupos?: readonly Grupo[];
+  /** Fields that act when their value has changed (selects, checkboxes, fields left after editing). */
+  cambios?: readonly Campo[];
+  /** Fields that act on every keystroke. */
+  entradas?: readonly Campo[];
+  /** Fields that act on Enter. */
+  intros?: readonly Campo[];
+  /** What the shell, the settings and the map ask of this area. */
+  vecinos?: Partial<Vecinos>;
+  /** Runs at each start once `D` is filled and before anything is painted. */
+  alCargarDatos?: () => void;
+}

@@ -1,0 +1,31 @@
+// The catalogues merged with the user's own recipes and products.
+
+import type { Producto, Receta } from '../nucleo/tipos/comida';
+import { D, S } from './mundo';
+
+let propios = new Map<string, Producto>();
+
+/** Rebuilds the index of own products. Call it after `prodProp` changes. */
+export function refrescarProductos() {
+  propios = new Map((S.prodProp ?? []).map(p => [p.id, p]));
+}
+
+export const recetas = (): Receta[] => [...D.recetas.recetas, ...(S.recetas ?? [])];
+export const productos = (): Producto[] => [...D.productos.productos, ...(S.prodProp ?? [])];
+
+export function receta(id: string | null | undefined): Receta | undefined {
+  if (!id) return undefined;
+  const conId = (buscado: string) => D.iReceta.get(buscado) ?? (S.recetas ?? []).find(r => r.id === buscado);
+  const vivo = D.iAlias.get(id);
+  return conId(id) ?? (vivo ? conId(vivo) : undefined);
+}
+
+/** Never absent: an unknown id gives a record named by itself. */
+export function producto(id: string): Producto {
+  const conocido = D.iProd.get(id) ?? propios.get(id);
+  if (conocido) return conocido;
+  const comun = { id, unidad: 'ud', formato: 1 } as const;
+  return typeof id === 'string' && id.startsWith('libre:')
+    ? { ...comun, nombre: id.slice(6), pasillo: 'otros', tienda: '', libre: true }
+    : { ...comun, nombre: id, pasillo: 'despensa', tienda: 'mercadona' };
+}

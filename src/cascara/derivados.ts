@@ -1,0 +1,34 @@
+import { configurarHuecos } from '../nucleo/huecos';
+import { refrescarProductos } from './catalogo';
+import type { Clave } from './guardado';
+import { vaciarMemo } from './memo';
+import { S } from './mundo';
+import { vecinos } from './vecinos';
+
+/** The keys that the own-product index and the composed task list are computed from. */
+const CON_INDICE: readonly Clave[] = [
+  'prodProp',
+  'tareasProp',
+  'tareasAjustes',
+  'mascotas',
+  'tareas',
+  'frec',
+  'cadenasProp',
+  'plantas',
+];
+
+/**
+ * Brings everything that is computed from the document in line with it. Call it after undoing (with the
+ * keys that came back) and whenever the document was replaced or merged (without any).
+ */
+export function rehacerDerivados(claves?: readonly Clave[]) {
+  const toca = (...unas: Clave[]) => !claves || unas.some(clave => claves.includes(clave));
+  vaciarMemo();
+  if (toca('perfil')) configurarHuecos(S.perfil?.huecos);
+  if (toca('fuera')) vecinos.ajustarZona?.({ repintar: false });
+  if (toca(...CON_INDICE)) {
+    refrescarProductos();
+    vecinos.refrescarTareas?.();
+  }
+  void vecinos.programarAvisos?.();
+}

@@ -1,0 +1,53 @@
+// The bottom sheet: the one dialog of the app.
+
+import type { Html } from '../nucleo/html';
+import { abrirCapa, cerrarCapa } from './capas';
+import { $, pon } from './pagina';
+import { vecinos } from './vecinos';
+
+const elemento = () => $('#hoja');
+export const hayHoja = (): boolean => elemento()?.hidden === false;
+
+/** Opens the sheet, or replaces what it shows. Title and subtitle are plain texts, escaped here. */
+export function hoja(titulo: string, sub: string, cuerpo: Html) {
+  const caja = elemento();
+  if (!caja) return;
+  const [elTitulo, elSub] = [$('#hoja-titulo'), $('#hoja-sub')];
+  if (elTitulo) elTitulo.textContent = titulo;
+  if (elSub) {
+    elSub.textContent = sub;
+    elSub.hidden = !sub;
+  }
+  pon('hoja-cuerpo', cuerpo);
+  caja.hidden = false;
+  // Opened from the failure screen it must show above it.
+  caja.classList.toggle('sobre-fallo', $('#fallo')?.hidden === false);
+  for (const rueda of [$('#hoja-cuerpo'), $('.hoja-caja', caja)]) rueda?.scrollTo(0, 0);
+  const dialogo = $('.hoja-caja', caja);
+  if (dialogo) abrirCapa(dialogo);
+}
+
+export function cerrarHoja() {
+  const caja = elemento();
+  if (!caja || caja.hidden) return;
+  // The stopwatch of a guide lives in the sheet and ends with it.
+  vecinos.pararGuia?.();
+  caja.hidden = true;
+  $('#hoja-cuerpo')?.replaceChildren();
+  const dialogo = $('.hoja-caja', caja);
+  if (dialogo) cerrarCapa(dialogo);
+  if (esperan.length) setTimeout(atender, 400);
+}
+
+const esperan: (() => void)[] = [];
+const ocupada = () => hayHoja() || $('#bienvenida')?.hidden === false;
+
+function atender() {
+  if (!ocupada()) esperan.shift()?.();
+}
+
+/** For sheets that open by themselves: they wait until the user has closed the one in front. */
+export function cuandoHojaLibre(abre: () => void) {
+  esperan.push(abre);
+  atender();
+}

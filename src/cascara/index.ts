@@ -1,0 +1,29 @@
+// Everything an area uses of the shell: import it from '../../cascara'.
+
+export * from './area';
+export { producto, productos, receta, recetas, refrescarProductos } from './catalogo';
+export { basePuente } from './datos';
+export { rehacerDerivados } from './derivados';
+export * from './guardado';
+export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja } from './hoja';
+export * from './memo';
+export * from './mundo';
+export * from './navegacion';
+export * from './pagina';
+export { PANTALLAS } from './pantallas';
+export {
+  conScroll,
+  enFinanzas,
+  enSalud,
+  invalidar,
+  marcarDesborde,
+  marcarDesbordes,
+  pintaSeccion,
+  renderTodo,
+} from './pintar';
+export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
+export { pulsa, seguro } from './pulsar';
+export { subActual } from './subtabs';
+export { aplicarTema } from './tema';
+export { ocultarToast, quitarToast, toast } from './toast';
+export { type Usuario, type Vecinos, vecinos } from './vecinos';

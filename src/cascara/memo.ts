@@ -1,0 +1,20 @@
+import { V } from './mundo';
+
+const memo = new Map<string, unknown>();
+
+/**
+ * A value computed at most once until the next change or repaint pass. `fn` must only read: a remembered
+ * change of state would not happen.
+ */
+export function memoPintado<T>(clave: string, fn: () => T): T {
+  if (!memo.has(clave)) memo.set(clave, fn());
+  return memo.get(clave) as T;
+}
+export const vaciarMemo = () => memo.clear();
+
+/** Flashes the row with this key ("t:" a task, "c:" a shopping line…) in the next repaint pass. */
+export const conDestello = (clave: string) => {
+  V.destello = clave;
+};
+/** The class text that a row's painter appends to its classes. */
+export const destelloDe = (clave: string): '' | ' destello' => (V.destello === clave ? ' destello' : '');

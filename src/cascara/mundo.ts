@@ -1,0 +1,130 @@
+// The three holders that every screen reads.
+
+import type { Documento } from '../estado/documento';
+import type {
+  DatosCafe,
+  DatosConsejos,
+  DatosFestivos,
+  DatosPlatosBase,
+  DatosRecordatorios,
+  DatosTareas,
+  Tarea,
+  Zona,
+} from '../nucleo/tipos/casa';
+import type {
+  DatosDisponibilidad,
+  DatosFuera,
+  DatosProductos,
+  DatosRecetas,
+  HuecoId,
+  Producto,
+  Receta,
+} from '../nucleo/tipos/comida';
+import type { DatosPasillos, DatosPrecios, DatosTiendas, Pasillo, Tienda } from '../nucleo/tipos/compra';
+import type { CategoriasGasto } from '../nucleo/tipos/dinero';
+import type { Panel, Tira } from './area';
+
+/**
+ * The user's document. Loading, importing, restoring and syncing replace it as a whole: keep no reference to
+ * it, nor to a record of it, across an `await`.
+ */
+export let S: Documento = undefined as unknown as Documento;
+export const ponerS = (documento: Documento) => {
+  S = documento;
+};
+
+/** The data files. An area whose file has no type here adds it: see "View state" in src/areas/LEEME.md. */
+export interface Datos {
+  recetas: DatosRecetas;
+  productos: DatosProductos;
+  disponibilidad: DatosDisponibilidad;
+  tareas: DatosTareas;
+  pasillos: DatosPasillos;
+  tiendas: DatosTiendas;
+  recordatorios: DatosRecordatorios;
+  consejos: DatosConsejos;
+  platos_base: DatosPlatosBase;
+  precios: DatosPrecios;
+  fuera: DatosFuera;
+  categorias_gasto: CategoriasGasto;
+  festivos: DatosFestivos;
+  cafe: DatosCafe;
+  nube: { projectId: string; apiKey?: string; clientIdWeb?: string; puente?: string; puenteBanco?: string };
+  // Built from them at each start.
+  iProd: Map<string, Producto>;
+  iReceta: Map<string, Receta>;
+  iPasillo: Map<string, Pasillo>;
+  iAlias: Map<string, string | undefined>;
+  iTarea: Map<string, Tarea>;
+  iTienda: Map<string, Tienda>;
+  iZona: Map<string, Zona>;
+  tareasBase: Tarea[];
+}
+export const D = {} as Datos;
+
+/** What belongs to the view only; never saved. Areas add fields of their own: see src/areas/LEEME.md. */
+export interface Vista {
+  panel: Panel;
+  sub: Partial<Record<Tira, string>>;
+  mes: string;
+  diaSel: string;
+  filtro: string;
+  busca: string;
+  destello: string | null;
+  tpMeses: Set<number>;
+  ajOff: boolean;
+  semana: number;
+  tambien: boolean;
+  tandaAbierta: Record<string, boolean>;
+  abierto: Record<string, boolean>;
+  seresTab: string;
+  hogarTab: string;
+  cuidadosTab: string;
+  papelesTab?: string;
+  cuerpoTab?: string;
+  botiquinTab?: string;
+  finSueldoModo: string;
+  finSinConcepto: string[];
+  finConcModo: string;
+  finCascadaModo: string;
+  finConcMes: string;
+  finSinCat: string[];
+  finCatModo: string;
+  buscaDest: string;
+  tienda: string;
+  buscaDespensa: string;
+  deQuien: string;
+  rac: Record<string, number>;
+  /** Where a dish being moved comes from. */
+  swap?: { iso: string; h: HuecoId } | null;
+}
+export const V: Vista = {
+  panel: 'hoy',
+  sub: {},
+  mes: '',
+  diaSel: '',
+  filtro: 'todas',
+  busca: '',
+  destello: null,
+  tpMeses: new Set(),
+  ajOff: false,
+  semana: 0,
+  tambien: false,
+  tandaAbierta: {},
+  abierto: {},
+  seresTab: '',
+  hogarTab: '',
+  cuidadosTab: '',
+  finSueldoModo: 'mes',
+  finSinConcepto: [],
+  finConcModo: 'mes',
+  finCascadaModo: 'mes',
+  finConcMes: '',
+  finSinCat: [],
+  finCatModo: 'mes',
+  buscaDest: '',
+  tienda: 'todas',
+  buscaDespensa: '',
+  deQuien: 'todas',
+  rac: {},
+};

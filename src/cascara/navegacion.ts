@@ -1,0 +1,206 @@
+// Tabs, sub-tabs and stacked screens.
+
+import { ico } from '../iconos';
+import { html } from '../nucleo/html';
+import { anotar } from '../nucleo/registro';
+import type { Embebida, Panel, Pantalla, Seccion, Tira } from './area';
+import { abrirCapa, cerrarCapa } from './capas';
+import { vaciarMemo } from './memo';
+import { V } from './mundo';
+import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
+import { PANTALLAS } from './pantallas';
+import { invalidar, marcarDesbordes, PINTAR_PANTALLA } from './pintar';
+import { subActual } from './subtabs';
+import { vecinos } from './vecinos';
+
+export type PanelRetirado = 'comida' | 'compra' | 'dinero' | 'agenda';
+/** Names that stored notices and widgets still carry. */
+const ALIAS_PANEL: Readonly<Record<PanelRetirado, readonly [Panel, string]>> = {
+  comida: ['casa', 'cocina'],
+  compra: ['casa', 'compra'],
+  dinero: ['finanzas', 'dinero'],
+  agenda: ['hoy', 'mes'],
+};
+
+const PREFIJO_SUB: Readonly<Record<Tira, string>> = {
+  hoy: 'y',
+  salud: 'cx',
+  casa: 'cx',
+  finanzas: 'cx',
+  cocina: 'c',
+  compra: 'q',
+  tareas: 'k',
+};
+
+/** Parts that paint only while in view, and so must be painted on entering their half. */
+const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
+  'salud/cuerpo': 'mod-cuerpo',
+  'salud/cuidados': 'cuidados',
+  'finanzas/dinero': 'mod-finanzas',
+  'finanzas/papeles': 'mod-papeles',
+};
+
+function marcarMitad(panel: Panel, sub: string | undefined) {
+  const seccion = SECCIONES_DE_SUB[`${panel}/${sub}`];
+  invalidar('cabecera', ...(seccion ? [seccion] : []));
+}
+
+const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) => boolean) => {
+  for (const boton of botones) {
+    const es = elegido(boton);
+    boton.classList.toggle('on', es);
+    boton.setAttribute('aria-selected', String(es));
+  }
+};
+
+export function irA(panel: Panel | PanelRetirado) {
+  if (Object.hasOwn(ALIAS_PANEL, panel)) {
+    const [destino, mitad] = ALIAS_PANEL[panel as PanelRetirado];
+    irA(destino);
+    irASub(destino as Tira, mitad);
+    return;
+  }
+  const vivo = panel as Panel;
+  V.panel = vivo;
+  if (vivo === 'todo') prepararTodo();
+  for (const caja of $$('.panel')) caja.classList.toggle('on', caja.id === `p-${vivo}`);
+  elige($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
+  marcarMitad(vivo, subActual(vivo));
+  scrollTo({ top: 0, behavior: 'instant' });
+}
+
+export function irASub(grupo: Tira, s: string) {
+  V.sub[grupo] = s;
+  const tira = document.getElementById(`sub-${grupo}`);
+  if (!tira) return;
+  elige($$('[data-s]', tira), boton => boton.dataset.s === s);
+  // Only the strip's siblings: the blocks nested inside them belong to strips of their own.
+  for (const bloque of tira.parentElement?.children ?? [])
+    if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);
+  if (grupo === V.panel) marcarMitad(V.panel, s);
+}
+
+function prepararTodo() {
+  vaciarMemo();
+  V.buscaDest = '';
+  const campo = $<HTMLInputElement>('#busca-dest');
+  if (campo) campo.value = '';
+  vecinos.prepararMapa?.();
+}
+
+export function irACocinar(s = 'semana') {
+  irA('casa');
+  irASub('casa', 'cocina');
+  irASub('cocina', s);
+}
+export function irAComprar(s = 'lista') {
+  irA('casa');
+  irASub('casa', 'compra');
+  irASub('compra', s);
+}
+export function irATareas(s = 'tareas') {
+  irA('casa');
+  irASub('casa', 'tareas');
+  irASub('tareas', s);
+}
+export function irACuerpo(chip = 'hoy') {
+  V.cuerpoTab = chip;
+  irA('salud');
+  irASub('salud', 'cuerpo');
+}
+export function irACuidados(chip?: string) {
+  if (chip) V.cuidadosTab = chip;
+  irA('salud');
+  irASub('salud', 'cuidados');
+}
+export function irAPapeles(chip?: string) {
+  if (chip) V.papelesTab = chip;
+  irA('finanzas');
+  irASub('finanzas', 'papeles');
+}
+
+const CHIPS: Readonly<
+  Record<Exclude<Embebida, 'mod-cuerpo'>, { defecto: string; propios: readonly string[] }>
+> = {
+  'mod-botiquin': { defecto: 'botiquin', propios: ['botiquin', 'tratamientos', 'medico'] },
+  'mod-papeles': { defecto: 'contratos', propios: ['contratos', 'garantias', 'documentos'] },
+  'mod-suministros': { defecto: 'suministros', propios: [] },
+  'mod-coche': { defecto: 'coche', propios: [] },
+};
+const esEmbebida = (id: string): id is Embebida => id === 'mod-cuerpo' || Object.hasOwn(CHIPS, id);
+
+/** Goes to the tab, half and chip that took the place of an old stacked screen. */
+export function irAEmbebida(id: Embebida, tab?: string) {
+  cerrarPantallas();
+  if (id === 'mod-cuerpo') {
+    const chip = tab || V.cuerpoTab;
+    if (chip === 'suplementos') {
+      V.cuerpoTab = 'hoy';
+      irACuidados('suplementos');
+    } else irACuerpo(chip);
+    return;
+  }
+  const { defecto, propios } = CHIPS[id];
+  const enCuidados = id === 'mod-botiquin';
+  const pedido = tab || (enCuidados ? V.botiquinTab : '') || '';
+  if (enCuidados) V.botiquinTab = '';
+  const actual = (enCuidados ? V.cuidadosTab : V.papelesTab) ?? '';
+  const chip = [pedido, actual].find(uno => propios.includes(uno)) ?? defecto;
+  if (enCuidados) irACuidados(chip);
+  else irAPapeles(chip);
+}
+
+export function abrirPantalla(id: Pantalla | Embebida) {
+  if (esEmbebida(id)) {
+    irAEmbebida(id);
+    return;
+  }
+  vaciarMemo();
+  const pantalla = document.getElementById(id);
+  const caja = pantalla && $('.pantalla-caja', pantalla);
+  try {
+    PINTAR_PANTALLA.get(id)?.();
+  } catch (error) {
+    anotar(`pantalla:${id}`, error);
+    if (pantalla)
+      pon(
+        $('.pantalla-cuerpo', pantalla),
+        html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar esta pantalla</h3><p class="hint">El resto de la app sigue funcionando. En Ajustes → Mis datos puedes ver y compartir el registro de incidencias.</p></div>`,
+      );
+  }
+  if (!pantalla || !caja) return;
+  const yaAbierta = PANTALLAS.indexOf(id);
+  if (yaAbierta >= 0) PANTALLAS.splice(yaAbierta, 1);
+  PANTALLAS.push(id);
+  PANTALLAS.forEach((una, i) => {
+    const el = document.getElementById(una);
+    if (el) el.style.zIndex = String(360 + i);
+  });
+  clonarMarcaEn(caja);
+  pantalla.hidden = false;
+  // A layout read, so that the slide starts off-screen without waiting for a frame that may not come.
+  void pantalla.offsetWidth;
+  pantalla.classList.add('abierto');
+  document.body.style.overflow = 'hidden';
+  pintarIconos(pantalla);
+  marcarDesbordes(pantalla);
+  abrirCapa(caja);
+}
+
+export function cerrarPantalla() {
+  const id = PANTALLAS.pop();
+  if (!id) return;
+  if (id === 'mod-asistente') vecinos.silencio?.();
+  const pantalla = document.getElementById(id);
+  pantalla?.classList.remove('abierto');
+  setTimeout(() => {
+    if (pantalla && !pantalla.classList.contains('abierto')) pantalla.hidden = true;
+  }, 240);
+  if (!PANTALLAS.length) document.body.style.overflow = '';
+  const caja = pantalla && $('.pantalla-caja', pantalla);
+  if (caja) cerrarCapa(caja);
+}
+
+export function cerrarPantallas() {
+  while (PANTALLAS.length) cerrarPantalla();
+}

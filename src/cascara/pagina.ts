@@ -1,0 +1,42 @@
+import { hayIcono, ico, type OpcionesIcono } from '../iconos';
+import type { Html } from '../nucleo/html';
+import { S } from './mundo';
+
+export const $ = <E extends HTMLElement = HTMLElement>(
+  selector: string,
+  raiz: ParentNode = document,
+): E | null => raiz.querySelector<E>(selector);
+export const $$ = <E extends HTMLElement = HTMLElement>(
+  selector: string,
+  raiz: ParentNode = document,
+): E[] => [...raiz.querySelectorAll<E>(selector)];
+
+/** The one way to write markup into the page: by id or element. Without that element nothing happens. */
+export function pon(donde: string | Element | null, contenido: Html): HTMLElement | null {
+  const caja = typeof donde === 'string' ? document.getElementById(donde) : (donde as HTMLElement | null);
+  if (caja) caja.innerHTML = contenido;
+  return caja;
+}
+
+/** Whether the user switched an optional module on. Safe before the document is loaded. */
+export const modulo = (id: string): boolean => {
+  const modulos = S?.perfil?.modulos as Record<string, unknown> | undefined;
+  return !!modulos && Object.hasOwn(modulos, id) && !!modulos[id];
+};
+
+/** An icon whose name comes from data: a name that the set lacks draws "info". */
+export const icoSeguro = (nombre: string | undefined, opciones?: OpcionesIcono): Html =>
+  ico(nombre && hayIcono(nombre) ? nombre : 'info', opciones);
+
+/** Draws the icons of fixed markup (`data-ico`, `data-ico-tam`). Painted markup embeds its own with `ico`. */
+export function pintarIconos(raiz: ParentNode = document) {
+  for (const hueco of $$('[data-ico]', raiz))
+    pon(hueco, ico(hueco.dataset.ico ?? '', { tam: Number(hueco.dataset.icoTam) || 24 }));
+}
+
+/** Stacked screens are opaque and would hide the page's watermark: each gets a copy, once. */
+export function clonarMarcaEn(caja: Element | null) {
+  const marca = $('body > .marca-agua');
+  if (!caja || !marca || $('.marca-agua', caja)) return;
+  caja.prepend(marca.cloneNode(true));
+}

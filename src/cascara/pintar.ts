@@ -1,0 +1,176 @@
+// The repaint scheduler: handlers say what changed, and each named part is painted once in the next pass.
+
+import { ico } from '../iconos';
+import { devolverFoco, senaDe } from '../nucleo/foco';
+import { esc } from '../nucleo/formato';
+import { type Html, html } from '../nucleo/html';
+import { anotar } from '../nucleo/registro';
+import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
+import { renderCabecera } from './cabecera';
+import { vaciarMemo } from './memo';
+import { V } from './mundo';
+import { $, $$, pon } from './pagina';
+import { PANTALLAS } from './pantallas';
+import { subActual } from './subtabs';
+
+export const enSalud = (mitad: string): boolean => V.panel === 'salud' && subActual('salud') === mitad;
+export const enFinanzas = (mitad: string): boolean =>
+  V.panel === 'finanzas' && subActual('finanzas') === mitad;
+
+interface Fila {
+  clave: Seccion;
+  /** Takes the retry card. */
+  ancla?: string;
+  nombre: string;
+  /** Whose painter to run now; none while its place is not in view. */
+  pintor: () => SeccionPintada | 'cabecera' | null;
+}
+const cuidados = () => (enSalud('cuidados') ? 'cuidados' : null);
+const papeles = () => (enFinanzas('papeles') ? 'mod-papeles' : null);
+
+/** In the order in which they are painted. */
+export const SECCIONES: readonly Fila[] = [
+  { clave: 'cabecera', nombre: 'la cabecera', pintor: () => 'cabecera' },
+  { clave: 'hoy', ancla: 'hoy-cuerpo', nombre: 'lo de hoy', pintor: () => 'hoy' },
+  { clave: 'comida', ancla: 'semana', nombre: 'la comida', pintor: () => 'comida' },
+  { clave: 'casa', ancla: 'tareas', nombre: 'las tareas', pintor: () => 'casa' },
+  { clave: 'compra', ancla: 'lista', nombre: 'la compra', pintor: () => 'compra' },
+  { clave: 'agenda', ancla: 'mes', nombre: 'la agenda', pintor: () => 'agenda' },
+  { clave: 'todo', ancla: 'todo-modulos', nombre: 'el mapa', pintor: () => 'todo' },
+  {
+    clave: 'mod-finanzas',
+    ancla: 'finanzas-cuerpo',
+    nombre: 'el dinero',
+    pintor: () => (enFinanzas('dinero') ? 'mod-finanzas' : null),
+  },
+  {
+    clave: 'mod-cuerpo',
+    ancla: 'cuerpo-cuerpo',
+    nombre: 'el cuerpo',
+    pintor: () => (enSalud('cuerpo') ? 'mod-cuerpo' : cuidados()),
+  },
+  { clave: 'cuidados', ancla: 'cuidados-tabs', nombre: 'los cuidados', pintor: cuidados },
+  { clave: 'mod-botiquin', ancla: 'botiquin-cuerpo', nombre: 'el botiquín', pintor: cuidados },
+  { clave: 'mod-papeles', ancla: 'papeles-tabs', nombre: 'los papeles', pintor: papeles },
+  { clave: 'mod-suministros', ancla: 'suministros-cuerpo', nombre: 'los suministros', pintor: papeles },
+  { clave: 'mod-coche', ancla: 'coche-cuerpo', nombre: 'los vehículos', pintor: papeles },
+];
+const FILA = new Map(SECCIONES.map(fila => [fila.clave, fila]));
+
+/** The painters that the areas handed over: several areas may paint parts of one section. */
+export const PINTORES = new Map<string, (Pintor | PintorPropio)[]>([['cabecera', [renderCabecera]]]);
+export const PINTAR_PANTALLA = new Map<Pantalla, Pintor>();
+
+const sucias = new Set<Repintable>();
+let pedida = false;
+
+/** Marks parts of the page as out of date. They are painted on the next frame, never before this returns. */
+export function invalidar(...claves: Repintable[]) {
+  for (const clave of claves) sucias.add(clave);
+  if (pedida) return;
+  pedida = true;
+  let hecha = false;
+  const pasada = () => {
+    if (hecha) return;
+    hecha = true;
+    pedida = false;
+    const copia = new Set(sucias);
+    sucias.clear();
+    vaciarMemo();
+    pintar(copia);
+    V.destello = null;
+  };
+  // Frames do not come while the page is hidden: the timer makes sure that the pass does.
+  requestAnimationFrame(pasada);
+  setTimeout(pasada, 120);
+}
+
+function pintar(claves: ReadonlySet<Repintable>) {
+  const secciones = SECCIONES.filter(fila => claves.has(fila.clave));
+  const pantallas = [...claves].filter(clave => PANTALLAS.includes(clave as Pantalla)) as Pantalla[];
+  const raices = new Set<HTMLElement>();
+  for (const { ancla } of secciones) raices.add(panelDe(ancla) ?? document.body);
+  for (const id of pantallas) {
+    const el = document.getElementById(id);
+    if (el) raices.add(el);
+  }
+  conservando([...raices], () => {
+    secciones.forEach(pintarFila);
+    for (const id of pantallas) {
+      try {
+        PINTAR_PANTALLA.get(id)?.();
+      } catch (error) {
+        anotar(`pintar:${id}`, error);
+      }
+    }
+  });
+}
+
+const panelDe = (ancla: string | undefined): HTMLElement | null =>
+  (ancla && document.getElementById(ancla)?.closest<HTMLElement>('.panel')) || null;
+
+function pintarFila({ clave, ancla, nombre, pintor }: Fila) {
+  const de = pintor();
+  const hechos = new Set<Pintor>();
+  for (const uno of (de && PINTORES.get(de)) ?? []) {
+    const propio: Partial<PintorPropio> & { pinta: Pintor } =
+      typeof uno === 'function' ? { pinta: uno } : uno;
+    if (hechos.has(propio.pinta)) continue;
+    hechos.add(propio.pinta);
+    try {
+      propio.pinta();
+    } catch (error) {
+      anotar(`pintar:${clave}`, error);
+      const sitio = propio.ancla ?? ancla;
+      if (sitio) pon(sitio, tarjetaRota(clave, propio.nombre ?? nombre));
+    }
+  }
+}
+
+/** Paints one section now. */
+export function pintaSeccion(clave: Seccion) {
+  if (FILA.has(clave)) pintar(new Set([clave]));
+}
+
+/** Paints every section now. */
+export const renderTodo = () => pintar(new Set(SECCIONES.map(fila => fila.clave)));
+
+export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? ''): Html =>
+  html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar ${esc(nombre)}</h3><p class="hint">El resto de la app sigue funcionando. Si se repite, en Ajustes puedes ver y compartir el registro de incidencias.</p><button type="button" class="btn mini ghost" data-accion="repintar" data-id="${esc(clave)}">Reintentar</button></div>`;
+
+/** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
+function conservando(raices: readonly HTMLElement[], paso: () => void) {
+  const activo = document.activeElement;
+  const raiz = raices.find(una => una.contains(activo));
+  const sena = raiz ? senaDe(activo) : null;
+  conScroll(null, paso);
+  if (sena && !activo?.isConnected) devolverFoco(sena, raiz);
+  for (const una of raices) marcarDesbordes(una);
+}
+
+/** Runs a paint step and puts the page and every open screen back where they were scrolled to. */
+export function conScroll(_elemento: Element | null, paso: () => void) {
+  const cajas = () => [document.scrollingElement, ...PANTALLAS.map(id => $(`#${id} .pantalla-cuerpo`))];
+  const antes = cajas().map(caja => caja?.scrollTop ?? 0);
+  paso();
+  cajas().forEach((caja, i) => {
+    if (caja && caja.scrollTop !== antes[i]) caja.scrollTop = antes[i] ?? 0;
+  });
+}
+
+/** Fades the edges of a strip that has more to show beyond them. */
+export function marcarDesborde(tira: Element) {
+  const { scrollWidth: sw, clientWidth: cw, scrollLeft: sl } = tira;
+  const desborda = sw - cw > 2;
+  tira.classList.toggle('desborda-der', desborda && sl + cw < sw - 2);
+  tira.classList.toggle('desborda-izq', desborda && sl > 2);
+}
+
+export const TIRAS = '.subtabs, .strip';
+export function marcarDesbordes(raiz: ParentNode = document) {
+  try {
+    $$(TIRAS, raiz).forEach(marcarDesborde);
+  } catch (error) {
+    anotar('desborde', error);
+  }
+}

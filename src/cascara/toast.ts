@@ -1,0 +1,61 @@
+import { esc } from '../nucleo/formato';
+import { html } from '../nucleo/html';
+import { $, pon } from './pagina';
+
+export interface BotonToast {
+  accion: string;
+  texto: string;
+  id?: string;
+  iso?: string;
+  h?: string;
+}
+export interface OpcionesToast {
+  /** Only after a change that recorded its own undo step. */
+  conDeshacer?: boolean;
+  /** Announced at once by screen readers: refusals and failures. */
+  grave?: boolean;
+  boton?: BotonToast;
+}
+
+let numero = 0;
+let espera: ReturnType<typeof setTimeout> | undefined;
+
+const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
+  html`<button type="button" class="toast-btn" data-accion="${esc(accion)}"${
+    id !== undefined && html` data-id="${esc(id)}"`
+  }${iso !== undefined && html` data-iso="${esc(iso)}"`}${h !== undefined && html` data-h="${esc(h)}"`}>${esc(texto)}</button>`;
+
+export function toast(texto: string, { conDeshacer = false, grave = false, boton }: OpcionesToast = {}) {
+  const caja = $('#toast');
+  if (!caja) return;
+  const conBoton = conDeshacer || !!boton;
+  caja.setAttribute('aria-live', grave ? 'assertive' : 'polite');
+  pon(
+    caja,
+    html`<span>${esc(texto)}</span>${conDeshacer && botonDe({ accion: 'deshacer', texto: 'Deshacer' })}${boton && botonDe(boton)}`,
+  );
+  caja.classList.toggle('con-boton', conBoton);
+  caja.classList.add('on');
+  clearTimeout(espera);
+  const propio = ++numero;
+  espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
+}
+
+/** Hides the toast; with a number, only while that toast is still the one shown. */
+export function ocultarToast(seq?: number) {
+  const caja = $('#toast');
+  const caduco = () => seq !== undefined && seq !== numero;
+  if (!caja || caduco()) return;
+  caja.classList.remove('on');
+  // Emptied after the fade, so that no hidden button stays within reach of the keyboard.
+  setTimeout(() => {
+    if (caduco() || caja.classList.contains('on')) return;
+    caja.classList.remove('con-boton');
+    caja.replaceChildren();
+  }, 260);
+}
+
+export function quitarToast() {
+  clearTimeout(espera);
+  ocultarToast(++numero);
+}

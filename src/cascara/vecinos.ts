@@ -1,0 +1,108 @@
+// What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
+// whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
+
+import type { Html } from '../nucleo/html';
+import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
+import type { Alergeno, Objetivos } from '../nucleo/tipos/comida';
+import type { LineaCompra } from '../nucleo/tipos/compra';
+import type { Ctx } from './area';
+
+export interface Usuario {
+  uid: string;
+  email: string;
+  nombre: string;
+  foto?: string;
+}
+
+type Resumen = () => string;
+
+export interface Vecinos {
+  // Meals
+  aseguraSemana(): void;
+  objetivos(): Objetivos;
+  hojaReceta(id: string): void;
+  renderRecetario(): void;
+  platosDelPlanCon(alergeno: Alergeno): number;
+  // Shopping
+  costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };
+  // Cooking session and timers
+  arrancarTictac(): void;
+  pararTictac(): void;
+  pintarTira(ahora: number): void;
+  reprogramarTemporizadores(): Promise<void>;
+  // Household tasks
+  refrescarTareas(): void;
+  sembrarTareas(): void;
+  tareasDeHoy(iso?: string): { hecha?: boolean }[];
+  tareasOrdenadas(): (Tarea & { minutos: number })[];
+  hojaTarea(id: string): void;
+  // Agenda
+  ajustarZona(opciones?: { repintar?: boolean }): boolean;
+  fueraHoy(iso?: string): boolean;
+  viajeDe(iso?: string): Viaje | null;
+  sincronizarCalendario(forzar?: boolean): Promise<void>;
+  resumenCalendario: Resumen;
+  resumenFuera: Resumen;
+  // Health, care and sport
+  refrescarSalud(forzar?: boolean): Promise<void>;
+  tocaPreguntarEnergia(): boolean;
+  hojaEnergiaManual(): void;
+  resumenAjustesSalud: Resumen;
+  resumenHabitos: Resumen;
+  resumenSuplementos: Resumen;
+  resumenCiclo: Resumen;
+  resumenBotiquin: Resumen;
+  resumenCuerpo: Resumen;
+  refrescarStrava(forzar?: boolean): Promise<void>;
+  pararGuia(): void;
+  // Today and the phone's notices
+  avisarArranqueCorrecto(): Promise<void>;
+  escucharAvisos(): void;
+  recogerAcciones(): Promise<boolean>;
+  programarAvisos(): Promise<void>;
+  leerLanzamiento(): Promise<void>;
+  sincronizarPresencia(): Promise<void>;
+  irADestino(destino?: Destino): void;
+  destinoDeTexto(texto: string): Destino | null;
+  // Money
+  irAFin(vista: string): void;
+  renderFinanzas(): void;
+  resumenFinanzas: Resumen;
+  recogerPagos(): Promise<void>;
+  fotoAutomatica(): void;
+  /** A range chosen by dragging over a long chart, as the first and last point. */
+  tramoElegido(cual: string, desde: number, hasta: number): void;
+  // Optional modules
+  resumenPapeles: Resumen;
+  resumenSuministros: Resumen;
+  resumenCoche: Resumen;
+  resumenOcio: Resumen;
+  resumenCumples: Resumen;
+  resumenArmario: Resumen;
+  resumenPlantas: Resumen;
+  resumenMascotas: Resumen;
+  resumenDiario: Resumen;
+  // Account, cloud and shared home
+  haySesion(): boolean;
+  hayCasa(): boolean;
+  marcarCambio(): void;
+  subirLuego(): void;
+  subirAhora(): void;
+  bajarDeLaNube(): Promise<void>;
+  liquidarRamitas(): void;
+  completarLoginWeb(): Promise<Usuario | null | undefined>;
+  tarjetaCuenta(): Html;
+  resumenMes: Resumen;
+  // Assistant and voice
+  asistenteListo(): boolean;
+  paradaAsistente(): unknown;
+  silencio(): unknown;
+  // The map, the welcome and the release notes
+  prepararMapa(): void;
+  cuantosDestinos(): number;
+  abrirBienvenida(): void;
+  mirarSiHayCambios(): void;
+  restaurarCopia(ctx: Ctx): unknown;
+}
+
+export const vecinos: Partial<Vecinos> = {};
