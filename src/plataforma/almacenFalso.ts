@@ -1,0 +1,33 @@
+/** Key-value storage in memory, for tests. `tope` is its room in characters, as browsers have a quota. */
+export class AlmacenFalso implements Storage {
+  private readonly datos = new Map<string, string>();
+  constructor(public tope = Number.POSITIVE_INFINITY) {}
+
+  get length() {
+    return this.datos.size;
+  }
+  key(i: number) {
+    return [...this.datos.keys()][i] ?? null;
+  }
+  getItem(clave: string) {
+    return this.datos.get(clave) ?? null;
+  }
+  setItem(clave: string, valor: string) {
+    let total = clave.length + valor.length;
+    for (const [otra, texto] of this.datos) if (otra !== clave) total += otra.length + texto.length;
+    if (total > this.tope) throw new DOMException('No cabe', 'QuotaExceededError');
+    this.datos.set(clave, valor);
+  }
+  removeItem(clave: string) {
+    this.datos.delete(clave);
+  }
+  clear() {
+    this.datos.clear();
+  }
+}
+
+export function ponAlmacenFalso(tope?: number): AlmacenFalso {
+  const almacen = new AlmacenFalso(tope);
+  Object.defineProperty(globalThis, 'localStorage', { value: almacen, configurable: true, writable: true });
+  return almacen;
+}

@@ -1,0 +1,288 @@
+// What the phone offers, one interface a facility. The names and shapes are those of the native
+// plugins, so that nothing stands between a call and the phone. Every call may refuse, fail or never
+// answer: cap the waits with `conTiempo`.
+
+type Escucha<Sucesos> = <S extends keyof Sucesos>(
+  suceso: S,
+  oir: (datos: Sucesos[S]) => void,
+) => Promise<{ remove(): Promise<void> }>;
+
+export type Carpeta = 'DATA' | 'DOCUMENTS' | 'CACHE';
+interface Ruta {
+  path: string;
+  directory: Carpeta;
+}
+/** Files of the app. Without `encoding` the data is base64. */
+export interface Archivos {
+  readFile(o: Ruta & { encoding?: 'utf8' }): Promise<{ data: string }>;
+  writeFile(o: Ruta & { data: string; encoding?: 'utf8'; recursive?: boolean }): Promise<{ uri: string }>;
+  deleteFile(o: Ruta): Promise<void>;
+  mkdir(o: Ruta & { recursive?: boolean }): Promise<void>;
+  readdir(o: Ruta): Promise<{ files: (string | { name: string })[] }>;
+  stat(o: Ruta): Promise<{ size: number; uri: string }>;
+  getUri(o: Ruta): Promise<{ uri: string }>;
+}
+
+/** Opens a stored file with another app. */
+export interface Abridor {
+  open(o: { filePath: string; contentType: string; openWithDefault: boolean }): Promise<void>;
+}
+
+export interface Compartir {
+  share(o: { title?: string; text?: string; url?: string; dialogTitle?: string }): Promise<unknown>;
+}
+
+export interface Aviso {
+  id: number;
+  title: string;
+  body: string;
+  schedule?: {
+    at?: Date;
+    on?: { hour: number; minute: number };
+    repeats?: boolean;
+    allowWhileIdle?: boolean;
+  };
+  channelId?: string;
+  group?: string;
+  groupSummary?: boolean;
+  actionTypeId?: string;
+  extra?: Record<string, unknown>;
+}
+export interface Canal {
+  id: string;
+  name: string;
+  description?: string;
+  importance?: 1 | 2 | 3 | 4 | 5;
+  visibility?: -1 | 0 | 1;
+  vibration?: boolean;
+  sound?: string;
+  lights?: boolean;
+}
+export interface TipoDeAccion {
+  id: string;
+  actions: { id: string; title: string; foreground?: boolean }[];
+}
+export interface ToqueAviso {
+  /** "tap" for the notice itself, else the id of the button. */
+  actionId: string;
+  notification: Aviso;
+}
+/** A notice whose time has passed stays pending until it is cancelled. */
+export interface Avisos {
+  requestPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
+  checkPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
+  /** Whether notices may ring to the minute. */
+  checkExactNotificationSetting?(): Promise<{ exact_alarm: 'granted' | 'denied' | 'prompt' }>;
+  getPending(): Promise<{ notifications: Aviso[] }>;
+  schedule(o: { notifications: Aviso[] }): Promise<unknown>;
+  cancel(o: { notifications: { id: number }[] }): Promise<void>;
+  createChannel(canal: Canal): Promise<void>;
+  registerActionTypes(o: { types: TipoDeAccion[] }): Promise<void>;
+  addListener: Escucha<{ localNotificationActionPerformed: ToqueAviso }>;
+}
+
+/** The app's own receiver of the buttons that are pressed without opening the app. */
+export interface Botones {
+  recoger(o: { vaciar: boolean }): Promise<{
+    acciones: { accion: string; extra?: Record<string, unknown>; titulo?: string; cuando?: number }[];
+  }>;
+  /** What sounds the package carries. */
+  recursos?(): Promise<Record<string, unknown>>;
+  addListener: Escucha<{ accion: unknown }>;
+}
+
+/** The style names the background that the bar sits on. */
+export interface BarraEstado {
+  setStyle(o: { style: 'DARK' | 'LIGHT' }): Promise<void>;
+}
+
+export interface AppMovil {
+  addListener?: Escucha<{ backButton: unknown }>;
+  exitApp?(): Promise<void>;
+}
+
+/** Replaces the web bundle over the air, and rolls it back unless told that it started. */
+export interface Actualizador {
+  notifyAppReady(): Promise<unknown>;
+  current(): Promise<{ bundle?: { version?: string }; native?: string }>;
+}
+
+export interface Camara {
+  getPhoto(o: {
+    quality: number;
+    allowEditing: boolean;
+    resultType: 'uri' | 'base64';
+    source?: 'PROMPT' | 'CAMERA' | 'PHOTOS';
+    correctOrientation?: boolean;
+    width?: number;
+  }): Promise<{ path?: string; webPath?: string; base64String?: string; format?: string }>;
+}
+
+export interface Situado {
+  text?: string;
+  cornerPoints?: { x: number; y: number }[];
+  boundingBox?: { left: number; top: number };
+}
+export interface TextoReconocido {
+  text?: string;
+  blocks?: (Situado & { lines?: Situado[] })[];
+}
+export interface LectorTexto {
+  /** Older packages lack it. */
+  processImage?(o: { path: string; script: 'LATIN' }): Promise<TextoReconocido>;
+}
+
+export interface Escaner {
+  isSupported?(): Promise<{ supported: boolean }>;
+  isGoogleBarcodeScannerModuleAvailable?(): Promise<{ available: boolean }>;
+  installGoogleBarcodeScannerModule?(): Promise<void>;
+  scan(): Promise<{ barcodes: { rawValue?: string }[] }>;
+}
+
+export interface MuestraSalud {
+  startDate: string;
+  endDate: string;
+  value?: number;
+  systolic?: number;
+  diastolic?: number;
+  stages?: { stage: string; startDate: string; endDate: string }[];
+}
+export interface EntrenoSalud {
+  workoutType: string;
+  startDate?: string;
+  endDate?: string;
+  /** Seconds. */
+  duration?: number;
+  totalEnergyBurned?: number;
+  /** Metres. */
+  totalDistance?: number;
+}
+interface PermisosSalud {
+  readAuthorized: string[];
+  readDenied: string[];
+  writeAuthorized: string[];
+  historyAuthorized?: boolean;
+  historyAvailable?: boolean;
+}
+interface TramoSalud {
+  startDate: string;
+  limit?: number;
+  ascending?: boolean;
+}
+export interface RegistrosSalud {
+  isAvailable(): Promise<{ available: boolean; reason?: string }>;
+  requestAuthorization(o: { read: string[]; write: string[]; history?: boolean }): Promise<PermisosSalud>;
+  checkAuthorization(o: { read: string[]; write: string[] }): Promise<PermisosSalud>;
+  readSamples(o: TramoSalud & { dataType: string }): Promise<{ samples: MuestraSalud[] }>;
+  queryAggregated(o: TramoSalud & { dataType: string; bucket: 'day'; aggregation: 'sum' }): Promise<{
+    samples: { startDate: string; value?: number; sum?: number }[];
+  }>;
+  queryWorkouts?(o: TramoSalud): Promise<{ workouts: EntrenoSalud[] }>;
+  saveSample(o: {
+    dataType: string;
+    value: number;
+    unit: string;
+    startDate: string;
+    endDate: string;
+  }): Promise<void>;
+  openHealthConnectSettings(): Promise<void>;
+  showPrivacyPolicy(): Promise<void>;
+}
+
+/** The app's own layer over Samsung's readings. */
+export interface Samsung {
+  disponible(): Promise<{ ok: boolean; motivo?: string }>;
+  permisosDados(): Promise<{ ok: boolean }>;
+  pedirPermisos(): Promise<{ ok: boolean }>;
+  vigilarDespertar(o: { on: boolean }): Promise<{ ok: boolean }>;
+  leerTodo(o: { dias: number }): Promise<{
+    datos?: Record<string, Record<string, number>>;
+    cuentas?: Record<string, number>;
+    fallos?: Record<string, string>;
+  }>;
+}
+
+/** The app's own watcher of the home's Wi-Fi. */
+export interface Presencia {
+  arrancar(o: { ssids: string[] }): Promise<unknown>;
+  parar(): Promise<unknown>;
+  ssidActual(): Promise<{ ssid?: string; motivo?: string }>;
+  abrirAjustesApp(): Promise<unknown>;
+  abrirAjustesUbicacion(): Promise<unknown>;
+  proximaAlarma(): Promise<{ hay: boolean; cuando?: number }>;
+}
+
+/** The app's own listener of card payments. */
+export interface Pagos {
+  estado(): Promise<{ permiso: boolean; activo: boolean; paquetes: string[]; pendientes: number }>;
+  pedirPermiso(): Promise<unknown>;
+  configurar(o: { paquetes: string[]; activo: boolean }): Promise<unknown>;
+  recoger(o: { vaciar: boolean }): Promise<{
+    capturas: { texto: string; paquete: string; cuando: number | string }[];
+  }>;
+  intencion?(): Promise<{ pago?: unknown }>;
+}
+
+/** The app's own dictation. */
+export interface Dictado {
+  disponible(): Promise<{ hay: boolean; permiso: boolean }>;
+  pedirPermiso(): Promise<{ permiso: boolean }>;
+  escuchar(o: { idioma: string }): Promise<unknown>;
+  parar(): Promise<unknown>;
+  addListener: Escucha<{ parcial: { texto: string }; final: { texto: string }; fallo: { motivo: string } }>;
+}
+
+/** Speaking ends with the text. */
+export interface Lectura {
+  speak(o: { text: string; lang: string; rate?: number }): Promise<void>;
+  stop(): Promise<void>;
+}
+
+/** Opens an address or another app. */
+export interface Lanzador {
+  canOpenUrl(o: { url: string }): Promise<{ value: boolean }>;
+  openUrl(o: { url: string }): Promise<{ completed: boolean }>;
+}
+
+export interface Facilidades {
+  archivos: Archivos;
+  abridor: Abridor;
+  compartir: Compartir;
+  avisos: Avisos;
+  botones: Botones;
+  barra: BarraEstado;
+  app: AppMovil;
+  actualizador: Actualizador;
+  camara: Camara;
+  lectorTexto: LectorTexto;
+  escaner: Escaner;
+  salud: RegistrosSalud;
+  samsung: Samsung;
+  presencia: Presencia;
+  pagos: Pagos;
+  dictado: Dictado;
+  lectura: Lectura;
+  lanzador: Lanzador;
+}
+
+/** The name under which the native bridge registers each. */
+export const PLUGINS: Record<keyof Facilidades, string> = {
+  archivos: 'Filesystem',
+  abridor: 'FileOpener',
+  compartir: 'Share',
+  avisos: 'LocalNotifications',
+  botones: 'Avisos',
+  barra: 'StatusBar',
+  app: 'App',
+  actualizador: 'CapacitorUpdater',
+  camara: 'Camera',
+  lectorTexto: 'TextRecognition',
+  escaner: 'BarcodeScanner',
+  salud: 'Health',
+  samsung: 'SamsungHealth',
+  presencia: 'Presencia',
+  pagos: 'Pagos',
+  dictado: 'Voz',
+  lectura: 'TextToSpeech',
+  lanzador: 'AppLauncher',
+};

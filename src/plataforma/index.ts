@@ -1,0 +1,36 @@
+import { type Facilidades, PLUGINS } from './facilidades';
+import { ponMovilFalso } from './movilFalso';
+
+export type * from './facilidades';
+export * from './navegador';
+
+/** What the phone app leaves in the page before anything of ours runs. */
+export interface Puente {
+  isNativePlatform?(): boolean;
+  Plugins?: Record<string, unknown>;
+  PluginHeaders?: { name: string }[];
+}
+
+const puente = () => (globalThis as { Capacitor?: Puente }).Capacitor;
+
+// `?movil` opens a development build as if it were the phone; `movilFalso` in the console scripts it.
+if (import.meta.env.DEV && globalThis.location && new URLSearchParams(location.search).has('movil'))
+  Object.assign(globalThis, { movilFalso: ponMovilFalso() });
+
+/** Whether this is the installed phone app. */
+export const enApp = (): boolean => Boolean(puente()?.isNativePlatform?.());
+
+/** A plugin can be in the package without being registered in the web view. */
+export const hayPluginNativo = (nombre: string): boolean =>
+  Boolean(puente()?.Plugins?.[nombre] || puente()?.PluginHeaders?.some(p => p.name === nombre));
+
+/** The phone's facilities, each undefined where it is missing: `movil.barra?.setStyle(…)`. */
+export const movil: Readonly<Partial<Facilidades>> = Object.defineProperties(
+  {},
+  Object.fromEntries(
+    Object.entries(PLUGINS).map(([facilidad, plugin]) => [
+      facilidad,
+      { enumerable: true, get: () => puente()?.Plugins?.[plugin] },
+    ]),
+  ),
+);

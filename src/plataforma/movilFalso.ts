@@ -1,0 +1,242 @@
+// A phone in memory, for tests and for developing without one. It takes the place of the native
+// bridge, keeps files and notices like the real one, records every call, and can be told to answer
+// otherwise, to fail, to be late or to lack a facility.
+
+import { type Aviso, type Facilidades, PLUGINS } from './facilidades';
+
+type Metodo = (datos?: never) => unknown;
+type Nombre<F extends keyof Facilidades> = Extract<keyof Facilidades[F], string>;
+type Respuesta<F extends keyof Facilidades, M extends keyof Facilidades[F]> =
+  NonNullable<Facilidades[F][M]> extends (...datos: infer D) => Promise<infer R>
+    ? R | ((...datos: D) => R | Promise<R>)
+    : never;
+
+export interface Llamada {
+  facilidad: keyof Facilidades;
+  metodo: string;
+  datos: unknown;
+}
+
+interface Guion {
+  responde?: unknown;
+  falla?: Error;
+  tarda?: number;
+}
+
+export class MovilFalso {
+  readonly llamadas: Llamada[] = [];
+  /** Path with its folder ("DATA/copias/x.json") → content. */
+  readonly ficheros = new Map<string, string>();
+  readonly carpetas = new Set<string>();
+  readonly pendientes = new Map<number, Aviso>();
+  private readonly guiones = new Map<string, Guion>();
+  private readonly oyentes = new Map<string, Set<(datos: unknown) => void>>();
+  readonly puente = { isNativePlatform: () => true, Plugins: {} as Record<string, unknown> };
+
+  constructor() {
+    for (const facilidad of Object.keys(PLUGINS) as (keyof Facilidades)[]) {
+      const metodos = Object.entries(this.deFabrica[facilidad]) as [string, Metodo][];
+      this.puente.Plugins[PLUGINS[facilidad]] = Object.fromEntries([
+        ...metodos.map(([metodo, normal]) => [
+          metodo,
+          (datos?: unknown) => this.atiende(facilidad, metodo, normal, datos),
+        ]),
+        [
+          'addListener',
+          (suceso: string, oir: (datos: unknown) => void) => this.escucha(facilidad, suceso, oir),
+        ],
+      ]);
+    }
+  }
+
+  /** From now on the method gives this value, or what this function makes of its argument. */
+  responde<F extends keyof Facilidades, M extends Nombre<F>>(f: F, metodo: M, valor: Respuesta<F, M>) {
+    return this.guioniza(f, metodo, { responde: valor });
+  }
+  falla<F extends keyof Facilidades>(f: F, metodo: Nombre<F>, mensaje = 'el móvil ha fallado') {
+    return this.guioniza(f, metodo, { falla: new Error(mensaje) });
+  }
+  /** Answers late; with Infinity, never. */
+  tarda<F extends keyof Facilidades>(f: F, metodo: Nombre<F>, ms: number) {
+    return this.guioniza(f, metodo, { tarda: ms });
+  }
+  quita(...facilidades: (keyof Facilidades)[]) {
+    for (const f of facilidades) delete this.puente.Plugins[PLUGINS[f]];
+    return this;
+  }
+  quitaMetodo<F extends keyof Facilidades>(f: F, metodo: Nombre<F>) {
+    delete (this.puente.Plugins[PLUGINS[f]] as Record<string, unknown>)[metodo];
+    return this;
+  }
+
+  /** Raises an event of the phone: `emite('app', 'backButton')`. */
+  emite(facilidad: keyof Facilidades, suceso: string, datos: unknown = {}) {
+    for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(datos);
+  }
+  /** The arguments of every call of a method, in order. */
+  llamado<F extends keyof Facilidades>(f: F, metodo: Nombre<F>): unknown[] {
+    return this.llamadas.filter(l => l.facilidad === f && l.metodo === metodo).map(l => l.datos);
+  }
+
+  private guioniza(f: string, metodo: string, cambio: Guion) {
+    const clave = `${f}.${metodo}`;
+    this.guiones.set(clave, { ...this.guiones.get(clave), ...cambio });
+    return this;
+  }
+
+  private async atiende(facilidad: keyof Facilidades, metodo: string, normal: Metodo, datos: unknown) {
+    this.llamadas.push({ facilidad, metodo, datos });
+    const guion = this.guiones.get(`${facilidad}.${metodo}`) ?? {};
+    if (guion.tarda === Number.POSITIVE_INFINITY) return new Promise(() => {});
+    if (guion.tarda) await new Promise(listo => setTimeout(listo, guion.tarda));
+    if (guion.falla) throw guion.falla;
+    if (!('responde' in guion)) return normal(datos as never);
+    return typeof guion.responde === 'function' ? guion.responde(datos) : guion.responde;
+  }
+
+  private async escucha(facilidad: string, suceso: string, oir: (datos: unknown) => void) {
+    const clave = `${facilidad}.${suceso}`;
+    const todos = this.oyentes.get(clave) ?? new Set();
+    this.oyentes.set(clave, todos.add(oir));
+    return { remove: async () => void todos.delete(oir) };
+  }
+
+  private leer(ruta: string): string {
+    const datos = this.ficheros.get(ruta);
+    if (datos === undefined) throw new Error('File does not exist.');
+    return datos;
+  }
+  private hazCarpeta(ruta: string) {
+    let carpeta = '';
+    for (const parte of ruta.split('/')) {
+      carpeta += carpeta ? `/${parte}` : parte;
+      this.carpetas.add(carpeta);
+    }
+  }
+
+  private get deFabrica(): { [F in keyof Facilidades]: Omit<Required<Facilidades[F]>, 'addListener'> } {
+    const ruta = (o: { path: string; directory: string }) => `${o.directory}/${o.path}`;
+    const madre = (r: string) => r.slice(0, r.lastIndexOf('/'));
+    const nada = async () => {};
+    const ok = async () => ({ ok: true });
+    const concedido = async () => ({ display: 'granted' as const });
+    const permisos = async (o: { read: string[]; write: string[] }) => ({
+      readAuthorized: o.read,
+      readDenied: [],
+      writeAuthorized: o.write,
+      historyAuthorized: true,
+      historyAvailable: true,
+    });
+    return {
+      archivos: {
+        readFile: async o => ({ data: this.leer(ruta(o)) }),
+        writeFile: async o => {
+          const destino = ruta(o);
+          if (o.recursive) this.hazCarpeta(madre(destino));
+          else if (o.path.includes('/') && !this.carpetas.has(madre(destino)))
+            throw new Error("Parent folder doesn't exist.");
+          this.ficheros.set(destino, o.data);
+          return { uri: `file:///${destino}` };
+        },
+        deleteFile: async o => {
+          this.leer(ruta(o));
+          this.ficheros.delete(ruta(o));
+        },
+        mkdir: async o => {
+          if (this.carpetas.has(ruta(o))) throw new Error('Directory exists');
+          this.hazCarpeta(ruta(o));
+        },
+        readdir: async o => {
+          if (!this.carpetas.has(ruta(o))) throw new Error('Folder does not exist.');
+          const dentro = [...this.ficheros.keys()].filter(f => madre(f) === ruta(o));
+          return { files: dentro.map(f => ({ name: f.slice(ruta(o).length + 1) })) };
+        },
+        stat: async o => ({ size: this.leer(ruta(o)).length, uri: `file:///${ruta(o)}` }),
+        getUri: async o => ({ uri: `file:///${ruta(o)}` }),
+      },
+      abridor: { open: nada },
+      compartir: { share: async () => ({}) },
+      avisos: {
+        requestPermissions: concedido,
+        checkPermissions: concedido,
+        checkExactNotificationSetting: async () => ({ exact_alarm: 'granted' }),
+        getPending: async () => ({ notifications: [...this.pendientes.values()] }),
+        schedule: async o => {
+          for (const aviso of o.notifications) this.pendientes.set(aviso.id, aviso);
+        },
+        cancel: async o => {
+          for (const { id } of o.notifications) this.pendientes.delete(id);
+        },
+        createChannel: nada,
+        registerActionTypes: nada,
+      },
+      botones: { recoger: async () => ({ acciones: [] }), recursos: async () => ({}) },
+      barra: { setStyle: nada },
+      app: { exitApp: nada },
+      actualizador: {
+        notifyAppReady: nada,
+        current: async () => ({ bundle: { version: '1.0.0' }, native: '1.0.0' }),
+      },
+      camara: { getPhoto: async () => ({ path: 'file:///CACHE/foto.jpg', webPath: '', format: 'jpeg' }) },
+      lectorTexto: { processImage: async () => ({ text: '', blocks: [] }) },
+      escaner: {
+        isSupported: async () => ({ supported: true }),
+        isGoogleBarcodeScannerModuleAvailable: async () => ({ available: true }),
+        installGoogleBarcodeScannerModule: nada,
+        scan: async () => ({ barcodes: [] }),
+      },
+      salud: {
+        isAvailable: async () => ({ available: true }),
+        requestAuthorization: permisos,
+        checkAuthorization: permisos,
+        readSamples: async () => ({ samples: [] }),
+        queryAggregated: async () => ({ samples: [] }),
+        queryWorkouts: async () => ({ workouts: [] }),
+        saveSample: nada,
+        openHealthConnectSettings: nada,
+        showPrivacyPolicy: nada,
+      },
+      samsung: {
+        disponible: ok,
+        permisosDados: ok,
+        pedirPermisos: ok,
+        vigilarDespertar: ok,
+        leerTodo: async () => ({ datos: {}, cuentas: {}, fallos: {} }),
+      },
+      presencia: {
+        arrancar: nada,
+        parar: nada,
+        ssidActual: async () => ({ ssid: 'Casa' }),
+        abrirAjustesApp: nada,
+        abrirAjustesUbicacion: nada,
+        proximaAlarma: async () => ({ hay: false }),
+      },
+      pagos: {
+        estado: async () => ({ permiso: true, activo: true, paquetes: [], pendientes: 0 }),
+        pedirPermiso: nada,
+        configurar: nada,
+        recoger: async () => ({ capturas: [] }),
+        intencion: async () => ({}),
+      },
+      dictado: {
+        disponible: async () => ({ hay: true, permiso: true }),
+        pedirPermiso: async () => ({ permiso: true }),
+        escuchar: nada,
+        parar: nada,
+      },
+      lectura: { speak: nada, stop: nada },
+      lanzador: {
+        canOpenUrl: async () => ({ value: true }),
+        openUrl: async () => ({ completed: true }),
+      },
+    };
+  }
+}
+
+/** Puts a pretend phone in the place of the native bridge. */
+export function ponMovilFalso(): MovilFalso {
+  const falso = new MovilFalso();
+  Object.assign(globalThis, { Capacitor: falso.puente });
+  return falso;
+}
+export const quitaMovilFalso = () => void Reflect.deleteProperty(globalThis, 'Capacitor');
