@@ -42,7 +42,7 @@ const enMinutos = (hora: string): number => {
   const [h = 0, m = 0] = hora.split(':').map(Number);
   return h * 60 + m;
 };
-const masTarde = (a: string, b: string): string => [a, b].sort()[1]!;
+const masTarde = (a: string, b: string): string => (a > b ? a : b);
 const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
 const positivo = (n: number | null | undefined): number => (Number.isFinite(n) ? Math.max(0, n!) : 0);
 
