@@ -1,0 +1,99 @@
+import { caducidad } from '../despensa/caducidad';
+import { formatoDe, mover } from '../despensa/existencias';
+import { paquetesPara, redondeoA } from '../redondeo';
+import type { BuscaProducto } from '../tipos/comida';
+import type { Despensa, FechasCompra, GastoMensual, LineaCompra } from '../tipos/compra';
+
+/** The slices that buying something changes. */
+export interface EstadoCompra {
+  compra: LineaCompra[];
+  despensa: Despensa;
+  compradoEl: FechasCompra;
+  gasto: GastoMensual;
+}
+
+export interface Mostrador {
+  producto: BuscaProducto;
+  precioPara: (id: string) => { precio: number } | null | undefined;
+  hoy: string;
+}
+
+/** A line is known by its product, or by its name when it has none, and by its batch. */
+export const claveDeLinea = ({ p, nombre }: LineaCompra): string => p ?? nombre;
+export const buscaLinea = (
+  compra: readonly LineaCompra[],
+  clave: string,
+  tanda = '',
+): LineaCompra | undefined => compra.find(l => claveDeLinea(l) === clave && (l.tanda ?? '') === tanda);
+
+/** Packages that one buys for a line: a part of one is a whole one. */
+export const paquetesDeLinea = ({ p, cant }: LineaCompra, producto: BuscaProducto): number =>
+  p ? Math.max(1, paquetesPara(cant, formatoDe(producto(p)))) : 1;
+
+/** Notes today among a product's purchase days, or takes it away. */
+export function fecharCompra(compradoEl: FechasCompra, id: string, hoy: string, comprado = true): void {
+  const otros = (compradoEl[id] ?? []).filter(dia => dia !== hoy);
+  const dias = (comprado ? [...otros, hoy] : otros).slice(-6);
+  if (dias.length) compradoEl[id] = dias;
+  else delete compradoEl[id];
+}
+
+/** Adds euros to a month; a month that comes to nothing is not kept. */
+export function sumaGasto(gasto: GastoMensual, mes: string, euros: number): void {
+  const total = redondeoA((gasto[mes] ?? 0) + euros, 2);
+  if (total > 0) gasto[mes] = total;
+  else delete gasto[mes];
+}
+
+/** Ticks a line, or unticks it: its packages, its purchase day and its price follow. */
+export function marcarCompra(
+  estado: EstadoCompra,
+  clave: string,
+  tanda: string,
+  { producto, precioPara, hoy, quien }: Mostrador & { quien?: LineaCompra['por'] },
+): LineaCompra | null {
+  const linea = buscaLinea(estado.compra, clave, tanda);
+  if (!linea) return null;
+  linea.hecho = !linea.hecho;
+  if (linea.hecho && quien) linea.por = quien;
+  else delete linea.por;
+  const { p, hecho } = linea;
+  if (!p) return linea;
+
+  fecharCompra(estado.compradoEl, p, hoy, hecho);
+  const paquetes = paquetesDeLinea(linea, producto) * (hecho ? 1 : -1);
+  const cad = hecho ? caducidad(estado.despensa[p], producto(p), hoy) : null;
+  mover(estado.despensa, p, paquetes, hoy);
+  const entrada = estado.despensa[p];
+  // The old stock was about to spoil by the catalogue's count: it ran out without anyone saying so.
+  if (entrada && cad && cad.dias <= 2 && !cad.manual) {
+    entrada.desde = hoy;
+    delete entrada.usado;
+  }
+  const precio = precioPara(p)?.precio;
+  if (precio) sumaGasto(estado.gasto, hoy.slice(0, 7), precio * paquetes);
+  return linea;
+}
+
+/**
+ * What a receipt still brings of each product, and the euros of it that the month already counts: in the
+ * shop some lines were ticked by hand, and that put their packages and their price in.
+ */
+export function descuentaTachado(
+  entra: Record<string, number>,
+  dia: string,
+  { compra, compradoEl }: Pick<EstadoCompra, 'compra' | 'compradoEl'>,
+  { producto, precioPara }: Pick<Mostrador, 'producto' | 'precioPara'>,
+): { entra: Record<string, number>; contado: number } {
+  const resto: Record<string, number> = {};
+  let contado = 0;
+  for (const [id, cant] of Object.entries(entra)) {
+    const aMano = compradoEl[id]?.includes(dia)
+      ? compra.filter(l => l.p === id && l.hecho && !l.porTicket)
+      : [];
+    const paquetes = aMano.reduce((n, linea) => n + paquetesDeLinea(linea, producto), 0);
+    resto[id] = Math.max(0, redondeoA(cant - paquetes * formatoDe(producto(id)), 3));
+    contado += paquetes * (precioPara(id)?.precio ?? 0);
+  }
+  return { entra: resto, contado: redondeoA(contado, 2) };
+}

@@ -1,0 +1,4 @@
+export * from './despensa/caducidad';
+export * from './despensa/comido';
+export * from './despensa/existencias';
+export * from './despensa/nutricion';
