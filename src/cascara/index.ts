@@ -1,9 +1,11 @@
 // Everything an area uses of the shell: import it from '../../cascara'.
 
 export * from './area';
+export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
 export { producto, productos, receta, recetas, refrescarProductos } from './catalogo';
 export { basePuente } from './datos';
 export { rehacerDerivados } from './derivados';
+export { ocultarFallo } from './fallo';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja } from './hoja';
 export * from './memo';

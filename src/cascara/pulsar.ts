@@ -14,9 +14,11 @@ export function seguro(boton: HTMLElement, aviso: string): boolean {
   if (boton.dataset.seguro) return true;
   const antes = boton.textContent;
   boton.dataset.seguro = '1';
+  boton.classList.add('armado');
   boton.textContent = aviso;
   setTimeout(() => {
     delete boton.dataset.seguro;
+    boton.classList.remove('armado');
     boton.textContent = antes;
   }, 4000);
   return false;

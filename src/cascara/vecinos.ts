@@ -5,7 +5,6 @@ import type { Html } from '../nucleo/html';
 import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
-import type { Ctx } from './area';
 
 export interface Usuario {
   uid: string;
@@ -29,6 +28,8 @@ export interface Vecinos {
   arrancarTictac(): void;
   pararTictac(): void;
   pintarTira(ahora: number): void;
+  /** Drops the timers that ended over an hour ago and marks the ended ones as announced, without ringing. */
+  recogerTemporizadores(ahora: number): void;
   reprogramarTemporizadores(): Promise<void>;
   // Household tasks
   refrescarTareas(): void;
@@ -91,6 +92,8 @@ export interface Vecinos {
   bajarDeLaNube(): Promise<void>;
   liquidarRamitas(): void;
   completarLoginWeb(): Promise<Usuario | null | undefined>;
+  /** A new user signed in: forget what was known of the sync store. */
+  olvidarSincro(): void;
   tarjetaCuenta(): Html;
   resumenMes: Resumen;
   // Assistant and voice
@@ -102,7 +105,8 @@ export interface Vecinos {
   cuantosDestinos(): number;
   abrirBienvenida(): void;
   mirarSiHayCambios(): void;
-  restaurarCopia(ctx: Ctx): unknown;
+  /** Registers the worker that keeps the browser app working offline. */
+  guardarSinRed(): Promise<unknown>;
 }
 
 export const vecinos: Partial<Vecinos> = {};

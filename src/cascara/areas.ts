@@ -1,0 +1,84 @@
+// Joins what the areas hand over into the tables that the shell works with.
+
+import { html } from '../nucleo/html';
+import type { Area, Campo, Grupo, Manejador, Pantalla, SeccionPintada } from './area';
+import { $, $$, pon } from './pagina';
+import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
+import { vecinos } from './vecinos';
+
+export const ACCIONES = new Map<string, Manejador>();
+export const GRUPOS: Grupo[] = [];
+export const CAMBIOS: Campo[] = [];
+export const ENTRADAS: Campo[] = [];
+export const INTROS: Campo[] = [];
+const alCargar: (() => void)[] = [];
+const bloques = new Set<string>();
+
+function unico(cosa: string, repetido: boolean, area: Area) {
+  if (repetido) throw new Error(`El área «${area.nombre}» repite ${cosa}`);
+}
+
+function unir(area: Area) {
+  for (const [accion, manejador] of Object.entries(area.acciones ?? {})) {
+    unico(`la acción «${accion}»`, ACCIONES.has(accion), area);
+    ACCIONES.set(accion, manejador);
+  }
+  for (const [clave, pintor] of Object.entries(area.secciones ?? {}))
+    PINTORES.set(clave, [...(PINTORES.get(clave) ?? []), pintor]);
+  for (const [id, pintor] of Object.entries(area.pantallas ?? {})) {
+    unico(`la pantalla «${id}»`, PINTAR_PANTALLA.has(id as Pantalla), area);
+    PINTAR_PANTALLA.set(id as Pantalla, pintor);
+  }
+  for (const [id, marcado] of Object.entries(area.bloques ?? {})) {
+    unico(`el bloque «${id}»`, bloques.has(id), area);
+    bloques.add(id);
+    pon(sitioDe(id), marcado);
+  }
+  for (const grupo of area.grupos ?? []) {
+    unico(
+      `el grupo «${grupo.caja}»`,
+      GRUPOS.some(g => g.caja === grupo.caja && g.atributo === grupo.atributo),
+      area,
+    );
+    GRUPOS.push(grupo);
+  }
+  CAMBIOS.push(...(area.cambios ?? []));
+  ENTRADAS.push(...(area.entradas ?? []));
+  INTROS.push(...(area.intros ?? []));
+  for (const servicio of Object.keys(area.vecinos ?? {}))
+    unico(`el servicio «${servicio}»`, Object.hasOwn(vecinos, servicio), area);
+  Object.assign(vecinos, area.vecinos);
+  if (area.alCargarDatos) alCargar.push(area.alCargarDatos);
+}
+
+/** An element of the frame; of a stacked screen, its scrolling body. */
+const sitioDe = (id: string) =>
+  $(`#${CSS.escape(id)} > .pantalla-caja > .pantalla-cuerpo`) ?? document.getElementById(id);
+
+export function unirAreas(areas: readonly Area[]) {
+  areas.forEach(unir);
+  decirLoQueFalta();
+}
+
+export const alCargarDatos = () => {
+  for (const paso of alCargar) paso();
+};
+
+/** Places that no area fills yet say so, and buttons that would do nothing do not show. */
+function decirLoQueFalta() {
+  const aviso = html`<div class="vacio"><p>Esta parte aún no está en esta versión.</p></div>`;
+  const vacio = (el: Element | null) => !!el && !el.textContent?.trim() && !el.querySelector('input, button');
+  for (const { clave, ancla, pintor } of SECCIONES) {
+    if (!ancla || PINTORES.has(clave as SeccionPintada) || (pintor() && PINTORES.has(pintor()!))) continue;
+    if (['mod-botiquin', 'mod-suministros', 'mod-coche'].includes(clave)) continue;
+    const sitio = document.getElementById(ancla);
+    if (vacio(sitio)) pon(sitio, aviso);
+  }
+  for (const bloque of $$('.sub')) if (vacio(bloque) && !bloque.querySelector('.sub')) pon(bloque, aviso);
+  for (const cuerpo of $$('.pantalla-cuerpo')) {
+    const id = cuerpo.closest('.pantalla')?.id as Pantalla;
+    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo, aviso);
+  }
+  if (!PINTORES.has('todo')) for (const el of $$('[data-con="todo"]')) el.hidden = true;
+  for (const boton of $$('[data-accion]')) if (!ACCIONES.has(boton.dataset.accion ?? '')) boton.hidden = true;
+}

@@ -1,0 +1,163 @@
+import { aplicarAlias, cargarEstado, copiaDiaria } from '../estado';
+import { conTiempo } from '../nucleo/conTiempo';
+import { hoyISO } from '../nucleo/fechas';
+import { configurarHuecos } from '../nucleo/huecos';
+import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
+import { enApp, hayPluginNativo, movil } from '../plataforma';
+import { alCargarDatos } from './areas';
+import { escucharAtras } from './atras';
+import { refrescarProductos } from './catalogo';
+import { cargarDatos } from './datos';
+import { mostrarFallo, ocultarFallo } from './fallo';
+import { guardar } from './guardado';
+import { cuandoHojaLibre } from './hoja';
+import { D, ponerS, S, V } from './mundo';
+import { abrirPantalla } from './navegacion';
+import { $, pintarIconos } from './pagina';
+import { invalidar, renderTodo } from './pintar';
+import { aplicarTema } from './tema';
+import { toast } from './toast';
+import { vecinos } from './vecinos';
+
+export function cargar() {
+  ponerS(cargarEstado());
+  configurarHuecos(S.perfil?.huecos);
+  vecinos.ajustarZona?.({ repintar: false });
+}
+
+/** A document that nobody has used yet: the welcome opens and nothing is seeded behind the user's back. */
+export const empiezaLimpio = (): boolean =>
+  !S.presentado && !S.despensaSembrada && Object.keys(S.tareas ?? {}).length === 0;
+
+/** Puts the basics of almost every home into the pantry, once in the life of a document. */
+export function sembrarDespensa(menos: ReadonlySet<string> = new Set()) {
+  if (S.despensaSembrada) return;
+  const desde = hoyISO();
+  for (const { id, basico } of D.productos.productos)
+    if (basico && !menos.has(id)) S.despensa[id] = { n: 1, desde };
+  S.despensaSembrada = true;
+  guardar();
+}
+
+/** Starts the app; again from the failure screen's "Reintentar". It never fails: it shows the failure. */
+export async function arrancar() {
+  vigilarErroresSueltos();
+  ocultarFallo();
+  // Before anything that can fail: a bundle that does not report back is rolled back.
+  void vecinos.avisarArranqueCorrecto?.();
+  try {
+    cargar();
+    aplicarTema();
+    pintarIconos();
+    const fallidos = await cargarDatos();
+    alCargarDatos();
+    traducirAlias();
+    V.diaSel = hoyISO();
+    V.mes = V.diaSel.slice(0, 7);
+    const primeraVez = empiezaLimpio();
+    refrescarProductos();
+    vecinos.refrescarTareas?.();
+    vecinos.liquidarRamitas?.();
+    if (!primeraVez) {
+      vecinos.sembrarTareas?.();
+      sembrarDespensa();
+      vecinos.aseguraSemana?.();
+    }
+    renderTodo();
+    vecinos.fotoAutomatica?.();
+    if (primeraVez) vecinos.abrirBienvenida?.();
+    if (fallidos.length) toast(`No he podido cargar ${fallidos.map(({ nombre }) => nombre).join(' ni ')}`);
+    ponerEscaner();
+    document.documentElement.classList.add('listo');
+
+    vecinos.escucharAvisos?.();
+    void avisosAlDia();
+    escucharAtras();
+    await anotarVersionNativa();
+    setTimeout(preguntarEnergia, 900);
+    void vecinos.sincronizarPresencia?.();
+    void vecinos.refrescarSalud?.();
+    void vecinos.refrescarStrava?.();
+    void vecinos.bajarDeLaNube?.();
+    void volverDeEntrar();
+    void vecinos.sincronizarCalendario?.();
+    void vecinos.recogerPagos?.();
+    void vecinos.leerLanzamiento?.();
+    vecinos.mirarSiHayCambios?.();
+    void copiaDiaria(S);
+    if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
+      void vecinos.guardarSinRed?.().catch(() => {});
+  } catch (error) {
+    mostrarFallo(error);
+  }
+}
+
+function traducirAlias() {
+  try {
+    if (aplicarAlias(S, D.recetas.alias)) guardar();
+  } catch (error) {
+    anotar('alias', error);
+  }
+}
+
+function ponerEscaner() {
+  const boton = $('#btn-escanear');
+  if (boton) boton.hidden = !enApp();
+  if (enApp() && !hayPluginNativo('BarcodeScanner'))
+    anotar('escaner', new Error('la app instalada no trae el lector de códigos de barras'));
+}
+
+/** Presses made while the app was closed come first: a snooze among them changes the queue. */
+async function avisosAlDia() {
+  for (const paso of [vecinos.recogerAcciones, vecinos.programarAvisos, vecinos.reprogramarTemporizadores]) {
+    try {
+      await paso?.();
+    } catch (error) {
+      anotar('avisos', error);
+    }
+  }
+}
+
+async function anotarVersionNativa() {
+  let version: string | undefined;
+  try {
+    version = movil.actualizador && (await conTiempo(movil.actualizador.current(), 3000))?.native;
+  } catch {
+    // The browser, or a phone build without the updater.
+  }
+  if (!version) return;
+  S.salud ??= {} as typeof S.salud;
+  if (S.salud.versionNativa && S.salud.versionNativa !== version) {
+    // These failures belonged to the build that is gone; an empty time forces the next read.
+    delete S.salud.samsungFallos;
+    delete S.salud.samsungCuentas;
+    S.salud.cuando = '';
+  }
+  S.salud.versionNativa = version;
+  guardar();
+}
+
+/** The morning question waits for whatever sheet the user has open, and is asked only if it is still due. */
+export function preguntarEnergia() {
+  if (!vecinos.tocaPreguntarEnergia?.()) return;
+  cuandoHojaLibre(() => {
+    if (vecinos.tocaPreguntarEnergia?.()) vecinos.hojaEnergiaManual?.();
+  });
+}
+
+async function volverDeEntrar() {
+  try {
+    const usuario = await vecinos.completarLoginWeb?.();
+    if (!usuario) return;
+    S.cuenta = { ...usuario, hogar: null } as typeof S.cuenta;
+    vecinos.olvidarSincro?.();
+    guardar();
+    void vecinos.bajarDeLaNube?.();
+    invalidar('todo');
+    abrirPantalla('ajustes');
+    toast(`Hola, ${usuario.nombre || usuario.email}`);
+  } catch (error) {
+    anotar('nube:entrar-web', error);
+    toast((error instanceof Error && error.message) || 'No se ha podido entrar', { grave: true });
+  }
+}

@@ -1,0 +1,153 @@
+import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
+import { num } from '../nucleo/formato';
+import { anotar } from '../nucleo/registro';
+import type { Panel, Tira } from './area';
+import { S, V } from './mundo';
+import { irASub } from './navegacion';
+import { $, modulo } from './pagina';
+import { subActual } from './subtabs';
+import { marcarSiEstasFuera } from './tema';
+import { vecinos } from './vecinos';
+
+const NOMBRE_SECCION: Partial<Record<Panel, string>> = {
+  salud: 'Salud',
+  casa: 'Casa',
+  finanzas: 'Finanzas',
+  todo: 'Todo',
+};
+
+/** Chips that show only while one of their modules is on; with a single chip left the strip hides too. */
+const OPCIONALES = [
+  {
+    chip: 'tab-cuidados',
+    grupo: 'salud',
+    modulos: ['habitos', 'suplementos', 'botiquin', 'ciclo'],
+    siNo: 'cuerpo',
+  },
+  { chip: 'tab-papeles', grupo: 'finanzas', modulos: ['papeles', 'suministros', 'coche'], siNo: 'dinero' },
+] as const;
+
+export function ajustarTirasOpcionales() {
+  for (const { chip, grupo, modulos, siNo } of OPCIONALES) {
+    const boton = document.getElementById(chip);
+    if (!boton) continue;
+    const oculto = !modulos.some(modulo);
+    boton.hidden = oculto;
+    const tira = document.getElementById(`sub-${grupo}`);
+    if (tira) tira.hidden = oculto;
+    const mitad = V.sub[grupo];
+    if (oculto && mitad && mitad !== siNo) irASub(grupo as Tira, siNo);
+  }
+}
+
+const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
+const cuantos = (n: number, uno: string, varios: string) => `${n} ${n === 1 ? uno : varios}`;
+
+/** The one figure under the name of a tab. */
+const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
+  'casa/cocina': () => {
+    const { kcal, proteina } = vecinos.objetivos?.() ?? { kcal: 2400, proteina: 130 };
+    return `${num(kcal)} kcal · ${num(proteina)} g de proteína al día`;
+  },
+  'casa/compra': () => {
+    const n = abiertas().length;
+    if (!n) return 'Nada pendiente';
+    const euros = vecinos.costeLista?.().euros ?? 0;
+    const precio = euros.toLocaleString('es-ES', {
+      minimumFractionDigits: 2,
+      maximumFractionDigits: 2,
+      useGrouping: 'always',
+    } as Intl.NumberFormatOptions);
+    return cuantos(n, 'cosa', 'cosas') + (euros ? ` · ${precio} €` : '');
+  },
+  'casa/tareas': iso => {
+    const tareas = vecinos.tareasDeHoy?.(iso) ?? [];
+    return tareas.length
+      ? `${tareas.filter(t => t.hecha).length} de ${tareas.length} hechas hoy`
+      : 'Hoy no toca nada';
+  },
+  'finanzas/dinero': () => (modulo('finanzas') ? vecinos.resumenFinanzas?.() : 'Sin encender'),
+  'finanzas/papeles': () =>
+    (
+      (
+        ({ suministros: vecinos.resumenSuministros, coche: vecinos.resumenCoche }) as Record<
+          string,
+          typeof vecinos.resumenCoche
+        >
+      )[V.papelesTab ?? ''] ?? vecinos.resumenPapeles
+    )?.(),
+  'salud/cuerpo': () => vecinos.resumenCuerpo?.(),
+  'salud/cuidados': () =>
+    (
+      (
+        ({
+          habitos: vecinos.resumenHabitos,
+          suplementos: vecinos.resumenSuplementos,
+          ciclo: vecinos.resumenCiclo,
+        }) as Record<string, typeof vecinos.resumenCiclo>
+      )[V.cuidadosTab] ?? vecinos.resumenBotiquin
+    )?.(),
+  'todo/': () => (vecinos.cuantosDestinos ? `${vecinos.cuantosDestinos()} sitios, y el buscador` : ''),
+};
+
+export function subDeSeccion(panel: Panel, iso: string): string {
+  try {
+    return FIGURAS[`${panel}/${subActual(panel) ?? ''}`]?.(iso) ?? '';
+  } catch (error) {
+    anotar('cabecera:sub', error);
+    return '';
+  }
+}
+
+function saludo(): string {
+  const minutos = minutosAhora();
+  if (minutos >= 300 && minutos < 780) return 'Buenos días';
+  return minutos >= 780 && minutos < 1200 ? 'Buenas tardes' : 'Buenas noches';
+}
+
+function loDeHoy(iso: string): string {
+  const tareas = (vecinos.tareasDeHoy?.(iso) ?? []).filter(t => !t.hecha).length;
+  const compra = abiertas().length;
+  const piezas = [
+    tareas > 0 && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
+    compra > 0 && `${compra} en la compra`,
+  ];
+  return piezas.filter(Boolean).join(' · ') || 'Hoy no hay nada pendiente.';
+}
+
+const escribe = (id: string, texto: string) => {
+  const el = document.getElementById(id);
+  if (el && el.textContent !== texto) el.textContent = texto;
+};
+
+export function renderCabecera() {
+  const asistente = $('#abrir-asistente');
+  if (asistente) {
+    asistente.hidden = !vecinos.asistenteListo?.();
+    asistente.classList.toggle('parado', !!vecinos.paradaAsistente?.());
+  }
+  ajustarTirasOpcionales();
+  const iso = hoyISO();
+  const panel = V.panel ?? 'hoy';
+  document.body.dataset.seccion = panel;
+  document.body.dataset.sub = subActual(panel) ?? '';
+  const fecha = fechaLarga(iso);
+  escribe('h-fecha', fecha.charAt(0).toUpperCase() + fecha.slice(1));
+  marcarSiEstasFuera();
+  const nombre = NOMBRE_SECCION[panel];
+  escribe('h-titulo', nombre ?? saludo());
+  escribe('h-sub', nombre ? subDeSeccion(panel, iso) : loDeHoy(iso));
+  marcarCompra(abiertas().length);
+}
+
+/** The shopping list is reached through Casa: its count hangs there. */
+function marcarCompra(n: number) {
+  const icono = $('#nav [data-p="casa"] .ic');
+  if (!icono) return;
+  $('.badge', icono)?.remove();
+  if (!n) return;
+  const marca = document.createElement('span');
+  marca.className = 'badge';
+  marca.textContent = n > 9 ? '9+' : String(n);
+  icono.append(marca);
+}

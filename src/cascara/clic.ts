@@ -1,0 +1,105 @@
+// The click loop: one listener takes every tap of the app, and what a tap does stands in its markup.
+
+import { anotar } from '../nucleo/registro';
+import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
+import { ACCIONES, GRUPOS } from './areas';
+import { cerrarHoja } from './hoja';
+import { abrirPantalla, cerrarPantalla, irA, irASub } from './navegacion';
+import { $$ } from './pagina';
+import { siguienteTema } from './tema';
+import { toast } from './toast';
+
+type Rama = readonly [selector: string, al: (el: HTMLElement) => unknown];
+
+/** Closing goes first, so that a close button inside any layer closes it. */
+const MARCO: readonly Rama[] = [
+  ['[data-cerrar-hoja]', cerrarHoja],
+  ['[data-cerrar-pantalla]', cerrarPantalla],
+  ['#abrir-ajustes', () => abrirPantalla('ajustes')],
+  ['[data-pantalla]', el => abrirPantalla(el.dataset.pantalla as Pantalla)],
+];
+const NAVEGACION: readonly Rama[] = [
+  ['#nav [data-p]', el => irA(el.dataset.p as Panel)],
+  [
+    '.subtabs [data-s]',
+    el => {
+      const tira = el.closest('.subtabs')?.id ?? '';
+      if (tira.startsWith('sub-')) irASub(tira.slice(4) as Tira, el.dataset.s ?? '');
+    },
+  ],
+  ['#tema', siguienteTema],
+];
+
+/** Flips a chip, for what reads it and for screen readers. */
+function conmuta(boton: HTMLElement, puesto = !boton.classList.contains('on')) {
+  boton.classList.toggle('on', puesto);
+  const marca =
+    ['aria-checked', 'aria-selected'].find(nombre => boton.hasAttribute(nombre)) ?? 'aria-pressed';
+  boton.setAttribute(marca, String(puesto));
+}
+
+function elegir({ atributo, campo, varios, al }: Grupo, caja: HTMLElement, boton: HTMLElement) {
+  const valor = atributo ? (boton.getAttribute(atributo) ?? '') : '';
+  if (varios) conmuta(boton);
+  else if (campo) {
+    const destino = document.getElementById(campo) as HTMLInputElement | null;
+    if (!destino) throw new Error(`no está el campo ${campo}`);
+    destino.value = valor;
+    for (const otro of $$(`[${atributo}]`, caja)) conmuta(otro, otro === boton);
+  }
+  return al?.(valor, boton);
+}
+
+/**
+ * Matches by container and attribute together: the root of the page itself carries `data-tema`, and a bare
+ * attribute would take every tap.
+ */
+function grupoDe(t: Element): (() => unknown) | undefined {
+  for (const grupo of GRUPOS) {
+    const caja = t.closest<HTMLElement>(`#${grupo.caja}`);
+    const boton = caja && (grupo.atributo ? t.closest<HTMLElement>(`[${grupo.atributo}]`) : caja);
+    if (caja && boton && caja.contains(boton) && (boton !== caja || !grupo.atributo))
+      return () => elegir(grupo, caja, boton);
+  }
+  return undefined;
+}
+
+export async function alClic(e: Event) {
+  const t = e.target;
+  if (!(t instanceof Element)) return;
+  const prueba = (ramas: readonly Rama[]) => {
+    for (const [selector, al] of ramas) {
+      const el = t.closest<HTMLElement>(selector);
+      if (el) return () => al(el);
+    }
+    return undefined;
+  };
+  const toma = prueba(MARCO) ?? grupoDe(t) ?? prueba(NAVEGACION);
+  if (toma) {
+    await toma();
+    return;
+  }
+  const b = t.closest<HTMLElement>('[data-accion]');
+  const accion = b?.dataset.accion;
+  if (!b || !accion) return;
+  const { id, iso, h, d, n, k } = b.dataset;
+  await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });
+}
+
+/** Runs the one handler of that name; false when nobody has one. */
+export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
+  const manejador = ACCIONES.get(accion);
+  if (!manejador) return false;
+  await manejador(ctx);
+  return true;
+}
+
+export function escucharClics() {
+  document.addEventListener('click', e => {
+    alClic(e).catch(error => {
+      const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;
+      anotar(`clic:${accion ?? '?'}`, error);
+      toast('No he podido hacer eso', { grave: true });
+    });
+  });
+}

@@ -1,0 +1,20 @@
+import { anotar } from '../nucleo/registro';
+import { $, pintarIconos } from './pagina';
+
+/** The one place that says that start-up did not finish. */
+export function mostrarFallo(error: unknown) {
+  anotar('arranque', error);
+  const capa = $('#fallo');
+  if (!capa) return;
+  const texto = error instanceof Error ? error.message : typeof error === 'string' ? error : '';
+  const que = $('#fallo-que');
+  if (que) que.textContent = texto || 'Algo ha ido mal al arrancar y no sé decirte qué.';
+  capa.hidden = false;
+  pintarIconos(capa);
+  $('button:not([hidden])', capa)?.focus();
+}
+
+export function ocultarFallo() {
+  const capa = $('#fallo');
+  if (capa) capa.hidden = true;
+}

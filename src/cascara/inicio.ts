@@ -1,0 +1,35 @@
+// Puts the shell to work: the listeners, once, and then the start.
+
+import { MODO_DEMO } from '../estado';
+import type { Area } from './area';
+import { unirAreas } from './areas';
+import { arrancar } from './arranque';
+import { escucharClics } from './clic';
+import { marco } from './marco';
+import { $ } from './pagina';
+import { marcarDesborde, TIRAS } from './pintar';
+import { escucharRango } from './rango';
+import { alIrse, alVolver } from './regreso';
+import { escucharTeclado } from './teclado';
+import { seguirAlSistema } from './tema';
+
+export function empezar(areas: readonly Area[]) {
+  unirAreas([marco, ...areas]);
+  escucharClics();
+  escucharTeclado();
+  escucharRango();
+  seguirAlSistema();
+  // Scroll events do not bubble: this one listens on the way down.
+  document.addEventListener(
+    'scroll',
+    ({ target }) => target instanceof Element && target.matches(TIRAS) && marcarDesborde(target),
+    { capture: true, passive: true },
+  );
+  document.addEventListener('visibilitychange', () =>
+    document.visibilityState === 'visible' ? alVolver() : alIrse(),
+  );
+  addEventListener('pagehide', alIrse);
+  const demo = $('#aviso-demo');
+  if (demo) demo.hidden = !MODO_DEMO;
+  return arrancar();
+}

@@ -1,0 +1,106 @@
+// The shell's own actions, handed over like those of any area.
+
+import { aISOMadrid, cuando as enPalabras, horaMadrid, hoyISO } from '../nucleo/fechas';
+import { esc } from '../nucleo/formato';
+import { html } from '../nucleo/html';
+import { limpiarRegistro, registro, registroEnTexto } from '../nucleo/registro';
+import { alPortapapeles, movil } from '../plataforma';
+import type { Area, Ctx, Seccion } from './area';
+import { arrancar } from './arranque';
+import { ocultarFallo } from './fallo';
+import { deshacer, PILA } from './guardado';
+import { cerrarHoja, hoja } from './hoja';
+import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
+import { pintaSeccion } from './pintar';
+import { plegar } from './pliegues';
+import { gruposDeTema } from './tema';
+import { toast } from './toast';
+import { vecinos } from './vecinos';
+
+/** Goes somewhere with every stacked screen closed. */
+const cerrandoTodo = (ir: () => void) => () => {
+  cerrarPantallas();
+  ir();
+};
+
+function irADinero({ b }: Ctx) {
+  cerrarPantallas();
+  irA('finanzas');
+  irASub('finanzas', 'dinero');
+  if (b.dataset.t) vecinos.irAFin?.(b.dataset.t);
+}
+
+function verDeshacer() {
+  const filas = PILA.toReversed().map(
+    ({ etiqueta, cuando }, i) =>
+      html`<div class="fila"><div class="fila-t"><b>${esc(etiqueta)}</b><small>${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}</small></div>${
+        i === 0 && html`<button type="button" class="btn mini" data-accion="deshacer">Deshacer</button>`
+      }</div>`,
+  );
+  hoja(
+    'Deshacer',
+    filas.length
+      ? 'De lo último a lo primero. Se guardan las 20 últimas.'
+      : 'No has deshecho nada porque no hay nada que deshacer.',
+    html`<div class="lista">${filas}</div>`,
+  );
+}
+
+function verRegistro() {
+  const n = registro().length;
+  hoja(
+    'Registro de incidencias',
+    n
+      ? `Las ${n} últimas, lo más reciente al final. Aquí no hay telemetría: esto se queda en el móvil salvo que tú lo compartas.`
+      : 'Nada que contar: no se ha registrado ningún fallo.',
+    html`<pre class="registro">${esc(registroEnTexto())}</pre>${
+      n > 0 &&
+      html`<div class="acciones"><button type="button" class="btn mini" data-accion="compartir-registro">Compartir</button><button type="button" class="btn mini ghost" data-accion="limpiar-registro">Vaciar</button></div>`
+    }`,
+  );
+}
+
+async function compartirRegistro() {
+  const texto = registroEnTexto();
+  if (movil.compartir) {
+    await movil.compartir.share({ title: `olva-registro-${hoyISO()}.txt`, text: texto }).catch(() => {});
+    return;
+  }
+  await alPortapapeles(texto);
+  toast('Copiado');
+}
+
+export const marco: Area = {
+  nombre: 'marco',
+  acciones: {
+    'ir-casa': () => irATareas(),
+    'ir-comida': () => irACocinar(),
+    'ir-compra': () => irAComprar(),
+    'ir-sesion': () => irACocinar('domingo'),
+    'ir-frecuencias': cerrandoTodo(() => irATareas('frecuencias')),
+    'ir-despensa': cerrandoTodo(() => irAComprar('despensa')),
+    'ir-recetario': cerrandoTodo(() => irACocinar('recetario')),
+    'ir-dinero': irADinero,
+    'ir-fuera': () => abrirPantalla('mod-fuera'),
+    deshacer,
+    'ver-deshacer': verDeshacer,
+    plegar,
+    repintar: ({ id }) => {
+      ocultarFallo();
+      pintaSeccion(id as Seccion);
+    },
+    'fallo-reintentar': () => {
+      ocultarFallo();
+      return arrancar();
+    },
+    'fallo-registro': verRegistro,
+    'ver-registro': verRegistro,
+    'compartir-registro': compartirRegistro,
+    'limpiar-registro': () => {
+      limpiarRegistro();
+      cerrarHoja();
+      toast('Registro vaciado');
+    },
+  },
+  grupos: gruposDeTema,
+};

@@ -1,0 +1,62 @@
+// What happens when the app goes out of sight and when it comes back.
+
+import { anotar } from '../nucleo/registro';
+import { preguntarEnergia } from './arranque';
+import { hayBienvenida } from './atras';
+import { guardarYa } from './guardado';
+import { hayHoja } from './hoja';
+import { vaciarMemo } from './memo';
+import { S } from './mundo';
+import { renderTodo } from './pintar';
+import { aplicarTema } from './tema';
+import { vecinos } from './vecinos';
+
+/** One step of a return: there is no failure screen behind it, so none may stop the others. */
+function guarda(donde: string, paso: () => void) {
+  try {
+    paso();
+  } catch (error) {
+    anotar(donde, error);
+  }
+}
+
+export function alIrse() {
+  // The page may never run again: what waits to be written is written now.
+  guardarYa();
+  guarda('irse', () => {
+    void vecinos.silencio?.();
+    vecinos.subirAhora?.();
+    vecinos.pararTictac?.();
+  });
+}
+
+export function alVolver() {
+  if (!S) return;
+  void vecinos.leerLanzamiento?.();
+  guarda('volver', () => {
+    vaciarMemo();
+    vecinos.ajustarZona?.({ repintar: false });
+    aplicarTema();
+    // During the welcome the week waits for the answers.
+    if (!hayBienvenida()) vecinos.aseguraSemana?.();
+    vecinos.liquidarRamitas?.();
+  });
+  renderTodo();
+  guarda('volver:temporizadores', () => {
+    const ahora = Date.now();
+    vecinos.recogerTemporizadores?.(ahora);
+    vecinos.arrancarTictac?.();
+    vecinos.pintarTira?.(ahora);
+  });
+  guarda('volver:red', () => {
+    void vecinos.refrescarSalud?.();
+    void vecinos.refrescarStrava?.();
+    void vecinos.bajarDeLaNube?.();
+    void vecinos.sincronizarCalendario?.();
+    void vecinos.recogerPagos?.();
+    void vecinos.recogerAcciones?.().then(async hubo => {
+      if (hubo) await vecinos.programarAvisos?.();
+    });
+    if (!hayHoja()) setTimeout(preguntarEnergia, 600);
+  });
+}

@@ -1,0 +1,76 @@
+import { ico } from '../iconos';
+import { anotar } from '../nucleo/registro';
+import { movil } from '../plataforma';
+import type { Grupo } from './area';
+import { guardar } from './guardado';
+import { S } from './mundo';
+import { $, $$, pon } from './pagina';
+import { invalidar } from './pintar';
+import { vecinos } from './vecinos';
+
+const TEMAS = { sistema: 'automatico', claro: 'sol', oscuro: 'luna' } as const;
+type Tema = keyof typeof TEMAS;
+
+const prefiereOscuro = () => matchMedia('(prefers-color-scheme: dark)');
+
+/** Applies the theme to the page, to the browser's bar and to the ink of the phone's status bar. */
+export function aplicarTema() {
+  const tema = S?.tema ?? 'sistema';
+  const raiz = document.documentElement;
+  if (tema === 'sistema') delete raiz.dataset.tema;
+  else raiz.dataset.tema = tema;
+  pon('tema', ico(TEMAS[tema] ?? TEMAS.sistema, { tam: 21 }));
+  for (const boton of $$('#seg-tema [data-tema]')) {
+    boton.classList.toggle('on', boton.dataset.tema === S?.tema);
+    boton.setAttribute('aria-pressed', String(boton.dataset.tema === S?.tema));
+  }
+  const oscuro = tema === 'oscuro' || (tema === 'sistema' && prefiereOscuro().matches);
+  $('meta[name="theme-color"]')?.setAttribute('content', oscuro ? '#15140F' : '#F6F3EE');
+  void barraDelSistema(oscuro);
+  marcarSiEstasFuera();
+}
+
+async function barraDelSistema(oscuro: boolean) {
+  try {
+    // The styles name the background that the ink must stand out from.
+    await movil.barra?.setStyle({ style: oscuro ? 'DARK' : 'LIGHT' });
+  } catch (error) {
+    anotar('barra-sistema', error);
+  }
+}
+
+/** The watermark shows the nest empty while today lies inside a trip. */
+export function marcarSiEstasFuera() {
+  try {
+    document.documentElement.toggleAttribute('data-fuera', vecinos.fueraHoy?.() ?? false);
+  } catch (error) {
+    anotar('marca:fuera', error);
+  }
+}
+
+function elegirTema(tema: Tema) {
+  S.tema = tema;
+  guardar();
+  aplicarTema();
+  invalidar('todo');
+}
+
+export const gruposDeTema: readonly Grupo[] = [
+  { caja: 'seg-tema', atributo: 'data-tema', al: valor => elegirTema(valor as Tema) },
+];
+
+/** The header's button: one step along system, light, dark. */
+export function siguienteTema() {
+  const orden = Object.keys(TEMAS) as Tema[];
+  elegirTema(orden[(orden.indexOf(S.tema ?? 'sistema') + 1) % orden.length] ?? 'sistema');
+}
+
+export function seguirAlSistema() {
+  try {
+    prefiereOscuro().addEventListener('change', () => {
+      if ((S?.tema ?? 'sistema') === 'sistema') aplicarTema();
+    });
+  } catch (error) {
+    anotar('tema:sistema', error);
+  }
+}
