@@ -1,6 +1,11 @@
 import { sinTildes } from './formato';
 import type { Ingrediente, Producto, Unidad } from './tipos/comida';
 
+export const esLibre = (p: string): boolean => p.startsWith('libre:');
+
+/** How much of its product an ingredient uses: a free one, whose amount is only text, counts as one unit. */
+export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number => (esLibre(p) ? 1 : c) * factor;
+
 const UNIDADES: Record<string, { u: Unidad; por: number }> = {
   g: { u: 'g', por: 1 },
   gr: { u: 'g', por: 1 },
@@ -86,7 +91,7 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
 
 /** An ingredient as a line that reads back as the same ingredient. */
 export function lineaDeIngrediente({ p, c, u, libre }: Ingrediente, producto: Producto): string {
-  if (libre !== undefined || p.startsWith('libre:')) return libre ?? p.slice('libre:'.length);
+  if (libre !== undefined || esLibre(p)) return libre ?? p.slice('libre:'.length);
   const cantidad = String(c).replace('.', ',');
   return `${cantidad}${u === 'ud' ? '' : ` ${u}`} ${producto.nombre.toLowerCase()}`;
 }
