@@ -3,7 +3,10 @@ import type { Ingrediente, Producto, Unidad } from './tipos/comida';
 
 export const esLibre = (p: string): boolean => p.startsWith('libre:');
 
-/** How much of its product an ingredient uses: a free one, whose amount is only text, counts as one unit. */
+/**
+ * How much of its product an ingredient takes. One that is only text ("200 g de pollo") has no product to
+ * measure it by: the whole line is one piece.
+ */
 export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number => (esLibre(p) ? 1 : c) * factor;
 
 const UNIDADES: Record<string, { u: Unidad; por: number }> = {

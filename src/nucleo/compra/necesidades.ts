@@ -1,5 +1,6 @@
 import { sumaDias } from '../fechas';
 import { escalaDe, HUECOS, platosDe } from '../huecos';
+import { cantidadDe, esLibre } from '../ingredientes';
 import type { BuscaReceta, HuecoPlan, Ingrediente, Plan, Receta } from '../tipos/comida';
 
 /** What a product is needed for on one day. */
@@ -19,13 +20,6 @@ export interface Necesidad {
 }
 export type Necesidades = Record<string, Necesidad>;
 
-export const esLibre = (id: string): boolean => id.startsWith('libre:');
-
-/**
- * How much of its product an ingredient takes. One that is only text ("200 g de pollo") has no product to
- * measure it by: the whole line is one piece.
- */
-export const cantidadDe = ({ p, c }: Ingrediente, factor: number): number => (esLibre(p) ? 1 : c) * factor;
 const unidadDe = ({ p, u }: Ingrediente): string => (esLibre(p) ? 'ud' : u);
 
 /** Adds an ingredient to what its product is needed for that day. */
