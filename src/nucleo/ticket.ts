@@ -1,0 +1,3 @@
+export * from './ticket/casado';
+export * from './ticket/lectura';
+export * from './ticket/linea';
