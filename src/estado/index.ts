@@ -1,1 +1,5 @@
+export * from './alias';
+export * from './carga';
+export * from './copias';
 export * from './documento';
+export * from './migraciones';

@@ -148,7 +148,7 @@ export interface Evento {
   hora: string;
   que: string;
   nota: string;
-  tipo: TipoEvento;
+  tipo: TipoEvento | '';
   repite: Repite;
   /** Lead times in minutes, farthest first; absent in older records: the general one. */
   avisos?: number[];

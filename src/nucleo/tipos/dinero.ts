@@ -262,6 +262,7 @@ export interface Posicion {
 }
 
 export interface Instantanea {
+  id?: string;
   iso: Dia;
   total: Centimos;
   clases?: Record<string, Centimos>;
