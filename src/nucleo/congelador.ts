@@ -1,5 +1,5 @@
 import { difDias, sumaDias } from './fechas';
-import type { Congelado } from './tipos/comida';
+import type { Congelado, Plan } from './tipos/comida';
 
 /** Days a frozen portion keeps, counted from the day it was cooked. */
 export const AGUANTA_CONGELADO = 90;
@@ -108,4 +108,19 @@ export type Libres = Map<string, { raciones: number; de: string }>;
 export function disponible(lista: Lista, hoy: string): Libres {
   const vivas = lista.filter(entrada => !pasada(entrada, hoy));
   return new Map(porReceta(vivas, hoy).map(({ r, raciones: n, de }) => [r, { raciones: n, de }]));
+}
+
+/** The free portions less those that the plan already holds and nobody has eaten. */
+export function sinPrometidas(libres: Libres, plan: Plan, comensalesDe: (iso: string) => number): Libres {
+  const quedan: Libres = new Map(libres);
+  for (const [iso, dia] of Object.entries(plan)) {
+    for (const hueco of Object.values(dia)) {
+      const libre = hueco?.congelada && !hueco.comido && hueco.r ? quedan.get(hueco.r) : undefined;
+      if (!libre) continue;
+      const raciones = libre.raciones - comensalesDe(iso);
+      if (raciones > 0) quedan.set(hueco!.r!, { ...libre, raciones });
+      else quedan.delete(hueco!.r!);
+    }
+  }
+  return quedan;
 }
