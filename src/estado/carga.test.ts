@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hoyISO, sumaDias } from '../nucleo/fechas';
+import { registro } from '../nucleo/registro';
+import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
+import { cargarEstado, documentoDe, guardarEstado, pareceSano } from './carga';
+import { S_VACIO } from './documento';
+
+let almacen: AlmacenFalso;
+beforeEach(() => {
+  almacen = ponAlmacenFalso();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => vi.restoreAllMocks());
+
+const lugares = () => registro().map(i => i.donde);
+
+test('nothing, an empty object and null give a fresh document, without a word in the log', () => {
+  for (const texto of ['', '{}', 'null']) {
+    almacen.setItem('olva-v1', texto);
+    expect(cargarEstado()).toEqual(S_VACIO());
+  }
+  expect(registro()).toEqual([]);
+});
+
+test('stored keys replace their defaults whole, known or not', () => {
+  const perfil = { genero: 'mujer', comensales: 2, modulos: {} };
+  almacen.setItem('olva-v1', JSON.stringify({ v: 49, perfil, deMañana: [1] }));
+  const S = cargarEstado();
+  expect(S.perfil).toEqual(perfil);
+  expect(S).toMatchObject({ deMañana: [1], tema: 'sistema' });
+});
+
+test('a document without version is of the first schema only when it has no profile either', () => {
+  expect(documentoDe({ despensa: { arroz: true } }).despensa).toEqual({ arroz: { n: 1, desde: hoyISO() } });
+  expect(documentoDe({ perfil: {}, despensa: { arroz: true } }).despensa).toEqual({ arroz: true });
+});
+
+test('a key __proto__ does not reach the prototype', () => {
+  const S = documentoDe(JSON.parse('{"v":49,"__proto__":{"presentado":true}}'));
+  expect(S.presentado).toBeUndefined();
+});
+
+test('an unreadable document is kept aside until its room is needed', () => {
+  almacen.setItem('olva-v1', '{"despensa":{"arr');
+  const S = cargarEstado();
+  expect(lugares()).toEqual(['estado:cargar']);
+  expect(guardarEstado(S)).toBe(true);
+  expect(almacen.getItem('olva-v1-ilegible')).toBe('{"despensa":{"arr');
+
+  const ocupado = [almacen.getItem('olva-v1'), almacen.getItem('olva-registro')].join('').length;
+  almacen.tope = ocupado + 'olva-v1olva-registro'.length + 20;
+  S.vistoCambios = '1.0.0 de prueba';
+  expect(guardarEstado(S)).toBe(true);
+  expect(almacen.getItem('olva-v1-ilegible')).toBeNull();
+});
+
+test('an unreadable document that fills half the storage is kept all the same', () => {
+  const roto = `{"diario":"${'a'.repeat(5000)}`;
+  almacen.setItem('olva-v1', roto);
+  almacen.tope = 8000;
+  cargarEstado();
+  expect(almacen.getItem('olva-v1-ilegible')).toBe(roto);
+});
+
+test('what does not fit leaves the last good text in place', () => {
+  const S = S_VACIO();
+  guardarEstado(S);
+  const antes = almacen.getItem('olva-v1');
+  almacen.tope = antes!.length + 3000;
+  S.vistoCambios = 'x'.repeat(4000);
+  expect(guardarEstado(S)).toBe(false);
+  expect(almacen.getItem('olva-v1')).toBe(antes);
+  expect(lugares()).toEqual(['estado:guardar']);
+});
+
+test.each([
+  [true, {}],
+  [true, { vehiculos: undefined, plantas: null, cafe: null }],
+  [false, { vehiculos: {} }],
+  [false, { cafe: { granos: [] } }],
+  [false, { despensa: null }],
+  [false, { tareas: undefined }],
+  [false, { compra: {} }],
+])('sound: %s with %j', (sano, cambio) => {
+  expect(pareceSano({ ...S_VACIO(), ...cambio })).toBe(sano);
+});
+
+test('the demo lives for its day under a key of its own', async () => {
+  vi.stubGlobal('location', { search: '?x=1&demo' });
+  vi.resetModules();
+  const demo = await import('.');
+  vi.unstubAllGlobals();
+  almacen.setItem('olva-v1', 'lo de verdad');
+
+  const S = demo.cargarEstado();
+  expect(S).toMatchObject({ demoDe: hoyISO(), presentado: true, v: 49 });
+  expect(demo.cargarEstado()).toEqual(S);
+  S.vistoCambios = 'hoy';
+  demo.guardarEstado(S);
+  expect(demo.cargarEstado().vistoCambios).toBe('hoy');
+  S.demoDe = sumaDias(hoyISO(), -1);
+  demo.guardarEstado(S);
+  expect(demo.cargarEstado()).toMatchObject({ demoDe: hoyISO(), vistoCambios: '' });
+  expect(await demo.copiaDiaria(S)).toBe(false);
+  expect(almacen.getItem('olva-v1')).toBe('lo de verdad');
+});
