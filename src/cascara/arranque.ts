@@ -84,7 +84,7 @@ export async function arrancar() {
     void vecinos.recogerPagos?.();
     void vecinos.leerLanzamiento?.();
     vecinos.mirarSiHayCambios?.();
-    void copiaDiaria(S);
+    void copiaDiaria(S, () => S);
     if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
       void vecinos.guardarSinRed?.().catch(() => {});
   } catch (error) {
