@@ -146,7 +146,27 @@ function leePaso(linea, donde) {
   if (temp) paso.temp = numero(temp);
   if (libre) paso.pasivo = true;
   if (modo === '<') paso.antes = true;
-  return { paso, suma: modo ? 0 : paso.min };
+  return { paso, alaVez: modo === '+' };
+}
+
+/** Minutes at the counter: a step done while another runs only adds what it lasts beyond it. */
+function minutosDe(leidos, donde) {
+  let total = 0;
+  let sobra = 0;
+  let ocupado = true;
+  for (const { paso, alaVez } of leidos) {
+    if (paso.antes) continue;
+    if (alaVez) {
+      if (ocupado && !paso.pasivo) falla(donde, `two things at once: "${paso.que.slice(0, 40)}…"`);
+      total += Math.max(0, paso.min - sobra);
+      sobra = Math.max(0, sobra - paso.min);
+    } else {
+      total += paso.min;
+      sobra = paso.min;
+      ocupado = !paso.pasivo;
+    }
+  }
+  return total;
 }
 
 /** What the whole recipe gives, by its ingredients. */
@@ -206,7 +226,7 @@ function leeReceta(bloque, fichas) {
   const r = {
     id: idDe(nombre),
     nombre,
-    minutos: leidos.reduce((n, l) => n + l.suma, 0),
+    minutos: minutosDe(leidos, nombre),
     equipo: aparatosDe(pasos),
   };
   r.momento = momento.split(' ');
