@@ -1,4 +1,17 @@
 // The money rules. Every record, the day and the catalogue come in by parameter; nothing given is changed.
 
+export { mesDeISO } from './finanzas/calendario';
+export * from './finanzas/catalogo';
+export * from './finanzas/categorias';
 export { huellaDe, normaliza } from './finanzas/concepto';
-export { aCents, aEuros } from './finanzas/importes';
+export * from './finanzas/detectores';
+export * from './finanzas/duplicados';
+export { aCents, aEuros, enCents, suma } from './finanzas/importes';
+export * from './finanzas/ingresos';
+export * from './finanzas/meses';
+export * from './finanzas/origen';
+export * from './finanzas/patrimonio';
+export * from './finanzas/planes';
+export * from './finanzas/recurrentes';
+export * from './finanzas/saldos';
+export * from './finanzas/tarjetas';

@@ -24,6 +24,10 @@ export function suma<T>(lista: Iterable<T>, importe: (x: T) => number | null | u
 /** Whole percentage. The quotient goes first: 29 of 200 is 14, not 15. */
 export const porCiento = (parte: number, total: number): number => redondea((parte / total) * 100);
 
+/** Percentage with one decimal, halves up; null without a total to take it of. */
+export const porCientoFino = (parte: number, total: number): number | null =>
+  total ? redondea((parte / total) * 1000) / 10 : null;
+
 /** The upper of the two middle values when the count is even; 0 for none. */
 export const mediana = (valores: readonly number[]): Centimos =>
   centimos([...valores].sort((a, b) => a - b)[Math.floor(valores.length / 2)] ?? 0);

@@ -1,0 +1,21 @@
+// Months are texts "YYYY-MM" and compare as text.
+
+export const mesDeISO = (iso: string | null | undefined): string => (iso ?? '').slice(0, 7);
+
+/** The month that lies `n` months before; a negative `n` goes forward. */
+export function mesMenos(mes: string, n: number): string {
+  const cuenta = Number(mes.slice(0, 4)) * 12 + Number(mes.slice(5, 7)) - 1 - n;
+  const anio = Math.floor(cuenta / 12);
+  return `${String(anio).padStart(4, '0')}-${String(cuenta - anio * 12 + 1).padStart(2, '0')}`;
+}
+
+/** The `n` months that end with the month of `hasta` (a day or a month), oldest first. */
+export const mesesHasta = (hasta: string, n: number): string[] =>
+  Array.from({ length: Math.max(0, n) }, (_, i) => mesMenos(mesDeISO(hasta), n - 1 - i));
+
+/** How many months lie from `a` to `b`, both days or months. */
+export const mesesEntre = (a: string, b: string): number =>
+  (Number(b.slice(0, 4)) - Number(a.slice(0, 4))) * 12 + Number(b.slice(5, 7)) - Number(a.slice(5, 7));
+
+export const diasDelMes = (mes: string): number =>
+  new Date(Date.UTC(Number(mes.slice(0, 4)), Number(mes.slice(5, 7)), 0)).getUTCDate();
