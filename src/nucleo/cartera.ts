@@ -1,0 +1,1 @@
+export { type Descuadre, descuadre, descuadres, FACTORES_SPLIT, factorSplit } from './cartera/descuadres';
