@@ -1,0 +1,16 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta } from './app';
+import { conMovil } from './movil';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+test('on the phone, back on an app with nothing open leaves it', async () => {
+  const { page } = await app.abre({ antes: conMovil, ruta: '?demo' });
+  await page.waitForSelector('html.listo');
+  await page.evaluate(() => movilFalso.emite('app', 'backButton'));
+  expect(await page.evaluate(() => movilFalso.llamado('app', 'exitApp'))).toHaveLength(1);
+});
