@@ -380,7 +380,8 @@ describe('the catalogue', () => {
       // What is set going today may be done today.
       for (let vuelta = 0; vuelta < 4; vuelta++) {
         const lista = tareas.tareasDeHoy(CATALOGO, { ...historia, hoy, libre });
-        yield { hoy, libre, lista };
+        const debidas = tareas.tareasOrdenadas(CATALOGO, { ...historia, hoy });
+        yield { hoy, libre, lista, debidas };
         for (const { t, hecha } of lista) {
           if (hecha || dado() > cumple) continue;
           registros[t.id] = tareas.marcar(registros[t.id], hoy);
@@ -388,7 +389,7 @@ describe('the catalogue', () => {
           const disparos = tareas.disparosDe(t, { hoy, ahoraMin: 1140, verano: tareas.esVerano(hoy) });
           for (const { tarea: id, ...resto } of disparos) cadenas.set(id, { ...resto, de: t.id });
         }
-        if (cumple < 1) break;
+        if (cumple < 1 || lista.every(({ hecha }) => hecha)) break;
       }
     }
   }
@@ -405,14 +406,19 @@ describe('the catalogue', () => {
   ])('a home that does %f of it keeps up, and no day asks too much', (cumple, margen) => {
     const fallos: string[] = [];
     for (let semilla = 1; semilla <= 10; semilla++) {
-      for (const { hoy, libre, lista } of vive(sumaDias('2026-01-01', semilla * 37), 365, cumple, semilla)) {
+      for (const { hoy, libre, lista, debidas } of vive(
+        sumaDias('2026-01-01', semilla * 37),
+        365,
+        cumple,
+        semilla,
+      )) {
         if (lista.filter(({ t }) => t.carga === 3).length > 1) fallos.push(`two heavy ones on ${hoy}`);
         const { tope, usados } = tareas.presupuestoDe(lista, { libre });
         // Later the same day, what was urgent may be among what is done.
         if (usados > tope && !lista.some(({ e, hecha }) => hecha || e!.estado === 'urgente'))
           fallos.push(`too much on ${hoy}`);
-        for (const { t, e } of lista)
-          if (e && !t.meses && -e.dias > t.frecuencia / 2 + margen) fallos.push(`${t.id} late on ${hoy}`);
+        for (const { t, e } of debidas)
+          if (!t.meses && -e.dias > t.frecuencia / 2 + margen) fallos.push(`${t.id} late on ${hoy}`);
       }
     }
     expect(fallos).toEqual([]);
