@@ -1,60 +1,57 @@
-// Serves the built app and opens it in Chromium, for browser tests and for the bench.
+// Opens the built app in Chromium, for the browser tests and for the bench.
 
-import { readFile } from 'node:fs/promises';
-import { createServer, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { extname, join, normalize } from 'node:path';
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { build, preview } from 'vite';
+import { buscaChromium } from '../herramientas/chromium.mjs';
 
-const TIPOS: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.json': 'application/json',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.woff2': 'font/woff2',
-};
-const DIST = process.env.OLVA_DIST ?? 'dist';
-
-export interface App {
-  url: string;
-  navegador: Browser;
-  /** Opens a clean profile; the console's errors and warnings gather in `quejas`. */
-  abre(opciones?: Abrir): Promise<{ page: Page; quejas: string[] }>;
-  cierra(): Promise<void>;
-}
 export interface Abrir extends BrowserContextOptions {
-  /** What storage holds before the app starts. */
+  /** What storage holds before the app starts for the first time. */
   guardado?: Record<string, string>;
-  /** Runs before the first load: to intercept files. */
+  /** Runs before the page loads: to intercept files. */
   antes?: (page: Page) => Promise<unknown>;
+  /** What follows the address: "?demo". */
   ruta?: string;
 }
 
-const sirve = (): Promise<Server> =>
-  new Promise(listo => {
-    const servidor = createServer(async (peticion, respuesta) => {
-      const ruta = normalize(decodeURIComponent(new URL(peticion.url ?? '/', 'http://x').pathname));
-      const fichero = join(DIST, ruta.endsWith('/') ? `${ruta}index.html` : ruta);
-      try {
-        const datos = await readFile(fichero);
-        respuesta.writeHead(200, { 'content-type': TIPOS[extname(fichero)] ?? 'application/octet-stream' }).end(datos);
-      } catch {
-        respuesta.writeHead(404).end();
-      }
-    }).listen(0, '127.0.0.1', () => listo(servidor));
-  });
+export type App = Awaited<ReturnType<typeof levanta>>;
 
-export async function levanta(): Promise<App> {
-  const servidor = await sirve();
-  const url = `http://127.0.0.1:${(servidor.address() as AddressInfo).port}/`;
-  const navegador = await chromium.launch({ executablePath: process.env.OLVA_CHROMIUM ?? '/usr/bin/chromium' });
+/** Serves the app; with `entrada`, the same page started by that module in place of `src/app.ts`. */
+export async function levanta({ entrada }: { entrada?: string } = {}) {
+  const outDir = entrada
+    ? `node_modules/.pruebas/${entrada.replace(/\W/g, '-')}`
+    : (process.env.OLVA_DIST ?? 'dist');
+  if (entrada)
+    await build({
+      logLevel: 'error',
+      build: { outDir, emptyOutDir: true },
+      plugins: [
+        {
+          name: 'otra-entrada',
+          transformIndexHtml: {
+            order: 'pre',
+            handler: pagina => pagina.replace('/src/app.ts', `/${entrada}`),
+          },
+        },
+      ],
+    });
+  const servidor = await preview({
+    logLevel: 'error',
+    build: { outDir },
+    preview: { port: 0, strictPort: false, host: '127.0.0.1' },
+  });
+  const url = servidor.resolvedUrls?.local[0] ?? '';
+  const navegador = await chromium.launch({ executablePath: buscaChromium() });
+
   return {
     url,
-    navegador,
-    async abre({ guardado = {}, antes, ruta = '', ...opciones } = {}) {
-      const contexto = await navegador.newContext({ viewport: { width: 412, height: 915 }, locale: 'es-ES', ...opciones });
+    /** Opens a clean profile. What the console complains about gathers in `quejas`. */
+    async abre({ guardado = {}, antes, ruta = '', ...opciones }: Abrir = {}) {
+      const contexto = await navegador.newContext({
+        viewport: { width: 412, height: 915 },
+        locale: 'es-ES',
+        reducedMotion: 'reduce',
+        ...opciones,
+      });
       const page = await contexto.newPage();
       const quejas: string[] = [];
       page.on('console', m => ['error', 'warning'].includes(m.type()) && quejas.push(m.text()));
@@ -70,7 +67,9 @@ export async function levanta(): Promise<App> {
     },
     async cierra() {
       await navegador.close();
-      servidor.close();
+      await servidor.close();
     },
   };
 }
+
+export const lista = (page: Page) => page.waitForSelector('html.listo');

@@ -123,4 +123,6 @@ export interface Area {
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */
   alCargarDatos?: () => void;
+  /** What it adds to `__olva`, the object that opens the running app to the console on the local host. */
+  inspeccion?: Readonly<Record<string, unknown>>;
 }

@@ -1,7 +1,7 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
 import { html } from '../nucleo/html';
-import type { Area, Campo, Grupo, Manejador, Pantalla, SeccionPintada } from './area';
+import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
 import { $, $$, pon } from './pagina';
 import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
 import { vecinos } from './vecinos';
@@ -64,20 +64,21 @@ export const alCargarDatos = () => {
   for (const paso of alCargar) paso();
 };
 
+/** Second names of a section that has its own row. */
+const REPETIDAS = new Set<string>(['mod-botiquin', 'mod-suministros', 'mod-coche']);
+
 /** Places that no area fills yet say so, and buttons that would do nothing do not show. */
 function decirLoQueFalta() {
   const aviso = html`<div class="vacio"><p>Esta parte aún no está en esta versión.</p></div>`;
   const vacio = (el: Element | null) => !!el && !el.textContent?.trim() && !el.querySelector('input, button');
-  for (const { clave, ancla, pintor } of SECCIONES) {
-    if (!ancla || PINTORES.has(clave as SeccionPintada) || (pintor() && PINTORES.has(pintor()!))) continue;
-    if (['mod-botiquin', 'mod-suministros', 'mod-coche'].includes(clave)) continue;
-    const sitio = document.getElementById(ancla);
-    if (vacio(sitio)) pon(sitio, aviso);
+  for (const { clave, ancla } of SECCIONES) {
+    const sitio = ancla ? document.getElementById(ancla) : null;
+    if (!REPETIDAS.has(clave) && !PINTORES.has(clave) && vacio(sitio)) pon(sitio, aviso);
   }
-  for (const bloque of $$('.sub')) if (vacio(bloque) && !bloque.querySelector('.sub')) pon(bloque, aviso);
+  for (const bloque of $$('.sub')) if (!bloque.childElementCount) pon(bloque, aviso);
   for (const cuerpo of $$('.pantalla-cuerpo')) {
     const id = cuerpo.closest('.pantalla')?.id as Pantalla;
-    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo, aviso);
+    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo.firstElementChild ?? cuerpo, aviso);
   }
   if (!PINTORES.has('todo')) for (const el of $$('[data-con="todo"]')) el.hidden = true;
   for (const boton of $$('[data-accion]')) if (!ACCIONES.has(boton.dataset.accion ?? '')) boton.hidden = true;

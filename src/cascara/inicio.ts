@@ -5,6 +5,7 @@ import type { Area } from './area';
 import { unirAreas } from './areas';
 import { arrancar } from './arranque';
 import { escucharClics } from './clic';
+import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
 import { $ } from './pagina';
 import { marcarDesborde, TIRAS } from './pintar';
@@ -15,6 +16,7 @@ import { seguirAlSistema } from './tema';
 
 export function empezar(areas: readonly Area[]) {
   unirAreas([marco, ...areas]);
+  publicarInspeccion(areas);
   escucharClics();
   escucharTeclado();
   escucharRango();

@@ -1,0 +1,1 @@
+export function buscaChromium(): string | undefined;

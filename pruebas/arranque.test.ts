@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { VERSION_ESQUEMA } from '../src/estado/documento';
+import { type App, levanta, lista } from './app';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+/** Past the welcome of a first run. */
+const CONOCIDO = {
+  'olva-v1': JSON.stringify({ v: VERSION_ESQUEMA, presentado: true, despensaSembrada: true }),
+};
+
+test.each([
+  { como: 'a first run', opciones: {} },
+  { como: 'a known household', opciones: { guardado: CONOCIDO } },
+  { como: 'the demo', opciones: { ruta: '?demo' } },
+])('$como starts with nothing to complain about', async ({ opciones }) => {
+  const { page, quejas } = await app.abre(opciones);
+  await lista(page);
+  await page.waitForTimeout(1500);
+  expect(quejas).toEqual([]);
+  expect(await page.evaluate(() => localStorage.getItem('olva-registro'))).toBeNull();
+  expect(await page.isVisible('#aviso-demo')).toBe('ruta' in opciones);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+});
+
+test.each([{ hasTouch: false }, { hasTouch: true }])(
+  'every tab, strip and screen opens and closes (%o)',
+  async modo => {
+    const { page, quejas } = await app.abre({ guardado: CONOCIDO, ...modo });
+    await lista(page);
+    const toca = (selector: string) => (modo.hasTouch ? page.tap(selector) : page.click(selector));
+
+    for (const panel of ['salud', 'casa', 'hoy', 'finanzas', 'todo']) {
+      await toca(`#tab-${panel}`);
+      expect(await page.isVisible(`#p-${panel}`)).toBe(true);
+      const tiras = await page.locator(`#p-${panel} > .subtabs:visible [data-s]`).all();
+      for (const boton of tiras) {
+        await (modo.hasTouch ? boton.tap() : boton.click());
+        expect(await boton.getAttribute('aria-selected')).toBe('true');
+        const dentro = await page.locator(`#p-${panel} .sub.on .nivel-2:visible [data-s]:visible`).all();
+        for (const hijo of dentro) {
+          await (modo.hasTouch ? hijo.tap() : hijo.click());
+          expect(await page.locator(`#p-${panel} .sub.on .sub.on:visible`).count()).toBe(1);
+        }
+      }
+    }
+
+    const pantallas = await page.$$eval('.pantalla', cajas => cajas.map(caja => caja.id));
+    expect(pantallas).toHaveLength(18);
+    for (const id of pantallas) {
+      await page.evaluate(una => {
+        const boton = Object.assign(document.createElement('button'), { id: 'puerta', textContent: una });
+        boton.dataset.pantalla = una;
+        boton.style.cssText = 'position:fixed;top:0;left:0;z-index:300';
+        document.body.append(boton);
+      }, id);
+      await toca('#puerta');
+      await page.waitForSelector(`#${id}.abierto`);
+      if (modo.hasTouch) await page.tap(`#${id} [data-cerrar-pantalla]`);
+      else await page.keyboard.press('Escape');
+      await page.waitForSelector(`#${id}`, { state: 'hidden' });
+      await page.evaluate(() => document.querySelector('#puerta')?.remove());
+    }
+    expect(quejas).toEqual([]);
+  },
+);
+
+test('without the recipes the failure screen shows, and its retry works once they are back', async () => {
+  const { page } = await app.abre({
+    guardado: CONOCIDO,
+    antes: una => una.route('**/data/recetas.json', ruta => ruta.fulfill({ status: 404 })),
+  });
+  await page.waitForSelector('#fallo');
+  expect(await page.textContent('#fallo-que')).toBe('Faltan datos que la app necesita: el recetario.');
+  await page.click('[data-accion="fallo-registro"]');
+  await page.waitForSelector('#hoja >> text=datos:recetas');
+  await page.click('.hoja-x');
+
+  await page.unroute('**/data/recetas.json');
+  await page.click('[data-accion="fallo-reintentar"]');
+  await lista(page);
+  expect(await page.isVisible('#fallo')).toBe(false);
+});
+
+test('a lesser file that is missing is named, and the app starts', async () => {
+  const { page } = await app.abre({
+    guardado: CONOCIDO,
+    antes: async una => {
+      for (const f of ['consejos', 'precios'])
+        await una.route(`**/data/${f}.json`, ruta => ruta.fulfill({ body: 'null' }));
+    },
+  });
+  await lista(page);
+  expect(await page.textContent('#toast')).toBe('No he podido cargar los consejos ni los precios');
+});

@@ -1,0 +1,149 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta({ entrada: 'pruebas/maqueta.ts' });
+});
+afterAll(() => app.cierra());
+
+const enLista = async () => {
+  const abierta = await app.abre();
+  await lista(abierta.page);
+  await abierta.page.click('#tab-casa');
+  await abierta.page.click('#sub-casa [data-s="compra"]');
+  return abierta;
+};
+const pasada = (page: Page) => page.evaluate(() => new Promise(ya => setTimeout(ya, 150)));
+const olva = <T>(page: Page, fn: string) =>
+  page.evaluate(`(() => { const o = __olva; return ${fn}; })()`) as Promise<T>;
+const registro = (page: Page) => page.evaluate(() => localStorage.getItem('olva-registro') ?? '');
+
+test('a change is shown, undone, done again and still there after a reload', async () => {
+  const { page, quejas } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.waitForSelector('#lista >> text=Pan & <b>leche</b>');
+  expect(await page.textContent('#h-sub')).toBe('1 cosa');
+  expect(await page.textContent('#nav .badge')).toBe('1');
+
+  await page.click('#toast [data-accion="deshacer"]');
+  await page.waitForSelector('#toast >> text=Deshecho: el pan');
+  expect(await page.locator('#lista .fila').count()).toBe(0);
+
+  await page.click('[data-accion="anadir"]');
+  // Gone before the save's pause is over: closing the app loses nothing.
+  await page.reload();
+  await lista(page);
+  expect(await olva(page, 'o.estado().compra.length')).toBe(1);
+  expect(quejas).toEqual([]);
+});
+
+test('the innermost action wins, with the parameters of its own element, by finger and by key', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.click('#lista .chip i');
+  expect(await page.textContent('#visto')).toBe('c0');
+  expect(await page.getAttribute('#lista .fila', 'aria-pressed')).toBe('false');
+  await page.keyboard.press('Escape');
+  expect(await page.isVisible('#hoja')).toBe(false);
+
+  await page.focus('#lista .chip');
+  await page.keyboard.press('Space');
+  expect(await page.textContent('#visto')).toBe('c0');
+});
+
+test('a repaint keeps the focus on the control and flashes the row once', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.focus('#lista .fila');
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#lista .fila.destello[aria-pressed="true"]');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('data-accion'))).toBe('tachar');
+  await olva(page, 'o.invalidar("compra")');
+  await pasada(page);
+  expect(await page.locator('.destello').count()).toBe(0);
+});
+
+test('marks of one handler give one pass, in the order of the page', async () => {
+  const { page } = await enLista();
+  await pasada(page);
+  await olva(page, 'o.pintadas()');
+  await olva(page, 'o.invalidar("compra")');
+  await olva(page, '(o.invalidar("compra"), o.invalidar("hoy"), o.pintadas())');
+  await pasada(page);
+  expect(await olva(page, 'o.pintadas()')).toEqual(['hoy', 'compra']);
+});
+
+test('a painter that throws leaves a retry card and the rest alive', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="romper"]');
+  await page.waitForSelector('#lista >> text=No he podido pintar la compra');
+  expect(await registro(page)).toContain('pintar:compra');
+  await page.click('#tab-hoy');
+  expect(await page.textContent('#hoy-cuerpo')).toBe('Hoy 0');
+
+  await page.click('#tab-casa');
+  await page.click('[data-accion="arreglar"]');
+  await page.click('#lista [data-accion="repintar"]');
+  expect(await page.textContent('#lista')).toBe('');
+});
+
+test('a handler that fails says so, is logged, and the next tap works', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.click('#lista .chip');
+  await page.click('[data-accion="falla"]');
+  await page.waitForSelector('#toast >> text=No he podido hacer eso');
+  expect(await registro(page)).toContain('clic:falla');
+  await page.click('.hoja-x');
+  await page.waitForSelector('#hoja', { state: 'hidden' });
+});
+
+test('with the dark theme on the root, segmented controls and actions still get their taps', async () => {
+  const { page } = await enLista();
+  await page.click('#tema');
+  await page.click('#tema');
+  expect(await page.getAttribute('html', 'data-tema')).toBe('oscuro');
+  await page.click('#seg-tienda button');
+  expect(await olva(page, 'o.vista().tienda')).toBe('una');
+  await page.click('[data-accion="anadir"]');
+  expect(await olva(page, '[o.estado().compra.length, o.estado().tema]')).toEqual([1, 'oscuro']);
+});
+
+test('with two screens open each keeps its own scroll position through a repaint', async () => {
+  const { page } = await enLista();
+  await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
+  const rueda = (id: string, y?: number) =>
+    page.evaluate(
+      ([sel, alto]) => {
+        const caja = document.querySelector(`${sel} .pantalla-cuerpo`)!;
+        if (alto !== undefined) caja.scrollTop = alto as number;
+        return caja.scrollTop;
+      },
+      [`#${id}`, y] as const,
+    );
+  await rueda('aj-salud', 400);
+  await olva(page, '(o.abrirPantalla("aj-datos"), 0)');
+  await rueda('aj-datos', 900);
+  await olva(page, '(o.estado().compra.push({ id: "x" }), o.invalidar("aj-datos", "aj-salud"))');
+  await pasada(page);
+  expect(await page.textContent('#fondo')).toBe('1');
+  expect([await rueda('aj-salud'), await rueda('aj-datos')]).toEqual([400, 900]);
+});
+
+test('one step back closes the top layer, and focus returns to what opened it', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.focus('#abrir-ajustes');
+  await page.keyboard.press('Enter');
+  await olva(page, '(o.abrirPantalla("aj-datos"), 0)');
+  expect(await olva(page, 'o.pantallasAbiertas()')).toBe(2);
+  for (const quedan of [1, 0]) {
+    await page.keyboard.press('Escape');
+    expect(await olva(page, 'o.pantallasAbiertas()')).toBe(quedan);
+  }
+  expect(await page.evaluate(() => document.activeElement?.id)).toBe('abrir-ajustes');
+  await page.keyboard.press('Escape');
+  expect(await olva(page, 'o.vista().panel')).toBe('hoy');
+});

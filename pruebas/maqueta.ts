@@ -1,0 +1,96 @@
+// A small area that tests the shell by itself, whatever the real areas do.
+
+import {
+  type Area,
+  conDestello,
+  destelloDe,
+  hoja,
+  invalidar,
+  modulo,
+  mutar,
+  pon,
+  S,
+  toast,
+  V,
+} from '../src/cascara';
+import { empezar } from '../src/cascara/inicio';
+import { esc } from '../src/nucleo/formato';
+import { html } from '../src/nucleo/html';
+
+let rota = false;
+let pintadas: string[] = [];
+
+const renderCompra = () => {
+  pintadas.push('compra');
+  if (rota) throw new Error('la lista no sale');
+  pon(
+    'lista',
+    html`${(S.compra ?? []).map(
+      ({ p: id, nombre, hecho }) =>
+        html`<button class="fila${destelloDe(`c:${id}`) && esc(' destello')}" data-accion="tachar" data-id="${esc(id)}" aria-pressed="${esc(!!hecho)}"><span class="fila-t">${esc(nombre)}</span><span role="button" tabindex="0" class="chip" data-accion="ver" data-id="${esc(id)}"><i>ver</i></span></button>`,
+    )}`,
+  );
+};
+
+const maqueta: Area = {
+  nombre: 'maqueta',
+  acciones: {
+    anadir: () => {
+      mutar('el pan', ['compra'], ['compra', 'cabecera'], () => {
+        S.compra.push({
+          p: `c${S.compra.length}`,
+          nombre: 'Pan & <b>leche</b>',
+          cant: 1,
+          u: 'ud',
+          hecho: false,
+        });
+      });
+      toast('Apuntado', { conDeshacer: true });
+    },
+    tachar: ({ id }) => {
+      conDestello(`c:${id}`);
+      mutar('lo tachado', ['compra'], ['compra'], () => {
+        for (const linea of S.compra) if (linea.p === id) linea.hecho = !linea.hecho;
+      });
+    },
+    ver: ({ id }) =>
+      hoja('Ver', '', html`<p id="visto">${esc(id)}</p><button data-accion="falla">Falla</button>`),
+    falla: () => Promise.reject(new Error('no sale')),
+    romper: () => {
+      rota = true;
+      invalidar('compra', 'hoy', 'cabecera');
+    },
+    arreglar: () => {
+      rota = false;
+    },
+  },
+  secciones: {
+    compra: renderCompra,
+    hoy: () => {
+      pintadas.push('hoy');
+      pon('hoy-cuerpo', html`<p>Hoy ${S.compra.length}</p>`);
+    },
+  },
+  bloques: {
+    'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
+    'aj-datos': html`<div style="height:3000px"></div><p id="fondo"></p>`,
+    'aj-salud': html`<div style="height:3000px"></div><p id="fondo-salud"></p>`,
+  },
+  pantallas: { 'aj-datos': () => pon('fondo', html`${S.compra.length}`), 'aj-salud': () => {} },
+  grupos: [
+    {
+      caja: 'seg-tienda',
+      atributo: 'data-tienda',
+      al: valor => {
+        V.tienda = valor;
+      },
+    },
+  ],
+  inspeccion: {
+    modulo,
+    pintadas: () => pintadas.splice(0),
+  },
+};
+
+pintadas = [];
+void empezar([maqueta]);

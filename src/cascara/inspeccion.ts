@@ -1,0 +1,32 @@
+import { sumaDias } from '../nucleo/fechas';
+import { HUECOS } from '../nucleo/huecos';
+import type { Area } from './area';
+import { productos } from './catalogo';
+import { deshacer, guardar } from './guardado';
+import { D, S, V } from './mundo';
+import { abrirPantalla, irA, irASub } from './navegacion';
+import { PANTALLAS } from './pantallas';
+import { invalidar } from './pintar';
+
+const ES_LOCAL = /^(localhost$|127\.)/;
+
+/** On the local host, lets the console and other local pages look into the running app and drive it. */
+export function publicarInspeccion(areas: readonly Area[]) {
+  if (!ES_LOCAL.test(location.hostname)) return;
+  const propias = {
+    estado: () => S,
+    datos: () => D,
+    vista: () => V,
+    pantallasAbiertas: () => PANTALLAS.length,
+    sumaDias,
+    HUECOS,
+    abrirPantalla,
+    guardar,
+    invalidar,
+    irA,
+    irASub,
+    productos,
+    deshacer,
+  };
+  Object.assign(window, { __olva: Object.assign(propias, ...areas.map(area => area.inspeccion)) });
+}
