@@ -1,7 +1,7 @@
 // Which category a movement goes to: what was learned, then the catalogue's hints, then nothing at all.
 
 import { sumaDias } from '../fechas';
-import type { Categoria, Centimos, Movimiento } from '../tipos/dinero';
+import type { Categoria, Centimos, Movimiento, Subcategoria } from '../tipos/dinero';
 import { mapaSubs, type Subs } from './catalogo';
 import { huellaDe, normaliza } from './concepto';
 import { suma } from './importes';
@@ -57,6 +57,16 @@ export function esOperacionDeValores(concepto: unknown): boolean {
 
 export const pareceDevolucion = (concepto: unknown): boolean => DEVOLUCION.test(normaliza(concepto));
 
+const pistasLimpias = new WeakMap<string[], string[]>();
+
+/** A subcategory's hints, cleaned like a concept; once for each catalogue, since a file brings thousands of rows. */
+function pistasDe({ pistas }: Subcategoria): string[] {
+  if (!pistas) return [];
+  const limpias = pistasLimpias.get(pistas) ?? pistas.map(normaliza);
+  pistasLimpias.set(pistas, limpias);
+  return limpias;
+}
+
 function categorizaCon(mov: Clasificable, reglas: Reglas | null | undefined, subs: Subs): Categorizado {
   const ingreso = entraDinero(mov);
   const regla = propio(reglas, huellaDe(mov.concepto));
@@ -68,7 +78,7 @@ function categorizaCon(mov: Clasificable, reglas: Reglas | null | undefined, sub
   let sub = '';
   for (const s of subs.values()) {
     if (!s.traspaso && (s.signo === '+') !== ingreso) continue;
-    for (const pista of (s.pistas ?? []).map(normaliza)) {
+    for (const pista of pistasDe(s)) {
       if (pista.length > mejor.length && limpio.includes(pista)) {
         mejor = pista;
         sub = s.id;

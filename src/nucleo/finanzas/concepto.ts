@@ -8,22 +8,20 @@ const RELLENO = new Set(
   ).split(' '),
 );
 
-const VOCALES: [RegExp, string][] = [
-  [/[áàäâã]/g, 'a'],
-  [/[éèëê]/g, 'e'],
-  [/[íìïî]/g, 'i'],
-  [/[óòöôõ]/g, 'o'],
-  [/[úùüû]/g, 'u'],
-];
+const CON_ACENTO = 'áàäâãéèëêíìïîóòöôõúùüû';
+const LIMPIAS = 'aaaaaeeeeiiiiooooouuuu';
 
 /** Lower case without accents. The ñ stays: "peña" and "pena" are two words. */
 export const sinAcentos = (texto: string): string =>
-  VOCALES.reduce((t, [vocales, limpia]) => t.replace(vocales, limpia), texto.normalize('NFC').toLowerCase());
+  texto
+    .normalize('NFC')
+    .toLowerCase()
+    .replace(/[à-û]/g, letra => LIMPIAS[CON_ACENTO.indexOf(letra)] ?? letra);
 
 const TOPE = 50_000;
 
 /** Remembers a function of a text by that text: one repaint asks for the same concepts many times. */
-function conMemoria(f: (texto: string) => string): (texto: string) => string {
+export function conMemoria(f: (texto: string) => string): (texto: string) => string {
   const vistos = new Map<string, string>();
   return texto => {
     let valor = vistos.get(texto);

@@ -4,7 +4,7 @@ import { difDias, sumaDias } from '../fechas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../tipos/dinero';
 import { esInterno, mapaSubs, type Subs } from './catalogo';
 import { pareceDevolucion } from './categorias';
-import { huellaDe, sinAcentos } from './concepto';
+import { conMemoria, huellaDe, sinAcentos } from './concepto';
 import { suma } from './importes';
 import { type Lista, porClave, porFecha, presentes } from './listas';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
@@ -102,16 +102,17 @@ export function anulaciones(
 }
 
 /** Clean text that keeps its numbers: they carry the digits of the account. */
-const conDigitos = (texto: unknown): string =>
-  sinAcentos(String(texto ?? ''))
+const conDigitos = conMemoria(texto =>
+  sinAcentos(texto)
     .replace(/[^a-z0-9ñ\s]/g, ' ')
     .replace(/\s+/g, ' ')
-    .trim();
+    .trim(),
+);
 
 /** The words that really identify an account inside a concept. */
 export function senasDeCuenta(c: Cuenta): string[] {
   const digitos = finalDeIban(c);
-  const palabras = conDigitos(c.nombre)
+  const palabras = conDigitos(c.nombre ?? '')
     .split(' ')
     .filter(p => p.length >= 4 && !GENERICAS.has(p));
   return digitos ? [digitos, ...palabras] : palabras;
@@ -138,7 +139,7 @@ export function traspasosPropios(
   return presentes(movimientos)
     .filter(m => m.cents && !m.provisional && !m.padre && !esInterno(m, subs))
     .flatMap(mov => {
-      const texto = ` ${conDigitos(mov.concepto)} `;
+      const texto = ` ${conDigitos(mov.concepto ?? '')} `;
       const dice = (sena: string): boolean => texto.includes(` ${sena} `);
       const otras = conSenas.filter(({ cuenta }) => cuenta.id !== mov.cuenta);
       const fuerte = otras.find(({ digitos }) => digitos && dice(digitos));

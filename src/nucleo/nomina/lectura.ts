@@ -104,9 +104,11 @@ function importeTras(compacto: string, etiquetas: RegExp, alcance: number): Cent
   return null;
 }
 
-const LINEA_CLASE = /clase de n[oó]mina/i;
+// Any of these words may come glued to the next.
+const LINEA_CLASE = /clase ?de ?n[oó]mina/i;
 const OTRA_ETIQUETA = /^(?:n[uú]mero|periodo|tipo|clase)\b/i;
-const ES_CLASE = /^n[oó]mina\b|\b(?:ordinaria|atrasos?|incidencias|extra|acci[oó]n social)\b/i;
+const ES_CLASE =
+  /^n[oó]mina(?:\b|ordinaria|atraso|incidencias|extra|acci[oó]n)|^pagaextra|\b(?:ordinaria|atrasos?|incidencias|extra|acci[oó]n ?social)\b/i;
 
 /** The class that the document declares. Labels and values may interleave: it is looked for further down. */
 export function claseDeNomina(texto: unknown): string | null {
@@ -122,7 +124,7 @@ export function claseDeNomina(texto: unknown): string | null {
 
 const TIPOS: [RegExp, TipoNomina][] = [
   [/ATRASO|INCIDENCIA/, 'atrasos'],
-  [/ACCI[OÓ]N SOCIAL/, 'social'],
+  [/ACCI[OÓ]N ?SOCIAL/, 'social'],
   [/EXTRA/, 'extra'],
   [/ORDINARIA/, 'ordinaria'],
 ];
@@ -159,8 +161,8 @@ const IRPF = /RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]
 const TASA_IRPF = /I\.?R\.?P\.?F\.?[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
 const COTIZADO =
   /(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS(?:S|\.S\.)/g;
-const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n social|Empleador)[:\s]+(.{3,80})/i;
-const PUESTO = /(?:Puesto de trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
+const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
+const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 export interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
 
