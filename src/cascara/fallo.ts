@@ -14,6 +14,8 @@ export function mostrarFallo(error: unknown) {
   $('button:not([hidden])', capa)?.focus();
 }
 
+export const hayFallo = (): boolean => $('#fallo')?.hidden === false;
+
 export function ocultarFallo() {
   const capa = $('#fallo');
   if (capa) capa.hidden = true;

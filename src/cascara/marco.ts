@@ -4,10 +4,11 @@ import { aISOMadrid, cuando as enPalabras, horaMadrid, hoyISO } from '../nucleo/
 import { esc } from '../nucleo/formato';
 import { html } from '../nucleo/html';
 import { limpiarRegistro, registro, registroEnTexto } from '../nucleo/registro';
-import { alPortapapeles, movil } from '../plataforma';
+import { movil } from '../plataforma';
 import type { Area, Ctx, Seccion } from './area';
 import { arrancar } from './arranque';
 import { ocultarFallo } from './fallo';
+import { compartirTexto, copiar } from './ficheros';
 import { deshacer, PILA } from './guardado';
 import { cerrarHoja, hoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
@@ -60,16 +61,6 @@ function verRegistro() {
   );
 }
 
-async function compartirRegistro() {
-  const texto = registroEnTexto();
-  if (movil.compartir) {
-    await movil.compartir.share({ title: `olva-registro-${hoyISO()}.txt`, text: texto }).catch(() => {});
-    return;
-  }
-  await alPortapapeles(texto);
-  toast('Copiado');
-}
-
 export const marco: Area = {
   nombre: 'marco',
   acciones: {
@@ -95,7 +86,9 @@ export const marco: Area = {
     },
     'fallo-registro': verRegistro,
     'ver-registro': verRegistro,
-    'compartir-registro': compartirRegistro,
+    // Only the phone's own share sheet: a browser copies it.
+    'compartir-registro': () =>
+      (movil.compartir ? compartirTexto : copiar)(registroEnTexto(), `olva-registro-${hoyISO()}.txt`),
     'limpiar-registro': () => {
       limpiarRegistro();
       cerrarHoja();

@@ -13,24 +13,24 @@ export function bajar(datos: Blob, nombre: string) {
   setTimeout(() => URL.revokeObjectURL(url), 4000);
 }
 
-/** Writes to the clipboard; where it refuses, through the browser's own copy command. */
-export async function alPortapapeles(texto: string) {
+/** Writes to the clipboard; where it refuses, through the browser's own copy command. False when both do. */
+export async function alPortapapeles(texto: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(texto);
+    return true;
   } catch {
     const campo = Object.assign(document.createElement('textarea'), { value: texto });
-    document.body.append(campo);
+    // A dialog with the focus trapped would take it back from a field outside.
+    (document.activeElement?.closest('[role="dialog"]') ?? document.body).append(campo);
     campo.select();
-    document.execCommand('copy');
-    campo.remove();
+    try {
+      return document.execCommand('copy');
+    } catch {
+      return false;
+    } finally {
+      campo.remove();
+    }
   }
-}
-
-/** The browser's share sheet; false where there is none. Cancelling it counts as shared. */
-export async function hojaDelNavegador(title: string, text: string): Promise<boolean> {
-  if (!globalThis.navigator?.share) return false;
-  await navigator.share({ title, text }).catch(() => {});
-  return true;
 }
 
 export function vibrar(patron: number[]) {

@@ -1,0 +1,103 @@
+// Files and texts that leave the app. The phone's web view ignores download links and the browser has no
+// Documents folder: callers need not know where they run.
+
+import { anotar } from '../nucleo/registro';
+import { alPortapapeles, bajar, enApp, movil } from '../plataforma';
+import { toast } from './toast';
+
+const MIMES = new Map([
+  ['pdf', 'application/pdf'],
+  ['html', 'text/html'],
+  ['json', 'application/json'],
+  ['txt', 'text/plain'],
+  ['zip', 'application/zip'],
+  ['jpg', 'image/jpeg'],
+]);
+export const mimeDe = (nombre: string): string =>
+  MIMES.get(nombre.split('.').at(-1)!.toLowerCase()) ?? 'application/octet-stream';
+
+/** The bytes as base64 text. */
+export const b64 = (datos: Blob): Promise<string> =>
+  new Promise((bien, mal) => {
+    const lector = new FileReader();
+    lector.onload = () => bien(String(lector.result).replace(/^[^,]*,/, ''));
+    lector.onerror = () => mal(lector.error);
+    lector.readAsDataURL(datos);
+  });
+
+/** The notice of the last file saved; no other notice takes this number. */
+export const ID_DESCARGA = 20;
+
+export async function avisarDescarga(nombre: string, uri: string) {
+  const { avisos } = movil;
+  if (!avisos || !uri) return;
+  try {
+    if ((await avisos.requestPermissions()).display !== 'granted') return;
+    await avisos.schedule({
+      notifications: [
+        {
+          id: ID_DESCARGA,
+          title: 'Listo para abrir',
+          body: nombre,
+          extra: { abrir: uri, mime: mimeDe(nombre) },
+          schedule: { at: new Date(Date.now() + 400) },
+        },
+      ],
+    });
+  } catch (error) {
+    anotar('avisar-descarga', error);
+  }
+}
+
+/** Saves a file for the user: a download, or on the phone a file in Documents with a notice that opens it. */
+export async function guardarFichero(datos: Blob, nombre: string) {
+  if (!enApp()) {
+    bajar(datos, nombre);
+    return;
+  }
+  const data = await b64(datos);
+  try {
+    if (!movil.archivos) throw new Error('la app instalada no trae el almacén de ficheros');
+    const { uri } = await movil.archivos.writeFile({
+      path: `Olva/${nombre}`,
+      directory: 'DOCUMENTS',
+      data,
+      recursive: true,
+    });
+    toast(`Guardado en Documentos/Olva/${nombre}`);
+    await avisarDescarga(nombre, uri);
+  } catch (error) {
+    anotar('guardar-fichero', error);
+    toast('No he podido guardarlo', { grave: true });
+  }
+}
+
+export async function copiar(texto: string) {
+  if (await alPortapapeles(texto)) toast('Copiado');
+  else toast('No he podido copiarlo', { grave: true });
+}
+
+const cancelado = (error: unknown) =>
+  error instanceof Error && (error.name === 'AbortError' || /cancel/i.test(error.message));
+
+/** Hands a text to the phone's or the browser's share sheet, or copies it where there is none. */
+export async function compartirTexto(texto: string, titulo: string) {
+  try {
+    if (movil.compartir) await movil.compartir.share({ title: titulo, text: texto, dialogTitle: titulo });
+    else if (navigator.share) await navigator.share({ title: titulo, text: texto });
+    else await copiar(texto);
+  } catch (error) {
+    if (cancelado(error)) return;
+    anotar('compartir', error);
+    toast('No he podido compartirlo', { grave: true });
+  }
+}
+
+/** Above this, the phone's share sheet loses a text without a word. */
+const TOPE_COMPARTIR = 200_000;
+
+/** A whole document as a text: shared on the phone while it is short enough, else saved as a file. */
+export async function descargar(nombre: string, texto: string) {
+  if (movil.compartir && texto.length <= TOPE_COMPARTIR) await compartirTexto(texto, nombre);
+  else await guardarFichero(new Blob([texto], { type: mimeDe(nombre) }), nombre);
+}
