@@ -1,5 +1,6 @@
-// The catalogues merged with the user's own recipes and products.
+// The catalogues merged with what the user has of their own.
 
+import type { SemanaTipo } from '../nucleo/tipos/casa';
 import type { Producto, Receta } from '../nucleo/tipos/comida';
 import { D, S } from './mundo';
 
@@ -29,3 +30,10 @@ export function producto(id: string): Producto {
     ? { ...comun, nombre: id.slice(6), pasillo: 'otros', tienda: '', libre: true }
     : { ...comun, nombre: id, pasillo: 'despensa', tienda: 'mercadona' };
 }
+
+/** The week type in force: the list itself, not a copy. */
+export const semanaTipo = (): SemanaTipo => S.tipo ?? D.disponibilidad.dias;
+
+/** Whether the kitchen has a piece of equipment; what needs none always can be made. */
+export const equipoDe = (id: string): boolean =>
+  id === 'crudo' || !!(S.equipo?.[id] ?? D.disponibilidad.equipo.find(pieza => pieza.id === id)?.tiene);

@@ -2,10 +2,21 @@
 
 export * from './area';
 export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
-export { producto, productos, receta, recetas, refrescarProductos } from './catalogo';
+export { lineaAvance } from './avance';
+export { abrirCapa, cerrarCapa } from './capas';
+export {
+  equipoDe,
+  producto,
+  productos,
+  receta,
+  recetas,
+  refrescarProductos,
+  semanaTipo,
+} from './catalogo';
 export { basePuente } from './datos';
 export { rehacerDerivados } from './derivados';
-export { ocultarFallo } from './fallo';
+export { hayFallo, ocultarFallo } from './fallo';
+export * from './ficheros';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja } from './hoja';
 export * from './memo';

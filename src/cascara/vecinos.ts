@@ -44,11 +44,17 @@ export interface Vecinos {
   sincronizarCalendario(forzar?: boolean): Promise<void>;
   resumenCalendario: Resumen;
   resumenFuera: Resumen;
+  /** Trips that the calendar proposes and nobody has answered. */
+  sugerenciasViaje(): unknown[];
   // Health, care and sport
   refrescarSalud(forzar?: boolean): Promise<void>;
   tocaPreguntarEnergia(): boolean;
   hojaEnergiaManual(): void;
   resumenAjustesSalud: Resumen;
+  /** The habits due that day. */
+  habitosDeHoy(iso?: string): { hecho?: boolean }[];
+  /** The supplement doses of that day, one group a moment. */
+  suplDeHoy(iso?: string): { dentro: { hecho?: boolean }[] }[];
   resumenHabitos: Resumen;
   resumenSuplementos: Resumen;
   resumenCiclo: Resumen;
@@ -82,7 +88,14 @@ export interface Vecinos {
   resumenArmario: Resumen;
   resumenPlantas: Resumen;
   resumenMascotas: Resumen;
-  resumenDiario: Resumen;
+  renderPlantas(): void;
+  renderMascotas(): void;
+  /** The plants that need water today or earlier. */
+  plantasQueUrgen(): { e: { estado: string } }[];
+  /** What is pending in the animals' health records. */
+  sanidadDeMascotas(): unknown[];
+  /** Upcoming birthdays, nearest first; 0 for all. */
+  cumplesProximos(cuantos: number): { dias: number }[];
   // Account, cloud and shared home
   haySesion(): boolean;
   hayCasa(): boolean;
@@ -96,8 +109,18 @@ export interface Vecinos {
   olvidarSincro(): void;
   tarjetaCuenta(): Html;
   resumenMes: Resumen;
+  /** Whether the month of the house has anything to show. */
+  hayMes(): boolean;
+  /** Whether the shared home shares that domain. */
+  comparte(dominio: string): boolean;
+  dominios(): { activos: number; total: number };
+  renderCasaHogar(): void;
+  renderBote(): void;
+  renderElMes(): void;
   // Assistant and voice
   asistenteListo(): boolean;
+  /** The provider in use and its model; null without a key. */
+  quienAsiste(): { proveedor: string; modelo: string } | null;
   paradaAsistente(): unknown;
   silencio(): unknown;
   // The map, the welcome and the release notes
