@@ -75,8 +75,17 @@ export function cargarDemo(): Documento {
   return pon(doc, enriquecerDemo(doc, hoy, azarDemo(2026)));
 }
 
+let borrado = false;
+
+/** Removes the stored document for good: until the page loads again, no save brings it back. */
+export function borrarEstado() {
+  borrado = true;
+  localStorage.removeItem(CLAVE);
+}
+
 /** Writes the document; false when it was refused or did not fit. */
 export function guardarEstado(S: Documento): boolean {
+  if (borrado) return true;
   try {
     if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
     const texto = JSON.stringify(S);
