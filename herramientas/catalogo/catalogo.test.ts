@@ -110,7 +110,9 @@ test.each([
   ['250 ml de leche', 'leche', 250],
   ['1 brick de caldo de verduras', 'caldo-verduras', 1000],
   ['100 g de arroz', 'arroz', 100],
-  ['1 barra de pan', 'pan', 250],
+  ['80 g de pan', 'pan', 80],
+  ['50 g de queso', 'queso-curado', 50],
+  ['150 g de pavo', 'pavo', 150],
   ['30 ml de aceite', 'aceite', 30],
 ])('"%s" finds the product usually meant', (linea, p, c) => {
   expect(ingredienteDeLinea(linea, productos)).toMatchObject({ p, c });

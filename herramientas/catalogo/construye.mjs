@@ -245,6 +245,8 @@ function leeReceta(bloque, fichas) {
   if (papel) Object.assign(r, { componente: true, papel });
   if (vispera) r.vispera = vispera;
   if (marca.includes('entera')) r.divisible = false;
+  // The planner serves any leftover at lunch or dinner.
+  if (r.sobras && !/comida|cena|base/.test(momento)) falla(nombre, 'only mains and bases leave leftovers');
   for (const m of marca)
     if (!/^(sobras \d|usa \S+|congela|entera|guarnicion|postre|bebida)$/.test(m))
       falla(nombre, `unknown mark "${m}"`);
