@@ -1,7 +1,13 @@
+import { ajustes } from './areas/ajustes';
+import { bienvenida } from './areas/bienvenida';
+import { copias } from './areas/copias';
+import { instalar } from './areas/instalar';
+import { mapa } from './areas/mapa';
+import { novedades } from './areas/novedades';
 import type { Area } from './cascara';
 import { empezar } from './cascara/inicio';
 
 /** The areas of the app, in the order in which they paint where several share a section. */
-const AREAS: readonly Area[] = [];
+const AREAS: readonly Area[] = [mapa, ajustes, copias, bienvenida, novedades, instalar];
 
 void empezar(AREAS);

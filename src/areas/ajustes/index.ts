@@ -1,0 +1,14 @@
+import type { Area } from '../../cascara';
+import { creditos } from './creditos';
+import { renderAjustes } from './indice';
+import { alternarModulo } from './modulos';
+import { alCambiarNacimiento, gruposDePerfil, renderPerfil, vetarAlergeno } from './perfil';
+
+export const ajustes: Area = {
+  nombre: 'ajustes',
+  acciones: { modulo: alternarModulo, alergia: vetarAlergeno },
+  pantallas: { ajustes: renderAjustes, 'aj-perfil': renderPerfil },
+  bloques: { 'aj-creditos': creditos },
+  grupos: gruposDePerfil,
+  cambios: [{ campo: '#perfil-nacimiento', al: alCambiarNacimiento }],
+};

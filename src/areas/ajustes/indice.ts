@@ -1,0 +1,49 @@
+import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
+import { num } from '../../nucleo/formato';
+import { html, NADA } from '../../nucleo/html';
+import { comensalesDe } from '../../nucleo/raciones';
+import { type FilaIndice, filasIndice } from './filas';
+import { resumenModulos } from './modulos';
+
+function resumenComida(): string {
+  const { kcal, proteina } = vecinos.objetivos?.() ?? D.disponibilidad.objetivos;
+  const comensales = comensalesDe(S.perfil?.comensales);
+  const cocina = D.disponibilidad.equipo.filter(({ id }) => equipoDe(id)).length;
+  return `${num(kcal)} kcal · ${num(proteina)} g · ${comensales > 1 ? `para ${comensales}` : `${cocina} en la cocina`}`;
+}
+
+function resumenCompra(): string {
+  const n = (S.tiendas ?? D.tiendas.activas_por_defecto).length;
+  return n === 1 ? '1 supermercado' : `${n} supermercados`;
+}
+
+function resumenAsistente(): string {
+  const quien = vecinos.quienAsiste?.();
+  return quien ? `${quien.proveedor} · ${quien.modelo}` : 'Falta la clave';
+}
+
+function resumenPresencia(): string {
+  const redes = S.avisos?.ssids ?? [];
+  if (!S.avisos?.llegada || !redes.length) return 'Sin configurar';
+  return redes.length === 1 ? `Vigilando «${redes[0]}»` : `Vigilando ${redes.length} redes`;
+}
+
+const filas = (): FilaIndice[] => [
+  ['aj-perfil', 'ajustes', 'Perfil', resumenModulos()],
+  ['aj-salud', 'salud', 'Salud', vecinos.resumenAjustesSalud?.() ?? 'Sin conectar'],
+  ['aj-comida', 'huevofrito', 'Comida', resumenComida()],
+  ['aj-compra', 'tienda', 'Compra', resumenCompra()],
+  ['aj-avisos', 'campana', 'Avisos', S.avisos?.on ? `Todos los días a las ${S.avisos.hora}` : 'Desactivados'],
+  ...(modulo('asistente')
+    ? [['aj-asistente', 'info', 'Asistente', resumenAsistente()] satisfies FilaIndice]
+    : []),
+  ...(modulo('presencia')
+    ? [['aj-presencia', 'casa', 'Al llegar a casa', resumenPresencia()] satisfies FilaIndice]
+    : []),
+  ['aj-datos', 'descargar', 'Mis datos', 'Copias, registro y empezar de cero'],
+];
+
+export function renderAjustes() {
+  pon('aj-cuenta', vecinos.tarjetaCuenta?.() ?? NADA);
+  pon('aj-indice', html`<div class="card"><div class="lista">${filasIndice(filas())}</div></div>`);
+}

@@ -1,0 +1,163 @@
+import {
+  $,
+  type Ctx,
+  type Grupo,
+  guardar,
+  invalidar,
+  modulo,
+  pon,
+  producto,
+  recetas,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/dieta';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
+import { modulosVisibles, perfil } from './modulos';
+
+const GENEROS = [
+  ['hombre', 'Hombre'],
+  ['mujer', 'Mujer'],
+  ['otro', 'Otro'],
+  ['', 'Prefiero no decirlo'],
+] as const;
+const DIETAS = [
+  ['', 'De todo'],
+  ['pescetariano', 'Pescetariano'],
+  ['vegetariano', 'Vegetariano'],
+  ['vegano', 'Vegano'],
+] as const;
+
+const seg = (
+  id: string,
+  atributo: string,
+  etiqueta: string,
+  pares: readonly (readonly [string, string])[],
+  elegido: string,
+): Html =>
+  html`<div class="seg" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">${pares.map(
+    ([valor, texto]) =>
+      html`<button type="button"${valor === elegido && html` class="on"`} aria-pressed="${esc(valor === elegido)}" ${esc(atributo)}="${esc(valor)}">${esc(texto)}</button>`,
+  )}</div>`;
+
+const quienEres = (): Html => html`<section class="card">
+  <h3>Quién eres</h3>
+  <p class="hint">Solo se usa para afinar los objetivos de comida y para ofrecerte el registro del ciclo. No sale de aquí salvo que entres con tu cuenta, y entonces viaja contigo a cualquier móvil.</p>
+  ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil?.genero ?? '')}
+  <div class="campo"><label for="perfil-nacimiento">Año de nacimiento</label><input type="number" inputmode="numeric" id="perfil-nacimiento" min="1920" max="2020" placeholder="1990" value="${esc(S.perfil?.nacimiento)}" /></div>
+  <p class="hint">Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.</p>
+  ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil?.dieta ?? '')}
+</section>`;
+
+/** How many dishes each allergen takes away, over the recipes there are today. */
+function recetasCon(): Map<Alergeno, number> {
+  const cuentas = new Map<Alergeno, number>();
+  for (const receta of recetas())
+    if (!receta.base)
+      for (const id of alergenosDeReceta(receta, p => producto(p).alergenos))
+        cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
+  return cuentas;
+}
+const llevan = (n = 0) =>
+  n === 0 ? 'Ninguna receta lo lleva' : n === 1 ? '1 receta lleva' : `${n} recetas llevan`;
+
+const interruptor = (accion: string, id: string, nombre: string, on: boolean, dentro: Html): Html =>
+  html`<button type="button" class="fila" role="switch" aria-checked="${esc(on)}" aria-label="${esc(nombre)}" data-accion="${esc(accion)}" data-id="${esc(id)}">${dentro}<i class="interruptor"></i></button>`;
+
+function alergias(): Html {
+  const cuentas = recetasCon();
+  const vetados = S.perfil?.alergias ?? [];
+  return html`<section class="card">
+  <h3>Alergias</h3>
+  <p class="hint">Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.</p>
+  <div class="lista">${ALERGENOS.map(({ id, nombre }) =>
+    interruptor(
+      'alergia',
+      id,
+      `Vetar ${nombre}`,
+      vetados.includes(id),
+      html`<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(llevan(cuentas.get(id)))}</small></span>`,
+    ),
+  )}</div>
+</section>`;
+}
+
+const modulos = (): Html => html`<section class="card">
+  <h3>Módulos</h3>
+  <p class="hint">Enciende solo lo que uses. Con todo apagado la app es la de siempre: comida, casa, compra y agenda.</p>
+  <div class="lista">${modulosVisibles().map(({ id, icono, nombre, de }) =>
+    interruptor(
+      'modulo',
+      id,
+      nombre,
+      modulo(id),
+      html`${ico(icono, { tam: 20 })}<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de)}</small></span>`,
+    ),
+  )}</div>
+</section>`;
+
+export function renderPerfil() {
+  pon(
+    $('#aj-perfil .pantalla-cuerpo'),
+    html`<div class="tablero">${quienEres()}${alergias()}${modulos()}</div>`,
+  );
+}
+
+export const gruposDePerfil: readonly Grupo[] = [
+  {
+    caja: 'seg-genero',
+    atributo: 'data-genero',
+    al: genero => {
+      perfil().genero = genero;
+      // Never the other way round: what was recorded stays, and the switch is offered again.
+      if (genero === 'hombre') perfil().modulos.ciclo = false;
+      guardar();
+      invalidar('aj-perfil', 'ajustes', 'hoy', 'comida', 'cabecera', 'cuidados', 'todo');
+    },
+  },
+  {
+    caja: 'seg-dieta',
+    atributo: 'data-dieta',
+    al: dieta => {
+      perfil().dieta = dieta as Dieta;
+      guardar();
+      invalidar('aj-perfil', 'comida');
+    },
+  },
+];
+
+/** The field keeps what was typed until the screen is painted again. */
+export function alCambiarNacimiento({ value }: HTMLInputElement) {
+  const anio = Math.round(Number(value));
+  perfil().nacimiento = anio >= 1920 && anio <= 2020 ? String(anio) : '';
+  guardar();
+  invalidar('comida');
+}
+
+/** The menu is never redone behind the user's back: it may be bought already. */
+export function vetarAlergeno({ id }: Ctx) {
+  if (!id) return;
+  const alergeno = id as Alergeno;
+  const nombre = etAlergeno(alergeno);
+  const antes = perfil().alergias ?? [];
+  const estaba = antes.includes(alergeno);
+  perfil().alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
+  guardar();
+  invalidar('aj-perfil', 'comida', 'hoy', 'compra');
+  if (estaba) {
+    toast(`${nombre}: ya no se veta`);
+    return;
+  }
+  const n = vecinos.platosDelPlanCon?.(alergeno) ?? 0;
+  const enElMenu =
+    n === 0
+      ? 'El menú de ahora no lo lleva'
+      : n === 1
+        ? '1 plato del menú lo lleva: rehaz los días que quieras'
+        : `${n} platos del menú lo llevan: rehaz los días que quieras`;
+  toast(`${nombre} vetado. ${enElMenu}`);
+}

@@ -1,0 +1,3 @@
+// What the map shares with the settings: the rows of an index and the table of optional modules.
+export { type FilaIndice, filasIndice } from './filas';
+export { modulosVisibles } from './modulos';

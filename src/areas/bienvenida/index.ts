@@ -1,0 +1,132 @@
+// The first thing a new user sees: four short steps, and then their first week.
+
+import {
+  $,
+  type Area,
+  abrirCapa,
+  type Ctx,
+  cerrarCapa,
+  D,
+  equipoDe,
+  guardar,
+  irACocinar,
+  pon,
+  renderTodo,
+  S,
+  semanaTipo,
+  sembrarDespensa,
+  toast,
+  V,
+  vecinos,
+} from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { PASOS } from './pasos';
+import type { Respuestas } from './vista';
+
+const caja = () => $('#bienvenida > div');
+
+function abrirBienvenida() {
+  V.bien = {
+    n: 0,
+    peso: S.pesoManual,
+    libres: new Set(
+      semanaTipo()
+        .filter(dia => dia.libre)
+        .map(dia => dia.d),
+    ),
+    equipo: new Map(D.disponibilidad.equipo.map(({ id }) => [id, equipoDe(id)])),
+    fuera: new Set(),
+  };
+  const capa = $('#bienvenida');
+  if (capa) capa.hidden = false;
+  renderBienvenida(V.bien);
+}
+
+function renderBienvenida(bien: Respuestas) {
+  const { n } = bien;
+  const paso = PASOS[n];
+  if (!paso) return;
+  const ultimo = n === PASOS.length - 1;
+  pon(
+    'bien-cuerpo',
+    html`<div class="bien-paso"><p class="hint">${n + 1} de ${PASOS.length}</p><div class="bien-tramos" aria-hidden="true">${PASOS.map(
+      (_, i) => html`<i${i <= n && html` class="on"`}></i>`,
+    )}</div></div>
+<h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
+<p class="bien-texto">${esc(paso.texto)}</p>
+${paso.controles(bien)}
+<div class="bien-pie"><button type="button" class="btn ancho" data-accion="bien-siguiente">${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}</button>
+<button type="button" class="btn ghost ancho" data-accion="bien-saltar">${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}</button></div>`,
+  );
+  const capa = caja();
+  if (capa) abrirCapa(capa);
+  // The heading, not the field: a keyboard over the first thing one reads is no welcome.
+  $('#bien-titulo')?.focus({ preventScroll: true });
+}
+
+/** Flips one answer; the chip changes where it stands, so that a long list keeps its place. */
+const alterna = (cambia: (bien: Respuestas, ctx: Ctx) => boolean) => (ctx: Ctx) => {
+  if (!V.bien) return;
+  const on = cambia(V.bien, ctx);
+  ctx.b.classList.toggle('on', on);
+  ctx.b.setAttribute('aria-pressed', String(on));
+};
+function conmuta<T>(conjunto: Set<T>, valor: T): boolean {
+  if (conjunto.delete(valor)) return false;
+  conjunto.add(valor);
+  return true;
+}
+
+function siguiente() {
+  const { bien } = V;
+  if (!bien) return;
+  const peso = Number($<HTMLInputElement>('#bien-peso')?.value);
+  if (peso) bien.peso = peso;
+  if (bien.n === PASOS.length - 1) {
+    cerrarBienvenida();
+    return;
+  }
+  bien.n++;
+  renderBienvenida(bien);
+}
+
+/** Writes the answers of the steps that were reached, and nothing of the others. */
+function aplicar({ n, peso, libres, equipo }: Respuestas) {
+  if (peso) S.pesoManual = peso;
+  if (n >= 1) S.tipo = structuredClone(semanaTipo()).map(dia => ({ ...dia, libre: libres.has(dia.d) }));
+  if (n >= 2) S.equipo = { ...S.equipo, ...Object.fromEntries(equipo) };
+  S.presentado = true;
+}
+
+/** Safe to repeat: what was sown once is not sown again. */
+function cerrarBienvenida() {
+  const { bien } = V;
+  if (!bien) return;
+  aplicar(bien);
+  vecinos.sembrarTareas?.();
+  sembrarDespensa(bien.n === PASOS.length - 1 ? bien.fuera : undefined);
+  vecinos.aseguraSemana?.();
+  guardar();
+  const capa = $('#bienvenida');
+  if (capa) capa.hidden = true;
+  const dentro = caja();
+  if (dentro) cerrarCapa(dentro);
+  V.bien = null;
+  renderTodo();
+  irACocinar();
+  toast('Esta es tu semana. Cámbiala tocando cualquier plato.');
+}
+
+export const bienvenida: Area = {
+  nombre: 'bienvenida',
+  acciones: {
+    'bien-dia': alterna(({ libres }, { n }) => conmuta(libres, Number(n))),
+    'bien-equipo': alterna(({ equipo }, { id = '' }) => !!equipo.set(id, !equipo.get(id)).get(id)),
+    'bien-basico': alterna(({ fuera }, { id = '' }) => !conmuta(fuera, id)),
+    'bien-siguiente': siguiente,
+    'bien-saltar': cerrarBienvenida,
+  },
+  intros: [{ campo: '#bien-peso', al: siguiente }],
+  vecinos: { abrirBienvenida },
+};

@@ -1,0 +1,86 @@
+import { $, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
+import { borrarEstado, type Copia, hacerCopia, leerCopia, listarCopias } from '../../estado';
+import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import { aceptar, adoptar } from './documento';
+
+export function exportar() {
+  // The calendar's token belongs to this device and opens the user's calendar.
+  const texto = JSON.stringify({ ...S, cal: S.cal && { ...S.cal, token: undefined } }, null, 1);
+  return descargar(`olva-${hoyISO()}.json`, texto);
+}
+
+export const importar = () => $<HTMLInputElement>('#pickjson')?.click();
+
+export async function alElegirFichero(campo: HTMLInputElement) {
+  const fichero = campo.files?.[0];
+  if (!fichero) return;
+  try {
+    const texto = fichero.text();
+    // Emptied, so that choosing the same file again is a new change.
+    campo.value = '';
+    const doc = aceptar(JSON.parse(await texto));
+    if (!doc) throw new Error('la copia no tiene la forma esperada');
+    // After a failed start what is in memory may be empty, and would push out a good copy.
+    if (!hayFallo()) await hacerCopia(S);
+    await adoptar(doc, 'Copia importada');
+  } catch (error) {
+    anotar('importar', error);
+    toast('Ese fichero no vale', { grave: true });
+  }
+}
+
+/** The time of a copy as people say it. Both forms of it are in universal time. */
+function deCuando(cuando: string): string {
+  const instante = Date.parse(
+    /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(cuando) ? `${cuando.replace(' ', 'T')}Z` : cuando,
+  );
+  if (Number.isNaN(instante)) return cuando;
+  const fecha = fechaLarga(aISOMadrid(instante));
+  return `${fecha.charAt(0).toUpperCase()}${fecha.slice(1)}, ${horaMadrid(instante)}`;
+}
+
+const boton = ({ id, cuando }: Copia): Html =>
+  html`<button type="button" class="btn suave ancho" data-accion="restaurar-esta" data-id="${esc(id)}">${esc(deCuando(cuando))}</button>`;
+
+export async function ofrecerCopias() {
+  const copias = await listarCopias();
+  if (!copias.length) {
+    toast('Aún no hay copias automáticas; busca la que exportaste');
+    importar();
+    return;
+  }
+  hoja(
+    'Restaurar una copia',
+    `Se guarda una al día y se conservan las últimas ${copias.length}. Al restaurar se pierde lo hecho desde esa fecha.`,
+    html`<div class="acciones">${copias.map(boton)}<button type="button" class="btn ghost ancho" data-accion="importar">Buscar un fichero</button></div>`,
+  );
+}
+
+export async function restaurar({ id = '' }: Ctx) {
+  const leida = await leerCopia(id);
+  if (leida === null) {
+    toast('No he podido leer esa copia', { grave: true });
+    return;
+  }
+  try {
+    const doc = aceptar(leida);
+    if (!doc) throw new Error('la copia no tiene la forma esperada');
+    await adoptar(doc, 'Copia restaurada');
+  } catch (error) {
+    anotar('restaurar', error);
+    toast('Esa copia no se sostiene', { grave: true });
+  }
+}
+
+export async function empezarDeCero({ b }: Ctx) {
+  if (!seguro(b, 'Toca otra vez para borrarlo todo')) return;
+  if (!(await hacerCopia(S))) {
+    toast('No he podido guardar la copia, así que no borro nada', { grave: true });
+    return;
+  }
+  borrarEstado();
+  location.reload();
+}

@@ -1,0 +1,181 @@
+// The map's index of areas: one door each, the ones with nothing inside at the end.
+
+import { icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { type FilaIndice, modulosVisibles } from '../ajustes/servicios';
+
+export interface GrupoIndice {
+  titulo: string;
+  filas: FilaIndice[];
+}
+
+const cuantos = (n: number, uno: string, varios: string) => `${n} ${n === 1 ? uno : varios}`;
+const hay = (lista: readonly unknown[] | null | undefined) => !!lista?.length;
+
+/** Empty rows sink to the end; nothing else moves. */
+export const ordenaFilas = (filas: readonly FilaIndice[]): FilaIndice[] => [
+  ...filas.filter(fila => !fila[6]),
+  ...filas.filter(fila => fila[6]),
+];
+
+export function resumenDiario(): string {
+  const n = Object.keys(S.diario ?? {}).length;
+  if (!n) return 'Todavía sin entradas';
+  return `${cuantos(n, 'entrada', 'entradas')} · ${S.diario[hoyISO()]?.texto ? 'hoy escrito' : 'hoy sin escribir'}`;
+}
+
+const enHogar = (): boolean => !!S.cuenta?.hogar?.codigo;
+
+export function resumenHogar(): string {
+  if (!vecinos.hayCasa?.()) return 'Solo tú por ahora · comparte el código';
+  const { activos, total } = vecinos.dominios?.() ?? { activos: 0, total: 7 };
+  return `${Math.max(1, S.hogar?.miembros?.length ?? 0)} personas · ${activos} de ${total} cosas compartidas`;
+}
+
+function seres(): FilaIndice[] {
+  const plantas = modulo('plantas');
+  const animales = modulo('mascotas');
+  if (!plantas && !animales) return [];
+  const hayPlantas = plantas && hay(S.plantas);
+  const hayAnimales = animales && hay(S.mascotas);
+  const urge =
+    (hayPlantas && vecinos.plantasQueUrgen?.().some(({ e }) => e.estado === 'urgente')) ||
+    (hayAnimales && hay(vecinos.sanidadDeMascotas?.()));
+  const resumenes = [
+    plantas && (vecinos.resumenPlantas?.() ?? 'Sin plantas'),
+    animales && (vecinos.resumenMascotas?.() ?? 'Sin animales'),
+  ];
+  return [
+    [
+      'mod-seres',
+      plantas ? 'hoja' : 'pata',
+      plantas && animales ? 'Plantas y animales' : plantas ? 'Plantas' : 'Animales',
+      resumenes.filter(Boolean).join(' · '),
+      urge ? 'ambar' : '',
+      'casa',
+      !hayPlantas && !hayAnimales,
+    ],
+  ];
+}
+
+function tuCasa(): FilaIndice[] {
+  const filas = seres();
+  if (modulo('armario'))
+    filas.push([
+      'mod-armario',
+      'armario',
+      'Armario',
+      vecinos.resumenArmario?.() ?? 'Sin prendas',
+      '',
+      'casa',
+      !hay(S.armario?.prendas),
+    ]);
+  filas.push([
+    'mod-hogar',
+    enHogar() ? 'gente' : 'balanza',
+    'La casa',
+    enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? 'Todavía sin datos'),
+    '',
+    'casa',
+    !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
+  ]);
+  return filas;
+}
+
+function tuVida(): FilaIndice[] {
+  const hoy = hoyISO();
+  const filas: FilaIndice[] = [
+    [
+      'mod-fuera',
+      'fuera',
+      'Fuera de casa',
+      vecinos.resumenFuera?.() ?? 'Nada apuntado',
+      vecinos.fueraHoy?.() ? 'verde' : '',
+      'vida',
+      !S.fuera?.some(viaje => viaje.hasta >= hoy) && !hay(vecinos.sugerenciasViaje?.()),
+    ],
+  ];
+  if (modulo('cumples')) {
+    const proximo = vecinos.cumplesProximos?.(1)[0];
+    filas.push([
+      'mod-cumples',
+      'campana',
+      'Cumpleaños',
+      vecinos.resumenCumples?.() ?? 'Sin cumpleaños apuntados',
+      proximo?.dias === 0 ? 'ambar' : '',
+      'vida',
+      !proximo,
+    ]);
+  }
+  if (modulo('calendario'))
+    filas.push([
+      'mod-calendario',
+      'agenda',
+      'Google Calendar',
+      vecinos.resumenCalendario?.() ?? 'Sin conectar',
+      '',
+      'vida',
+      !hay(S.cal?.cals),
+    ]);
+  if (modulo('diario'))
+    filas.push([
+      '!escribir-diario',
+      'lapiz',
+      'Diario',
+      resumenDiario(),
+      '',
+      'vida',
+      !hay(Object.keys(S.diario ?? {})),
+    ]);
+  if (modulo('asistente')) {
+    const quien = vecinos.quienAsiste?.();
+    filas.push([
+      'mod-asistente',
+      'info',
+      'Asistente',
+      quien ? `Chat con ${quien.proveedor}` : 'Falta la clave: en Ajustes',
+      '',
+      'vida',
+      !quien,
+    ]);
+  }
+  if (modulo('ocio'))
+    filas.push([
+      'mod-ocio',
+      'luna',
+      'Entretenimiento',
+      vecinos.resumenOcio?.() ?? 'Nada apuntado',
+      '',
+      'vida',
+      !hay(S.ocio?.titulos),
+    ]);
+  return filas;
+}
+
+export const filasModulos = (): GrupoIndice[] => [
+  { titulo: 'Tu casa', filas: ordenaFilas(tuCasa()) },
+  { titulo: 'Tu vida', filas: ordenaFilas(tuVida()) },
+];
+
+/** The modules that are off, folded: what else the app can do. */
+export function loQueNoUso(): Html {
+  const apagados = modulosVisibles().filter(({ id }) => !modulo(id));
+  if (!apagados.length) return NADA;
+  return plegable({
+    clave: 'todo-apagados',
+    etiqueta: 'Lo que no uso',
+    seccion: 'todo',
+    resumen: cuantos(
+      apagados.length,
+      'cosa que la app sabe hacer y tienes apagada',
+      'cosas que la app sabe hacer y tienes apagadas',
+    ),
+    html: html`<div class="lista">${apagados.map(
+      ({ icono, nombre, de }) =>
+        html`<button type="button" class="fila vacia" data-pantalla="aj-perfil">${icoSeguro(icono, { tam: 19 })}<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de || 'Apagado')}</small></span>${ico('adelante', { tam: 18 })}</button>`,
+    )}</div>`,
+  });
+}

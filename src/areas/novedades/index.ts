@@ -1,0 +1,63 @@
+// What the version being run brings. It shows by itself once, after an update.
+
+import {
+  type Area,
+  type Ctx,
+  cuandoHojaLibre,
+  D,
+  empiezaLimpio,
+  guardar,
+  hoja,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import type { Version } from './vista';
+
+const actual = (): Version | undefined => D.cambios.versiones[0];
+
+function anotarVista({ version }: Version) {
+  S.vistoCambios = version;
+  guardar();
+}
+
+function hojaCambios() {
+  const ultima = actual();
+  if (!ultima) {
+    toast('No hay nada apuntado de esta versión');
+    return;
+  }
+  anotarVista(ultima);
+  const { titulo, version, donde = '', lineas = [] } = ultima;
+  hoja(
+    titulo || 'Qué ha cambiado',
+    `Versión ${version}`,
+    html`<div class="card"><ul class="lista">${lineas.map(
+      linea =>
+        html`<li class="fila">${ico('check', { tam: 18 })}<span class="fila-t">${esc(linea)}</span></li>`,
+    )}</ul></div><div class="acciones">${
+      vecinos.destinoDeTexto?.(donde) &&
+      html`<button type="button" class="btn ancho" data-accion="ver-cambio" data-k="${esc(donde)}">Verlo</button>`
+    }<button type="button" class="btn suave ancho" data-cerrar-hoja>Entendido</button></div>`,
+  );
+}
+
+function mirarSiHayCambios() {
+  const ultima = actual();
+  if (!ultima || empiezaLimpio() || S.vistoCambios === ultima.version) return;
+  // Who has just arrived is not told what changed since nothing.
+  if (!S.vistoCambios) anotarVista(ultima);
+  else setTimeout(() => cuandoHojaLibre(hojaCambios), 1200);
+}
+
+export const novedades: Area = {
+  nombre: 'novedades',
+  acciones: {
+    'ver-cambios': hojaCambios,
+    'ver-cambio': ({ k = '' }: Ctx) => vecinos.irADestino?.(vecinos.destinoDeTexto?.(k) ?? undefined),
+  },
+  vecinos: { mirarSiHayCambios },
+};
