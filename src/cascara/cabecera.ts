@@ -1,5 +1,5 @@
 import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
-import { num } from '../nucleo/formato';
+import { enEuros, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
 import { S, V } from './mundo';
@@ -53,12 +53,7 @@ const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
     const n = abiertas().length;
     if (!n) return 'Nada pendiente';
     const euros = vecinos.costeLista?.().euros ?? 0;
-    const precio = euros.toLocaleString('es-ES', {
-      minimumFractionDigits: 2,
-      maximumFractionDigits: 2,
-      useGrouping: 'always',
-    } as Intl.NumberFormatOptions);
-    return cuantos(n, 'cosa', 'cosas') + (euros ? ` · ${precio} €` : '');
+    return cuantos(n, 'cosa', 'cosas') + (euros ? ` · ${enEuros(euros)}` : '');
   },
   'casa/tareas': iso => {
     const tareas = vecinos.tareasDeHoy?.(iso) ?? [];

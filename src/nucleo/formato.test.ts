@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { esc, num, pct } from './formato';
+import { cts, enEuros, esc, num, pct } from './formato';
 import { html } from './html';
 
 it.each([
@@ -12,6 +12,13 @@ it.each([
   [-0.04, 1, '0'],
   [999, 0, '999'],
 ])('num(%d, %d) is %s', (valor, dec, texto) => expect(num(valor, dec)).toBe(texto));
+
+it.each([
+  [cts(124050), '1.240,50 €'],
+  [cts(-300), '-3,00 €'],
+  [enEuros(1234.5, 0), '1.235 €'],
+  [enEuros(-0.001), '0,00 €'],
+])('writes amounts: %s', (texto, esperado) => expect(texto).toBe(esperado));
 
 it('writes percentages', () => {
   expect([

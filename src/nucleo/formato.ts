@@ -27,6 +27,20 @@ export function num(valor: number, dec = 0): Html {
   return (/^-[0,]*$/.test(texto) ? texto.slice(1) : texto) as Html;
 }
 
+/** An amount in euros with exactly that many decimals: "1.240,50 €". */
+export const enEuros = (euros: number, dec = 2): Html => {
+  const texto = euros.toLocaleString('es-ES', {
+    minimumFractionDigits: dec,
+    maximumFractionDigits: dec,
+    // Groups from four digits on; older type libraries lack the value.
+    useGrouping: 'always' as unknown as boolean,
+  });
+  return `${/^-[0,]*$/.test(texto) ? texto.slice(1) : texto} €` as Html;
+};
+
+/** Cents as an amount in euros, cents always written. */
+export const cts = (cents: number): Html => enEuros(cents / 100);
+
 /** A percentage; the value is the percentage itself (12.5 gives "12,5 %"). */
 export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;

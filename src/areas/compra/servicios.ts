@@ -1,0 +1,6 @@
+// What other areas ask of the shopping. Nothing here paints, and nothing runs when this loads.
+
+export * from './servicios/dias';
+export * from './servicios/lineas';
+export * from './servicios/precios';
+export * from './servicios/tiendas';

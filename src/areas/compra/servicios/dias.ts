@@ -1,0 +1,42 @@
+import { guardar, producto, receta, S } from '../../../cascara';
+import * as compra from '../../../nucleo/compra';
+import { hoyISO, lunesDe } from '../../../nucleo/fechas';
+import { diaDeSesion } from '../../../nucleo/sesion';
+
+const hogar = (): compra.Hogar => ({
+  ajuste: S.perfil?.compra,
+  hoy: hoyISO(),
+  sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
+  plan: S.plan,
+  receta,
+  producto,
+  despensa: S.despensa,
+});
+const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
+  lunes: S.semana || lunesDe(hoyISO()),
+  semanas,
+  desdeSemana,
+});
+
+/** How the day of the big shop is chosen: whenever the list is made, the eve of the session, or a weekday. */
+export const diaDeCompraFijo = () => compra.diaDeCompraFijo(S.perfil?.compra);
+/** The one-off day of the next big shop, or the empty text. */
+export const compraProxima = () => compra.compraProxima(S.perfil?.compra, hoyISO());
+
+/** The next big shop from a day on. */
+export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(dia, hogar());
+/** The big shops from today to a day; none when one shops whenever the list is made. */
+export const comprasHasta = (hasta: string): string[] => compra.comprasHasta(hasta, hogar());
+/** What the menu needs before the next big shop, if that is not today. */
+export const faltanAntesDeCompra = () => compra.faltanAntesDeCompra(hogar());
+
+/** The shopping days of some weeks of the plan, today first. */
+export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>
+  compra.diasDeCompra(alcance(semanas, desdeSemana), hogar());
+
+/** Puts what some weeks of the plan ask for in the list, and saves. */
+export function compraDesdePlan(semanas = 1, desdeSemana = 0): { nuevas: number; ampliadas: number } {
+  const cambios = compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar());
+  guardar();
+  return cambios;
+}

@@ -1,0 +1,49 @@
+import { type Clave, conDestello, D, guardar, producto, productos, S, vecinos } from '../../../cascara';
+import * as compra from '../../../nucleo/compra';
+import { hoyISO } from '../../../nucleo/fechas';
+import type { Producto } from '../../../nucleo/tipos/comida';
+import type { LineaCompra } from '../../../nucleo/tipos/compra';
+import { precioPara } from './precios';
+
+/** What undo must copy wherever something may be bought. */
+export const CLAVES_COMPRA: readonly Clave[] = ['compra', 'despensa', 'compradoEl', 'gasto'];
+
+export const agrupaCompra = (lineas: readonly LineaCompra[] = S.compra): compra.GrupoPasillo[] =>
+  compra.agrupaCompra(lineas, D.pasillos.pasillos, D.iPasillo);
+
+export const nombreCorto = (id: string): string => producto(id).nombre.toLowerCase();
+
+/** The product that someone means by what they typed: that very name, else the first that holds it. */
+export function productoEscrito(texto: string): Producto | undefined {
+  const buscado = texto.toLowerCase();
+  const todos = productos();
+  return (
+    todos.find(p => p.nombre.toLowerCase() === buscado) ??
+    todos.find(p => p.nombre.toLowerCase().includes(buscado))
+  );
+}
+
+/** A line for one package of a product, or for a name that is no product. */
+export function lineaAMano(que: Producto | string): LineaCompra {
+  const comun = { hecho: false, manual: true } as const;
+  if (typeof que === 'string')
+    return { p: null, nombre: que, cant: 1, u: 'ud', pasillo: 'hogar', tienda: 'mercadona', ...comun };
+  const { id, nombre, formato, unidad, pasillo, tienda } = que;
+  return { p: id, nombre, cant: formato || 1, u: unidad || 'ud', pasillo, tienda, ...comun };
+}
+
+/** Who ticks a line, in a shared home. */
+export function quienTacha(): LineaCompra['por'] {
+  const uid = vecinos.hayCasa?.() ? S.cuenta?.uid : undefined;
+  return uid ? { uid, cuando: Date.now() } : undefined;
+}
+
+/** Ticks a line, or unticks it, with its packages, its purchase day and its price; and saves. */
+export function marcarCompra(clave: string, tanda = ''): LineaCompra | null {
+  const mostrador = { producto, precioPara, hoy: hoyISO(), quien: quienTacha() };
+  const linea = compra.marcarCompra(S, clave, tanda, mostrador);
+  if (!linea) return null;
+  conDestello(`c:${clave}`);
+  guardar();
+  return linea;
+}

@@ -1,0 +1,87 @@
+import { D, memoPintado, modulo, producto, receta, S, V } from '../../../cascara';
+import { hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
+import { diasDelMes } from '../../../nucleo/finanzas/calendario';
+import { enEuros } from '../../../nucleo/formato';
+import type { Html } from '../../../nucleo/html';
+import * as precios from '../../../nucleo/precios';
+import type { Receta } from '../../../nucleo/tipos/comida';
+import type { LineaCompra, PreciosPropios } from '../../../nucleo/tipos/compra';
+import { tengoEnCasa } from '../../despensa/servicios';
+import { catsGasto, movimientos } from '../../finanzas/servicios';
+
+/** The money subcategories that count as supermarket and as eating out. */
+export const SUBS_SUPER: readonly string[] = ['super'];
+export const SUBS_FUERA: readonly string[] = ['restaurante', 'domicilio'];
+/** The money category whose monthly budget is the one for food. */
+export const CAT_COMIDA = 'comida';
+
+/** Euros as a price reads: no cents from a hundred on. */
+export const eur = (euros: number): Html => enEuros(euros, Math.abs(euros) < 100 ? 2 : 0);
+
+export const mios = (): PreciosPropios => (S.precios ??= {});
+export const fuentesPrecio = (): precios.FuentesPrecio => ({
+  deFuera: D.precios?.precios ?? {},
+  mios: mios(),
+});
+
+/** Euros for one package: the user's own price, else the indicative one; null when there is none. */
+export const precioPara = (id: string | null | undefined) => precios.precioDe(id, fuentesPrecio());
+/** The only writer of own prices. The caller saves. */
+export const apuntarPrecio = (id: string, precio: number, tienda: string) =>
+  precios.apuntarPrecio(mios(), id, precio, tienda, hoyISO());
+/** The shop where the user's own recent prices make a product clearly cheaper. */
+export const masBarataDe = (id: string) => precios.masBarataDe(id, { mios: mios(), hoy: hoyISO() });
+
+/** Euros of one portion; null when too little of the recipe has a price. Kept until the next change. */
+export function costeRacion(una: Receta): number | null {
+  const costes = memoPintado('coste-racion', () => new Map<string, number | null>());
+  let coste = costes.get(una.id);
+  if (coste === undefined) {
+    coste = precios.costeDeReceta(una, { producto, precioPara });
+    costes.set(una.id, coste);
+  }
+  return coste;
+}
+
+/** What the menu of a week takes, and how much of that is at home already. */
+export const costeSemana = (
+  lunes = sumaDias(S.semana || lunesDe(hoyISO()), 7 * V.semana),
+): precios.CostePlan =>
+  precios.costeDelPlan({ lunes, plan: S.plan, receta, producto, precioPara, tengo: tengoEnCasa });
+
+/** A list line that knows the package size of its product. */
+export const conFormato = (linea: LineaCompra): LineaCompra & { formatoProducto: number } => ({
+  ...linea,
+  formatoProducto: linea.p ? producto(linea.p).formato || 1 : 1,
+});
+/** What lines cost, those of the list by default. */
+export const costeLista = (soloPendientes = true, lineas: readonly LineaCompra[] = S.compra) =>
+  precios.costeDeLineas(lineas.filter(l => !soloPendientes || !l.hecho).map(conFormato), precioPara);
+
+/** Euros spent on the shopping in the month of a day. */
+export const gastoDelMes = (dia = hoyISO()): number => S.gasto?.[precios.claveMes(dia)] ?? 0;
+
+const cuentas = () =>
+  memoPintado('acierto', () => {
+    const cuadradas = precios.cuadrarCompra(S.compras ?? [], movimientos(), { subs: SUBS_SUPER });
+    return { cuadradas, acierto: precios.acierto(cuadradas) };
+  });
+/** The closed lists with what the bank charged for them, newest first. */
+export const compraCuadradas = (): precios.CompraCuadrada[] =>
+  modulo('finanzas') ? cuentas().cuadradas : [];
+/** How far off the estimates are; null with the money module off or too few closings to tell. */
+export const aciertoPrecios = (): precios.Acierto | null => (modulo('finanzas') ? cuentas().acierto : null);
+
+/** How tight the month's food budget is, from 0 to 1; null when nobody asked for it or there is no budget. */
+export function aprietoSuper(): number | null {
+  const tope = S.fin?.presupuesto?.[CAT_COMIDA];
+  if (!S.perfil?.menuPrecio || !modulo('finanzas') || !tope || tope <= 0) return null;
+  const hoy = hoyISO();
+  const mes = precios.claveMes(hoy);
+  const subs =
+    catsGasto()
+      .find(c => c.id === CAT_COMIDA)
+      ?.sub?.map(s => s.id) ?? [];
+  const gastado = precios.gastoDelSuper(movimientos(), mes, { subs })?.cents ?? 0;
+  return precios.aprieto({ gastado, tope, dia: Number(hoy.slice(8)), diasDelMes: diasDelMes(mes) });
+}

@@ -1,0 +1,27 @@
+import { D, producto, S } from '../../../cascara';
+import { tiendaPara as tiendaParaEntre } from '../../../nucleo/compra';
+import { sinTildes } from '../../../nucleo/formato';
+import type { LineaCompra, Tienda } from '../../../nucleo/tipos/compra';
+
+/** The shops switched on, in the order of the table. */
+export const tiendasActivas = (): string[] => S.tiendas ?? D.tiendas.activas_por_defecto;
+export const tiendaDe = (id: string | null | undefined): Tienda | undefined => D.iTienda.get(id ?? '');
+export const nombreTienda = (id: string): string => tiendaDe(id)?.nombre ?? id;
+
+/** The shop that a line goes under: one switched off gives way to the first active one. */
+export const tiendaPara = (id: string | null | undefined): string =>
+  tiendaParaEntre(id, { tiendas: D.tiendas.tiendas, activas: tiendasActivas() });
+
+/** Where to look for something in the shop it goes under; nothing for a shop without a web. */
+export function enlaceTienda({ tienda, nombre }: Pick<LineaCompra, 'tienda' | 'nombre'>): string {
+  const suya = tiendaDe(tiendaPara(tienda)) ?? D.tiendas.tiendas[0];
+  return suya?.busca?.replace('{q}', () => encodeURIComponent(nombre)) ?? suya?.web ?? '';
+}
+
+/** The shop that a receipt names; failing that, the product's. */
+export function tiendaDelTicket(nombre: string | null | undefined, id?: string | null): string | null {
+  const leida = sinTildes(nombre);
+  const suya =
+    leida && D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id));
+  return (suya && suya.id) || (id ? tiendaPara(producto(id).tienda) : null);
+}
