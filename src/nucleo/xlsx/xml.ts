@@ -1,0 +1,125 @@
+// Just enough XML for workbooks: walks the tags in order, whatever prefix they carry.
+
+export interface Etiquetas {
+  /** Moves on to the next tag; false at the end of the text, or at a tag that never closes. */
+  siguiente(): boolean;
+  /** Without its prefix. */
+  nombre: string;
+  /** A closing tag: </x> */
+  cierra: boolean;
+  /** <x/> */
+  vacia: boolean;
+  /** Where the tag begins. */
+  inicio: number;
+  /** What follows the tag. */
+  fin: number;
+  /** Raw, references and all. */
+  atributo(nombre: string): string | null;
+}
+
+const ES_MENOR_O_BLANCO = 32;
+const COMILLAS = 34;
+const APOSTROFO = 39;
+const BARRA = 47;
+const DOS_PUNTOS = 58;
+const IGUAL = 61;
+const MAYOR = 62;
+
+/** What is no element: comments, CDATA, the declaration. */
+const AJENOS: [string, string][] = [
+  ['<!--', '-->'],
+  ['<![CDATA[', ']]>'],
+  ['<!', '>'],
+  ['<?', '?>'],
+];
+
+export function etiquetas(xml: string): Etiquetas {
+  let atributos = 0;
+
+  const e: Etiquetas = {
+    nombre: '',
+    cierra: false,
+    vacia: false,
+    inicio: 0,
+    fin: 0,
+
+    siguiente() {
+      for (;;) {
+        const i = xml.indexOf('<', e.fin);
+        if (i < 0) return false;
+        const ajeno = AJENOS.find(([abre]) => xml.startsWith(abre, i));
+        if (!ajeno) return lee(i);
+        const cierre = xml.indexOf(ajeno[1], i + ajeno[0].length);
+        if (cierre < 0) return false;
+        e.fin = cierre + ajeno[1].length;
+      }
+    },
+
+    atributo(nombre) {
+      let i = atributos;
+      while (i < e.fin) {
+        while (xml.charCodeAt(i) <= ES_MENOR_O_BLANCO) i++;
+        const desde = i;
+        for (
+          let c = xml.charCodeAt(i);
+          c > ES_MENOR_O_BLANCO && c !== IGUAL && c !== MAYOR;
+          c = xml.charCodeAt(i)
+        )
+          i++;
+        const hasta = i;
+        while (i < e.fin && xml.charCodeAt(i) !== COMILLAS && xml.charCodeAt(i) !== APOSTROFO) i++;
+        if (i >= e.fin) return null;
+        const cierre = xml.indexOf(xml[i]!, i + 1);
+        if (hasta - desde === nombre.length && xml.startsWith(nombre, desde)) return xml.slice(i + 1, cierre);
+        i = cierre + 1;
+      }
+      return null;
+    },
+  };
+
+  function lee(i: number): boolean {
+    e.inicio = i;
+    e.cierra = xml.charCodeAt(i + 1) === BARRA;
+    let desde = i + (e.cierra ? 2 : 1);
+    let j = desde;
+    for (
+      let c = xml.charCodeAt(j);
+      c > ES_MENOR_O_BLANCO && c !== MAYOR && c !== BARRA;
+      c = xml.charCodeAt(++j)
+    )
+      if (c === DOS_PUNTOS) desde = j + 1;
+    e.nombre = xml.slice(desde, j);
+    atributos = j;
+    // A value between quotes may hold a ">".
+    for (;;) {
+      const c = xml.charCodeAt(j);
+      if (c === MAYOR) break;
+      if (Number.isNaN(c)) return false;
+      if (c === COMILLAS || c === APOSTROFO) {
+        j = xml.indexOf(xml[j]!, j + 1);
+        if (j < 0) return false;
+      }
+      j++;
+    }
+    e.vacia = xml.charCodeAt(j - 1) === BARRA;
+    e.fin = j + 1;
+    return true;
+  }
+
+  return e;
+}
+
+const ENTIDADES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+
+const REFERENCIA = /&(?:#(\d{1,7})|#x([\da-f]{1,6})|(amp|lt|gt|quot|apos));/gi;
+
+/** Turns references back into characters. What is no valid reference stays as it is. */
+export function deXml(texto: string): string {
+  const entero = texto.includes('<![CDATA[') ? texto.replace(/<!\[CDATA\[|\]\]>/g, '') : texto;
+  if (!entero.includes('&')) return entero;
+  return entero.replace(REFERENCIA, (todo, decimal?: string, hexa?: string, entidad?: string) => {
+    if (entidad) return ENTIDADES[entidad] ?? todo;
+    const codigo = decimal ? Number(decimal) : Number.parseInt(hexa!, 16);
+    return codigo <= 0x10ffff ? String.fromCodePoint(codigo) : todo;
+  });
+}

@@ -1,0 +1,134 @@
+// Opens ZIP archives and GZIP data: workbooks, and the archives that sports services hand out.
+
+import { descomprime } from './descompresion';
+
+const MIB = 1024 * 1024;
+const TOPE = 64 * MIB;
+/** What the entries of one archive may inflate to together. */
+const TOPE_ARCHIVO = 512 * MIB;
+
+const FIN_DIRECTORIO = 0x06054b50;
+const FICHA = 0x02014b50;
+const CABECERA = 0x04034b50;
+const COMENTARIO_MAXIMO = 0xffff;
+
+const ALMACENADO = 0;
+const COMPRIMIDO = 8;
+
+export interface EntradaZip {
+  nombre: string;
+  /** May share the storage of the archive. */
+  datos: Uint8Array;
+}
+
+export interface ContenidoZip {
+  entradas: EntradaZip[];
+  /** What was wanted and could not be opened. */
+  saltadas: string[];
+}
+
+export interface OpcionesZip {
+  /** The most bytes that one entry may have. */
+  tope?: number;
+  filtro?: (nombre: string) => boolean;
+}
+
+const empiezaPor = (bytes: Uint8Array, firma: readonly number[]): boolean =>
+  bytes.length > firma.length && firma.every((byte, i) => bytes[i] === byte);
+
+export const esZip = (bytes: Uint8Array): boolean => empiezaPor(bytes, [0x50, 0x4b, 0x03, 0x04]);
+export const esGzip = (bytes: Uint8Array): boolean => empiezaPor(bytes, [0x1f, 0x8b]);
+
+/** Hears the size of each piece that comes out, and raises once they pass the cap. */
+function vigila(tope: number, alSalir?: (bytes: number) => void): (bytes: number) => void {
+  let total = 0;
+  return bytes => {
+    total += bytes;
+    alSalir?.(bytes);
+    if (total > tope) throw new Error('La entrada se descomprime en más de lo que cabe');
+  };
+}
+
+/** Raises on data that is damaged or grows past 64 MiB. */
+export const desgzip = (bytes: Uint8Array): Promise<Uint8Array> => descomprime(bytes, 'gzip', vigila(TOPE));
+
+const inflarCrudo = (
+  datos: Uint8Array,
+  tope = Number.POSITIVE_INFINITY,
+  alSalir?: (bytes: number) => void,
+): Promise<Uint8Array> => descomprime(datos, 'deflate-raw', vigila(tope, alSalir));
+
+function buscaDirectorio(vista: DataView): number {
+  const ultimo = vista.byteLength - 22;
+  for (let i = ultimo; i >= Math.max(0, ultimo - COMENTARIO_MAXIMO); i--)
+    if (vista.getUint32(i, true) === FIN_DIRECTORIO) return i;
+  return -1;
+}
+
+interface Ficha {
+  nombre: string;
+  metodo: number;
+  comprimido: number;
+  declarado: number;
+  cabecera: number;
+}
+
+/** The central directory, up to its first damaged record. */
+function* fichas(bytes: Uint8Array, vista: DataView, fin: number): Generator<Ficha> {
+  const utf8 = new TextDecoder('utf-8', { ignoreBOM: true });
+  let i = vista.getUint32(fin + 16, true);
+  for (let quedan = vista.getUint16(fin + 10, true); quedan > 0; quedan--) {
+    if (i + 46 > bytes.length || vista.getUint32(i, true) !== FICHA) return;
+    const largo = vista.getUint16(i + 28, true);
+    yield {
+      nombre: utf8.decode(bytes.subarray(i + 46, i + 46 + largo)),
+      metodo: vista.getUint16(i + 10, true),
+      comprimido: vista.getUint32(i + 20, true),
+      declarado: vista.getUint32(i + 24, true),
+      cabecera: vista.getUint32(i + 42, true),
+    };
+    i += 46 + largo + vista.getUint16(i + 30, true) + vista.getUint16(i + 32, true);
+  }
+}
+
+/** The bytes of an entry as they lie in the archive. The sizes in its own header may be zero: they are not read. */
+function datosDe(bytes: Uint8Array, vista: DataView, { cabecera, comprimido }: Ficha): Uint8Array | null {
+  if (cabecera + 30 > bytes.length || vista.getUint32(cabecera, true) !== CABECERA) return null;
+  const inicio = cabecera + 30 + vista.getUint16(cabecera + 26, true) + vista.getUint16(cabecera + 28, true);
+  return bytes.subarray(inicio, inicio + comprimido);
+}
+
+/** Opens what can be opened; a damaged archive never raises. */
+export async function entradasDeZip(
+  bytes: Uint8Array,
+  { tope = TOPE, filtro }: OpcionesZip = {},
+): Promise<ContenidoZip> {
+  const entradas: EntradaZip[] = [];
+  const saltadas: string[] = [];
+  const vista = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  const fin = buscaDirectorio(vista);
+  if (fin < 0) return { entradas, saltadas: ['(no es un zip: falta el directorio central)'] };
+
+  let queda = TOPE_ARCHIVO;
+  // Entries that share their bytes could make a small archive cost hours.
+  let porLeer = bytes.length;
+
+  const abre = async (ficha: Ficha): Promise<Uint8Array | null> => {
+    const datos = datosDe(bytes, vista, ficha);
+    if (!datos || ficha.declarado > tope || datos.length > tope) return null;
+    if (ficha.metodo === ALMACENADO) return datos;
+    if (ficha.metodo !== COMPRIMIDO || queda <= 0 || datos.length > porLeer) return null;
+    porLeer -= datos.length;
+    return inflarCrudo(datos, Math.min(tope, queda), salidos => {
+      queda -= salidos;
+    }).catch(() => null);
+  };
+
+  for (const ficha of fichas(bytes, vista, fin)) {
+    if (ficha.nombre.endsWith('/') || (filtro && !filtro(ficha.nombre))) continue;
+    const datos = await abre(ficha);
+    if (datos) entradas.push({ nombre: ficha.nombre, datos });
+    else saltadas.push(ficha.nombre);
+  }
+  return { entradas, saltadas };
+}
