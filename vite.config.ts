@@ -1,11 +1,16 @@
 import { defineConfig } from 'vitest/config';
+import { sinRed } from './herramientas/sinRed';
 
 export default defineConfig({
   base: './',
+  plugins: [sinRed()],
   build: { outDir: 'dist', emptyOutDir: true, target: 'es2022' },
   test: {
     projects: [
-      { extends: true, test: { name: 'unidades', include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: { name: 'unidades', include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'] },
+      },
       {
         extends: true,
         test: {

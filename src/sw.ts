@@ -1,0 +1,60 @@
+// Keeps the browser app working without a network. It runs apart from the page and shares only the cache
+// with it. The build puts the two constants in front of it: every file it put out, and a name made of them.
+
+declare const CACHE: string;
+declare const FICHEROS: readonly string[];
+
+interface Vida extends Event {
+  waitUntil(trabajo: Promise<unknown>): void;
+}
+interface Peticion extends Event {
+  request: Request;
+  respondWith(respuesta: Promise<Response>): void;
+}
+const yo = self as unknown as {
+  registration: { scope: string };
+  skipWaiting(): Promise<void>;
+  addEventListener(suceso: 'install' | 'activate', al: (e: Vida) => void): void;
+  addEventListener(suceso: 'fetch', al: (e: Peticion) => void): void;
+};
+
+/** All or nothing: when one file fails, the worker before this one stays. */
+async function llenar() {
+  const cache = await caches.open(CACHE);
+  await cache.addAll(FICHEROS.map(fichero => new Request(fichero, { cache: 'no-cache' })));
+  await yo.skipWaiting();
+}
+
+async function vaciarViejos() {
+  for (const nombre of await caches.keys()) if (nombre !== CACHE) await caches.delete(nombre);
+}
+
+async function atender(peticion: Request): Promise<Response> {
+  // One page serves every address of the app, whatever follows the question mark.
+  const guardada = await caches.match(peticion, { ignoreSearch: peticion.mode === 'navigate' });
+  if (guardada) return guardada;
+  try {
+    const respuesta = await fetch(peticion);
+    // A failure that is kept would be served for ever. A part of a file is no file.
+    if (respuesta.status === 200) {
+      const copia = respuesta.clone();
+      void caches
+        .open(CACHE)
+        .then(cache => cache.put(peticion, copia))
+        .catch(() => {});
+    }
+    return respuesta;
+  } catch (error) {
+    const pagina = await caches.match('./');
+    if (!pagina) throw error;
+    return pagina;
+  }
+}
+
+yo.addEventListener('install', e => e.waitUntil(llenar()));
+yo.addEventListener('activate', e => e.waitUntil(vaciarViejos()));
+yo.addEventListener('fetch', e => {
+  const { method, url } = e.request;
+  // Outside the app's folder lives the bridge service: its answers must never be kept.
+  if (method === 'GET' && url.startsWith(yo.registration.scope)) e.respondWith(atender(e.request));
+});
