@@ -1,4 +1,4 @@
-// What other areas ask of the shopping. Nothing here paints, and nothing runs when this loads.
+// What other areas ask of the shopping: see the files below. Nothing runs when this loads.
 
 export * from './servicios/dias';
 export * from './servicios/lineas';

@@ -1,9 +1,10 @@
-import { guardar, producto, receta, S } from '../../../cascara';
+import { guardar, memoPintado, producto, receta, S } from '../../../cascara';
 import * as compra from '../../../nucleo/compra';
 import { hoyISO, lunesDe } from '../../../nucleo/fechas';
 import { diaDeSesion } from '../../../nucleo/sesion';
 
-const hogar = (): compra.Hogar => ({
+/** What the rules of the shopping read of the home. */
+export const hogar = (): compra.Hogar => ({
   ajuste: S.perfil?.compra,
   hoy: hoyISO(),
   sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
@@ -28,7 +29,8 @@ export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(di
 /** The big shops from today to a day; none when one shops whenever the list is made. */
 export const comprasHasta = (hasta: string): string[] => compra.comprasHasta(hasta, hogar());
 /** What the menu needs before the next big shop, if that is not today. */
-export const faltanAntesDeCompra = () => compra.faltanAntesDeCompra(hogar());
+export const faltanAntesDeCompra = () =>
+  memoPintado('faltan-antes-de-compra', () => compra.faltanAntesDeCompra(hogar()));
 
 /** The shopping days of some weeks of the plan, today first. */
 export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>

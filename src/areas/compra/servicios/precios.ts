@@ -6,6 +6,7 @@ import type { Html } from '../../../nucleo/html';
 import * as precios from '../../../nucleo/precios';
 import type { Receta } from '../../../nucleo/tipos/comida';
 import type { LineaCompra, PreciosPropios } from '../../../nucleo/tipos/compra';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { tengoEnCasa } from '../../despensa/servicios';
 import { catsGasto, movimientos } from '../../finanzas/servicios';
 
@@ -84,4 +85,16 @@ export function aprietoSuper(): number | null {
       ?.sub?.map(s => s.id) ?? [];
   const gastado = precios.gastoDelSuper(movimientos(), mes, { subs })?.cents ?? 0;
   return precios.aprieto({ gastado, tope, dia: Number(hoy.slice(8)), diasDelMes: diasDelMes(mes) });
+}
+
+/** The one restaurant charge of a day that no meal of the plan has taken; none when there are several. */
+export function cargoDeFuera(iso: string): Movimiento | undefined {
+  if (!modulo('finanzas')) return undefined;
+  const tomados = new Set(
+    Object.values(S.plan).flatMap(dia => Object.values(dia ?? {}).map(hueco => hueco?.movId)),
+  );
+  const cargos = movimientos().filter(
+    mv => mv.fecha === iso && mv.cents < 0 && SUBS_FUERA.includes(mv.sub ?? '') && !tomados.has(mv.id),
+  );
+  return cargos.length === 1 ? cargos[0] : undefined;
 }

@@ -21,7 +21,8 @@ export function enlaceTienda({ tienda, nombre }: Pick<LineaCompra, 'tienda' | 'n
 /** The shop that a receipt names; failing that, the product's. */
 export function tiendaDelTicket(nombre: string | null | undefined, id?: string | null): string | null {
   const leida = sinTildes(nombre);
-  const suya =
-    leida && D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id));
-  return (suya && suya.id) || (id ? tiendaPara(producto(id).tienda) : null);
+  const suya = leida
+    ? D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id))
+    : undefined;
+  return suya?.id ?? (id ? tiendaPara(producto(id).tienda) : null);
 }
