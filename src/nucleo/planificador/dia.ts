@@ -5,7 +5,15 @@ import { comensalesDe, planDeRaciones } from '../raciones';
 import type { DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../tipos/comida';
 import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, type Totales } from './acompanar';
 import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
-import { antelacionDe, candidatas, faltaParaReceta, type Reglas, SIN_PRISA, sePuedeComer } from './filtro';
+import {
+  antelacionDe,
+  candidatas,
+  esPlatoPrincipal,
+  faltaParaReceta,
+  type Reglas,
+  SIN_PRISA,
+  sePuedeComer,
+} from './filtro';
 import { apuntaPaquetes, laMejor, puntua } from './puntos';
 import { buscaCongelado, buscaSobra } from './sobras';
 
@@ -224,7 +232,7 @@ function cocina(
 
   const escritas = receta.raciones || 1;
   const { rac, comidas, sobrantes, congelar } = planDeRaciones(receta, comensales, {
-    tope: pasada ? 1 : tope,
+    tope: pasada || !esPlatoPrincipal(receta) ? 1 : tope,
     congela: ctx.congela && !pasada,
     porcion,
   });

@@ -24,6 +24,10 @@ export interface Reglas {
 
 export const esComponente = (receta: Receta): boolean => !!receta.componente;
 
+/** A dish for a main slot: only these are worth eating again there, from the fridge or the freezer. */
+export const esPlatoPrincipal = (receta: Receta): boolean =>
+  !receta.base && !esComponente(receta) && receta.momento.some(esPrincipal);
+
 /** Whether the household, or its guests, can eat it. These rules never relax. */
 export const sePuedeComer = (receta: Receta, { dieta, vetados, alergenosDe }: Reglas): boolean =>
   encajaDieta(receta, dieta) && !tieneVetado(receta, vetados, alergenosDe);

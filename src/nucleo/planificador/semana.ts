@@ -121,7 +121,7 @@ export function apuntaPlan(
   }
 }
 
-/** One date again, in the middle of its week. The later leftovers of what it no longer cooks are orphans. */
+/** One date again, in the middle of its week. The leftovers of what it no longer cooks are orphans. */
 export function regenerarDia(
   iso: string,
   cfg: ConfigPlanificador & { lunes: string; plan: Plan },
@@ -143,10 +143,11 @@ export function regenerarDia(
 
   const siguen = HUECOS.map(id => dia[id]).filter((hueco, k) => hueco === plan[iso]?.[HUECOS[k]!]);
   const sobrasHuerfanas = semana
-    .filter(d => d > iso)
+    .filter(d => d >= iso)
     .flatMap(d => HUECOS.map(hueco => ({ iso: d, hueco })))
     .filter(ref => {
-      const sobra = plan[ref.iso]?.[ref.hueco];
+      // A swap can put a leftover on the very date of its dish.
+      const sobra = (ref.iso === iso ? dia : plan[ref.iso])?.[ref.hueco];
       if (!esSobraDeNevera(sobra) || sobra.comido || sobra.de !== iso) return false;
       return !siguen.some(plato => esPlato(plato) && plato.r === sobra.r);
     });

@@ -2,8 +2,9 @@ import { AGUANTA_CONGELADO } from '../congelador';
 import { difDias, lunesDe, sumaDias } from '../fechas';
 import { esPrincipal, HUECOS } from '../huecos';
 import { cabeLaSobra, comensalesDe } from '../raciones';
-import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta } from '../tipos/comida';
+import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta, RefHueco } from '../tipos/comida';
 import type { CtxPlanificador } from './contexto';
+import { esPlatoPrincipal } from './filtro';
 
 /** On an ordinary day a frozen portion waits for this many days. */
 const REPOSO_CONGELADO = 30;
@@ -23,6 +24,16 @@ export const esSobraDeNevera = (
 /** The cooking that a leftover comes from. */
 export const origenDe = (plan: Plan, { r, de }: HuecoPlan): HuecoPlan | undefined =>
   HUECOS.map(id => plan[de ?? '']?.[id]).find(hueco => esPlato(hueco) && hueco.r === r) ?? undefined;
+
+/** Uneaten leftovers, from a date on, of a cooking that the plan no longer has: nobody will make them. */
+export const sobrasSinOrigen = (plan: Plan, desde: string): RefHueco[] =>
+  Object.keys(plan)
+    .filter(iso => iso >= desde)
+    .flatMap(iso => HUECOS.map(hueco => ({ iso, hueco })))
+    .filter(({ iso, hueco }) => {
+      const sobra = plan[iso]?.[hueco];
+      return esSobraDeNevera(sobra) && !sobra.comido && !origenDe(plan, sobra);
+    });
 
 /**
  * A leftover for a slot, taken off the newest earlier cooking that still has a portion for each diner.
@@ -47,7 +58,7 @@ export function buscaSobra(
       const origen = plan[de]?.[id];
       if (!esPlato(origen) || !((origen.restantes ?? 0) >= n) || evitar.has(origen.r)) continue;
       const plato = receta(origen.r);
-      if (!plato || !cabeLaSobra(de, iso, plato) || !apta(plato)) continue;
+      if (!plato || !esPlatoPrincipal(plato) || !cabeLaSobra(de, iso, plato) || !apta(plato)) continue;
       origen.restantes = (origen.restantes ?? 0) - n;
       return { r: origen.r, sobras: true, de };
     }
@@ -79,8 +90,9 @@ export function buscaCongelado(
   for (const [r, { raciones, de }] of congelador) {
     if (raciones < n || ctx.usadas.has(r) || (elegida && de >= elegida.de)) continue;
     const dias = difDias(de, iso);
+    if (dias < reposo || dias > AGUANTA_CONGELADO) continue;
     const plato = receta(r);
-    if (plato && dias >= reposo && dias <= AGUANTA_CONGELADO && apta(plato)) elegida = { r, de, raciones };
+    if (plato && esPlatoPrincipal(plato) && apta(plato)) elegida = { r, de, raciones };
   }
   if (!elegida) return null;
   const { r, de, raciones } = elegida;
@@ -96,13 +108,15 @@ interface OpcionesReajuste {
   comensalesDe: (iso: string) => number;
   /** Whether those who eat that day can eat the dish. */
   apta: (receta: Receta, iso: string) => boolean;
+  /** Only these slots; all of them by default. */
+  solo?: readonly RefHueco[];
 }
 
 /** Fills the empty main slots of a week, from a date on, with the leftovers that its own days have. */
 export function reajustar(
   plan: Plan,
   desde: string,
-  { receta, comensalesDe: diners, apta }: OpcionesReajuste,
+  { receta, comensalesDe: diners, apta, solo }: OpcionesReajuste,
 ): void {
   const semana: Plan = {};
   for (const iso of diasDe7(lunesDe(desde))) semana[iso] = plan[iso] ??= {};
@@ -110,8 +124,29 @@ export function reajustar(
     if (iso < desde) continue;
     for (const id of HUECOS) {
       if (dia[id] || !esPrincipal(id)) continue;
+      if (solo && !solo.some(ref => ref.iso === iso && ref.hueco === id)) continue;
       const servidas = new Set(Object.values(dia).flatMap(hueco => hueco?.r ?? []));
       dia[id] = buscaSobra(semana, iso, id, receta, diners(iso), servidas, plato => apta(plato, iso));
     }
   }
+}
+
+/**
+ * A dish that gives way to something else takes its uneaten leftovers along, unless it was cooked already.
+ * Their slots, and no others, look for leftovers of something else.
+ */
+export function soltarSobras(
+  plan: Plan,
+  iso: string,
+  quitado: HuecoPlan | null | undefined,
+  opciones: OpcionesReajuste,
+): void {
+  if (!esPlato(quitado) || quitado.fuera || quitado.comido || quitado.cocinado) return;
+  const solo = sobrasSinOrigen(plan, iso).filter(ref => {
+    const sobra = plan[ref.iso]?.[ref.hueco];
+    return sobra?.r === quitado.r && sobra.de === iso;
+  });
+  for (const ref of solo) plan[ref.iso]![ref.hueco] = null;
+  for (const lunes of new Set(solo.map(ref => lunesDe(ref.iso))))
+    reajustar(plan, lunes, { ...opciones, solo });
 }
