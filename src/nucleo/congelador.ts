@@ -1,5 +1,5 @@
 import { difDias, sumaDias } from './fechas';
-import type { Congelado, Plan } from './tipos/comida';
+import type { Congelado, HuecoPlan, Plan } from './tipos/comida';
 
 /** Days a frozen portion keeps, counted from the day it was cooked. */
 export const AGUANTA_CONGELADO = 90;
@@ -123,4 +123,53 @@ export function sinPrometidas(libres: Libres, plan: Plan, comensalesDe: (iso: st
     }
   }
   return quedan;
+}
+
+interface Comida {
+  /** The date of the slot. */
+  iso: string;
+  comensales: number;
+  hoy: string;
+}
+
+/**
+ * The freezer once a slot is marked eaten: the portions that its dish freezes go in, a frozen portion comes
+ * out. The slot remembers what moved. Without enough portions nothing does.
+ */
+export function alComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy }: Comida): Congelado[] {
+  const { r, sobras, congelada, congelar: n = 0 } = hueco;
+  if (r && n > 0 && !sobras) {
+    hueco.tomado = { ...hueco.tomado, metidas: n };
+    return meter(lista, { r, raciones: n, desde: hoy, de: iso });
+  }
+  if (!r || !congelada) return [...lista];
+  const quedan = sacar(lista, r, comensales);
+  const resto = new Map((quedan ?? lista).map(entrada => [entrada.id, entrada.raciones]));
+  const sacadas = lista.flatMap(({ id, raciones: habia, desde, de }) => {
+    const salen = habia - (resto.get(id) ?? 0);
+    return salen > 0 ? { raciones: salen, desde, de } : [];
+  });
+  hueco.tomado = { ...hueco.tomado, sacadas };
+  return quedan ?? [...lista];
+}
+
+/** The freezer once that mark is taken back. One made before there was a record counts what it would be now. */
+export function alNoComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy }: Comida): Congelado[] {
+  const { r, sobras, congelada, congelar: n = 0, tomado } = hueco;
+  if (!r) return [...lista];
+  const { metidas, sacadas } = tomado ?? {};
+  if (tomado) {
+    delete tomado.metidas;
+    delete tomado.sacadas;
+  }
+  if (metidas) {
+    const suya = (entrada: Congelado) => entrada.r === r && cocinado(entrada) === iso;
+    const quedan = sacar(lista.filter(suya), r, metidas);
+    return quedan ? [...lista.filter(entrada => !suya(entrada)), ...quedan] : [...lista];
+  }
+  if (sacadas)
+    return sacadas.reduce<Congelado[]>((van, porcion) => meter(van, { r, ...porcion }), [...lista]);
+  if (n > 0 && !sobras) return sacar(lista, r, n) ?? [...lista];
+  if (!congelada) return [...lista];
+  return meter(lista, { r, raciones: comensales, desde: hoy, de: hueco.de || hoy });
 }

@@ -2,7 +2,7 @@ import { ingredientesDe } from '../compra/necesidades';
 import { sumaDias } from '../fechas';
 import type { BuscaProducto, BuscaReceta, HuecoPlan, Producto } from '../tipos/comida';
 import type { Despensa, DudasDespensa } from '../tipos/compra';
-import { type CambioDespensa, gastar, hayAlgo, restanDe } from './existencias';
+import { type CambioDespensa, formatoDe, gastar, hayAlgo, restanDe } from './existencias';
 
 /** Days after which a shortfall is no longer asked about. */
 const DIAS_DE_DUDA = 30;
@@ -15,25 +15,42 @@ export interface Cocina {
   hoy: string;
 }
 
-/**
- * Takes what an eaten meal used out of the pantry, or gives it back. Where only the frozen twin of a fresh
- * product is at home, that is what was cooked.
- */
-export function gastarLoComido(
-  hueco: HuecoPlan | null | undefined,
-  { despensa, dudas, receta, producto, hoy }: Cocina,
-  signo: 1 | -1 = 1,
-): CambioDespensa[] {
-  if (!hueco || hueco.cocinado) return [];
+/** What cooking it takes. Where only the frozen twin of a fresh product is at home, that is what is used. */
+function cantidadesDe(hueco: HuecoPlan, { despensa, receta, producto }: Cocina): Record<string, number> {
   const cantidades: Record<string, number> = {};
   for (const [id, cantidad] of Object.entries(ingredientesDe(hueco, receta(hueco.r ?? ''), receta))) {
     const gemelo = producto(id)?.congelado;
     const usado = gemelo && !hayAlgo(despensa, id) && hayAlgo(despensa, gemelo) ? gemelo : id;
     cantidades[usado] = (cantidades[usado] ?? 0) + cantidad;
   }
+  return cantidades;
+}
+
+/**
+ * Takes what an eaten meal used out of the pantry, or gives back what it took. The slot remembers it; one
+ * marked before there was such a record gives back all that the meal uses.
+ */
+export function gastarLoComido(
+  hueco: HuecoPlan | null | undefined,
+  cocina: Cocina,
+  signo: 1 | -1 = 1,
+): CambioDespensa[] {
+  if (!hueco || hueco.cocinado) return [];
+  const { despensa, dudas, producto, hoy } = cocina;
   const esBasico = (id: string) => !!producto(id)?.basico;
-  const cambios = gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
-  if (signo > 0) for (const { id, falto } of cambios) if (falto) dudas[id] = hoy;
+  if (signo < 0) {
+    const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
+    delete hueco.tomado?.despensa;
+    return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
+  }
+  const cantidades = cantidadesDe(hueco, cocina);
+  const habia = Object.entries(cantidades).flatMap(([id, cantidad]) => {
+    const { n = 0, usado = 0 } = despensa[id] ?? {};
+    return n && !esBasico(id) ? [[id, Math.min(cantidad, (n - usado) * formatoDe(producto(id)))]] : [];
+  });
+  hueco.tomado = { ...hueco.tomado, despensa: Object.fromEntries(habia) };
+  const cambios = gastar(despensa, cantidades, { producto, esBasico, hoy });
+  for (const { id, falto } of cambios) if (falto) dudas[id] = hoy;
   return cambios;
 }
 

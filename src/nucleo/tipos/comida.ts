@@ -148,6 +148,15 @@ export interface Acompanamiento {
   auto?: boolean;
 }
 
+export interface Tomado {
+  /** Product to the amount taken out of the pantry, in the product's unit. */
+  despensa?: Record<string, number>;
+  /** Portions taken out of the freezer. */
+  sacadas?: Pick<Congelado, 'raciones' | 'desde' | 'de'>[];
+  /** Portions put into it. */
+  metidas?: number;
+}
+
 /**
  * What a slot of a date holds, in one of four shapes: a dish cooked that day (`r`), a leftover (`sobras`),
  * a frozen portion (`sobras` and `congelada`) or a meal away (`fuera`). Fields at their default are absent.
@@ -165,6 +174,8 @@ export interface HuecoPlan {
   /** Pinned: redoing keeps it. */
   fijo?: boolean;
   comido?: boolean;
+  /** What marking it eaten really moved, so that taking the mark back undoes that and no more. */
+  tomado?: Tomado;
   mas?: Acompanamiento[];
   enSesion?: boolean;
   cocinado?: boolean;
