@@ -1,5 +1,6 @@
 import { ajustes } from './areas/ajustes';
 import { bienvenida } from './areas/bienvenida';
+import { comida } from './areas/comida';
 import { copias } from './areas/copias';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
@@ -8,6 +9,6 @@ import type { Area } from './cascara';
 import { empezar } from './cascara/inicio';
 
 /** The areas of the app, in the order in which they paint where several share a section. */
-const AREAS: readonly Area[] = [mapa, ajustes, copias, bienvenida, novedades, instalar];
+const AREAS: readonly Area[] = [comida, mapa, ajustes, copias, bienvenida, novedades, instalar];
 
 void empezar(AREAS);

@@ -62,6 +62,18 @@ export interface Vecinos {
   resumenCuerpo: Resumen;
   refrescarStrava(forzar?: boolean): Promise<void>;
   pararGuia(): void;
+  /** The latest weight, in kilos; null when there is none of late. */
+  pesoActual(): number | null;
+  /** The exercise done on a date. */
+  ejercicioDe(iso: string): { kcal?: number | null; min?: number | null }[];
+  /** Energy of the exercise planned for a date and not done yet. */
+  gastoPrevistoDe(iso: string): number;
+  /** The daily targets, moved by the goal of losing or gaining weight. */
+  conObjetivoDePeso(objetivos: Objetivos): Objetivos;
+  /** Whether a date is a menstruation day. */
+  sangraEl(iso: string): boolean;
+  /** Writes the energy of a meal to the health records; false when it could not. */
+  apuntarComida(kcal: number): Promise<boolean>;
   // Today and the phone's notices
   avisarArranqueCorrecto(): Promise<void>;
   escucharAvisos(): void;
@@ -99,6 +111,8 @@ export interface Vecinos {
   // Account, cloud and shared home
   haySesion(): boolean;
   hayCasa(): boolean;
+  /** What the home calls one of its members: "la otra persona", a name. */
+  nombreDe(uid: string): string;
   marcarCambio(): void;
   subirLuego(): void;
   subirAhora(): void;
@@ -119,6 +133,8 @@ export interface Vecinos {
   renderElMes(): void;
   // Assistant and voice
   asistenteListo(): boolean;
+  /** A chip that asks the assistant something. */
+  chipPreguntar(pregunta: string): Html;
   /** The provider in use and its model; null without a key. */
   quienAsiste(): { proveedor: string; modelo: string } | null;
   paradaAsistente(): unknown;

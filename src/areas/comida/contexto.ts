@@ -1,0 +1,96 @@
+// The one adapter between the document and the planner, which never reads it.
+
+import { D, equipoDe, producto, receta, recetas, S, V, vecinos } from '../../cascara';
+import { disponible, type Libres, sinPrometidas } from '../../nucleo/congelador';
+import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import * as planificador from '../../nucleo/planificador';
+import { costeReferencia } from '../../nucleo/precios';
+import { planDeRaciones, porcionDe } from '../../nucleo/raciones';
+import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
+import { aprietoSuper, comprasHasta, costeRacion } from '../compra/servicios';
+import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
+import * as hogar from './hogar';
+import { esOficina, esTupper, tipoConAgenda } from './jornada';
+import { objetivos, objetivosDia } from './objetivos';
+
+/** The Monday of the planned week. */
+export const lunesBase = (): string => S.semana || lunesDe(hoyISO());
+
+/** The frozen portions that the plan has not promised yet. */
+export const congeladorLibre = (): Libres =>
+  sinPrometidas(disponible(S.congelador, hoyISO()), S.plan, hogar.comensalesDelDia);
+
+/** How the menu looks at prices: not at all, unless the month's food budget is tight. */
+export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'costeRef' | 'aprieta'> {
+  const aprieta = aprietoSuper();
+  if (!aprieta) return {};
+  const costeRef = costeReferencia(
+    recetas().filter(({ base }) => !base),
+    costeRacion,
+  );
+  return costeRef === null ? {} : { coste: costeRacion, costeRef, aprieta };
+}
+
+/** Iron in a dish, for the days on which it matters. */
+export function pistaHierro({ carne, etiquetas = [] }: Receta): number {
+  if (carne === 'roja') return 2;
+  if (etiquetas.includes('legumbre')) return 1.5;
+  if (carne === 'blanca' || etiquetas.includes('pescado')) return 1;
+  return etiquetas.includes('verdura') ? 0.5 : 0;
+}
+
+/** Everything that the planner has to know of the home, read afresh for each run. */
+export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
+  lista: recetas(),
+  receta,
+  planPrevio: S.plan,
+  gustos: S.gustos,
+  pesoFav: planificador.PESOS_FAV[hogar.nivelFav()],
+  hoy: hoyISO(),
+  compras: comprasHasta(sumaDias(lunesBase(), 13)),
+  tieneEquipo: equipoDe,
+  tipoDe: tipoConAgenda,
+  objetivos: objetivos(),
+  objetivosDe: objetivosDia,
+  urgeGastar: urgeGastar(),
+  tengo: tengoEnCasa,
+  sangrandoEn: vecinos.sangraEl ?? null,
+  pistaHierro,
+  producto,
+  dieta: S.perfil.dieta ?? '',
+  vetados: hogar.alergiasVetadas(),
+  alergenosDe: hogar.alergenosDeProducto,
+  dietaDe: hogar.dietaDelDia,
+  vetadosDe: hogar.vetadosDelDia,
+  comensales: hogar.comensales(),
+  comensalesDe: hogar.comensalesDelDia,
+  porcionDe: (hueco, meta) => porcionDe(meta, D.disponibilidad.porciones, hueco),
+  habituales: hogar.habitualesVivos(),
+  habitualesFuera: hogar.habitualesFueraVivos(),
+  esOficina,
+  congela: !!S.perfil.congela,
+  congelador: congeladorLibre(),
+  composicion: hogar.composicionViva(),
+  esTupper,
+  ademas: hogar.ademasVivo(),
+  ...ctxPrecio(),
+});
+
+/** The recipes that may fill a slot, for those who eat that date; without one, for the household. */
+export const candidatas = (hueco: HuecoId, minutos: number, iso?: string): Receta[] =>
+  planificador.candidatas(recetas(), hueco, minutos, reglas(iso));
+export const huecosEscasos = (): Partial<Record<HuecoId, number>> =>
+  planificador.huecosEscasos(recetas(), reglas());
+
+const reglas = (iso?: string): planificador.Reglas => ({
+  gustos: S.gustos,
+  tieneEquipo: equipoDe,
+  dieta: iso ? hogar.dietaDelDia(iso) : S.perfil.dieta,
+  vetados: iso ? hogar.vetadosDelDia(iso) : hogar.alergiasVetadas(),
+  alergenosDe: hogar.alergenosDeProducto,
+  componentes: hogar.esAdemasActivo(),
+});
+
+/** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
+export const racDe = (una: Receta, diners = hogar.comensales()): number =>
+  V.rac[una.id] ?? planDeRaciones(una, diners).rac;

@@ -1,0 +1,175 @@
+// The household's food settings as the planner and the screens read them: with defaults, and without what
+// no longer exists.
+
+import { producto, receta, recetas, S } from '../../cascara';
+import * as planificador from '../../nucleo/planificador';
+import {
+  combinaDietas,
+  esPrincipal,
+  HUECOS,
+  momentosDe,
+  PAPELES,
+  unionVetos,
+} from '../../nucleo/planificador';
+import { comensalesDe } from '../../nucleo/raciones';
+import type {
+  Ademas,
+  Alergeno,
+  Composicion,
+  Dieta,
+  Habitual,
+  HuecoId,
+  HuecoPlan,
+  NivelFav,
+  Papel,
+  Receta,
+  VetosDia,
+} from '../../nucleo/tipos/comida';
+
+/** What each slot is, for who chooses them. */
+export const DE_HUECO: Record<HuecoId, string> = {
+  desayuno: 'Lo primero del día',
+  almuerzo: 'A media mañana: algo más, o de desayunar',
+  comida: 'La principal del mediodía; aquí van las sobras',
+  merienda: 'A media tarde: algo más',
+  cena: 'La principal de la noche; aquí van las sobras',
+};
+export const ET_PAPEL: Record<Papel, string> = {
+  guarnicion: 'guarnición',
+  postre: 'postre',
+  bebida: 'bebida',
+};
+export const NIVELES = [
+  ['menos', 'Menos'],
+  ['normal', 'Normal'],
+  ['mas', 'Más'],
+] as const;
+export const NIVELES_FAV = [
+  ['normal', 'Como una más'],
+  ['mas', 'A menudo'],
+  ['mucho', 'Casi siempre'],
+] as const;
+
+/* Who eats */
+
+/** The diners of an ordinary day. */
+export const comensales = (): number => comensalesDe(S.perfil.comensales);
+export const comensalesDelDia = (iso: string): number => {
+  const suyos = S.perfil.comensalesDia?.[iso] ?? 0;
+  return suyos > 0 ? suyos : comensales();
+};
+
+/* What they can eat */
+
+export const alergenosDeProducto = (id: string): readonly Alergeno[] => producto(id).alergenos ?? [];
+export const alergenosDeReceta = (una: Receta): Alergeno[] =>
+  planificador.alergenosDeReceta(una, alergenosDeProducto);
+export const alergiasVetadas = (): ReadonlySet<Alergeno> => new Set(S.perfil.alergias);
+
+/** What the guests of a date cannot eat. */
+export const vetosDelDia = (iso: string): VetosDia | null => S.perfil.vetosDia?.[iso] ?? null;
+export const dietaDelDia = (iso: string): Dieta => {
+  const vetos = vetosDelDia(iso);
+  return vetos ? combinaDietas(S.perfil.dieta, vetos.dieta) : (S.perfil.dieta ?? '');
+};
+export const vetadosDelDia = (iso: string): ReadonlySet<Alergeno> => {
+  const vetos = vetosDelDia(iso);
+  return vetos ? new Set(unionVetos(S.perfil.alergias, vetos.alergias)) : alergiasVetadas();
+};
+/** Whether everyone who eats at home that date can eat it. */
+export const loComenTodos = (una: Receta, iso: string): boolean =>
+  planificador.sePuedeComer(una, {
+    dieta: dietaDelDia(iso),
+    vetados: vetadosDelDia(iso),
+    alergenosDe: alergenosDeProducto,
+  });
+
+/* What they like */
+
+export const nivelFav = (): NivelFav => {
+  const nivel = S.perfil.favoritas;
+  return nivel && Object.hasOwn(planificador.PESOS_FAV, nivel) ? nivel : 'normal';
+};
+
+/** Asked for by slot; null when nothing is. */
+export function composicionViva(): Composicion | null {
+  const viva: Composicion = {};
+  for (const hueco of HUECOS) {
+    const { kcal = 0, prot, carb } = S.perfil.composicion?.[hueco] ?? {};
+    const pide = (nivel?: string) => nivel === 'mas' || nivel === 'menos';
+    const una = { ...(kcal > 0 && { kcal }), ...(pide(prot) && { prot }), ...(pide(carb) && { carb }) };
+    if (Object.keys(una).length) viva[hueco] = una;
+  }
+  return Object.keys(viva).length ? viva : null;
+}
+
+/** What goes beside the dishes: whether the planner adds it, and what each slot always wants. */
+export function ademasVivo(): Ademas {
+  const { activo = true, siempre = {} } = S.perfil.ademas ?? {};
+  const vivos = HUECOS.flatMap(hueco => {
+    const papeles = PAPELES.filter(papel => siempre[hueco]?.includes(papel));
+    return papeles.length ? [[hueco, papeles]] : [];
+  });
+  return { activo, siempre: Object.fromEntries(vivos) };
+}
+export const esAdemasActivo = (): boolean => ademasVivo().activo;
+
+/** The recipe of a habitual entry. */
+export const habId = (entrada: Habitual): string => (typeof entrada === 'string' ? entrada : entrada.r);
+export const habDe = (id: string, hueco: HuecoId): Habitual | null =>
+  S.habituales[hueco]?.find(entrada => habId(entrada) === id) ?? null;
+export const esHabitual = (id: string, hueco: HuecoId): boolean => habDe(id, hueco) !== null;
+
+const porHueco = <T>(de: (entradas: readonly Habitual[]) => T[]): Partial<Record<HuecoId, T[]>> =>
+  Object.fromEntries(
+    Object.entries(S.habituales ?? {}).flatMap(([hueco, entradas]) => {
+      const vivas = de(entradas ?? []);
+      return vivas.length ? [[hueco, vivas]] : [];
+    }),
+  );
+
+const esFuera = (entrada: Habitual) => typeof entrada !== 'string' && !!entrada.fuera;
+
+/** What each slot chooses among at home. */
+export const habitualesVivos = (): Partial<Record<HuecoId, string[]>> =>
+  porHueco(entradas => entradas.filter(uno => !esFuera(uno) && receta(habId(uno))).map(habId));
+
+/** What is bought at work on office days. */
+export const habitualesFueraVivos = (): Partial<Record<HuecoId, planificador.HabitualTrabajo[]>> =>
+  porHueco(entradas =>
+    entradas.flatMap(uno => {
+      if (typeof uno === 'string' || !uno.fuera || !receta(uno.r)) return [];
+      const { r, cents, mas = [] } = uno;
+      return { r, ...(cents && cents > 0 && { cents }), mas: mas.filter(id => receta(id)) };
+    }),
+  );
+
+/* What goes beside a dish */
+
+/** The accompaniments that fit a slot. */
+export const componentesDe = (hueco: HuecoId): Receta[] => {
+  const momentos = momentosDe(hueco);
+  return recetas().filter(una => una.componente && una.momento.some(m => momentos.includes(m)));
+};
+export const papelCabeEn = (papel: Papel, hueco: HuecoId): boolean =>
+  componentesDe(hueco).some(una => una.papel === papel);
+
+export const nombresMas = (hueco: HuecoPlan | null | undefined): string[] =>
+  (hueco?.mas ?? []).flatMap(({ r }) => receta(r)?.nombre ?? []);
+
+/** "con pan y una manzana"; nothing without accompaniments. */
+export function conMas(hueco: HuecoPlan | null | undefined): string {
+  const nombres = nombresMas(hueco).map(nombre => nombre.toLowerCase());
+  const ultimo = nombres.pop();
+  if (!ultimo) return '';
+  return `con ${nombres.length ? `${nombres.join(', ')} y ` : ''}${ultimo}`;
+}
+
+/** The active slots in which a recipe may be eaten. */
+export const huecosDe = (una: Receta): HuecoId[] =>
+  HUECOS.filter(hueco => una.momento.some(m => momentosDe(hueco).includes(m)));
+/** The slots a dish may be put in by hand: also lunch and dinner, whatever it is. */
+export const huecosParaPoner = (una: Receta): HuecoId[] => {
+  const suyos = huecosDe(una);
+  return HUECOS.filter(hueco => esPrincipal(hueco) || suyos.includes(hueco));
+};

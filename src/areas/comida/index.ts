@@ -1,0 +1,8 @@
+import type { Area } from '../../cascara';
+import { objetivos } from './objetivos';
+import { aseguraSemana } from './plan';
+
+export const comida: Area = {
+  nombre: 'comida',
+  vecinos: { aseguraSemana, objetivos },
+};

@@ -1,0 +1,215 @@
+// The stored plan: what changes it, and what the screens ask of it. Nothing here paints or tells anybody.
+
+import { guardar, receta, S, V } from '../../cascara';
+import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import * as planificador from '../../nucleo/planificador';
+import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/planificador';
+import { comidasQueCaben } from '../../nucleo/raciones';
+import type { HuecoId, HuecoPlan, Macros, Plan, RefHueco } from '../../nucleo/tipos/comida';
+import { cubreDespensa } from '../despensa/servicios';
+import { ctxPlanificador, lunesBase, racDe } from './contexto';
+import { comensalesDelDia, loComenTodos } from './hogar';
+
+export { diasDe7 } from '../../nucleo/planificador';
+
+/* The two weeks on screen */
+
+export const lunesVista = (): string => sumaDias(lunesBase(), 7 * V.semana);
+export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
+
+const enDias = (dias: readonly string[]): (RefHueco & { celda: HuecoPlan })[] =>
+  dias.flatMap(iso =>
+    HUECOS.flatMap(hueco => {
+      const celda = S.plan[iso]?.[hueco];
+      return celda ? { iso, hueco, celda } : [];
+    }),
+  );
+/** What a week holds, in the order in which it is eaten. */
+export const huecosDeSemana = (lunes: string) => enDias(diasDe7(lunes));
+
+export const esFijado = (hueco: HuecoPlan | null | undefined): boolean =>
+  !!hueco?.fijo && !!hueco.r && (!hueco.sobras || !!hueco.congelada);
+export const fijadosDesde = (lunes: string, desde = lunes): { iso: string; h: HuecoId }[] =>
+  huecosDeSemana(lunes)
+    .filter(({ iso, celda }) => iso >= desde && esFijado(celda))
+    .map(({ iso, hueco }) => ({ iso, h: hueco }));
+
+/** What one person gets from a day, eaten or not. */
+export function nutriDia(iso: string): Macros {
+  const suma: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };
+  for (const { celda } of enDias([iso])) {
+    const suyo = macrosDe(celda, receta);
+    for (const macro of ['kcal', 'prot', 'carb', 'gras'] as const) suma[macro] += suyo[macro];
+  }
+  return suma;
+}
+
+/** The next day, within a week, on which something is cooked with a product. */
+export const diaQueUsa = (p: string): string | null => {
+  const hoy = hoyISO();
+  const dias = Array.from({ length: 7 }, (_, i) => sumaDias(hoy, i));
+  const usa = ({ celda }: { celda: HuecoPlan }) =>
+    platosDe(celda, receta).some(({ r, sobra }) => !sobra && r.ingredientes.some(i => i.p === p));
+  return enDias(dias).find(usa)?.iso ?? null;
+};
+
+/** The first meal of a week whose dish opens a package of that product. */
+export function huecoQueAbre(lunes: string, p: string): { iso: string; h: HuecoId } | null {
+  const abre = huecosDeSemana(lunes).find(
+    ({ celda }) => !celda.sobras && receta(celda.r)?.ingredientes.some(i => i.p === p),
+  );
+  return abre ? { iso: abre.iso, h: abre.hueco } : null;
+}
+
+/* Planning whole weeks and days */
+
+interface ConDespensa {
+  /** Only what can be cooked with what is at home. */
+  soloConDespensa?: boolean;
+}
+const conDespensa = ({ soloConDespensa = false }: ConDespensa) => ({
+  soloConDespensa,
+  ...(soloConDespensa && { cubierta: cubreDespensa() }),
+});
+
+export const generarSemana = (
+  lunes: string,
+  { conservar = true, ...opciones }: ConDespensa & { conservar?: boolean } = {},
+): Plan => planificador.generarSemana(lunes, { ...ctxPlanificador(), conservar, ...conDespensa(opciones) });
+
+export function aplicarSemana(lunes: string, plan: Plan) {
+  S.semana = lunes;
+  Object.assign(S.plan, plan);
+  guardar();
+}
+
+/** Keeps a planned week in view: at each start and return, the first time in a new week plans it. */
+export function aseguraSemana() {
+  const lunes = lunesDe(hoyISO());
+  if (S.semana === lunes) return;
+  if (semanaPlaneada(lunes)) {
+    S.semana = lunes;
+    guardar();
+  } else aplicarSemana(lunes, generarSemana(lunes));
+}
+
+export function regenerarSemana(
+  lunes: string,
+  {
+    desde = lunes,
+    respetar,
+    ...opciones
+  }: ConDespensa & { desde?: string; respetar?: planificador.Respetar } = {},
+): planificador.ResultadoSemana {
+  const resultado = planificador.regenerarSemana(lunes, {
+    ...ctxPlanificador(),
+    desde,
+    otra: true,
+    ...(respetar && { respetar }),
+    ...conDespensa(opciones),
+  });
+  Object.assign(S.plan, resultado.plan);
+  guardar();
+  return resultado;
+}
+
+function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): planificador.ResultadoDia {
+  const resultado = planificador.regenerarDia(iso, {
+    ...ctxPlanificador(),
+    lunes: lunesDe(iso),
+    plan: S.plan,
+    otra: true,
+    ...extra,
+  });
+  S.plan[iso] = resultado.dia;
+  for (const huerfana of resultado.sobrasHuerfanas) S.plan[huerfana.iso]![huerfana.hueco] = null;
+  reajustar(iso);
+  return resultado;
+}
+
+/** Plans a date again; tells how many of its slots need shopping. */
+export const regenerarDia = (iso: string, opciones: ConDespensa = {}): number =>
+  rehaz(iso, conDespensa(opciones)).apretado;
+
+/** Something else in one slot; the rest of its day stays. */
+export function regenerarHueco(iso: string, hueco: HuecoId): planificador.ResultadoDia {
+  const ahora = S.plan[iso]?.[hueco];
+  return rehaz(iso, { respetar: celda => celda !== ahora });
+}
+
+/** Fills only the empty slots of some days in a row. */
+export function planearDias(dias: readonly string[]): { vacios: number; faltan: planificador.FaltaEnPlan[] } {
+  const [primero] = dias;
+  const ultimo = dias.at(-1);
+  if (!primero || !ultimo) return { vacios: 0, faltan: [] };
+  const respetar = () => true;
+  const lunes = lunesDe(primero);
+  const semanas = [regenerarSemana(lunes, { desde: primero, respetar })];
+  if (lunesDe(ultimo) !== lunes) semanas.push(regenerarSemana(lunesDe(ultimo), { respetar }));
+  return {
+    vacios: semanas.reduce((total, { vacios }) => total + vacios, 0),
+    faltan: semanas.flatMap(({ faltan }) => faltan),
+  };
+}
+
+const enCasa = () => ({ receta, comensalesDe: comensalesDelDia, apta: loComenTodos });
+
+/** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
+export function reajustar(desde: string) {
+  planificador.reajustar(S.plan, desde, enCasa());
+  guardar();
+}
+
+/* One slot */
+
+/** Puts something in a slot. What was going to be cooked there takes its later leftovers along. */
+export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | null) {
+  const dia = (S.plan[iso] ??= {});
+  const quitado = dia[hueco];
+  dia[hueco] = celda;
+  planificador.soltarSobras(S.plan, iso, quitado, enCasa());
+}
+
+/**
+ * Puts a dish in a slot by hand, cooked for those who eat that day unless `rac` says how much. Tells what
+ * fits no meal: portions for the freezer, or loose ones. The caller saves.
+ */
+export function ponerPlato(
+  iso: string,
+  hueco: HuecoId,
+  id: string,
+  { fijar = true, rac }: { fijar?: boolean; rac?: number } = {},
+): { congelar: number; sueltas: number } {
+  const plato = receta(id)!;
+  const diners = comensalesDelDia(iso);
+  const cocinadas = rac ?? racDe(plato, diners);
+  const comidas = Math.max(1, Math.min(Math.floor(cocinadas / diners), comidasQueCaben(plato)));
+  const sueltas = cocinadas - comidas * diners;
+  const congelar = sueltas > 0 && plato.congela ? sueltas : 0;
+  const aMano = (S.plan[iso]?.[hueco]?.mas ?? []).filter(({ auto }) => !auto);
+  ponerEnHueco(iso, hueco, {
+    r: id,
+    ...(fijar && { fijo: true }),
+    rac: cocinadas,
+    restantes: (comidas - 1) * diners,
+    ...(congelar > 0 && { congelar }),
+    ...(aMano.length && { mas: aMano }),
+  });
+  const gusto = S.gustos[id];
+  S.gustos[id] = { ...gusto, veces: (gusto?.veces ?? 0) + 1 };
+  return { congelar, sueltas };
+}
+
+/** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */
+export function marcarFuera(iso: string, hueco: HuecoId, fuera: boolean, detalles: HuecoPlan = {}) {
+  ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...detalles } : null);
+  guardar();
+  if (fuera) reajustar(iso);
+}
+
+/** Lets go of what is pinned in a week from a date on; the dishes stay until something redoes them. */
+export function soltarFijados(lunes: string, desde: string): number {
+  const fijados = fijadosDesde(lunes, desde);
+  for (const { iso, h } of fijados) delete S.plan[iso]?.[h]?.fijo;
+  return fijados.length;
+}

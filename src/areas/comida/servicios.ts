@@ -1,0 +1,9 @@
+// What other areas may ask of the menu. Each file tells what it holds in its first lines.
+
+export * from './contexto';
+export * from './hogar';
+export * from './jornada';
+export * from './objetivos';
+export * from './plan';
+export * from './temporada';
+export * from './textos';

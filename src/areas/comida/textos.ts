@@ -1,0 +1,53 @@
+// Words that several food screens share.
+
+import { S } from '../../cascara';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { combinaDietas, ET_DIETA, ET_HUECO, etAlergeno, HUECOS } from '../../nucleo/planificador';
+import { huecosEscasos } from './contexto';
+import { alergiasVetadas, vetosDelDia } from './hogar';
+
+/** "1 plato", "3 platos". */
+export const cuantos = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
+
+/** What follows a toast about a menu that left slots empty. */
+export const notaVacios = (n: number): string =>
+  n > 0 ? ` · ${cuantos(n, 'hueco', 'huecos')} sin plato` : '';
+
+/** What follows a toast about a menu that the pantry does not reach for. */
+export function notaFaltan(faltan: readonly { p: string }[] | null | undefined): string {
+  const n = new Set((faltan ?? []).map(({ p }) => p)).size;
+  if (!n) return '';
+  return n === 1 ? ' · antes de la compra falta 1 cosa' : ` · antes de la compra faltan ${n} cosas`;
+}
+
+/** What the guests of a date cannot eat: " · sin gluten · vegetariana". */
+export function notaVetosDia(iso: string): string {
+  const vetos = vetosDelDia(iso);
+  if (!vetos) return '';
+  const dieta = combinaDietas(S.perfil.dieta, vetos.dieta);
+  const partes = (vetos.alergias ?? []).map(id => `sin ${etAlergeno(id).toLowerCase()}`);
+  if (dieta !== combinaDietas(S.perfil.dieta, '')) partes.push(ET_DIETA[dieta]);
+  return partes.map(parte => ` · ${parte}`).join('');
+}
+
+/** A warning that the household's own rules leave some slot with few recipes. */
+export function avisoRecetario(): string {
+  const escasos = huecosEscasos();
+  const lista = HUECOS.filter(hueco => escasos[hueco] !== undefined).map(
+    hueco => `${ET_HUECO[hueco].toLowerCase()} (${escasos[hueco]})`,
+  );
+  if (!lista.length) return '';
+  const dieta = combinaDietas(S.perfil.dieta, '');
+  const vetados = alergiasVetadas().size;
+  const porque = [
+    ...(dieta ? [`dieta ${ET_DIETA[dieta]}`] : []),
+    ...(vetados ? [cuantos(vetados, 'alérgeno vetado', 'alérgenos vetados')] : []),
+  ];
+  return `Con ${porque.join(' y ') || 'lo que has marcado'} quedan pocas recetas para ${lista.join(', ')}. El menú se va a repetir más de lo normal.`;
+}
+export const avisoRecetarioHTML = (): Html => {
+  const aviso = avisoRecetario();
+  return aviso ? html`<p class="hint">${ico('info', { tam: 14 })} ${esc(aviso)}</p>` : NADA;
+};
