@@ -7,10 +7,16 @@ import { buscaChromium } from './chromium.mjs';
 
 const raiz = fileURLToPath(new URL('..', import.meta.url));
 const marca = `${raiz}node_modules/.instalado`;
-const huella = createHash('sha256').update(readFileSync(`${raiz}package-lock.json`)).digest('hex');
+const huella = createHash('sha256')
+  .update(readFileSync(`${raiz}package-lock.json`))
+  .digest('hex');
 
 if (!existsSync(marca) || readFileSync(marca, 'utf8') !== huella) {
-  execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: raiz, stdio: 'inherit', shell: process.platform === 'win32' });
+  execFileSync('npm', ['ci', '--no-audit', '--no-fund'], {
+    cwd: raiz,
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
   writeFileSync(marca, huella);
 }
 
@@ -18,10 +24,15 @@ if (process.argv.includes('--navegador') && !buscaChromium()) {
   const soyRoot = process.getuid?.() === 0;
   if (soyRoot && spawnSync('apt-get', ['--version']).status === 0) {
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
+      stdio: 'inherit',
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    });
   }
   if (!buscaChromium()) {
-    console.error('The browser tests need Chromium: install it (Debian: apt-get install chromium) or set CHROMIUM to its path.');
+    console.error(
+      'The browser tests need Chromium: install it (Debian: apt-get install chromium) or set CHROMIUM to its path.',
+    );
     process.exit(1);
   }
 }

@@ -7,7 +7,7 @@ import { enApp, hayPluginNativo, movil } from '../plataforma';
 import { alCargarDatos } from './areas';
 import { escucharAtras } from './atras';
 import { refrescarProductos } from './catalogo';
-import { cargarDatos } from './datos';
+import { cargarDatos, leerDatos } from './datos';
 import { mostrarFallo, ocultarFallo } from './fallo';
 import { guardar } from './guardado';
 import { cuandoHojaLibre } from './hoja';
@@ -45,11 +45,13 @@ export async function arrancar() {
   ocultarFallo();
   // Before anything that can fail: a bundle that does not report back is rolled back.
   void vecinos.avisarArranqueCorrecto?.();
+  // On their way while the document is read.
+  const leyendo = leerDatos();
   try {
     cargar();
     aplicarTema();
     pintarIconos();
-    const fallidos = await cargarDatos();
+    const fallidos = await cargarDatos(leyendo);
     alCargarDatos();
     traducirAlias();
     V.diaSel = hoyISO();
@@ -69,6 +71,7 @@ export async function arrancar() {
     if (fallidos.length) toast(`No he podido cargar ${fallidos.map(({ nombre }) => nombre).join(' ni ')}`);
     ponerEscaner();
     document.documentElement.classList.add('listo');
+    performance.mark('olva:pintado');
 
     vecinos.escucharAvisos?.();
     void avisosAlDia();

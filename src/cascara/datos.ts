@@ -82,9 +82,12 @@ async function unFichero({ f, vacio }: Fichero): Promise<{ f: string; ok: boolea
 const indice = <T extends { id: string }>(lista: readonly T[] | undefined) =>
   new Map((lista ?? []).map(uno => [uno.id, uno]));
 
+/** Starts reading every file. It never fails. */
+export const leerDatos = () => Promise.all(FICHEROS.map(unFichero));
+
 /** Fills `D` and gives the files that failed; fails itself only when an essential one did. */
-export async function cargarDatos(): Promise<Fichero[]> {
-  const leidos = await Promise.all(FICHEROS.map(unFichero));
+export async function cargarDatos(leyendo = leerDatos()): Promise<Fichero[]> {
+  const leidos = await leyendo;
   Object.assign(D, Object.fromEntries(leidos.map(({ f, valor }) => [f, valor])));
   const fallidos = FICHEROS.filter((_, i) => !leidos[i]?.ok);
   const faltan = fallidos.filter(fichero => fichero.esencial);

@@ -8,6 +8,14 @@ import { abrirPantalla, irA, irASub } from './navegacion';
 import { PANTALLAS } from './pantallas';
 import { invalidar } from './pintar';
 
+declare global {
+  var __olva: {
+    invalidar: typeof invalidar;
+    guardar: typeof guardar;
+    [mas: string]: unknown;
+  };
+}
+
 const ES_LOCAL = /^(localhost$|127\.)/;
 
 /** On the local host, lets the console and other local pages look into the running app and drive it. */
