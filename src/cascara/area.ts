@@ -108,7 +108,7 @@ export interface Area {
   /** For messages to developers only. */
   nombre: string;
   acciones?: Acciones;
-  secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio>>;
+  secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio | readonly PintorPropio[]>>;
   pantallas?: Partial<Record<Pantalla, Pintor>>;
   /** Fixed markup, written once at start into the element with that id (of a stacked screen, into its body). */
   bloques?: Readonly<Record<string, Html>>;

@@ -24,7 +24,7 @@ function unir(area: Area) {
     ACCIONES.set(accion, manejador);
   }
   for (const [clave, pintor] of Object.entries(area.secciones ?? {}))
-    PINTORES.set(clave, [...(PINTORES.get(clave) ?? []), pintor]);
+    PINTORES.set(clave, [...(PINTORES.get(clave) ?? []), pintor].flat());
   for (const [id, pintor] of Object.entries(area.pantallas ?? {})) {
     unico(`la pantalla «${id}»`, PINTAR_PANTALLA.has(id as Pantalla), area);
     PINTAR_PANTALLA.set(id as Pantalla, pintor);

@@ -1,5 +1,5 @@
 import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
-import { enEuros, num } from '../nucleo/formato';
+import { cuantos, enEuros, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
 import { S, V } from './mundo';
@@ -41,7 +41,6 @@ export function ajustarTirasOpcionales() {
 }
 
 const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
-const cuantos = (n: number, uno: string, varios: string) => `${n} ${n === 1 ? uno : varios}`;
 
 /** The one figure under the name of a tab. */
 const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {

@@ -1,5 +1,6 @@
 // The bottom sheet: the one dialog of the app.
 
+import { devolverFoco, senaDe } from '../nucleo/foco';
 import type { Html } from '../nucleo/html';
 import { abrirCapa, cerrarCapa } from './capas';
 import { $, pon } from './pagina';
@@ -25,6 +26,18 @@ export function hoja(titulo: string, sub: string, cuerpo: Html) {
   for (const rueda of [$('#hoja-cuerpo'), $('.hoja-caja', caja)]) rueda?.scrollTo(0, 0);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) abrirCapa(dialogo);
+}
+
+/** Shows a sheet again after a change in it: the reader keeps the place, the keyboard its control. */
+export function rehacerHoja(abre: () => void) {
+  const caja = $('.hoja-caja', elemento() ?? undefined);
+  const abierta = hayHoja();
+  const alto = caja?.scrollTop ?? 0;
+  const sena = senaDe(document.activeElement);
+  abre();
+  if (!abierta || !caja) return;
+  caja.scrollTo(0, alto);
+  devolverFoco(sena, caja);
 }
 
 export function cerrarHoja() {

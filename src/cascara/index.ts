@@ -18,12 +18,13 @@ export { rehacerDerivados } from './derivados';
 export { hayFallo, ocultarFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
-export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja } from './hoja';
+export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja } from './hoja';
 export * from './memo';
 export * from './mundo';
 export * from './navegacion';
 export * from './pagina';
 export { PANTALLAS } from './pantallas';
+export * from './piezas';
 export {
   conScroll,
   enFinanzas,

@@ -28,6 +28,8 @@ export interface Vecinos {
   arrancarTictac(): void;
   pararTictac(): void;
   pintarTira(ahora: number): void;
+  /** The timer of a recipe's step: the running one, or a way to start it. `ir` is the recipe to come back to. */
+  chipTemporizador(paso: { paso: string; min: number; etiqueta: string; plato: string; ir: string }): Html;
   /** Drops the timers that ended over an hour ago and marks the ended ones as announced, without ringing. */
   recogerTemporizadores(ahora: number): void;
   reprogramarTemporizadores(): Promise<void>;
@@ -108,9 +110,16 @@ export interface Vecinos {
   sanidadDeMascotas(): unknown[];
   /** Upcoming birthdays, nearest first; 0 for all. */
   cumplesProximos(cuantos: number): { dias: number }[];
+  // Photographs, which only the phone app takes and keeps
+  /** Fills in the stored photographs that a place names (`data-foto`, `data-carpeta`). */
+  cargarFotos(sitio: ParentNode | null): void;
+  /** Takes the user's own photograph of a dish, and keeps it. */
+  fotoDelPlato(id: string): Promise<void>;
   // Account, cloud and shared home
   haySesion(): boolean;
   hayCasa(): boolean;
+  /** The members of the shared home. */
+  miembros(): { uid: string; nombre: string }[];
   /** What the home calls one of its members: "la otra persona", a name. */
   nombreDe(uid: string): string;
   marcarCambio(): void;

@@ -10,7 +10,7 @@ const ENFOCABLES = [
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon]';
-const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n'];
+const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
 
 interface Trampa {
   caja: HTMLElement;
