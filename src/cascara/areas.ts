@@ -7,6 +7,8 @@ import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
 import { vecinos } from './vecinos';
 
 export const ACCIONES = new Map<string, Manejador>();
+/** Whether somebody handles it: painted buttons of areas that may not be there ask first. */
+export const hayAccion = (accion: string): boolean => ACCIONES.has(accion);
 export const GRUPOS: Grupo[] = [];
 export const CAMBIOS: Campo[] = [];
 export const ENTRADAS: Campo[] = [];

@@ -16,9 +16,9 @@ import type {
   DatosFuera,
   DatosProductos,
   DatosRecetas,
-  HuecoId,
   Producto,
   Receta,
+  RefHueco,
 } from '../nucleo/tipos/comida';
 import type { DatosPasillos, DatosPrecios, DatosTiendas, Pasillo, Tienda } from '../nucleo/tipos/compra';
 import type { CategoriasGasto } from '../nucleo/tipos/dinero';
@@ -96,7 +96,7 @@ export interface Vista {
   deQuien: string;
   rac: Record<string, number>;
   /** Where a dish being moved comes from. */
-  swap?: { iso: string; h: HuecoId } | null;
+  swap?: RefHueco | null;
 }
 export const V: Vista = {
   panel: 'hoy',

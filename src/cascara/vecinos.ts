@@ -3,7 +3,7 @@
 
 import type { Html } from '../nucleo/html';
 import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
-import type { Alergeno, Objetivos } from '../nucleo/tipos/comida';
+import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 
 export interface Usuario {
@@ -72,6 +72,13 @@ export interface Vecinos {
   gastoPrevistoDe(iso: string): number;
   /** The daily targets, moved by the goal of losing or gaining weight. */
   conObjetivoDePeso(objetivos: Objetivos): Objetivos;
+  // Photographs of meals eaten out
+  fotoDeFuera(iso: string, hueco: HuecoId): Promise<void>;
+  pintaFotoFuera(iso: string, hueco: HuecoId): Html;
+  /** Drops the photo taken in the open sheet, and its file. */
+  olvidarFotoFuera(): void;
+  borrarFotoFuera(nombre: string | undefined): void;
+  // More of health
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
   /** Writes the energy of a meal to the health records; false when it could not. */
