@@ -50,15 +50,16 @@ function renderBienvenida(bien: Respuestas) {
   const ultimo = n === PASOS.length - 1;
   pon(
     'bien-cuerpo',
-    html`<div class="bien-paso"><p class="hint">${n + 1} de ${PASOS.length}</p><div class="bien-tramos" aria-hidden="true">${PASOS.map(
-      (_, i) => html`<i${i <= n && html` class="on"`}></i>`,
-    )}</div></div>
+    html`<div class="bien-nido" data-n="${n}"></div>
+<p class="bien-cuenta">${n + 1} de ${PASOS.length}</p>
 <h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
 <p class="bien-texto">${esc(paso.texto)}</p>
 ${paso.controles(bien)}
-<div class="bien-pie"><button type="button" class="btn ancho" data-accion="bien-siguiente">${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}</button>
-<button type="button" class="btn ghost ancho" data-accion="bien-saltar">${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}</button></div>`,
+<div class="bien-pie"><button type="button" class="btn ancho" data-accion="bien-siguiente">${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}</button><button type="button" class="btn ghost ancho" data-accion="bien-saltar">${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}</button></div>`,
   );
+  // The house's own nest: every step puts an egg in it.
+  const nido = $('.marca-agua svg')?.cloneNode(true);
+  if (nido) $('.bien-nido')?.append(nido);
   const capa = caja();
   if (capa) abrirCapa(capa);
   // The heading, not the field: a keyboard over the first thing one reads is no welcome.

@@ -20,7 +20,7 @@ export const PASOS: readonly Paso[] = [
     texto:
       'Con tu peso salen los objetivos del día: 30 kcal y 1,6 g de proteína por kilo. Si conectas Health Connect después, manda el peso de verdad.',
     controles: ({ peso }) =>
-      html`<div class="campo"><label for="bien-peso">Cuánto pesas</label><div class="con-unidad"><input class="cifra-campo" type="number" inputmode="decimal" id="bien-peso" min="35" max="200" step="0.5" placeholder="80" value="${esc(peso)}" /><span>kg</span></div></div>`,
+      html`<div class="campo bien-peso"><label for="bien-peso">Cuánto pesas</label><div class="con-unidad"><input class="cifra-campo" type="number" inputmode="decimal" id="bien-peso" min="35" max="200" step="0.5" placeholder="80" value="${esc(peso)}" /><span>kg</span></div></div>`,
   },
   {
     titulo: 'Tus días',
@@ -46,7 +46,7 @@ export const PASOS: readonly Paso[] = [
           'ancho',
           !!equipo.get(id),
           html`data-accion="bien-equipo" data-id="${esc(id)}"`,
-          html`${icoSeguro(icono, { tam: 18 })}${esc(nombre)}`,
+          html`${icoSeguro(icono, { tam: 18 })}<span>${esc(nombre)}</span><i class="casilla"></i>`,
         ),
       )}</div>`,
   },
@@ -58,7 +58,12 @@ export const PASOS: readonly Paso[] = [
       html`<div class="chips">${D.productos.productos
         .filter(({ basico }) => basico)
         .map(({ id, nombre }) =>
-          chip('ancho', !fuera.has(id), html`data-accion="bien-basico" data-id="${esc(id)}"`, esc(nombre)),
+          chip(
+            'ancho',
+            !fuera.has(id),
+            html`data-accion="bien-basico" data-id="${esc(id)}"`,
+            html`<span>${esc(nombre)}</span><i class="casilla"></i>`,
+          ),
         )}</div>`,
   },
 ];
