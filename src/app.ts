@@ -1,6 +1,7 @@
 import { ajustes } from './areas/ajustes';
 import { bienvenida } from './areas/bienvenida';
 import { comida } from './areas/comida';
+import { compra } from './areas/compra';
 import { copias } from './areas/copias';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
@@ -9,6 +10,6 @@ import type { Area } from './cascara';
 import { empezar } from './cascara/inicio';
 
 /** The areas of the app, in the order in which they paint where several share a section. */
-const AREAS: readonly Area[] = [comida, mapa, ajustes, copias, bienvenida, novedades, instalar];
+const AREAS: readonly Area[] = [comida, compra, mapa, ajustes, copias, bienvenida, novedades, instalar];
 
 void empezar(AREAS);

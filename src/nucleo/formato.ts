@@ -45,6 +45,9 @@ export const cts = (cents: number): Html => enEuros(cents / 100);
 export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;
 
+/** "1 cosa", "3 cosas". */
+export const cuantos = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
+
 /** In lower case and without accents, to compare texts that people type. */
 export const sinTildes = (texto: string | null | undefined): string =>
   (texto ?? '').normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();

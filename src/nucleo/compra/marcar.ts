@@ -20,11 +20,14 @@ export interface Mostrador {
 
 /** A line is known by its product, or by its name when it has none, and by its batch. */
 export const claveDeLinea = ({ p, nombre }: LineaCompra): string => p ?? nombre;
+/** `cual` tells apart lines that share both: something added twice by hand, a frozen stand-in. */
 export const buscaLinea = (
   compra: readonly LineaCompra[],
   clave: string,
   tanda = '',
-): LineaCompra | undefined => compra.find(l => claveDeLinea(l) === clave && (l.tanda ?? '') === tanda);
+  cual = 0,
+): LineaCompra | undefined =>
+  compra.filter(l => claveDeLinea(l) === clave && (l.tanda ?? '') === tanda)[cual];
 
 /** Packages that one buys for a line: a part of one is a whole one. */
 export const paquetesDeLinea = ({ p, cant }: LineaCompra, producto: BuscaProducto): number =>
@@ -50,9 +53,9 @@ export function marcarCompra(
   estado: EstadoCompra,
   clave: string,
   tanda: string,
-  { producto, precioPara, hoy, quien }: Mostrador & { quien?: LineaCompra['por'] },
+  { producto, precioPara, hoy, quien, cual }: Mostrador & { quien?: LineaCompra['por']; cual?: number },
 ): LineaCompra | null {
-  const linea = buscaLinea(estado.compra, clave, tanda);
+  const linea = buscaLinea(estado.compra, clave, tanda, cual);
   if (!linea) return null;
   linea.hecho = !linea.hecho;
   if (linea.hecho && quien) linea.por = quien;

@@ -1,7 +1,17 @@
 import { guardar, memoPintado, producto, receta, S } from '../../../cascara';
 import * as compra from '../../../nucleo/compra';
-import { hoyISO, lunesDe } from '../../../nucleo/fechas';
+import { hoyISO } from '../../../nucleo/fechas';
 import { diaDeSesion } from '../../../nucleo/sesion';
+import type { AjusteCompra } from '../../../nucleo/tipos/compra';
+import { lunesBase } from '../../comida/servicios';
+
+/** When this home shops, with what nobody has set yet. */
+export const ajusteCompra = (): AjusteCompra => ({
+  fresco: 'auto',
+  dia: 'lista',
+  proxima: '',
+  ...S.perfil?.compra,
+});
 
 /** What the rules of the shopping read of the home. */
 export const hogar = (): compra.Hogar => ({
@@ -14,7 +24,7 @@ export const hogar = (): compra.Hogar => ({
   despensa: S.despensa,
 });
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
-  lunes: S.semana || lunesDe(hoyISO()),
+  lunes: lunesBase(),
   semanas,
   desdeSemana,
 });

@@ -38,12 +38,15 @@ export function quienTacha(): LineaCompra['por'] {
   return uid ? { uid, cuando: Date.now() } : undefined;
 }
 
+/** Flashes a row after its own tick. */
+export const destelloLinea = (clave: string, tanda = '', cual = 0): string => `c:${clave}#${tanda}#${cual}`;
+
 /** Ticks a line, or unticks it, with its packages, its purchase day and its price; and saves. */
-export function marcarCompra(clave: string, tanda = ''): LineaCompra | null {
-  const mostrador = { producto, precioPara, hoy: hoyISO(), quien: quienTacha() };
+export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra | null {
+  const mostrador = { producto, precioPara, hoy: hoyISO(), quien: quienTacha(), cual };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;
-  conDestello(`c:${clave}`);
+  conDestello(destelloLinea(clave, tanda, cual));
   guardar();
   return linea;
 }

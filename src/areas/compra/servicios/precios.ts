@@ -1,5 +1,5 @@
-import { D, memoPintado, modulo, producto, receta, S, V } from '../../../cascara';
-import { hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
+import { D, memoPintado, modulo, producto, receta, S } from '../../../cascara';
+import { hoyISO } from '../../../nucleo/fechas';
 import { diasDelMes } from '../../../nucleo/finanzas/calendario';
 import { enEuros } from '../../../nucleo/formato';
 import type { Html } from '../../../nucleo/html';
@@ -7,6 +7,7 @@ import * as precios from '../../../nucleo/precios';
 import type { Receta } from '../../../nucleo/tipos/comida';
 import type { LineaCompra, PreciosPropios } from '../../../nucleo/tipos/compra';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { lunesVista } from '../../comida/servicios';
 import { tengoEnCasa } from '../../despensa/servicios';
 import { catsGasto, movimientos } from '../../finanzas/servicios';
 
@@ -45,9 +46,7 @@ export function costeRacion(una: Receta): number | null {
 }
 
 /** What the menu of a week takes, and how much of that is at home already. */
-export const costeSemana = (
-  lunes = sumaDias(S.semana || lunesDe(hoyISO()), 7 * V.semana),
-): precios.CostePlan =>
+export const costeSemana = (lunes = lunesVista()): precios.CostePlan =>
   precios.costeDelPlan({ lunes, plan: S.plan, receta, producto, precioPara, tengo: tengoEnCasa });
 
 /** A list line that knows the package size of its product. */

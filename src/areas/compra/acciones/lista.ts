@@ -1,0 +1,170 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  compartirTexto,
+  copiar,
+  invalidar,
+  mutar,
+  producto,
+  recordar,
+  S,
+  toast,
+  V,
+} from '../../../cascara';
+import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra';
+import { hoyISO } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
+import { moverDespensa } from '../../despensa/servicios';
+import { dondeSaleMejor } from '../linea';
+import { listaEnTexto } from '../lista';
+import {
+  CLAVES_COMPRA,
+  costeLista,
+  lineaAMano,
+  marcarCompra,
+  nombreTienda,
+  productoEscrito,
+  tiendaPara,
+} from '../servicios';
+
+/** The line that a control belongs to. */
+const lineaDe = ({ id = '', iso, k }: Ctx) => buscaLinea(S.compra, id, iso, Number(k) || 0);
+const pendienteDe = (ctx: Ctx) => {
+  const linea = lineaDe(ctx);
+  return linea && !linea.hecho ? linea : undefined;
+};
+const conDeshacer = { conDeshacer: true };
+
+function anadir() {
+  const campo = $<HTMLInputElement>('#add-compra');
+  const texto = campo?.value.trim();
+  if (!campo || !texto) return;
+  const que = productoEscrito(texto) ?? texto;
+  const nombre = typeof que === 'string' ? que : que.nombre;
+  mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () =>
+    S.compra.push(lineaAMano(que)),
+  );
+  campo.value = '';
+  toast(`${nombre}, a la lista`, conDeshacer);
+}
+
+function reponer({ id = '' }: Ctx) {
+  const suyo = producto(id);
+  mutar(`«${suyo.nombre}» a la lista`, ['compra'], ['compra', 'cabecera'], () =>
+    S.compra.push(lineaAMano(suyo)),
+  );
+  toast(`${suyo.nombre}, a la lista`, conDeshacer);
+}
+
+function noRepongo({ id = '' }: Ctx) {
+  mutar('no reponer eso', ['noRepongo'], ['compra'], () => {
+    S.noRepongo = [...new Set([...S.noRepongo, id])];
+  });
+  toast(`${producto(id).nombre || 'Eso'}: no vuelvo a proponerlo`, conDeshacer);
+}
+
+function yaLoTengo(ctx: Ctx) {
+  const linea = pendienteDe(ctx);
+  if (!linea?.p) return;
+  const { p } = linea;
+  const { nombre } = producto(p);
+  mutar(`«${nombre}» ya lo tenías`, ['compra', 'despensa'], ['compra', 'cabecera', 'hoy'], () => {
+    S.compra = S.compra.filter(l => l !== linea);
+    moverDespensa(p, paquetesDeLinea(linea, producto));
+  });
+  toast(`${nombre}: en la despensa, sin contarlo como compra`, conDeshacer);
+}
+
+function quitar(ctx: Ctx) {
+  const linea = lineaDe(ctx);
+  if (!linea) return;
+  const { id, iso = '' } = ctx;
+  mutar('quitar de la lista', ['compra'], ['hoy', 'compra', 'cabecera'], () => {
+    S.compra = S.compra.filter(l => claveDeLinea(l) !== id || (l.tanda ?? '') !== iso);
+  });
+  toast(`${linea.nombre}: fuera de la lista`, conDeshacer);
+}
+
+/** The tap of the shop: no question, no message, nothing to wait for. */
+function marcar(ctx: Ctx) {
+  const linea = lineaDe(ctx);
+  if (!linea) return;
+  const etiqueta = `${linea.hecho ? 'desmarcar' : 'marcar'} lo comprado`;
+  recordar(etiqueta, CLAVES_COMPRA, ['compra', 'cabecera', 'hoy']);
+  marcarCompra(ctx.id ?? '', ctx.iso, Number(ctx.k) || 0);
+  invalidar('compra', 'cabecera', 'hoy');
+}
+
+function cambiarTienda(ctx: Ctx) {
+  const linea = pendienteDe(ctx);
+  const tienda = ctx.n;
+  if (!linea || !tienda) return;
+  mutar(`«${linea.nombre}» en ${nombreTienda(tiendaPara(linea.tienda))}`, ['compra'], ['compra'], () => {
+    linea.tienda = tienda;
+  });
+  toast(`${linea.nombre}: en ${nombreTienda(tienda)}`, conDeshacer);
+}
+
+function moverBaratas() {
+  const mueven = S.compra.flatMap(linea => {
+    const barata = linea.hecho ? null : dondeSaleMejor(linea);
+    return barata ? [{ linea, tienda: barata.tienda }] : [];
+  });
+  if (!mueven.length) {
+    toast('Nada que mover: no sé de nada más barato');
+    return;
+  }
+  mutar('las tiendas de la lista', ['compra'], ['compra'], () => {
+    for (const { linea, tienda } of mueven) linea.tienda = tienda;
+  });
+  toast(`${cuantos(mueven.length, 'línea movida', 'líneas movidas')} a donde sale más barato`, conDeshacer);
+}
+
+/** Clears what was bought and keeps what it was thought to cost. A receipt has already said what it did. */
+function vaciarComprados() {
+  mutar('la lista de la compra', ['compra', 'compras'], ['compra', 'cabecera'], () => {
+    const cerradas = S.compra.filter(l => l.hecho && !l.porTicket);
+    if (cerradas.length) {
+      const { euros, sinPrecio } = costeLista(false, cerradas);
+      const cierre = {
+        iso: hoyISO(),
+        estimado: euros,
+        lineas: cerradas.length,
+        sinPrecio: sinPrecio.length,
+      };
+      S.compras = [...S.compras, cierre].slice(-40);
+    }
+    S.compra = S.compra.filter(l => !l.hecho);
+  });
+  toast('Lista limpia', conDeshacer);
+}
+
+function vaciarLista() {
+  if (!S.compra.length) return;
+  mutar('vaciar la lista', ['compra'], ['compra', 'cabecera'], () => {
+    S.compra = [];
+  });
+  toast('Lista vacía', conDeshacer);
+}
+
+function plegarTanda({ b, iso = '' }: Ctx) {
+  V.tandaAbierta[iso] = b.getAttribute('aria-expanded') !== 'true';
+  invalidar('compra');
+}
+
+export const accionesLista: Acciones = {
+  'add-compra': anadir,
+  reponer,
+  'no-repongo': noRepongo,
+  'ya-lo-tengo': yaLoTengo,
+  'quitar-linea': quitar,
+  'marcar-compra': marcar,
+  'cambiar-tienda': cambiarTienda,
+  'mover-baratas': moverBaratas,
+  'vaciar-comprados': vaciarComprados,
+  'vaciar-lista': vaciarLista,
+  'copiar-lista': () => copiar(listaEnTexto()),
+  'compartir-lista': () => compartirTexto(listaEnTexto(), 'Lista de la compra'),
+  'tanda-plegar': plegarTanda,
+};

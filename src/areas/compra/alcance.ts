@@ -1,0 +1,52 @@
+import { hoja, invalidar, irAComprar, S, toast, V } from '../../cascara';
+import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { HUECOS } from '../../nucleo/huecos';
+import { lunesBase, semanaPlaneada } from '../comida/servicios';
+import { compraDesdePlan } from './servicios';
+
+/** Passes the menu of some weeks to the list, goes there and says what it did. */
+export function pasarALaCompra(semanas: number, desdeSemana = 0) {
+  const { nuevas, ampliadas } = compraDesdePlan(semanas, desdeSemana);
+  invalidar('compra', 'cabecera');
+  irAComprar('lista');
+  const partes = [
+    nuevas > 0 && `${cuantos(nuevas, 'producto', 'productos')} a la lista`,
+    ampliadas > 0 && cuantos(ampliadas, 'línea ampliada', 'líneas ampliadas'),
+  ].filter(Boolean);
+  const alcance =
+    semanas > 1 ? 'dos semanas' : desdeSemana > 0 ? 'la semana que viene' : 'lo que queda de semana';
+  toast(
+    partes.length ? `${partes.join(' y ')} (${alcance})` : 'Ya lo tenías todo en la lista o en la despensa',
+  );
+}
+
+function hojaAlcanceCompra(hayOtra = false) {
+  const hoy = hoyISO();
+  const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
+  const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
+  const boton = (texto: string, n: number, d: number, nota = '') =>
+    html`<button type="button" class="fila" data-accion="compra-alcance" data-n="${n}" data-d="${d}"><span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span></button>`;
+  hoja(
+    'Pasar a la compra',
+    hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',
+    html`<div class="lista">${boton(
+      'Lo que queda de esta semana',
+      1,
+      0,
+      `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
+    )}${hayOtra && [boton('Solo la semana que viene', 1, 1), boton('Las dos semanas', 2, 0)]}</div><p class="hint">Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
+      hayOtra &&
+      html` Lo fresco de dentro de diez días aguanta mal, así que las dos semanas van bien para la despensa y regular para la verdura.`
+    }</p>`,
+  );
+}
+
+/** The week on screen to the list; from this week one chooses how far. */
+export function desdePlan() {
+  const hayOtra = semanaPlaneada(sumaDias(lunesBase(), 7));
+  if (V.semana !== 1) hojaAlcanceCompra(hayOtra);
+  else if (hayOtra) pasarALaCompra(1, 1);
+  else toast('La semana que viene no tiene menú todavía', { grave: true });
+}

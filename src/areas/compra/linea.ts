@@ -1,0 +1,113 @@
+import { destelloDe, producto, receta, S, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { buscaLinea, cantidad, claveDeLinea } from '../../nucleo/compra';
+import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import type { MasBarata } from '../../nucleo/precios';
+import type { LineaCompra } from '../../nucleo/tipos/compra';
+import { chipTemporada } from '../comida/servicios';
+import {
+  destelloLinea,
+  enlaceTienda,
+  eur,
+  masBarataDe,
+  nombreCorto,
+  nombreTienda,
+  precioPara,
+  tiendaPara,
+} from './servicios';
+
+/** Minutes during which the others see who ticked a line. */
+const RECIENTE = 180;
+
+/** The place of a line among those that share its key and its batch. */
+function cualEs(linea: LineaCompra): number {
+  const clave = claveDeLinea(linea);
+  for (let cual = 0; ; cual++) {
+    const otra = buscaLinea(S.compra, clave, linea.tanda, cual);
+    if (!otra || otra === linea) return cual;
+  }
+}
+
+/** Where a line costs clearly less than in its own shop, among the shops switched on. */
+export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {
+  const barata = p ? masBarataDe(p) : null;
+  return barata && barata.tienda !== tiendaPara(tienda) && barata.tienda === tiendaPara(barata.tienda)
+    ? barata
+    : null;
+}
+
+export const botonPrecio = (id: string): Html => {
+  const precio = precioPara(id);
+  return html`<button type="button" class="precio${precio?.mio && esc(' mio')}" data-accion="poner-precio" data-id="${esc(id)}" aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}">${precio ? eur(precio.precio) : esc('—')}</button>`;
+};
+
+/** The way to a shop's search for something; nothing for a shop without a web. */
+export function enlaceABuscar(que: Pick<LineaCompra, 'tienda' | 'nombre'>): Html {
+  const enlace = enlaceTienda(que);
+  return enlace
+    ? html`<a class="btn-ico" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer" aria-label="Buscar en ${esc(nombreTienda(tiendaPara(que.tienda)))}">${ico('tienda', { tam: 19 })}</a>`
+    : NADA;
+}
+
+const dias = (n: number) => `${n} ${n === 1 ? 'día' : 'días'}`;
+
+function quienLoTacho({ por }: LineaCompra): string {
+  const minutos = por ? Math.round((Date.now() - por.cuando) / 60000) : -1;
+  if (!por || por.uid === S.cuenta?.uid || minutos < 0 || minutos >= RECIENTE) return '';
+  const quien = vecinos.nombreDe?.(por.uid) ?? 'alguien de la casa';
+  return `${quien} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`} · `;
+}
+
+/** The day and the dish that a line is for, and how many more. */
+function paraQue({ para = [] }: LineaCompra): string {
+  const [uno] = para;
+  if (!uno) return '';
+  const plato = receta(uno.r)?.nombre.toLowerCase();
+  const mas = para.length > 1 ? ` y ${para.length - 1} más` : '';
+  return ` · ${DIAS3[diaSemana(uno.iso)]}${plato ? `, ${plato}` : ''}${mas}`;
+}
+
+/** Why it had to be bought ahead: only worth saying until it is bought. */
+function conAntelacion({ antes, tarde }: LineaCompra): Html {
+  if (!antes) return NADA;
+  return tarde
+    ? html` · <em class="urge">pide ${esc(dias(antes))} de antelación y no llega: cómpralo ya, o de hace días</em>`
+    : html` · con ${esc(dias(antes))} de antelación`;
+}
+
+/** What stops being said once a line is ticked keeps its place: nothing may move under the thumb. */
+const hastaTachar = (hecho: boolean, texto: Html): Html =>
+  texto && hecho ? html`<span class="ausente" aria-hidden="true">${texto}</span>` : texto;
+
+function detalle(linea: LineaCompra, suyo: Html): Html {
+  const { nombre, tienda, hecho, cant, u, necesito, noLlega, hasta, porFresco } = linea;
+  const barata = dondeSaleMejor(linea);
+  return html`${esc(quienLoTacho(linea))}${esc(nombreTienda(tiendaPara(tienda)))}${
+    barata &&
+    html` · <button type="button" class="btn mini ghost" data-accion="cambiar-tienda" ${suyo} data-n="${esc(barata.tienda)}" aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
+  }${hastaTachar(hecho, esc(paraQue(linea)))}${
+    necesito !== undefined &&
+    necesito < cant &&
+    html` · necesitas ${num(necesito, necesito < 1 ? 1 : 0)} ${esc(u)}`
+  }${noLlega && hasta && html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`}${hastaTachar(
+    hecho,
+    conAntelacion(linea),
+  )}${porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`}`;
+}
+
+/** One line of the list. The whole row ticks it, save where another control stands. */
+export function lineaCompra(linea: LineaCompra): Html {
+  const { p, nombre, hecho, tanda = '' } = linea;
+  const clave = claveDeLinea(linea);
+  const cual = cualEs(linea);
+  const suyo = html`data-id="${esc(clave)}" data-iso="${esc(tanda)}"${cual > 0 && html` data-k="${cual}"`}`;
+  const cuanto = cantidad(linea);
+  return html`<div class="articulo${hecho && esc(' hecha')}${esc(destelloDe(destelloLinea(clave, tanda, cual)))}"><button type="button" class="marca" data-accion="marcar-compra" ${suyo} aria-pressed="${esc(hecho)}" aria-label="Marcar ${esc(nombre)}"><i class="casilla"></i></button><span class="articulo-n"><b>${esc(nombre)}</b>${
+    cuanto && html` <span class="pill">${esc(cuanto)}</span>`
+  }${p && html` ${chipTemporada(p, undefined, { corto: true })}`}</span><span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
+    p &&
+    html`<button type="button" class="btn-ico${hecho && esc(' ausente')}" data-accion="ya-lo-tengo" ${suyo}${hecho && esc(' disabled')} aria-label="Ya tengo ${esc(nombre)}: a la despensa sin comprarlo">${ico('despensa', { tam: 19 })}</button>`
+  }<button type="button" class="btn-ico" data-accion="quitar-linea" ${suyo} aria-label="Quitar ${esc(nombre)} de la lista">${ico('cerrar', { tam: 17 })}</button></span><small>${detalle(linea, suyo)}</small></div>`;
+}

@@ -1,0 +1,155 @@
+import { $, D, FIBRA_COSTURA, icoSeguro, pon, productos, S, V, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import * as compra from '../../nucleo/compra';
+import { cuando, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuantos, esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { conAcierto } from '../../nucleo/precios';
+import type { LineaCompra } from '../../nucleo/tipos/compra';
+import { dondeSaleMejor, lineaCompra } from './linea';
+import {
+  aciertoPrecios,
+  agrupaCompra,
+  comprasHasta,
+  costeLista,
+  eur,
+  gastoDelMes,
+  nombreTienda,
+  tiendaPara,
+} from './servicios';
+
+/** The fixed part of the screen: what is typed must outlive repaints. */
+export const bloqueLista = html`<div class="con-unidad anadir"><input type="text" id="add-compra" autocomplete="off" enterkeyhint="done" placeholder="Añadir un producto" aria-label="Añadir un producto" /><button type="button" class="btn-ico" data-accion="add-compra" aria-label="Añadir">${ico('mas', { tam: 22 })}</button></div>
+<div class="seg" id="seg-tienda" hidden></div>
+<div id="lista"></div>
+<div class="acciones" id="lista-texto"><button type="button" class="btn suave" data-accion="copiar-lista">${ico('copiar', { tam: 18 })}Copiar</button><button type="button" class="btn suave" data-accion="compartir-lista">${ico('compartir', { tam: 18 })}Compartir</button></div>
+<div class="acciones" id="lista-vaciar"><button type="button" class="btn ghost" data-accion="vaciar-comprados">Quitar lo comprado</button><button type="button" class="btn ghost" data-accion="vaciar-lista">Vaciar la lista</button></div>`;
+
+const tiendaDeLinea = ({ tienda }: LineaCompra) => tiendaPara(tienda);
+const visible = (linea: LineaCompra) => V.tienda === 'todas' || tiendaDeLinea(linea) === V.tienda;
+const pendientes = (lineas: readonly LineaCompra[]) => lineas.filter(l => !l.hecho);
+
+function pintarTiendas() {
+  const tiendas = [...new Set(S.compra.map(tiendaDeLinea))];
+  if (!tiendas.includes(V.tienda)) V.tienda = 'todas';
+  const boton = (id: string, nombre: string) =>
+    html`<button type="button"${id === V.tienda && html` class="on"`} aria-pressed="${esc(id === V.tienda)}" data-tienda="${esc(id)}">${esc(nombre)}</button>`;
+  const varias = tiendas.length > 1;
+  const seg = pon(
+    'seg-tienda',
+    varias ? html`${boton('todas', 'Todo')}${tiendas.map(id => boton(id, nombreTienda(id)))}` : NADA,
+  );
+  if (seg) seg.hidden = !varias;
+}
+
+const pasillos = (lineas: readonly LineaCompra[]): Html =>
+  html`${agrupaCompra(lineas).map(
+    ({ pasillo, lineas: suyas }) =>
+      html`<section class="pasillo"><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3><div class="card densa"><div class="lista">${suyas.map(lineaCompra)}</div></div></section>`,
+  )}`;
+
+interface Tanda extends compra.GrupoTanda {
+  titulo: string;
+  /** How it shows until the user touches it. */
+  abierta: boolean;
+}
+
+/** The batches with something of the chosen shop. */
+function tandas(): Tanda[] {
+  const hoy = hoyISO();
+  const grandes = comprasHasta(sumaDias(hoy, 13));
+  return compra.agrupaPorTandas(S.compra).flatMap(({ tanda, lineas }, i) => {
+    const suyas = lineas.filter(visible);
+    if (!suyas.length) return [];
+    const nombre = grandes.includes(tanda) ? 'La compra' : 'Lo fresco';
+    const titulo = i === 0 && nombre !== 'La compra' ? 'Lo de ahora' : `${nombre}, ${cuando(tanda, hoy)}`;
+    return [{ tanda, lineas: suyas, titulo, abierta: i === 0 || tanda <= hoy }];
+  });
+}
+
+function pliegue({ tanda, lineas, titulo, abierta }: Tanda): Html {
+  const abre = V.tandaAbierta[tanda] ?? abierta;
+  const quedan = pendientes(lineas);
+  const { euros } = costeLista(true, quedan);
+  const malos = lineas.filter(l => l.noLlega).length;
+  const id = `tanda-${tanda}`;
+  return html`<button type="button" class="hoy-costura" data-accion="tanda-plegar" data-iso="${esc(tanda)}" aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que">${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${
+    euros > 0 && html` · ${eur(euros)}`
+  }${malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`}</span></button><div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(lineas)}</div>`;
+}
+
+export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.compra): Html {
+  const { euros, sinPrecio } = costeLista(true, lineas);
+  const sesgo = aciertoPrecios();
+  const estimado = conAcierto(euros, sesgo);
+  const gastado = gastoDelMes();
+  return html`<div class="pie-lista"><p><b>${eur(estimado.euros)}</b> lo que queda por comprar</p><p class="hint">${quedan} de ${lineas.length} pendientes${
+    sinPrecio.length > 0 && html` · ${sinPrecio.length} sin precio, no cuentan`
+  }${gastado > 0 && html` · llevas ${eur(gastado)} este mes`}</p>${
+    sesgo &&
+    estimado.corregido &&
+    html`<p class="hint">Corregido: tus últimas ${sesgo.n} compras salieron un ${num(Math.abs(sesgo.desvio), 1)} % más ${esc(sesgo.desvio < 0 ? 'baratas' : 'caras')} que lo estimado. Sin corregir serían ${eur(euros)}.</p>`
+  }<div class="acciones"><button type="button" class="btn mini suave" data-accion="revisar-precios">Revisar precios</button>${
+    lineas.some(l => !l.hecho && dondeSaleMejor(l)) &&
+    html`<button type="button" class="btn mini suave" data-accion="mover-baratas">Mover lo que sale más barato</button>`
+  }</div></div>`;
+}
+
+/** Regular purchases that are due and that no recipe asks for. */
+export function tarjetaLoDeSiempre(): Html {
+  const toca = compra.loDeSiempre(
+    productos().filter(p => p.compra_suelta || p.basico),
+    {
+      comprado: S.compradoEl,
+      hoy: hoyISO(),
+      enLista: id => S.compra.some(l => l.p === id),
+      noRepongo: id => S.noRepongo.includes(id),
+    },
+  );
+  if (!toca.length) return NADA;
+  const fila = ({ id, p, ritmo, dias }: compra.DeSiempre) =>
+    html`<div class="fila">${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(p.nombre)}</b><small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small></span><span class="chips"><button type="button" class="chip" data-accion="reponer" data-id="${esc(id)}">A la lista</button><button type="button" class="chip" data-accion="no-repongo" data-id="${esc(id)}" aria-label="No comprar más ${esc(p.nombre)}">Ya no</button></span></div>`;
+  return html`<h3 class="grupo">Lo de siempre</h3><div class="card"><p class="hint">Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:</p><div class="lista">${toca.slice(0, 5).map(fila)}</div></div>`;
+}
+
+const VACIA = html`<div class="vacio">${ico('compra')}<h3>La lista está vacía.</h3><p>Genera el menú de la semana en Cocina y pásalo aquí de un toque.</p></div>`;
+
+function cuerpo(): Html {
+  if (!S.compra.length) return VACIA;
+  const grupos = tandas();
+  const visibles = S.compra.filter(visible);
+  const bloques = grupos.length > 1 ? grupos.map(pliegue) : grupos.map(({ lineas }) => pasillos(lineas));
+  return html`${bloques}${pieDeLista(pendientes(visibles).length, visibles)}`;
+}
+
+const oculta = (selector: string, esconde: boolean) => {
+  const el = $(selector);
+  if (el) el.hidden = esconde;
+};
+
+/** The list, as it stands under Casa → Compra → Lista. */
+export function renderCompra() {
+  pintarTiendas();
+  pon(
+    'lista',
+    html`${cuerpo()}${tarjetaLoDeSiempre()}${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}`,
+  );
+  const vacia = !S.compra.length;
+  oculta('#lista-texto', vacia);
+  oculta('#lista-vaciar', vacia);
+  oculta('[data-accion="vaciar-comprados"]', !S.compra.some(l => l.hecho));
+}
+
+/** What is left to buy in the chosen shop, as plain text, one block a batch. */
+export function listaEnTexto(): string {
+  const hoy = hoyISO();
+  const grupos = compra.agrupaPorTandas(S.compra.filter(visible));
+  const texto = (lineas: readonly LineaCompra[], titulo?: string) =>
+    compra.listaEnTexto(agrupaCompra(lineas), hoy, { titulo });
+  if (grupos.length < 2) return texto(grupos[0]?.lineas ?? []);
+  return grupos
+    .map(({ tanda, lineas }, i) =>
+      texto(lineas, i === 0 ? 'Compra de ahora' : `Compra de fresco (${fechaCorta(tanda)})`),
+    )
+    .join('\n\n');
+}

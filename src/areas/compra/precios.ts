@@ -1,0 +1,73 @@
+import { hoja, producto, productos, S } from '../../cascara';
+import { cantidad } from '../../nucleo/compra';
+import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { masViejos, type PrecioViejo } from '../../nucleo/precios';
+import type { Producto } from '../../nucleo/tipos/comida';
+import { botonPrecio, enlaceABuscar } from './linea';
+import {
+  eur,
+  fuentesPrecio,
+  masBarataDe,
+  nombreTienda,
+  precioPara,
+  tiendaPara,
+  tiendasActivas,
+} from './servicios';
+
+/** The package that a price is for. */
+const paquete = ({ formato, unidad }: Producto): string =>
+  cantidad({ cant: formato || 1, u: unidad || 'ud' }) || 'unidad';
+
+function dedonde(id: string): string {
+  const precio = precioPara(id);
+  if (!precio) return 'Todavía no hay precio para esto.';
+  const que = precio.mio
+    ? 'Lo pusiste tú'
+    : `Orientativo de Mercadona${precio.nombre ? ` «${precio.nombre}»` : ''}`;
+  return `${que}${precio.desde ? `, del ${fechaCorta(precio.desde)}` : ', sin fecha'}.`;
+}
+
+/** The price of a product and where it costs that. */
+export function hojaPrecio(id: string) {
+  const suyo = producto(id);
+  const precio = precioPara(id);
+  const barata = masBarataDe(id);
+  const elegida = (precio?.mio && precio.tienda) || tiendaPara(suyo.tienda);
+  const tiendas = [...new Set([...tiendasActivas(), elegida])];
+  hoja(
+    `Precio de ${suyo.nombre}`,
+    dedonde(id),
+    html`<div class="campos"><div class="campo"><label for="precio-euros">Lo que cuesta</label><div class="con-unidad"><input type="number" id="precio-euros" inputmode="decimal" min="0" step="0.05" placeholder="0,00" value="${esc(precio?.precio)}" /><span>€</span></div></div><div class="campo"><label for="precio-tienda">Dónde</label><select id="precio-tienda">${tiendas.map(
+      tienda =>
+        html`<option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>${esc(nombreTienda(tienda))}</option>`,
+    )}</select></div></div><p class="hint">Por ${esc(paquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
+      barata &&
+      html`<p class="hint"><b>${esc(nombreTienda(barata.tienda))}</b> está ${eur(barata.ahorro)} más barato que ${esc(nombreTienda(barata.contra))}.</p>`
+    }<button type="button" class="btn ancho" data-accion="guardar-precio" data-id="${esc(id)}">Guardar</button>${
+      precio?.mio &&
+      html`<button type="button" class="btn ghost ancho" data-accion="olvidar-precio" data-id="${esc(id)}">Volver al orientativo</button>`
+    }`,
+  );
+}
+
+function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
+  const suyo = producto(id);
+  const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
+  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(paquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo)}${botonPrecio(id)}${
+    precio !== null &&
+    html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" data-accion="precio-vale" data-id="${esc(id)}" aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`
+  }</span></div>`;
+}
+
+/** The prices that most need a look: of what is pending on the list, else of everything. */
+export function revisarPrecios() {
+  const pendientes = [...new Set(S.compra.flatMap(l => (l.p && !l.hecho ? l.p : [])))];
+  const ids = pendientes.length ? pendientes : productos().map(p => p.id);
+  hoja(
+    'Revisar precios',
+    'Los más viejos primero. Toca el precio para corregirlo, o el botón de al lado si sigue bien. Al lado tienes el buscador del súper.',
+    html`<div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div><button type="button" class="btn ancho" data-accion="fin-revision">Ya está</button>`,
+  );
+}
