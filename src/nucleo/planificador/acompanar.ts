@@ -7,7 +7,7 @@ import { candidatas, type Reglas } from './filtro';
 import { apuntaPaquetes, cupoDelHueco, laMejor, puntuaComponente } from './puntos';
 
 /** Accompaniments up to which the planner fills a slot, and the minutes each may take. */
-const MAX_MAS = 2;
+export const MAX_MAS = 2;
 export const MINUTOS_LIGERO = 15;
 /** A slot this close to its share of the day is full; an addition may pass it by a little. */
 const FALTA_POCO = 0.12;
