@@ -1,0 +1,24 @@
+// The readers of files by themselves, for the browser's own decompressor.
+
+import { textoDePdf } from '../src/nucleo/pdf';
+import { leerXlsx } from '../src/nucleo/xlsx';
+import { desgzip, entradasDeZip } from '../src/nucleo/zip';
+
+const conBytes =
+  <T>(lee: (bytes: Uint8Array) => Promise<T>) =>
+  (base64: string): Promise<T> =>
+    lee(Uint8Array.from(atob(base64), letra => letra.charCodeAt(0)));
+
+const lectores = {
+  pdf: conBytes(textoDePdf),
+  xlsx: conBytes(leerXlsx),
+  gzip: conBytes(async bytes => (await desgzip(bytes)).length),
+  zip: conBytes(async bytes => {
+    const { entradas, saltadas } = await entradasDeZip(bytes);
+    return { entradas: entradas.map(e => [e.nombre, e.datos.length]), saltadas };
+  }),
+};
+
+export type Lectores = typeof lectores;
+
+Object.assign(globalThis, { lectores });

@@ -1,0 +1,95 @@
+import { deflateSync } from 'node:zlib';
+import { expect, test } from 'vitest';
+import {
+  aTexto,
+  deASCII85,
+  deASCIIHex,
+  descodificar,
+  leeCadena,
+  leeCMap,
+  lineasDe,
+  objetosDeObjStm,
+  textoDePdf,
+} from './pdf';
+import { bytesDe, flujo, MUESTRAS, objeto, pdf } from './pdf/muestras';
+
+test.each(MUESTRAS)('%s', async (_, bytes, texto, paginas) => {
+  expect(await textoDePdf(bytes)).toEqual({ texto, paginas, aviso: null });
+});
+
+const conTexto = (texto: string) =>
+  pdf(objeto(2, '<</Type/Page/Contents 3 0 R>>'), flujo(3, '', `BT ${texto} ET`));
+const MIB = 1024 * 1024;
+
+test.each([
+  ['no PDF', bytesDe(' %PDF-1.7'), /^Eso no parece un PDF$/],
+  ['a scan', conTexto('/Im0 Do'), /^No he encontrado texto/],
+  ['nothing but amounts', conTexto('(12,50) Tj'), /^He leído el PDF pero/],
+])('%s ends in its warning', async (_, bytes, aviso) => {
+  expect((await textoDePdf(bytes)).aviso).toMatch(aviso);
+});
+
+test('failed attempts have a budget of their own', async () => {
+  const roto = new Uint8Array(deflateSync(new Uint8Array(4 * MIB))).subarray(0, -9);
+  const resto = { queda: 64 * MIB, fallido: 250 * MIB };
+  expect(await descodificar(roto, ['FlateDecode'], resto)).toBeNull();
+  expect(resto.queda).toBe(64 * MIB);
+  await expect(descodificar(roto, ['FlateDecode'], resto)).rejects.toThrow('desmesurado');
+});
+
+test.each([
+  ['<~87cURD]i,"Ebo80~> x', 'Hello World!'],
+  ['z!!', '\0\0\0\0\0'],
+  ['8 7\ncU', 'Hel'],
+  ['!', ''],
+])('ASCII85 %j', (texto, salida) => expect(deASCII85(bytesDe(texto))).toEqual(bytesDe(salida)));
+
+test('hexadecimal data may end in half a byte', () => {
+  expect([...deASCIIHex(bytesDe('A 1\nB>00'))]).toEqual([0xa1, 0xb0]);
+});
+
+test('packed objects are cut by the header of their own stream', () => {
+  const textos = (cabecera: string, texto = '5 0 6 4 7 8 /A1 /B2 /First 3') =>
+    Object.fromEntries([...objetosDeObjStm(texto, cabecera)].map(([n, o]) => [n, o.texto]));
+  expect(textos('/N 3 /First 12')).toEqual({ 5: '/A1 ', 6: '/B2 ', 7: '/First 3' });
+  expect(textos('/N 2 /First 12')).toEqual({ 5: '/A1 ', 6: '/B2 ' });
+  expect(textos('/N 3')).toEqual({});
+  expect(textos('/First 16')).toEqual({});
+});
+
+test.each([
+  ['(a(b)c)d', 'a(b)c', 7],
+  ['(\\0533\\q\\n\\\n\\))', '+3q\n)', 15],
+  ['<AB C>', '\u00ab\u00c0', 6],
+  ['<<A>>', null, 0],
+  ['(a(b)', null, 0],
+  ['<AB', null, 0],
+  ['(a\\', null, 0],
+])('string %j', (texto, leido, fin) => {
+  expect(leeCadena(texto, 0)).toEqual(leido === null ? null : { bytes: [...bytesDe(leido)], fin });
+});
+
+test('a string that never closes does not hide those after it', () => {
+  expect(lineasDe('(perdida (\\(a) (b) <41> < (c(d)')).toBe('(abAd');
+});
+
+test('glyph maps', () => {
+  const lee = (texto: string) => {
+    const { mapa, bytes } = leeCMap(texto);
+    return [bytes, ...mapa];
+  };
+  expect(lee('beginbfrange <03> <05> <0041> <58> <5A> [<0042> <D83DDE00>] endbfrange')).toEqual([
+    1,
+    [0x58, 'B'],
+    [0x59, '😀'],
+    [3, 'A'],
+    [4, 'B'],
+    [5, 'C'],
+  ]);
+  expect(lee('beginbfchar <1F0> <41> endbfchar')).toEqual([2, [0x1f0, '']]);
+  expect(leeCMap('beginbfrange <0000> <FFFFFF> <0020> endbfrange').mapa.size).toBe(65_536);
+  const muchos = 'beginbfrange <000000> <FFFFFF> <0020> <100000> <FFFFFF> <0020> endbfrange ';
+  expect(leeCMap(muchos.repeat(9)).mapa.size).toBe(2 * 65_536);
+  expect(aTexto([0, 3, 0, 9, 0], leeCMap('beginbfchar <0003> <0041> <1000> <0042> endbfchar'))).toBe('A');
+  expect(aTexto([0x80, 0x93, 0x81, 0xe9, 0x41])).toBe('€“éA');
+});

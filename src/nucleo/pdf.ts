@@ -1,0 +1,16 @@
+export { leeCadena } from './pdf/cadenas';
+export { finDeDiccionario, lineasDe } from './pdf/contenido';
+export { type TextoPdf, textoDePdf } from './pdf/documento';
+export {
+  DemasiadoGrande,
+  deASCII85,
+  deASCIIHex,
+  descodificar,
+  filtrosDe,
+  inflar,
+  type Resto,
+  sePuede,
+  TOPE_INFLADO,
+} from './pdf/filtros';
+export { aTexto, CP1252, deCP1252, leeCMap, type MapaGlifos } from './pdf/glifos';
+export { aLatin1, objetosDeObjStm, objetosSueltos } from './pdf/objetos';

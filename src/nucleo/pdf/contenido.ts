@@ -1,0 +1,90 @@
+// The text of one content stream. Each cell of a table is drawn by itself and no line break is written anywhere:
+// a new line is a new height.
+
+import { leeCadena, sinCerrar } from './cadenas';
+import { aTexto, type MapaGlifos } from './glifos';
+
+export type Fuentes = ReadonlyMap<string, MapaGlifos>;
+
+/** Heights closer than this are one line. */
+const MISMA_LINEA = 1.5;
+
+/** The position after the ">>" that closes the "<<" at `i`. */
+export function finDeDiccionario(texto: string, i: number): number {
+  let hondo = 0;
+  const marcas = /<<|>>/g;
+  marcas.lastIndex = i;
+  for (let marca = marcas.exec(texto); marca; marca = marcas.exec(texto)) {
+    hondo += marca[0] === '<<' ? 1 : -1;
+    if (hondo === 0) return marcas.lastIndex;
+  }
+  return texto.length;
+}
+
+/** The height after an operator that moves the pen, or null when its numbers do not say. */
+function alturaTras(operador: string, antes: string, y: number | null): number | null {
+  if (operador === 'T*') return y === null ? null : y - 1;
+  const numeros = antes.match(/-?(?:\d+\.?\d*|\.\d+)/g) ?? [];
+  const ultimo = Number(numeros.at(-1));
+  if (operador === 'Tm' && numeros.length >= 6) return ultimo;
+  if (numeros.length < 2) return null;
+  if (y === null) return ultimo;
+  return Math.abs(ultimo) > 0.01 ? y + ultimo : y;
+}
+
+/** The lines of a content stream, joined by line feeds. */
+export function lineasDe(texto: string, fuentes: Fuentes = new Map()): string {
+  const lineas: string[] = [];
+  let linea = '';
+  let y: number | null = null;
+  let glifos: MapaGlifos | null = null;
+  let noCierra: ((i: number) => boolean) | null = null;
+  const ultimoCierre = texto.lastIndexOf('>');
+
+  const acaba = () => {
+    const limpia = linea.trim();
+    if (limpia) lineas.push(limpia);
+    linea = '';
+  };
+
+  let i = 0;
+  while (i < texto.length) {
+    const c = texto[i];
+    if (c === '(' || c === '<') {
+      if (c === '<' && texto[i + 1] === '<') {
+        i = finDeDiccionario(texto, i);
+        continue;
+      }
+      const perdida = c === '(' ? noCierra?.(i) : i > ultimoCierre;
+      const cadena = perdida ? null : leeCadena(texto, i);
+      if (cadena) {
+        linea += aTexto(cadena.bytes, glifos);
+        i = cadena.fin;
+        continue;
+      }
+      if (c === '(') noCierra ??= sinCerrar(texto, i);
+    } else if (c === "'" || c === '"') {
+      acaba();
+    } else if (c === 'T' || c === 'B' || c === 'E') {
+      const operador = texto.slice(i, i + 2);
+      if (operador === 'BT' || operador === 'ET') {
+        acaba();
+        i++;
+      } else if (operador === 'Tf') {
+        const fuente = /\/([^\s/]+)\s+[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
+        glifos = (fuente && fuentes.get(fuente)) || glifos;
+        i++;
+      } else if (operador === 'Tm' || operador === 'Td' || operador === 'TD' || operador === 'T*') {
+        const nueva = alturaTras(operador, texto.slice(Math.max(0, i - 90), i), y);
+        if (nueva !== null) {
+          if (y !== null && Math.abs(nueva - y) > MISMA_LINEA) acaba();
+          y = nueva;
+        }
+        i++;
+      }
+    }
+    i++;
+  }
+  acaba();
+  return lineas.join('\n');
+}
