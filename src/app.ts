@@ -1,15 +1,30 @@
 import { ajustes } from './areas/ajustes';
+import { ajustesComida } from './areas/ajustesComida';
 import { bienvenida } from './areas/bienvenida';
 import { comida } from './areas/comida';
 import { compra } from './areas/compra';
 import { copias } from './areas/copias';
+import { hoy } from './areas/hoy';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { novedades } from './areas/novedades';
+import { recetario } from './areas/recetario';
 import type { Area } from './cascara';
 import { empezar } from './cascara/inicio';
 
 /** The areas of the app, in the order in which they paint where several share a section. */
-const AREAS: readonly Area[] = [comida, compra, mapa, ajustes, copias, bienvenida, novedades, instalar];
+const AREAS: readonly Area[] = [
+  hoy,
+  comida,
+  recetario,
+  ajustesComida,
+  compra,
+  mapa,
+  ajustes,
+  copias,
+  bienvenida,
+  novedades,
+  instalar,
+];
 
 void empezar(AREAS);

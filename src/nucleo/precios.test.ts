@@ -16,6 +16,7 @@ import {
   masBarataDe,
   masViejos,
   precioDe,
+  racionPorPersona,
 } from './precios';
 import type { Producto, Receta } from './tipos/comida';
 import type { CompraCerrada, PreciosPropios } from './tipos/compra';
@@ -216,6 +217,18 @@ it('sets eating in against eating out, and does not make up what it does not kno
     centsFuera: null,
     centsCasaDeLosDeFuera: null,
   });
+});
+
+it('a portion costs what one person eats, however many sit at the table', () => {
+  const plato = { r: 'c', comido: true };
+  const plan = {
+    '2026-03-01': { comida: plato, cena: { r: 'c' } },
+    '2026-03-02': { comida: plato, cena: { fuera: true, comido: true } },
+  };
+  const comun = { dias: Object.keys(plan), plan, receta: () => receta('c', ['c']) };
+  const comensalesDe = (iso: string) => (iso === '2026-03-01' ? 1 : 3);
+  expect(racionPorPersona({ ...comun, comensalesDe, costeDeHueco: () => 400 })).toBe(200);
+  expect(racionPorPersona({ ...comun, comensalesDe, costeDeHueco: () => null })).toBeNull();
 });
 
 it('lists what expired, starting with what no recipe uses', () => {

@@ -70,6 +70,37 @@ export function casaContraFuera({
   };
 }
 
+/** What one person's portion costs at home, over the meals that could be priced. */
+export function racionPorPersona({
+  dias,
+  plan,
+  receta,
+  costeDeHueco,
+  comensalesDe,
+  huecos = HUECOS,
+}: {
+  dias: readonly string[];
+  plan: Plan;
+  receta: BuscaReceta;
+  costeDeHueco: (hueco: HuecoPlan) => number | null;
+  comensalesDe: (iso: string) => number;
+  huecos?: readonly HuecoId[];
+}): Centimos | null {
+  let cents = 0;
+  let raciones = 0;
+  for (const iso of dias) {
+    for (const id of huecos) {
+      const hueco = plan[iso]?.[id];
+      if (!hueco?.comido || hueco.fuera || !hueco.r || !receta(hueco.r)) continue;
+      const coste = costeDeHueco(hueco);
+      if (coste === null) continue;
+      cents += coste;
+      raciones += comensalesDe(iso);
+    }
+  }
+  return raciones ? centimos(Math.round(cents / raciones)) : null;
+}
+
 export interface Tirado {
   id: string;
   nombre: string;

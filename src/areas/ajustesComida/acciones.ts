@@ -1,0 +1,233 @@
+import {
+  type Ctx,
+  equipoDe,
+  guardar,
+  invalidar,
+  type Repintable,
+  receta,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { DIAS, sumaDias } from '../../nucleo/fechas';
+import {
+  alergenosDeReceta,
+  configurarHuecos,
+  ET_HUECO,
+  HUECOS,
+  PESOS_FAV,
+  platosDe,
+} from '../../nucleo/planificador';
+import { comensalesDe } from '../../nucleo/raciones';
+import type { Alergeno, ComposicionHueco, HuecoId, NivelFav, Papel } from '../../nucleo/tipos/comida';
+import {
+  ademasVivo,
+  alergenosDeProducto,
+  comensales,
+  diasDe7,
+  ET_PAPEL,
+  lunesBase,
+  objetivos,
+  REPARTO,
+} from '../comida/servicios';
+
+/** Every change here is saved at once and shown on this screen; it has no undo. */
+function listo(...tambien: Repintable[]) {
+  guardar();
+  invalidar('aj-comida', ...tambien);
+}
+const plural = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
+
+/* The targets */
+
+const CAMPOS_OBJETIVO = { kcal: 'kcal', proteina: 'prot', carb: 'carb', gras: 'gras' } as const;
+
+/** A change in one of the four fields keeps all four. An emptied one goes back to what it was. */
+export function ponerObjetivos() {
+  const antes = objetivos();
+  const escrito = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
+    const campo = document.querySelector<HTMLInputElement>(`#obj-${CAMPOS_OBJETIVO[cual]}`);
+    const valor = campo?.value ? Number(campo.value) : -1;
+    return valor >= 0 ? valor : (antes[cual] ?? 0);
+  };
+  S.obj = {
+    ...antes,
+    kcal: escrito('kcal'),
+    proteina: escrito('proteina'),
+    carb: escrito('carb'),
+    gras: escrito('gras'),
+    manual: true,
+  };
+  listo('hoy', 'comida', 'ajustes', 'mod-cuerpo', 'aj-salud');
+}
+
+function volverAlPeso() {
+  S.obj = null;
+  listo('hoy', 'comida', 'agenda');
+  toast('Objetivos otra vez desde el peso');
+}
+
+/* The meals of the day */
+
+function alternarHueco({ id }: Ctx) {
+  const hueco = id as HuecoId;
+  const enciende = !HUECOS.includes(hueco);
+  const elegidos = enciende ? [...HUECOS, hueco] : HUECOS.filter(uno => uno !== hueco);
+  if (elegidos.length < 2) {
+    toast('Al menos dos comidas al día');
+    return;
+  }
+  S.perfil.huecos = configurarHuecos(elegidos);
+  listo('ajustes', 'hoy', 'comida', 'compra', 'agenda', 'cabecera');
+  toast(
+    `${ET_HUECO[hueco]} ${enciende ? 'encendido: esta semana sale «Sin plan» hasta que rehagas el día' : 'apagado'}`,
+  );
+}
+
+const PASO_KCAL = 5;
+function cambiarParte({ h, n }: Ctx) {
+  const hueco = h as HuecoId;
+  const puesta = S.perfil.composicion?.[hueco]?.kcal ?? 0;
+  const ahora = puesta > 0 ? puesta : Math.round(100 * (REPARTO()[hueco] ?? 0));
+  const kcal = Math.min(70, Math.max(5, ahora + PASO_KCAL * Number(n)));
+  const composicion = (S.perfil.composicion ??= {});
+  composicion[hueco] = { ...composicion[hueco], kcal };
+  listo('comida');
+}
+
+function pedirMacro({ h, k, n }: Ctx) {
+  const hueco = h as HuecoId;
+  const macro = k as 'prot' | 'carb';
+  const composicion = (S.perfil.composicion ??= {});
+  const suya: ComposicionHueco = { ...composicion[hueco] };
+  if (n === 'normal') delete suya[macro];
+  else suya[macro] = n as 'menos' | 'mas';
+  if (Object.keys(suya).length) composicion[hueco] = suya;
+  else delete composicion[hueco];
+  listo('comida');
+}
+
+function alternarTupper({ h, n }: Ctx) {
+  const hueco = h as HuecoId;
+  const dia = Number(n);
+  const tupper = (S.perfil.tupper ??= {});
+  const antes = tupper[hueco] ?? [];
+  const dias = antes.includes(dia) ? antes.filter(uno => uno !== dia) : [...antes, dia].sort();
+  if (dias.length) tupper[hueco] = dias;
+  else delete tupper[hueco];
+  listo('comida', 'hoy', 'agenda');
+  const nombre = ET_HUECO[hueco];
+  if (!dias.length) {
+    toast(`${nombre} ya no es de tupper`);
+    return;
+  }
+  const cuantos = dias.length === 7 ? 'todos los días' : plural(dias.length, 'día', 'días');
+  toast(`${nombre} de tupper ${cuantos}: rehaz la semana para que lo tenga en cuenta`);
+}
+
+/* What the home likes */
+
+function pesarFavoritas({ n = '' }: Ctx) {
+  const nivel = Object.hasOwn(PESOS_FAV, n) ? (n as NivelFav) : 'normal';
+  S.perfil.favoritas = nivel;
+  listo('comida');
+  toast(nivel === 'normal' ? 'Las favoritas, como una más' : 'Rehaz la semana para que lo tenga en cuenta');
+}
+
+function alternarAdemas() {
+  const { activo, siempre } = ademasVivo();
+  S.perfil.ademas = { activo: !activo, siempre };
+  listo('comida');
+  toast(
+    activo
+      ? 'El menú ya no añade nada al lado del plato'
+      : 'El menú completará con algo al lado el plato que se quede corto',
+  );
+}
+
+function alternarSiempre({ h, k }: Ctx) {
+  const hueco = h as HuecoId;
+  const papel = k as Papel;
+  const { activo, siempre } = ademasVivo();
+  const antes = siempre[hueco] ?? [];
+  const quita = antes.includes(papel);
+  const papeles = quita ? antes.filter(uno => uno !== papel) : [...antes, papel];
+  if (papeles.length) siempre[hueco] = papeles;
+  else delete siempre[hueco];
+  S.perfil.ademas = { activo, siempre };
+  listo('comida');
+  const [nombre, que] = [ET_HUECO[hueco], ET_PAPEL[papel] ?? papel];
+  toast(
+    quita
+      ? `${nombre}: ${que} solo cuando haga falta`
+      : `${nombre}: siempre ${que}. Rehaz el día o la semana para verlo`,
+  );
+}
+
+/* The home and its kitchen */
+
+const cambiarComensales = (de: number) => () => {
+  const antes = comensales();
+  const ahora = comensalesDe(antes + de);
+  S.perfil.comensales = ahora;
+  listo('ajustes', 'hoy', 'comida', 'compra');
+  if (ahora !== antes) toast(ahora === 1 ? 'Cocinamos para ti' : `Cocinamos para ${ahora}`);
+};
+
+function alternarEquipo({ id = '' }: Ctx) {
+  S.equipo = { ...S.equipo, [id]: !equipoDe(id) };
+  listo('ajustes');
+  vecinos.renderRecetario?.();
+}
+
+/** A switch of the profile that tells what it does from now on. */
+const alternarAjuste = (cual: 'congela' | 'menuPrecio', encendido: string, apagado: string) => () => {
+  S.perfil[cual] = !S.perfil[cual];
+  listo();
+  toast(S.perfil[cual] ? encendido : apagado);
+};
+
+function ponerDiaDeSesion({ n }: Ctx) {
+  const dia = Number(n);
+  S.sesion = { ...(S.sesion ?? { visto: '' }), dia };
+  listo('comida', 'casa', 'hoy');
+  toast(`La sesión, los ${DIAS[dia]}`);
+}
+
+export const acciones = {
+  'obj-auto': volverAlPeso,
+  'hueco-dia': alternarHueco,
+  'comp-kcal': cambiarParte,
+  'comp-macro': pedirMacro,
+  'comp-borrar': () => {
+    S.perfil.composicion = {};
+    listo('comida');
+    toast('Reparto de fábrica');
+  },
+  'tupper-dia': alternarTupper,
+  'fav-nivel': pesarFavoritas,
+  ademas: alternarAdemas,
+  'ademas-siempre': alternarSiempre,
+  'comensales-mas': cambiarComensales(1),
+  'comensales-menos': cambiarComensales(-1),
+  equipo: alternarEquipo,
+  congela: alternarAjuste(
+    'congela',
+    'El menú cocinará tandas enteras y congelará lo que no quepa',
+    'El menú cocina solo lo que aguanta en la nevera',
+  ),
+  'menu-precio': alternarAjuste(
+    'menuPrecio',
+    'El menú mirará el presupuesto cuando el súper apriete',
+    'El menú deja de mirar el precio',
+  ),
+  'sesion-dia': ponerDiaDeSesion,
+};
+
+/** Dishes of the two planned weeks that contain an allergen; a leftover is the same dish. */
+export function platosDelPlanCon(alergeno: Alergeno): number {
+  const lunes = lunesBase();
+  return [...diasDe7(lunes), ...diasDe7(sumaDias(lunes, 7))]
+    .flatMap(iso => HUECOS.flatMap(hueco => platosDe(S.plan[iso]?.[hueco], receta)))
+    .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r, alergenosDeProducto).includes(alergeno)).length;
+}

@@ -1,0 +1,159 @@
+// What one usually has in a slot, at home or bought at work.
+
+import {
+  $$,
+  type Ctx,
+  chip,
+  filaCasilla,
+  guardar,
+  hoja,
+  invalidar,
+  receta,
+  rehacerHoja,
+  S,
+  toast,
+  toque,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { aCents } from '../../nucleo/finanzas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { ET_HUECO, SIN_PRISA } from '../../nucleo/planificador';
+import { porRacion } from '../../nucleo/similitud';
+import type { Habitual, HabitualFuera, HuecoId, Receta } from '../../nucleo/tipos/comida';
+import { candidatas, componentesDe, esHabitual, habDe, habId } from '../comida/servicios';
+
+/* What is stored */
+
+/** Adds a recipe to a slot's list, or takes it away; true when it is there now. */
+function alternarHabitual(id: string, hueco: HuecoId): boolean {
+  const antes = S.habituales[hueco] ?? [];
+  const estaba = esHabitual(id, hueco);
+  const ahora = estaba ? antes.filter(entrada => habId(entrada) !== id) : [...antes, id];
+  if (ahora.length) S.habituales[hueco] = ahora;
+  else delete S.habituales[hueco];
+  guardar();
+  invalidar('comida');
+  return !estaba;
+}
+
+type Borrador = { r: string } & Partial<HabitualFuera>;
+
+/** Changes an entry. While it says `fuera` it keeps its price and company; else it is a plain dish again. */
+function ponerHabitualFuera(id: string, hueco: HuecoId, cambia: (entrada: Borrador) => void): Habitual {
+  const vieja = habDe(id, hueco) ?? id;
+  const borrador: Borrador = typeof vieja === 'string' ? { r: vieja } : { ...vieja };
+  cambia(borrador);
+  const nueva: Habitual = borrador.fuera ? { ...borrador, fuera: true, cuando: 'oficina' } : id;
+  const lista = S.habituales[hueco] ?? [];
+  S.habituales[hueco] = lista.includes(vieja)
+    ? lista.map(entrada => (entrada === vieja ? nueva : entrada))
+    : [...lista, nueva];
+  guardar();
+  invalidar('comida');
+  return nueva;
+}
+
+/* The sheet that chooses */
+
+function filaHabitualFuera({ id, nombre }: Receta, h: HuecoId): Html {
+  const entrada = habDe(id, h);
+  const fuera = entrada && typeof entrada !== 'string' && entrada.fuera ? entrada : null;
+  const campo = `hab-${h}-${id}`;
+  const bebidasYPostres = fuera ? componentesDe(h).filter(({ papel }) => papel !== 'guarnicion') : [];
+  return html`<div class="chips">${chip(
+    html`${ico('fuera', { tam: 16 })}Lo compro fuera los días de oficina`,
+    toque('habitual-fuera', { id, h }),
+    !!fuera,
+  )}${bebidasYPostres.map(mas =>
+    chip(
+      esc(`con ${mas.nombre.toLowerCase()}`),
+      toque('habitual-mas', { id, h, k: mas.id }),
+      !!fuera?.mas?.includes(mas.id),
+    ),
+  )}</div>${
+    fuera &&
+    html`<div class="campo"><label for="${esc(campo)}">Lo que cuesta<span class="solo-lector"> ${esc(nombre)}</span></label><div class="con-unidad"><input type="number" inputmode="decimal" min="0" max="99" step="0.5" placeholder="—" id="${esc(campo)}" data-hab-cents="${esc(id)}" data-h="${esc(h)}" value="${esc(fuera.cents && fuera.cents / 100)}" /><span>€</span></div></div>`
+  }`;
+}
+
+/** `orden`: the recipes as they stood, so that a tap does not move the row under the finger. */
+function hojaHabituales(h: HuecoId, orden: readonly string[] = []) {
+  const platos = candidatas(h, SIN_PRISA).sort(
+    (a, b) =>
+      orden.indexOf(a.id) - orden.indexOf(b.id) ||
+      Number(esHabitual(b.id, h)) - Number(esHabitual(a.id, h)) ||
+      a.nombre.localeCompare(b.nombre, 'es'),
+  );
+  hoja(
+    `${ET_HUECO[h]}: lo de siempre`,
+    'Marca lo que sueles tomar en este hueco. Con dos o tres variantes, el menú las va rotando.',
+    html`<div class="lista">${platos.map(una => {
+      const suya = esHabitual(una.id, h);
+      const detalle = `${una.minutos} min · ${num(porRacion(una).prot)} g prot.`;
+      return html`<div>${filaCasilla(toque('habitual-hoja', { id: una.id, h }), suya, una.nombre, detalle)}${
+        suya && filaHabitualFuera(una, h)
+      }</div>`;
+    })}</div>`,
+  );
+}
+
+function rehacer(h: HuecoId) {
+  const orden = $$('#hoja-cuerpo [data-accion="habitual-hoja"]').map(({ dataset }) => dataset.id ?? '');
+  rehacerHoja(() => hojaHabituales(h, orden));
+  invalidar('aj-comida');
+}
+
+/* The taps */
+
+const nombreDe = (id: string): string => receta(id)?.nombre ?? id;
+const alternar =
+  (despues: (id: string, h: HuecoId) => void) =>
+  ({ id = '', h }: Ctx) => {
+    const hueco = h as HuecoId;
+    const puesta = alternarHabitual(id, hueco);
+    despues(id, hueco);
+    const donde = ET_HUECO[hueco].toLowerCase();
+    toast(puesta ? `${nombreDe(id)}: de siempre en ${donde}` : `Ya no es de siempre en ${donde}`);
+  };
+
+export const accionesHabituales = {
+  // From the recipe's own sheet.
+  habitual: alternar(id => {
+    rehacerHoja(() => vecinos.hojaReceta?.(id));
+    invalidar('aj-comida');
+  }),
+  'habitual-hoja': alternar((_, h) => rehacer(h)),
+  'elegir-habituales': ({ h }: Ctx) => hojaHabituales(h as HuecoId),
+  'habitual-fuera': ({ id = '', h }: Ctx) => {
+    const entrada = ponerHabitualFuera(id, h as HuecoId, uno => {
+      if (uno.fuera) delete uno.fuera;
+      else uno.fuera = true;
+    });
+    rehacer(h as HuecoId);
+    const donde =
+      typeof entrada === 'string'
+        ? 'de siempre en casa'
+        : 'los días de oficina, fuera y sin comprarla. Rehaz la semana para verlo';
+    toast(`${nombreDe(id)}: ${donde}`);
+  },
+  'habitual-mas': ({ id = '', h, k = '' }: Ctx) => {
+    ponerHabitualFuera(id, h as HuecoId, uno => {
+      const con = new Set(uno.mas);
+      if (!con.delete(k)) con.add(k);
+      if (con.size) uno.mas = [...con];
+      else delete uno.mas;
+    });
+    rehacer(h as HuecoId);
+  },
+};
+
+export function alEscribirPrecio({ value, dataset }: HTMLInputElement) {
+  const cents = aCents(value);
+  ponerHabitualFuera(dataset.habCents ?? '', dataset.h as HuecoId, uno => {
+    if (cents > 0) uno.cents = cents;
+    else delete uno.cents;
+  });
+  invalidar('aj-comida');
+}

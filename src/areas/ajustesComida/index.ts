@@ -1,0 +1,13 @@
+import type { Area } from '../../cascara';
+import { acciones, platosDelPlanCon, ponerObjetivos } from './acciones';
+import { accionesHabituales, alEscribirPrecio } from './habituales';
+import { renderAjustesComida } from './pantalla';
+
+export const ajustesComida: Area = {
+  nombre: 'ajustesComida',
+  acciones: { ...acciones, ...accionesHabituales },
+  pantallas: { 'aj-comida': renderAjustesComida },
+  cambios: [{ campo: '#obj-kcal, #obj-prot, #obj-carb, #obj-gras', al: ponerObjetivos }],
+  entradas: [{ campo: '[data-hab-cents]', al: alEscribirPrecio }],
+  vecinos: { platosDelPlanCon },
+};

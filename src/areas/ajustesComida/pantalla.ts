@@ -1,0 +1,336 @@
+// The food settings: every preference that the menu reads, a card each.
+
+import {
+  $,
+  chip,
+  contador,
+  D,
+  equipoDe,
+  filaCasilla,
+  filaInterruptor,
+  icoSeguro,
+  modulo,
+  pon,
+  receta,
+  S,
+  segmentos,
+  toque,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { DIAS, DIAS3 } from '../../nucleo/fechas';
+import { cts, esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/planificador';
+import type { HuecoId } from '../../nucleo/tipos/comida';
+import {
+  ademasVivo,
+  comensales,
+  DE_HUECO,
+  ET_PAPEL,
+  habitualesFueraVivos,
+  habitualesVivos,
+  NIVELES,
+  NIVELES_FAV,
+  nivelFav,
+  objetivos,
+  papelCabeEn,
+  REPARTO,
+} from '../comida/servicios';
+import { aprietoSuper } from '../compra/servicios';
+
+/** Weekdays as one reads them, from Monday. */
+const SEMANA = [1, 2, 3, 4, 5, 6, 0] as const;
+const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
+
+const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Html =>
+  html`<section class="card"><h3>${ico(icono, { tam: 20 })} ${esc(titulo)}</h3>${
+    ayuda && html`<p class="hint">${esc(ayuda)}</p>`
+  }${cuerpo}</section>`;
+const porHueco = (pinta: (h: HuecoId) => Html): Html =>
+  html`${HUECOS.map(h => html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4>${pinta(h)}`)}`;
+const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
+
+/* What a person needs */
+
+const CAMPOS = [
+  ['kcal', 'Calorías'],
+  ['proteina', 'Proteína (g)'],
+  ['carb', 'Hidratos (g)'],
+  ['gras', 'Grasa (g)'],
+] as const;
+
+function deDonde(): Html {
+  const { dePeso, manual } = objetivos();
+  if (manual)
+    return html`<p class="hint">Los has puesto a mano. </p><button type="button" class="btn mini suave" data-accion="obj-auto">Volver al cálculo por peso</button>`;
+  if (!dePeso) return nota('Conecta la salud y se calculan solos con tu peso.');
+  const mujer = S.perfil.genero === 'mujer';
+  return nota(
+    `Calculados con tus ${num(dePeso, 2)} kg: ${mujer ? 28 : 30} kcal y 1,6 g de proteína por kilo, ${mujer ? '1' : '0,9'} g de grasa —que es un suelo, no un cupo— y el resto en hidratos.`,
+  );
+}
+
+function tarjetaObjetivos(): Html {
+  const ahora = objetivos();
+  return tarjeta(
+    'balanza',
+    'Objetivos del día',
+    '',
+    html`<div class="campos">${CAMPOS.map(
+      ([cual, texto]) =>
+        html`<div class="campo"><label for="obj-${esc(cual === 'proteina' ? 'prot' : cual)}">${esc(texto)}</label><input type="number" inputmode="numeric" min="0" id="obj-${esc(cual === 'proteina' ? 'prot' : cual)}" value="${esc(ahora[cual])}" /></div>`,
+    )}</div>${deDonde()}`,
+  );
+}
+
+/* The meals of the day */
+
+const tarjetaHuecos = (): Html =>
+  tarjeta(
+    'comida',
+    'Las comidas del día',
+    'Cuáles y en qué orden: el planificador llena una por hueco. Comida y cena son las principales; el almuerzo y la merienda tiran de las recetas de «algo más».',
+    html`<div class="lista">${CATALOGO_HUECOS.map(h =>
+      filaCasilla(toque('hueco-dia', { id: h }), HUECOS.includes(h), ET_HUECO[h], DE_HUECO[h]),
+    )}</div>`,
+  );
+
+function tarjetaComposicion(): Html {
+  const composicion = S.perfil.composicion ?? {};
+  const reparto = REPARTO();
+  const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
+    const puesto = composicion[h]?.[k] ?? 'normal';
+    return html`<div class="campo"><span class="et">${esc(texto)}</span>${segmentos(
+      `${texto} en ${ET_HUECO[h].toLowerCase()}`,
+      NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
+    )}</div>`;
+  };
+  return tarjeta(
+    'balanza',
+    'La composición del día',
+    'Qué parte de las kcal del día le toca a cada comida, y en cuáles quieres más proteína o más hidratos. El menú acerca cada plato a ese tamaño y empuja las macros hacia donde las pidas; sin tocar nada, reparte como siempre.',
+    html`${porHueco(h => {
+      const pedido = composicion[h]?.kcal ?? 0;
+      const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
+      const nombre = ET_HUECO[h].toLowerCase();
+      return html`<div class="fila"><span class="fila-t">${num(parte)} % de las kcal${pedido > 0 ? NADA : html`, de fábrica`}</span>${contador(
+        num(parte),
+        { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
+        { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
+      )}</div>
+<div class="campos">${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}</div>`;
+    })}${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}${
+      Object.keys(composicion).length > 0 &&
+      html`<button type="button" class="btn suave ancho" data-accion="comp-borrar">Volver a lo de fábrica</button>`
+    }`,
+  );
+}
+
+const tarjetaTupper = (): Html =>
+  tarjeta(
+    'tupper',
+    'Comidas de tupper',
+    'Los días que esa comida te la llevas. Ahí el menú prefiere lo que tengas en el congelador, las sobras y las recetas que viajan bien.',
+    html`${HUECOS.filter(esPrincipal).map(
+      h =>
+        html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4><div class="chips">${SEMANA.map(d =>
+          chip(
+            esc(DIAS3[d]),
+            toque('tupper-dia', { h, n: String(d) }),
+            !!S.perfil.tupper?.[h]?.includes(d),
+            `${ET_HUECO[h]} del ${DIAS[d]}`,
+          ),
+        )}</div>`,
+    )}`,
+  );
+
+/* What the home likes */
+
+const PESO_DE_FAVORITAS = {
+  normal: 'Ahora una favorita gana a una receta parecida, y poco más.',
+  mas: 'Ahora una favorita gana a casi todo lo demás, y las que ya pusiste a mano no se castigan por repetirse.',
+  mucho:
+    'Ahora las favoritas van casi siempre por delante; en comida y cena ninguna sale dos veces por semana.',
+};
+
+function tarjetaFavoritas(): Html {
+  const n = Object.values(S.gustos).filter(({ fav }) => fav).length;
+  const nivel = nivelFav();
+  const cuantas = n
+    ? `Tienes ${n} ${n === 1 ? 'favorita' : 'favoritas'}`
+    : 'Todavía no tienes ninguna favorita';
+  return tarjeta(
+    'estrella',
+    'Tus favoritas',
+    'Cuánto pesan en el menú las recetas con estrella. Suban lo que suban, ninguna sale dos veces en comida o cena la misma semana, y la dieta y los alérgenos mandan igual.',
+    html`${segmentos(
+      'Cuánto pesan las favoritas',
+      NIVELES_FAV.map(([n, nombre]) => [nombre, n === nivel, toque('fav-nivel', { n })] as const),
+    )}${nota(`${cuantas}: se marcan con la estrella en la ficha de cada receta. ${PESO_DE_FAVORITAS[nivel]}`)}`,
+  );
+}
+
+/** "ensalada verde y pan": the names of some recipes inside a sentence. */
+const nombres = (ids: readonly string[]): string =>
+  ids.flatMap(id => receta(id)?.nombre.toLowerCase() ?? []).join(' y ');
+
+function tarjetaHabituales(): Html {
+  const enCasa = habitualesVivos();
+  const fuera = habitualesFueraVivos();
+  const quitar = (id: string, h: HuecoId, texto: string): Html =>
+    chip(
+      html`${esc(texto)}${ico('cerrar', { tam: 14 })}`,
+      toque('habitual', { id, h }),
+      true,
+      `Quitar ${receta(id)?.nombre ?? id} de lo de siempre`,
+    );
+  return tarjeta(
+    'repetir',
+    'Lo de siempre',
+    'Lo que sueles tomar en cada hueco, con sus variantes. Con algo marcado, ese hueco se llena solo con eso y va rotando; también se marca desde la ficha de cualquier receta.',
+    porHueco(h => {
+      const suyas = enCasa[h] ?? [];
+      return html`${!suyas.length && html`<p class="hint">Lo que toque del recetario.</p>`}<div class="chips">${suyas.map(
+        id => quitar(id, h, receta(id)?.nombre ?? id),
+      )}${(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
+        const precio = cents ? ` · ${cts(cents)}` : '';
+        const con = mas.length ? ` · con ${nombres(mas)}` : '';
+        return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
+      })}${chip(
+        html`${ico('mas', { tam: 14 })}Elegir`,
+        toque('elegir-habituales', { h }),
+        undefined,
+        `Elegir lo de siempre en ${ET_HUECO[h].toLowerCase()}`,
+      )}</div>`;
+    }),
+  );
+}
+
+function tarjetaAdemas(): Html {
+  const { activo, siempre } = ademasVivo();
+  const conPapeles = HUECOS.flatMap(h => {
+    const papeles = PAPELES.filter(papel => papelCabeEn(papel, h));
+    return papeles.length ? [{ h, papeles }] : [];
+  });
+  return tarjeta(
+    'mas',
+    'Acompañamientos',
+    '',
+    html`${filaInterruptor(
+      toque('ademas'),
+      activo,
+      'Que el menú añada algo al lado',
+      'Una ensalada, una pieza de fruta, el pan: cuando el plato se queda corto para lo que le toca al hueco, el menú lo completa. Como mucho dos, y nunca uno que no puedas comer.',
+    )}${nota('Y lo que quieres siempre, aunque el plato ya llegue: fruta de postre en la comida, por ejemplo.')}${
+      activo &&
+      conPapeles.map(
+        ({ h, papeles }) =>
+          html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4><div class="chips">${papeles.map(k =>
+            chip(esc(`siempre ${ET_PAPEL[k]}`), toque('ademas-siempre', { h, k }), !!siempre[h]?.includes(k)),
+          )}</div>`,
+      )
+    }`,
+  );
+}
+
+/* The home and its kitchen */
+
+function tarjetaComensales(): Html {
+  const n = comensales();
+  const casa = vecinos.hayCasa?.() ? (vecinos.miembros?.().length ?? 0) : 0;
+  const sois = casa > 0 && casa !== n ? ` En casa sois ${casa}.` : '';
+  const texto =
+    n === 1
+      ? 'Solo tú: las recetas se cocinan tal cual vienen.'
+      : `Cada plato se cocina para ${n}. Las recetas que dan de más se reparten en días siguientes mientras aguanten, y las que dan de menos se suben.`;
+  return tarjeta(
+    'gente',
+    'Cuántos coméis en casa',
+    'Cada uno se come una ración. Esto cambia lo que se cocina de cada receta y lo que sale en la lista de la compra; los objetivos del día son tuyos y no se tocan.',
+    html`<div class="fila"><span class="fila-t"><b>Comensales</b></span>${contador(
+      num(n),
+      { etiqueta: 'Uno menos', tap: toque('comensales-menos') },
+      { etiqueta: 'Uno más', tap: toque('comensales-mas') },
+    )}</div>${nota(texto + sois)}`,
+  );
+}
+
+const tarjetaCocina = (): Html =>
+  tarjeta(
+    'olla',
+    'Lo que tengo en la cocina',
+    'Las recetas que necesiten algo que no tienes marcado no se proponen. Cuando compres algo nuevo, márcalo aquí.',
+    html`<div class="lista">${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
+      filaCasilla(toque('equipo', { id }), equipoDe(id), nombre, '', icoSeguro(icono, { tam: 20 })),
+    )}</div>`,
+  );
+
+function comoAprieta(): string {
+  if (!S.perfil.menuPrecio) return 'Apagado: el menú no mira lo que cuesta.';
+  const aprieta = aprietoSuper();
+  if (aprieta === null)
+    return modulo('finanzas')
+      ? 'Encendido, pero sin efecto: pon un tope a Alimentación en Finanzas y entonces sabré si aprieta.'
+      : 'Encendido, pero sin efecto: hace falta el módulo de Dinero y un tope de Alimentación.';
+  return aprieta > 0
+    ? `Este mes aprieta (${Math.round(aprieta * 100)} %): el menú tira hacia lo barato.`
+    : 'Este mes vas bien de presupuesto, así que no mueve nada.';
+}
+
+const tarjetaPrecio = (): Html =>
+  tarjeta(
+    'ahorro',
+    'El precio del menú',
+    '',
+    html`${filaInterruptor(
+      toque('menu-precio'),
+      !!S.perfil.menuPrecio,
+      'Que el menú mire el presupuesto',
+      'Solo empuja cuando el tope del súper va apretado para lo que llevas de mes. Un mes normal no mueve ni un plato, y nunca descarta una receta por cara.',
+    )}${nota(comoAprieta())}`,
+  );
+
+function tarjetaSesion(): Html {
+  const dia = Number.isInteger(S.sesion?.dia) ? S.sesion.dia : 0;
+  return tarjeta(
+    'agenda',
+    'El día de la sesión',
+    'La sesión de cocina deja hechas las bases de los siete días siguientes. La compra grande se propone la víspera.',
+    segmentos(
+      'El día de la sesión',
+      SEMANA.map(d => [mayuscula(DIAS[d]), d === dia, toque('sesion-dia', { n: String(d) })] as const),
+    ),
+  );
+}
+
+const tarjetaCongela = (): Html =>
+  tarjeta(
+    'despensa',
+    'Cocinar de más y congelar',
+    '',
+    filaInterruptor(
+      toque('congela'),
+      !!S.perfil.congela,
+      'Que el menú cocine tandas enteras',
+      'De un guiso de cinco raciones que aguanta tres días, las que no caben en la nevera van al congelador en vez de no cocinarse. Solo en las recetas que congelan bien.',
+    ),
+  );
+
+const TARJETAS = [
+  tarjetaObjetivos,
+  tarjetaHuecos,
+  tarjetaComposicion,
+  tarjetaTupper,
+  tarjetaFavoritas,
+  tarjetaHabituales,
+  tarjetaAdemas,
+  tarjetaComensales,
+  tarjetaCocina,
+  tarjetaPrecio,
+  tarjetaSesion,
+  tarjetaCongela,
+];
+
+export const renderAjustesComida = () =>
+  pon($('#aj-comida .pantalla-cuerpo'), html`<div class="tablero">${TARJETAS.map(pinta => pinta())}</div>`);

@@ -1,0 +1,133 @@
+import {
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  cerrarPantallas,
+  guardar,
+  invalidar,
+  irAComprar,
+  producto,
+  receta,
+  recordar,
+  S,
+  toast,
+  V,
+  vecinos,
+} from '../../cascara';
+import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra';
+import { anotar } from '../../nucleo/registro';
+import type { Gusto } from '../../nucleo/tipos/comida';
+import { movil } from '../../plataforma';
+import { racDe } from '../comida/servicios';
+import {
+  apuntar,
+  congelarUna,
+  hojaApuntar,
+  ponerCongeladoManana,
+  sacarUna,
+  tirarPasadas,
+} from './congelador';
+import { hojaReceta, rehacerReceta } from './ficha';
+import { CARPETA_RECETAS, fotoPropia } from './fotos';
+import { renderRecetario } from './libro';
+import { borrarReceta, guardarRecetaNueva, hojaNuevaReceta } from './propia';
+import { buscarIngrediente } from './temporada';
+
+/* The recipe sheet */
+
+function alternarGusto(id: string, cual: 'fav' | 'no'): boolean {
+  const gusto: Gusto = { ...S.gustos[id], [cual]: !S.gustos[id]?.[cual] };
+  S.gustos[id] = gusto;
+  guardar();
+  rehacerReceta(id);
+  renderRecetario();
+  return !!gusto[cual];
+}
+
+function noRepetir({ id = '' }: Ctx) {
+  toast(alternarGusto(id, 'no') ? 'No te la vuelvo a proponer' : 'Vuelve al sorteo');
+}
+
+const TOPE_RACIONES = 12;
+const cambiaRaciones =
+  (de: (ahora: number, escritas: number) => number | null) =>
+  ({ id = '' }: Ctx) => {
+    const una = receta(id);
+    if (!una) return;
+    const rac = de(racDe(una), una.raciones || 1);
+    if (rac === null) delete V.rac[id];
+    else V.rac[id] = Math.min(TOPE_RACIONES, Math.max(1, rac));
+    rehacerReceta(id);
+  };
+
+/** Puts on the list what the pantry lacks for the portions that the sheet shows. */
+function ingredientesACompra({ id = '' }: Ctx) {
+  const una = receta(id);
+  if (!una) return;
+  const suma = Object.fromEntries(
+    Object.entries(ingredientesDe({ rac: racDe(una) }, una)).map(([p, cant]) => [
+      p,
+      { cant, u: producto(p).unidad },
+    ]),
+  );
+  const lineas = lineasDeCompra(suma, { producto, despensa: S.despensa, compra: S.compra });
+  const { nuevas, ampliadas } = aplicarLineas(S.compra, lineas);
+  guardar();
+  cerrarHoja();
+  invalidar('compra', 'cabecera');
+  const masGrandes = ampliadas ? ` y ${ampliadas} ${ampliadas === 1 ? 'ampliada' : 'ampliadas'}` : '';
+  toast(nuevas || ampliadas ? `${nuevas} a la lista${masGrandes}` : 'Ya lo tenías todo');
+}
+
+async function quitarFoto({ id = '' }: Ctx) {
+  const fichero = fotoPropia(id);
+  if (!fichero) return;
+  recordar('quitar la foto del plato', ['fotosRecetas'], ['comida']);
+  const { [id]: _, ...quedan } = S.fotosRecetas;
+  S.fotosRecetas = quedan;
+  try {
+    await movil.archivos?.deleteFile({ path: `${CARPETA_RECETAS}/${fichero}`, directory: 'DATA' });
+  } catch (error) {
+    anotar('foto-receta:quitar', error);
+  }
+  guardar();
+  invalidar('comida');
+  rehacerReceta(id);
+  toast('Foto quitada', { conDeshacer: true });
+}
+
+function hacerFoto({ id = '' }: Ctx) {
+  if (vecinos.fotoDelPlato) return vecinos.fotoDelPlato(id);
+  toast('Las fotos solo funcionan dentro de la app instalada');
+  return undefined;
+}
+
+export const acciones: Acciones = {
+  'ver-receta': ({ id = '' }) => hojaReceta(id),
+  'foto-receta': hacerFoto,
+  'quitar-foto-receta': quitarFoto,
+  fav: ({ id = '' }) => void alternarGusto(id, 'fav'),
+  'no-repetir': noRepetir,
+  'ingredientes-a-compra': ingredientesACompra,
+  'rac-mas': cambiaRaciones(ahora => ahora + 1),
+  'rac-menos': cambiaRaciones(ahora => ahora - 1),
+  'rac-normal': cambiaRaciones(() => null),
+  'rac-entera': cambiaRaciones((_, escritas) => escritas),
+
+  'nueva-receta': () => hojaNuevaReceta(),
+  'editar-receta': ({ id }) => hojaNuevaReceta(id),
+  'guardar-receta': guardarRecetaNueva,
+  'borrar-receta': borrarReceta,
+  'buscar-ingrediente': buscarIngrediente,
+
+  'ir-congelador': () => {
+    cerrarPantallas();
+    irAComprar('congelador');
+  },
+  'congelar-una': congelarUna,
+  'congelar-apuntar': hojaApuntar,
+  'congelar-n': apuntar,
+  'congelado-manana': ({ id = '' }) => ponerCongeladoManana(id),
+  'congelado-sacar': sacarUna,
+  'congelado-tirar': tirarPasadas,
+};

@@ -1,0 +1,123 @@
+// "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
+
+import { modulo, pon, producto, receta, recetas, S, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import * as despensa from '../../nucleo/despensa';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { platosDe } from '../../nucleo/planificador';
+import * as precios from '../../nucleo/precios';
+import type { HuecoPlan } from '../../nucleo/tipos/comida';
+import { comensalesDelDia } from '../comida/servicios';
+import { aciertoPrecios, costeRacion, eur, SUBS_SUPER } from '../compra/servicios';
+import { movimientos } from '../finanzas/servicios';
+
+/** What was cooked for a slot, in cents; null when any of its dishes has no price. */
+function costeDeHueco(hueco: HuecoPlan): number | null {
+  let euros = 0;
+  for (const { r, factor, sobra } of platosDe(hueco, receta)) {
+    if (sobra) continue;
+    const racion = costeRacion(r);
+    if (racion === null) return null;
+    euros += racion * factor * (r.raciones || 1);
+  }
+  return Math.round(precios.conAcierto(euros, aciertoPrecios()).euros * 100);
+}
+
+/** What expired at home, starting with what the fewest recipes use. */
+function caducados(): precios.Tirado[] {
+  const hoy = hoyISO();
+  const todas = recetas();
+  return precios
+    .loQueSeTiro(S.despensa, {
+      producto,
+      caducado: (entrada, id) => (despensa.caducidad(entrada, producto(id), hoy)?.dias ?? 0) < 0,
+      usadoPor: id => todas.filter(una => una.ingredientes.some(({ p }) => p === id)).length,
+    })
+    .slice(0, 4);
+}
+
+const loUsan = (n: number): string => {
+  if (!n) return 'No lo pide ninguna receta: quizá sobra del catálogo.';
+  return n === 1 ? 'Solo entra por una receta.' : `Lo usan ${n} recetas.`;
+};
+
+const fila = (icono: string, titulo: Html, detalle: Html, final: Html = NADA): Html =>
+  html`<div class="fila">${ico(icono, { tam: 20 })}<div class="fila-t"><b>${titulo}</b><small>${detalle}</small></div>${final}</div>`;
+
+function fuera({
+  fuera: n,
+  fueraConPrecio,
+  centsFuera,
+  centsCasaDeLosDeFuera,
+}: precios.CasaContraFuera): Html {
+  const enCasa =
+    centsCasaDeLosDeFuera === null
+      ? html`No hay con qué compararlo todavía.`
+      : html`En casa habrían costado unos ${eur(centsCasaDeLosDeFuera / 100)}.`;
+  return fila(
+    'fuera',
+    n === 1 ? html`1 vez fuera` : html`${num(n)} veces fuera`,
+    html`${enCasa}${fueraConPrecio > 0 && html` Apuntaste ${eur((centsFuera ?? 0) / 100)} de los ${num(n)}.`}`,
+  );
+}
+
+export function renderMesDeComer() {
+  const mes = precios.claveMes(hoyISO());
+  const comun = {
+    dias: Object.keys(S.plan)
+      .filter(iso => iso.startsWith(mes))
+      .sort(),
+    plan: S.plan,
+    receta,
+    costeDeHueco,
+  };
+  const cuentas = precios.casaContraFuera({
+    ...comun,
+    precioFuera: ({ cents }) => (cents && cents > 0 ? cents : null),
+  });
+  const dinero = modulo('finanzas');
+  const banco = dinero ? precios.gastoDelSuper(movimientos(), mes, { subs: SUBS_SUPER }) : null;
+  const { contados, sinPrecio } = cuentas;
+  if (!contados && !cuentas.fuera && !banco) {
+    pon('mes-comer', NADA);
+    return;
+  }
+  const racion = precios.racionPorPersona({ ...comun, comensalesDe: comensalesDelDia });
+  const pasados = caducados();
+  pon(
+    'mes-comer',
+    html`<section class="card"><div class="card-cab"><h3>${ico('ahorro', { tam: 20 })} Lo que cuesta comer</h3>${
+      racion !== null && html`<b class="importe">${eur(racion / 100)} la ración</b>`
+    }</div>
+<p class="hint">${
+      racion === null
+        ? html`Marca las comidas como hechas y aquí sale lo que te cuesta de verdad una ración.`
+        : html`${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes, con los precios corregidos por lo que de verdad cobró el súper.${
+            sinPrecio > 0 && html` De ${num(sinPrecio)} no se sabe el precio y no cuentan.`
+          }`
+    }</p>
+<div class="lista">${cuentas.fuera > 0 && fuera(cuentas)}${
+      banco && fila('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
+    }</div>
+${
+  dinero &&
+  !banco &&
+  html`<p class="hint">Este mes no hay extracto importado, así que del súper no se dice nada — un mes sin importar no es un mes sin gastos.</p>`
+}
+${
+  pasados.length > 0 &&
+  html`<h4 class="grupo">Se ha pasado de fecha</h4><div class="lista">${pasados.map(
+    ({ id, nombre, recetas: n }) =>
+      fila(
+        'aviso',
+        esc(nombre),
+        esc(loUsan(n)),
+        html`<button type="button" class="btn mini suave" aria-label="Quitar ${esc(nombre)} de la despensa" ${toque('despensa-menos', { id })}>Tirado</button>`,
+      ),
+  )}</div>`
+}
+${dinero && html`<button type="button" class="btn ghost ancho" data-accion="ir-dinero">Ver el detalle en Finanzas</button>`}</section>`,
+  );
+}

@@ -1,0 +1,179 @@
+// The freezer of cooked portions, under Compra → Congelador.
+
+import {
+  $,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  hoja,
+  invalidar,
+  mutar,
+  pon,
+  receta,
+  recetas,
+  recordar,
+  S,
+  toast,
+  toque,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import * as congelador from '../../nucleo/congelador';
+import { difDias, fechaLarga, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, une } from '../../nucleo/html';
+import { HUECOS } from '../../nucleo/planificador';
+import type { HuecoId } from '../../nucleo/tipos/comida';
+import { congeladorLibre, ponerEnHueco } from '../comida/servicios';
+import { rehacerReceta } from './ficha';
+
+const SECCIONES = ['hoy', 'comida', 'compra'] as const;
+const nombreDe = (id: string): string => receta(id)?.nombre ?? id;
+const plural = (n: number, uno: string, varios: string): Html =>
+  html`${num(n, 2)} ${esc(n === 1 ? uno : varios)}`;
+
+/* What the user sees */
+
+export const congeladorFijo = html`<p class="hint">Las raciones ya cocinadas que guardas. El menú las coloca en los días apurados, las más viejas primero, y te avisa la víspera para que las saques.</p>
+<div id="congelador"></div>
+<button type="button" class="btn suave ancho" data-accion="congelar-apuntar">${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas</button>`;
+
+function edad(de: string): string {
+  const dias = difDias(de, hoyISO());
+  if (dias <= 0) return 'de hoy';
+  return dias === 1 ? 'de ayer' : `la más vieja, de hace ${dias} días`;
+}
+
+/** What must not wait: portions past their time, or nearly. */
+function urgencia({ raciones, pasadas, de }: congelador.ResumenCongelado): Html | false {
+  if (pasadas >= raciones) return esc('lleva demasiado');
+  if (pasadas) return plural(pasadas, 'lleva demasiado', 'llevan demasiado');
+  const { vence, estado } = congelador.caducidad({ de }, hoyISO());
+  return estado === 'pronto' && esc(`mejor antes del ${fechaLarga(vence)}`);
+}
+
+function fila(resumen: congelador.ResumenCongelado, libres: number): Html {
+  const { r: id, raciones, pasadas, de } = resumen;
+  const puestas = Math.max(0, raciones - pasadas - libres);
+  const urge = urgencia(resumen);
+  const boton = (accion: string, texto: string) =>
+    html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
+  return html`<div class="fila"><div class="fila-t"><b>${esc(nombreDe(id))}</b><small>${une(
+    [
+      plural(raciones, 'ración', 'raciones'),
+      esc(edad(de)),
+      puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
+      urge && html`<b class="sale">${urge}</b>`,
+    ],
+    esc(' · '),
+  )}</small></div><div class="acciones">${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}${boton('congelado-manana', 'Para mañana')}${boton('congelado-sacar', 'Sacar una')}</div></div>`;
+}
+
+export function renderCongelador() {
+  const resumenes = congelador.porReceta(S.congelador, hoyISO());
+  if (!resumenes.length) {
+    pon(
+      'congelador',
+      html`<div class="vacio">${ico('tupper')}<h3>Nada en el congelador.</h3><p>Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van.</p><p class="hint">Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.</p></div>`,
+    );
+    return;
+  }
+  const libres = congeladorLibre();
+  pon(
+    'congelador',
+    html`<section class="card"><div class="lista">${resumenes.map(uno =>
+      fila(uno, libres.get(uno.r)?.raciones ?? 0),
+    )}</div><p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p></section>`,
+  );
+}
+
+/* What changes it */
+
+export function meterEnCongelador(r: string, raciones: number, de = hoyISO()) {
+  S.congelador = congelador.meter(S.congelador, { r, raciones, desde: hoyISO(), de });
+  guardar();
+  invalidar(...SECCIONES);
+}
+
+/** Takes portions out, the oldest first; false, and nothing moved, when there are not enough. */
+export function sacarDelCongelador(r: string, n = 1): boolean {
+  const quedan = congelador.sacar(S.congelador, r, n);
+  if (!quedan) return false;
+  S.congelador = quedan;
+  guardar();
+  invalidar(...SECCIONES);
+  return true;
+}
+
+/** Puts a frozen dish in tomorrow's dinner, or lunch: where there is room, else over what nobody decided. */
+export function ponerCongeladoManana(id: string) {
+  const manana = sumaDias(hoyISO(), 1);
+  const huecos = (['cena', 'comida'] satisfies HuecoId[]).filter(hueco => HUECOS.includes(hueco));
+  const en = (hueco: HuecoId) => S.plan[manana]?.[hueco];
+  const hueco =
+    huecos.find(uno => !en(uno)?.r && !en(uno)?.fuera) ??
+    huecos.find(uno => !en(uno)?.fijo && !en(uno)?.fuera);
+  if (!hueco) {
+    toast('Mañana ya está decidido a mano: cámbialo desde Comida');
+    return;
+  }
+  const libre = congelador.disponible(S.congelador, hoyISO()).get(id);
+  if (!libre) return;
+  mutar('poner del congelador', ['plan'], [...SECCIONES, 'agenda'], () =>
+    ponerEnHueco(manana, hueco, { r: id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+  );
+  toast(`${nombreDe(id)}: mañana de ${hueco}. Sácalo esta noche`, { conDeshacer: true });
+}
+
+/* The taps */
+
+export function congelarUna({ id = '' }: Ctx) {
+  meterEnCongelador(id, 1);
+  rehacerReceta(id);
+  toast('Una ración más en el congelador');
+}
+
+export function hojaApuntar() {
+  const platos = recetas()
+    .filter(({ congela, base }) => congela && !base)
+    .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
+  hoja(
+    'Apuntar raciones congeladas',
+    'Lo que ya tienes guardado y la app no sabía. Cuenta desde hoy para lo que aguanta.',
+    html`<div class="campo"><label for="cg-plato">Qué plato</label><select id="cg-plato">${platos.map(
+      ({ id, nombre }) => html`<option value="${esc(id)}">${esc(nombre)}</option>`,
+    )}</select></div>
+<div class="campo"><label for="cg-raciones">Cuántas raciones</label><input type="number" inputmode="numeric" id="cg-raciones" min="1" max="20" step="1" value="1" /></div>
+<button type="button" class="btn ancho" data-accion="congelar-n">Apuntarlas</button>`,
+  );
+}
+
+export function apuntar() {
+  const plato = receta($<HTMLSelectElement>('#cg-plato')?.value);
+  const escritas = Math.round(Number($<HTMLInputElement>('#cg-raciones')?.value)) || 1;
+  if (!plato) return;
+  const n = Math.min(20, Math.max(1, escritas));
+  recordar('apuntar congelado', ['congelador'], SECCIONES);
+  meterEnCongelador(plato.id, n);
+  cerrarHoja();
+  toast(`${n} ${n === 1 ? 'ración' : 'raciones'} de ${plato.nombre.toLowerCase()} en el congelador`, {
+    conDeshacer: true,
+  });
+}
+
+export function sacarUna({ id = '' }: Ctx) {
+  // Looked at first, so that no undo step is left for nothing. Less than a whole one goes out as it is.
+  const n = Math.min(1, congelador.raciones(S.congelador, id));
+  if (!(n > 0)) return;
+  recordar('sacar del congelador', ['congelador'], SECCIONES);
+  sacarDelCongelador(id, n);
+  toast('Sacada', { conDeshacer: true });
+}
+
+export function tirarPasadas({ id = '' }: Ctx) {
+  const { lista, idas } = congelador.tirar(S.congelador, id, hoyISO());
+  if (!idas) return;
+  mutar('tirar del congelador', ['congelador'], SECCIONES, () => {
+    S.congelador = lista;
+  });
+  toast(`${idas} ${idas === 1 ? 'ración tirada' : 'raciones tiradas'}`, { conDeshacer: true });
+}

@@ -1,0 +1,176 @@
+// The recipe sheet: the page one cooks from, and every way out of a recipe.
+
+import { $, chip, contador, hoja, producto, receta, rehacerHoja, S, toque, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { cantidad } from '../../nucleo/compra';
+import { raciones as racionesCongeladas } from '../../nucleo/congelador';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { esLibre } from '../../nucleo/ingredientes';
+import { notaDeRaciones } from '../../nucleo/notaRaciones';
+import { ET_HUECO } from '../../nucleo/planificador';
+import { type PlanRaciones, planDeRaciones } from '../../nucleo/raciones';
+import { nombreEquipo, pasosDe } from '../../nucleo/sesion';
+import { porRacion } from '../../nucleo/similitud';
+import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
+import { enApp } from '../../plataforma';
+import { chipTemporada, comensales, esHabitual, huecosDe, racDe } from '../comida/servicios';
+import { fotoPropia, fotoReceta } from './fotos';
+
+type Clase = '' | 'suave' | 'ghost' | 'peligro';
+const boton = (accion: string, id: string, texto: string, clase: Clase = 'suave', icono: Html = NADA): Html =>
+  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>${icono}${esc(texto)}</button>`;
+
+/** The photograph, and on the phone the ways to take one. */
+function foto(una: Receta): Html {
+  const { id } = una;
+  const propia = fotoPropia(id);
+  const camara =
+    enApp() &&
+    vecinos.fotoDelPlato &&
+    html`<div class="acciones">${boton('foto-receta', id, propia ? 'Otra foto' : 'Hazle una foto', 'ghost')}${
+      propia && boton('quitar-foto-receta', id, 'Quitar la foto', 'ghost')
+    }</div>`;
+  return html`${fotoReceta(una, 'foto portada')}${camara}`;
+}
+
+function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
+  const { id } = una;
+  return html`<div class="fila"><span class="fila-t"><b>Raciones</b></span>${
+    rac !== plan.rac &&
+    html`<button type="button" class="btn mini ghost" ${toque('rac-normal', { id })}>Lo que toca (${num(plan.rac, 2)})</button>`
+  }${contador(
+    num(rac, 2),
+    { etiqueta: 'Una ración menos', tap: toque('rac-menos', { id }) },
+    { etiqueta: 'Una ración más', tap: toque('rac-mas', { id }) },
+  )}</div>`;
+}
+
+/** What becomes of the portions that the household does not eat at once. */
+export function salidasDeRaciones(una: Receta, com: number, rac: number, plan: PlanRaciones): Html {
+  const nota = notaDeRaciones(una, com, rac, plan);
+  if (!nota) return NADA;
+  const { texto, aviso, entera } = nota;
+  if (!aviso) return html`<p class="hint">${esc(texto)}</p>`;
+  return html`<div class="nota">${ico('info', { tam: 20 })}<span>${esc(texto)}</span>${
+    entera &&
+    html`<button type="button" class="btn mini ghost" ${toque('rac-entera', { id: una.id })}>Cocinarla entera (${num(una.raciones || 1)})</button>`
+  }</div>`;
+}
+
+function macros(una: Receta): Html {
+  const { kcal, prot, carb, gras } = porRacion(una);
+  const datos = [
+    [kcal, 'kcal'],
+    [prot, 'g proteína'],
+    [carb, 'g hidratos'],
+    [gras, 'g grasa'],
+  ] as const;
+  return html`<div class="datos">${datos.map(
+    ([valor, que]) => html`<div class="dato"><b>${num(valor)}</b><small>${esc(que)}</small></div>`,
+  )}</div>`;
+}
+
+const ingrediente = ({ p, c, u, libre }: Ingrediente, factor: number): Html =>
+  esLibre(p)
+    ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
+    : html`<li><b>${esc(cantidad({ cant: c * factor, u }, { cocina: true }) || '1')}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>`;
+
+function pasos(una: Receta): Html {
+  const { id, nombre } = una;
+  const temporizador = vecinos.chipTemporizador;
+  const lista = pasosDe(una);
+  return html`${
+    lista.length > 0 &&
+    html`<h3 class="grupo">Cómo se hace</h3>
+<ol class="pasos de-cocina">${lista.map(
+      ({ que, min, antes }, i) =>
+        html`<li>${esc(que)}${
+          !antes && temporizador?.({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })
+        }</li>`,
+    )}</ol>`
+  }${temporizador && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}`;
+}
+
+/** The slots where the recipe may be what one usually has. */
+export function chipsHabitual(una: Receta): Html {
+  const huecos = huecosDe(una);
+  if (!huecos.length) return NADA;
+  return html`<h3 class="grupo">De siempre en</h3>
+<div class="chips">${huecos.map(h =>
+    chip(esc(ET_HUECO[h]), toque('habitual', { id: una.id, h }), esHabitual(una.id, h)),
+  )}</div>
+<p class="hint">Con algo marcado, ese hueco se llena solo con lo de siempre, rotando entre lo que marques. Sin nada, con el recetario entero.</p>`;
+}
+
+function congelar({ id }: Receta): Html {
+  const hay = racionesCongeladas(S.congelador, id);
+  return html`<div class="fila">${ico('despensa', { tam: 20 })}<span class="fila-t">${esc(
+    hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.',
+  )}</span></div>${boton('congelar-una', id, 'Apuntar una ración congelada')}`;
+}
+
+function avisoLibres({ ingredientes }: Receta): Html {
+  const n = ingredientes.filter(({ p }) => esLibre(p)).length;
+  if (!n) return NADA;
+  const texto =
+    n === 1
+      ? '1 ingrediente sin catálogo: no cuenta para los alérgenos ni va a su pasillo en la compra.'
+      : `${n} ingredientes sin catálogo: no cuentan para los alérgenos ni van a su pasillo en la compra.`;
+  return html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(texto)} Escríbelo con la unidad del producto («200 g de pechuga de pollo») para engancharlo.</span></div>`;
+}
+
+function salidas({ id, base, componente, mia }: Receta): Html {
+  const { fav, no } = S.gustos[id] ?? {};
+  return html`<div class="acciones">${boton(
+    'fav',
+    id,
+    fav ? 'Quitar de favoritas' : 'Me gusta',
+    'suave',
+    ico('estrella', { tam: 20, lleno: !!fav }),
+  )}${boton('no-repetir', id, no ? 'Volver a proponer' : 'No repetir')}</div>
+${
+  !base &&
+  html`${
+    componente &&
+    html`<p class="hint">Acompaña a otro plato: el menú lo añade cuando el principal se queda corto, y también se pone a mano desde cualquier hueco.</p>`
+  }${boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', '', ico('agenda', { tam: 20 }))}`
+}
+${boton('ingredientes-a-compra', id, 'Añadir los ingredientes a la compra', 'suave', ico('compra', { tam: 20 }))}
+${
+  mia &&
+  html`${boton('editar-receta', id, 'Cambiar esta receta', 'suave', ico('lapiz', { tam: 20 }))}${boton('borrar-receta', id, 'Borrar esta receta', 'peligro')}`
+}`;
+}
+
+function pagina(una: Receta): Html {
+  const { ingredientes, raciones = 1, usa_base = [], congela } = una;
+  const com = comensales();
+  const plan = planDeRaciones(una, com);
+  const rac = racDe(una);
+  const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
+  return html`<div class="ficha">${foto(una)}
+${porciones(una, rac, plan)}
+<p class="hint">Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.</p>
+${salidasDeRaciones(una, com, rac, plan)}
+${macros(una)}
+<h3 class="grupo">Ingredientes</h3>
+<ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
+${pasos(una)}
+${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}
+${chipsHabitual(una)}
+${congela && congelar(una)}
+${avisoLibres(una)}
+${salidas(una)}</div>`;
+}
+
+export function hojaReceta(id: string) {
+  const una = receta(id);
+  if (!una) return;
+  const aparatos = una.equipo.map(nombreEquipo).join(', ');
+  hoja(una.nombre, `${una.minutos} min · ${aparatos}`, pagina(una));
+  setTimeout(() => vecinos.cargarFotos?.($('#hoja-cuerpo')), 60);
+}
+
+/** The same sheet after a change in it, where the reader was. */
+export const rehacerReceta = (id: string) => rehacerHoja(() => hojaReceta(id));

@@ -1,0 +1,27 @@
+import type { Area } from '../../cascara';
+import { acciones } from './acciones';
+import { renderMesDeComer } from './comer';
+import { congeladorFijo, renderCongelador } from './congelador';
+import { hojaReceta } from './ficha';
+import { buscarReceta, elegirFiltro, libroFijo, renderRecetario } from './libro';
+import { renderTemporada } from './temporada';
+
+const comer = { pinta: renderMesDeComer, ancla: 'mes-comer', nombre: 'lo que cuesta comer' };
+
+export const recetario: Area = {
+  nombre: 'recetario',
+  acciones,
+  secciones: {
+    comida: [
+      comer,
+      { pinta: renderTemporada, ancla: 'temporada', nombre: 'lo de temporada' },
+      { pinta: renderRecetario, ancla: 'recetas', nombre: 'el recetario' },
+    ],
+    // Prices and the pantry change what the card says.
+    compra: [{ pinta: renderCongelador, ancla: 'congelador', nombre: 'el congelador' }, comer],
+  },
+  bloques: { 'c-recetario': libroFijo, 'q-congelador': congeladorFijo },
+  grupos: [{ caja: 'filtros-receta', atributo: 'data-filtro', al: elegirFiltro }],
+  entradas: [{ campo: '#busca-receta', al: buscarReceta }],
+  vecinos: { hojaReceta, renderRecetario },
+};

@@ -1,0 +1,146 @@
+// The recipe book: every recipe in one list, with a search inside a filter.
+
+import { $, $$, D, icoSeguro, pon, producto, recetas, S, V, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA, une } from '../../nucleo/html';
+import { nuncaSalieron } from '../../nucleo/planificador';
+import { icoEquipo } from '../../nucleo/sesion';
+import { porRacion } from '../../nucleo/similitud';
+import type { Momento, Receta } from '../../nucleo/tipos/comida';
+import { cubreDespensa, urgeGastar } from '../despensa/servicios';
+import { fotoReceta } from './fotos';
+
+interface Filtro {
+  id: string;
+  nombre: string;
+  /** The test of a recipe, made afresh for each painting. */
+  deja: () => (una: Receta) => boolean;
+}
+const deCarne = (carne: Receta['carne']) => () => (una: Receta) => una.carne === carne;
+
+export const FILTROS: readonly Filtro[] = [
+  { id: 'todas', nombre: 'Todas', deja: () => una => !una.base },
+  { id: 'rapidas', nombre: 'Hasta 20 min', deja: () => una => una.minutos <= 20 && !una.base },
+  { id: 'mias', nombre: 'Mías', deja: () => una => !!una.mia },
+  { id: 'veg', nombre: 'Sin carne', deja: deCarne('veg') },
+  { id: 'pescado', nombre: 'Pescado', deja: deCarne('pescado') },
+  { id: 'blanca', nombre: 'Pollo y cerdo', deja: deCarne('blanca') },
+  { id: 'roja', nombre: 'Carne roja', deja: deCarne('roja') },
+  { id: 'base', nombre: 'Bases', deja: () => una => !!una.base },
+  { id: 'desayuno', nombre: 'Desayunos', deja: () => una => una.momento.includes('desayuno') },
+  { id: 'hay', nombre: 'Con lo que hay', deja: cubreDespensa },
+  {
+    id: 'caduca',
+    nombre: 'Gasta lo que caduca',
+    deja: () => {
+      const urge = urgeGastar();
+      return una => una.ingredientes.some(({ p }) => Object.hasOwn(urge, p));
+    },
+  },
+  { id: 'ademas', nombre: 'Acompañamientos', deja: () => una => !!una.componente },
+  {
+    id: 'nunca',
+    nombre: 'Nunca salen',
+    deja: () => {
+      const nunca = new Set(nuncaSalieron(recetas(), S.plan, hoyISO()));
+      return una => nunca.has(una.id) && !S.gustos[una.id]?.no;
+    },
+  },
+];
+const [TODAS] = FILTROS as [Filtro, ...Filtro[]];
+
+export const libroFijo = html`<div class="busca">${ico('lupa', { tam: 20 })}<input type="search" id="busca-receta" autocomplete="off" placeholder="Buscar receta o ingrediente" aria-label="Buscar receta o ingrediente" /></div>
+<div class="strip" id="filtros-receta" role="group" aria-label="Qué recetas">${FILTROS.map(
+  ({ id, nombre }) =>
+    html`<button type="button" class="chip" data-filtro="${esc(id)}">${esc(nombre)}</button>`,
+)}</div>
+<div id="recetas"></div>
+<button type="button" class="btn suave ancho" data-accion="nueva-receta">${ico('mas', { tam: 20 })}Añadir una receta mía</button>`;
+
+/** The icon of a dish without a photograph. */
+const ICO_MOMENTO: Record<Momento, string> = {
+  desayuno: 'bebida',
+  comida: 'comida',
+  cena: 'comida',
+  extra: 'fuego',
+  almuerzo: 'fuego',
+  merienda: 'fuego',
+  base: 'olla',
+};
+function iconoDe({ equipo, momento }: Receta): string {
+  const aparato = equipo.map(id => icoEquipo(id, D.disponibilidad.equipo)).find(Boolean);
+  return aparato ?? (momento[0] && ICO_MOMENTO[momento[0]]) ?? 'comida';
+}
+
+export function fichaReceta(una: Receta): Html {
+  const { id, nombre, minutos, raciones = 1, base, mia } = una;
+  const { kcal, prot } = porRacion(una);
+  const datos = [
+    html`${ico('reloj', { tam: 13 })}${num(minutos)} min`,
+    html`${num(prot)} g prot.`,
+    html`${num(kcal)} kcal`,
+    raciones > 1 && html`${num(raciones)} raciones`,
+  ];
+  return html`<button type="button" class="fila receta" data-accion="ver-receta" data-id="${esc(id)}">${
+    fotoReceta(una, 'foto mini') ||
+    html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`
+  }<span class="fila-t"><b>${esc(nombre)}${
+    S.gustos[id]?.fav &&
+    html` <span class="favorita" role="img" aria-label="Favorita">${ico('estrella', { tam: 15, lleno: true })}</span>`
+  }</b><small>${une(datos, esc(' · '))}${base && html` <span class="pill">base del domingo</span>`}${
+    mia && html` <span class="pill verde">mía</span>`
+  }</small></span></button>`;
+}
+
+const ayudaNunca = (n: number): Html =>
+  html`<p class="hint">${esc(
+    n === 1 ? 'Esta receta no ha salido' : `Estas ${n} recetas no han salido`,
+  )} en el plan en el último año. Abre una y toca «No repetir» si sobra —se esconde, no se borra— o ponla un día a mano.</p>`;
+
+function sinNada(filtro: Filtro, pasaron: number): string {
+  if (!pasaron) return 'Nada con ese filtro.';
+  if (filtro === TODAS) return 'Nada con eso. Prueba con el nombre de un ingrediente.';
+  return `Nada con «${V.busca.trim()}» en ${filtro.nombre.toLowerCase()}. Prueba en «Todas».`;
+}
+
+export function renderRecetario() {
+  const filtro = FILTROS.find(({ id }) => id === V.filtro) ?? TODAS;
+  for (const boton of $$('#filtros-receta [data-filtro]'))
+    boton.setAttribute('aria-pressed', String(boton.dataset.filtro === filtro.id));
+  const buscado = V.busca.trim().toLowerCase();
+  const tiene = (texto: string) => texto.toLowerCase().includes(buscado);
+  const filtradas = recetas().filter(filtro.deja());
+  const halladas = buscado
+    ? filtradas.filter(
+        ({ nombre, etiquetas = [], ingredientes }) =>
+          tiene(nombre) || etiquetas.some(tiene) || ingredientes.some(({ p }) => tiene(producto(p).nombre)),
+      )
+    : filtradas;
+  const caja = pon(
+    'recetas',
+    halladas.length
+      ? html`${filtro.id === 'nunca' ? ayudaNunca(halladas.length) : NADA}<div class="lista columnas">${halladas.map(fichaReceta)}</div>`
+      : html`<div class="vacio">${ico('lupa')}<p>${esc(sinNada(filtro, filtradas.length))}</p></div>`,
+  );
+  if (caja) setTimeout(() => vecinos.cargarFotos?.(caja), 60);
+}
+
+export function elegirFiltro(filtro: string) {
+  V.filtro = filtro;
+  renderRecetario();
+}
+
+export function buscarReceta({ value }: HTMLInputElement) {
+  V.busca = value;
+  renderRecetario();
+}
+
+/** Shows the book with a search, whatever filter was on. */
+export function buscarEnRecetario(texto: string) {
+  V.busca = texto;
+  const campo = $<HTMLInputElement>('#busca-receta');
+  if (campo) campo.value = texto;
+  elegirFiltro(TODAS.id);
+}

@@ -1,0 +1,191 @@
+// The user's own recipes: the form, and what it stores.
+
+import {
+  $,
+  type Ctx,
+  cerrarHoja,
+  D,
+  equipoDe,
+  guardar,
+  hoja,
+  invalidar,
+  mutar,
+  producto,
+  productos,
+  receta,
+  recordar,
+  S,
+  toast,
+} from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/ingredientes';
+import { textoPaso } from '../../nucleo/sesion';
+import { porRacion } from '../../nucleo/similitud';
+import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
+
+type Opcion = readonly [valor: string, texto: string];
+
+const MOMENTOS: readonly Opcion[] = [
+  ['comida,cena', 'Comida o cena'],
+  ['comida', 'Solo comida'],
+  ['cena', 'Solo cena'],
+  ['desayuno', 'Desayuno'],
+  ['extra', 'Almuerzo o merienda'],
+  ['almuerzo', 'Solo almuerzo'],
+  ['merienda', 'Solo merienda'],
+  ['desayuno,extra', 'Desayuno, almuerzo o merienda'],
+];
+const CARNES: readonly Opcion[] = [
+  ['veg', 'Sin carne'],
+  ['blanca', 'Pollo, pavo o cerdo'],
+  ['pescado', 'Pescado'],
+  ['roja', 'Carne roja'],
+];
+const SI_O_NO: readonly Opcion[] = [
+  ['', 'No'],
+  ['si', 'Sí'],
+];
+const SIN_FUEGO = 'crudo';
+const aparatos = (): Opcion[] => [
+  [SIN_FUEGO, 'Sin fuego'],
+  ...D.disponibilidad.equipo.filter(({ id }) => equipoDe(id)).map(({ id, nombre }): Opcion => [id, nombre]),
+];
+
+/** What one portion counts when its field is left empty. */
+const POR_DEFECTO: Macros = { kcal: 600, prot: 35, carb: 0, gras: 0 };
+const ETIQUETAS = [
+  ['kcal', 'kcal'],
+  ['prot', 'Proteína (g)'],
+  ['carb', 'Hidratos (g)'],
+  ['gras', 'Grasa (g)'],
+] as const satisfies readonly (readonly [keyof Macros, string])[];
+
+const campo = (id: string, etiqueta: string, control: Html): Html =>
+  html`<div class="campo"><label for="${esc(id)}">${esc(etiqueta)}</label>${control}</div>`;
+const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
+  html`<input type="number" inputmode="decimal" id="${esc(id)}" value="${esc(valor)}" ${extra} />`;
+const lista = (id: string, opciones: readonly Opcion[], elegida: string): Html =>
+  html`<select id="${esc(id)}">${opciones.map(
+    ([valor, texto]) =>
+      html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
+  )}</select>`;
+
+const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as Html;
+
+export function hojaNuevaReceta(id = '') {
+  const una = S.recetas.find(r => r.id === id);
+  const suyos = una && porRacion(una);
+  const macro = (cual: keyof Macros) => {
+    if (suyos) return Math.round(suyos[cual]);
+    return POR_DEFECTO[cual] || ('' as const);
+  };
+  const ingredientes = una?.ingredientes.map(uno => lineaDeIngrediente(uno, producto(uno.p))) ?? [];
+  hoja(
+    una?.nombre ?? 'Una receta mía',
+    una
+      ? 'Los cambios valen desde ya, también en el menú.'
+      : 'Se guarda solo en el móvil y entra en el planificador como una más.',
+    html`<input type="hidden" id="nr-id" value="${esc(una?.id)}" />
+${campo('nr-nombre', 'Nombre', html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(una?.nombre)}" />`)}
+<div class="campos">${campo('nr-minutos', 'Minutos', numero('nr-minutos', una?.minutos ?? 25))}${campo(
+      'nr-raciones',
+      'Raciones',
+      numero('nr-raciones', una?.raciones ?? 1, html`min="1"`),
+    )}</div>
+<div class="campos">${campo('nr-momento', 'Cuándo', lista('nr-momento', MOMENTOS, una?.momento.join(',') ?? ''))}${campo(
+      'nr-carne',
+      'Qué lleva',
+      lista('nr-carne', CARNES, una?.carne ?? ''),
+    )}</div>
+${campo('nr-equipo', 'Con qué se hace', lista('nr-equipo', aparatos(), una?.equipo[0] ?? ''))}
+<h3 class="grupo">Por ración</h3>
+<div class="campos">${ETIQUETAS.map(([cual, texto]) =>
+      campo(`nr-${cual}`, texto, numero(`nr-${cual}`, macro(cual), html`min="0" placeholder="—"`)),
+    )}</div>
+<div class="campos">${campo(
+      'nr-aguanta',
+      'Aguanta en la nevera',
+      html`<div class="con-unidad">${numero('nr-aguanta', una?.aguanta ?? 3, html`min="1" max="7"`)}<span>días</span></div>`,
+    )}${campo('nr-congela', 'Congela bien', lista('nr-congela', SI_O_NO, una?.congela ? 'si' : ''))}</div>
+${campo(
+  'nr-ingredientes',
+  'Ingredientes, uno por línea',
+  html`<textarea id="nr-ingredientes" rows="5" placeholder="${EJEMPLO}">${esc(ingredientes.join('\n'))}</textarea>`,
+)}
+<p class="hint">Con la cantidad y la unidad del producto —gramos, mililitros o unidades— y su nombre como en el catálogo: así entra en la compra por su pasillo y cuenta para los alérgenos. Lo que no reconozca se queda como texto.</p>
+${campo(
+  'nr-pasos',
+  'Pasos, uno por línea',
+  html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
+)}
+<button type="button" class="btn ancho" data-accion="guardar-receta">${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}</button>`,
+  );
+}
+
+const escrito = (cual: string): string =>
+  $<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>(`#nr-${cual}`)?.value.trim() ?? '';
+/** A number typed; nothing for an empty field, zero or what is no number. */
+const cifra = (cual: string): number | undefined => Number(escrito(cual)) || undefined;
+const lineas = (cual: string): string[] =>
+  escrito(cual)
+    .split('\n')
+    .map(linea => linea.trim())
+    .filter(Boolean);
+
+function leida(): Omit<Receta, 'id'> {
+  const raciones = Math.max(1, Math.round(cifra('raciones') ?? 1));
+  const deRacion = (cual: keyof Macros) =>
+    escrito(cual) ? Math.max(0, cifra(cual) ?? 0) : POR_DEFECTO[cual];
+  const catalogo = productos();
+  return {
+    nombre: escrito('nombre'),
+    mia: true,
+    base: false,
+    sobras: true,
+    congela: escrito('congela') === 'si',
+    aguanta: Math.min(7, Math.max(1, Math.round(cifra('aguanta') ?? 3))),
+    minutos: cifra('minutos') ?? 25,
+    raciones,
+    momento: escrito('momento').split(',') as Momento[],
+    carne: escrito('carne') as Carne,
+    equipo: [escrito('equipo')],
+    etiquetas: ['mía'],
+    usa_base: [],
+    ingredientes: lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo)),
+    pasos: lineas('pasos'),
+    nutricion: {
+      kcal: deRacion('kcal') * raciones,
+      prot: deRacion('prot') * raciones,
+      carb: deRacion('carb') * raciones,
+      gras: deRacion('gras') * raciones,
+    },
+  };
+}
+
+export function guardarRecetaNueva() {
+  const datos = leida();
+  if (!datos.nombre) {
+    toast('Ponle un nombre', { grave: true });
+    return;
+  }
+  const vieja = S.recetas.find(({ id }) => id === escrito('id'));
+  mutar(vieja ? 'la receta de antes' : 'la receta nueva', ['recetas'], ['comida', 'hoy'], () => {
+    if (vieja) Object.assign(vieja, datos);
+    else S.recetas.push({ id: `mia-${Date.now().toString(36)}`, ...datos });
+  });
+  cerrarHoja();
+  const libres = datos.ingredientes.filter(({ p }) => esLibre(p)).length;
+  const nota = libres ? ` · ${libres} ${libres === 1 ? 'ingrediente' : 'ingredientes'} sin catálogo` : '';
+  toast(`${vieja ? 'Receta cambiada' : 'Receta guardada'}${nota}`, { conDeshacer: true });
+}
+
+/** Meals planned with it stay, and say that it is gone. */
+export function borrarReceta({ id = '' }: Ctx) {
+  recordar(`la receta «${receta(id)?.nombre ?? id}»`, ['recetas', 'plan', 'gustos'], ['comida']);
+  S.recetas = S.recetas.filter(una => una.id !== id);
+  guardar();
+  cerrarHoja();
+  invalidar('comida');
+  toast('Borrada', { conDeshacer: true });
+}
