@@ -147,3 +147,59 @@ test('one step back closes the top layer, and focus returns to what opened it', 
   await page.keyboard.press('Escape');
   expect(await olva(page, 'o.vista().panel')).toBe('hoy');
 });
+
+test.each([
+  { clave: 'tareasAjustes', rehace: ['tareas', 'avisos'] },
+  { clave: 'eventos', rehace: ['avisos'] },
+  { clave: 'fuera', rehace: ['zona', 'avisos'] },
+])('undoing $clave brings back what hangs on it', async ({ clave, rehace }) => {
+  const { page } = await enLista();
+  await olva(page, `(o.recordar("algo", ["${clave}"], []), o.llamadas())`);
+  await olva(page, 'o.deshacer()');
+  expect(await olva(page, 'o.llamadas()')).toEqual([...rehace, 'subir']);
+});
+
+test('undoing the profile brings the meal slots back', async () => {
+  const { page } = await enLista();
+  await olva(page, '(o.recordar("la comida", ["perfil"], []), o.HUECOS.splice(2))');
+  await olva(page, 'o.deshacer()');
+  expect(await olva(page, 'o.HUECOS.length')).toBe(5);
+});
+
+test('a broken document is neither written nor uploaded; with storage full it is uploaded', async () => {
+  const { page } = await enLista();
+  await olva(page, 'o.llamadas()');
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new Error('lleno');
+    };
+  });
+  await olva(page, 'o.guardar()');
+  await page.waitForSelector('#toast >> text=No he podido guardar los cambios');
+  expect(await olva(page, 'o.llamadas()')).toEqual(['subir']);
+  await olva(page, '(o.estado().compra = {}, o.guardar())');
+  expect(await olva(page, 'o.llamadas()')).toEqual([]);
+});
+
+test('a sheet that opens by itself waits for the one the user has open', async () => {
+  const { page } = await enLista();
+  await olva(page, 'o.hoja("Mía", "", "")');
+  await olva(page, 'o.cuandoHojaLibre(() => o.hoja("Sola", "", ""))');
+  expect(await page.textContent('#hoja-titulo')).toBe('Mía');
+  await page.click('.hoja-x');
+  await page.waitForSelector('#hoja-titulo >> text=Sola');
+});
+
+test('coming back during the welcome leaves the week for its answers', async () => {
+  const { page } = await enLista();
+  const vuelve = (conBienvenida: boolean) =>
+    page.evaluate(abierta => {
+      document.getElementById('bienvenida')!.hidden = !abierta;
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, conBienvenida);
+  await olva(page, 'o.llamadas()');
+  await vuelve(true);
+  expect(await olva(page, 'o.llamadas()')).not.toContain('semana');
+  await vuelve(false);
+  expect(await olva(page, 'o.llamadas()')).toContain('semana');
+});

@@ -2,13 +2,16 @@
 
 import {
   type Area,
+  cerrarHoja,
   conDestello,
+  cuandoHojaLibre,
   destelloDe,
   hoja,
   invalidar,
   modulo,
   mutar,
   pon,
+  recordar,
   S,
   toast,
   V,
@@ -18,7 +21,8 @@ import { esc } from '../src/nucleo/formato';
 import { html } from '../src/nucleo/html';
 
 let rota = false;
-let pintadas: string[] = [];
+const pintadas: string[] = [];
+const llamadas: string[] = [];
 
 const renderCompra = () => {
   pintadas.push('compra');
@@ -86,11 +90,22 @@ const maqueta: Area = {
       },
     },
   ],
+  vecinos: {
+    subirLuego: () => llamadas.push('subir'),
+    refrescarTareas: () => llamadas.push('tareas'),
+    programarAvisos: async () => void llamadas.push('avisos'),
+    ajustarZona: () => llamadas.push('zona') > 0,
+    aseguraSemana: () => llamadas.push('semana'),
+  },
   inspeccion: {
+    hoja,
+    cerrarHoja,
+    cuandoHojaLibre,
+    recordar,
+    llamadas: () => llamadas.splice(0),
     modulo,
     pintadas: () => pintadas.splice(0),
   },
 };
 
-pintadas = [];
 void empezar([maqueta]);

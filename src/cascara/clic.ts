@@ -16,7 +16,14 @@ const MARCO: readonly Rama[] = [
   ['[data-cerrar-hoja]', cerrarHoja],
   ['[data-cerrar-pantalla]', cerrarPantalla],
   ['#abrir-ajustes', () => abrirPantalla('ajustes')],
-  ['[data-pantalla]', el => abrirPantalla(el.dataset.pantalla as Pantalla)],
+  [
+    '[data-pantalla]',
+    el => {
+      // The sheet lies above the screens, and would hide the one it opens.
+      if (el.closest('#hoja')) cerrarHoja();
+      abrirPantalla(el.dataset.pantalla as Pantalla);
+    },
+  ],
 ];
 const NAVEGACION: readonly Rama[] = [
   ['#nav [data-p]', el => irA(el.dataset.p as Panel)],

@@ -27,7 +27,6 @@ export * from './pagina';
 export { PANTALLAS } from './pantallas';
 export * from './piezas';
 export {
-  conScroll,
   enFinanzas,
   enSalud,
   invalidar,

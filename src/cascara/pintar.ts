@@ -8,7 +8,7 @@ import { anotar } from '../nucleo/registro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { renderCabecera } from './cabecera';
 import { vaciarMemo } from './memo';
-import { V } from './mundo';
+import { D, V } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
 import { subActual } from './subtabs';
@@ -86,6 +86,8 @@ export function invalidar(...claves: Repintable[]) {
 }
 
 function pintar(claves: ReadonlySet<Repintable>) {
+  // Taps and returns can come while the data files are on their way; start-up paints everything afterwards.
+  if (!D.recetas) return;
   const secciones = SECCIONES.filter(fila => claves.has(fila.clave));
   const pantallas = [...claves].filter(clave => PANTALLAS.includes(clave as Pantalla)) as Pantalla[];
   const raices = new Set<HTMLElement>();
@@ -143,13 +145,13 @@ function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const activo = document.activeElement;
   const raiz = raices.find(una => una.contains(activo));
   const sena = raiz ? senaDe(activo) : null;
-  conScroll(null, paso);
+  conScroll(paso);
   if (sena && !activo?.isConnected) devolverFoco(sena, raiz);
   for (const una of raices) marcarDesbordes(una);
 }
 
 /** Runs a paint step and puts the page and every open screen back where they were scrolled to. */
-export function conScroll(_elemento: Element | null, paso: () => void) {
+function conScroll(paso: () => void) {
   const cajas = () => [document.scrollingElement, ...PANTALLAS.map(id => $(`#${id} .pantalla-cuerpo`))];
   const antes = cajas().map(caja => caja?.scrollTop ?? 0);
   paso();

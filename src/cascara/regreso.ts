@@ -1,9 +1,10 @@
 // What happens when the app goes out of sight and when it comes back.
 
 import { anotar } from '../nucleo/registro';
+import { sanear, vencido } from '../nucleo/temporizador';
 import { preguntarEnergia } from './arranque';
 import { hayBienvenida } from './atras';
-import { guardarYa } from './guardado';
+import { guardar, guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
 import { S } from './mundo';
@@ -30,6 +31,14 @@ export function alIrse() {
   });
 }
 
+/** What ended while the app was away already rang through its notice: it is marked, not announced again. */
+function recogerTemporizadores(ahora: number) {
+  const antes = S.temporizadores ?? [];
+  S.temporizadores = sanear(antes, ahora);
+  for (const temporizador of S.temporizadores) if (vencido(temporizador, ahora)) temporizador.avisado = true;
+  if (S.temporizadores.length !== antes.length) guardar();
+}
+
 export function alVolver() {
   if (!S) return;
   void vecinos.leerLanzamiento?.();
@@ -44,7 +53,7 @@ export function alVolver() {
   renderTodo();
   guarda('volver:temporizadores', () => {
     const ahora = Date.now();
-    vecinos.recogerTemporizadores?.(ahora);
+    recogerTemporizadores(ahora);
     vecinos.arrancarTictac?.();
     vecinos.pintarTira?.(ahora);
   });

@@ -30,8 +30,6 @@ export interface Vecinos {
   pintarTira(ahora: number): void;
   /** The timer of a recipe's step: the running one, or a way to start it. `ir` is the recipe to come back to. */
   chipTemporizador(paso: { paso: string; min: number; etiqueta: string; plato: string; ir: string }): Html;
-  /** Drops the timers that ended over an hour ago and marks the ended ones as announced, without ringing. */
-  recogerTemporizadores(ahora: number): void;
   reprogramarTemporizadores(): Promise<void>;
   // Household tasks
   refrescarTareas(): void;
