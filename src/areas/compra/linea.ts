@@ -77,24 +77,27 @@ function conAntelacion({ antes, tarde }: LineaCompra): Html {
     : html` · con ${esc(dias(antes))} de antelación`;
 }
 
-/** What stops being said once a line is ticked keeps its place: nothing may move under the thumb. */
-const hastaTachar = (hecho: boolean, texto: Html): Html =>
-  texto && hecho ? html`<span class="ausente" aria-hidden="true">${texto}</span>` : texto;
+const redondo = (n: number): Html => num(n, n < 1 ? 1 : 0);
 
-function detalle(linea: LineaCompra, suyo: Html): Html {
-  const { nombre, tienda, hecho, cant, u, necesito, noLlega, hasta, porFresco } = linea;
-  const barata = dondeSaleMejor(linea);
+/** All that a line says of itself. What only matters until it is bought is not said of one that is. */
+function detalle(linea: LineaCompra, suyo: Html, hecho = linea.hecho): Html {
+  const { nombre, tienda, cant, u, necesito, noLlega, hasta, porFresco } = linea;
+  const barata = hecho ? null : dondeSaleMejor(linea);
   return html`${esc(quienLoTacho(linea))}${esc(nombreTienda(tiendaPara(tienda)))}${
     barata &&
     html` · <button type="button" class="btn mini ghost" data-accion="cambiar-tienda" ${suyo} data-n="${esc(barata.tienda)}" aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
-  }${hastaTachar(hecho, esc(paraQue(linea)))}${
+  }${!hecho && esc(paraQue(linea))}${
     necesito !== undefined &&
     necesito < cant &&
-    html` · necesitas ${num(necesito, necesito < 1 ? 1 : 0)} ${esc(u)}`
-  }${noLlega && hasta && html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`}${hastaTachar(
-    hecho,
-    conAntelacion(linea),
-  )}${porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`}`;
+    redondo(necesito) !== redondo(cant) &&
+    html` · necesitas ${redondo(necesito)} ${esc(u)}`
+  }${
+    noLlega &&
+    hasta &&
+    html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`
+  }${!hecho && conAntelacion(linea)}${
+    porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`
+  }`;
 }
 
 /** One line of the list. The whole row ticks it, save where another control stands. */
@@ -109,5 +112,8 @@ export function lineaCompra(linea: LineaCompra): Html {
   }${p && html` ${chipTemporada(p, undefined, { corto: true })}`}</span><span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
     p &&
     html`<button type="button" class="btn-ico${hecho && esc(' ausente')}" data-accion="ya-lo-tengo" ${suyo}${hecho && esc(' disabled')} aria-label="Ya tengo ${esc(nombre)}: a la despensa sin comprarlo">${ico('despensa', { tam: 19 })}</button>`
-  }<button type="button" class="btn-ico" data-accion="quitar-linea" ${suyo} aria-label="Quitar ${esc(nombre)} de la lista">${ico('cerrar', { tam: 17 })}</button></span><small>${detalle(linea, suyo)}</small></div>`;
+  }<button type="button" class="btn-ico" data-accion="quitar-linea" ${suyo} aria-label="Quitar ${esc(nombre)} de la lista">${ico('cerrar', { tam: 17 })}</button></span><small>${detalle(linea, suyo)}</small>${
+    // Unseen, what it said before: a tick must not move the rows under the thumb.
+    hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suyo, false)}</small>`
+  }</div>`;
 }

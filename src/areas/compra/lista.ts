@@ -43,10 +43,10 @@ function pintarTiendas() {
 }
 
 const pasillos = (lineas: readonly LineaCompra[]): Html =>
-  html`${agrupaCompra(lineas).map(
+  html`<div class="tablero">${agrupaCompra(lineas).map(
     ({ pasillo, lineas: suyas }) =>
       html`<section class="pasillo"><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3><div class="card densa"><div class="lista">${suyas.map(lineaCompra)}</div></div></section>`,
-  )}`;
+  )}</div>`;
 
 interface Tanda extends compra.GrupoTanda {
   titulo: string;
@@ -83,7 +83,7 @@ export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.co
   const sesgo = aciertoPrecios();
   const estimado = conAcierto(euros, sesgo);
   const gastado = gastoDelMes();
-  return html`<div class="pie-lista"><p><b>${eur(estimado.euros)}</b> lo que queda por comprar</p><p class="hint">${quedan} de ${lineas.length} pendientes${
+  return html`<section class="card"><p class="cifra media">${eur(estimado.euros)} <small>lo que queda por comprar</small></p><p class="hint">${quedan} de ${lineas.length} pendientes${
     sinPrecio.length > 0 && html` · ${sinPrecio.length} sin precio, no cuentan`
   }${gastado > 0 && html` · llevas ${eur(gastado)} este mes`}</p>${
     sesgo &&
@@ -92,7 +92,7 @@ export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.co
   }<div class="acciones"><button type="button" class="btn mini suave" data-accion="revisar-precios">Revisar precios</button>${
     lineas.some(l => !l.hecho && dondeSaleMejor(l)) &&
     html`<button type="button" class="btn mini suave" data-accion="mover-baratas">Mover lo que sale más barato</button>`
-  }</div></div>`;
+  }</div></section>`;
 }
 
 /** Regular purchases that are due and that no recipe asks for. */

@@ -1,10 +1,9 @@
 import { hoja, producto, productos, S } from '../../cascara';
-import { cantidad } from '../../nucleo/compra';
+import { textoPaquete } from '../../nucleo/compra';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { masViejos, type PrecioViejo } from '../../nucleo/precios';
-import type { Producto } from '../../nucleo/tipos/comida';
 import { botonPrecio, enlaceABuscar } from './linea';
 import {
   eur,
@@ -15,10 +14,6 @@ import {
   tiendaPara,
   tiendasActivas,
 } from './servicios';
-
-/** The package that a price is for. */
-const paquete = ({ formato, unidad }: Producto): string =>
-  cantidad({ cant: formato || 1, u: unidad || 'ud' }) || 'unidad';
 
 function dedonde(id: string): string {
   const precio = precioPara(id);
@@ -42,7 +37,7 @@ export function hojaPrecio(id: string) {
     html`<div class="campos"><div class="campo"><label for="precio-euros">Lo que cuesta</label><div class="con-unidad"><input type="number" id="precio-euros" inputmode="decimal" min="0" step="0.05" placeholder="0,00" value="${esc(precio?.precio)}" /><span>€</span></div></div><div class="campo"><label for="precio-tienda">Dónde</label><select id="precio-tienda">${tiendas.map(
       tienda =>
         html`<option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>${esc(nombreTienda(tienda))}</option>`,
-    )}</select></div></div><p class="hint">Por ${esc(paquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
+    )}</select></div></div><p class="hint">Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
       barata &&
       html`<p class="hint"><b>${esc(nombreTienda(barata.tienda))}</b> está ${eur(barata.ahorro)} más barato que ${esc(nombreTienda(barata.contra))}.</p>`
     }<button type="button" class="btn ancho" data-accion="guardar-precio" data-id="${esc(id)}">Guardar</button>${
@@ -55,7 +50,7 @@ export function hojaPrecio(id: string) {
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
   const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
-  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(paquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo)}${botonPrecio(id)}${
+  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo)}${botonPrecio(id)}${
     precio !== null &&
     html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" data-accion="precio-vale" data-id="${esc(id)}" aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`
   }</span></div>`;
