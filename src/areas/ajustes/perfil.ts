@@ -39,7 +39,7 @@ const seg = (
   pares: readonly (readonly [string, string])[],
   elegido: string,
 ): Html =>
-  html`<div class="seg" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">${pares.map(
+  html`<div class="seg de-dos" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">${pares.map(
     ([valor, texto]) =>
       html`<button type="button"${valor === elegido && html` class="on"`} aria-pressed="${esc(valor === elegido)}" ${esc(atributo)}="${esc(valor)}">${esc(texto)}</button>`,
   )}</div>`;

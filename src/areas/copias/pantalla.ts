@@ -6,7 +6,7 @@ export const misDatos = html`<div class="tablero">
   <h3>Copias</h3>
   <p class="hint">La app guarda una copia al día por su cuenta y conserva las siete últimas. La de exportar es para llevártela fuera.</p>
   <div class="acciones">
-    <button type="button" class="btn suave ancho" data-accion="restaurar-copia">${ico('repetir', { tam: 20 })}Restaurar una copia</button>
+    <button type="button" class="btn suave ancho" data-accion="restaurar-copia">${ico('reloj', { tam: 20 })}Restaurar una copia</button>
     <button type="button" class="btn suave ancho" data-accion="exportar">${ico('compartir', { tam: 20 })}Exportar copia</button>
     <button type="button" class="btn suave ancho" data-accion="importar">${ico('descargar', { tam: 20 })}Importar copia</button>
   </div>
@@ -16,7 +16,7 @@ export const misDatos = html`<div class="tablero">
 <section class="card">
   <h3>Si algo va mal</h3>
   <div class="acciones">
-    <button type="button" class="btn suave ancho" data-accion="ver-deshacer">${ico('atras', { tam: 20 })}Deshacer algo</button>
+    <button type="button" class="btn suave ancho" data-accion="ver-deshacer">${ico('repetir', { tam: 20 })}Deshacer algo</button>
     <button type="button" class="btn suave ancho" data-accion="ver-registro">${ico('aviso', { tam: 20 })}Registro de incidencias</button>
     <button type="button" class="btn suave ancho" data-accion="diagnostico">${ico('info', { tam: 20 })}Diagnóstico</button>
   </div>

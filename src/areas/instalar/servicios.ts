@@ -54,7 +54,7 @@ export function tarjetaInstalar(): Html {
   if (enApp() || MODO_DEMO || yaInstalada() || dijoQueNo()) return NADA;
   if (!_instalar && !esIphone()) return NADA;
   return html`<section class="card">
-  <h3 class="con-ico">${ico('descargar', { tam: 20 })}Instálala en este dispositivo</h3>
+  <h3>${ico('descargar', { tam: 20 })}Instálala en este dispositivo</h3>
   <p class="hint">Se abre desde la pantalla de inicio, a pantalla completa y sin la barra del navegador. Lo que apuntes aquí es lo mismo que ves ahora.</p>
   ${
     _instalar
