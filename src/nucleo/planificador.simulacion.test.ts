@@ -14,7 +14,7 @@ import {
   regenerarSemana,
   semanaPlaneada,
   sePuedeComer,
-  sobrasSinOrigen,
+  soltarSobras,
 } from './planificador';
 import { azarDe, muestra } from './planificador/muestra';
 import { aguantaDe, cabeLaSobra, planDeRaciones } from './raciones';
@@ -104,9 +104,9 @@ function hogar(semilla: number) {
       const { rac, comidas } = planDeRaciones(plato, comensalesDe(iso));
       const restantes = (comidas - 1) * comensalesDe(iso);
       const dia = (plan[iso] ??= {});
-      dia[hueco] = null;
-      for (const sobra of sobrasSinOrigen(plan, hoy)) plan[sobra.iso]![sobra.hueco] = null;
+      const quitado = dia[hueco];
       dia[hueco] = { r: plato.id, fijo: true, rac, restantes };
+      soltarSobras(plan, iso, quitado, { receta, comensalesDe, apta });
     },
   ];
 

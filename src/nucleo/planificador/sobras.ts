@@ -25,16 +25,6 @@ export const esSobraDeNevera = (
 export const origenDe = (plan: Plan, { r, de }: HuecoPlan): HuecoPlan | undefined =>
   HUECOS.map(id => plan[de ?? '']?.[id]).find(hueco => esPlato(hueco) && hueco.r === r) ?? undefined;
 
-/** Uneaten leftovers, from a date on, of a cooking that the plan no longer has: nobody will make them. */
-export const sobrasSinOrigen = (plan: Plan, desde: string): RefHueco[] =>
-  Object.keys(plan)
-    .filter(iso => iso >= desde)
-    .flatMap(iso => HUECOS.map(hueco => ({ iso, hueco })))
-    .filter(({ iso, hueco }) => {
-      const sobra = plan[iso]?.[hueco];
-      return esSobraDeNevera(sobra) && !sobra.comido && !origenDe(plan, sobra);
-    });
-
 /**
  * A leftover for a slot, taken off the newest earlier cooking that still has a portion for each diner.
  * `apta` says whether those who eat that day can eat the dish.
@@ -133,7 +123,7 @@ export function reajustar(
 
 /**
  * A dish that gives way to something else takes its uneaten leftovers along, unless it was cooked already.
- * Their slots, and no others, look for leftovers of something else.
+ * Their slots, and no others, look for leftovers again: of another dish, or of the same one cooked anew.
  */
 export function soltarSobras(
   plan: Plan,
@@ -142,10 +132,12 @@ export function soltarSobras(
   opciones: OpcionesReajuste,
 ): void {
   if (!esPlato(quitado) || quitado.fuera || quitado.comido || quitado.cocinado) return;
-  const solo = sobrasSinOrigen(plan, iso).filter(ref => {
-    const sobra = plan[ref.iso]?.[ref.hueco];
-    return sobra?.r === quitado.r && sobra.de === iso;
-  });
+  const solo = Object.keys(plan).flatMap(fecha =>
+    HUECOS.filter(id => {
+      const sobra = plan[fecha]?.[id];
+      return esSobraDeNevera(sobra) && !sobra.comido && sobra.r === quitado.r && sobra.de === iso;
+    }).map(hueco => ({ iso: fecha, hueco })),
+  );
   for (const ref of solo) plan[ref.iso]![ref.hueco] = null;
   for (const lunes of new Set(solo.map(ref => lunesDe(ref.iso))))
     reajustar(plan, lunes, { ...opciones, solo });
