@@ -123,6 +123,11 @@ export interface Area {
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */
   alCargarDatos?: () => void;
+  /**
+   * Runs once, right after the first paint: fetches the code and the drawings that later screens need. An
+   * update may remove the old files from under an open page, so nothing is fetched on its first use.
+   */
+  trasPintar?: () => unknown;
   /** What it adds to `__olva`, the object that opens the running app to the console on the local host. */
   inspeccion?: Readonly<Record<string, unknown>>;
 }

@@ -14,6 +14,7 @@ export const CAMBIOS: Campo[] = [];
 export const ENTRADAS: Campo[] = [];
 export const INTROS: Campo[] = [];
 const alCargar: (() => void)[] = [];
+const trasPintar: (() => unknown)[] = [];
 const bloques = new Set<string>();
 
 function unico(cosa: string, repetido: boolean, area: Area) {
@@ -51,6 +52,7 @@ function unir(area: Area) {
     unico(`el servicio «${servicio}»`, Object.hasOwn(vecinos, servicio), area);
   Object.assign(vecinos, area.vecinos);
   if (area.alCargarDatos) alCargar.push(area.alCargarDatos);
+  if (area.trasPintar) trasPintar.push(area.trasPintar);
 }
 
 /** An element of the frame; of a stacked screen, its scrolling body. */
@@ -65,6 +67,12 @@ export function unirAreas(areas: readonly Area[]) {
 export const alCargarDatos = () => {
   for (const paso of alCargar) paso();
 };
+
+/** Brings what the first screen did without: the rest of the typeface, and what each area asks for. */
+export function traerLoDemas() {
+  for (const letra of document.fonts) letra.load().catch(() => {});
+  for (const paso of trasPintar.splice(0)) void paso();
+}
 
 /** Second names of a section that has its own row. */
 const REPETIDAS = new Set<string>(['mod-botiquin', 'mod-suministros', 'mod-coche']);

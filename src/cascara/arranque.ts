@@ -4,7 +4,7 @@ import { hoyISO } from '../nucleo/fechas';
 import { configurarHuecos } from '../nucleo/huecos';
 import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
 import { enApp, hayPluginNativo, movil } from '../plataforma';
-import { alCargarDatos } from './areas';
+import { alCargarDatos, traerLoDemas } from './areas';
 import { escucharAtras } from './atras';
 import { refrescarProductos } from './catalogo';
 import { cargarDatos, leerDatos } from './datos';
@@ -72,6 +72,7 @@ export async function arrancar() {
     ponerEscaner();
     document.documentElement.classList.add('listo');
     performance.mark('olva:pintado');
+    traerLoDemas();
 
     vecinos.escucharAvisos?.();
     void avisosAlDia();
