@@ -4,6 +4,8 @@
 export const ZONA_CASA = 'Europe/Madrid';
 export const DIAS = ['domingo', 'lunes', 'martes', 'miércoles', 'jueves', 'viernes', 'sábado'] as const;
 export const DIAS3 = ['dom', 'lun', 'mar', 'mié', 'jue', 'vie', 'sáb'] as const;
+/** A weekday as a habit: "los lunes", "los sábados". */
+export const losDias = (dia: number): string => `los ${DIAS[dia]}${dia === 0 || dia === 6 ? 's' : ''}`;
 export const MESES = [
   'enero',
   'febrero',

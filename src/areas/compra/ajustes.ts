@@ -1,15 +1,15 @@
-import { D, hoja, pon } from '../../cascara';
-import { cuando, DIAS, DIAS3, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { chip, D, filaInterruptor, hoja, pon, toque } from '../../cascara';
+import { cuando, DIAS3, diaSemana, fechaCorta, hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { ajusteCompra, compraProxima, diaDeCompraFijo, proximaCompra, tiendasActivas } from './servicios';
 
-export const bloqueAjustes = html`<section class="card"><h3>La compra de fresco</h3><p class="hint">Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.</p><div class="seg columna" id="fresco-dia" role="group" aria-label="La compra de fresco"></div><p class="hint" id="fresco-nota"></p></section>
+export const bloqueAjustes = html`<div><section class="card"><h3>La compra de fresco</h3><p class="hint">Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.</p><div class="seg columna" id="fresco-dia" role="group" aria-label="La compra de fresco"></div><p class="hint" id="fresco-nota"></p></section>
 <section class="card"><h3>El día de la compra</h3><p class="hint">Qué día haces la compra grande. Hasta ese día el menú cuenta solo con lo que hay en la despensa y te dice qué haría falta antes; la lista separa lo de ese día de lo que necesitas ya. Una semana concreta se cambia desde el menú.</p><div class="seg columna" id="compra-dia" role="group" aria-label="El día de la compra"></div><p class="hint" id="compra-dia-nota"></p></section>
-<section class="card"><h3>Supermercados</h3><p class="hint">Los que marques salen en la lista de la compra y en el botón de buscar cada producto.</p><div class="lista" id="tiendas"></div></section>`;
+<section class="card"><h3>Supermercados</h3><p class="hint">Los que marques salen en la lista de la compra y en el botón de buscar cada producto.</p><div class="lista" id="tiendas"></div></section></div>`;
 
 type Opcion = readonly [clave: string | number, texto: string];
-const LOS_DIAS: readonly Opcion[] = [1, 2, 3, 4, 5, 6, 0].map(dia => [dia, `Los ${DIAS[dia]}`]);
+const LOS_DIAS: readonly Opcion[] = [1, 2, 3, 4, 5, 6, 0].map(dia => [dia, losDias(dia).replace('l', 'L')]);
 const FRESCO: readonly Opcion[] = [['auto', 'Cuando haga falta'], ['no', 'Todo de una vez'], ...LOS_DIAS];
 const GRANDE: readonly Opcion[] = [
   ['lista', 'Cuando haga la lista'],
@@ -20,7 +20,7 @@ const GRANDE: readonly Opcion[] = [
 const botones = (opciones: readonly Opcion[], accion: string, elegida: string | number): Html =>
   html`${opciones.map(([clave, texto]) => {
     const es = clave === elegida;
-    return html`<button type="button"${es && html` class="on"`} aria-pressed="${esc(es)}" data-accion="${esc(accion)}" data-n="${esc(clave)}">${esc(texto)}</button>`;
+    return html`<button type="button"${es && html` class="on"`} aria-pressed="${esc(es)}" ${toque(accion, { n: String(clave) })}>${esc(texto)}</button>`;
   })}`;
 
 function notaFresco(): string {
@@ -28,7 +28,7 @@ function notaFresco(): string {
   if (fresco === 'no') return 'La lista sale en una sola tanda, como siempre.';
   if (fresco === 'auto')
     return 'La segunda tanda cae el primer día en que algo fresco no aguantaría comprándolo con el resto.';
-  return `La segunda tanda cae los ${DIAS[fresco]}; lo que no aguante ni así se dice en la lista.`;
+  return `La segunda tanda cae ${losDias(fresco)}; lo que no aguante ni así se dice en la lista.`;
 }
 
 function notaGrande(): string {
@@ -54,8 +54,8 @@ export function renderTiendas() {
   pon(
     'tiendas',
     html`${filas.map(({ id, nombre, aviso, busca }) => {
-      const nota = aviso ?? (busca && 'Botón de búsqueda por producto');
-      return html`<button type="button" class="fila" role="switch" aria-checked="${esc(activas.includes(id))}" data-accion="tienda" data-id="${esc(id)}"><span class="fila-t"><b>${esc(nombre)}</b>${nota && html`<small>${esc(nota)}</small>`}</span><i class="interruptor"></i></button>`;
+      const nota = aviso ?? (busca ? 'Botón de búsqueda por producto' : '');
+      return filaInterruptor(toque('tienda', { id }), activas.includes(id), nombre, nota);
     })}`,
   );
 }
@@ -68,18 +68,18 @@ export function hojaDiaCompra() {
   const fijo = diaDeCompraFijo();
   const suelta = compraProxima();
   const proxima = proximaCompra();
-  const deNormal = typeof fijo === 'number' ? `los ${DIAS[fijo]}` : DE_NORMAL[fijo];
+  const deNormal = typeof fijo === 'number' ? losDias(fijo) : DE_NORMAL[fijo];
   const chips = Array.from({ length: 8 }, (_, i) => {
     const iso = sumaDias(hoy, i);
     const texto = ['hoy', 'mañana'][i] ?? `${DIAS3[diaSemana(iso)]} ${Number(iso.slice(8))}`;
-    return html`<button type="button" class="chip" aria-pressed="${esc(iso === proxima)}" data-accion="compra-proxima" data-iso="${esc(iso)}">${esc(texto)}</button>`;
+    return chip(esc(texto), toque('compra-proxima', { iso }), iso === proxima);
   });
   hoja(
     '¿Qué día haces la compra?',
     `De normal, ${deNormal}${suelta && `; esta vez, el ${fechaCorta(suelta)}`}. Hasta ese día el menú cuenta solo con lo que hay en casa.`,
     html`<div class="chips">${chips}</div>${
       suelta &&
-      html`<button type="button" class="btn suave ancho" data-accion="compra-proxima" data-iso="">Como siempre</button>`
+      html`<button type="button" class="btn suave ancho" ${toque('compra-proxima', { iso: '' })}>Como siempre</button>`
     }<p class="hint">El día de siempre se cambia en Ajustes → Compra.</p>`,
   );
 }

@@ -1,4 +1,4 @@
-import { destelloDe, producto, receta, S, vecinos } from '../../cascara';
+import { destelloDe, type Parametros, producto, receta, S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { buscaLinea, cantidad, claveDeLinea } from '../../nucleo/compra';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
@@ -40,7 +40,7 @@ export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {
 
 export const botonPrecio = (id: string): Html => {
   const precio = precioPara(id);
-  return html`<button type="button" class="precio${precio?.mio && esc(' mio')}" data-accion="poner-precio" data-id="${esc(id)}" aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}">${precio ? eur(precio.precio) : esc('—')}</button>`;
+  return html`<button type="button" class="precio${precio?.mio && esc(' mio')}" ${toque('poner-precio', { id })} aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}">${precio ? eur(precio.precio) : esc('—')}</button>`;
 };
 
 /** The way to a shop's search for something; nothing for a shop without a web. */
@@ -80,12 +80,12 @@ function conAntelacion({ antes, tarde }: LineaCompra): Html {
 const redondo = (n: number): Html => num(n, n < 1 ? 1 : 0);
 
 /** All that a line says of itself. What only matters until it is bought is not said of one that is. */
-function detalle(linea: LineaCompra, suyo: Html, hecho = linea.hecho): Html {
+function detalle(linea: LineaCompra, suya: Parametros, hecho = linea.hecho): Html {
   const { nombre, tienda, cant, u, necesito, noLlega, hasta, porFresco } = linea;
   const barata = hecho ? null : dondeSaleMejor(linea);
   return html`${esc(quienLoTacho(linea))}${esc(nombreTienda(tiendaPara(tienda)))}${
     barata &&
-    html` · <button type="button" class="btn mini ghost" data-accion="cambiar-tienda" ${suyo} data-n="${esc(barata.tienda)}" aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
+    html` · <button type="button" class="btn mini ghost" ${toque('cambiar-tienda', { ...suya, n: barata.tienda })} aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
   }${!hecho && esc(paraQue(linea))}${
     necesito !== undefined &&
     necesito < cant &&
@@ -100,20 +100,27 @@ function detalle(linea: LineaCompra, suyo: Html, hecho = linea.hecho): Html {
   }`;
 }
 
+const icono = (dibujo: string, tap: Html, etiqueta: string, ausente = false): Html =>
+  html`<button type="button" class="btn-ico${ausente && esc(' ausente')}"${ausente && esc(' disabled')} ${tap} aria-label="${esc(etiqueta)}">${ico(dibujo, { tam: 19 })}</button>`;
+
 /** One line of the list. The whole row ticks it, save where another control stands. */
 export function lineaCompra(linea: LineaCompra): Html {
   const { p, nombre, hecho, tanda = '' } = linea;
   const clave = claveDeLinea(linea);
   const cual = cualEs(linea);
-  const suyo = html`data-id="${esc(clave)}" data-iso="${esc(tanda)}"${cual > 0 && html` data-k="${cual}"`}`;
+  const suya = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
   const cuanto = cantidad(linea);
-  return html`<div class="articulo${hecho && esc(' hecha')}${esc(destelloDe(destelloLinea(clave, tanda, cual)))}"><button type="button" class="marca" data-accion="marcar-compra" ${suyo} aria-pressed="${esc(hecho)}" aria-label="Marcar ${esc(nombre)}"><i class="casilla"></i></button><span class="articulo-n"><b>${esc(nombre)}</b>${
+  const clases = `articulo${hecho ? ' hecha' : ''}${destelloDe(destelloLinea(clave, tanda, cual))}`;
+  const marca = html`<button type="button" class="marca" ${toque('marcar-compra', suya)} aria-pressed="${esc(hecho)}" aria-label="Marcar ${esc(nombre)}"><i class="casilla"></i></button>`;
+  const titulo = html`<span class="articulo-n"><b>${esc(nombre)}</b>${
     cuanto && html` <span class="pill">${esc(cuanto)}</span>`
-  }${p && html` ${chipTemporada(p, undefined, { corto: true })}`}</span><span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
-    p &&
-    html`<button type="button" class="btn-ico${hecho && esc(' ausente')}" data-accion="ya-lo-tengo" ${suyo}${hecho && esc(' disabled')} aria-label="Ya tengo ${esc(nombre)}: a la despensa sin comprarlo">${ico('despensa', { tam: 19 })}</button>`
-  }<button type="button" class="btn-ico" data-accion="quitar-linea" ${suyo} aria-label="Quitar ${esc(nombre)} de la lista">${ico('cerrar', { tam: 17 })}</button></span><small>${detalle(linea, suyo)}</small>${
+  }${p && html` ${chipTemporada(p, undefined, { corto: true })}`}</span>`;
+  const yaTengo = `Ya tengo ${nombre}: a la despensa sin comprarlo`;
+  const mandos = html`<span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
+    p && icono('despensa', toque('ya-lo-tengo', suya), yaTengo, hecho)
+  }${icono('cerrar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}</span>`;
+  return html`<div class="${esc(clases)}">${marca}${titulo}${mandos}<small>${detalle(linea, suya)}</small>${
     // Unseen, what it said before: a tick must not move the rows under the thumb.
-    hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suyo, false)}</small>`
+    hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suya, false)}</small>`
   }</div>`;
 }

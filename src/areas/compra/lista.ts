@@ -1,4 +1,4 @@
-import { $, D, FIBRA_COSTURA, icoSeguro, pon, productos, S, V, vecinos } from '../../cascara';
+import { $, chip, D, FIBRA_COSTURA, icoSeguro, pon, productos, S, toque, V, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra';
 import { cuando, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -73,7 +73,7 @@ function pliegue({ tanda, lineas, titulo, abierta }: Tanda): Html {
   const { euros } = costeLista(true, quedan);
   const malos = lineas.filter(l => l.noLlega).length;
   const id = `tanda-${tanda}`;
-  return html`<button type="button" class="hoy-costura" data-accion="tanda-plegar" data-iso="${esc(tanda)}" aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que">${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${
+  return html`<button type="button" class="hoy-costura" ${toque('tanda-plegar', { iso: tanda })} aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que">${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${
     euros > 0 && html` · ${eur(euros)}`
   }${malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`}</span></button><div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(lineas)}</div>`;
 }
@@ -108,7 +108,7 @@ export function tarjetaLoDeSiempre(): Html {
   );
   if (!toca.length) return NADA;
   const fila = ({ id, p, ritmo, dias }: compra.DeSiempre) =>
-    html`<div class="fila">${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(p.nombre)}</b><small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small></span><span class="chips"><button type="button" class="chip" data-accion="reponer" data-id="${esc(id)}">A la lista</button><button type="button" class="chip" data-accion="no-repongo" data-id="${esc(id)}" aria-label="No comprar más ${esc(p.nombre)}">Ya no</button></span></div>`;
+    html`<div class="fila">${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(p.nombre)}</b><small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small></span><span class="chips">${chip(esc('A la lista'), toque('reponer', { id }))}${chip(esc('Ya no'), toque('no-repongo', { id }), undefined, `No comprar más ${p.nombre}`)}</span></div>`;
   return html`<h3 class="grupo">Lo de siempre</h3><div class="card"><p class="hint">Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:</p><div class="lista">${toca.slice(0, 5).map(fila)}</div></div>`;
 }
 

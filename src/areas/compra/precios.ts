@@ -1,4 +1,4 @@
-import { hoja, producto, productos, S } from '../../cascara';
+import { hoja, producto, productos, S, toque } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -40,9 +40,9 @@ export function hojaPrecio(id: string) {
     )}</select></div></div><p class="hint">Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
       barata &&
       html`<p class="hint"><b>${esc(nombreTienda(barata.tienda))}</b> está ${eur(barata.ahorro)} más barato que ${esc(nombreTienda(barata.contra))}.</p>`
-    }<button type="button" class="btn ancho" data-accion="guardar-precio" data-id="${esc(id)}">Guardar</button>${
+    }<button type="button" class="btn ancho" ${toque('guardar-precio', { id })}>Guardar</button>${
       precio?.mio &&
-      html`<button type="button" class="btn ghost ancho" data-accion="olvidar-precio" data-id="${esc(id)}">Volver al orientativo</button>`
+      html`<button type="button" class="btn ghost ancho" ${toque('olvidar-precio', { id })}>Volver al orientativo</button>`
     }`,
   );
 }
@@ -51,8 +51,9 @@ function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
   const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
   return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo)}${botonPrecio(id)}${
-    precio !== null &&
-    html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" data-accion="precio-vale" data-id="${esc(id)}" aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`
+    precio === null
+      ? html`<span class="btn-ico"></span>`
+      : html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" ${toque('precio-vale', { id })} aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`
   }</span></div>`;
 }
 

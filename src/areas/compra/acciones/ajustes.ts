@@ -1,5 +1,5 @@
 import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } from '../../../cascara';
-import { cuando, DIAS } from '../../../nucleo/fechas';
+import { cuando, losDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { hojaDiaCompra } from '../ajustes';
 import { desdePlan, pasarALaCompra } from '../alcance';
@@ -32,7 +32,7 @@ function cambiarFresco({ n }: Ctx) {
   const fresco = n === 'auto' || n === 'no' ? n : Number(n);
   ajustar({ fresco });
   invalidar('aj-compra');
-  toast(typeof fresco === 'number' ? `Fresco los ${DIAS[fresco]}` : TOAST_FRESCO[fresco]);
+  toast(typeof fresco === 'number' ? `Fresco ${losDias(fresco)}` : TOAST_FRESCO[fresco]);
 }
 
 function cambiarTienda({ id = '' }: Ctx) {
