@@ -9,7 +9,7 @@ import {
   toast,
   vecinos,
 } from '../../cascara';
-import { DIAS, sumaDias } from '../../nucleo/fechas';
+import { losDias, sumaDias } from '../../nucleo/fechas';
 import {
   alergenosDeReceta,
   configurarHuecos,
@@ -191,7 +191,7 @@ function ponerDiaDeSesion({ n }: Ctx) {
   const dia = Number(n);
   S.sesion = { ...(S.sesion ?? { visto: '' }), dia };
   listo('comida', 'casa', 'hoy');
-  toast(`La sesión, los ${DIAS[dia]}`);
+  toast(`La sesión, ${losDias(dia)}`);
 }
 
 export const acciones = {
