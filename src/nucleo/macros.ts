@@ -24,7 +24,7 @@ export const ET_CAMPO: Record<Macro, string> = {
 const OBJ_MACRO = { kcal: 'kcal', prot: 'proteina', carb: 'carb', gras: 'gras' } as const;
 
 export function barrasMacros(comido: Macros, objetivos: Objetivos): Html {
-  return html`<div class="datos">${MACROS.map(macro => {
+  return html`<div class="datos macros">${MACROS.map(macro => {
     const objetivo = objetivos[OBJ_MACRO[macro]] ?? 0;
     const parte = objetivo ? (comido[macro] / objetivo) * 100 : 0;
     const falta = macro === 'prot' && objetivo > 0 && parte < 80;

@@ -1,8 +1,17 @@
 import type { Area } from '../../cascara';
+import { comidas } from './acciones/comidas';
+import { platos } from './acciones/platos';
+import { semanas } from './acciones/semanas';
+import { buscarMas } from './hojaHueco';
 import { objetivos } from './objetivos';
 import { aseguraSemana } from './plan';
+import { bloqueSemana, renderSemana } from './semana';
 
 export const comida: Area = {
   nombre: 'comida',
+  acciones: { ...platos, ...semanas, ...comidas },
+  secciones: { comida: { pinta: renderSemana, ancla: 'semana', nombre: 'la semana' } },
+  bloques: { 'c-semana': bloqueSemana },
+  entradas: [{ campo: '#busca-mas', al: buscarMas }],
   vecinos: { aseguraSemana, objetivos },
 };

@@ -7,3 +7,4 @@ export * from './objetivos';
 export * from './plan';
 export * from './temporada';
 export * from './textos';
+export * from './vispera';

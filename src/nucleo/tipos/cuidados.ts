@@ -67,6 +67,8 @@ export interface Salud {
   samsungFallos?: Record<string, string>;
   energiaSamsung?: PorDia<number>;
   versionNativa?: string;
+  /** The meals of a day whose energy is in the health records already. */
+  comidas?: { dia: string; huecos: string[] };
 }
 
 export interface Habito {

@@ -1,0 +1,207 @@
+// Taps that say what was eaten, at home or out.
+
+import {
+  $,
+  $$,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  D,
+  guardar,
+  hayAccion,
+  invalidar,
+  mutar,
+  producto,
+  receta,
+  recordar,
+  S,
+  toast,
+  V,
+  vecinos,
+} from '../../../cascara';
+import { alComer, alNoComer } from '../../../nucleo/congelador';
+import { cuantos as enDespensa } from '../../../nucleo/despensa';
+import { hoyISO, lunesDe } from '../../../nucleo/fechas';
+import { aCents } from '../../../nucleo/finanzas';
+import { MACROS } from '../../../nucleo/macros';
+import { macrosDe } from '../../../nucleo/planificador';
+import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
+import { enApp } from '../../../plataforma';
+import { cargoDeFuera } from '../../compra/servicios';
+import { gastarLoComido } from '../../despensa/servicios';
+import { comensalesDelDia } from '../hogar';
+import { claveFoto, hojaFuera } from '../hojaFuera';
+import { marcarFuera, ponerPlato, regenerarSemana } from '../plan';
+import { cuantos } from '../textos';
+import { aqui, MENU } from './platos';
+
+/** Meals whose energy is on its way to the health records. */
+const enviando = new Set<string>();
+
+/**
+ * Writes the energy of a meal of today to the health records, once however often it is marked. What is
+ * remembered stands apart from the plan, which undo and a new dish replace.
+ */
+async function apuntarEnergia(iso: string, h: HuecoId, kcal: number): Promise<boolean> {
+  const clave = claveFoto(iso, h);
+  const hechas = () => (S.salud?.comidas?.dia === iso ? S.salud.comidas.huecos : []);
+  if (iso !== hoyISO() || !(kcal > 0) || enviando.has(clave) || hechas().includes(h)) return false;
+  enviando.add(clave);
+  try {
+    if (!(await vecinos.apuntarComida?.(kcal))) return false;
+    S.salud.comidas = { dia: iso, huecos: [...hechas(), h] };
+    guardar();
+    return true;
+  } finally {
+    enviando.delete(clave);
+  }
+}
+
+async function comido(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const celda = S.plan[iso]?.[h];
+  if (!celda?.r) return;
+  const marca = !celda.comido;
+  recordar(
+    marca ? 'Marcar la comida' : 'Desmarcar la comida',
+    ['plan', 'despensa', 'despensaFalto', 'congelador'],
+    ['hoy', 'comida', 'compra'],
+  );
+  if (marca) celda.comido = true;
+  else delete celda.comido;
+  const cambios = gastarLoComido(celda, marca ? 1 : -1);
+  const mesa = { iso, comensales: comensalesDelDia(iso), hoy: hoyISO() };
+  S.congelador = (marca ? alComer : alNoComer)(S.congelador, celda, mesa);
+  if (!marca) delete celda.tomado;
+  guardar();
+  cerrarHoja();
+  invalidar('hoy', 'comida', 'compra');
+  if (!marca) {
+    if (cambios.length) toast('Desmarcada, y devuelto a la despensa', { conDeshacer: true });
+    return;
+  }
+
+  const plato = receta(celda.r);
+  const nombre = plato?.nombre ?? 'Comida';
+  const acabados = cambios.filter(({ id }) => !enDespensa(S.despensa, id));
+  const despensa = acabados.length
+    ? ` Se acabó: ${acabados.map(({ id }) => producto(id).nombre).join(', ')}.`
+    : cambios.length
+      ? ' Descontado de la despensa.'
+      : '';
+  const metidas = celda.tomado?.metidas ?? 0;
+  const congelador = metidas ? ` ${cuantos(metidas, 'ración', 'raciones')} al congelador.` : '';
+  const conFoto = enApp() && !celda.sobras && plato && !S.fotosRecetas[plato.id] && hayAccion('foto-receta');
+  const kcal = Math.round(macrosDe(celda, receta).kcal);
+  const apuntada = await apuntarEnergia(iso, h, kcal);
+  toast(
+    `${apuntada ? `Apuntadas ${kcal} kcal en Health Connect.` : `${nombre}, hecho.`}${despensa}${congelador}`,
+    {
+      conDeshacer: true,
+      ...(conFoto && { boton: { accion: 'foto-receta', texto: 'Hazle una foto', id: plato.id } }),
+    },
+  );
+}
+
+function fuera(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const celda = S.plan[iso]?.[h];
+  // A meal already noted as eaten out keeps its note.
+  if (!celda?.fuera || celda.porHabitual) {
+    marcarFuera(iso, h, true);
+    invalidar(...MENU);
+  }
+  cerrarHoja();
+  hojaFuera(iso, h);
+}
+
+const campo = (id: string) => $<HTMLInputElement>(`#fuera-${id}`);
+const tipoElegido = () => $('#fuera-tipos [aria-pressed="true"]')?.dataset.id;
+
+function elegirTipo({ id, b }: Ctx) {
+  const tipo = D.fuera?.tipos.find(uno => uno.id === id);
+  if (!tipo) return;
+  for (const macro of MACROS) {
+    const suyo = campo(macro);
+    if (suyo) suyo.value = String(tipo[macro]);
+  }
+  const euros = campo('eur');
+  if (euros && !euros.value && tipo.precio > 0) euros.value = String(tipo.precio);
+  for (const chip of $$('#fuera-tipos .chip')) chip.setAttribute('aria-pressed', String(chip === b));
+}
+
+async function apuntarFuera(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const leido = (id: string) => Math.max(0, Number(campo(id)?.value.replace(',', '.')) || 0);
+  const nutricion = Object.fromEntries(MACROS.map(m => [m, Math.round(leido(m))])) as unknown as Macros;
+  const tipo = D.fuera?.tipos.find(({ id }) => id === tipoElegido());
+  if (!nutricion.kcal && !tipo) {
+    toast('Elige algo o pon al menos las calorías', { grave: true });
+    return;
+  }
+  const antes = S.plan[iso]?.[h];
+  const cents = aCents(leido('eur'));
+  const cargo = cents > 0 ? cargoDeFuera(iso) : undefined;
+  const movId =
+    cents > 0 && antes?.movId && antes.cents === cents ? antes.movId : cargo?.cents === -cents && cargo.id;
+  const pendiente = V.fotoFuera?.k === claveFoto(iso, h) ? V.fotoFuera.nombre : undefined;
+  const foto = pendiente ?? antes?.foto;
+  const detalles: HuecoPlan = {
+    ...(tipo && { tipo: tipo.id }),
+    nombre: tipo?.nombre ?? 'Fuera de casa',
+    nutricion,
+    ...(foto && { foto }),
+    ...(cents > 0 && { cents }),
+    ...(movId && { movId }),
+  };
+  marcarFuera(iso, h, true, detalles);
+  V.fotoFuera = null;
+  if (antes?.foto && antes.foto !== foto) vecinos.borrarFotoFuera?.(antes.foto);
+  cerrarHoja();
+  invalidar(...MENU);
+  const apuntadas = await apuntarEnergia(iso, h, nutricion.kcal);
+  toast(apuntadas ? `Apuntadas ${nutricion.kcal} kcal en Health Connect` : 'Apuntado');
+}
+
+function noApuntar(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  vecinos.olvidarFotoFuera?.();
+  marcarFuera(iso, h, true);
+  cerrarHoja();
+  invalidar(...MENU);
+  toast('Quitado del menú y recolocado');
+}
+
+/** A meal that was going to be eaten out is cooked at home after all. */
+function enCasa(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  vecinos.olvidarFotoFuera?.();
+  const celda = S.plan[iso]?.[h];
+  const plato = receta(celda?.r);
+  if (celda?.fuera && celda.porHabitual && plato) {
+    mutar('hacerlo en casa', ['plan'], [...MENU, 'compra'], () => {
+      ponerPlato(iso, h, plato.id);
+      const nueva = S.plan[iso]?.[h];
+      if (nueva && celda.mas) nueva.mas = celda.mas;
+    });
+    toast(`${plato.nombre}, hoy en casa`, { conDeshacer: true });
+    return;
+  }
+  if (celda?.foto) vecinos.borrarFotoFuera?.(celda.foto);
+  marcarFuera(iso, h, false);
+  regenerarSemana(lunesDe(iso), { desde: iso, respetar: () => true });
+  invalidar(...MENU);
+}
+
+export const comidas: Acciones = {
+  comido,
+  fuera,
+  'que-comi': ctx => hojaFuera(aqui(ctx).iso, aqui(ctx).h),
+  'fuera-tipo': elegirTipo,
+  'fuera-ok': apuntarFuera,
+  'fuera-nada': noApuntar,
+  'foto-fuera': ctx =>
+    vecinos.fotoDeFuera?.(aqui(ctx).iso, aqui(ctx).h) ??
+    toast('Las fotos solo funcionan dentro de la app instalada'),
+  dentro: enCasa,
+};

@@ -1,0 +1,208 @@
+// Taps that change one meal of the plan.
+
+import {
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  mutar,
+  receta,
+  recordar,
+  rehacerHoja,
+  S,
+  type Seccion,
+  toast,
+  V,
+} from '../../../cascara';
+import { viajaBien } from '../../../nucleo/cocina';
+import { disponible } from '../../../nucleo/congelador';
+import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/planificador';
+import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
+import { racDe } from '../contexto';
+import { comensalesDelDia } from '../hogar';
+import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
+import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
+import { esTupper, tupperPorDefecto } from '../jornada';
+import { esFijado, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { cuantos } from '../textos';
+
+/** What a change of the menu repaints. */
+export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda'];
+/** Marks of single dates are forgotten after so many days. */
+export const DIAS_DE_MARCAS = 31;
+
+/** A tap on a meal: its date and slot, which every such button carries. */
+export const aqui = ({ iso, h }: Ctx): { iso: string; h: HuecoId } => ({ iso: iso!, h: h as HuecoId });
+const nombreDe = (id: string | undefined): string => receta(id)?.nombre ?? id ?? '';
+
+function poner(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const plato = receta(ctx.id);
+  if (!plato) return;
+  const fijar = ctx.b.dataset.fijar !== '0';
+  // Chosen from its own sheet it is cooked as that sheet said; from the meal's, for those who eat then.
+  const { congelar, sueltas } = ponerPlato(iso, h, plato.id, { fijar, ...(fijar && { rac: racDe(plato) }) });
+  guardar();
+  cerrarHoja();
+  invalidar(...MENU, 'cabecera');
+  const resto =
+    congelar > 0
+      ? ` · ${cuantos(congelar, 'ración', 'raciones')} al congelador`
+      : sueltas > 0
+        ? ` · ${cuantos(sueltas, 'ración sobra', 'raciones sobran')} y no aguantan: cómetelas aparte`
+        : '';
+  toast(`Puesto${resto}`, fijar ? {} : { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } });
+}
+
+function ponerCongelado(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const libre = disponible(S.congelador, hoyISO()).get(ctx.id ?? '');
+  if (!libre) return;
+  mutar('poner del congelador', ['plan'], ['hoy', 'comida', 'compra', 'agenda'], () =>
+    ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+  );
+  cerrarHoja();
+  toast('Puesto del congelador: sácalo la víspera', { conDeshacer: true });
+}
+
+const conCompra: readonly Seccion[] = [...MENU, 'compra'];
+
+function ponerMas(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const celda = S.plan[iso]?.[h];
+  const plato = receta(ctx.id);
+  if (!celda?.r || !plato) return;
+  mutar(`añadir ${plato.nombre}`, ['plan'], conCompra, () => {
+    const rac = comensalesDelDia(iso);
+    const entera = rac === 1 && (plato.raciones || 1) === 1;
+    celda.mas = [...(celda.mas ?? []), { r: plato.id, ...(!entera && { rac }) }];
+  });
+  hojaElegirPlato(iso, h);
+  toast(`${plato.nombre}, añadido`, { conDeshacer: true });
+}
+
+function quitarMas(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const celda = S.plan[iso]?.[h];
+  const quitado = celda?.mas?.[Number(ctx.n)];
+  if (!celda?.mas || !quitado) return;
+  const nombre = receta(quitado.r)?.nombre ?? '';
+  mutar(`quitar ${nombre}`, ['plan'], conCompra, () => {
+    celda.mas = celda.mas?.filter(uno => uno !== quitado);
+    if (!celda.mas?.length) delete celda.mas;
+  });
+  rehacerHoja(() => hojaElegirPlato(iso, h));
+  toast(`${nombre}, quitado`, { conDeshacer: true });
+}
+
+function fijar(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  const celda = S.plan[iso]?.[h];
+  if (!celda?.r || (celda.sobras && !celda.congelada)) return;
+  const fija = !celda.fijo;
+  mutar(fija ? 'fijar el plato' : 'soltar el plato', ['plan'], MENU, () => {
+    if (fija) celda.fijo = true;
+    else delete celda.fijo;
+  });
+  cerrarHoja();
+  toast(fija ? 'Fijado: se queda aunque rehagas el día o la semana' : 'Ya no está fijado', {
+    conDeshacer: true,
+  });
+}
+
+function vaciar(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  if (S.plan[iso]) ponerEnHueco(iso, h, null);
+  guardar();
+  cerrarHoja();
+  invalidar(...MENU);
+}
+
+function cambiarSitio(ctx: Ctx) {
+  const origen = V.swap;
+  if (!origen) return;
+  const { iso, h } = aqui(ctx);
+  const plan = structuredClone(S.plan);
+  const cambio = intercambiar(plan, origen, { iso, hueco: h }, { hoy: hoyISO(), receta });
+  if (!cambio.ok) {
+    toast(cambio.motivo.charAt(0).toUpperCase() + cambio.motivo.slice(1), { grave: true });
+    return;
+  }
+  mutar('cambiar el plato de sitio', ['plan'], MENU, () => {
+    S.plan = plan;
+  });
+  V.swap = null;
+  cerrarHoja();
+  const sitio = (ref: RefHueco) => `${ET_HUECO[ref.hueco].toLowerCase()} del ${fechaCorta(ref.iso)}`;
+  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}`, { conDeshacer: true });
+}
+
+function otraCosa(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  recordar('otra cosa en ese hueco', ['plan'], MENU);
+  const antes = S.plan[iso]?.[h]?.r;
+  regenerarHueco(iso, h);
+  const ahora = S.plan[iso]?.[h]?.r;
+  cerrarHoja();
+  invalidar(...MENU);
+  const dice = !ahora
+    ? 'Nada encaja en ese hueco'
+    : ahora === antes
+      ? 'No había otra cosa que encajara ahí'
+      : `Ahora, ${nombreDe(ahora).toLowerCase()}`;
+  toast(dice, { conDeshacer: true });
+}
+
+function marcarTupper(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  if (!esPrincipal(h)) return;
+  const hoy = hoyISO();
+  recordar('marcar de tupper', ['perfil', 'plan'], MENU);
+  const va = !esTupper(iso, h);
+  const marcas = { ...S.perfil.tupperDia?.[iso] };
+  if (va === tupperPorDefecto(iso, h)) delete marcas[h];
+  else marcas[h] = va;
+  const limite = sumaDias(hoy, -DIAS_DE_MARCAS);
+  S.perfil.tupperDia = Object.fromEntries(
+    Object.entries({ ...S.perfil.tupperDia, [iso]: marcas }).filter(
+      ([dia, suyas]) => dia >= limite && Object.keys(suyas).length > 0,
+    ),
+  );
+  let nota = '';
+  const celda = S.plan[iso]?.[h];
+  const plato = receta(celda?.r);
+  const seMueve = iso >= hoy && celda && !esFijado(celda) && !celda.comido && !celda.sobras && !celda.fuera;
+  if (va && plato && seMueve && !viajaBien(plato)) {
+    regenerarHueco(iso, h);
+    const ahora = S.plan[iso]?.[h]?.r;
+    if (ahora && ahora !== plato.id) nota = ` · ahora ${nombreDe(ahora).toLowerCase()}`;
+  }
+  guardar();
+  cerrarHoja();
+  invalidar(...MENU);
+  toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}: ${va ? 'de tupper' : 'ya no es de tupper'}${nota}`, {
+    conDeshacer: true,
+  });
+}
+
+const abreHueco = (ctx: Ctx) => hojaElegirPlato(ctx.iso!, ctx.h as HuecoId);
+
+export const platos: Acciones = {
+  'ir-hueco': abreHueco,
+  'elegir-plato': abreHueco,
+  'cambiar-plato': abreHueco,
+  'ponerla-dia': ({ id }) => hojaPonerlaDia(id!),
+  'cambiar-sitio': ctx => hojaCambiarSitio(ctx.iso!, ctx.h as HuecoId),
+  'intercambiar-ok': cambiarSitio,
+  'anadir-mas': ctx => hojaAnadirMas(ctx.iso!, ctx.h as HuecoId),
+  'poner-mas': ponerMas,
+  'quitar-mas': quitarMas,
+  'poner-plato': poner,
+  'poner-congelado': ponerCongelado,
+  'fijar-plato': fijar,
+  'vaciar-hueco': vaciar,
+  'rehacer-hueco': otraCosa,
+  'tupper-hueco': marcarTupper,
+};

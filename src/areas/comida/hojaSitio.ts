@@ -1,0 +1,105 @@
+// Where a dish goes: the sheet that moves one of the plan, and the one that puts a recipe on a day.
+
+import { chip, hoja, receta, S, toque, V } from '../../cascara';
+import { DIAS3, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { ET_HUECO, esComponente, momentosDe } from '../../nucleo/planificador';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { lunesBase } from './contexto';
+import { huecosDe, huecosParaPoner } from './hogar';
+import { diasDe7, lunesVista, semanaPlaneada } from './plan';
+
+/** The days still to come of the week on screen, and of the next one once it has a menu. */
+function diasPorDelante(): string[] {
+  const proximo = sumaDias(lunesBase(), 7);
+  const lunes = [lunesVista(), ...(V.semana === 0 && semanaPlaneada(proximo) ? [proximo] : [])];
+  return lunes.flatMap(diasDe7).filter(iso => iso >= hoyISO());
+}
+
+interface Sitio {
+  iso: string;
+  h: HuecoId;
+  ahora: string;
+  tap: Html;
+  no?: boolean;
+  puesto?: boolean;
+}
+const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[], nada: string): Html => {
+  const filas = dias.flatMap(iso => {
+    const sitios = sitiosDe(iso);
+    if (!sitios.length) return [];
+    return html`<div class="fila dia-sitios"><b>${esc(DIAS3[diaSemana(iso)])} ${Number(iso.slice(8))}</b><div class="chips">${sitios.map(
+      ({ h, ahora, tap, no, puesto }) =>
+        chip(
+          html`${esc(ET_HUECO[h])}<small> · ${esc(ahora)}</small>`,
+          html`${tap}${no && esc(' disabled')}`,
+          puesto,
+          `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
+        ),
+    )}</div></div>`;
+  });
+  return filas.length ? html`<div class="lista">${filas}</div>` : html`<p class="hint">${esc(nada)}</p>`;
+};
+
+const queHay = (celda: HuecoPlan | null | undefined): string => {
+  if (celda?.fuera) return 'fuera';
+  return celda?.r ? (receta(celda.r)?.nombre.toLowerCase() ?? '') : 'sin plan';
+};
+const cabeEn = (plato: Receta, h: HuecoId) => plato.momento.some(momento => momentosDe(h).includes(momento));
+
+export function hojaCambiarSitio(iso: string, h: HuecoId) {
+  const plato = receta(S.plan[iso]?.[h]?.r);
+  if (!plato) return;
+  V.swap = { iso, hueco: h };
+  const origen = ET_HUECO[h].toLowerCase();
+  const sitiosDe = (dia: string): Sitio[] =>
+    huecosParaPoner(plato)
+      .filter(hueco => dia !== iso || hueco !== h)
+      .map(hueco => {
+        const celda = S.plan[dia]?.[hueco];
+        const suyo = celda?.fuera ? undefined : receta(celda?.r);
+        const noCabe = !!suyo && !cabeEn(suyo, h);
+        const ahora = celda?.comido && !celda.fuera ? 'comido' : queHay(celda);
+        return {
+          iso: dia,
+          h: hueco,
+          ahora: noCabe ? `${ahora} (no es de ${origen})` : ahora,
+          tap: toque('intercambiar-ok', { iso: dia, h: hueco }),
+          no: !!celda?.fuera || !!celda?.comido || noCabe,
+        };
+      });
+  hoja(
+    `${plato.nombre}: ¿a qué hueco?`,
+    `Lo que haya ahí pasa a ${origen} del ${fechaCorta(iso)}. Los dos quedan fijados.`,
+    elegirSitio(diasPorDelante(), sitiosDe, 'No quedan huecos por delante.'),
+  );
+}
+
+export function hojaPonerlaDia(id: string) {
+  const plato = receta(id);
+  if (!plato) return;
+  const nombre = plato.nombre.toLowerCase();
+  const acompana = esComponente(plato);
+  const sitiosDe = (iso: string): Sitio[] =>
+    (acompana ? huecosDe(plato) : huecosParaPoner(plato)).map(h => {
+      const celda = S.plan[iso]?.[h];
+      const sitio = { iso, h, ahora: queHay(celda) };
+      if (!acompana) return { ...sitio, tap: toque('poner-plato', { iso, h, id }) };
+      const yaEsta = !!celda?.mas?.some(({ r }) => r === id);
+      return {
+        ...sitio,
+        ahora: yaEsta ? `${sitio.ahora} · ya lo lleva` : sitio.ahora,
+        tap: toque('poner-mas', { iso, h, id }),
+        no: !celda?.r || !!celda.fuera || !!celda.comido || yaEsta,
+        puesto: yaEsta,
+      };
+    });
+  hoja(
+    acompana ? `¿A qué comida va ${nombre}?` : `¿Qué día ${nombre}?`,
+    acompana
+      ? 'Se añade al plato que haya en ese hueco, sin quitarlo.'
+      : 'Sustituye lo que haya en ese hueco y se queda fijada. Las raciones son las de la ficha.',
+    elegirSitio(diasPorDelante(), sitiosDe, 'No quedan días por delante en esta semana.'),
+  );
+}

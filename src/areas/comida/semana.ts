@@ -1,0 +1,160 @@
+// The week on screen: seven days, a row a meal.
+
+import { hayAccion, plegable, pon, receta, S, toque, V, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA, une } from '../../nucleo/html';
+import { etiquetaPorcion } from '../../nucleo/macros';
+import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/planificador';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { comensales, comensalesDelDia } from './hogar';
+import { esTupper } from './jornada';
+import { diasDe7, esFijado, lunesVista, nutriDia, semanaPlaneada } from './plan';
+import { tarjetaResumen } from './resumen';
+import { avisoRecetarioHTML, notaVetosDia } from './textos';
+
+export const bloqueSemana: Html = html`<div class="nav-semana" id="nav-semana">
+  <button type="button" class="btn-ico" data-accion="semana-atras" aria-label="Semana anterior">${ico('atras', { tam: 18 })}</button>
+  <b id="semana-titulo"></b>
+  <button type="button" class="btn-ico" data-accion="semana-adelante" aria-label="Semana siguiente">${ico('adelante', { tam: 18 })}</button>
+</div>
+<div id="hitos-comida"></div>
+<div id="semana-resumen"></div>
+<div id="mes-comer"></div>
+<div id="temporada"></div>
+<div id="semana" class="tablero"></div>
+<div class="acciones">
+  <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">Generar otra semana</button>
+  <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
+</div>`;
+
+export function renderSemana() {
+  const lunes = lunesVista();
+  const proxima = V.semana > 0;
+  const titulo = document.getElementById('semana-titulo');
+  if (titulo)
+    titulo.textContent = `${proxima ? 'La que viene' : 'Esta semana'} · ${fechaCorta(lunes)} – ${fechaCorta(sumaDias(lunes, 6))}`;
+  const [atras, adelante] = document.querySelectorAll<HTMLButtonElement>('#nav-semana button');
+  if (atras) atras.disabled = !proxima;
+  if (adelante) adelante.disabled = proxima;
+
+  const sinMenu = proxima && !semanaPlaneada(lunes);
+  const otra = document.getElementById('btn-otra-semana');
+  if (otra) otra.hidden = sinMenu;
+  pon('semana-resumen', sinMenu ? tarjetaSinMenu(lunes) : tarjetaResumen(lunes));
+  pon(
+    'semana',
+    sinMenu ? NADA : html`${losDias(lunes)}${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}`,
+  );
+}
+
+/** The days gone by fold away, so that today comes first. */
+function losDias(lunes: string): Html {
+  const hoy = hoyISO();
+  const pasados = diasDe7(lunes).filter(iso => iso < hoy);
+  const nombres = [pasados[0], pasados.at(-1)].map(iso => iso && DIAS[diaSemana(iso)]);
+  return html`${plegable({
+    clave: 'semana-pasada',
+    etiqueta: 'Lo que ya pasó',
+    resumen: pasados.length > 1 ? `De ${nombres.join(' a ')}` : `El ${nombres[0]}`,
+    seccion: 'comida',
+    html: html`${pasados.map(bloqueDia)}`,
+  })}${diasDe7(lunes)
+    .filter(iso => iso >= hoy)
+    .map(bloqueDia)}`;
+}
+
+const tarjetaSinMenu = (lunes: string): Html =>
+  html`<section class="card"><h3>${ico('agenda', { tam: 20 })} La semana que viene</h3><p class="hint">Todavía no hay menú <b>del ${esc(
+    fechaCorta(lunes),
+  )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.</p>${avisoRecetarioHTML()}<button type="button" class="btn ancho" data-accion="planear-semana">Hacer el menú de esos días</button></section>`;
+
+function bloqueDia(iso: string): Html {
+  const dia = DIAS[diaSemana(iso)]!;
+  const { kcal, prot } = nutriDia(iso);
+  const hoy = hoyISO();
+  const clases = [
+    'card dia',
+    iso === hoy && 'hoy',
+    iso < hoy && 'pasado',
+    HUECOS.every(hueco => S.plan[iso]?.[hueco]?.fuera) && 'fuera',
+  ];
+  const n = comensalesDelDia(iso);
+  const vetos = notaVetosDia(iso).slice(3);
+  return html`<section class="${esc(clases.filter(Boolean).join(' '))}"><header><h3>${esc(dia)} <small>${esc(
+    fechaCorta(iso),
+  )}</small></h3><small class="dia-n">${num(kcal)} kcal · ${num(prot)} g</small>${
+    n !== comensales() &&
+    html`<small class="pill"${vetos && html` title="${esc(vetos)}"`}>${n}${vetos && esc(' ·')}</small>`
+  }<button type="button" class="btn-ico" ${toque('quien-come', { iso })} aria-label="Cuántos coméis el ${esc(dia)}">${ico('gente', { tam: 15 })}</button><button type="button" class="btn-ico" ${toque('rehacer-dia', { iso })} aria-label="Rehacer el ${esc(dia)}">${ico('repetir', { tam: 15 })}</button></header>${HUECOS.map(
+    hueco => ranura(iso, hueco),
+  )}</section>`;
+}
+
+/** One meal: a tap opens everything that can be done with it; the small buttons, its recipe and its lunchbox. */
+export function ranura(iso: string, hueco: HuecoId): Html {
+  const celda = S.plan[iso]?.[hueco];
+  const plato = receta(celda?.r);
+  const [texto, marcas, botones] = celda?.fuera
+    ? deFuera(celda)
+    : plato
+      ? dePlato(iso, hueco, celda!, plato)
+      : ([
+          celda?.r ? 'Receta que ya no existe' : 'Sin plan',
+          ico('mas', { tam: 15 }),
+          chipTupper(iso, hueco),
+        ] as const);
+  const clases = [
+    'ranura',
+    esPrincipal(hueco) && 'principal',
+    (!plato || celda?.fuera) && 'vacia',
+    celda?.comido && 'hecha',
+  ];
+  return html`<div class="${esc(clases.filter(Boolean).join(' '))}"><button type="button" class="ranura-t" ${toque(
+    'elegir-plato',
+    { iso, h: hueco },
+  )}><span class="hueco">${esc(ET_HUECO[hueco])}</span><b>${esc(texto)}</b><small>${marcas}</small></button>${botones}</div>`;
+}
+
+const comido = (texto: string): Html => html`${ico('check', { tam: 13 })}${esc(texto)}`;
+
+const deFuera = ({ nombre, porHabitual, comido: hecho }: HuecoPlan) =>
+  [
+    nombre || 'Fuera de casa',
+    html`${ico('fuera', { tam: 15 })}${porHabitual && esc(' en el trabajo')}${hecho && html` · ${comido('')}`}`,
+    NADA,
+  ] as const;
+
+function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
+  const marcas = [
+    celda.comido && comido(' comido'),
+    esFijado(celda) && esc('fijado'),
+    comoSeHace(celda, plato),
+    !esPrincipal(hueco) && esTupper(iso, hueco) && esc('tupper'),
+    (celda.porcion ?? 1) > 1 && esc(etiquetaPorcion(celda.porcion)),
+    !!celda.mas?.length && html`+${celda.mas.length}`,
+  ];
+  const ver =
+    hayAccion('ver-receta') &&
+    html`<button type="button" class="btn-ico" ${toque('ver-receta', { id: plato.id })} aria-label="Ver la receta de ${esc(plato.nombre)}">${ico('info', { tam: 16 })}</button>`;
+  return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
+}
+
+function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos }: Receta): Html {
+  if (congelada) return html`<span class="congelado">${ico('repetir', { tam: 14 })} congelado</span>`;
+  if (sobras) return html`${ico('repetir', { tam: 14 })} sobras`;
+  if (cocinado) return html`${ico('olla', { tam: 14 })} de la sesión`;
+  if (enSesion) return html`${ico('olla', { tam: 14 })} en la sesión`;
+  return html`${ico('reloj', { tam: 14 })} ${minutos}′`;
+}
+
+export function chipTupper(iso: string, hueco: HuecoId): Html {
+  if (!esPrincipal(hueco)) return NADA;
+  const va = esTupper(iso, hueco);
+  const como = va ? 'de tupper, tocar para quitarlo' : 'marcar de tupper';
+  return html`<button type="button" class="btn-ico tupper" aria-pressed="${esc(va)}" ${toque('tupper-hueco', {
+    iso,
+    h: hueco,
+  })} aria-label="${esc(ET_HUECO[hueco])} del ${esc(fechaCorta(iso))}: ${esc(como)}">${ico('tupper', { tam: 16 })}</button>`;
+}

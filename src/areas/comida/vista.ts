@@ -1,0 +1,11 @@
+import type { Html } from '../../nucleo/html';
+import type { Receta } from '../../nucleo/tipos/comida';
+
+declare module '../../cascara/mundo' {
+  interface Vista {
+    /** What the search of the open "add something" sheet looks among, and how it writes a row. */
+    listaMas?: { otras: readonly Receta[]; fila: (receta: Receta) => Html } | null;
+    /** A photograph taken for the eating-out sheet and not saved yet; `k` is its date and slot. */
+    fotoFuera?: { k: string; nombre: string } | null;
+  }
+}

@@ -1,0 +1,163 @@
+// What to eat today: a row a meal, whole for the one that is due, folded for the others.
+
+import { hayAccion, plegable, receta, S, toque, V } from '../../cascara';
+import { ico } from '../../iconos';
+import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
+import { cts, esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/macros';
+import { ET_HUECO, esPrincipal, HUECOS, horaDeHueco, macrosDe } from '../../nucleo/planificador';
+import { nombreEquipo } from '../../nucleo/sesion';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import {
+  comensales,
+  comensalesDelDia,
+  conMas,
+  esTupper,
+  notaVetosDia,
+  nutriDia,
+  objetivosDia,
+  sacarParaManana,
+  visperaParaManana,
+} from '../comida/servicios';
+
+/** A meal is due until this long after its hour. */
+const MARGEN = 90;
+
+/** The meal due now; null once all are eaten. */
+export function huecoQueToca(iso: string): HuecoId | null {
+  const pendientes = HUECOS.filter(hueco => !S.plan[iso]?.[hueco]?.comido);
+  const ahora = minutosAhora();
+  return pendientes.find(hueco => horaDeHueco(hueco) * 60 + MARGEN >= ahora) ?? pendientes.at(-1) ?? null;
+}
+
+/** " · para 4 y otra comida": the diners, and what the pot still gives. */
+export function paraCuantos({ restantes = 0 }: HuecoPlan, iso?: string): string {
+  const n = iso ? comensalesDelDia(iso) : comensales();
+  const comidas = restantes > 0 ? Math.floor(restantes / n) : 0;
+  const frase = comidas === 1 ? 'otra comida' : `${comidas} comidas más`;
+  if (n > 1) return ` · para ${n}${comidas ? ` y ${frase}` : ''}`;
+  return comidas ? ` · da para ${frase}` : '';
+}
+
+function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): string {
+  const tupper = esTupper(iso, hueco) ? ' · de tupper' : '';
+  if (celda.sobras) {
+    const como = celda.congelada ? 'del congelador, sácalo la noche antes' : 'listo en 5 min';
+    return `De lo que cocinaste el ${fechaCorta(celda.de ?? iso)} · ${como}${tupper}`;
+  }
+  if (celda.cocinado) return `Hecho en la sesión · solo calentar${paraCuantos(celda, iso)}${tupper}`;
+  const equipo = plato.equipo.map(nombreEquipo).join(', ');
+  return [
+    `${plato.minutos} min · ${equipo}`,
+    paraCuantos(celda, iso),
+    celda.enSesion && ' · se hará en la sesión',
+    (celda.porcion ?? 1) > 1 && ` · ${etiquetaPorcion(celda.porcion)}`,
+    notaVetosDia(iso),
+    (celda.congelar ?? 0) > 0 && ` · ${celda.congelar} al congelador`,
+    celda.fijo && ' · fijado',
+    tupper,
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+export function filaHueco(iso: string, hueco: HuecoId, { compacta = false } = {}): Html {
+  const celda = S.plan[iso]?.[hueco];
+  const plato = receta(celda?.r);
+  const aqui = { iso, h: hueco };
+  const etiqueta = ET_HUECO[hueco];
+  const hoy = iso === hoyISO();
+  const hecha = hoy && !!celda?.comido;
+
+  const icono = (accion: string, dibujo: string, texto: string, tap = toque(accion, aqui)) =>
+    hayAccion(accion) &&
+    html`<button type="button" class="btn-ico" ${tap} aria-label="${esc(texto)}">${ico(dibujo, { tam: 20 })}</button>`;
+  const boton = (accion: string, texto: string) =>
+    html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;
+  const marca = esc(hecha ? `Quitar ${etiqueta} como hecho` : `Marcar ${etiqueta} como hecho`);
+  const casilla = (clase: string, texto = '') =>
+    hoy &&
+    html`<button type="button" class="${esc(clase)}" aria-pressed="${esc(hecha)}" ${toque('comido', aqui)} aria-label="${marca}"><i class="casilla"></i>${esc(texto)}</button>`;
+  const comido = hecha ? casilla('btn-ico') : casilla('btn mini suave', 'Lo comí');
+  const ver = plato && icono('ver-receta', 'info', 'Ver la receta', toque('ver-receta', { id: plato.id }));
+  const fila = (nombre: string, texto: Html | '', botones: Html, clase = '') =>
+    html`<div class="plato${hecha && esc(' hecha')}${esc(clase)}"><span class="hueco">${esc(etiqueta)}</span><div class="plato-n">${esc(
+      nombre,
+    )}${texto && html`<small>${texto}</small>`}</div><div class="plato-b">${botones}</div></div>`;
+
+  if (celda?.fuera && celda.porHabitual && plato) {
+    const partes = [
+      `En el trabajo${conMas(celda) && `, ${conMas(celda)}`}`,
+      `${num(celda.nutricion?.kcal ?? 0)} kcal`,
+      ...((celda.cents ?? 0) > 0 ? [cts(celda.cents!)] : []),
+    ];
+    return fila(
+      plato.nombre,
+      esc(partes.join(' · ')),
+      html`${comido}${ver}${icono('que-comi', 'lapiz', 'Cambiar lo que comí')}${icono('dentro', 'casa', 'Hoy lo hago en casa')}`,
+      ' toca',
+    );
+  }
+  if (celda?.fuera) {
+    const { nutricion } = celda;
+    return fila(
+      celda.nombre || 'Fuera de casa',
+      nutricion
+        ? html`${num(nutricion.kcal ?? 0)} kcal · ${num(nutricion.prot ?? 0)} g prot.`
+        : esc('Sin apuntar'),
+      html`${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}${boton('dentro', 'Al final como en casa')}`,
+      ' toca vacia',
+    );
+  }
+  if (!celda || !plato) return fila('Sin plan', '', boton('elegir-plato', 'Elegir algo'), ' vacia');
+  if (hecha) return fila(plato.nombre, esc(conMas(celda)), html`${comido}`);
+  if (compacta)
+    return html`<button type="button" class="plato compacta" ${toque('abrir-hueco', { h: hueco })} aria-expanded="false" aria-label="Abrir ${esc(
+      etiqueta,
+    )}: ${esc(plato.nombre)}"><span class="hueco">${esc(etiqueta)}</span><span class="plato-n">${esc(plato.nombre)}${
+      !!conMas(celda) && html`<small>${esc(conMas(celda))}</small>`
+    }</span>${ico('abajo', { tam: 18 })}</button>`;
+  const con = conMas(celda);
+  return fila(
+    plato.nombre,
+    html`${con && html`${esc(con)} · ${num(macrosDe(celda, receta).kcal)} kcal en total<br>`}${esc(
+      detalle(iso, hueco, celda, plato),
+    )}`,
+    html`${comido}${ver}${icono('cambiar-plato', 'repetir', 'Cambiar de plato')}${
+      esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')
+    }`,
+    ' toca',
+  );
+}
+
+const paraManana = (icono: string, que: string, para: string): Html =>
+  html`<div class="fila">${ico(icono, { tam: 20 })}<div class="fila-t"><b>${esc(que)}</b><small>${esc(para)}</small></div></div>`;
+
+/** The card "Qué comer". */
+export function tarjetaComidas(): Html {
+  const hoy = hoyISO();
+  const toca = huecoQueToca(hoy);
+  const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;
+  const nutri = nutriDia(hoy);
+  const meta = objetivosDia(hoy);
+  const de = (h: HuecoId) => `Para ${ET_HUECO[h].toLowerCase()} de mañana`;
+  const entreno = meta.extraKcal ? ` Hoy has entrenado: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
+  return html`<section class="card"><div class="card-cab"><h3>${ico('huevofrito', { tam: 20 })} Qué comer</h3><span class="hint">${comidas}/${HUECOS.length}</span></div><div class="lista">${HUECOS.map(
+    hueco => filaHueco(hoy, hueco, { compacta: hueco !== toca && !V.abierto[`hueco-${hueco}`] }),
+  )}${sacarParaManana().map(({ h, r }) =>
+    paraManana(
+      'despensa',
+      `Saca del congelador ${r.nombre.toLowerCase()}`,
+      `${de(h)}: a la nevera esta noche.`,
+    ),
+  )}${visperaParaManana().map(({ h, r }) =>
+    paraManana('olla', `Esta noche: ${r.vispera}`, `${de(h)}: ${r.nombre.toLowerCase()}.`),
+  )}</div>${plegable({
+    clave: 'hoy-macros',
+    etiqueta: 'Cómo vas',
+    seccion: 'hoy',
+    resumen: `${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
+    html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
+  })}</section>`;
+}
