@@ -47,8 +47,11 @@ const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Ht
   html`<section class="card"><h3>${ico(icono, { tam: 20 })} ${esc(titulo)}</h3>${
     ayuda && html`<p class="hint">${esc(ayuda)}</p>`
   }${cuerpo}</section>`;
-const porHueco = (pinta: (h: HuecoId) => Html): Html =>
-  html`${HUECOS.map(h => html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4>${pinta(h)}`)}`;
+/** A block a slot: its name and what is said of it, a control beside them, and the rest below. */
+const bloque = (h: HuecoId, detalle: string, control: Html, resto: Html = NADA): Html =>
+  html`<div class="por-hueco"><div class="fila"><span class="fila-t"><b>${esc(ET_HUECO[h])}</b>${
+    detalle && html`<small>${esc(detalle)}</small>`
+  }</span>${control}</div>${resto}</div>`;
 const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
 
 /* What a person needs */
@@ -101,7 +104,7 @@ function tarjetaComposicion(): Html {
   const reparto = REPARTO();
   const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
     const puesto = composicion[h]?.[k] ?? 'normal';
-    return html`<div class="campo"><span class="et">${esc(texto)}</span>${segmentos(
+    return html`<div class="fila"><span class="fila-t">${esc(texto)}</span>${segmentos(
       `${texto} en ${ET_HUECO[h].toLowerCase()}`,
       NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
     )}</div>`;
@@ -110,16 +113,20 @@ function tarjetaComposicion(): Html {
     'balanza',
     'La composición del día',
     'Qué parte de las kcal del día le toca a cada comida, y en cuáles quieres más proteína o más hidratos. El menú acerca cada plato a ese tamaño y empuja las macros hacia donde las pidas; sin tocar nada, reparte como siempre.',
-    html`${porHueco(h => {
+    html`${HUECOS.map(h => {
       const pedido = composicion[h]?.kcal ?? 0;
       const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
       const nombre = ET_HUECO[h].toLowerCase();
-      return html`<div class="fila"><span class="fila-t">${num(parte)} % de las kcal${pedido > 0 ? NADA : html`, de fábrica`}</span>${contador(
-        num(parte),
-        { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
-        { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
-      )}</div>
-<div class="campos">${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}</div>`;
+      return bloque(
+        h,
+        `${parte} % de las kcal${pedido > 0 ? '' : ', de fábrica'}`,
+        contador(
+          num(parte),
+          { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
+          { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
+        ),
+        html`${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}`,
+      );
     })}${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}${
       Object.keys(composicion).length > 0 &&
       html`<button type="button" class="btn suave ancho" data-accion="comp-borrar">Volver a lo de fábrica</button>`
@@ -134,14 +141,14 @@ const tarjetaTupper = (): Html =>
     'Los días que esa comida te la llevas. Ahí el menú prefiere lo que tengas en el congelador, las sobras y las recetas que viajan bien.',
     html`${HUECOS.filter(esPrincipal).map(
       h =>
-        html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4><div class="chips">${SEMANA.map(d =>
+        html`<div class="por-hueco"><b>${esc(ET_HUECO[h])}</b><div class="chips semana">${SEMANA.map(d =>
           chip(
             esc(DIAS3[d]),
             toque('tupper-dia', { h, n: String(d) }),
             !!S.perfil.tupper?.[h]?.includes(d),
             `${ET_HUECO[h]} del ${DIAS[d]}`,
           ),
-        )}</div>`,
+        )}</div></div>`,
     )}`,
   );
 
@@ -189,21 +196,23 @@ function tarjetaHabituales(): Html {
     'repetir',
     'Lo de siempre',
     'Lo que sueles tomar en cada hueco, con sus variantes. Con algo marcado, ese hueco se llena solo con eso y va rotando; también se marca desde la ficha de cualquier receta.',
-    porHueco(h => {
+    html`${HUECOS.map(h => {
       const suyas = enCasa[h] ?? [];
-      return html`${!suyas.length && html`<p class="hint">Lo que toque del recetario.</p>`}<div class="chips">${suyas.map(
-        id => quitar(id, h, receta(id)?.nombre ?? id),
-      )}${(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
-        const precio = cents ? ` · ${cts(cents)}` : '';
-        const con = mas.length ? ` · con ${nombres(mas)}` : '';
-        return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
-      })}${chip(
-        html`${ico('mas', { tam: 14 })}Elegir`,
-        toque('elegir-habituales', { h }),
-        undefined,
-        `Elegir lo de siempre en ${ET_HUECO[h].toLowerCase()}`,
-      )}</div>`;
-    }),
+      const chips = [
+        ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
+        ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
+          const precio = cents ? ` · ${cts(cents)}` : '';
+          const con = mas.length ? ` · con ${nombres(mas)}` : '';
+          return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
+        }),
+      ];
+      return bloque(
+        h,
+        suyas.length ? '' : 'Lo que toque del recetario.',
+        html`<button type="button" class="btn mini suave" aria-label="Elegir lo de siempre en ${esc(ET_HUECO[h].toLowerCase())}" ${toque('elegir-habituales', { h })}>Elegir</button>`,
+        html`${chips.length > 0 && html`<div class="chips">${chips}</div>`}`,
+      );
+    })}`,
   );
 }
 
@@ -226,9 +235,9 @@ function tarjetaAdemas(): Html {
       activo &&
       conPapeles.map(
         ({ h, papeles }) =>
-          html`<h4 class="grupo">${esc(ET_HUECO[h])}</h4><div class="chips">${papeles.map(k =>
+          html`<div class="por-hueco"><b>${esc(ET_HUECO[h])}</b><div class="chips">${papeles.map(k =>
             chip(esc(`siempre ${ET_PAPEL[k]}`), toque('ademas-siempre', { h, k }), !!siempre[h]?.includes(k)),
-          )}</div>`,
+          )}</div></div>`,
       )
     }`,
   );

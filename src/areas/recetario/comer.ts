@@ -59,7 +59,7 @@ function fuera({
   return fila(
     'fuera',
     n === 1 ? html`1 vez fuera` : html`${num(n)} veces fuera`,
-    html`${enCasa}${fueraConPrecio > 0 && html` Apuntaste ${eur((centsFuera ?? 0) / 100)} de los ${num(n)}.`}`,
+    html`${enCasa}${fueraConPrecio > 0 && html` Apuntaste ${eur((centsFuera ?? 0) / 100)}${n > 1 && html` de los ${num(n)}`}.`}`,
   );
 }
 

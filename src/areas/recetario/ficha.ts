@@ -17,8 +17,7 @@ import { enApp } from '../../plataforma';
 import { chipTemporada, comensales, esHabitual, huecosDe, racDe } from '../comida/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
-type Clase = '' | 'suave' | 'ghost' | 'peligro';
-const boton = (accion: string, id: string, texto: string, clase: Clase = 'suave', icono: Html = NADA): Html =>
+const boton = (accion: string, id: string, texto: string, clase = 'suave', icono: Html = NADA): Html =>
   html`<button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>${icono}${esc(texto)}</button>`;
 
 /** The photograph, and on the phone the ways to take one. */
@@ -82,7 +81,7 @@ function pasos(una: Receta): Html {
   const lista = pasosDe(una);
   return html`${
     lista.length > 0 &&
-    html`<h3 class="grupo">Cómo se hace</h3>
+    html`<h3>Cómo se hace</h3>
 <ol class="pasos de-cocina">${lista.map(
       ({ que, min, antes }, i) =>
         html`<li>${esc(que)}${
@@ -96,7 +95,7 @@ function pasos(una: Receta): Html {
 export function chipsHabitual(una: Receta): Html {
   const huecos = huecosDe(una);
   if (!huecos.length) return NADA;
-  return html`<h3 class="grupo">De siempre en</h3>
+  return html`<h3>De siempre en</h3>
 <div class="chips">${huecos.map(h =>
     chip(esc(ET_HUECO[h]), toque('habitual', { id: una.id, h }), esHabitual(una.id, h)),
   )}</div>
@@ -105,9 +104,9 @@ export function chipsHabitual(una: Receta): Html {
 
 function congelar({ id }: Receta): Html {
   const hay = racionesCongeladas(S.congelador, id);
-  return html`<div class="fila">${ico('despensa', { tam: 20 })}<span class="fila-t">${esc(
+  return html`<p>${esc(
     hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.',
-  )}</span></div>${boton('congelar-una', id, 'Apuntar una ración congelada')}`;
+  )}</p><div class="acciones">${boton('congelar-una', id, 'Apuntar una ración congelada')}</div>`;
 }
 
 function avisoLibres({ ingredientes }: Receta): Html {
@@ -130,17 +129,18 @@ function salidas({ id, base, componente, mia }: Receta): Html {
     ico('estrella', { tam: 20, lleno: !!fav }),
   )}${boton('no-repetir', id, no ? 'Volver a proponer' : 'No repetir')}</div>
 ${
-  !base &&
-  html`${
-    componente &&
-    html`<p class="hint">Acompaña a otro plato: el menú lo añade cuando el principal se queda corto, y también se pone a mano desde cualquier hueco.</p>`
-  }${boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', '', ico('agenda', { tam: 20 }))}`
+  componente &&
+  html`<p class="hint">Acompaña a otro plato: el menú lo añade cuando el principal se queda corto, y también se pone a mano desde cualquier hueco.</p>`
 }
-${boton('ingredientes-a-compra', id, 'Añadir los ingredientes a la compra', 'suave', ico('compra', { tam: 20 }))}
-${
-  mia &&
-  html`${boton('editar-receta', id, 'Cambiar esta receta', 'suave', ico('lapiz', { tam: 20 }))}${boton('borrar-receta', id, 'Borrar esta receta', 'peligro')}`
-}`;
+<div class="acciones">${!base && boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', 'ancho')}${boton(
+    'ingredientes-a-compra',
+    id,
+    'Añadir los ingredientes a la compra',
+    'suave ancho',
+  )}${
+    mia &&
+    html`${boton('editar-receta', id, 'Cambiar esta receta', 'suave ancho')}${boton('borrar-receta', id, 'Borrar esta receta', 'peligro ancho')}`
+  }</div>`;
 }
 
 function pagina(una: Receta): Html {
@@ -149,12 +149,12 @@ function pagina(una: Receta): Html {
   const plan = planDeRaciones(una, com);
   const rac = racDe(una);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
-  return html`<div class="ficha">${foto(una)}
+  return html`<div class="pagina-receta">${foto(una)}
 ${porciones(una, rac, plan)}
 <p class="hint">Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.</p>
 ${salidasDeRaciones(una, com, rac, plan)}
 ${macros(una)}
-<h3 class="grupo">Ingredientes</h3>
+<h3>Ingredientes</h3>
 <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
 ${pasos(una)}
 ${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}

@@ -111,9 +111,8 @@ ${campo('nr-equipo', 'Con qué se hace', lista('nr-equipo', aparatos(), una?.equ
 ${campo(
   'nr-ingredientes',
   'Ingredientes, uno por línea',
-  html`<textarea id="nr-ingredientes" rows="5" placeholder="${EJEMPLO}">${esc(ingredientes.join('\n'))}</textarea>`,
+  html`<textarea id="nr-ingredientes" rows="5" placeholder="${EJEMPLO}">${esc(ingredientes.join('\n'))}</textarea><p class="hint">Con la cantidad y la unidad del producto —gramos, mililitros o unidades— y su nombre como en el catálogo: así entra en la compra por su pasillo y cuenta para los alérgenos. Lo que no reconozca se queda como texto.</p>`,
 )}
-<p class="hint">Con la cantidad y la unidad del producto —gramos, mililitros o unidades— y su nombre como en el catálogo: así entra en la compra por su pasillo y cuenta para los alérgenos. Lo que no reconozca se queda como texto.</p>
 ${campo(
   'nr-pasos',
   'Pasos, uno por línea',
