@@ -1,5 +1,16 @@
 import { expect, test } from 'vitest';
-import { caducidad, disponible, meter, porReceta, sacar, sinPrometidas, tirar, total } from './congelador';
+import {
+  alComer,
+  alNoComer,
+  caducidad,
+  disponible,
+  meter,
+  porReceta,
+  sacar,
+  sinPrometidas,
+  tirar,
+  total,
+} from './congelador';
 import type { Congelado } from './tipos/comida';
 
 const entrada = (r: string, raciones: number, de: string): Congelado => ({
@@ -61,4 +72,24 @@ test('portions that the plan already holds are not free', () => {
   expect(libres({ '2026-03-12': { cena: puesta } })).toBe(1);
   expect(libres({ '2026-03-12': { cena: puesta }, '2026-03-14': { cena: puesta } })).toBeUndefined();
   expect(libres({ '2026-03-12': { cena: { ...puesta, comido: true } } })).toBe(4);
+});
+
+test('taking an eaten mark back undoes what marking moved, whoever eats by then', () => {
+  const dia = { iso: '2026-03-09', comensales: 3, hoy };
+  const congelada = { r: 'guiso', sobras: true, congelada: true, de: '2026-03-01' };
+  const comida = alComer(lista, congelada, dia);
+  expect(total(comida)).toBe(2);
+  const vuelta = alNoComer(comida, congelada, { ...dia, comensales: 1, hoy: '2026-03-11' });
+  expect(porReceta(vuelta, hoy)).toEqual(porReceta(lista, hoy));
+  expect(vuelta.filter(({ r }) => r === 'guiso').map(({ de, desde }) => [de, desde])).toContainEqual([
+    '2026-03-01',
+    '2026-03-01',
+  ]);
+
+  const sinBastante = { r: 'sopa', sobras: true, congelada: true };
+  expect(alNoComer(alComer(lista, sinBastante, dia), sinBastante, dia)).toEqual(lista);
+
+  // The portions of this very meal leave, not the oldest of the dish.
+  const plato = { r: 'guiso', congelar: 2 };
+  expect(alNoComer(alComer(lista, plato, dia), plato, dia)).toEqual(lista);
 });

@@ -181,6 +181,24 @@ describe('eaten meals', () => {
     expect(restanDe(casa.despensa['merluza-congelada'], producto('merluza-congelada'))).toBe(200);
   });
 
+  it('gives back what the meal really took; a mark without a record, all that the meal uses', () => {
+    const arroz = { n: 1, desde: HOY, usado: 0.9 };
+    const casa = cocina({ arroz: { ...arroz } });
+    const hueco = { r: 'paella', rac: 4 };
+    gastarLoComido(hueco, casa);
+    expect(casa.despensa).toEqual({});
+    gastarLoComido(hueco, casa, -1);
+    expect(restanDe(casa.despensa.arroz, producto('arroz'))).toBe(100);
+
+    const vacia = cocina({});
+    const otro = { r: 'paella', rac: 4 };
+    gastarLoComido(otro, vacia);
+    gastarLoComido(otro, vacia, -1);
+    expect(vacia.despensa).toEqual({});
+    gastarLoComido({ r: 'paella', rac: 4, comido: true }, vacia, -1);
+    expect(restanDe(vacia.despensa.arroz, producto('arroz'))).toBe(400);
+  });
+
   it('doubts a product that fell short, once it is said to be at home again', () => {
     const casa = cocina({ arroz: { n: 1, desde: HOY } });
     gastarLoComido({ r: 'paella', rac: 30 }, casa);
