@@ -20,6 +20,7 @@ test.each([
   ['TARJ. 1234', 'tarj.', 'tarj.'],
   ['Café & Té 3x2', 'cafe & te 3x2', 'cafe'],
   ['Peña', 'peña', 'peña'],
+  ['GÜELL Ágora', 'guell agora', 'guell'],
   ['Pen\u0303a', 'peña', 'peña'],
   ['Pena', 'pena', 'pena'],
   ['Transferencia a favor de', 'transferencia a favor de', 'transferencia a favor de'],

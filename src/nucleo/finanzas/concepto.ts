@@ -16,7 +16,7 @@ export const sinAcentos = (texto: string): string =>
   texto
     .normalize('NFC')
     .toLowerCase()
-    .replace(/[à-û]/g, letra => LIMPIAS[CON_ACENTO.indexOf(letra)] ?? letra);
+    .replace(/[à-ü]/g, letra => LIMPIAS[CON_ACENTO.indexOf(letra)] ?? letra);
 
 const TOPE = 50_000;
 
