@@ -28,5 +28,9 @@ test.each([
   ['13/13/2025', null],
   ['0/1/2025', null],
   ['2026.01.05', null],
+  ['2026-31-01', null],
+  ['30/02/2026', null],
+  ['29/02/2024', '2024-02-29'],
+  ['5/1/202', null],
   ['Fecha', null],
 ])('date %j', (texto, dia) => expect(aISOFecha(texto)).toBe(dia));
