@@ -99,6 +99,13 @@ describe('reading', () => {
     });
   });
 
+  test('the first contribution under a heading is not their sum', () => {
+    const leida = leerNomina(`Recibo de salarios. Líquido a percibir 1.296,32
+      Aportación del trabajador a las cotizaciones a la Seguridad Social:
+      Contingencias comunes 4,70% 75,20  Desempleo 1,55% 24,80`);
+    expect(leida!.ssCents).toBeNull();
+  });
+
   test('what is not there is null, and every gap a doubt', () => {
     const leida = leerNomina('NOMINA ORDINARIA. Retribuciones. Cotización');
     expect(leida).toMatchObject({ netoCents: null, brutoCents: null, deduccionesCents: null, mes: null });
@@ -153,11 +160,12 @@ describe('concepts', () => {
     ],
     [
       'other names of social security',
-      '11 MEI MECANISMO EQUIDAD 1,00 12 CUOT.SOLIDAR. 2,00 13 MEI 3,00',
+      '11 MEI MECANISMO EQUIDAD 1,00 12 CUOT.SOLIDAR. 2,00 13 MEI 3,00 73 DERECHOS PASIVOS 4,00',
       [
         ['11', 100, 'ss'],
         ['12', 200, 'ss'],
         ['13', 300, 'ss'],
+        ['73', 400, 'ss'],
       ],
     ],
   ])('%s', (_, texto, esperado) => expect(filas(texto)).toEqual(esperado));

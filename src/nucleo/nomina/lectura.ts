@@ -159,8 +159,9 @@ const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
 const DEDUCCIONES = /DEDUCCIONES(?!\.)/g;
 const IRPF = /RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?/g;
 const TASA_IRPF = /I\.?R\.?P\.?F\.?[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
+// Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
-  /(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS(?:S|\.S\.)/g;
+  /(?:(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
 const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
