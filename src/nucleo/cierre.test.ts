@@ -83,7 +83,7 @@ test('the close says what is missing and what does not add up', () => {
   expect(cierre.noCuadra.map(p => p.texto)).toEqual([
     '1 pago cazado al vuelo sin confirmar con el banco',
     '1 captura que nunca bajó del banco: ya no suman',
-    '1 pago sin categoría',
+    '2 pagos sin categoría',
     'La nómina de 1234.56 € no aparece como ingreso en el extracto',
     '1 cargo de tarjeta sin repartir en categorías',
     'El saldo de Común no cuadra con sus movimientos: sobran 2.5 €',

@@ -242,10 +242,9 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
       ['captura que nunca bajó', 'capturas que nunca bajaron', 'del banco: ya no suman'],
       'fin-ir:mes',
     ),
-    // An expired capture counts nowhere: the queue this leads to does not show it either.
     ...contados(
       'sinCat',
-      movs.filter(m => m.sinCat && !m.caducada),
+      movs.filter(m => m.sinCat),
       ['pago sin categoría', 'pagos sin categoría'],
       'fin-ir:resumen',
     ),
