@@ -139,8 +139,19 @@ export function desfaseTexto(minutos: number | null | undefined): string {
 export const aFecha = (dia: string): Date => new Date(`${dia}T12:00:00Z`);
 export const aISO = (instante: Instante): string => new Date(instante).toISOString().slice(0, 10);
 export const sumaDias = (dia: string, n: number): string => aISO(aFecha(dia).getTime() + n * DIA);
-export const difDias = (a: string, b: string): number =>
-  Math.round((aFecha(b).getTime() - aFecha(a).getTime()) / DIA);
+
+/** Remembered: five years hold some two thousand days, and one repaint compares them a hundred thousand times. */
+const mediodias = new Map<string, number>();
+function mediodia(dia: string): number {
+  let instante = mediodias.get(dia);
+  if (instante === undefined) {
+    instante = aFecha(dia).getTime();
+    if (mediodias.size >= 20_000) mediodias.clear();
+    mediodias.set(dia, instante);
+  }
+  return instante;
+}
+export const difDias = (a: string, b: string): number => Math.round((mediodia(b) - mediodia(a)) / DIA);
 export const diaSemana = (dia: string): number => aFecha(dia).getUTCDay();
 export const mesDe = (dia: string): number => Number(dia.slice(5, 7));
 export const lunesDe = (dia: string): string => sumaDias(dia, -((diaSemana(dia) + 6) % 7));

@@ -173,6 +173,7 @@ export function colaSinClasificar(
   const decididosPorHuella = porClave(decididos, m => huellaDe(m.concepto));
   const desde = desdeHace(hoy, dias);
   const recientes = decididos.filter(m => (m.fecha ?? '') >= desde);
+  const habituales = masUsadas(decididos, hoy, { n: 2, dias: 365 });
 
   const sugerenciasDe = (huella: string, movs: Movimiento[], cents: number) => {
     const ingreso = cents > 0;
@@ -192,7 +193,7 @@ export function colaSinClasificar(
       for (const [s] of frecuencias(parecidos.map(m => m.sub!))) propon(s, 'importes parecidos van ahí');
     }
     if (!vistas.size && !ingreso) {
-      for (const s of masUsadas(decididos, hoy, { n: 2, dias: 365 })) propon(s, 'es donde más sueles gastar');
+      for (const s of habituales) propon(s, 'es donde más sueles gastar');
     }
     return [...vistas].slice(0, 3).map(([s, porque]) => ({ sub: s, porque }));
   };

@@ -1,7 +1,7 @@
 // A credit card is settled by one charge for the purchases of a period. Here each charge finds its purchases,
 // or is split into categories when the card has no account of its own.
 
-import { difDias, sumaDias } from '../fechas';
+import { sumaDias } from '../fechas';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 import { normaliza } from './concepto';
 import { enCents, suma } from './importes';
@@ -89,6 +89,14 @@ export interface Liquidacion {
   confianza: (typeof CONFIANZA)[number];
 }
 
+/** The purchases just outside a period. */
+function vecinas(compras: readonly Movimiento[], desde: string, hasta: string): Movimiento[] {
+  const [antes, despues] = [sumaDias(desde, -VECINDAD), sumaDias(hasta, VECINDAD)];
+  return compras.filter(
+    m => (m.fecha > antes && m.fecha <= desde) || (m.fecha > hasta && m.fecha <= despues),
+  );
+}
+
 export function casarUno(
   cargo: Movimiento,
   desde: string,
@@ -101,17 +109,7 @@ export function casarUno(
   const total = centimos(0 - suma(gastos, m => m.cents));
   if (!total) return null;
   const dif = centimos(Math.abs(cargo.cents) - total);
-  const ajuste = dif
-    ? explicaDescuadre(
-        cargo.cents,
-        gastos,
-        todas.filter(
-          m =>
-            (m.fecha <= desde && difDias(m.fecha, desde) < VECINDAD) ||
-            (m.fecha > hasta && difDias(hasta, m.fecha) <= VECINDAD),
-        ),
-      )
-    : null;
+  const ajuste = dif ? explicaDescuadre(cargo.cents, gastos, vecinas(todas, desde, hasta)) : null;
   const confianza = !dif
     ? 'exacta'
     : ajuste
