@@ -175,7 +175,8 @@ export function fusionCuentas(
   const docs = presentes(documentos);
   if (!de) return { movimientos: movs, saldos: { ...saldos }, documentos: docs, n: 0 };
 
-  const { [de]: suyas = [], ...resto } = saldos ?? {};
+  const suyas = propio(saldos, de) ?? [];
+  const { [de]: _, ...resto } = saldos ?? {};
   if (a && suyas.length) {
     const delOtro = propio(resto, a) ?? [];
     const dias = new Set(delOtro.map(f => f.iso));
