@@ -25,6 +25,7 @@ export * from './mundo';
 export * from './navegacion';
 export * from './pagina';
 export { PANTALLAS } from './pantallas';
+export { ponPartes } from './partes';
 export * from './piezas';
 export {
   enFinanzas,

@@ -38,10 +38,11 @@ const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
   'salud/cuidados': 'cuidados',
   'finanzas/dinero': 'mod-finanzas',
   'finanzas/papeles': 'mod-papeles',
+  'compra/antojos': 'compra',
 };
 
-function marcarMitad(panel: Panel, sub: string | undefined) {
-  const seccion = SECCIONES_DE_SUB[`${panel}/${sub}`];
+function marcarMitad(grupo: Tira | Panel, sub: string | undefined) {
+  const seccion = SECCIONES_DE_SUB[`${grupo}/${sub}`];
   invalidar('cabecera', ...(seccion ? [seccion] : []));
 }
 
@@ -77,7 +78,7 @@ export function irASub(grupo: Tira, s: string) {
   // Only the strip's siblings: the blocks nested inside them belong to strips of their own.
   for (const bloque of tira.parentElement?.children ?? [])
     if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);
-  if (grupo === V.panel) marcarMitad(V.panel, s);
+  marcarMitad(grupo, s);
 }
 
 function prepararTodo() {

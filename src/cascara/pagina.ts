@@ -1,6 +1,9 @@
 import { hayIcono, ico, type OpcionesIcono } from '../iconos';
 import type { Html } from '../nucleo/html';
 import { S } from './mundo';
+import { marcando, pon } from './pon';
+
+export { pon };
 
 export const $ = <E extends HTMLElement = HTMLElement>(
   selector: string,
@@ -10,13 +13,6 @@ export const $$ = <E extends HTMLElement = HTMLElement>(
   selector: string,
   raiz: ParentNode = document,
 ): E[] => [...raiz.querySelectorAll<E>(selector)];
-
-/** The one way to write markup into the page: by id or element. Without that element nothing happens. */
-export function pon(donde: string | Element | null, contenido: Html): HTMLElement | null {
-  const caja = typeof donde === 'string' ? document.getElementById(donde) : (donde as HTMLElement | null);
-  if (caja) caja.innerHTML = contenido;
-  return caja;
-}
 
 /** Whether the user switched an optional module on. Safe before the document is loaded. */
 export const modulo = (id: string): boolean => {
@@ -30,8 +26,10 @@ export const icoSeguro = (nombre: string | undefined, opciones?: OpcionesIcono):
 
 /** Draws the icons of fixed markup (`data-ico`, `data-ico-tam`). Painted markup embeds its own with `ico`. */
 export function pintarIconos(raiz: ParentNode = document) {
-  for (const hueco of $$('[data-ico]', raiz))
-    pon(hueco, ico(hueco.dataset.ico ?? '', { tam: Number(hueco.dataset.icoTam) || 24 }));
+  marcando(() => {
+    for (const hueco of $$('[data-ico]', raiz))
+      hueco.innerHTML = ico(hueco.dataset.ico ?? '', { tam: Number(hueco.dataset.icoTam) || 24 });
+  });
 }
 
 /** Stacked screens are opaque and would hide the page's watermark: each gets a copy, once. */

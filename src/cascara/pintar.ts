@@ -11,6 +11,7 @@ import { vaciarMemo } from './memo';
 import { D, V } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
+import { marcando } from './pon';
 import { subActual } from './subtabs';
 
 export const enSalud = (mitad: string): boolean => V.panel === 'salud' && subActual('salud') === mitad;
@@ -164,8 +165,10 @@ function conScroll(paso: () => void) {
 export function marcarDesborde(tira: Element) {
   const { scrollWidth: sw, clientWidth: cw, scrollLeft: sl } = tira;
   const desborda = sw - cw > 2;
-  tira.classList.toggle('desborda-der', desborda && sl + cw < sw - 2);
-  tira.classList.toggle('desborda-izq', desborda && sl > 2);
+  marcando(() => {
+    tira.classList.toggle('desborda-der', desborda && sl + cw < sw - 2);
+    tira.classList.toggle('desborda-izq', desborda && sl > 2);
+  });
 }
 
 export const TIRAS = '.subtabs, .strip';

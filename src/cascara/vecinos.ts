@@ -95,6 +95,8 @@ export interface Vecinos {
   renderFinanzas(): void;
   resumenFinanzas: Resumen;
   recogerPagos(): Promise<void>;
+  /** Merges what was noted before the bank knew of it with the bank's own movements. */
+  conciliarPagos(): void;
   fotoAutomatica(): void;
   /** A range chosen by dragging over a long chart, as the first and last point. */
   tramoElegido(cual: string, desde: number, hasta: number): void;

@@ -14,29 +14,29 @@ export const esc = (valor: unknown): Html =>
     ? ''
     : String(valor).replace(/[&<>"']/g, signo => ENTIDADES[signo] ?? signo)) as Html;
 
-const formateadores = new Map<number, Intl.NumberFormat>();
+const formateadores = new Map<string, Intl.NumberFormat>();
 
-/** A number the Spanish way, with at most `dec` decimals and groups from four digits on. */
-export function num(valor: number, dec = 0): Html {
-  let formateador = formateadores.get(dec);
+/** The number in Spanish, in groups from four digits on and never "-0". Building a formatter is slow: one a form. */
+function escrito(valor: number, minimumFractionDigits: number, maximumFractionDigits: number): string {
+  const clave = `${minimumFractionDigits} ${maximumFractionDigits}`;
+  let formateador = formateadores.get(clave);
   if (!formateador) {
-    formateador = new Intl.NumberFormat('es-ES', { maximumFractionDigits: dec, useGrouping: 'always' });
-    formateadores.set(dec, formateador);
+    formateador = new Intl.NumberFormat('es-ES', {
+      minimumFractionDigits,
+      maximumFractionDigits,
+      useGrouping: 'always',
+    });
+    formateadores.set(clave, formateador);
   }
   const texto = formateador.format(valor);
-  return (/^-[0,]*$/.test(texto) ? texto.slice(1) : texto) as Html;
+  return /^-[0,]*$/.test(texto) ? texto.slice(1) : texto;
 }
 
+/** A number the Spanish way, with at most `dec` decimals. */
+export const num = (valor: number, dec = 0): Html => escrito(valor, 0, dec) as Html;
+
 /** An amount in euros with exactly that many decimals: "1.240,50 €". */
-export const enEuros = (euros: number, dec = 2): Html => {
-  const texto = euros.toLocaleString('es-ES', {
-    minimumFractionDigits: dec,
-    maximumFractionDigits: dec,
-    // Groups from four digits on; older type libraries lack the value.
-    useGrouping: 'always' as unknown as boolean,
-  });
-  return `${/^-[0,]*$/.test(texto) ? texto.slice(1) : texto} €` as Html;
-};
+export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)} €` as Html;
 
 /** Cents as an amount in euros, cents always written. */
 export const cts = (cents: number): Html => enEuros(cents / 100);

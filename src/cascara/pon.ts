@@ -1,0 +1,47 @@
+// Writing markup into the page. Painters build theirs anew on every pass, and most of it comes out as it was:
+// a large block that nobody has touched since is then left alone, which is most of what a pass would cost.
+
+import type { Html } from '../nucleo/html';
+
+/** Below this, writing is cheaper than watching. */
+const GRANDE = 1000;
+/** What each block was written with, for as long as it stands just so. */
+const escrito = new WeakMap<Node, Html>();
+let vigia: MutationObserver | undefined;
+
+function olvidar(cambios: readonly MutationRecord[] = [], menos?: Node) {
+  for (const tocado of new Set(cambios.map(cambio => cambio.target)))
+    for (let nodo: Node | null = tocado; nodo; nodo = nodo.parentNode)
+      if (nodo !== menos) escrito.delete(nodo);
+}
+
+/** Something typed or chosen does not show in the markup. */
+const conAlgoTecleado = (caja: Element) =>
+  [...caja.querySelectorAll<HTMLInputElement>('input, textarea')].some(
+    ({ value, defaultValue, checked, defaultChecked, validity }) =>
+      value !== defaultValue || checked !== defaultChecked || validity.badInput,
+  ) ||
+  [...caja.querySelectorAll('option')].some(({ selected, defaultSelected }) => selected !== defaultSelected);
+
+/** The one way to write markup into the page: by id or element. Without that element nothing happens. */
+export function pon(donde: string | Element | null, contenido: Html): HTMLElement | null {
+  const caja = typeof donde === 'string' ? document.getElementById(donde) : (donde as HTMLElement | null);
+  if (!caja) return null;
+  vigia ??= new MutationObserver(cambios => olvidar(cambios));
+  olvidar(vigia.takeRecords());
+  if (escrito.get(caja) === contenido && !conAlgoTecleado(caja)) return caja;
+  caja.innerHTML = contenido;
+  if (contenido.length > GRANDE) {
+    vigia.observe(caja, { subtree: true, childList: true, attributes: true, characterData: true });
+    escrito.set(caja, contenido);
+  } else escrito.delete(caja);
+  olvidar(vigia.takeRecords(), caja);
+  return caja;
+}
+
+/** Adds marks of the shell (overflow, icons) that follow from the markup: they do not count as touching it. */
+export function marcando(paso: () => void) {
+  olvidar(vigia?.takeRecords());
+  paso();
+  vigia?.takeRecords();
+}
