@@ -1,0 +1,159 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import datos from '../public/data/recetas.json';
+import { macrosDe, sePuedeComer } from '../src/nucleo/planificador';
+import type { HuecoId, Receta } from '../src/nucleo/tipos/comida';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+
+const [LUNES, HOY, VIERNES, SABADO] = ['2026-05-11', '2026-05-13', '2026-05-15', '2026-05-16'];
+const recetas = datos.recetas as Receta[];
+const receta = (id: string) => recetas.find(r => r.id === id);
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+/** Two vegetarians without an oven, with three guests on Saturday; a Wednesday at one. */
+async function enCasa(mas: object = {}) {
+  const abierta = await app.abre({
+    guardado: guardada({
+      ...CONOCIDA,
+      perfil: {
+        genero: '',
+        comensales: 2,
+        dieta: 'vegetariano',
+        comensalesDia: { [SABADO]: 5 },
+        modulos: { finanzas: true },
+      },
+      equipo: { horno: false },
+      ...mas,
+    }),
+    antes: page => page.clock.setFixedTime(new Date('2026-05-13T13:00:00+02:00')),
+  });
+  await lista(abierta.page);
+  return abierta;
+}
+const aLaSemana = (page: Page) => page.click('#tab-casa');
+const abreHueco = (page: Page, iso: string, h: HuecoId) =>
+  page.click(`#semana [data-accion="elegir-plato"][data-iso="${iso}"][data-h="${h}"]`);
+const enHoja = (page: Page, accion: string, resto = '') =>
+  page.click(`#hoja [data-accion="${accion}"]${resto}`);
+const hueco = async (page: Page, iso: string, h: HuecoId) => (await estado(page)).plan[iso]?.[h];
+
+/** Every figure that the days show is that of what the plan holds. */
+async function cuadra(page: Page) {
+  const { plan } = await estado(page);
+  for (const iso of [HOY, VIERNES, SABADO]) {
+    const kcal = Object.values(plan[iso]!).reduce((suma, celda) => suma + macrosDe(celda, receta).kcal, 0);
+    const dia = page.locator('#semana .dia', { has: page.locator(`[data-iso="${iso}"]`) });
+    const [dicho = ''] = (await dia.locator('.dia-n').textContent())!.split(' ');
+    expect(Number(dicho.replace('.', ''))).toBe(Math.round(kcal));
+  }
+}
+
+test('a household plans its week, changes it, eats out and finds every figure right', async () => {
+  const { page, quejas } = await enCasa();
+  const { plan, semana } = await estado(page);
+  expect(semana).toBe(LUNES);
+  const platos = Object.values(plan).flatMap(dia => Object.values(dia).map(celda => receta(celda!.r!)!));
+  expect(platos).toHaveLength(35);
+  expect(platos.every(r => sePuedeComer(r, { dieta: 'vegetariano' }) && !r.equipo.includes('horno'))).toBe(
+    true,
+  );
+
+  await aLaSemana(page);
+  await cuadra(page);
+
+  // A dish chosen by hand is cooked for those at the table that day.
+  await abreHueco(page, SABADO, 'comida');
+  expect(await page.textContent('#hoja-titulo')).toBe('Comida del sáb 16');
+  await page.locator('#hoja [data-accion="poner-plato"]').nth(3).click();
+  await toast(page, 'Puesto');
+  const puesta = (await hueco(page, SABADO, 'comida'))!;
+  expect(puesta.rac! % 5).toBe(0);
+  expect(puesta.fijo).toBeUndefined();
+
+  await abreHueco(page, HOY, 'comida');
+  await enHoja(page, 'cambiar-sitio');
+  const [deHoy, deJueves] = [await hueco(page, HOY, 'comida'), await hueco(page, '2026-05-14', 'comida')];
+  await enHoja(page, 'intercambiar-ok', '[data-iso="2026-05-14"][data-h="comida"]');
+  await toast(page, 'Cambiado: comida del mié 13 ↔ comida del jue 14');
+  expect((await hueco(page, HOY, 'comida'))?.r).toBe(deJueves?.r);
+  expect((await hueco(page, '2026-05-14', 'comida'))?.r).toBe(deHoy?.r);
+
+  await abreHueco(page, VIERNES, 'cena');
+  await enHoja(page, 'fuera');
+  await enHoja(page, 'fuera-tipo', '[data-id="pizza"]');
+  await enHoja(page, 'fuera-ok');
+  await toast(page, 'Apuntado');
+  // "Como fuera" on a meal already noted keeps the note.
+  await abreHueco(page, VIERNES, 'cena');
+  await enHoja(page, 'fuera');
+  expect(await page.inputValue('#fuera-kcal')).toBe('950');
+  await page.keyboard.press('Escape');
+  expect(await hueco(page, VIERNES, 'cena')).toMatchObject({ fuera: true, tipo: 'pizza', cents: 1300 });
+
+  await cuadra(page);
+  expect(quejas).toEqual([]);
+});
+
+test('marking lunch as eaten takes from the pantry, and unmarking it gives back no more than that', async () => {
+  const { page } = await enCasa();
+  // Of everything that lunch takes there is only a little at home.
+  await page.evaluate(hoy => {
+    const S = (__olva.estado as () => import('../src/estado').Documento)();
+    const { recetas } = (__olva.datos as () => import('../src/cascara').Datos)().recetas;
+    const lentejas = recetas.find(r => r.id === S.plan[hoy]!.comida!.r)!;
+    S.plan[hoy]!.comida = { r: lentejas.id, rac: 20 };
+    for (const { p } of lentejas.ingredientes) S.despensa[p] = { n: 1, desde: hoy, usado: 0.75 };
+    __olva.invalidar('hoy');
+  }, HOY);
+  const despensa = async () => (await estado(page)).despensa;
+  const antes = await despensa();
+  const marca = `[data-accion="comido"][data-iso="${HOY}"][data-h="comida"]`;
+
+  await page.click(`#hoy-cuerpo ${marca}`);
+  await toast(page, 'Se acabó');
+  expect(await page.textContent('#hoy-cuerpo .card-cab')).toContain('1/5');
+  expect(Object.keys(await despensa()).length).toBeLessThan(Object.keys(antes).length);
+  await page.click('#toast [data-accion="deshacer"]');
+  await toast(page, 'Deshecho: Marcar la comida');
+  expect(await despensa()).toEqual(antes);
+
+  await page.click(`#hoy-cuerpo ${marca}`);
+  await page.click(`#hoy-cuerpo .plato.hecha ${marca}`);
+  await toast(page, 'Desmarcada, y devuelto a la despensa');
+  expect(await despensa()).toEqual(antes);
+});
+
+test('next week is planned when asked, and pinned dishes stay until they are let go', async () => {
+  const { page } = await enCasa();
+  await aLaSemana(page);
+  await page.click('[data-accion="semana-adelante"]');
+  await page.waitForSelector('#semana-resumen >> text=Todavía no hay menú');
+  expect(await page.isVisible('#btn-otra-semana')).toBe(false);
+  await page.click('[data-accion="planear-semana"]');
+  await toast(page, 'Menú hecho');
+
+  await abreHueco(page, '2026-05-20', 'cena');
+  await enHoja(page, 'fijar-plato');
+  await toast(page, 'Fijado: se queda aunque rehagas el día o la semana');
+  const { r } = (await hueco(page, '2026-05-20', 'cena'))!;
+  await page.click('[data-accion="regenerar-semana"]');
+  await toast(page, 'Semana que viene, nueva');
+  expect((await hueco(page, '2026-05-20', 'cena'))?.r).toBe(r);
+  await page.click('#toast [data-accion="soltar-y-rehacer"]');
+  await toast(page, '1 plato suelto y semana nueva');
+  expect((await estado(page)).semana).toBe(LUNES);
+});
+
+test('the welcome ends in a planned week', async () => {
+  const { page } = await app.abre();
+  await page.click('[data-accion="bien-saltar"]');
+  await page.waitForSelector('#semana .dia.hoy .ranura:not(.vacia)');
+  await page.click('#tab-hoy');
+  expect(await page.locator('#hoy-cuerpo .plato').count()).toBe(5);
+});
