@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { aCentsTxt, aISOFecha } from './extracto';
+import {
+  aCentsTxt,
+  aISOFecha,
+  buscaCabecera,
+  conceptoLimpio,
+  leer,
+  leerExtractoPdf,
+  partirLinea,
+  proponerColumnas,
+  separadorDe,
+} from './extracto';
 
 test.each([
   ['1.234,56', 123456],
@@ -12,6 +22,10 @@ test.each([
   ['+7', 700],
   ['1\u00a0234,5', 123450],
   ['12,00 €', 1200],
+  ['−12,5', -1250],
+  ['12,00–', -1200],
+  ['-45.200000000000003', -4520],
+  ['1.234.567', 123456700],
   [',', 0],
   ['-0,00', 0],
   ['12,00 EUR', null],
@@ -34,3 +48,133 @@ test.each([
   ['5/1/202', null],
   ['Fecha', null],
 ])('date %j', (texto, dia) => expect(aISOFecha(texto)).toBe(dia));
+
+test.each([
+  ['a;b;c\n1;2,5;3\n4;5,5;6', ';'],
+  ['a\tb\n1\t2', '\t'],
+  ['a;b|c', ';'],
+  ['una\ndos', ';'],
+  ['"a;b",c\n"d;e",f', ','],
+])('the separator of %j is %j', (texto, sep) => expect(separadorDe(texto)).toBe(sep));
+
+test('quotes keep a separator inside its cell', () => {
+  expect(partirLinea('1/2/26;"Bar; Luna";"el ""12""";-3,5;', ';')).toEqual([
+    '1/2/26',
+    'Bar; Luna',
+    'el "12"',
+    '-3,5',
+    '',
+  ]);
+});
+
+test.each([
+  [['Fecha', 'Concepto', 'Importe', 'Saldo'], { fecha: 0, concepto: 1, importe: 2, saldo: 3 }],
+  [['Fecha operación', 'Concepto', 'Cargo', 'Abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 0, importe: 2 }],
+  [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
+  [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
+  [[], { fecha: 0, concepto: 1, importe: 2 }],
+])('columns of %j', (cabecera, cols) => expect(proponerColumnas(cabecera)).toEqual(cols));
+
+test('a table gives its movements and what could not be read', () => {
+  const leido = leer(
+    `Banco Sur\nTitular;Eva\n\nFecha;Concepto;Cargo;Abono\r
+05/01/2026;Nómina;;1.200,00\r
+03/01/2026;Bar Luna;12,00;0,00
+04/01/2026;;−3,50;
+04/01/2026;Nada;0,00;
+04/01/2026;Vacío;;
+fin;;;
+fin de extracto;;;`,
+  );
+  expect(leido.movimientos).toEqual([
+    { fecha: '2026-01-03', concepto: 'Bar Luna', cents: -1200 },
+    { fecha: '2026-01-04', concepto: '(sin concepto)', cents: -350 },
+    { fecha: '2026-01-05', concepto: 'Nómina', cents: 120000 },
+  ]);
+  expect(leido.descartadas).toEqual(['04/01/2026 Nada 0,00', '04/01/2026 Vacío', 'fin de extracto']);
+  expect([leido.desde, leido.hasta, leido.sep]).toEqual(['2026-01-03', '2026-01-05', ';']);
+  expect(
+    buscaCabecera([
+      ['Fecha', '', 'x'],
+      ['Fecha', 'a', 'b'],
+    ]),
+  ).toBe(1);
+});
+
+test('the user corrects the columns of a table without header', () => {
+  const texto = '12,50;Bar;2026-01-03\n7;Pan;2026-01-02';
+  const primero = leer(texto);
+  expect(primero.cabecera).toEqual(['columna 1', 'columna 2', 'columna 3']);
+  expect(primero.movimientos).toEqual([]);
+  const { movimientos } = leer(texto, { columnas: { fecha: 2, concepto: 1, importe: 0 }, sep: primero.sep });
+  expect(movimientos.map(m => [m.concepto, m.cents])).toEqual([
+    ['Pan', 700],
+    ['Bar', 1250],
+  ]);
+  expect(leer('')).toMatchObject({ movimientos: [], descartadas: [], cabecera: [], sep: ';', desde: null });
+});
+
+const EN_PDF = `Banco Santander
+ES00 1111 2222 3333 4444 5678
+HOJA
+03/02/2026
+03/02/2026
+COMPRA
+EN
+Bar
+Luna,
+Sevilla
+−12,30 EUR
+1.234,56 EUR
+04/02/2026
+RETIRADA DE EFECTIVO EL
+04/02/2026
+-50,00 EUR
+1.184,56 EUR
+05/02/2026
+Sin importe
+06/02/2026
+Panadería
+07/02/2026
+ABONO
+7,00 €
+08/02/2026
+NADA
+0,00 EUR
+13/13/2026
+Perdido
+9,00 EUR
+09/02/2026
+Cola`;
+
+test('the text of a PDF statement is a list of days, concepts and amounts', () => {
+  const leido = leer(EN_PDF);
+  expect(leido.movimientos.map(m => [m.fecha, m.concepto, m.cents])).toEqual([
+    ['2026-02-03', 'Bar Luna', -1230],
+    ['2026-02-04', 'RETIRADA DE EFECTIVO EL 04/02/2026', -5000],
+    ['2026-02-07', 'ABONO', 700],
+  ]);
+  expect(leido.movimientos[0]).toMatchObject({ detalle: 'COMPRA EN Bar Luna, Sevilla', cuenta: '···5678' });
+  expect(leido.descartadas).toEqual([
+    '2026-02-05 Sin importe',
+    '2026-02-06 Panadería',
+    '2026-02-08 NADA 0,00',
+    '2026-02-09 Cola',
+  ]);
+  expect(leido).toMatchObject({ pdf: true, banco: 'Santander', cuenta: '···5678', sep: null, cols: {} });
+  expect(leer(EN_PDF, { columnas: { fecha: 0 } }).pdf).toBeUndefined();
+  expect(leer('03/02/2026\nx\n1,00 €\n03/02/2026\n1234,00 €\n03/02/2026\n2,00 €').pdf).toBeUndefined();
+  expect(leerExtractoPdf('').movimientos).toEqual([]);
+});
+
+test.each([
+  ['COMPRA EN Cafe Sol, Sevilla, TARJETA 1234XXXXXXXX5678 , COMISION 0,00', 'Cafe Sol'],
+  ['ANUL COMPRA INTERNET EN Tienda Uno ES ABCD1234EFGH', 'Devolución Tienda Uno'],
+  ['COMPRA BAR LA PARRILLADA', 'BAR LA PARRILLADA'],
+  ['PAGO MOVIL EN Bar Luna, Calle Mayor 123', 'Bar Luna, Calle Mayor 123'],
+  ['COMPRA Bar, TARJ. :*1234', 'Bar'],
+  ['RECIBO LUZ Nº RECIBO 0012 3456 ABC REF. MANDATO XY-123, DE EMPRESA SUR', 'RECIBO LUZ EMPRESA SUR'],
+  ['  Transferencia   de Eva, ,', 'Transferencia de Eva'],
+  [' , ', ','],
+])('concept %j', (concepto, limpio) => expect(conceptoLimpio(concepto)).toBe(limpio));

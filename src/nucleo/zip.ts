@@ -56,7 +56,8 @@ const inflarCrudo = (
   datos: Uint8Array,
   tope = Number.POSITIVE_INFINITY,
   alSalir?: (bytes: number) => void,
-): Promise<Uint8Array> => descomprime(datos, 'deflate-raw', vigila(tope, alSalir));
+  declarado?: number,
+): Promise<Uint8Array> => descomprime(datos, 'deflate-raw', vigila(tope, alSalir), declarado);
 
 function buscaDirectorio(vista: DataView): number {
   const ultimo = vista.byteLength - 22;
@@ -119,9 +120,10 @@ export async function entradasDeZip(
     if (ficha.metodo === ALMACENADO) return datos;
     if (ficha.metodo !== COMPRIMIDO || queda <= 0 || datos.length > porLeer) return null;
     porLeer -= datos.length;
-    return inflarCrudo(datos, Math.min(tope, queda), salidos => {
-      queda -= salidos;
-    }).catch(() => null);
+    const gasta = (bytes: number) => {
+      queda -= bytes;
+    };
+    return inflarCrudo(datos, Math.min(tope, queda), gasta, ficha.declarado).catch(() => null);
   };
 
   for (const ficha of fichas(bytes, vista, fin)) {

@@ -18,14 +18,65 @@ export function aISOFecha(txt: unknown): string | null {
   return existe ? iso : null;
 }
 
+/** Banks print the minus sign in three ways. */
+export const MENOS = '[-−–]';
+
+/** "1.234,56", for the patterns of the readers. The decimals are what tells it from other numbers. */
+export const IMPORTE = `${MENOS}?\\d[\\d.]*,\\d{2}`;
+
+/**
+ * The last mark is the decimal one, unless three digits follow it; every other mark is of thousands. Spreadsheets
+ * store −45,20 as -45.200000000000003.
+ */
 export function aCentsTxt(txt: unknown): Centimos | null {
-  const texto = String(txt ?? '').replace(/[€\s]/g, '');
+  const texto = String(txt ?? '')
+    .replace(/[€\s]/g, '')
+    .replace(/[−–]/g, '-');
   const negativo = /^-|-$|^\(.*\)$/.test(texto);
   const cifra = texto.replace(/[()+-]/g, '');
   if (!cifra) return null;
-  // The last mark is the decimal one when one or two digits follow it; every other mark is of thousands.
-  const [, enteros = cifra, decimales = ''] = /^(.*)[.,](\d\d?)$/.exec(cifra) ?? [];
+  const [, enteros = cifra, decimales = ''] = /^(.*)[.,](\d\d?|\d{4,})$/.exec(cifra) ?? [];
   const numero = `${enteros.replace(/[.,]/g, '')}.${decimales}`;
   if (!/^\d*\.\d*$/.test(numero)) return null;
   return aCents(Number(`0${numero}`) * (negativo ? -1 : 1));
+}
+
+/** The amount of a cell that also holds a currency or stray signs. A number such as 1E-14 is no amount. */
+export function importeEn(txt: unknown): Centimos | null {
+  const texto = String(txt ?? '');
+  return /\de[-+]?\d/i.test(texto) ? null : aCentsTxt(texto.replace(/[^\d,.−–-]/g, ''));
+}
+
+/** Euros as the doubts quote them: -12.50 */
+export const conPunto = (cents: number): string => (cents / 100).toFixed(2);
+
+/** Without accents, in capitals, each run of blanks one space; the lines stay. */
+export const enMayusculas = (texto: string): string =>
+  texto
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[^\S\n]+/g, ' ')
+    .toUpperCase();
+
+/** The lines that hold something, trimmed. */
+export const lineasLlenas = (texto: string): string[] =>
+  texto
+    .split('\n')
+    .map(linea => linea.trim())
+    .filter(Boolean);
+
+/** First three letters of a Spanish month → "01" to "12". */
+const MESES = new Map(
+  'ene feb mar abr may jun jul ago sep oct nov dic'
+    .split(' ')
+    .map((mes, i): [string, string] => [mes, `${i + 1}`.padStart(2, '0')]),
+);
+
+export const mesPorNombre = (palabra: string): string | undefined =>
+  MESES.get(palabra.slice(0, 3).toLowerCase());
+
+/** The day of the parts of a written date, or null for a month that is none. */
+export function diaEscrito(dia: string, mes: string, anio: string): string | null {
+  const numero = mesPorNombre(mes);
+  return numero ? `${anio}-${numero}-${dia.padStart(2, '0')}` : null;
 }

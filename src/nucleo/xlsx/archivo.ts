@@ -1,7 +1,5 @@
 // A ZIP archive whose files are stored as they are.
 
-import { une } from '../descompresion';
-
 export interface FicheroZip {
   nombre: string;
   datos: Uint8Array;
@@ -34,10 +32,19 @@ function campos(...lista: [2 | 4, number][]): Uint8Array {
   return new Uint8Array(vista.buffer);
 }
 
+function une(piezas: readonly Uint8Array[]): Uint8Array {
+  const todo = new Uint8Array(piezas.reduce((total, pieza) => total + pieza.length, 0));
+  let i = 0;
+  for (const pieza of piezas) {
+    todo.set(pieza, i);
+    i += pieza.length;
+  }
+  return todo;
+}
+
 export function armarZip(ficheros: readonly FicheroZip[]): Uint8Array {
   const cuerpo: Uint8Array[] = [];
   const directorio: Uint8Array[] = [];
-  const largo = (piezas: Uint8Array[]) => piezas.reduce((total, pieza) => total + pieza.length, 0);
   let posicion = 0;
   for (const { nombre, datos } of ficheros) {
     const letras = new TextEncoder().encode(nombre);
@@ -63,15 +70,16 @@ export function armarZip(ficheros: readonly FicheroZip[]): Uint8Array {
     );
     posicion += cabecera.length + letras.length + datos.length;
   }
+  const indice = une(directorio);
   const fin = campos(
     [4, 0x06054b50],
     [2, 0],
     [2, 0],
     [2, ficheros.length],
     [2, ficheros.length],
-    [4, largo(directorio)],
+    [4, indice.length],
     [4, posicion],
     [2, 0],
   );
-  return une([...cuerpo, ...directorio, fin]);
+  return une([...cuerpo, indice, fin]);
 }
