@@ -7,15 +7,18 @@ import type { Centimos } from '../tipos/dinero';
 const ANIO_DELANTE = /^(?<anio>\d{4})[-/](?<mes>\d{1,2})[-/](?<dia>\d{1,2})/;
 const DIA_DELANTE = /^(?<dia>\d{1,2})[-/.](?<mes>\d{1,2})[-/.](?<anio>\d{2,4})/;
 
-/** The day that the text begins with, if the calendar has it; what follows (a time, say) is ignored. */
-export function aISOFecha(txt: unknown): string | null {
-  const texto = String(txt ?? '').trim();
-  const partes = (ANIO_DELANTE.exec(texto) ?? DIA_DELANTE.exec(texto))?.groups;
-  if (!partes) return null;
-  const { anio = '', mes = '', dia = '' } = partes;
+/** The day of its parts, if the calendar has it. */
+function diaReal(anio: string, mes: string, dia: string): string | null {
   const iso = `${anio.length === 2 ? `20${anio}` : anio}-${mes.padStart(2, '0')}-${dia.padStart(2, '0')}`;
   const existe = iso.length === 10 && +mes >= 1 && +mes <= 12 && +dia >= 1 && +dia <= diasDelMes(iso);
   return existe ? iso : null;
+}
+
+/** The day that the text begins with; what follows (a time, say) is ignored. */
+export function aISOFecha(txt: unknown): string | null {
+  const texto = String(txt ?? '').trim();
+  const partes = (ANIO_DELANTE.exec(texto) ?? DIA_DELANTE.exec(texto))?.groups;
+  return partes ? diaReal(partes.anio!, partes.mes!, partes.dia!) : null;
 }
 
 /** Banks print the minus sign in three ways. */
@@ -65,18 +68,8 @@ export const lineasLlenas = (texto: string): string[] =>
     .map(linea => linea.trim())
     .filter(Boolean);
 
-/** First three letters of a Spanish month → "01" to "12". */
-const MESES = new Map(
-  'ene feb mar abr may jun jul ago sep oct nov dic'
-    .split(' ')
-    .map((mes, i): [string, string] => [mes, `${i + 1}`.padStart(2, '0')]),
-);
+const MESES = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic'];
 
-export const mesPorNombre = (palabra: string): string | undefined =>
-  MESES.get(palabra.slice(0, 3).toLowerCase());
-
-/** The day of the parts of a written date, or null for a month that is none. */
-export function diaEscrito(dia: string, mes: string, anio: string): string | null {
-  const numero = mesPorNombre(mes);
-  return numero ? `${anio}-${numero}-${dia.padStart(2, '0')}` : null;
-}
+/** The day of a date whose month is a word, of which the first three letters count. */
+export const diaEscrito = (dia: string, mes: string, anio: string): string | null =>
+  diaReal(anio, `${MESES.indexOf(mes.slice(0, 3).toLowerCase()) + 1}`, dia);

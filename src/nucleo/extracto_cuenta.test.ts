@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest';
+import { fechaTR, leerCuenta } from './extracto_cuenta';
+
+const CABECERA = `Eva Sur
+IBAN
+DE00111122223333445678
+FECHA
+01 ago 2026 - 31 ago 2026
+RESUMEN DE ESTADO DE CUENTA
+PRODUCTO
+BALANCE INICIAL
+BALANCE FINAL
+Cuenta corriente
+1.000,00 €
+500,00 €
+205,00 €
+1.295,00 €
+TRANSACCIONES DE CUENTA
+`;
+
+const FILAS = `01 ago 2026
+Transferencia
+De Luis Mar
+500,00 €
+1.500,00 €
+03 ago 2026
+Sin importes
+15 ago 2026
+Comercio con tarjeta
+−200,02 €
+1.300,00 €
+16 ago 2026
+Interés
+5,00 €
+1.300,00 €
+20 ago 2026
+5,01 €
+1.295,00 €
+Trade Republic Bank GmbH
+7,00 €`;
+
+test('the sign comes from the balance, which also checks the amount', () => {
+  const leido = leerCuenta(CABECERA + FILAS)!;
+  expect(leido.movimientos).toEqual([
+    { fecha: '2026-08-01', concepto: 'Transferencia · De Luis Mar', cents: 50000, balance: 150000 },
+    { fecha: '2026-08-15', concepto: 'Comercio con tarjeta', cents: -20002, balance: 130000 },
+    { fecha: '2026-08-16', concepto: 'Interés', cents: -500, balance: 130000 },
+    { fecha: '2026-08-20', concepto: 'Movimiento', cents: -501, balance: 129500 },
+  ]);
+  expect(leido.dudas).toEqual([
+    '«Comercio con tarjeta»: el saldo salta -200.00 € y el importe dice -200.02 €.',
+    'No sé si «Interés» entró o salió: el saldo no cambia.',
+  ]);
+  expect(leido).toMatchObject({
+    desde: '2026-08-01',
+    hasta: '2026-08-31',
+    mes: '2026-08',
+    cuenta: '5678',
+    iban: '5678',
+    saldoInicial: 100000,
+    saldoFinal: 129500,
+    fechaSaldo: '2026-08-31',
+  });
+});
+
+test('a last row lost to a line in capitals does not go unsaid', () => {
+  const { movimientos, dudas } = leerCuenta(`${CABECERA}02 ago 2026
+Compra
+5,00 €
+995,00 €
+03 ago 2026
+SUPERMERCADO SOL
+300,00 €
+1.295,00 €`)!;
+  expect(movimientos).toHaveLength(1);
+  expect(dudas).toEqual([
+    'El último saldo que leo es 995.00 € y el extracto dice 1295.00 €: puede faltar algún movimiento.',
+  ]);
+});
+
+test('what the document does not say stays empty', () => {
+  const { movimientos, dudas, ...resto } = leerCuenta(`Transacciones de cuenta\n${FILAS}`)!;
+  expect(movimientos[0]?.cents).toBe(-50000);
+  expect(dudas[0]).toBe('No sé si «Transferencia · De Luis Mar» entró o salió: falta el saldo anterior.');
+  expect(resto).toEqual({
+    desde: '',
+    hasta: '',
+    mes: '',
+    cuenta: '',
+    iban: '',
+    saldoInicial: null,
+    saldoFinal: null,
+    fechaSaldo: '2026-08-20',
+  });
+  expect(leerCuenta('Transacciones de cuenta')?.dudas).toEqual([
+    'No he encontrado ningún movimiento en este extracto.',
+  ]);
+  expect(leerCuenta('Otra cosa')).toBeNull();
+});
+
+test('short dates', () => {
+  expect(['1 Sept. 2026', '01 ago 2026 x', '01 xyz 2026'].map(fechaTR)).toEqual(['2026-09-01', '', '']);
+});
