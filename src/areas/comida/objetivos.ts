@@ -32,7 +32,7 @@ export function objetivosDia(iso: string): Objetivos {
     const hecho = nucleo.gastoDeSesiones(vecinos.ejercicioDe?.(iso) ?? []);
     return nucleo.conEjercicio(deSiempre, hecho + (vecinos.gastoPrevistoDe?.(iso) ?? 0));
   } catch (error) {
-    anotar('gasto', error);
+    anotar('gasto-previsto', error);
     return deSiempre;
   }
 }

@@ -150,9 +150,8 @@ export function lineaDesperdicio(lunes: string): Html {
     euros === null ? esc('Algo se irá a la basura: ') : html`<b>${eur(euros)}</b> se irán a la basura: `,
     une(restos, esc(', ')),
     lineas.length > 3 && esc(` y ${lineas.length - 3} más`),
-    esc(
-      '. Son restos de paquete fresco que ningún plato de la semana gasta; toca uno para cambiar el plato que lo abre.',
-    ),
+    esc('.'),
+    html`<span class="entero">Son restos de paquete fresco que ningún plato de la semana gasta; toca uno para cambiar el plato que lo abre.</span>`,
   );
 }
 
