@@ -2,6 +2,7 @@
 
 import { difDias, sumaDias } from './fechas';
 import { diasDeRango } from './jornada';
+import { compara } from './orden';
 import { palabras } from './palabras';
 import type { EventoCal, Viaje } from './tipos/casa';
 
@@ -12,7 +13,7 @@ type Viajes = readonly Viaje[] | null | undefined;
 const TOPE_DIAS = 1830;
 
 const porDesde = <T extends Rango>(lista: readonly T[]): T[] =>
-  lista.toSorted((a, b) => (a.desde < b.desde ? -1 : a.desde > b.desde ? 1 : 0));
+  lista.toSorted((a, b) => compara(a.desde, b.desde));
 const hayRango = (rango: Partial<Rango> | null | undefined): rango is Rango =>
   !!rango?.desde && !!rango.hasta;
 
@@ -42,46 +43,44 @@ function tramosFuera(viajes: Viajes): Rango[] {
   return tramos;
 }
 
+/** How many of the `cuantos` days after `dia` are spent away, by ranges that do not overlap. */
+function fueraTras(tramos: readonly Rango[], dia: string, cuantos: number): number {
+  const ultimo = Math.min(cuantos, TOPE_DIAS);
+  let total = 0;
+  for (const { desde, hasta } of tramos) {
+    if (hasta <= dia) continue;
+    const primero = Math.max(1, difDias(dia, desde));
+    if (primero > ultimo) break;
+    total += Math.min(ultimo, difDias(dia, hasta)) - primero + 1;
+  }
+  return total;
+}
+
 /** Days away after `desde`, up to and including `hasta`. */
-export function diasFueraEntre(
+export const diasFueraEntre = (
   viajes: Viajes,
   desde: string | null | undefined,
   hasta: string | null | undefined,
-): number {
-  if (!desde || !hasta || hasta <= desde) return 0;
-  const limite = sumaDias(desde, TOPE_DIAS);
-  const ventana = { desde: sumaDias(desde, 1), hasta: hasta < limite ? hasta : limite };
-  return tramosFuera(viajes).reduce(
-    (total, tramo) =>
-      total +
-      cuantosDias({
-        desde: tramo.desde > ventana.desde ? tramo.desde : ventana.desde,
-        hasta: tramo.hasta < ventana.hasta ? tramo.hasta : ventana.hasta,
-      }),
-    0,
-  );
-}
+): number => (desde && hasta ? fueraTras(tramosFuera(viajes), desde, difDias(desde, hasta)) : 0);
 
 export type Plazo = (ultima: string | null | undefined, frec: number) => string | null;
 
 /**
  * When something done on a day and repeated every so many is due, without counting the days away. Build it
- * once for a whole list. A trip that the day reaches pushes it past the trip's end, which may reach the next.
+ * once for a whole list. Putting it off may bring more days away in between: it is looked at again, at most
+ * `vueltas` times, until the day settles.
  */
-export function plazoConAusencias(viajes: Viajes): Plazo {
+export function plazoConAusencias(viajes: Viajes, vueltas = TOPE_DIAS): Plazo {
   const tramos = tramosFuera(viajes);
   return (ultima, frec) => {
     if (!ultima || !(frec > 0)) return null;
-    let vence = sumaDias(ultima, frec);
-    let limite = '';
-    for (const { desde, hasta } of tramos) {
-      if (hasta <= ultima) continue;
-      if (desde > vence) break;
-      limite ||= sumaDias(ultima, TOPE_DIAS);
-      const primero = desde > ultima ? desde : sumaDias(ultima, 1);
-      vence = sumaDias(vence, cuantosDias({ desde: primero, hasta: hasta < limite ? hasta : limite }));
+    let fuera = 0;
+    for (let vuelta = 0; vuelta < vueltas; vuelta++) {
+      const ahora = fueraTras(tramos, ultima, frec + fuera);
+      if (ahora === fuera) break;
+      fuera = ahora;
     }
-    return vence;
+    return sumaDias(ultima, frec + fuera);
   };
 }
 
@@ -89,7 +88,8 @@ export const venceConAusencias = (
   viajes: Viajes,
   ultima: string | null | undefined,
   frec: number,
-): string | null => plazoConAusencias(viajes)(ultima, frec);
+  vueltas?: number,
+): string | null => plazoConAusencias(viajes, vueltas)(ultima, frec);
 
 /** The trips in order, those that overlap or touch made one. */
 export function fundir(viajes: Viajes): Viaje[] {
@@ -186,7 +186,7 @@ export function viajesDeVuelos(
   const limite = sumaDias(hoy, horizonte);
   let quedan = eventos
     .filter(ev => ev.fecha && esVuelo(ev) && ultimoDia(ev) >= hoy && ev.fecha <= limite)
-    .sort((a, b) => (a.fecha < b.fecha ? -1 : a.fecha > b.fecha ? 1 : 0));
+    .sort((a, b) => compara(a.fecha, b.fecha));
   const viajes: ViajeDeVuelos[] = [];
   while (quedan.length) {
     const ida = quedan[0]!;

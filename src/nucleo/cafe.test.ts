@@ -38,6 +38,10 @@ it.each([
   });
 });
 
+it('keeps the mill on its own notches', () => {
+  expect(cafe.propuesta([tiro({ molienda: 4.1, tiempo: 20 })], GRANO, DATOS, HOY)?.molienda).toBe(3.1);
+});
+
 it('minds the roast', () => {
   const nota = (dias: number) =>
     cafe.propuesta([tiro({})], { id: 'g1', tueste: sumaDias(HOY, -dias) }, DATOS, HOY)!.tueste;

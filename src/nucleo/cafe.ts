@@ -1,6 +1,8 @@
 // The coffee diary: what nailed the espresso, and what to try next.
 
 import { difDias } from './fechas';
+import { compara } from './orden';
+import { redondeoA } from './redondeo';
 import type { CafeGrano, CafeTiro, DatosCafe, ValorCafe } from './tipos/casa';
 
 export const VALORES: readonly ValorCafe[] = ['acido', 'bien', 'amargo'];
@@ -23,7 +25,7 @@ const positivo = (valor: unknown): number | null => {
 
 export function ratioDe({ dosis, salida }: Pick<CafeTiro, 'dosis' | 'salida'>): number | null {
   const [entra, sale] = [positivo(dosis), positivo(salida)];
-  return entra && sale ? Math.round((sale / entra) * 10) / 10 : null;
+  return entra && sale ? redondeoA(sale / entra, 1) : null;
 }
 
 export function diasDeTueste(
@@ -48,7 +50,7 @@ export function tirosDe(tiros: Tiros, grano?: string | null): CafeTiro[] {
   return (tiros ?? [])
     .filter(tiro => !grano || tiro.grano === grano)
     .reverse()
-    .sort((a, b) => (momento(a) < momento(b) ? 1 : momento(a) > momento(b) ? -1 : 0));
+    .sort((a, b) => compara(momento(b), momento(a)));
 }
 
 /** The palate rules over the stopwatch, but after the shots inside the window. */
@@ -109,7 +111,7 @@ export function propuesta(
   const [texto, paso] = consejo(ultimo, v);
   return {
     texto,
-    molienda: paso && ultimo.molienda ? positivo(ultimo.molienda + paso) : null,
+    molienda: paso && ultimo.molienda ? positivo(redondeoA(ultimo.molienda + paso, 2)) : null,
     tueste: notaDeTueste(diasDeTueste(grano, hoy), datos),
     veredicto: v,
     valor: ultimo.valor || null,

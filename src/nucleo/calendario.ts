@@ -2,6 +2,8 @@
 // ever lowers what is asked of it: an empty calendar means that nothing was written down.
 
 import { aISOEn, diaSemana, horaEn, sumaDias, zonaActiva } from './fechas';
+import { compara } from './orden';
+import { redondeoA } from './redondeo';
 import type { EventoCal, SemanaTipo } from './tipos/casa';
 
 /** The bands in which an event gets in the way of a meal, in minutes after midnight. */
@@ -126,10 +128,7 @@ export const expandir = (eventos: readonly EventoCal[], dia: string): EventoCal[
   eventos
     .filter(ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev))
     .map(ev => (ev.fecha === dia ? ev : { ...ev, hora: null, continua: true as const }))
-    .sort((a, b) => {
-      const [x, y] = [a.hora ?? '', b.hora ?? ''];
-      return x < y ? -1 : x > y ? 1 : 0;
-    });
+    .sort((a, b) => compara(a.hora ?? '', b.hora ?? ''));
 
 /** Start and end within that day; without an end, an hour. Null when the event takes no time of it. */
 function tramoDe(ev: EventoCal, dia: string): [number, number] | null {
@@ -165,7 +164,7 @@ const carga = (ocupados: number | null | undefined): number =>
 
 /** What is left of the household load on a day that busy: 1 to 0.65. */
 export const factorAgenda = (ocupados: number | null | undefined): number =>
-  Math.round((1 - carga(ocupados) * (1 - TOPE_DESCARGA)) * 1000) / 1000;
+  redondeoA(1 - carga(ocupados) * (1 - TOPE_DESCARGA), 3);
 
 export function minutosCocina(
   habituales: number | null | undefined,

@@ -1,4 +1,5 @@
 import { difDias, sumaDias } from './fechas';
+import { compara } from './orden';
 import type { Congelado, HuecoPlan, Plan } from './tipos/comida';
 
 /** Days a frozen portion keeps, counted from the day it was cooked. */
@@ -14,7 +15,7 @@ export const raciones = (lista: Lista, r: string): number => suma(lista.filter(e
 export const total = (lista: Lista): number => suma(lista);
 
 export const lasMasViejas = (lista: Lista): Congelado[] =>
-  [...lista].sort((a, b) => (cocinado(a) < cocinado(b) ? -1 : cocinado(a) > cocinado(b) ? 1 : 0));
+  [...lista].sort((a, b) => compara(cocinado(a), cocinado(b)));
 
 interface Entrada {
   r: string;

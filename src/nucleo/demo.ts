@@ -2,6 +2,7 @@
 // source: the order of the draws decides which figure each becomes, so it never changes.
 
 import { aFecha, diaSemana, sumaDias } from './fechas';
+import { compara } from './orden';
 import type { Cafe, Evento, Viaje } from './tipos/casa';
 import type { Botiquin, DatosSalud, Habitos, Salud } from './tipos/cuidados';
 import type { Centimos, ConceptoNomina, Fin, Instantanea, Movimiento, Nomina } from './tipos/dinero';
@@ -295,7 +296,7 @@ function dinero(hoy: string, r: Azar): DineroDemo {
       { id: 'c-nomina', nombre: 'Cuenta nómina', tipo: 'corriente' },
       { id: 'c-ahorro', nombre: 'Cuenta ahorro', tipo: 'ahorro' },
     ],
-    movimientos: movimientos.sort((a, b) => (a.fecha < b.fecha ? -1 : a.fecha > b.fecha ? 1 : 0)),
+    movimientos: movimientos.sort((a, b) => compara(a.fecha, b.fecha)),
     nominas,
     saldos: {
       'c-nomina': [{ iso: hoy, cents: saldo as Centimos }],

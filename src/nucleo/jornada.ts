@@ -3,6 +3,7 @@
 
 import { minutosCocina, minutosOcupados } from './calendario';
 import { diaSemana, difDias, mesDe, sumaDias } from './fechas';
+import { compara } from './orden';
 import { palabras } from './palabras';
 import type {
   DatosFestivos,
@@ -30,10 +31,6 @@ export interface Jornada {
   marcas?: Marcas;
   festivos?: Festivos;
 }
-
-/** The user's own week, once changed; the one of the data file until then. */
-export const semanaTipo = (propia: SemanaTipo | null | undefined, deFabrica: SemanaTipo): SemanaTipo =>
-  propia ?? deFabrica;
 
 export function modosVivos(deFabrica: Modos, propios: Modos | null | undefined): Modos {
   const vivos: Modos = {};
@@ -192,7 +189,7 @@ export function sugerenciasDeModo(
       if (dias.every(dia => tipoDia?.[dia] === modo)) return [];
       return [{ clave, desde: dias[0]!, hasta: dias.at(-1)!, modo, que: ev.que, dias: dias.length, ev }];
     })
-    .sort((a, b) => (a.desde < b.desde ? -1 : a.desde > b.desde ? 1 : 0));
+    .sort((a, b) => compara(a.desde, b.desde));
 }
 
 /** The marks with that mode on those days; "normal" is only kept on a holiday, which it makes a working day. */

@@ -1,5 +1,6 @@
 // Lists without dates: what has to be done once. Each change gives a new list.
 
+import { compara } from './orden';
 import type { ItemLista, Lista } from './tipos/casa';
 
 /** The list shown while there is none. */
@@ -56,7 +57,7 @@ export const quitarHechos = (lista: Lista): Lista => ({
 export const ordenados = (lista: Lista): ItemLista[] =>
   lista.items.toSorted((a, b) => {
     if (!a.hecho || !b.hecho) return Number(a.hecho) - Number(b.hecho);
-    return a.cuando < b.cuando ? 1 : a.cuando > b.cuando ? -1 : 0;
+    return compara(b.cuando, a.cuando);
   });
 
 export const avance = (lista: Lista): { hechos: number; total: number } => ({

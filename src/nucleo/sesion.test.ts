@@ -183,17 +183,15 @@ describe('the schedule of the kitchen', () => {
       plato('C', [10, 'horno', 190]),
       plato('D', [10, 'horno', 200]),
     ]);
-    expect(horario(plan)).toEqual(
-      [
-        'Enciende el horno a 200 °C 0-10',
-        // The second tray waits for the heat as well.
-        'A1 10-40',
-        'C1 10-20',
-        'D1 20-30',
-        'Horno a 250 °C 40-45',
-        'B1 45-65',
-      ].sort((a, b) => Number(/ (\d+)-/.exec(a)![1]) - Number(/ (\d+)-/.exec(b)![1])),
-    );
+    expect(horario(plan)).toEqual([
+      'Enciende el horno a 200 °C 0-10',
+      // The second tray waits for the heat as well.
+      'A1 10-40',
+      'C1 10-20',
+      'D1 20-30',
+      'Horno a 250 °C 40-45',
+      'B1 45-65',
+    ]);
     expect(plan.horno.encendidos).toBe(2);
   });
 

@@ -34,7 +34,7 @@ describe('moving the end', () => {
     ['twenty in all', durar, 20, 5, 20],
     ['nothing in all', durar, 0, 5, 10],
   ])('%s', (_, cambia, n, pasados, fin) => {
-    const t = cambia({ ...nuevo(), avisado: n === 0 }, n, AHORA + pasados * MIN);
+    const t = cambia(nuevo(), n, AHORA + pasados * MIN);
     expect((t.fin! - AHORA) / MIN).toBe(fin);
   });
 

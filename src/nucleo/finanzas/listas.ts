@@ -1,3 +1,5 @@
+import { compara } from '../orden';
+
 export type Lista<T> = readonly T[] | null | undefined;
 
 /** The entries that are there: an absent list is empty. Always a new list, free to be sorted. */
@@ -21,7 +23,7 @@ export const frecuencias = <T>(valores: Iterable<T>): [T, number][] =>
     .map(([x, veces]): [T, number] => [x, veces.length])
     .sort((a, b) => b[1] - a[1]);
 
-export const compara = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
+export { compara };
 
 /** Oldest first; equal days keep their order. */
 export const porFecha = (a: { fecha?: string }, b: { fecha?: string }): number =>
