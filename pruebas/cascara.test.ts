@@ -65,6 +65,24 @@ test('a repaint keeps the focus on the control and flashes the row once', async 
   expect(await page.locator('.destello').count()).toBe(0);
 });
 
+test('what comes out as it was is left alone, save for what was typed or touched', async () => {
+  const { page } = await app.abre();
+  await lista(page);
+  const campo = await page.$('#anio');
+  const repinta = async () => {
+    await olva(page, 'o.invalidar("hoy")');
+    await pasada(page);
+    return campo!.evaluate(el => el.isConnected);
+  };
+  expect(await repinta()).toBe(true);
+  await page.fill('#anio', '2050');
+  await repinta();
+  expect(await page.inputValue('#anio')).toBe('0');
+  await page.evaluate(() => document.querySelector('#hoy-cuerpo p')!.classList.add('on'));
+  await repinta();
+  expect(await page.getAttribute('#hoy-cuerpo p', 'class')).toBeNull();
+});
+
 test('marks of one handler give one pass, in the order of the page', async () => {
   const { page } = await enLista();
   await pasada(page);
@@ -81,7 +99,7 @@ test('a painter that throws leaves a retry card and the rest alive', async () =>
   await page.waitForSelector('#lista >> text=No he podido pintar la compra');
   expect(await registro(page)).toContain('pintar:compra');
   await page.click('#tab-hoy');
-  expect(await page.textContent('#hoy-cuerpo')).toBe('Hoy 0');
+  expect(await page.textContent('#hoy-cuerpo p')).toBe('Hoy 0');
 
   await page.click('#tab-casa');
   await page.click('[data-accion="arreglar"]');

@@ -72,7 +72,10 @@ const maqueta: Area = {
     compra: renderCompra,
     hoy: () => {
       pintadas.push('hoy');
-      pon('hoy-cuerpo', html`<p>Hoy ${S.compra.length}</p>`);
+      pon(
+        'hoy-cuerpo',
+        html`<p>Hoy ${S.compra.length}</p><input id="anio" value="${S.compra.length}"><i hidden>${esc(' '.repeat(2000))}</i>`,
+      );
     },
   },
   bloques: {
