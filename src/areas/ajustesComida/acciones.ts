@@ -10,6 +10,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { losDias, sumaDias } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
 import {
   alergenosDeReceta,
   configurarHuecos,
@@ -36,7 +37,6 @@ function listo(...tambien: Repintable[]) {
   guardar();
   invalidar('aj-comida', ...tambien);
 }
-const plural = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
 
 /* The targets */
 
@@ -121,8 +121,8 @@ function alternarTupper({ h, n }: Ctx) {
     toast(`${nombre} ya no es de tupper`);
     return;
   }
-  const cuantos = dias.length === 7 ? 'todos los días' : plural(dias.length, 'día', 'días');
-  toast(`${nombre} de tupper ${cuantos}: rehaz la semana para que lo tenga en cuenta`);
+  const veces = dias.length === 7 ? 'todos los días' : cuantos(dias.length, 'día', 'días');
+  toast(`${nombre} de tupper ${veces}: rehaz la semana para que lo tenga en cuenta`);
 }
 
 /* What the home likes */

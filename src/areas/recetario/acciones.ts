@@ -15,6 +15,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra';
+import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { Gusto } from '../../nucleo/tipos/comida';
 import { movil } from '../../plataforma';
@@ -75,7 +76,7 @@ function ingredientesACompra({ id = '' }: Ctx) {
   guardar();
   cerrarHoja();
   invalidar('compra', 'cabecera');
-  const masGrandes = ampliadas ? ` y ${ampliadas} ${ampliadas === 1 ? 'ampliada' : 'ampliadas'}` : '';
+  const masGrandes = ampliadas ? ` y ${cuantos(ampliadas, 'ampliada', 'ampliadas')}` : '';
   toast(nuevas || ampliadas ? `${nuevas} a la lista${masGrandes}` : 'Ya lo tenías todo');
 }
 

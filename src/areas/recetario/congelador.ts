@@ -19,7 +19,7 @@ import {
 import { ico } from '../../iconos';
 import * as congelador from '../../nucleo/congelador';
 import { difDias, fechaLarga, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import { HUECOS } from '../../nucleo/planificador';
 import type { HuecoId } from '../../nucleo/tipos/comida';
@@ -155,7 +155,7 @@ export function apuntar() {
   recordar('apuntar congelado', ['congelador'], SECCIONES);
   meterEnCongelador(plato.id, n);
   cerrarHoja();
-  toast(`${n} ${n === 1 ? 'ración' : 'raciones'} de ${plato.nombre.toLowerCase()} en el congelador`, {
+  toast(`${cuantos(n, 'ración', 'raciones')} de ${plato.nombre.toLowerCase()} en el congelador`, {
     conDeshacer: true,
   });
 }
@@ -175,5 +175,5 @@ export function tirarPasadas({ id = '' }: Ctx) {
   mutar('tirar del congelador', ['congelador'], SECCIONES, () => {
     S.congelador = lista;
   });
-  toast(`${idas} ${idas === 1 ? 'ración tirada' : 'raciones tiradas'}`, { conDeshacer: true });
+  toast(cuantos(idas, 'ración tirada', 'raciones tiradas'), { conDeshacer: true });
 }

@@ -1,6 +1,18 @@
 // The recipe sheet: the page one cooks from, and every way out of a recipe.
 
-import { $, chip, contador, hoja, producto, receta, rehacerHoja, S, toque, vecinos } from '../../cascara';
+import {
+  $,
+  chip,
+  contador,
+  hayAccion,
+  hoja,
+  producto,
+  receta,
+  rehacerHoja,
+  S,
+  toque,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { cantidad } from '../../nucleo/compra';
 import { raciones as racionesCongeladas } from '../../nucleo/congelador';
@@ -88,7 +100,7 @@ function pasos(una: Receta): Html {
           !antes && temporizador?.({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })
         }</li>`,
     )}</ol>`
-  }${temporizador && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}`;
+  }${hayAccion('temp-hoja') && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}`;
 }
 
 /** The slots where the recipe may be what one usually has. */

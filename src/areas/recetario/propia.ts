@@ -17,7 +17,7 @@ import {
   S,
   toast,
 } from '../../cascara';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/ingredientes';
 import { textoPaso } from '../../nucleo/sesion';
@@ -175,7 +175,7 @@ export function guardarRecetaNueva() {
   });
   cerrarHoja();
   const libres = datos.ingredientes.filter(({ p }) => esLibre(p)).length;
-  const nota = libres ? ` · ${libres} ${libres === 1 ? 'ingrediente' : 'ingredientes'} sin catálogo` : '';
+  const nota = libres ? ` · ${cuantos(libres, 'ingrediente', 'ingredientes')} sin catálogo` : '';
   toast(`${vieja ? 'Receta cambiada' : 'Receta guardada'}${nota}`, { conDeshacer: true });
 }
 

@@ -8,7 +8,6 @@ import {
   cerrarHoja,
   D,
   guardar,
-  hayAccion,
   invalidar,
   mutar,
   producto,
@@ -91,7 +90,7 @@ async function comido(ctx: Ctx) {
       : '';
   const metidas = celda.tomado?.metidas ?? 0;
   const congelador = metidas ? ` ${cuantos(metidas, 'ración', 'raciones')} al congelador.` : '';
-  const conFoto = enApp() && !celda.sobras && plato && !S.fotosRecetas[plato.id] && hayAccion('foto-receta');
+  const conFoto = enApp() && !celda.sobras && plato && !S.fotosRecetas[plato.id] && vecinos.fotoDelPlato;
   const kcal = Math.round(macrosDe(celda, receta).kcal);
   const apuntada = await apuntarEnergia(iso, h, kcal);
   toast(
