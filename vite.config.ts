@@ -1,5 +1,5 @@
 import { defineConfig } from 'vitest/config';
-import { sinRed } from './herramientas/sinRed';
+import { sinRed } from './herramientas/sinRed.ts';
 
 export default defineConfig({
   base: './',
