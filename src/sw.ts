@@ -7,7 +7,7 @@ declare const FICHEROS: readonly string[];
 interface Vida extends Event {
   waitUntil(trabajo: Promise<unknown>): void;
 }
-interface Peticion extends Event {
+interface Peticion extends Vida {
   request: Request;
   respondWith(respuesta: Promise<Response>): void;
 }
@@ -29,20 +29,23 @@ async function vaciarViejos() {
   for (const nombre of await caches.keys()) if (nombre !== CACHE) await caches.delete(nombre);
 }
 
-async function atender(peticion: Request): Promise<Response> {
+async function guardar(peticion: Request, respuesta: Response) {
+  try {
+    await (await caches.open(CACHE)).put(peticion, respuesta);
+  } catch {
+    // No room for it: the network has it.
+  }
+}
+
+async function atender(e: Peticion): Promise<Response> {
+  const peticion = e.request;
   // One page serves every address of the app, whatever follows the question mark.
   const guardada = await caches.match(peticion, { ignoreSearch: peticion.mode === 'navigate' });
   if (guardada) return guardada;
   try {
     const respuesta = await fetch(peticion);
     // A failure that is kept would be served for ever. A part of a file is no file.
-    if (respuesta.status === 200) {
-      const copia = respuesta.clone();
-      void caches
-        .open(CACHE)
-        .then(cache => cache.put(peticion, copia))
-        .catch(() => {});
-    }
+    if (respuesta.status === 200) e.waitUntil(guardar(peticion, respuesta.clone()));
     return respuesta;
   } catch (error) {
     const pagina = await caches.match('./');
@@ -56,5 +59,5 @@ yo.addEventListener('activate', e => e.waitUntil(vaciarViejos()));
 yo.addEventListener('fetch', e => {
   const { method, url } = e.request;
   // Outside the app's folder lives the bridge service: its answers must never be kept.
-  if (method === 'GET' && url.startsWith(yo.registration.scope)) e.respondWith(atender(e.request));
+  if (method === 'GET' && url.startsWith(yo.registration.scope)) e.respondWith(atender(e));
 });

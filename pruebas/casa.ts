@@ -1,0 +1,22 @@
+import type { Page } from 'playwright-core';
+import type { Documento } from '../src/estado';
+
+/** A household that is past the welcome. */
+export const CONOCIDA = { presentado: true, despensaSembrada: true };
+export const guardada = (doc: object) => ({ 'olva-v1': JSON.stringify(doc) });
+
+/** The document in memory. */
+export const estado = (page: Page) =>
+  page.evaluate(() => (__olva.estado as () => unknown)()) as Promise<Documento>;
+/** The document in storage. */
+export const escrito = (page: Page) =>
+  page.evaluate(() => JSON.parse(localStorage.getItem('olva-v1') ?? 'null')) as Promise<Documento | null>;
+
+export const toast = (page: Page, texto: string) => page.waitForSelector(`#toast.on >> text=${texto}`);
+
+/** All 19 optional modules, on. */
+export const TODOS = Object.fromEntries(
+  'diario suplementos coche presencia calendario finanzas armario cumples mascotas plantas deporte asistente botiquin papeles suministros habitos ocio cafe ciclo'
+    .split(' ')
+    .map(id => [id, true]),
+);

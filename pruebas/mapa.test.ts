@@ -1,0 +1,175 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Datos } from '../src/cascara';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, TODOS, toast } from './casa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta({ entrada: 'pruebas/vecindario.ts' });
+});
+afterAll(() => app.cierra());
+
+const pedido = (page: Page) => page.evaluate(() => (__olva.pedido as () => string[])());
+const abre = async (modulos: Record<string, boolean>, mas = {}) => {
+  const { page, quejas } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, perfil: { genero: '', comensales: 1, modulos }, ...mas }),
+  });
+  await lista(page);
+  return { page, quejas };
+};
+const enMapa = async (modulos: Record<string, boolean>) => {
+  const { page } = await abre(modulos);
+  await page.click('#tab-todo');
+  const busca = async (texto: string) => {
+    await page.fill('#busca-dest', texto);
+    return page.$$eval('#busca-res .fila-t', filas =>
+      filas.map(f => [...f.children].map(x => x.textContent).join(' | ')),
+    );
+  };
+  return { page, busca };
+};
+
+/** Every name that has a place of its own, whatever it is called today. */
+const SITIOS: readonly (readonly [donde: string, ...nombres: string[]])[] = [
+  ['Pestaña', 'Salud', 'Casa', 'Finanzas', 'Todo'],
+  ['Hoy', 'Hoy', 'Mes', 'Semana tipo', 'Agenda', 'Recordatorios'],
+  ['Casa', 'Cocina', 'Compra', 'Tareas', 'Comida'],
+  ['Casa · Cocina', 'La semana', 'Recetario', 'Sesión de cocina', 'Espresso'],
+  ['Casa · Compra', 'Lista', 'Despensa', 'Congelador', 'Antojos'],
+  ['Casa · Tareas', 'Pendientes', 'Estancias', 'Listas', 'Frecuencias', 'Trucos', 'Consejos'],
+  ['Casa · Tareas · Listas', 'Pendientes de casa'],
+  ['Salud', 'Cuerpo', 'Cuidados'],
+  ['Finanzas', 'Dinero', 'Papeles'],
+  ['Salud · Cuerpo', 'Datos de salud', 'Deporte', 'Gimnasio', 'Correr'],
+  ['Salud · Cuidados', 'Hábitos', 'Suplementos', 'Ciclo', 'Botiquín y médico', 'Botiquín', 'Tratamientos'],
+  ['Salud · Cuidados', 'Medicinas', 'Médico', 'Vacunas'],
+  ['Finanzas · Papeles', 'Vehículos', 'Coche', 'Contratos', 'Garantías', 'Documentos', 'Papeles'],
+  ['Finanzas · Papeles', 'Suministros', 'Luz', 'Gas', 'Agua', 'Contadores'],
+  ['Finanzas · Dinero', 'Tendencias', 'Cartera', 'Patrimonio', 'Cierre del mes', 'Presupuesto'],
+  ['Finanzas · Dinero', 'Suscripciones', 'Nómina', 'Deudas', 'Cuentas y saldos', 'Metas'],
+  ['Finanzas · Dinero', 'Dentro de unos años', 'Jubilación'],
+  ['Tus cosas', 'Plantas y animales', 'Armario', 'La casa', 'Fuera de casa', 'Cumpleaños', 'Google Calendar'],
+  ['Tus cosas', 'Diario', 'Asistente', 'Entretenimiento'],
+  ['Tu casa', 'Plantas', 'Animales', 'El mes', 'El bote'],
+  ['Ajustes', 'Ajustes', 'Perfil', 'Ajustes de salud', 'Ajustes de comida', 'Supermercados', 'Avisos'],
+  ['Ajustes', 'Ajustes del asistente', 'Al llegar a casa', 'Mis datos'],
+];
+
+const delCatalogo = (page: Page) =>
+  page.evaluate(() => {
+    const D = (__olva.datos as () => Datos)();
+    return [
+      ['Receta', D.recetas.recetas.at(-1)!.nombre],
+      ['Tarea de casa', D.tareas.tareas.at(-1)!.nombre],
+    ] as const;
+  });
+
+test('the search finds every place by its name, with accents and without', async () => {
+  const { page, busca } = await enMapa(TODOS);
+  const sinTildes = (t: string) => t.normalize('NFD').replace(/\p{M}/gu, '').toUpperCase();
+  for (const [donde, ...nombres] of [...SITIOS, ...(await delCatalogo(page))])
+    for (const nombre of nombres) {
+      expect(await busca(nombre), nombre).toContain(`${nombre} | ${donde}`);
+      expect(await busca(sinTildes(nombre)), nombre).toContain(`${nombre} | ${donde}`);
+    }
+  expect((await busca('a')).length).toBe(12);
+  const cocina = await busca('cocina');
+  expect(cocina.indexOf('Cocina | Casa')).toBeLessThan(cocina.indexOf('Sesión de cocina | Casa · Cocina'));
+  expect(await busca('zzz')).toEqual([]);
+  await page.waitForSelector('#busca-res >> text=Nada con ese nombre.');
+  await busca('');
+  expect(await page.isVisible('#busca-res')).toBe(false);
+});
+
+test('a module that is off has no names, and no doors on the map', async () => {
+  const { page, busca } = await enMapa({});
+  for (const nombre of ['gimnasio', 'jubilacion', 'botiquin', 'espresso', 'google calendar', 'cuidados'])
+    expect(await busca(nombre), nombre).toEqual([]);
+  await busca('');
+  expect(await page.$$eval('#todo-modulos .tablero b', filas => filas.map(f => f.textContent))).toEqual([
+    'La casa',
+    'Fuera de casa',
+  ]);
+  await page.waitForSelector('text=19 cosas que la app sabe hacer y tienes apagadas');
+});
+
+test('choosing a result goes there', async () => {
+  const { page, busca } = await enMapa(TODOS);
+  const elige = async (nombre: string, donde: string) => {
+    await page.click('#tab-todo');
+    await pedido(page);
+    const n = (await busca(nombre)).indexOf(`${nombre} | ${donde}`);
+    await page.click(`#busca-res [data-id="${n}"]`);
+    return pedido(page);
+  };
+  expect(await elige('Jubilación', 'Finanzas · Dinero')).toEqual(['irAFin jubilacion']);
+  expect(await page.isVisible('#cx-dinero')).toBe(true);
+  await elige('Despensa', 'Casa · Compra');
+  expect(await page.isVisible('#q-despensa')).toBe(true);
+  expect(await elige('Diario', 'Tus cosas')).toHaveLength(1);
+  for (const [donde, nombre] of await delCatalogo(page))
+    expect(await elige(nombre, donde)).toEqual([expect.stringMatching(/^hoja(Receta|Tarea) \S+$/)]);
+
+  expect(await elige('Animales', 'Tu casa')).toEqual(['renderMascotas']);
+  expect(await page.textContent('#seres-tabs .on')).toBe('Animales');
+  await page.keyboard.press('Escape');
+  expect(await page.inputValue('#busca-dest')).toBe('Animales');
+  expect(await elige('El bote', 'Tu casa')).toEqual(['renderBote']);
+});
+
+test('switching modules off and on again keeps what they hold, and tells who must know', async () => {
+  const mascotas = [{ id: 'm1', nombre: 'Nube' }];
+  const { page } = await abre({ mascotas: true, presencia: true }, { mascotas });
+  await page.click('#abrir-ajustes');
+  await page.click('#ajustes [data-pantalla="aj-perfil"]');
+  await pedido(page);
+  const toca = async (id: string, dice: string) => {
+    await page.click(`[data-accion="modulo"][data-id="${id}"]`);
+    await toast(page, dice);
+    return pedido(page);
+  };
+  expect(await toca('mascotas', 'Animales: apagado')).toEqual(['refrescarTareas']);
+  expect((await estado(page)).perfil.modulos.mascotas).toBe(false);
+  await toca('mascotas', 'Animales: encendido');
+  expect((await estado(page)).mascotas).toMatchObject(mascotas);
+  expect(await toca('presencia', 'Avisos al llegar a casa: apagado')).toEqual([
+    'sincronizarPresencia',
+    'programarAvisos',
+  ]);
+});
+
+test('the profile: gender, birth year and allergens', async () => {
+  const { page } = await abre({ ciclo: true });
+  await page.click('#abrir-ajustes');
+  await page.click('#ajustes [data-pantalla="aj-perfil"]');
+  await page.click('text=Hombre');
+  await page.waitForSelector('[data-id="ciclo"][role="switch"]', { state: 'detached' });
+  await page.click('text=Mujer');
+  await page.waitForSelector('[data-id="ciclo"][aria-checked="false"]');
+
+  for (const [escrito, queda] of [
+    ['1985.6', '1986'],
+    ['1919', ''],
+    ['2021', ''],
+  ] as const) {
+    await page.fill('#perfil-nacimiento', escrito);
+    await page.press('#perfil-nacimiento', 'Tab');
+    expect((await estado(page)).perfil.nacimiento).toBe(queda);
+  }
+  await page.click('[aria-label="Vetar Gluten"]');
+  await toast(page, 'Gluten vetado. 2 platos del menú lo llevan: rehaz los días que quieras');
+  expect((await estado(page)).perfil.alergias).toEqual(['gluten']);
+});
+
+test('the notes of a version show once, after an update', async () => {
+  const { page } = await abre({}, { vistoCambios: '0.1.0' });
+  await page.waitForSelector('#hoja >> text=Versión');
+  await page.click('#hoja >> text=Verlo');
+  expect(await pedido(page)).toContain('irADestino [object Object]');
+  await page.waitForTimeout(200);
+  await page.reload();
+  await lista(page);
+  await page.waitForTimeout(1400);
+  expect(await page.isVisible('#hoja')).toBe(false);
+});

@@ -1,0 +1,36 @@
+// The settings and the map alone, among neighbours that say what was asked of them.
+
+import { ajustes } from '../src/areas/ajustes';
+import { mapa } from '../src/areas/mapa';
+import { novedades } from '../src/areas/novedades';
+import type { Area, Vecinos } from '../src/cascara';
+import { empezar } from '../src/cascara/inicio';
+
+const pedido: string[] = [];
+const apunta =
+  (que: string) =>
+  (...con: unknown[]) =>
+    void pedido.push([que, ...con].join(' '));
+
+const vecindario: Area = {
+  nombre: 'vecindario',
+  inspeccion: { pedido: () => pedido.splice(0) },
+  acciones: { 'escribir-diario': apunta('escribir-diario') },
+  vecinos: {
+    hayCasa: () => true,
+    comparte: dominio => dominio === 'bote',
+    hojaReceta: apunta('hojaReceta'),
+    hojaTarea: apunta('hojaTarea'),
+    irAFin: apunta('irAFin'),
+    refrescarTareas: apunta('refrescarTareas'),
+    sincronizarPresencia: apunta('sincronizarPresencia') as unknown as Vecinos['sincronizarPresencia'],
+    programarAvisos: apunta('programarAvisos') as unknown as Vecinos['programarAvisos'],
+    renderMascotas: apunta('renderMascotas'),
+    renderBote: apunta('renderBote'),
+    platosDelPlanCon: () => 2,
+    destinoDeTexto: texto => (texto ? { panel: 'casa' } : null),
+    irADestino: apunta('irADestino'),
+  },
+};
+
+void empezar([mapa, ajustes, novedades, vecindario]);
