@@ -1,6 +1,6 @@
 import { destelloDe, type Parametros, producto, receta, S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { buscaLinea, cantidad, claveDeLinea } from '../../nucleo/compra';
+import { cantidad, claveDeLinea } from '../../nucleo/compra';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -8,6 +8,7 @@ import type { MasBarata } from '../../nucleo/precios';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
 import {
+  cualEs,
   destelloLinea,
   enlaceTienda,
   eur,
@@ -20,15 +21,6 @@ import {
 
 /** Minutes during which the others see who ticked a line. */
 const RECIENTE = 180;
-
-/** The place of a line among those that share its key and its batch. */
-function cualEs(linea: LineaCompra): number {
-  const clave = claveDeLinea(linea);
-  for (let cual = 0; ; cual++) {
-    const otra = buscaLinea(S.compra, clave, linea.tanda, cual);
-    if (!otra || otra === linea) return cual;
-  }
-}
 
 /** Where a line costs clearly less than in its own shop, among the shops switched on. */
 export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {

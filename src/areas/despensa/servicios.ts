@@ -1,10 +1,14 @@
 // What other areas ask of the pantry. Those that change it save.
 
-import { guardar, producto, receta, S } from '../../cascara';
+import { guardar, producto, receta, S, toque } from '../../cascara';
 import * as despensa from '../../nucleo/despensa';
 import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
 import { cubrePor } from '../../nucleo/planificador';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
+
+export { listaProductos } from './elegir';
 
 const fila = (id: string) => ({ producto: producto(id), hoy: hoyISO() });
 const guardando = <T>(resultado: T): T => {
@@ -49,3 +53,7 @@ export const gastarLoComido = (hueco: HuecoPlan | null | undefined, signo: 1 | -
   despensa.gastarLoComido(hueco, cocina(), signo);
 /** Products that a recent meal needed more of than was recorded. */
 export const loQueDeberiaEstarACero = () => despensa.loQueDeberiaEstarACero(cocina());
+
+/** The tap that says how much of a product is left; 0 takes it out of the pantry. */
+export const toqueCantidad = (id: string, cantidad: number): Html =>
+  html`${toque('poner-cantidad', { id })} data-cant="${esc(cantidad)}"`;

@@ -1,5 +1,6 @@
 import { fechaLarga } from '../fechas';
 import { num } from '../formato';
+import type { Producto } from '../tipos/comida';
 import type { LineaCompra, Pasillo } from '../tipos/compra';
 
 /** An amount as the list writes it; empty for one piece. Cooking mode words what no one can weigh. */
@@ -15,21 +16,27 @@ export function cantidad({ cant, u }: { cant: number; u: string }, { cocina = fa
   return `${num(cant, cant < 10 && conDecimales ? 1 : 0)} ${u}`;
 }
 
-export interface GrupoPasillo {
+/** The package of a product, as the list writes amounts. */
+export const textoPaquete = (
+  { formato, unidad }: Pick<Producto, 'formato' | 'unidad'>,
+  suelta = 'unidad',
+): string => cantidad({ cant: formato || 1, u: unidad || 'ud' }) || suelta;
+
+export interface GrupoPasillo<L = LineaCompra> {
   pasillo: Pasillo;
-  lineas: LineaCompra[];
+  lineas: L[];
 }
 
 const OTROS: Pasillo = { id: 'otros', nombre: 'Otros', icono: 'despensa' };
 
 /** Lines by aisle, in the order in which one walks the shop. An unknown aisle goes to the store cupboard's. */
-export function agrupaCompra(
-  lineas: readonly LineaCompra[],
+export function agrupaCompra<L extends { pasillo?: string }>(
+  lineas: readonly L[],
   pasillos: readonly Pasillo[],
   indice: ReadonlyMap<string, Pasillo> = new Map(pasillos.map(p => [p.id, p])),
-): GrupoPasillo[] {
+): GrupoPasillo<L>[] {
   const resto = indice.has('despensa') ? 'despensa' : OTROS.id;
-  const pasilloDe = ({ pasillo }: LineaCompra) => (pasillo && indice.has(pasillo) ? pasillo : resto);
+  const pasilloDe = ({ pasillo }: L) => (pasillo && indice.has(pasillo) ? pasillo : resto);
   return [...pasillos, ...(indice.has(OTROS.id) ? [] : [OTROS])]
     .map(pasillo => ({ pasillo, lineas: lineas.filter(l => pasilloDe(l) === pasillo.id) }))
     .filter(grupo => grupo.lineas.length);

@@ -147,3 +147,13 @@ export function precioPorPaquete(
   const gramos = producto.unidad === 'g' ? 1 : producto.unidad === 'ud' ? (producto.peso ?? 0) : 0;
   return gramos > 0 ? centimos(Math.round((precioUnidad * gramos * formatoDe(producto)) / 1000)) : null;
 }
+
+/** What changes on a line whose amount is corrected by hand: the unit price that was read no longer holds. */
+export const precioCorregido = (
+  { pesado, cantidad }: LineaTicket,
+  cents: Centimos,
+): Pick<LineaTicket, 'cents' | 'precioUnidad' | 'precioAMano'> => ({
+  cents,
+  precioUnidad: pesado && cantidad > 0 ? centimos(Math.round((cents * 1000) / cantidad)) : null,
+  precioAMano: true,
+});

@@ -65,6 +65,9 @@ export function cuentaDe(lineas: readonly LineaTicket[], total: Centimos | null)
   return { total, suma, cuadra: Math.abs(diferencia) <= Math.max(2, 2 * vivas.length), diferencia };
 }
 
+/** What a weighed line is called when nothing names it. */
+export const SIN_NOMBRE = '(sin nombre)';
+
 const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.length ?? 0) >= 3;
 
 /** The text of a whole receipt, one printed line each. What looked like content and failed is kept apart. */
@@ -81,7 +84,7 @@ export function leerTicket(texto: string | null | undefined): Ticket {
   for (const impresa of articulos) {
     const linea = leerLinea(impresa);
     if (linea) {
-      lineas.push({ ...linea, descripcion: linea.descripcion || nombre || '(sin nombre)' });
+      lineas.push({ ...linea, descripcion: linea.descripcion || nombre || SIN_NOMBRE });
       nombre = '';
       continue;
     }

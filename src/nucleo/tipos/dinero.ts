@@ -38,7 +38,7 @@ export interface Movimiento {
   /** A capture that the bank never confirmed: stored, but it stops counting. */
   caducada?: boolean;
   deTicket?: boolean;
-  ticketRef?: { iso: Dia; tienda: string; real: Euros };
+  ticketRef?: { iso: Dia; tienda: string | null; real: Euros };
   comercio?: string | null;
   paquete?: string;
   cuando?: number | null;

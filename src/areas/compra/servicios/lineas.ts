@@ -50,3 +50,16 @@ export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra |
   guardar();
   return linea;
 }
+
+/** The place of a line among those that share its key and its batch. */
+export function cualEs(linea: LineaCompra): number {
+  const clave = compra.claveDeLinea(linea);
+  for (let cual = 0; ; cual++) {
+    const otra = compra.buscaLinea(S.compra, clave, linea.tanda, cual);
+    if (!otra || otra === linea) return cual;
+  }
+}
+
+/** Ticks that very line. */
+export const marcarLinea = (linea: LineaCompra): LineaCompra | null =>
+  marcarCompra(compra.claveDeLinea(linea), linea.tanda, cualEs(linea));

@@ -1,0 +1,74 @@
+import { $, type Acciones, type Ctx, cerrarHoja, D, mutar, S, toast } from '../../cascara';
+import { tiendaEnlace } from '../../nucleo/compra';
+import { hoyISO } from '../../nucleo/fechas';
+import { aCents } from '../../nucleo/finanzas';
+import type { Antojo } from '../../nucleo/tipos/compra';
+import { centimos } from '../../nucleo/tipos/dinero';
+import { lineaAMano } from '../compra/servicios';
+import { hojaAntojo } from './antojos';
+
+const conDeshacer = { conDeshacer: true };
+const antojo = (id: string | undefined): Antojo | undefined => S.antojos.find(a => a.id === id);
+const escrito = (cual: string): string => $<HTMLInputElement>(`#an-${cual}`)?.value.trim() ?? '';
+
+function guardar() {
+  const nombre = escrito('nombre');
+  if (!nombre) {
+    toast('Ponle un nombre', { grave: true });
+    return;
+  }
+  const viejo = antojo(escrito('id'));
+  const cents = centimos(Math.max(0, aCents(escrito('precio').replace(',', '.'))));
+  const datos = {
+    nombre,
+    nota: escrito('nota'),
+    cents,
+    enlace: escrito('enlace'),
+    ...(cents > 0 && {
+      precioDesde: (viejo?.cents === cents && viejo.precioDesde) || hoyISO(),
+    }),
+  };
+  mutar(viejo ? 'editar el antojo' : 'añadir un antojo', ['antojos'], ['compra'], () => {
+    if (viejo) Object.assign(viejo, datos);
+    else S.antojos.push({ id: `an${Date.now().toString(36)}`, iso: hoyISO(), comprado: false, ...datos });
+  });
+  cerrarHoja();
+  toast(viejo ? 'Guardado' : `${nombre}: apuntado`, conDeshacer);
+}
+
+function quitar({ id }: Ctx) {
+  mutar('quitar el antojo', ['antojos'], ['compra'], () => {
+    S.antojos = S.antojos.filter(a => a.id !== id);
+  });
+  cerrarHoja();
+  toast('Quitado', conDeshacer);
+}
+
+const archivar = (comprado: boolean, etiqueta: string, dicho: string) => (ctx: Ctx) => {
+  const uno = antojo(ctx.id);
+  if (!uno) return;
+  mutar(etiqueta, ['antojos'], ['compra'], () => {
+    uno.comprado = comprado;
+  });
+  toast(`${uno.nombre}: ${dicho}`, conDeshacer);
+};
+
+/** Buying it is a step of its own: it stays among the wishes. */
+function aLaCompra({ id }: Ctx) {
+  const uno = antojo(id);
+  if (!uno) return;
+  const linea = lineaAMano(uno.nombre);
+  const tienda = tiendaEnlace(uno.enlace, D.tiendas.tiendas) ?? linea.tienda;
+  mutar('pasarlo a la compra', ['compra'], ['compra', 'cabecera'], () => S.compra.push({ ...linea, tienda }));
+  toast(`${uno.nombre}: en la lista de la compra`, conDeshacer);
+}
+
+export const acciones: Acciones = {
+  'antojo-nuevo': () => hojaAntojo(),
+  'antojo-ver': ({ id }) => hojaAntojo(id),
+  'antojo-guardar': guardar,
+  'antojo-quitar': quitar,
+  'antojo-comprado': archivar(true, 'marcarlo comprado', 'a los ya comprados'),
+  'antojo-volver': archivar(false, 'devolverlo a la lista', 'otra vez en la lista'),
+  'antojo-a-compra': aLaCompra,
+};

@@ -1,0 +1,38 @@
+import { contador, hoja, producto, productos, quitarToast, rehacerHoja, toque, V } from '../../cascara';
+import { textoPaquete } from '../../nucleo/compra';
+import { textoQueda } from '../../nucleo/despensa';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { tengoEnCasa } from '../despensa/servicios';
+
+const MAXIMO = 99;
+
+function pintar() {
+  if (!V.escaneo) return;
+  const { pid, n } = V.escaneo;
+  const p = producto(pid);
+  hoja(
+    p.nombre,
+    `A la despensa. Ahora hay ${textoQueda(tengoEnCasa(pid), p)}.`,
+    html`<div class="fila"><span class="fila-t"><b>Paquetes de ${esc(textoPaquete(p, 'una unidad'))}</b></span>${contador(
+      n,
+      { etiqueta: 'Un paquete menos', tap: toque('esc-menos') },
+      { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
+    )}</div><button type="button" class="btn ancho" data-accion="esc-ok">A la despensa</button><button type="button" class="btn suave ancho" data-accion="esc-otro">A la despensa y escanear otro</button>`,
+  );
+}
+
+/** Asks how many packages of a scanned product go to the pantry. */
+export function hojaCantidadEscaneada(pid: string) {
+  if (!productos().some(({ id }) => id === pid)) return;
+  V.escaneo = { pid, n: 1 };
+  // That of the scan before would lie over the buttons.
+  quitarToast();
+  pintar();
+}
+
+export const otroPaquete = (cuantos: 1 | -1) => () => {
+  if (!V.escaneo) return;
+  V.escaneo.n = Math.min(MAXIMO, Math.max(1, V.escaneo.n + cuantos));
+  rehacerHoja(pintar);
+};

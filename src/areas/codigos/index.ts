@@ -1,0 +1,5 @@
+import type { Area } from '../../cascara';
+import { acciones } from './acciones';
+import './vista';
+
+export const codigos: Area = { nombre: 'codigos', acciones };

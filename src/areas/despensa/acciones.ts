@@ -1,0 +1,135 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  mutar,
+  producto,
+  recordar,
+  S,
+  seguro,
+  toast,
+} from '../../cascara';
+import { pasoDe, textoQueda } from '../../nucleo/despensa';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { diaQueUsa } from '../comida/servicios';
+import { lineaAMano, productoEscrito } from '../compra/servicios';
+import { hojaCuantoQueda, hojaFechar, hojaGastar } from './hojas';
+import {
+  borrarProducto,
+  guardarAlergenos,
+  guardarProductoNuevo,
+  hojaAlergenos,
+  hojaProductoNuevo,
+  marcas,
+} from './producto';
+import { ajustarDespensa, fecharDespensa, moverDespensa, ponerEnDespensa } from './servicios';
+
+const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
+const conDeshacer = { conDeshacer: true };
+
+function anadir() {
+  const campo = $<HTMLInputElement>('#add-despensa');
+  const texto = campo?.value.trim();
+  if (!campo || !texto) return;
+  campo.value = '';
+  const suyo = productoEscrito(texto);
+  if (!suyo) {
+    hojaProductoNuevo(texto);
+    return;
+  }
+  mutar(`«${suyo.nombre}» en la despensa`, ['despensa'], SECCIONES, () => moverDespensa(suyo.id, 1));
+  toast(`${suyo.nombre}: un paquete más en casa`, conDeshacer);
+}
+
+function mas({ id = '' }: Ctx) {
+  ajustarDespensa(id, pasoDe(producto(id)));
+  invalidar(...SECCIONES);
+}
+
+function menos({ id = '' }: Ctx) {
+  const suyo = producto(id);
+  const queda = ajustarDespensa(id, -pasoDe(suyo));
+  invalidar(...SECCIONES);
+  const iso = queda ? null : diaQueUsa(id);
+  if (iso)
+    toast(`Te has quedado sin ${suyo.nombre || 'eso'}`, {
+      boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
+    });
+}
+
+function ponerCantidad(id: string, cantidad: number) {
+  const suyo = producto(id);
+  const queda = mutar('la cantidad', ['despensa'], [...SECCIONES, 'comida'], () =>
+    ponerEnDespensa(id, cantidad),
+  );
+  cerrarHoja();
+  toast(`${suyo.nombre}: ${queda ? textoQueda(queda, suyo) : 'se ha acabado'}`, conDeshacer);
+}
+
+function fechar(id: string, fecha: string | null) {
+  fecharDespensa(id, fecha);
+  cerrarHoja();
+  invalidar('compra', 'hoy');
+  toast(fecha ? `${producto(id).nombre}, apuntado` : 'Fecha quitada; vuelve a contar el catálogo');
+}
+
+function fecharEscrita({ id = '' }: Ctx) {
+  const fecha = $<HTMLInputElement>('#cad-fecha')?.value;
+  if (fecha) fechar(id, fecha);
+  else toast('Pon una fecha o elige uno de los atajos', { grave: true });
+}
+
+/** The doubt was right: there is none left, and it must be bought. */
+function seAcabo({ id = '' }: Ctx) {
+  const suyo = producto(id);
+  mutar(`«${suyo.nombre}» a cero`, ['despensa', 'compra', 'despensaFalto'], SECCIONES, () => {
+    delete S.despensa[id];
+    if (!S.compra.some(({ p }) => p === id)) S.compra.push(lineaAMano(suyo));
+    delete S.despensaFalto[id];
+  });
+  toast(`${suyo.nombre}: a cero y a la lista`, conDeshacer);
+}
+
+function quedaAlgo({ id = '' }: Ctx) {
+  mutar('la duda de la despensa', ['despensaFalto'], ['compra'], () => {
+    delete S.despensaFalto[id];
+  });
+  hojaCuantoQueda(id);
+}
+
+function vaciar({ b }: Ctx) {
+  if (!Object.keys(S.despensa).length || !seguro(b, 'Toca otra vez para vaciarla')) return;
+  recordar('vaciar la despensa', ['despensa'], SECCIONES);
+  S.despensa = {};
+  guardar();
+  invalidar(...SECCIONES);
+  toast('Despensa vacía', conDeshacer);
+}
+
+export const acciones: Acciones = {
+  'add-despensa': anadir,
+  'despensa-mas': mas,
+  'despensa-menos': menos,
+  'cuanto-queda': ({ id = '' }) => hojaCuantoQueda(id),
+  'poner-cantidad': ({ id = '', b }) => ponerCantidad(id, Number(b.dataset.cant) || 0),
+  'guardar-cantidad': ({ id = '' }) =>
+    ponerCantidad(id, Math.max(0, Number($<HTMLInputElement>('#cq-cant')?.value) || 0)),
+  fechar: ({ id = '' }) => hojaFechar(id),
+  'fechar-en': ({ id = '', n }) => fechar(id, sumaDias(hoyISO(), Number(n) || 0)),
+  'fechar-ok': fecharEscrita,
+  'fechar-quitar': ({ id = '' }) => fechar(id, null),
+  'falto-gastado': seAcabo,
+  'falto-queda': quedaAlgo,
+  'gastar-esto': ({ id = '' }) => hojaGastar(id),
+  'vaciar-despensa': vaciar,
+  'nuevo-producto': () => hojaProductoNuevo(),
+  'editar-producto': ({ id }) => hojaProductoNuevo('', id),
+  'guardar-producto': guardarProductoNuevo,
+  'borrar-producto': borrarProducto,
+  ...marcas,
+  'revisar-alergenos': ({ id = '' }) => hojaAlergenos(id),
+  'guardar-alergenos': guardarAlergenos,
+};

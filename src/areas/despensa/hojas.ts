@@ -1,0 +1,93 @@
+// The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
+
+import { hoja, producto, S, toque } from '../../cascara';
+import { caducidad, quedaria, textoQueda } from '../../nucleo/despensa';
+import { hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { ET_HUECO, HUECOS } from '../../nucleo/huecos';
+import type { HuecoId } from '../../nucleo/tipos/comida';
+import { candidatas } from '../comida/servicios';
+import { tengoEnCasa, toqueCantidad } from './servicios';
+
+const ATAJOS = [
+  ['Mañana', 1],
+  ['En 3 días', 3],
+  ['En una semana', 7],
+  ['En 15 días', 15],
+] as const;
+
+export function hojaFechar(id: string) {
+  const suyo = producto(id);
+  const entrada = S.despensa[id];
+  const cad = caducidad(entrada, suyo, hoyISO());
+  hoja(
+    `Caducidad de ${suyo.nombre}`,
+    cad && !cad.manual
+      ? `Ahora la app calcula ${cuantos(cad.dias, 'día', 'días')} con el catálogo. Si el envase dice otra cosa, manda el envase.`
+      : 'La fecha del envase. La app avisará y colará en el menú las recetas que lo gasten.',
+    html`<div class="chips">${ATAJOS.map(
+      ([texto, dias]) =>
+        html`<button type="button" class="chip ancho" ${toque('fechar-en', { id, n: String(dias) })}>${esc(texto)}</button>`,
+    )}</div>
+<div class="campo"><label for="cad-fecha">O la del envase</label><input type="date" id="cad-fecha" value="${esc(entrada?.caduca)}" /></div>
+<button type="button" class="btn ancho" ${toque('fechar-ok', { id })}>Guardar</button>${
+      entrada?.caduca &&
+      html`<button type="button" class="btn ghost ancho" ${toque('fechar-quitar', { id })}>Quitar la fecha y volver a la del catálogo</button>`
+    }`,
+  );
+}
+
+export function hojaCuantoQueda(id: string) {
+  const suyo = producto(id);
+  const queda = tengoEnCasa(id);
+  const { cerrados, opciones } = quedaria(queda, suyo);
+  const paquete = textoQueda(suyo.formato || 1, suyo);
+  const porUnidad = suyo.unidad === 'ud';
+  const otros =
+    cerrados === 1
+      ? 'El otro sigue cerrado y se queda como está.'
+      : `Los otros ${cerrados} siguen cerrados y se quedan como están.`;
+  hoja(
+    `¿Cuánto queda de ${suyo.nombre.toLowerCase()}?`,
+    `Ahora mismo tengo apuntado ${textoQueda(queda, suyo)}`,
+    html`<div class="lista">${opciones.map(
+      ({ texto, total }) =>
+        html`<button type="button" class="fila" ${toqueCantidad(id, total)}><span class="fila-t"><b>${esc(texto)}${
+          total > 0 && esc(` · ${textoQueda(total, suyo)}`)
+        }</b></span></button>`,
+    )}</div>
+<p class="hint">${esc(
+      cerrados
+        ? `Las fracciones son del paquete abierto: ${paquete}. ${otros}`
+        : `Las fracciones son de un paquete: ${paquete}.`,
+    )}</p>
+<div class="campo"><label for="cq-cant">O la cantidad exacta${!porUnidad && esc(` (${suyo.unidad})`)}</label><input type="number" id="cq-cant" min="0" step="${esc(porUnidad ? 1 : 'any')}" inputmode="${esc(porUnidad ? 'numeric' : 'decimal')}" value="${queda}" /></div>
+<button type="button" class="btn ancho" ${toque('guardar-cantidad', { id })}>Guardar</button>`,
+  );
+}
+
+/** The recipes of the household that use a product, the quickest first. */
+function platosCon(id: string) {
+  const posibles = new Map(HUECOS.flatMap(hueco => candidatas(hueco, 999)).map(una => [una.id, una]));
+  return [...posibles.values()]
+    .filter(({ ingredientes }) => ingredientes.some(({ p }) => p === id))
+    .sort((a, b) => a.minutos - b.minutos);
+}
+
+export function hojaGastar(id: string) {
+  const platos = platosCon(id);
+  const cuerpo: Html = platos.length
+    ? html`<div class="lista">${platos.map(({ id: r, nombre, minutos, momento: [momento = ''] }) => {
+        const para = ET_HUECO[momento as HuecoId] ?? momento;
+        return html`<button type="button" class="fila" ${toque('ver-receta', { id: r })}><span class="fila-t"><b>${esc(nombre)}</b><small>${minutos} min · ${esc(para)}</small></span></button>`;
+      })}</div>`
+    : html`<button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>`;
+  hoja(
+    `Gastar ${producto(id).nombre}`,
+    platos.length
+      ? 'Lo que puedes cocinar con eso, empezando por lo más rápido.'
+      : 'No hay ninguna receta del recetario que lo use.',
+    cuerpo,
+  );
+}

@@ -1,0 +1,20 @@
+import { type Area, pulsa, V } from '../../cascara';
+import { acciones } from './acciones';
+import { bloqueDespensa, renderDespensa } from './despensa';
+
+export const despensa: Area = {
+  nombre: 'despensa',
+  acciones,
+  secciones: { compra: { pinta: renderDespensa, ancla: 'despensa', nombre: 'la despensa' } },
+  bloques: { 'q-despensa': bloqueDespensa },
+  entradas: [
+    {
+      campo: '#busca-despensa',
+      al: campo => {
+        V.buscaDespensa = campo.value;
+        renderDespensa();
+      },
+    },
+  ],
+  intros: [{ campo: '#add-despensa', al: () => pulsa('add-despensa') }],
+};

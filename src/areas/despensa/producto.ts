@@ -1,0 +1,261 @@
+// Products of the user's own: the form, the review of their allergens, and what changes them.
+
+import {
+  $,
+  $$,
+  type Ctx,
+  cerrarHoja,
+  D,
+  filaCasilla,
+  filaInterruptor,
+  hoja,
+  mutar,
+  producto,
+  productos,
+  refrescarProductos,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
+import { paquetesDeLinea } from '../../nucleo/compra';
+import { ALERGENOS } from '../../nucleo/dieta';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';
+import { moverDespensa } from './servicios';
+import type { FormularioProducto } from './vista';
+
+const SIN_ALERGENOS = 'Marca los alérgenos, o confirma que no lleva ninguno';
+const UNIDADES: readonly (readonly [Unidad, string])[] = [
+  ['g', 'gramos'],
+  ['ml', 'mililitros'],
+  ['ud', 'unidades'],
+];
+
+const propio = (id: string | undefined): Producto | undefined => S.prodProp.find(p => p.id === id);
+
+/* The form */
+
+const campo = (id: string, etiqueta: string, control: Html): Html =>
+  html`<div class="campo"><label for="${esc(id)}">${esc(etiqueta)}</label>${control}</div>`;
+const lista = (
+  id: string,
+  opciones: readonly (readonly [string, string])[],
+  elegida: string | undefined,
+): Html =>
+  html`<select id="${esc(id)}">${opciones.map(
+    ([valor, texto]) =>
+      html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
+  )}</select>`;
+const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
+  html`<input type="number" inputmode="decimal" id="${esc(id)}" min="1" value="${valor}" ${extra} />`;
+const nombres = (filas: readonly { id: string; nombre: string }[]) =>
+  filas.map(({ id, nombre }) => [id, nombre] as const);
+
+const filasAlergenos = ({ ninguno, alergenos }: FormularioProducto): Html =>
+  html`<div class="lista">${filaCasilla(toque('np-ninguno'), ninguno, 'No lleva ninguno de los catorce')}${ALERGENOS.map(
+    ({ id, nombre }) => filaCasilla(toque('np-alergeno', { id }), alergenos.has(id), nombre),
+  )}</div>`;
+
+/** Opens the form: on an own product, or on a new one whose name may be known. */
+export function hojaProductoNuevo(nombre = '', id = '') {
+  const una = propio(id);
+  const np: FormularioProducto = {
+    basico: !!una?.basico,
+    ninguno: una?.alergenos?.length === 0 && !una.sinRevisar,
+    alergenos: new Set(una?.alergenos),
+  };
+  hoja(
+    una?.nombre ?? 'Añadir un producto',
+    una
+      ? 'Los cambios valen desde ya en la compra, la despensa y las recetas.'
+      : 'Con la misma forma que los del catálogo, para que entre en la compra, en la despensa y en las recetas como uno más.',
+    html`<input type="hidden" id="np-id" value="${esc(una?.id)}" />
+${campo('np-nombre', 'Nombre', html`<input type="text" id="np-nombre" autocomplete="off" placeholder="Tofu ahumado" value="${esc(una?.nombre ?? nombre)}" />`)}
+<div class="campos">${campo('np-pasillo', 'Pasillo', lista('np-pasillo', nombres(D.pasillos.pasillos), una?.pasillo))}${campo(
+      'np-tienda',
+      'Tienda',
+      lista('np-tienda', nombres(D.tiendas.tiendas), una?.tienda),
+    )}</div>
+<div class="campos">${campo('np-unidad', 'Unidad', lista('np-unidad', UNIDADES, una?.unidad))}${campo(
+      'np-formato',
+      'Tamaño del paquete',
+      numero('np-formato', una?.formato ?? 1, html`step="any"`),
+    )}</div>
+<div class="campos">${campo('np-dura', 'Días que aguanta en casa', numero('np-dura', una?.dura ?? 365))}${campo(
+      'np-peso',
+      'Gramos por pieza, si va por unidades',
+      numero('np-peso', una?.peso ?? '', html`step="any" placeholder="—"`),
+    )}</div>
+<p class="hint">365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.</p>
+${filaInterruptor(toque('np-basico'), np.basico, 'Es un básico', 'Los básicos entran solos en la despensa y no se descuentan al cocinar: la sal, el aceite, las especias.')}
+<h3 class="grupo">Alérgenos</h3>
+<p class="hint">Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.</p>
+${filasAlergenos(np)}
+<button type="button" class="btn ancho" data-accion="guardar-producto">${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}</button>${
+      una &&
+      html`<button type="button" class="btn peligro ancho" ${toque('borrar-producto', { id })}>Borrar este producto</button>`
+    }`,
+  );
+  V.np = np;
+}
+
+/** Shows what the form has marked, and leaves its fields alone. */
+function pintarMarcas({ basico, ninguno, alergenos }: FormularioProducto) {
+  for (const fila of $$('#hoja [data-accion^="np-"]')) {
+    const { accion, id } = fila.dataset;
+    const on =
+      accion === 'np-alergeno' ? alergenos.has(id as Alergeno) : accion === 'np-ninguno' ? ninguno : basico;
+    fila.setAttribute('aria-checked', String(on));
+  }
+}
+
+const marcar = (cambio: (np: FormularioProducto, ctx: Ctx) => void) => (ctx: Ctx) => {
+  if (!V.np) return;
+  cambio(V.np, ctx);
+  pintarMarcas(V.np);
+};
+export const marcas = {
+  'np-basico': marcar(np => {
+    np.basico = !np.basico;
+  }),
+  'np-ninguno': marcar(np => {
+    np.ninguno = !np.ninguno;
+    if (np.ninguno) np.alergenos.clear();
+  }),
+  'np-alergeno': marcar((np, { id }) => {
+    if (!np.alergenos.delete(id as Alergeno)) np.alergenos.add(id as Alergeno);
+    if (np.alergenos.size) np.ninguno = false;
+  }),
+};
+
+/* What it stores */
+
+const escrito = (cual: string): string =>
+  $<HTMLInputElement | HTMLSelectElement>(`#np-${cual}`)?.value.trim() ?? '';
+/** At least 1; what is empty, zero or no number counts as the default. */
+const cifra = (cual: string, siNo: number): number => Math.max(1, Number(escrito(cual)) || siNo);
+
+const leido = ({ basico, alergenos }: FormularioProducto) => ({
+  nombre: escrito('nombre'),
+  propio: true,
+  pasillo: escrito('pasillo'),
+  tienda: escrito('tienda'),
+  unidad: escrito('unidad') as Unidad,
+  formato: cifra('formato', 1),
+  dura: cifra('dura', 365),
+  basico,
+  alergenos: [...alergenos].sort(),
+});
+
+/** The own recipes that use a product, by name. */
+const loUsan = (id: string): string =>
+  S.recetas
+    .filter(({ ingredientes }) => ingredientes.some(({ p }) => p === id))
+    .map(({ nombre }) => nombre)
+    .join(', ');
+
+function pega(nuevo: ReturnType<typeof leido>, viejo: Producto | undefined, np: FormularioProducto) {
+  if (!nuevo.nombre) return 'Ponle un nombre';
+  if (!np.ninguno && !np.alergenos.size) return SIN_ALERGENOS;
+  const mismo = nuevo.nombre.toLowerCase();
+  if (productos().some(p => p.id !== viejo?.id && p.nombre.toLowerCase() === mismo))
+    return 'Ya hay un producto con ese nombre';
+  // Their amounts would be read in the new unit: 200 g would become 200 packages.
+  const recetas = viejo && viejo.unidad !== nuevo.unidad ? loUsan(viejo.id) : '';
+  return recetas && `Lo usa ${recetas}: cámbialo ahí antes`;
+}
+
+/** The lines of the list carry a copy of their product: as many packages as before, of the new one. */
+function alDiaEnLaLista(viejo: Producto, { nombre, pasillo, tienda, unidad, formato }: Producto) {
+  for (const linea of S.compra) {
+    if (linea.p !== viejo.id) continue;
+    const cant = paquetesDeLinea(linea, () => viejo) * formato;
+    Object.assign(linea, { nombre, pasillo, u: unidad, cant });
+    if (linea.tienda === viejo.tienda) linea.tienda = tienda;
+  }
+}
+
+export function guardarProductoNuevo() {
+  const np = V.np;
+  if (!np) return;
+  const datos = leido(np);
+  const viejo = propio(escrito('id'));
+  const no = pega(datos, viejo, np);
+  if (no) {
+    toast(no, { grave: true });
+    return;
+  }
+  const peso = Number(escrito('peso'));
+  const una: Producto = { id: viejo?.id ?? `pp-${Date.now().toString(36)}`, ...viejo, ...datos };
+  delete una.sinRevisar;
+  delete una.peso;
+  if (peso > 0) una.peso = peso;
+  mutar(`el producto «${una.nombre}»`, ['prodProp', 'despensa', 'compra'], ['compra', 'comida'], () => {
+    if (viejo) {
+      alDiaEnLaLista(viejo, una);
+      S.prodProp[S.prodProp.indexOf(viejo)] = una;
+    } else S.prodProp.push(una);
+    refrescarProductos();
+    if (!viejo && una.basico) moverDespensa(una.id, 1);
+  });
+  cerrarHoja();
+  toast(viejo ? `${una.nombre}: cambiado` : `Añadido: ${una.nombre}`, { conDeshacer: true });
+}
+
+export function borrarProducto({ id = '' }: Ctx) {
+  const una = propio(id);
+  if (!una) return;
+  const recetas = loUsan(id);
+  if (recetas) {
+    toast(`Lo usa ${recetas}: cámbialo ahí antes`, { grave: true });
+    return;
+  }
+  mutar(
+    `el producto «${una.nombre}»`,
+    ['prodProp', 'despensa', 'compra', 'codigos'],
+    ['compra', 'cabecera', 'hoy'],
+    () => {
+      S.prodProp = S.prodProp.filter(p => p !== una);
+      delete S.despensa[id];
+      S.compra = S.compra.filter(({ p }) => p !== id);
+      for (const [codigo, { p }] of Object.entries(S.codigos)) if (p === id) delete S.codigos[codigo];
+      refrescarProductos();
+    },
+  );
+  cerrarHoja();
+  toast(`${una.nombre}: borrado`, { conDeshacer: true });
+}
+
+/* The allergens of a scanned product */
+
+export function hojaAlergenos(id: string) {
+  const { nombre, marca, alergenos } = producto(id);
+  const np: FormularioProducto = { basico: false, ninguno: false, alergenos: new Set(alergenos) };
+  const deDonde = 'o que dice Open Food Facts, para que lo confirmes';
+  hoja(
+    `¿Qué lleva ${nombre.toLowerCase()}?`,
+    marca ? `${marca} · l${deDonde}` : `L${deDonde}`,
+    html`<input type="hidden" id="np-id" value="${esc(id)}" />${filasAlergenos(np)}<p class="hint">Lo marcado viene de la ficha de Open Food Facts, que la rellena gente como tú. Míralo en el envase: de esto depende que una receta con este producto se descarte o no.</p><button type="button" class="btn ancho" data-accion="guardar-alergenos">Confirmar</button>`,
+  );
+  V.np = np;
+}
+
+export function guardarAlergenos() {
+  const np = V.np;
+  if (!np) return;
+  if (!np.ninguno && !np.alergenos.size) {
+    toast(SIN_ALERGENOS, { grave: true });
+    return;
+  }
+  const una = propio(escrito('id'));
+  if (!una) return;
+  mutar('revisar los alérgenos', ['prodProp'], ['compra'], () => {
+    una.alergenos = [...np.alergenos].sort();
+    delete una.sinRevisar;
+    refrescarProductos();
+  });
+  cerrarHoja();
+  toast(`${una.nombre}: alérgenos confirmados`, { conDeshacer: true });
+}

@@ -1,0 +1,82 @@
+import { $, type Acciones, type Ctx, guardar, S, toast, V } from '../../cascara';
+import { aCents } from '../../nucleo/finanzas';
+import { huellaTicket, precioCorregido, SIN_NOMBRE } from '../../nucleo/ticket';
+import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
+import { aplicarTicket } from './aplicar';
+import { hojaLinea, hojaPrecioLinea, hojaTicket, hojaTotal, repasar, traerTicket } from './revision';
+
+/** The receipt under review and the line that was tapped; nothing when there is no such line. */
+function tocada({ n }: Ctx): { ticket: TicketCasado; linea: LineaTicket; n: string } | null {
+  const ticket = V.ticket;
+  const linea = ticket?.lineas[Number(n)];
+  return ticket && linea && n ? { ticket, linea, n } : null;
+}
+
+/** Changes one line and shows the receipt again, counted anew. */
+const cambia =
+  (cambio: Partial<LineaTicket>, vuelve = false) =>
+  (ctx: Ctx) => {
+    const toca = tocada(ctx);
+    if (!toca) return;
+    Object.assign(toca.linea, cambio);
+    repasar(toca.ticket, vuelve ? toca.n : undefined);
+  };
+
+function esEsto(ctx: Ctx) {
+  const toca = tocada(ctx);
+  const id = ctx.id;
+  if (!toca || !id) return;
+  const { descripcion } = toca.linea;
+  const huella = descripcion === SIN_NOMBRE ? '' : huellaTicket(descripcion);
+  if (huella) {
+    S.ticketAprendidas = { ...S.ticketAprendidas, [huella]: id };
+    guardar();
+  }
+  cambia({ casa: { id, como: 'amano', seguro: true }, fuera: false }, true)(ctx);
+}
+
+/** The euros typed into a field; null when they are no number. */
+function euros(campo: string): number | null {
+  const escrito = $<HTMLInputElement>(`#${campo}`)?.valueAsNumber;
+  return escrito !== undefined && Number.isFinite(escrito) ? escrito : null;
+}
+
+function guardarPrecio(ctx: Ctx) {
+  const toca = tocada(ctx);
+  const escrito = euros('ticket-cents');
+  if (!toca || escrito === null) {
+    toast('Ese precio no vale', { grave: true });
+    return;
+  }
+  cambia(precioCorregido(toca.linea, aCents(escrito)), true)(ctx);
+}
+
+function guardarTotal() {
+  const escrito = euros('ticket-total');
+  if (!V.ticket || escrito === null || escrito < 0) {
+    toast('Ese total no vale', { grave: true });
+    return;
+  }
+  repasar({ ...V.ticket, total: aCents(escrito), totalAMano: true });
+}
+
+export const acciones: Acciones = {
+  'traer-ticket': traerTicket,
+  'ticket-seguir': () => V.ticket && hojaTicket(V.ticket),
+  'ticket-linea': ctx => {
+    const toca = tocada(ctx);
+    if (toca) hojaLinea(toca.linea, toca.n);
+  },
+  'ticket-es': esEsto,
+  'ticket-fuera': cambia({ casa: null, fuera: true }, true),
+  'ticket-quitar': cambia({ quitada: true }),
+  'ticket-volver': cambia({ quitada: false }),
+  'ticket-precio': ctx => {
+    const toca = tocada(ctx);
+    if (toca) hojaPrecioLinea(toca.linea, toca.n);
+  },
+  'ticket-precio-ok': guardarPrecio,
+  'ticket-total': () => V.ticket && hojaTotal(V.ticket),
+  'ticket-total-ok': guardarTotal,
+  'aplicar-ticket': ({ b }) => aplicarTicket(b),
+};

@@ -1,0 +1,176 @@
+// Applying a reviewed receipt: the pantry, the list, the month's spend, the prices and the money.
+
+import {
+  cerrarHoja,
+  guardar,
+  invalidar,
+  modulo,
+  producto,
+  recordar,
+  S,
+  toast,
+  V,
+  vecinos,
+} from '../../cascara';
+import { descuentaTachado, fecharCompra, sumaGasto } from '../../nucleo/compra';
+import { ajustar } from '../../nucleo/despensa';
+import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/finanzas';
+import { cts, cuantos } from '../../nucleo/formato';
+import { anotar } from '../../nucleo/registro';
+import { aDespensa, precioPorPaquete } from '../../nucleo/ticket';
+import type { CompraCerrada, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
+import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { apuntarPrecio, costeLista, precioPara, quienTacha, tiendaDelTicket } from '../compra/servicios';
+import { catsGasto, movimientos } from '../finanzas/servicios';
+
+const CLAVES = ['despensa', 'precios', 'compra', 'compradoEl', 'compras', 'gasto', 'fin'] as const;
+const SECCIONES = ['compra', 'cabecera', 'hoy', 'mod-finanzas'] as const;
+
+const diaDe = ({ fecha }: TicketCasado): string => fecha ?? hoyISO();
+
+/** The closing that this same receipt left, if it was applied before. */
+const yaApuntado = (ticket: TicketCasado): CompraCerrada | undefined =>
+  ticket.total === null
+    ? undefined
+    : S.compras.find(
+        c =>
+          c.ticket &&
+          c.iso === diaDe(ticket) &&
+          c.real === aEuros(ticket.total) &&
+          (c.tienda ?? null) === tiendaDelTicket(ticket.tienda),
+      );
+
+/** Ticks what the receipt shows as bought. Its packages and its price come in with the receipt, not here. */
+function tacharDeLaLista(entra: Record<string, number>): number {
+  const lineas = S.compra.filter(({ p, hecho }) => p && !hecho && Object.hasOwn(entra, p));
+  const por = quienTacha();
+  for (const linea of lineas) {
+    linea.hecho = true;
+    linea.porTicket = true;
+    if (por) linea.por = por;
+    fecharCompra(S.compradoEl, linea.p!, hoyISO());
+  }
+  return lineas.length;
+}
+
+function subDe(movimiento: Movimiento): string {
+  try {
+    const { subs, directa } = candidatasPara(movimiento, S.fin.reglas, catsGasto(), movimientos(), {
+      hoy: hoyISO(),
+    });
+    return (directa && subs[0]) || 'super';
+  } catch {
+    return 'super';
+  }
+}
+
+/** The expense, until the bank brings its own; paid in cash it stays. */
+function apuntarEnDinero(
+  { tienda }: TicketCasado,
+  { iso, real = 0, tienda: id = null }: CompraCerrada,
+): string {
+  const azar = Math.random().toString(36).slice(2, 6).padEnd(4, '0');
+  const movimiento: Movimiento = {
+    id: `tk${Date.now().toString(36)}${azar}`,
+    fecha: iso,
+    concepto: `Ticket · ${tienda ?? 'súper'}`,
+    cents: centimos(-Math.round(real * 100)),
+    provisional: true,
+    deTicket: true,
+    origen: 'ticket',
+    comercio: tienda,
+    ticketRef: { iso, tienda: id, real },
+  };
+  movimiento.sub = subDe(movimiento);
+  S.fin.movimientos = [...S.fin.movimientos, movimiento].sort((a, b) => a.fecha.localeCompare(b.fecha));
+  return movimiento.id;
+}
+
+/** Closes the purchase with what it really cost; true when the money has it too. */
+function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, contado: number): boolean {
+  const suyas = S.compra.filter(({ p, hecho }) => p && hecho && Object.hasOwn(entra, p));
+  const { euros, sinPrecio } = costeLista(false, suyas);
+  const real = aEuros(ticket.total);
+  const cierre: CompraCerrada = {
+    iso: diaDe(ticket),
+    estimado: euros || null,
+    real,
+    lineas: ticket.casadas,
+    sinPrecio: sinPrecio.length,
+    tienda: tiendaDelTicket(ticket.tienda),
+    ticket: true,
+  };
+  const enDinero = modulo('finanzas');
+  if (enDinero) cierre.movId = apuntarEnDinero(ticket, cierre);
+  S.compras = [...S.compras, cierre].slice(-40);
+  sumaGasto(S.gasto, mesDeISO(cierre.iso), real - contado);
+  return enDinero;
+}
+
+/** What things cost, as printed. */
+function apuntarPrecios(lineas: readonly LineaTicket[], tienda: string | null): number {
+  let n = 0;
+  for (const linea of lineas) {
+    const id = linea.casa?.id;
+    const cents = id ? precioPorPaquete(linea, producto(id)) : null;
+    const donde = id && tiendaDelTicket(tienda, id);
+    if (!id || !cents || !donde) continue;
+    apuntarPrecio(id, aEuros(cents), donde);
+    n++;
+  }
+  return n;
+}
+
+export function aplicarTicket(boton: HTMLElement) {
+  const ticket = V.ticket;
+  if (!ticket?.casadas) {
+    toast('No hay ninguna línea con producto');
+    return;
+  }
+  const antes = boton.dataset.forzar ? undefined : yaApuntado(ticket);
+  if (antes) {
+    toast(`Este ticket ya lo apuntaste el ${fechaCorta(antes.iso)}`, { grave: true });
+    boton.dataset.forzar = '1';
+    boton.textContent = 'Apuntarlo otra vez';
+    return;
+  }
+  recordar('aplicar el ticket', CLAVES, SECCIONES);
+
+  const lineas = ticket.lineas.filter(l => !l.fuera);
+  const sinConvertir: LineaTicket[] = [];
+  const entra = aDespensa(lineas, producto, { sinConvertir });
+  const cosas = Object.keys(entra).length;
+  // What was ticked in the shop is at home and in the month's spend already.
+  const nuevo = descuentaTachado(entra, diaDe(ticket), S, { producto, precioPara });
+  for (const [id, cantidad] of Object.entries(nuevo.entra))
+    ajustar(S.despensa, id, cantidad, { producto: producto(id), hoy: hoyISO() });
+  const tachadas = tacharDeLaLista(entra);
+  const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, nuevo.contado);
+  const precios = apuntarPrecios(lineas, ticket.tienda);
+
+  V.ticket = undefined;
+  guardar();
+  cerrarHoja();
+  invalidar(...SECCIONES);
+  if (enDinero) {
+    try {
+      vecinos.conciliarPagos?.();
+    } catch (error) {
+      anotar('ticket-dinero', error);
+    }
+  }
+  toast(
+    [
+      `${cuantos(cosas, 'cosa', 'cosas')} a la despensa`,
+      tachadas && `${cuantos(tachadas, 'tachada', 'tachadas')} de la lista`,
+      precios && cuantos(precios, 'precio de verdad', 'precios de verdad'),
+      enDinero && `${cts(ticket.total ?? 0)} apuntados en Dinero`,
+      sinConvertir.length &&
+        `${cuantos(sinConvertir.length, 'pesado', 'pesados')} sin meter: no sé cuánto pesa cada pieza`,
+    ]
+      .filter(Boolean)
+      .join(' · '),
+    { conDeshacer: true },
+  );
+}

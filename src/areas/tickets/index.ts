@@ -1,0 +1,5 @@
+import type { Area } from '../../cascara';
+import { acciones } from './acciones';
+import './vista';
+
+export const tickets: Area = { nombre: 'tickets', acciones };

@@ -1,0 +1,179 @@
+// The review of a receipt: what was understood of each line, to be corrected before anything is applied.
+
+import { $, hoja, invalidar, producto, productos, rehacerHoja, S, toast, toque, V } from '../../cascara';
+import { ico } from '../../iconos';
+import { cantidad } from '../../nucleo/compra';
+import { fechaLarga } from '../../nucleo/fechas';
+import { cts, cuantos, esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { casarTicket, leerTicket, pareceTicket, recuentaTicket } from '../../nucleo/ticket';
+import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
+import { listaProductos } from '../despensa/servicios';
+import { leerFoto, porQueNo } from './foto';
+
+const grave = (texto: string) => toast(texto, { grave: true });
+
+/** Photographs a receipt, reads it and opens its review. */
+export async function traerTicket() {
+  const no = porQueNo();
+  if (no) {
+    grave(no);
+    return;
+  }
+  toast('Enfoca el ticket entero, de arriba abajo');
+  const { texto, error } = await leerFoto();
+  if (error) grave(error);
+  if (!texto) return;
+  if (!pareceTicket(texto)) {
+    grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
+    return;
+  }
+  hojaTicket(casarTicket(leerTicket(texto), { productos: productos(), aprendidas: S.ticketAprendidas }));
+}
+
+const enMayuscula = (palabra: string): string => palabra.charAt(0) + palabra.slice(1).toLowerCase();
+const textoLinea = ({ texto, descripcion }: LineaTicket): string => texto || descripcion;
+
+function subtitulo({ fecha, lineas }: TicketCasado): string {
+  const quitadas = lineas.filter(l => l.quitada).length;
+  return [
+    fecha ? fechaLarga(fecha) : 'sin fecha',
+    cuantos(lineas.length - quitadas, 'línea', 'líneas'),
+    ...(quitadas ? [cuantos(quitadas, 'quitada', 'quitadas')] : []),
+  ].join(' · ');
+}
+
+function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html {
+  if (total === null || diferencia === null)
+    return html`<p class="hint">Este ticket no trae un total que haya sabido leer, así que no puedo decirte si se ha leído entero. Repasa las líneas —<button type="button" class="btn mini ghost en-texto" data-accion="ticket-total">ponlo tú</button> si lo tienes delante—.</p>`;
+  const vivas = lineas.filter(l => !l.quitada).length;
+  const dicho = cuadra
+    ? esc(
+        vivas === 1
+          ? 'La línea suma exactamente lo que pone el ticket, así que no se ha perdido ninguna.'
+          : `Las ${vivas} líneas suman exactamente lo que pone el ticket, así que no se ha perdido ninguna.`,
+      )
+    : html`El ticket pone ${cts(total)} y las líneas suman ${cts(suma)}: ${esc(diferencia > 0 ? 'faltan' : 'sobran')} ${cts(Math.abs(diferencia))}. Falta alguna línea por leer o hay alguna de más — repásalas antes de aplicarlo.`;
+  return html`<section class="card${!cuadra && esc(' alerta')}"><div class="card-cab"><h3>${ico(cuadra ? 'check' : 'aviso', { tam: 20 })}${esc(cuadra ? 'Cuadra con el total' : 'No cuadra con el total')}</h3><button type="button" class="chip" data-accion="ticket-total" aria-label="Corregir el total del ticket">${cts(total)}</button></div><p class="hint">${dicho}</p><p class="hint">Toca el total para corregirlo, el precio de una línea para cambiarlo, o la × para quitar una que no estaba en el ticket.</p></section>`;
+}
+
+function cuanto({ pesado, cantidad: cant, unidad }: LineaTicket): string {
+  if (pesado) return ` · ${cantidad({ cant, u: unidad })}`;
+  return cant > 1 ? ` · ×${num(cant)}` : '';
+}
+
+function fila(linea: LineaTicket, i: number): Html {
+  const n = String(i);
+  const { casa, descuento, quitada, cents } = linea;
+  if (quitada)
+    return html`<button type="button" class="fila vacia" ${toque('ticket-volver', { n })}>${ico('cerrar', { tam: 20 })}<span class="fila-t"><b>${esc(textoLinea(linea))}</b><small>Quitada · tócala para devolverla</small></span><span class="fila-f">${cts(cents)}</span></button>`;
+  const nombre = casa ? producto(casa.id).nombre : descuento ? 'Descuento' : 'Sin casar';
+  const duda = casa ? !casa.seguro && 'No estoy seguro: míralo' : !descuento && 'Tócalo para decir qué es';
+  return html`<div class="fila">${ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 })}<button type="button" class="fila-t" ${toque('ticket-linea', { n })}><b>${esc(nombre + cuanto(linea))}</b><small>${esc(textoLinea(linea))}</small>${
+    duda && html`<span class="pill ambar">${esc(duda)}</span>`
+  }</button><span class="fila-b"><button type="button" class="precio${!descuento && esc(' mio')}" ${toque('ticket-precio', { n })} aria-label="Cambiar el precio de esta línea" aria-description="${cts(cents)}">${cts(cents)}</button><button type="button" class="btn-ico" ${toque('ticket-quitar', { n })} aria-label="Quitar esta línea">${ico('cerrar', { tam: 17 })}</button></span></div>`;
+}
+
+function loQueFalta({ sinCasar, dudosas }: TicketCasado): string {
+  const sin = sinCasar
+    ? `${sinCasar === 1 ? '1 línea no sé qué es' : `${sinCasar} líneas no sé qué son`}: ${sinCasar === 1 ? 'tócala para decírmelo' : 'tócalas para decírmelo'} y no te lo vuelvo a preguntar. Lo que dejes sin casar no entra en la despensa.`
+    : 'Todas las líneas tienen producto.';
+  if (!dudosas) return sin;
+  return `${sin} Y ${dudosas} ${dudosas === 1 ? 'está marcada' : 'están marcadas'} porque no estoy seguro.`;
+}
+
+/** Shows a receipt, which from now on is the one under review. */
+export function hojaTicket(ticket: TicketCasado) {
+  // The pantry offers the way back to a review that was closed halfway.
+  if (!V.ticket) invalidar('compra');
+  V.ticket = ticket;
+  const { tienda, lineas, descartadas, casadas } = ticket;
+  hoja(
+    `Ticket de ${tienda ? enMayuscula(tienda) : 'el súper'}`,
+    subtitulo(ticket),
+    html`${cuenta(ticket)}<h3 class="grupo">Lo que he entendido</h3>${
+      lineas.length
+        ? html`<div class="lista">${lineas.map(fila)}</div>`
+        : html`<p class="hint">Ni una línea.</p>`
+    }${
+      descartadas.length > 0 &&
+      html`<h3 class="grupo">Esto no lo he entendido</h3><div class="card">${descartadas
+        .slice(0, 6)
+        .map(linea => html`<p class="hint">${esc(linea)}</p>`)}</div>`
+    }<p class="hint">${esc(loQueFalta(ticket))}</p><button type="button" class="btn ancho" data-accion="aplicar-ticket">${esc(
+      casadas ? `Meter ${cuantos(casadas, 'cosa', 'cosas')} en la despensa` : 'No hay nada que meter',
+    )}</button>`,
+  );
+}
+
+/** Shows the receipt again after an edit; back from another sheet, at the line that was edited. */
+export function repasar(ticket: TicketCasado, n?: string) {
+  const abre = () => hojaTicket(recuentaTicket(ticket));
+  if (n === undefined) rehacerHoja(abre);
+  else {
+    abre();
+    const suya = $(`#hoja [data-accion="ticket-linea"][data-n="${CSS.escape(n)}"]`);
+    suya?.scrollIntoView({ block: 'center' });
+    suya?.focus({ preventScroll: true });
+  }
+}
+
+const VOLVER = html`<button type="button" class="btn ghost ancho" data-accion="ticket-seguir">Volver al ticket</button>`;
+
+export function hojaLinea(linea: LineaTicket, n: string) {
+  const { casa } = linea;
+  const cerca = casa ? [casa.id, ...(casa.otros ?? [])].map(producto) : [];
+  hoja(
+    '¿Qué es esto?',
+    textoLinea(linea),
+    html`<button type="button" class="btn suave ancho" ${toque('ticket-fuera', { n })}>Dejar esta línea fuera</button>${VOLVER}${listaProductos(
+      cerca,
+      id => toque('ticket-es', { id, n }),
+    )}`,
+  );
+}
+
+interface Importe {
+  titulo: string;
+  sub: string;
+  campo: string;
+  etiqueta: string;
+  cents: number | null;
+  min: number;
+  max: number;
+  pista?: string;
+  tap: Html;
+}
+const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, min, max, pista, tap }: Importe) =>
+  hoja(
+    titulo,
+    sub,
+    html`<div class="campo"><label for="${esc(campo)}">${esc(etiqueta)}</label><div class="con-unidad"><input type="number" id="${esc(campo)}" class="cifra-campo" inputmode="decimal" min="${min}" max="${max}" step="0.01" placeholder="0,00" value="${esc(cents === null ? '' : (cents / 100).toFixed(2))}" /><span>€</span></div></div>${
+      pista ? html`<p class="hint">${esc(pista)}</p>` : NADA
+    }<button type="button" class="btn ancho" ${tap}>Guardar</button>${VOLVER}`,
+  );
+
+export const hojaPrecioLinea = (linea: LineaTicket, n: string) =>
+  hojaImporte({
+    titulo: '¿Cuánto costó?',
+    sub: textoLinea(linea),
+    campo: 'ticket-cents',
+    etiqueta: 'Lo que pone el ticket',
+    cents: linea.cents,
+    min: -999,
+    max: 9999,
+    pista: 'Un descuento va en negativo.',
+    tap: toque('ticket-precio-ok', { n }),
+  });
+
+export const hojaTotal = ({ total }: TicketCasado) =>
+  hojaImporte({
+    titulo: 'El total del ticket',
+    sub: 'El de abajo del todo, el que pagaste.',
+    campo: 'ticket-total',
+    etiqueta: 'Total',
+    cents: total,
+    min: 0,
+    max: 99999,
+    tap: toque('ticket-total-ok'),
+  });
