@@ -133,3 +133,22 @@ test('on the phone a short copy is shared, a long one becomes a file, and a fail
   await exporta();
   await toast(page, 'No he podido guardarlo');
 });
+
+test('a text counts as copied only when it was', async () => {
+  const incidencia = [{ cuando: '2026-01-01T10:00:00.000Z', donde: 'prueba', que: 'algo' }];
+  const page = await enDatos({
+    guardado: { ...guardada(MIA), 'olva-registro': JSON.stringify(incidencia) },
+  });
+  await page.evaluate(() => {
+    Object.defineProperty(navigator, 'clipboard', { value: undefined });
+    document.execCommand = () => false;
+  });
+  await page.click('[data-accion="ver-registro"]');
+  await page.click('[data-accion="compartir-registro"]');
+  await toast(page, 'No he podido copiarlo');
+  await page.evaluate(() => {
+    document.execCommand = () => true;
+  });
+  await page.click('[data-accion="compartir-registro"]');
+  await toast(page, 'Copiado');
+});
