@@ -1,11 +1,12 @@
 import type { Area } from '../../cascara';
 import { acciones, platosDelPlanCon, ponerObjetivos } from './acciones';
 import { accionesHabituales, alEscribirPrecio } from './habituales';
-import { renderAjustesComida } from './pantalla';
+import { ajustesFijos, renderAjustesComida } from './pantalla';
 
 export const ajustesComida: Area = {
   nombre: 'ajustesComida',
   acciones: { ...acciones, ...accionesHabituales },
+  bloques: { 'aj-comida': ajustesFijos },
   pantallas: { 'aj-comida': renderAjustesComida },
   cambios: [{ campo: '#obj-kcal, #obj-prot, #obj-carb, #obj-gras', al: ponerObjetivos }],
   entradas: [{ campo: '[data-hab-cents]', al: alEscribirPrecio }],

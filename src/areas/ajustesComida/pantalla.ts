@@ -57,11 +57,26 @@ const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
 /* What a person needs */
 
 const CAMPOS = [
-  ['kcal', 'Calorías'],
-  ['proteina', 'Proteína (g)'],
-  ['carb', 'Hidratos (g)'],
-  ['gras', 'Grasa (g)'],
+  ['kcal', 'obj-kcal', 'Calorías'],
+  ['proteina', 'obj-prot', 'Proteína (g)'],
+  ['carb', 'obj-carb', 'Hidratos (g)'],
+  ['gras', 'obj-gras', 'Grasa (g)'],
 ] as const;
+
+/** The fields one types into stay; the rest is painted anew at each change. */
+export const ajustesFijos = html`<div class="tablero"><section class="card"><h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3><div class="campos">${CAMPOS.map(
+  ([, id, texto]) =>
+    html`<div class="campo"><label for="${esc(id)}">${esc(texto)}</label><input type="number" inputmode="numeric" min="0" id="${esc(id)}" /></div>`,
+)}</div><div id="obj-nota"></div></section><div id="aj-comida-tarjetas"></div></div>`;
+
+function renderObjetivos() {
+  const ahora = objetivos();
+  for (const [cual, id] of CAMPOS) {
+    const campo = $<HTMLInputElement>(`#${id}`);
+    if (campo && campo !== document.activeElement) campo.value = String(ahora[cual] ?? '');
+  }
+  pon('obj-nota', deDonde());
+}
 
 function deDonde(): Html {
   const { dePeso, manual } = objetivos();
@@ -71,19 +86,6 @@ function deDonde(): Html {
   const mujer = S.perfil.genero === 'mujer';
   return nota(
     `Calculados con tus ${num(dePeso, 2)} kg: ${mujer ? 28 : 30} kcal y 1,6 g de proteína por kilo, ${mujer ? '1' : '0,9'} g de grasa —que es un suelo, no un cupo— y el resto en hidratos.`,
-  );
-}
-
-function tarjetaObjetivos(): Html {
-  const ahora = objetivos();
-  return tarjeta(
-    'balanza',
-    'Objetivos del día',
-    '',
-    html`<div class="campos">${CAMPOS.map(
-      ([cual, texto]) =>
-        html`<div class="campo"><label for="obj-${esc(cual === 'proteina' ? 'prot' : cual)}">${esc(texto)}</label><input type="number" inputmode="numeric" min="0" id="obj-${esc(cual === 'proteina' ? 'prot' : cual)}" value="${esc(ahora[cual])}" /></div>`,
-    )}</div>${deDonde()}`,
   );
 }
 
@@ -327,7 +329,6 @@ const tarjetaCongela = (): Html =>
   );
 
 const TARJETAS = [
-  tarjetaObjetivos,
   tarjetaHuecos,
   tarjetaComposicion,
   tarjetaTupper,
@@ -341,5 +342,7 @@ const TARJETAS = [
   tarjetaCongela,
 ];
 
-export const renderAjustesComida = () =>
-  pon($('#aj-comida .pantalla-cuerpo'), html`<div class="tablero">${TARJETAS.map(pinta => pinta())}</div>`);
+export function renderAjustesComida() {
+  renderObjetivos();
+  pon('aj-comida-tarjetas', html`${TARJETAS.map(pinta => pinta())}`);
+}
