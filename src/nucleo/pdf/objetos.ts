@@ -16,6 +16,10 @@ export interface ObjetoSuelto {
 /** How far an object's header is read. */
 const VENTANA = 3000;
 
+/** How many blanks may stand between the data of a stream and its end. */
+const RELLENO = 8;
+const esRelleno = (c: number): boolean => c === 10 || c === 13 || c === 32 || c === 9;
+
 const TROZO = 8192;
 
 /** One character per byte. `TextDecoder` will not do: its "latin1" is Windows-1252. */
@@ -87,12 +91,13 @@ export function objetosSueltos(texto: string, bytes: Uint8Array): Map<number, Ob
     if (final < 0 || final - principio > porLeer) continue;
     porLeer -= final - principio;
 
-    // The data may end in a byte that looks like a blank, and the decompressor refuses anything after its end.
+    // The data may end in bytes that look like blanks, and the decompressor refuses anything after its end.
     const largo = /\/Length\s+(\d+)(?!\d|\s+\d+\s+R)/.exec(cabecera)?.[1];
     const declarado = largo ? principio + Number(largo) : final;
     let recortado = final;
-    while (recortado > principio && [10, 13, 32, 9].includes(texto.charCodeAt(recortado - 1))) recortado--;
+    while (recortado > principio && esRelleno(texto.charCodeAt(recortado - 1))) recortado--;
     const finales = new Set([declarado <= final ? declarado : final, final, recortado]);
+    for (let entre = final - 1; entre > recortado && entre >= final - RELLENO; entre--) finales.add(entre);
     const [datos, ...otros] = [...finales].map(hasta => bytes.subarray(principio, hasta));
     objs.set(numero, { texto: cabecera, datos: datos!, otros, filtros: filtrosDe(cabecera) });
   }
