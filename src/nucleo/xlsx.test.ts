@@ -115,7 +115,7 @@ test('what is written reads back', async () => {
 
 test('tab names are valid and never repeat', async () => {
   const largo = 'Movimientos de la cuenta común y nómina';
-  const nombres = ['Datos', 'Datos', 'datos', 'Ventas: 1/2 [real]', '[]', largo, largo, largo, undefined];
+  const nombres = ['Datos', 'Datos', 'datos', 'Ventas: 1/2 [real]', "'[]'", largo, largo, largo, undefined];
   const { hojas } = await leerXlsx(crearXlsx(nombres.map(nombre => ({ nombre, filas: [['x']] })))!);
   expect(hojas.map(h => h.nombre)).toEqual([
     'Datos',

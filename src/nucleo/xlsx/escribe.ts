@@ -61,12 +61,12 @@ function hojaXml({ filas, anchos = [], cabecera = true }: HojaNueva): string {
 
 const NOMBRE_MAXIMO = 31;
 
-/** A tab name that spreadsheet programs accept. */
+/** A tab name that spreadsheet programs accept: with an apostrophe at either end they drop the whole tab. */
 export const nombreHoja = (texto: string | null | undefined): string =>
   (texto || 'Hoja')
     .replace(/[:\\/?*[\]]/g, ' ')
     .slice(0, NOMBRE_MAXIMO)
-    .trim() || 'Hoja';
+    .replace(/^['\s]+|['\s]+$/g, '') || 'Hoja';
 
 /** The name, or one made from it that no earlier tab has: case does not tell two tabs apart. */
 function nombreLibre(deseado: string, usados: Set<string>): string {
