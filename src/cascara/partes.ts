@@ -1,5 +1,5 @@
 import type { Html } from '../nucleo/html';
-import { pon } from './pon';
+import { pon } from './pagina';
 
 /** The frame that stands in a place, known by its first element. */
 const marcos = new WeakMap<Element, Html>();

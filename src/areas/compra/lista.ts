@@ -1,4 +1,17 @@
-import { $, chip, D, FIBRA_COSTURA, icoSeguro, pon, productos, S, toque, V, vecinos } from '../../cascara';
+import {
+  $,
+  chip,
+  D,
+  FIBRA_COSTURA,
+  icoSeguro,
+  pon,
+  ponPartes,
+  productos,
+  S,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra';
 import { cuando, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -42,10 +55,17 @@ function pintarTiendas() {
   if (seg) seg.hidden = !varias;
 }
 
-const pasillos = (lineas: readonly LineaCompra[]): Html =>
+/** What changes with a tick is written apart from its frame, so that a tick rewrites one aisle. */
+const partes = new Map<string, Html>();
+function parte(id: string, contenido: Html): Html {
+  partes.set(id, contenido);
+  return esc(id);
+}
+
+const pasillos = ({ tanda, lineas }: compra.GrupoTanda): Html =>
   html`<div class="tablero">${agrupaCompra(lineas).map(
     ({ pasillo, lineas: suyas }) =>
-      html`<section class="pasillo"><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3><div class="card densa"><div class="lista">${suyas.map(lineaCompra)}</div></div></section>`,
+      html`<section><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3><div class="card densa"><div class="lista" id="${parte(`pasillo-${pasillo.id}-${tanda}`, html`${suyas.map(lineaCompra)}`)}"></div></div></section>`,
   )}</div>`;
 
 interface Tanda extends compra.GrupoTanda {
@@ -67,15 +87,17 @@ function tandas(): Tanda[] {
   });
 }
 
-function pliegue({ tanda, lineas, titulo, abierta }: Tanda): Html {
+function pliegue(grupo: Tanda): Html {
+  const { tanda, lineas, titulo, abierta } = grupo;
   const abre = V.tandaAbierta[tanda] ?? abierta;
   const quedan = pendientes(lineas);
   const { euros } = costeLista(true, quedan);
   const malos = lineas.filter(l => l.noLlega).length;
   const id = `tanda-${tanda}`;
-  return html`<button type="button" class="hoy-costura" ${toque('tanda-plegar', { iso: tanda })} aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que">${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${
-    euros > 0 && html` · ${eur(euros)}`
-  }${malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`}</span></button><div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(lineas)}</div>`;
+  const resumen = html`${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${euros > 0 && html` · ${eur(euros)}`}${
+    malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`
+  }`;
+  return html`<button type="button" class="hoy-costura" ${toque('tanda-plegar', { iso: tanda })} aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que" id="${parte(`${id}-resumen`, resumen)}"></span></button><div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(grupo)}</div>`;
 }
 
 export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.compra): Html {
@@ -118,8 +140,9 @@ function cuerpo(): Html {
   if (!S.compra.length) return VACIA;
   const grupos = tandas();
   const visibles = S.compra.filter(visible);
-  const bloques = grupos.length > 1 ? grupos.map(pliegue) : grupos.map(({ lineas }) => pasillos(lineas));
-  return html`${bloques}${pieDeLista(pendientes(visibles).length, visibles)}`;
+  const bloques = grupos.length > 1 ? grupos.map(pliegue) : grupos.map(pasillos);
+  const pie = pieDeLista(pendientes(visibles).length, visibles);
+  return html`${bloques}<div id="${parte('lista-pie', pie)}"></div>`;
 }
 
 const oculta = (selector: string, esconde: boolean) => {
@@ -130,10 +153,9 @@ const oculta = (selector: string, esconde: boolean) => {
 /** The list, as it stands under Casa → Compra → Lista. */
 export function renderCompra() {
   pintarTiendas();
-  pon(
-    'lista',
-    html`${cuerpo()}${tarjetaLoDeSiempre()}${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}`,
-  );
+  partes.clear();
+  const marco = html`${cuerpo()}${tarjetaLoDeSiempre()}${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}`;
+  ponPartes('lista', marco, partes);
   const vacia = !S.compra.length;
   oculta('#lista-texto', vacia);
   oculta('#lista-vaciar', vacia);
