@@ -11,8 +11,12 @@ import {
   ponCaduca,
   ponerCantidad,
   procesadoDe,
+  quedaria,
   restanDe,
   sembrarDespensa,
+  textoCad,
+  textoPaso,
+  textoQueda,
 } from './despensa';
 import type { Producto, Receta } from './tipos/comida';
 import type { Despensa } from './tipos/compra';
@@ -207,5 +211,34 @@ describe('eaten meals', () => {
     expect(loQueDeberiaEstarACero(casa)).toMatchObject([{ id: 'arroz', iso: HOY, queda: 2000 }]);
     expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-09' })).toHaveLength(1);
     expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-10' })).toEqual([]);
+  });
+});
+
+describe('words', () => {
+  it.each([
+    [1, 'huevos', '1 unidad'],
+    [4.56, 'huevos', '4,6 unidades'],
+    [1500, 'arroz', '1,5 kg'],
+  ])('%d of %s is "%s"', (n, id, texto) => {
+    expect(textoQueda(n, producto(id)!)).toBe(texto);
+  });
+
+  it('names the step and the date', () => {
+    expect([textoPaso(1, huevos!), textoPaso(500, producto('arroz')!)]).toEqual([
+      'una unidad',
+      'medio paquete',
+    ]);
+    const hasta = (caduca: string) => textoCad(caducidad({ n: 1, caduca }, huevos, HOY));
+    expect(['2026-03-08', HOY, '2026-03-17', '2026-03-18'].map(hasta)).toEqual([
+      'caducó hace 2 d',
+      'caduca hoy',
+      'caduca en 7 d',
+      'mié 18',
+    ]);
+  });
+
+  it('divides only the open package', () => {
+    const { cerrados, opciones } = quedaria(2500, producto('arroz')!);
+    expect([cerrados, ...opciones.map(({ total }) => total)]).toEqual([2, 3000, 2750, 2500, 2250, 0]);
   });
 });

@@ -9,11 +9,13 @@ import {
   leerLinea,
   leerTicket,
   pareceTicket,
+  precioCorregido,
   precioPorPaquete,
   recuentaTicket,
 } from './ticket';
 import type { Producto } from './tipos/comida';
 import type { LineaTicket } from './tipos/compra';
+import { centimos } from './tipos/dinero';
 
 const TICKET = `MERCADONA, S.A.
 C/ MAYOR 12  39001 SANTANDER
@@ -163,4 +165,13 @@ describe('what a line brings', () => {
     expect(sinConvertir).toHaveLength(cantidad === undefined ? 1 : 0);
     expect(precioPorPaquete(linea, producto)).toBe(precio);
   });
+});
+
+it.each([
+  ['2 LECHE 0,89 1,78', 200, 100],
+  ['PATATA 2 kg x 1,00 2,00', 300, 150],
+])('an amount corrected by hand on "%s" corrects what a package costs', (texto, cents, precio) => {
+  const linea = leerLinea(texto)!;
+  const corregida = { ...linea, ...precioCorregido(linea, centimos(cents)) };
+  expect(precioPorPaquete(corregida, prod('x'))).toBe(precio);
 });

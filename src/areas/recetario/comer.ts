@@ -1,6 +1,6 @@
 // "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
 
-import { modulo, pon, producto, receta, recetas, S, toque } from '../../cascara';
+import { modulo, pon, producto, receta, recetas, S } from '../../cascara';
 import { ico } from '../../iconos';
 import * as despensa from '../../nucleo/despensa';
 import { hoyISO } from '../../nucleo/fechas';
@@ -11,6 +11,7 @@ import * as precios from '../../nucleo/precios';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
 import { comensalesDelDia } from '../comida/servicios';
 import { aciertoPrecios, costeRacion, eur, SUBS_SUPER } from '../compra/servicios';
+import { toqueCantidad } from '../despensa/servicios';
 import { movimientos } from '../finanzas/servicios';
 
 /** What was cooked for a slot, in cents; null when any of its dishes has no price. */
@@ -114,7 +115,7 @@ ${
         'aviso',
         esc(nombre),
         esc(loUsan(n)),
-        html`<button type="button" class="btn mini suave" aria-label="Quitar ${esc(nombre)} de la despensa" ${toque('despensa-menos', { id })}>Tirado</button>`,
+        html`<button type="button" class="btn mini suave" aria-label="Quitar ${esc(nombre)} de la despensa" ${toqueCantidad(id, 0)}>Tirado</button>`,
       ),
   )}</div>`
 }

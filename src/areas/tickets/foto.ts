@@ -2,7 +2,7 @@
 
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
-import { type Camara, enApp, movil, type TextoReconocido } from '../../plataforma';
+import { type Camara, enApp, movil, type Situado, type TextoReconocido } from '../../plataforma';
 
 /** Milliseconds that the reader may take. */
 const TOPE_LECTOR = 30_000;
@@ -45,7 +45,6 @@ export async function leerFoto({ source = 'PROMPT' }: { source?: Origen } = {}):
   }
 }
 
-type Situado = Pick<NonNullable<TextoReconocido['blocks']>[number], 'text' | 'cornerPoints' | 'boundingBox'>;
 const sitio = ({ cornerPoints, boundingBox }: Situado) => ({
   x: cornerPoints?.[0]?.x ?? boundingBox?.left ?? 0,
   y: cornerPoints?.[0]?.y ?? boundingBox?.top ?? 0,
