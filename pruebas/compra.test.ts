@@ -39,6 +39,7 @@ const PLAN = Object.fromEntries(
 );
 const precio = (euros: number, tiendas = {}) => ({ precio: euros, desde: HOY, tienda: 'mercadona', tiendas });
 const PRECIOS = { 'Arroz bomba': precio(1.2), Rape: precio(4) };
+const SIN_COBRAR = { provisional: true, caducada: true };
 const linea = (nombre: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
   ...{ p: null, nombre, cant: 1, u: 'ud', hecho: false, pasillo: 'hogar', tienda: 'mercadona' },
   ...mas,
@@ -157,18 +158,27 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
     ...mas,
   });
   const { page } = await enLaLista({
-    perfil: { modulos: { finanzas: true } },
+    perfil: { menuPrecio: true, modulos: { finanzas: true } },
     compra: [linea('Arroz bomba', { p: 'Arroz bomba', cant: 2000, u: 'g', pasillo: 'despensa' })],
     compras: [1, 10, 20].map(n => ({ iso: dia(n), estimado: 50, lineas: 9, sinPrecio: 0 })),
     // Captures that the bank never confirmed were not paid.
     fin: {
-      movimientos: [1, 10, 20].flatMap(n => [cargo(n), cargo(n, { provisional: true, caducada: true })]),
+      presupuesto: { comida: 31000 },
+      movimientos: [
+        ...[1, 10, 20].flatMap(n => [cargo(n), cargo(n, SIN_COBRAR)]),
+        cargo(0, { fecha: HOY, cents: -15325 }),
+        cargo(0, { fecha: HOY, cents: -9000, ...SIN_COBRAR }),
+      ],
     },
   });
   expect(await page.textContent('#lista')).toContain('2,64 € lo que queda por comprar');
   expect(await page.textContent('#lista')).toContain(
     'tus últimas 3 compras salieron un 10 % más caras que lo estimado. Sin corregir serían 2,40 €',
   );
+
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-comida'));
+  await page.waitForSelector('#aj-comida >> text=Este mes aprieta (50 %)');
+  await page.keyboard.press('Escape');
 
   const pon = async (euros: string, tienda?: string) => {
     await page.click('#lista .precio');

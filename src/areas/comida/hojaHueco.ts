@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { viajaBien } from '../../nucleo/cocina';
 import { porReceta } from '../../nucleo/congelador';
 import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
   antelacionDe,
@@ -24,7 +24,7 @@ import { componentesDe, conMas, ET_PAPEL, esHabitual, loComenTodos } from './hog
 import { esTupper, tipoConAgenda } from './jornada';
 import { objetivoDelHueco, objetivosDia, REPARTO } from './objetivos';
 import { esFijado } from './plan';
-import { cuantos, notaVetosDia } from './textos';
+import { notaVetosDia } from './textos';
 
 /** The most accompaniments one can add by hand. */
 const TOPE_MAS = MAX_MAS + 2;

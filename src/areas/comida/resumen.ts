@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra';
 import { porReceta, total } from '../../nucleo/congelador';
 import { DIAS3, diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { barrasMacros, fraseMacros, MACROS } from '../../nucleo/macros';
 import { HUECOS } from '../../nucleo/planificador';
@@ -22,7 +22,7 @@ import {
 import { nivelFav } from './hogar';
 import { objetivos } from './objetivos';
 import { diasDe7, fijadosDesde, huecoQueAbre, huecosDeSemana, nutriDia } from './plan';
-import { avisoRecetarioHTML, cuantos } from './textos';
+import { avisoRecetarioHTML } from './textos';
 
 /** Less than this is not cooking: a yogurt, a piece of fruit. */
 const MINUTOS_DE_COCINAR = 15;

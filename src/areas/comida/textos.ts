@@ -2,14 +2,11 @@
 
 import { S } from '../../cascara';
 import { ico } from '../../iconos';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { combinaDietas, ET_DIETA, ET_HUECO, etAlergeno, HUECOS } from '../../nucleo/planificador';
 import { huecosEscasos } from './contexto';
 import { alergiasVetadas, vetosDelDia } from './hogar';
-
-/** "1 plato", "3 platos". */
-export const cuantos = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
 
 /** What follows a toast about a menu that left slots empty. */
 export const notaVacios = (n: number): string =>

@@ -36,10 +36,10 @@ export const botonPrecio = (id: string): Html => {
 };
 
 /** The way to a shop's search for something; nothing for a shop without a web. */
-export function enlaceABuscar(que: Pick<LineaCompra, 'tienda' | 'nombre'>): Html {
+export function enlaceABuscar(que: Pick<LineaCompra, 'tienda' | 'nombre'>, buscar = 'Buscar'): Html {
   const enlace = enlaceTienda(que);
   return enlace
-    ? html`<a class="btn-ico" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer" aria-label="Buscar en ${esc(nombreTienda(tiendaPara(que.tienda)))}">${ico('tienda', { tam: 19 })}</a>`
+    ? html`<a class="btn-ico" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer" aria-label="${esc(buscar)} en ${esc(nombreTienda(tiendaPara(que.tienda)))}">${ico('tienda', { tam: 19 })}</a>`
     : NADA;
 }
 

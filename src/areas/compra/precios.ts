@@ -50,7 +50,7 @@ export function hojaPrecio(id: string) {
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
   const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
-  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo)}${botonPrecio(id)}${
+  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}${botonPrecio(id)}${
     precio === null
       ? html`<span class="btn-ico"></span>`
       : html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" ${toque('precio-vale', { id })} aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`

@@ -3,7 +3,7 @@
 import { icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type FilaIndice, modulosVisibles } from '../ajustes/servicios';
 
@@ -12,7 +12,6 @@ export interface GrupoIndice {
   filas: FilaIndice[];
 }
 
-const cuantos = (n: number, uno: string, varios: string) => `${n} ${n === 1 ? uno : varios}`;
 const hay = (lista: readonly unknown[] | null | undefined) => !!lista?.length;
 
 /** Empty rows sink to the end; nothing else moves. */

@@ -22,6 +22,7 @@ import { alComer, alNoComer } from '../../../nucleo/congelador';
 import { cuantos as enDespensa } from '../../../nucleo/despensa';
 import { hoyISO, lunesDe } from '../../../nucleo/fechas';
 import { aCents } from '../../../nucleo/finanzas';
+import { cuantos } from '../../../nucleo/formato';
 import { MACROS } from '../../../nucleo/macros';
 import { macrosDe } from '../../../nucleo/planificador';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
@@ -31,7 +32,6 @@ import { gastarLoComido } from '../../despensa/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera } from '../hojaFuera';
 import { marcarFuera, ponerPlato, regenerarSemana } from '../plan';
-import { cuantos } from '../textos';
 import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */

@@ -18,6 +18,7 @@ import {
 import { viajaBien } from '../../../nucleo/cocina';
 import { disponible } from '../../../nucleo/congelador';
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
 import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/planificador';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { racDe } from '../contexto';
@@ -26,7 +27,6 @@ import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { esFijado, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
-import { cuantos } from '../textos';
 
 /** What a change of the menu repaints. */
 export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda'];

@@ -13,6 +13,7 @@ import {
   V,
 } from '../../../cascara';
 import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
 import { comensalesDe } from '../../../nucleo/raciones';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
@@ -26,7 +27,7 @@ import {
   soltarFijados,
 } from '../plan';
 import { renderSemana } from '../semana';
-import { cuantos, notaFaltan, notaVacios } from '../textos';
+import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
 const rehacerDia =
