@@ -1,6 +1,6 @@
 // The strings of a PDF: "(text)" and "<hexadecimal>".
 
-import { deASCIIHex } from './filtros';
+import { deHexa } from './filtros';
 
 export interface Cadena {
   bytes: number[];
@@ -18,8 +18,16 @@ const ESCAPES: Record<string, number> = { n: 10, r: 13, t: 9, b: 8, f: 12 };
 function leeHexa(texto: string, i: number): Cadena | null {
   const cierre = texto.indexOf('>', i);
   if (cierre < 0) return null;
-  const cifras = Uint8Array.from({ length: cierre - i - 1 }, (_, k) => texto.charCodeAt(i + 1 + k));
-  return { bytes: Array.from(deASCIIHex(cifras)), fin: cierre + 1 };
+  const bytes: number[] = [];
+  let alta = -1;
+  for (let k = i + 1; k < cierre; k++) {
+    const cifra = deHexa(texto.charCodeAt(k));
+    if (cifra < 0) continue;
+    if (alta >= 0) bytes.push(alta * 16 + cifra);
+    alta = alta < 0 ? cifra : -1;
+  }
+  if (alta >= 0) bytes.push(alta * 16);
+  return { bytes, fin: cierre + 1 };
 }
 
 /** The string that begins at `i`, or null when none does or it never ends. */

@@ -90,7 +90,8 @@ export function deASCII85(bytes: Uint8Array): Uint8Array {
   return salida.subarray(0, n);
 }
 
-const deHexa = (byte: number): number => {
+/** The value of a hexadecimal digit, or -1. */
+export const deHexa = (byte: number): number => {
   if (byte >= 48 && byte <= 57) return byte - 48;
   const letra = byte | 32;
   return letra >= 97 && letra <= 102 ? letra - 87 : -1;

@@ -32,11 +32,19 @@ export function estilosDeFecha(xml: string): Set<number> {
   return new Set(formatos.flatMap((id, posicion) => (fechas.has(id) ? [posicion] : [])));
 }
 
+/** A workbook repeats its days row after row. */
+const vistos = new Map<number, string>();
+
 /** The day of a serial number; its fraction is the time of day. */
 export function fechaDeSerie(valor: unknown): string {
   const v = typeof valor === 'number' ? valor : Number(String(valor ?? '').trim() || Number.NaN);
   if (!(v > 0 && v <= ULTIMA)) return '';
   // Serial 60 is 29 February 1900, a day that never was.
-  const dias = v > 59 ? v - 1 : v;
-  return new Date(Date.UTC(1900, 0, 1) + Math.floor(dias - 1) * DIA).toISOString().slice(0, 10);
+  const dias = Math.floor(v > 59 ? v - 2 : v - 1);
+  let dia = vistos.get(dias);
+  if (!dia) {
+    dia = new Date(Date.UTC(1900, 0, 1) + dias * DIA).toISOString().slice(0, 10);
+    vistos.set(dias, dia);
+  }
+  return dia;
 }
