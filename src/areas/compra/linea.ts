@@ -111,8 +111,8 @@ export function lineaCompra(linea: LineaCompra): Html {
   const mandos = html`<span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
     p && icono('despensa', toque('ya-lo-tengo', suya), yaTengo, hecho)
   }${icono('cerrar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}</span>`;
-  return html`<div class="${esc(clases)}">${marca}${titulo}${mandos}<small>${detalle(linea, suya)}</small>${
+  return html`<div class="${esc(clases)}">${marca}${titulo}${mandos}<div class="articulo-d"><small>${detalle(linea, suya)}</small>${
     // Unseen, what it said before: a tick must not move the rows under the thumb.
     hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suya, false)}</small>`
-  }</div>`;
+  }</div></div>`;
 }
