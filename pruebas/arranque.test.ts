@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { VERSION_ESQUEMA } from '../src/estado/documento';
+import { type Documento, VERSION_ESQUEMA } from '../src/estado/documento';
 import { type App, levanta, lista } from './app';
 
 let app: App;
@@ -79,6 +79,10 @@ test('without the recipes the failure screen shows, and its retry works once the
   await page.click('[data-accion="fallo-registro"]');
   await page.waitForSelector('#hoja >> text=datos:recetas');
   await page.click('.hoja-x');
+  // Coming back to it meanwhile plans no week without dishes.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.waitForTimeout(300);
+  expect(await page.evaluate(() => (__olva.estado as () => Documento)().plan)).toEqual({});
 
   await page.unroute('**/data/recetas.json');
   await page.click('[data-accion="fallo-reintentar"]');

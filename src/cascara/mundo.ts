@@ -61,6 +61,8 @@ export interface Datos {
   tareasBase: Tarea[];
 }
 export const D = {} as Datos;
+/** Taps and returns can come while the data is on its way, or after a start that failed for want of it. */
+export const hayDatos = (): boolean => !!D.iProd;
 
 /** What belongs to the view only; never saved. Areas add fields of their own: see src/areas/LEEME.md. */
 export interface Vista {

@@ -8,7 +8,7 @@ import { anotar } from '../nucleo/registro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { renderCabecera } from './cabecera';
 import { vaciarMemo } from './memo';
-import { D, V } from './mundo';
+import { hayDatos, V } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
 import { marcando } from './pon';
@@ -87,8 +87,8 @@ export function invalidar(...claves: Repintable[]) {
 }
 
 function pintar(claves: ReadonlySet<Repintable>) {
-  // Taps and returns can come while the data files are on their way; start-up paints everything afterwards.
-  if (!D.recetas) return;
+  // Start-up paints everything once it is there.
+  if (!hayDatos()) return;
   const secciones = SECCIONES.filter(fila => claves.has(fila.clave));
   const pantallas = [...claves].filter(clave => PANTALLAS.includes(clave as Pantalla)) as Pantalla[];
   const raices = new Set<HTMLElement>();
@@ -98,7 +98,8 @@ function pintar(claves: ReadonlySet<Repintable>) {
     if (el) raices.add(el);
   }
   conservando([...raices], () => {
-    secciones.forEach(pintarFila);
+    const hechos = new Set<Pintor>();
+    for (const fila of secciones) pintarFila(fila, hechos);
     for (const id of pantallas) {
       try {
         PINTAR_PANTALLA.get(id)?.();
@@ -112,16 +113,16 @@ function pintar(claves: ReadonlySet<Repintable>) {
 const panelDe = (ancla: string | undefined): HTMLElement | null =>
   (ancla && document.getElementById(ancla)?.closest<HTMLElement>('.panel')) || null;
 
-function pintarFila({ clave, ancla, nombre, pintor }: Fila) {
+/** Some sections share a painter, which runs once a pass. */
+function pintarFila({ clave, ancla, nombre, pintor }: Fila, hechos: Set<Pintor>) {
   const de = pintor();
-  const hechos = new Set<Pintor>();
   for (const uno of (de && PINTORES.get(de)) ?? []) {
     const propio: Partial<PintorPropio> & { pinta: Pintor } =
       typeof uno === 'function' ? { pinta: uno } : uno;
     if (hechos.has(propio.pinta)) continue;
-    hechos.add(propio.pinta);
     try {
       propio.pinta();
+      hechos.add(propio.pinta);
     } catch (error) {
       anotar(`pintar:${clave}`, error);
       const sitio = propio.ancla ?? ancla;
@@ -144,8 +145,9 @@ export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? 
 /** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const activo = document.activeElement;
-  const raiz = raices.find(una => una.contains(activo));
-  const sena = raiz ? senaDe(activo) : null;
+  // Not the whole page: other panels may hold the same control, out of sight.
+  const raiz = activo?.closest('.panel, .pantalla') ?? document;
+  const sena = senaDe(activo);
   conScroll(paso);
   if (sena && !activo?.isConnected) devolverFoco(sena, raiz);
   for (const una of raices) marcarDesbordes(una);

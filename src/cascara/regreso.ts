@@ -7,7 +7,7 @@ import { hayBienvenida } from './atras';
 import { guardar, guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
-import { S } from './mundo';
+import { hayDatos, S } from './mundo';
 import { renderTodo } from './pintar';
 import { aplicarTema } from './tema';
 import { vecinos } from './vecinos';
@@ -46,8 +46,8 @@ export function alVolver() {
     vaciarMemo();
     vecinos.ajustarZona?.({ repintar: false });
     aplicarTema();
-    // During the welcome the week waits for the answers.
-    if (!hayBienvenida()) vecinos.aseguraSemana?.();
+    // During the welcome the week waits for the answers; without recipes it would come out empty.
+    if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();
     vecinos.liquidarRamitas?.();
   });
   renderTodo();
