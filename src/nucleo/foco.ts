@@ -9,7 +9,7 @@ const ENFOCABLES = [
   'textarea:not([disabled])',
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
-const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon]';
+const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
 const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
 
 interface Trampa {
@@ -48,7 +48,8 @@ export function atrapar(
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
   const lista = visibles(caja);
-  (lista.find(el => !el.matches(CIERRES)) ?? lista[0])?.focus();
+  // What opens shows its beginning, wherever its first control stands.
+  (lista.find(el => !el.matches(CIERRES)) ?? lista[0])?.focus({ preventScroll: true });
 }
 
 export function soltar({ devolver = true } = {}) {
@@ -56,7 +57,8 @@ export function soltar({ devolver = true } = {}) {
   const { devolverA, tecla } = trampa;
   document.removeEventListener('keydown', tecla, true);
   trampa = null;
-  if (devolver && devolverA instanceof HTMLElement && devolverA.isConnected) devolverA.focus();
+  if (devolver && devolverA instanceof HTMLElement && devolverA.isConnected)
+    devolverA.focus({ preventScroll: true });
 }
 
 export const hayFocoAtrapado = (): boolean => trampa !== null;
