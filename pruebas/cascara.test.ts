@@ -107,6 +107,17 @@ test('a painter that throws leaves a retry card and the rest alive', async () =>
   expect(await page.textContent('#lista')).toBe('');
 });
 
+test('a screen whose painter failed comes back with the next opening', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="romper"]');
+  await olva(page, '(o.abrirPantalla("aj-datos"), 0)');
+  expect(await page.textContent('#aj-datos')).toContain('No he podido pintar esta pantalla');
+  await page.click('#aj-datos [data-cerrar-pantalla]');
+  await page.click('[data-accion="arreglar"]');
+  await olva(page, '(o.abrirPantalla("aj-datos"), 0)');
+  expect(await page.textContent('#aj-datos .pantalla-cuerpo')).toBe('0');
+});
+
 test('a handler that fails says so, is logged, and the next tap works', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');
@@ -148,6 +159,18 @@ test('with two screens open each keeps its own scroll position through a repaint
   await pasada(page);
   expect(await page.textContent('#fondo')).toBe('1');
   expect([await rueda('aj-salud'), await rueda('aj-datos')]).toEqual([400, 900]);
+});
+
+test('a screen opens on its first control, not on its way out, and Tab stays inside', async () => {
+  const { page } = await enLista();
+  await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
+  const enfocado = () =>
+    page.evaluate(() => document.activeElement?.id || document.activeElement?.getAttribute('aria-label'));
+  expect(await enfocado()).toBe('primero');
+  await page.keyboard.press('Tab');
+  expect(await enfocado()).toBe('Volver');
+  await page.keyboard.press('Shift+Tab');
+  expect(await enfocado()).toBe('primero');
 });
 
 test('one step back closes the top layer, and focus returns to what opened it', async () => {

@@ -53,7 +53,7 @@ const maqueta: Area = {
     },
     tachar: ({ id }) => {
       conDestello(`c:${id}`);
-      mutar('lo tachado', ['compra'], ['compra'], () => {
+      mutar('lo tachado', ['compra'], ['compra', 'hoy', 'cabecera'], () => {
         for (const linea of S.compra) if (linea.p === id) linea.hecho = !linea.hecho;
       });
     },
@@ -74,16 +74,22 @@ const maqueta: Area = {
       pintadas.push('hoy');
       pon(
         'hoy-cuerpo',
-        html`<p>Hoy ${S.compra.length}</p><input id="anio" value="${S.compra.length}"><i hidden>${esc(' '.repeat(2000))}</i>`,
+        html`<p>Hoy ${S.compra.length}</p><button data-accion="tachar" data-id="c0">Pan</button><input id="anio" value="${S.compra.length}"><i hidden>${esc(' '.repeat(2000))}</i>`,
       );
     },
   },
   bloques: {
     'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
     'aj-datos': html`<div style="height:3000px"></div><p id="fondo"></p>`,
-    'aj-salud': html`<div style="height:3000px"></div><p id="fondo-salud"></p>`,
+    'aj-salud': html`<button id="primero">Primero</button><div style="height:3000px"></div><p id="fondo-salud"></p>`,
   },
-  pantallas: { 'aj-datos': () => pon('fondo', html`${S.compra.length}`), 'aj-salud': () => {} },
+  pantallas: {
+    'aj-datos': () => {
+      if (rota) throw new Error('la pantalla no sale');
+      pon('fondo', html`${S.compra.length}`);
+    },
+    'aj-salud': () => {},
+  },
   grupos: [
     {
       caja: 'seg-tienda',

@@ -41,9 +41,11 @@ const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
   'compra/antojos': 'compra',
 };
 
+/** The header tells of the half in view: the strips inside a half leave it as it is. */
 function marcarMitad(grupo: Tira | Panel, sub: string | undefined) {
+  if (grupo === V.panel) invalidar('cabecera');
   const seccion = SECCIONES_DE_SUB[`${grupo}/${sub}`];
-  invalidar('cabecera', ...(seccion ? [seccion] : []));
+  if (seccion) invalidar(seccion);
 }
 
 const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) => boolean) => {
@@ -151,6 +153,28 @@ export function irAEmbebida(id: Embebida, tab?: string) {
   else irAPapeles(chip);
 }
 
+/** What a screen held before the card of a failure: its painter needs it the next time. */
+const apartado = new WeakMap<Element, Node[]>();
+
+function pintarAlAbrir(id: Pantalla, cuerpo: HTMLElement | null) {
+  const antes = cuerpo && apartado.get(cuerpo);
+  if (antes) {
+    cuerpo.replaceChildren(...antes);
+    apartado.delete(cuerpo);
+  }
+  try {
+    PINTAR_PANTALLA.get(id)?.();
+  } catch (error) {
+    anotar(`pantalla:${id}`, error);
+    if (!cuerpo) return;
+    apartado.set(cuerpo, [...cuerpo.childNodes]);
+    pon(
+      cuerpo,
+      html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar esta pantalla</h3><p class="hint">El resto de la app sigue funcionando. En Ajustes → Mis datos puedes ver y compartir el registro de incidencias.</p></div>`,
+    );
+  }
+}
+
 export function abrirPantalla(id: Pantalla | Embebida) {
   if (esEmbebida(id)) {
     irAEmbebida(id);
@@ -159,16 +183,7 @@ export function abrirPantalla(id: Pantalla | Embebida) {
   vaciarMemo();
   const pantalla = document.getElementById(id);
   const caja = pantalla && $('.pantalla-caja', pantalla);
-  try {
-    PINTAR_PANTALLA.get(id)?.();
-  } catch (error) {
-    anotar(`pantalla:${id}`, error);
-    if (pantalla)
-      pon(
-        $('.pantalla-cuerpo', pantalla),
-        html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar esta pantalla</h3><p class="hint">El resto de la app sigue funcionando. En Ajustes → Mis datos puedes ver y compartir el registro de incidencias.</p></div>`,
-      );
-  }
+  pintarAlAbrir(id, pantalla && $('.pantalla-cuerpo', pantalla));
   if (!pantalla || !caja) return;
   const yaAbierta = PANTALLAS.indexOf(id);
   if (yaAbierta >= 0) PANTALLAS.splice(yaAbierta, 1);
