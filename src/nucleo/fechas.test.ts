@@ -54,7 +54,10 @@ it.each([
   expect(F.instanteEn(dia, hora, zona)?.toISOString().slice(0, 16)).toBe(utc),
 );
 
-it('has no instant for a time without minutes', () => expect(F.instanteEn('2026-07-10', '9')).toBeNull());
+it.each([
+  ['2026-07-10', '9'],
+  ['', '09:00'],
+])('%j at %j is no instant', (dia, hora) => expect(F.instanteEn(dia, hora)).toBeNull());
 
 it('tells offsets and cities', () => {
   expect(F.desfaseMinutos('America/New_York', F.ZONA_CASA, Date.parse('2026-07-10T12:00Z'))).toBe(-360);

@@ -158,13 +158,13 @@ export const lunesDe = (dia: string): string => sumaDias(dia, -((diaSemana(dia) 
 
 /**
  * The instant at which that time of that day occurs in the zone. Two passes: the first finds the zone's
- * offset, the second covers a change of offset in between. Null when the time cannot be read.
+ * offset, the second covers a change of offset in between. Null when the day or the time cannot be read.
  */
 export function instanteEn(dia: string, hora: string, zona?: string | null): Date | null {
   const [h = Number.NaN, m = Number.NaN] = String(hora).split(':').map(Number);
-  if (!Number.isFinite(h) || !Number.isFinite(m)) return null;
-  const donde = zonaValida(zona) ? zona : activa;
   const buscado = Date.parse(`${dia}T00:00:00Z`) / MINUTO + h * 60 + m;
+  if (!Number.isFinite(buscado)) return null;
+  const donde = zonaValida(zona) ? zona : activa;
   let candidato = buscado;
   for (let pasada = 0; pasada < 2; pasada++) {
     const falta = buscado - minutosLocales(candidato * MINUTO, donde);

@@ -24,6 +24,7 @@ it.each([
   [`fallo con ${JWT} dentro`, 'fallo con «tapado» dentro'],
   ['password=12345678', '«tapado»'],
   ['password=1234567', 'password=1234567'],
+  ['?app_secret=12345678', '?app_«tapado»'],
   ['{"refresh_token": "abcdefgh.1"}', '{«tapado»}'],
   ['Authorization: Bearer abcdefgh12', '«tapado»'],
   ['secret: bearer abcdefgh12', 'secret: bearer abcdefgh12'],
