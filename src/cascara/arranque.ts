@@ -76,7 +76,7 @@ export async function arrancar() {
 
     vecinos.escucharAvisos?.();
     void avisosAlDia();
-    escucharAtras();
+    void escucharAtras();
     await anotarVersionNativa();
     setTimeout(preguntarEnergia, 900);
     void vecinos.sincronizarPresencia?.();

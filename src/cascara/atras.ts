@@ -21,13 +21,15 @@ export function atras(): boolean {
 let puesto = false;
 
 /** Start-up can run again, and two handlers would go back twice: this one is registered once. */
-export function escucharAtras() {
-  const app = movil.app;
+export async function escucharAtras() {
+  const { app } = movil;
   if (!app?.addListener || puesto) return;
   puesto = true;
-  app
-    .addListener('backButton', () => {
+  try {
+    await app.addListener('backButton', () => {
       if (!atras()) void app.exitApp?.();
-    })
-    .catch(error => anotar('boton-atras', error));
+    });
+  } catch (error) {
+    anotar('boton-atras', error);
+  }
 }

@@ -5,8 +5,9 @@ import { vaciarMemo } from './memo';
 import { S } from './mundo';
 import { vecinos } from './vecinos';
 
-/** The keys that the own-product index and the composed task list are computed from. */
+/** What the own-product index and the composed task list are computed from; the profile switches the pets. */
 const CON_INDICE: readonly Clave[] = [
+  'perfil',
   'prodProp',
   'tareasProp',
   'tareasAjustes',

@@ -3,6 +3,7 @@
 import { devolverFoco, senaDe } from '../nucleo/foco';
 import type { Html } from '../nucleo/html';
 import { abrirCapa, cerrarCapa } from './capas';
+import { hayFallo } from './fallo';
 import { $, pon } from './pagina';
 import { vecinos } from './vecinos';
 
@@ -22,7 +23,7 @@ export function hoja(titulo: string, sub: string, cuerpo: Html) {
   pon('hoja-cuerpo', cuerpo);
   caja.hidden = false;
   // Opened from the failure screen it must show above it.
-  caja.classList.toggle('sobre-fallo', $('#fallo')?.hidden === false);
+  caja.classList.toggle('sobre-fallo', hayFallo());
   for (const rueda of [$('#hoja-cuerpo'), $('.hoja-caja', caja)]) rueda?.scrollTo(0, 0);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) abrirCapa(dialogo);
@@ -53,7 +54,7 @@ export function cerrarHoja() {
 }
 
 const esperan: (() => void)[] = [];
-const ocupada = () => hayHoja() || $('#bienvenida')?.hidden === false;
+const ocupada = () => hayHoja() || hayFallo() || $('#bienvenida')?.hidden === false;
 
 function atender() {
   if (!ocupada()) esperan.shift()?.();

@@ -12,14 +12,14 @@ export const pulsa = (accion: string, id?: string) =>
  */
 export function seguro(boton: HTMLElement, aviso: string): boolean {
   if (boton.dataset.seguro) return true;
-  const antes = boton.textContent;
+  const antes = [...boton.childNodes];
   boton.dataset.seguro = '1';
   boton.classList.add('armado');
-  boton.textContent = aviso;
+  boton.replaceChildren(aviso);
   setTimeout(() => {
     delete boton.dataset.seguro;
     boton.classList.remove('armado');
-    boton.textContent = antes;
+    boton.replaceChildren(...antes);
   }, 4000);
   return false;
 }
