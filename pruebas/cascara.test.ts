@@ -161,16 +161,25 @@ test('with two screens open each keeps its own scroll position through a repaint
   expect([await rueda('aj-salud'), await rueda('aj-datos')]).toEqual([400, 900]);
 });
 
+const enfocado = (page: Page) =>
+  page.evaluate(() => document.activeElement?.id || document.activeElement?.getAttribute('aria-label'));
+
 test('a screen opens on its first control, not on its way out, and Tab stays inside', async () => {
   const { page } = await enLista();
   await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
-  const enfocado = () =>
-    page.evaluate(() => document.activeElement?.id || document.activeElement?.getAttribute('aria-label'));
-  expect(await enfocado()).toBe('primero');
-  await page.keyboard.press('Tab');
-  expect(await enfocado()).toBe('Volver');
-  await page.keyboard.press('Shift+Tab');
-  expect(await enfocado()).toBe('primero');
+  const vuelta = [await enfocado(page)];
+  for (const tecla of ['Tab', 'Tab', 'Shift+Tab']) {
+    await page.keyboard.press(tecla);
+    vuelta.push(await enfocado(page));
+  }
+  expect(vuelta).toEqual(['campo', 'boton', 'Volver', 'boton']);
+});
+
+test('under a finger it opens on no field, which would bring up the keyboard', async () => {
+  const { page } = await app.abre({ hasTouch: true, isMobile: true });
+  await lista(page);
+  await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
+  expect(await enfocado(page)).toBe('boton');
 });
 
 test('one step back closes the top layer, and focus returns to what opened it', async () => {

@@ -81,7 +81,7 @@ const maqueta: Area = {
   bloques: {
     'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
     'aj-datos': html`<div style="height:3000px"></div><p id="fondo"></p>`,
-    'aj-salud': html`<button id="primero">Primero</button><div style="height:3000px"></div><p id="fondo-salud"></p>`,
+    'aj-salud': html`<input id="campo"><button id="boton">Botón</button><div style="height:3000px"></div><p id="fondo-salud"></p>`,
   },
   pantallas: {
     'aj-datos': () => {

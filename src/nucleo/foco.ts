@@ -10,6 +10,8 @@ const ENFOCABLES = [
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
+/** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
+const TECLADO = '.pantalla-caja :is(input, textarea)';
 const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
 
 interface Trampa {
@@ -48,8 +50,9 @@ export function atrapar(
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
   const lista = visibles(caja);
+  const saltan = matchMedia('(pointer: coarse)').matches ? `${CIERRES}, ${TECLADO}` : CIERRES;
   // What opens shows its beginning, wherever its first control stands.
-  (lista.find(el => !el.matches(CIERRES)) ?? lista[0])?.focus({ preventScroll: true });
+  (lista.find(el => !el.matches(saltan)) ?? lista[0])?.focus({ preventScroll: true });
 }
 
 export function soltar({ devolver = true } = {}) {
