@@ -58,6 +58,24 @@ test('every reference leads somewhere', () => {
   expect(rotos).toEqual([]);
 });
 
+test.each([
+  ['salsa-soja', 'gluten soja'],
+  ['caldo-verduras', 'apio'],
+  ['caldo-pescado', 'apio crustaceos moluscos pescado'],
+  ['curry', 'apio mostaza'],
+  ['mayonesa', 'huevos mostaza'],
+  ['parmesano', 'huevos lacteos'],
+  ['pesto', 'frutos-cascara huevos lacteos'],
+  ['pan-hamburguesa', 'gluten huevos lacteos sesamo soja'],
+  ['carne-picada', 'gluten soja sulfitos'],
+  ['hummus', 'sesamo'],
+  ['chocolate', 'frutos-cascara lacteos soja'],
+  ['garbanzos', 'sulfitos'],
+  ['avena', 'gluten'],
+])('%s owns up to what nobody suspects in it: %s', (id, ocultos) => {
+  expect(alergenosDe(id)).toEqual(expect.arrayContaining(ocultos.split(' ')));
+});
+
 test('a small kitchen finds enough dishes for every diet and for every allergen', () => {
   const escasos: string[] = [];
   const cuenta = (quien: string, filtro: Reglas) => {
