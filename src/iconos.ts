@@ -10,8 +10,8 @@ const TRAZOS = new Map<string, string>([
   // The tab bar and the areas.
   [
     'hoy',
-    d('M2.8 12.4a9.2 7.4 0 0 0 18.4 0') +
-      d('M12 4.2c2.3 0 3.9 3 3.9 5.6a3.9 3.9 0 0 1-7.8 0c0-2.6 1.6-5.6 3.9-5.6z'),
+    d('M2.4 12.6c1.3 4.6 5 7.4 9.6 7.4s8.3-2.8 9.6-7.4') +
+      d('M12 3.9c2.8 0 4.7 3.4 4.7 6.5a4.7 4.7 0 0 1-9.4 0c0-3.1 1.9-6.5 4.7-6.5z'),
   ],
   [
     'dinero',
@@ -357,6 +357,10 @@ const TRAZOS = new Map<string, string>([
       'M3.9 11a8.2 8.2 0 0 1 14-4.7l2.2 2.2M20.1 3.7v4.8h-4.8M20.1 13a8.2 8.2 0 0 1-14 4.7l-2.2-2.2M3.9 20.3v-4.8h4.8',
     ),
   ],
+]);
+
+/** Drawn by name too, but never offered as a picture for one's own things. */
+const DE_MAS = new Map<string, string>([
   [
     'codigo',
     d(
@@ -376,7 +380,7 @@ export interface OpcionesIcono {
 
 /** The markup of one icon; nothing for a name the set lacks. */
 export function ico(nombre: string, { tam = 24, lleno = false, clase = '' }: OpcionesIcono = {}): Html {
-  const trazos = TRAZOS.get(nombre);
+  const trazos = TRAZOS.get(nombre) ?? DE_MAS.get(nombre);
   if (!trazos) return NADA;
   return marcado(
     `<svg class="ico${clase && ` ${clase}`}" viewBox="0 0 24 24" width="${tam}" height="${tam}"` +
