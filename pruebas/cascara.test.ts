@@ -39,6 +39,27 @@ test('a change is shown, undone, done again and still there after a reload', asy
   expect(quejas).toEqual([]);
 });
 
+test('a change that tells nothing takes away the offer to undo the one before', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.waitForSelector('#toast.on [data-accion="deshacer"]');
+  await page.click('#lista .chip');
+  await page.keyboard.press('Escape');
+  expect(await page.isVisible('#toast.on')).toBe(true);
+  await page.click('#lista .fila');
+  await page.waitForSelector('#toast:not(.on)', { state: 'attached' });
+});
+
+test('undone by keyboard, the focus goes back to where the change was made', async () => {
+  const { page } = await enLista();
+  await page.focus('[data-accion="anadir"]');
+  await page.keyboard.press('Enter');
+  await page.focus('#toast button');
+  await page.keyboard.press('Enter');
+  await page.waitForSelector('#toast >> text=Deshecho: el pan');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('data-accion'))).toBe('anadir');
+});
+
 test('the innermost action wins, with the parameters of its own element, by finger and by key', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');

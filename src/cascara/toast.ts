@@ -1,5 +1,6 @@
+import { devolverFoco, senaDe } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
-import { html } from '../nucleo/html';
+import { type Html, html, NADA } from '../nucleo/html';
 import { $, pon } from './pagina';
 
 export interface BotonToast {
@@ -18,6 +19,7 @@ export interface OpcionesToast {
 }
 
 let numero = 0;
+let conOferta = 0;
 let espera: ReturnType<typeof setTimeout> | undefined;
 
 const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
@@ -25,12 +27,22 @@ const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
     id !== undefined && html` data-id="${esc(id)}"`
   }${iso !== undefined && html` data-iso="${esc(iso)}"`}${h !== undefined && html` data-h="${esc(h)}"`}>${esc(texto)}</button>`;
 
+/** The control that had the keyboard before it went into the toast, where it goes back. */
+let sena: string | null = null;
+
+function escribe(caja: HTMLElement, contenido: Html) {
+  const dentro = caja.contains(document.activeElement);
+  if (!dentro) sena = senaDe(document.activeElement);
+  pon(caja, contenido);
+  if (dentro) devolverFoco(sena, $('.panel.on') ?? document);
+}
+
 export function toast(texto: string, { conDeshacer = false, grave = false, boton }: OpcionesToast = {}) {
   const caja = $('#toast');
   if (!caja) return;
   const conBoton = conDeshacer || !!boton;
   caja.setAttribute('aria-live', grave ? 'assertive' : 'polite');
-  pon(
+  escribe(
     caja,
     html`<span>${esc(texto)}</span>${conDeshacer && botonDe({ accion: 'deshacer', texto: 'Deshacer' })}${boton && botonDe(boton)}`,
   );
@@ -38,8 +50,12 @@ export function toast(texto: string, { conDeshacer = false, grave = false, boton
   caja.classList.add('on');
   clearTimeout(espera);
   const propio = ++numero;
+  conOferta = conDeshacer ? propio : 0;
   espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
 }
+
+/** The toast that offers to undo, if the last one does. */
+export const toastConDeshacer = (): number => conOferta;
 
 /** Hides the toast; with a number, only while that toast is still the one shown. */
 export function ocultarToast(seq?: number) {
@@ -51,7 +67,7 @@ export function ocultarToast(seq?: number) {
   setTimeout(() => {
     if (caduco() || caja.classList.contains('on')) return;
     caja.classList.remove('con-boton');
-    caja.replaceChildren();
+    escribe(caja, NADA);
   }, 260);
 }
 
