@@ -44,6 +44,18 @@ const pasada = (page: Page, marca: readonly Repintable[]) =>
     marca,
   );
 
+const dosSemanas = (page: Page) =>
+  page.evaluate(() => {
+    const { generarSemana, sumaDias } = __olva as unknown as {
+      generarSemana: (lunes: string) => unknown;
+      sumaDias: (dia: string, n: number) => string;
+    };
+    const { semana } = (__olva.estado as () => { semana: string })();
+    const antes = performance.now();
+    for (const dias of [0, 7]) generarSemana(sumaDias(semana, dias));
+    return performance.now() - antes;
+  });
+
 const guardado = (page: Page) =>
   page.evaluate(
     () =>
@@ -93,6 +105,7 @@ async function mide(freno: number): Promise<Map<string, number>> {
     await page.waitForTimeout(200);
     cifras.set(`pass: ${que}`, await repite(() => pasada(page, marca)));
   }
+  cifras.set('plan two weeks', await repite(() => dosSemanas(page)));
   cifras.set('save', await repite(() => guardado(page)));
   return cifras;
 }

@@ -4,7 +4,7 @@ import { platos } from './acciones/platos';
 import { semanas } from './acciones/semanas';
 import { buscarMas } from './hojaHueco';
 import { objetivos } from './objetivos';
-import { aseguraSemana } from './plan';
+import { aseguraSemana, generarSemana } from './plan';
 import { bloqueSemana, renderSemana } from './semana';
 
 export const comida: Area = {
@@ -14,4 +14,5 @@ export const comida: Area = {
   bloques: { 'c-semana': bloqueSemana },
   entradas: [{ campo: '#busca-mas', al: buscarMas }],
   vecinos: { aseguraSemana, objetivos },
+  inspeccion: { generarSemana },
 };
