@@ -21,6 +21,9 @@ const UNIDADES: Record<string, { u: Unidad; por: number }> = {
 };
 const CANTIDAD = /^([\d.,]+)\s*(?:(uds?|u|gr|g|kg|ml|l)(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
 
+/** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
+const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
+
 const ENVASE = '(?:bote|lata|paquete|brick|bolsa|tarro|sobre|caja|botella)s?';
 const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
 const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
@@ -71,7 +74,9 @@ function buscaProducto(nombre: string, buscado: string, productos: readonly Prod
 export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
   const leido = CANTIDAD.exec(linea);
   const { u, por } = UNIDADES[leido?.[2]?.toLowerCase() ?? 'ud']!;
-  const numero = Number.parseFloat(leido?.[1]?.replace(',', '.') ?? '');
+  const escrito = leido?.[1] ?? '';
+  const enMiles = u !== 'ud' && por === 1 && EN_MILES.test(escrito);
+  const numero = Number.parseFloat((enMiles ? escrito.replaceAll('.', '') : escrito).replace(',', '.'));
   const c = (numero > 0 ? numero : 1) * por;
   const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
 
