@@ -371,8 +371,8 @@ describe('leftovers and frozen portions', () => {
   });
 
   test('a breakfast is not served again for lunch, nor cooked for it', () => {
-    const tortitas = plato('tortitas', 'desayuno', { raciones: 4, sobras: true });
-    const semana = generarSemana(LUN, config([tortitas]));
+    const tortitas = plato('tortitas', 'desayuno', { raciones: 4, sobras: true, congela: true });
+    const semana = generarSemana(LUN, config([tortitas], { congela: true }));
     expect(semana[LUN]!.desayuno).toEqual({ r: 'tortitas', rac: 1 });
     expect(semana[MAR]!.comida).toBeNull();
   });

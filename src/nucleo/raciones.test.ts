@@ -47,6 +47,7 @@ test.each<[number, Partial<Receta>, OpcionesRaciones, number, number, number, bo
   [1, { raciones: 2, congela: true }, { congela: true }, 1, 1, 0, false, true, 1],
   [3, entera, {}, 4, 1, 1, true, false, 1],
   [5, entera, {}, 8, 1, 3, true, false, 2],
+  [4, entera, {}, 4, 1, 0, false, false, 1],
   [2, guiso, { porcion: 1.5 }, 3, 1, 0, false, true, 1],
 ])('%i diners, %j, %j', (n, resto, opciones, rac, comidas, sobrantes, congelar, reducida, tandas) => {
   expect(planDeRaciones(receta(resto), n, opciones)).toEqual({

@@ -20,8 +20,8 @@ export const esDivisible = (receta: Receta): boolean => receta.divisible !== fal
 /** Home meals one cooking can cover, at one a day. */
 export const comidasQueCaben = (receta: Receta): number => 1 + aguantaDe(receta);
 
-/** Portions go in quarters, rounded up. */
-const cuartos = (n: number): number => Math.ceil(n * 4 - 1e-9) / 4;
+/** Portions go in quarters, rounded up; never minus zero. */
+const cuartos = (n: number): number => Math.ceil(n * 4 - 1e-9) / 4 + 0;
 
 export interface PlanRaciones {
   /** Portions cooked. */

@@ -102,7 +102,7 @@ function conservaHueco(
       gasta: !hueco.comido,
       porcion: hueco.porcion,
     });
-  } else if (hueco.fuera) {
+  } else if (hueco.fuera && !hueco.porHabitual) {
     const { kcal, prot, carb } = macrosDe(hueco, cfg.receta);
     totales.kcal += kcal;
     totales.prot += prot;
@@ -231,9 +231,10 @@ function cocina(
   if (!receta) return null;
 
   const escritas = receta.raciones || 1;
+  const paraOtroDia = !pasada && esPlatoPrincipal(receta);
   const { rac, comidas, sobrantes, congelar } = planDeRaciones(receta, comensales, {
-    tope: pasada || !esPlatoPrincipal(receta) ? 1 : tope,
-    congela: ctx.congela && !pasada,
+    tope: paraOtroDia ? tope : 1,
+    congela: ctx.congela && paraOtroDia,
     porcion,
   });
   const restantes = (comidas - 1) * comensales;

@@ -1,6 +1,7 @@
 import { seEstropea } from '../despensa/caducidad';
 import { difDias, sumaDias } from '../fechas';
 import { cantidadDe } from '../ingredientes';
+import { paquetesPara, redondeoA } from '../redondeo';
 import { porRacion } from '../similitud';
 import { puntosTemporada } from '../temporada';
 import type { Macros, Receta } from '../tipos/comida';
@@ -130,14 +131,15 @@ export function apuntaPaquetes(ctx: CtxPlanificador, receta: Receta, iso: string
     if (!dura || !seEstropea(ficha)) continue;
     let cant = cantidadDe(ingrediente, factor);
     const abierto = abiertoEn(ctx, p, iso);
-    if (abierto && abierto.resto >= cant) {
-      abierto.resto -= cant;
-      continue;
+    if (abierto) {
+      const cogido = Math.min(abierto.resto, cant);
+      abierto.resto = redondeoA(abierto.resto - cogido, 6);
+      cant = redondeoA(cant - cogido, 6);
+      if (!cant) continue;
     }
-    cant -= abierto?.resto ?? 0;
     const formato = ficha.formato || 1;
-    const paquetes = Math.max(1, Math.ceil(cant / formato));
-    ctx.abiertos.set(p, { resto: paquetes * formato - cant, hasta: sumaDias(iso, dura) });
+    const paquetes = Math.max(1, paquetesPara(cant, formato));
+    ctx.abiertos.set(p, { resto: Math.max(0, paquetes * formato - cant), hasta: sumaDias(iso, dura) });
   }
 }
 
