@@ -1,4 +1,4 @@
-/** A made-up household kitchen, for tests and measurements. The same seed gives the same one. */
+/** A made-up household kitchen for tests. The same seed gives the same one. */
 
 import { ALERGENOS } from '../dieta';
 import type { Carne, Dieta, Momento, Papel, Producto, Receta } from '../tipos/comida';
