@@ -47,7 +47,8 @@ test('a change that tells nothing takes away the offer to undo the one before', 
   await page.keyboard.press('Escape');
   expect(await page.isVisible('#toast.on')).toBe(true);
   await page.click('#lista .fila');
-  await page.waitForSelector('#toast:not(.on)', { state: 'attached' });
+  await page.waitForSelector('#lista .fila[aria-pressed="true"]');
+  expect(await page.isVisible('#toast.on')).toBe(false);
 });
 
 test('undone by keyboard, the focus goes back to where the change was made', async () => {
