@@ -100,6 +100,6 @@ export function plegar({ b, id }: Ctx) {
   setTimeout(() => {
     $$('[data-accion="plegar"]')
       .find(costura => costura.dataset.id === id)
-      ?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+      ?.scrollIntoView({ block: 'nearest' });
   }, 80);
 }
