@@ -129,6 +129,25 @@ test('marking lunch as eaten takes from the pantry, and unmarking it gives back 
   expect(await despensa()).toEqual(antes);
 });
 
+test.each([
+  ['vaciar-hueco', 2],
+  ['fuera', 0],
+])('a leftover that gives way is back in the fridge, unless one eats out: %s', async (accion, restantes) => {
+  const JUEVES = '2026-05-14';
+  const vacia = { desayuno: null, almuerzo: null, comida: null, merienda: null, cena: null };
+  const { page } = await enCasa({
+    semana: LUNES,
+    plan: {
+      [HOY]: { ...vacia, comida: { r: 'espinacas-con-garbanzos', rac: 4, restantes: 0 } },
+      [JUEVES]: { ...vacia, comida: { r: 'espinacas-con-garbanzos', sobras: true, de: HOY } },
+    },
+  });
+  await aLaSemana(page);
+  await abreHueco(page, JUEVES, 'comida');
+  await enHoja(page, accion);
+  expect((await hueco(page, HOY, 'comida'))?.restantes).toBe(restantes);
+});
+
 test('next week is planned when asked, and pinned dishes stay until they are let go', async () => {
   const { page } = await enCasa();
   await aLaSemana(page);

@@ -162,10 +162,15 @@ export function reajustar(desde: string) {
 
 /* One slot */
 
-/** Puts something in a slot. What was going to be cooked there takes its later leftovers along. */
+/**
+ * Puts something in a slot. What was going to be cooked there takes its later leftovers along; a leftover is
+ * back in the fridge for another day, unless one eats out instead of it.
+ */
 export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | null) {
   const dia = (S.plan[iso] ??= {});
   const quitado = dia[hueco];
+  const seQueda = (otra: HuecoPlan) => otra !== quitado || otra.comido || celda?.fuera;
+  planificador.devuelveSobras(S.plan, [iso], seQueda, () => true, enCasa());
   dia[hueco] = celda;
   planificador.soltarSobras(S.plan, iso, quitado, enCasa());
 }

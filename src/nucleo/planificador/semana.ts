@@ -43,12 +43,12 @@ const alRehacer: Respetar = hueco => enCasaOFijo(hueco) || hueco.comido;
  * A date may have other diners by now than when the leftover was taken: what goes back is never more than
  * what that cooking made and nobody else eats.
  */
-function devuelveSobras(
+export function devuelveSobras(
   plan: Plan,
   fechas: readonly string[],
   seQueda: Respetar,
   origenSeQueda: (origen: HuecoPlan, de: string) => boolean | undefined,
-  cfg: ConfigPlanificador,
+  cfg: Pick<ConfigPlanificador, 'receta' | 'comensales' | 'comensalesDe'>,
 ): void {
   const diners = (iso: string) => comensalesDe(cfg.comensalesDe?.(iso) || cfg.comensales);
   const sueltas = new Set<HuecoPlan>();
