@@ -20,7 +20,6 @@ export interface Vecinos {
   aseguraSemana(): void;
   objetivos(): Objetivos;
   hojaReceta(id: string): void;
-  renderRecetario(): void;
   platosDelPlanCon(alergeno: Alergeno): number;
   // Shopping
   costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };

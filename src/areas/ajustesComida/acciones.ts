@@ -1,14 +1,4 @@
-import {
-  type Ctx,
-  equipoDe,
-  guardar,
-  invalidar,
-  type Repintable,
-  receta,
-  S,
-  toast,
-  vecinos,
-} from '../../cascara';
+import { type Ctx, equipoDe, guardar, invalidar, type Repintable, receta, S, toast } from '../../cascara';
 import { losDias, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import {
@@ -176,8 +166,7 @@ const cambiarComensales = (de: number) => () => {
 
 function alternarEquipo({ id = '' }: Ctx) {
   S.equipo = { ...S.equipo, [id]: !equipoDe(id) };
-  listo('ajustes');
-  vecinos.renderRecetario?.();
+  listo('ajustes', 'comida');
 }
 
 /** A switch of the profile that tells what it does from now on. */

@@ -86,10 +86,11 @@ function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
   const hoy = hoyISO();
   const comido = !!celda.comido;
   const fijable = !celda.sobras || celda.congelada;
+  const plato = receta(celda.r);
   return html`${
     iso <= hoy &&
     boton('suave ancho', 'check', comido ? 'No lo comí' : 'Lo comí', toque('comido', aqui), comido)
-  }<div class="fila"><p class="fila-t hint">Ahora mismo: ${esc(receta(celda.r)?.nombre ?? celda.r)}${
+  }<div class="fila"><p class="fila-t hint">Ahora mismo: ${esc(plato?.nombre ?? 'receta que ya no existe')}${
     esFijado(celda) && esc(' · fijado')
   }</p>${
     fijable &&
@@ -101,10 +102,11 @@ function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
       !!celda.fijo,
     )
   }</div>${
+    plato &&
     iso >= hoy &&
     !comido &&
     boton('suave ancho', 'repetir', 'Cambiarlo de sitio', toque('cambiar-sitio', aqui))
-  }${!comido && bloqueMas(iso, h, celda)}`;
+  }${plato && !comido && bloqueMas(iso, h, celda)}`;
 }
 
 function delCongelador(iso: string, h: HuecoId): Html {

@@ -62,7 +62,8 @@ function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): 
     .join('');
 }
 
-export function filaHueco(iso: string, hueco: HuecoId, { compacta = false } = {}): Html {
+/** `abierta`: whole because of a tap on its folded line; another one folds it. */
+export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abierta = false } = {}): Html {
   const celda = S.plan[iso]?.[hueco];
   const plato = receta(celda?.r);
   const aqui = { iso, h: hueco };
@@ -81,8 +82,9 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false } = {}
     html`<button type="button" class="${esc(clase)}" aria-pressed="${esc(hecha)}" ${toque('comido', aqui)} aria-label="${marca}"><i class="casilla"></i>${esc(texto)}</button>`;
   const comido = hecha ? casilla('btn-ico') : casilla('btn mini suave', 'Lo comí');
   const ver = plato && icono('ver-receta', 'info', 'Ver la receta', toque('ver-receta', { id: plato.id }));
-  const fila = (nombre: string, texto: Html | '', botones: Html, clase = '') =>
-    html`<div class="plato${hecha && esc(' hecha')}${esc(clase)}"><span class="hueco">${esc(etiqueta)}</span><div class="plato-n">${esc(
+  const rotulo = html`<span class="hueco">${esc(etiqueta)}</span>`;
+  const fila = (nombre: string, texto: Html | '', botones: Html, clase = '', cabeza = rotulo) =>
+    html`<div class="plato${hecha && esc(' hecha')}${esc(clase)}">${cabeza}<div class="plato-n">${esc(
       nombre,
     )}${texto && html`<small>${texto}</small>`}</div><div class="plato-b">${botones}</div></div>`;
 
@@ -115,7 +117,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false } = {}
   if (compacta)
     return html`<button type="button" class="plato compacta" ${toque('abrir-hueco', { h: hueco })} aria-expanded="false" aria-label="Abrir ${esc(
       etiqueta,
-    )}: ${esc(plato.nombre)}"><span class="hueco">${esc(etiqueta)}</span><span class="plato-n">${esc(plato.nombre)}${
+    )}: ${esc(plato.nombre)}">${rotulo}<span class="plato-n">${esc(plato.nombre)}${
       !!conMas(celda) && html`<small>${esc(conMas(celda))}</small>`
     }</span>${ico('abajo', { tam: 18 })}</button>`;
   const con = conMas(celda);
@@ -128,6 +130,9 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false } = {}
       esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')
     }`,
     ' toca',
+    abierta
+      ? html`<button type="button" class="hueco" ${toque('abrir-hueco', { h: hueco })} aria-expanded="true" aria-label="Cerrar ${esc(etiqueta)}">${esc(etiqueta)}${ico('abajo', { tam: 18 })}</button>`
+      : rotulo,
   );
 }
 
@@ -144,7 +149,10 @@ export function tarjetaComidas(): Html {
   const de = (h: HuecoId) => `Para ${ET_HUECO[h].toLowerCase()} de mañana`;
   const entreno = meta.extraKcal ? ` Hoy has entrenado: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
   return html`<section class="card"><div class="card-cab"><h3>${ico('huevofrito', { tam: 20 })} Qué comer</h3><span class="hint">${comidas}/${HUECOS.length}</span></div><div class="lista">${HUECOS.map(
-    hueco => filaHueco(hoy, hueco, { compacta: hueco !== toca && !V.abierto[`hueco-${hueco}`] }),
+    hueco => {
+      const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
+      return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });
+    },
   )}${sacarParaManana().map(({ h, r }) =>
     paraManana(
       'despensa',

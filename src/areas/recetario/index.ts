@@ -23,5 +23,5 @@ export const recetario: Area = {
   bloques: { 'c-recetario': libroFijo, 'q-congelador': congeladorFijo },
   grupos: [{ caja: 'filtros-receta', atributo: 'data-filtro', al: elegirFiltro }],
   entradas: [{ campo: '#busca-receta', al: buscarReceta }],
-  vecinos: { hojaReceta, renderRecetario },
+  vecinos: { hojaReceta },
 };

@@ -6,14 +6,11 @@ import {
   cerrarHoja,
   D,
   equipoDe,
-  guardar,
   hoja,
-  invalidar,
   mutar,
   producto,
   productos,
   receta,
-  recordar,
   S,
   toast,
 } from '../../cascara';
@@ -181,10 +178,10 @@ export function guardarRecetaNueva() {
 
 /** Meals planned with it stay, and say that it is gone. */
 export function borrarReceta({ id = '' }: Ctx) {
-  recordar(`la receta «${receta(id)?.nombre ?? id}»`, ['recetas', 'plan', 'gustos'], ['comida']);
-  S.recetas = S.recetas.filter(una => una.id !== id);
-  guardar();
+  const nombre = receta(id)?.nombre ?? id;
+  mutar(`la receta «${nombre}»`, ['recetas', 'plan', 'gustos'], ['comida', 'hoy'], () => {
+    S.recetas = S.recetas.filter(una => una.id !== id);
+  });
   cerrarHoja();
-  invalidar('comida');
   toast('Borrada', { conDeshacer: true });
 }
