@@ -128,7 +128,7 @@ test.each([
   ['250 ml de leche', 'leche', 250],
   ['1 brick de caldo de verduras', 'caldo-verduras', 1000],
   ['100 g de arroz', 'arroz', 100],
-  ['80 g de pan', 'pan', 80],
+  ['160 g de pan', 'pan', 2],
   ['50 g de queso', 'queso-curado', 50],
   ['150 g de pavo', 'pavo', 150],
   ['30 ml de aceite', 'aceite', 30],
