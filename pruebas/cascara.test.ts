@@ -162,6 +162,25 @@ test('with the dark theme on the root, segmented controls and actions still get 
   expect(await olva(page, '[o.estado().compra.length, o.estado().tema]')).toEqual([1, 'oscuro']);
 });
 
+test('dragging over a long chart chooses a range, and a press that hardly moves stays a tap', async () => {
+  const { page } = await enLista();
+  await page.click('#sub-compra [data-s="antojos"]');
+  const caja = (await page.locator('#largo').boundingBox())!;
+  const arrastra = async (desde: number, hasta: number) => {
+    await page.mouse.move(caja.x + desde, caja.y + 60);
+    await page.mouse.down();
+    await page.mouse.move(caja.x + hasta, caja.y + 60);
+    const bandas = await page.locator('.graf-banda').count();
+    await page.mouse.up();
+    expect(await page.locator('.graf-banda').count()).toBe(0);
+    return [bandas, ...(await olva<string[]>(page, 'o.tramos()'))];
+  };
+  expect(await arrastra(270, 60)).toEqual([1, 'super 2 9']);
+  expect(await arrastra(150, 600)).toEqual([1, 'super 5 10']);
+  expect(await arrastra(145, 155)).toEqual([1]);
+  expect(await arrastra(145, 153)).toEqual([0, 'mes']);
+});
+
 test('with two screens open each keeps its own scroll position through a repaint', async () => {
   const { page } = await enLista();
   await olva(page, '(o.abrirPantalla("aj-salud"), 0)');

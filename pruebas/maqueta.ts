@@ -23,6 +23,7 @@ import { html } from '../src/nucleo/html';
 let rota = false;
 const pintadas: string[] = [];
 const llamadas: string[] = [];
+const tramos: string[] = [];
 
 const renderCompra = () => {
   pintadas.push('compra');
@@ -59,6 +60,7 @@ const maqueta: Area = {
     },
     ver: ({ id }) =>
       hoja('Ver', '', html`<p id="visto">${esc(id)}</p><button data-accion="falla">Falla</button>`),
+    mes: () => void tramos.push('mes'),
     falla: () => Promise.reject(new Error('no sale')),
     romper: () => {
       rota = true;
@@ -80,6 +82,8 @@ const maqueta: Area = {
   },
   bloques: {
     'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
+    // Eleven points, 30 px apart; the last 30 px are the margin of the axis.
+    'q-antojos': html`<svg class="graf" id="largo" data-rango="super" data-n="11" data-ancho="110" data-margen="10" viewBox="0 0 110 50" style="display:block;width:330px;height:150px"><rect class="graf-zona" width="110" height="50" data-accion="mes"></rect></svg>`,
     'aj-datos': html`<div style="height:3000px"></div><p id="fondo"></p>`,
     'aj-salud': html`<input id="campo"><button id="boton">Botón</button><div style="height:3000px"></div><p id="fondo-salud"></p>`,
   },
@@ -105,6 +109,7 @@ const maqueta: Area = {
     programarAvisos: async () => void llamadas.push('avisos'),
     ajustarZona: () => llamadas.push('zona') > 0,
     aseguraSemana: () => llamadas.push('semana'),
+    tramoElegido: (...tramo) => void tramos.push(tramo.join(' ')),
   },
   inspeccion: {
     hoja,
@@ -113,6 +118,7 @@ const maqueta: Area = {
     recordar,
     llamadas: () => llamadas.splice(0),
     modulo,
+    tramos: () => tramos.splice(0),
     pintadas: () => pintadas.splice(0),
   },
 };
