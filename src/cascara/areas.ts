@@ -77,19 +77,22 @@ export function traerLoDemas() {
 /** Second names of a section that has its own row. */
 const REPETIDAS = new Set<string>(['mod-botiquin', 'mod-suministros', 'mod-coche']);
 
-/** Places that no area fills yet say so, and buttons that would do nothing do not show. */
+/** What stands where no area paints yet. */
+export const AUN_NO = html`<div class="vacio"><p>Esta parte aún no está en esta versión.</p></div>`;
+
+/** Places that no area fills yet say so; buttons that would do nothing do not show, nor what speaks of them. */
 function decirLoQueFalta() {
-  const aviso = html`<div class="vacio"><p>Esta parte aún no está en esta versión.</p></div>`;
   const vacio = (el: Element | null) => !!el && !el.textContent?.trim() && !el.querySelector('input, button');
   for (const { clave, ancla } of SECCIONES) {
     const sitio = ancla ? document.getElementById(ancla) : null;
-    if (!REPETIDAS.has(clave) && !PINTORES.has(clave) && vacio(sitio)) pon(sitio, aviso);
+    if (!REPETIDAS.has(clave) && !PINTORES.has(clave) && vacio(sitio)) pon(sitio, AUN_NO);
   }
-  for (const bloque of $$('.sub')) if (!bloque.childElementCount) pon(bloque, aviso);
+  for (const bloque of $$('.sub')) if (!bloque.childElementCount) pon(bloque, AUN_NO);
   for (const cuerpo of $$('.pantalla-cuerpo')) {
     const id = cuerpo.closest('.pantalla')?.id as Pantalla;
-    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo.firstElementChild ?? cuerpo, aviso);
+    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo.firstElementChild ?? cuerpo, AUN_NO);
   }
-  if (!PINTORES.has('todo')) for (const el of $$('[data-con="todo"]')) el.hidden = true;
-  for (const boton of $$('[data-accion]')) if (!ACCIONES.has(boton.dataset.accion ?? '')) boton.hidden = true;
+  const hay = (quien = '') => PINTORES.has(quien) || ACCIONES.has(quien);
+  for (const el of $$('[data-con]')) if (!hay(el.dataset.con)) el.hidden = true;
+  for (const boton of $$('[data-accion]')) if (!hayAccion(boton.dataset.accion ?? '')) boton.hidden = true;
 }

@@ -10,7 +10,7 @@ export const misDatos = html`<div class="tablero">
     <button type="button" class="btn suave ancho" data-accion="exportar">${ico('compartir', { tam: 20 })}Exportar copia</button>
     <button type="button" class="btn suave ancho" data-accion="importar">${ico('descargar', { tam: 20 })}Importar copia</button>
   </div>
-  <p class="hint">La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.</p>
+  <p class="hint" data-con="copia-legible">La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.</p>
   <button type="button" class="btn suave ancho" data-accion="copia-legible">${ico('papeles', { tam: 20 })}Una copia para leer (PDF)</button>
 </section>
 <section class="card">
@@ -25,7 +25,7 @@ export const misDatos = html`<div class="tablero">
   <h3>Empezar de cero</h3>
   <p class="hint">Borra todo lo tuyo y vuelve a la app recién instalada. Antes de borrar deja una copia, por si acaso.</p>
   <button type="button" class="btn peligro ancho" data-accion="borrar-todo">Empezar de cero</button>
-  <p class="hint">Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.</p>
+  <p class="hint" data-con="borrar-dinero-abrir">Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.</p>
   <button type="button" class="btn suave ancho" data-accion="borrar-dinero-abrir">Empezar de cero en Dinero</button>
 </section>
 <section class="card">

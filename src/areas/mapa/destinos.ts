@@ -242,7 +242,7 @@ export function destinos(): Destino[] {
     ...recetas().map(
       ({ id, nombre }): Sitio => [nombre, 'Receta', 'huevofrito', () => vecinos.hojaReceta?.(id)],
     ),
-    ...D.tareas.tareas.map(
+    ...(vecinos.hojaTarea ? D.tareas.tareas : []).map(
       ({ id, nombre, icono }): Sitio => [
         nombre,
         'Tarea de casa',

@@ -1,6 +1,6 @@
 // The screens that hold several areas behind a strip of their own: plants and animals, and the house.
 
-import { $, marcarDesbordes, modulo, type Pantalla, pon, subtabs, V, vecinos } from '../../cascara';
+import { $, AUN_NO, marcarDesbordes, modulo, type Pantalla, pon, subtabs, V, vecinos } from '../../cascara';
 import { anotar } from '../../nucleo/registro';
 import { hayBote } from './destinos';
 
@@ -57,6 +57,8 @@ function pantallaConSubtabs(
   }
   try {
     elegida.pinta();
+    const sitio = document.getElementById(elegida.caja);
+    if (!sitio?.childElementCount) pon(sitio, AUN_NO);
   } catch (error) {
     anotar(`${pantalla}:${elegida.clave}`, error);
   }

@@ -1,6 +1,6 @@
 // The map's index of areas: one door each, the ones with nothing inside at the end.
 
-import { icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
+import { hayAccion, icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -11,6 +11,9 @@ export interface GrupoIndice {
   titulo: string;
   filas: FilaIndice[];
 }
+
+/** What a row says while its area is not built. */
+const AUN_NO = 'Aún no está en esta versión';
 
 const hay = (lista: readonly unknown[] | null | undefined) => !!lista?.length;
 
@@ -31,7 +34,7 @@ const enHogar = (): boolean => !!S.cuenta?.hogar?.codigo;
 export function resumenHogar(): string {
   if (!vecinos.hayCasa?.()) return 'Solo tú por ahora · comparte el código';
   const { activos, total } = vecinos.dominios?.() ?? { activos: 0, total: 7 };
-  return `${Math.max(1, S.hogar?.miembros?.length ?? 0)} personas · ${activos} de ${total} cosas compartidas`;
+  return `${cuantos(Math.max(1, S.hogar?.miembros?.length ?? 0), 'persona', 'personas')} · ${activos} de ${total} cosas compartidas`;
 }
 
 function seres(): FilaIndice[] {
@@ -44,15 +47,15 @@ function seres(): FilaIndice[] {
     (hayPlantas && vecinos.plantasQueUrgen?.().some(({ e }) => e.estado === 'urgente')) ||
     (hayAnimales && hay(vecinos.sanidadDeMascotas?.()));
   const resumenes = [
-    plantas && (vecinos.resumenPlantas?.() ?? 'Sin plantas'),
-    animales && (vecinos.resumenMascotas?.() ?? 'Sin animales'),
+    plantas && (vecinos.resumenPlantas?.() ?? AUN_NO),
+    animales && (vecinos.resumenMascotas?.() ?? AUN_NO),
   ];
   return [
     [
       'mod-seres',
       plantas ? 'hoja' : 'pata',
       plantas && animales ? 'Plantas y animales' : plantas ? 'Plantas' : 'Animales',
-      resumenes.filter(Boolean).join(' · '),
+      [...new Set(resumenes.filter(Boolean))].join(' · '),
       urge ? 'ambar' : '',
       'casa',
       !hayPlantas && !hayAnimales,
@@ -67,7 +70,7 @@ function tuCasa(): FilaIndice[] {
       'mod-armario',
       'armario',
       'Armario',
-      vecinos.resumenArmario?.() ?? 'Sin prendas',
+      vecinos.resumenArmario?.() ?? AUN_NO,
       '',
       'casa',
       !hay(S.armario?.prendas),
@@ -76,7 +79,7 @@ function tuCasa(): FilaIndice[] {
     'mod-hogar',
     enHogar() ? 'gente' : 'balanza',
     'La casa',
-    enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? 'Todavía sin datos'),
+    enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? AUN_NO),
     '',
     'casa',
     !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
@@ -91,7 +94,7 @@ function tuVida(): FilaIndice[] {
       'mod-fuera',
       'fuera',
       'Fuera de casa',
-      vecinos.resumenFuera?.() ?? 'Nada apuntado',
+      vecinos.resumenFuera?.() ?? AUN_NO,
       vecinos.fueraHoy?.() ? 'verde' : '',
       'vida',
       !S.fuera?.some(viaje => viaje.hasta >= hoy) && !hay(vecinos.sugerenciasViaje?.()),
@@ -103,7 +106,7 @@ function tuVida(): FilaIndice[] {
       'mod-cumples',
       'campana',
       'Cumpleaños',
-      vecinos.resumenCumples?.() ?? 'Sin cumpleaños apuntados',
+      vecinos.resumenCumples?.() ?? AUN_NO,
       proximo?.dias === 0 ? 'ambar' : '',
       'vida',
       !proximo,
@@ -114,12 +117,12 @@ function tuVida(): FilaIndice[] {
       'mod-calendario',
       'agenda',
       'Google Calendar',
-      vecinos.resumenCalendario?.() ?? 'Sin conectar',
+      vecinos.resumenCalendario?.() ?? AUN_NO,
       '',
       'vida',
       !hay(S.cal?.cals),
     ]);
-  if (modulo('diario'))
+  if (modulo('diario') && hayAccion('escribir-diario'))
     filas.push([
       '!escribir-diario',
       'lapiz',
@@ -146,7 +149,7 @@ function tuVida(): FilaIndice[] {
       'mod-ocio',
       'luna',
       'Entretenimiento',
-      vecinos.resumenOcio?.() ?? 'Nada apuntado',
+      vecinos.resumenOcio?.() ?? AUN_NO,
       '',
       'vida',
       !hay(S.ocio?.titulos),
