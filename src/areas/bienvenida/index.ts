@@ -61,6 +61,7 @@ ${paso.controles(bien)}
   const nido = $('.marca-agua svg')?.cloneNode(true);
   if (nido) $('.bien-nido')?.append(nido);
   const capa = caja();
+  capa?.scrollTo(0, 0);
   if (capa) abrirCapa(capa);
   // The heading, not the field: a keyboard over the first thing one reads is no welcome.
   $('#bien-titulo')?.focus({ preventScroll: true });
