@@ -12,6 +12,6 @@ export const creditos = html`<section class="card">
 </section>
 <section class="card">
   <h3>Tu privacidad</h3>
-  <p>Lo que apuntas se queda en este dispositivo salvo que entres con tu cuenta o lo compartas tú.</p>
+  <p>Lo que apuntas se queda en este dispositivo, salvo lo que tú compartas.</p>
   <p class="hint"><a href="./privacidad.html" target="_blank" rel="noopener">Leer la política de privacidad</a></p>
 </section>`;
