@@ -52,7 +52,7 @@ function verRegistro() {
   hoja(
     'Registro de incidencias',
     n
-      ? `Las ${n} últimas, lo más reciente al final. Aquí no hay telemetría: esto se queda en el móvil salvo que tú lo compartas.`
+      ? `${n === 1 ? 'La única que hay' : `Las ${n} últimas, lo más reciente al final`}. Aquí no hay telemetría: esto se queda en el móvil salvo que tú lo compartas.`
       : 'Nada que contar: no se ha registrado ningún fallo.',
     html`<pre class="registro">${esc(registroEnTexto())}</pre>${
       n > 0 &&

@@ -52,9 +52,10 @@ export async function ofrecerCopias() {
     importar();
     return;
   }
+  const conservadas = copias.length === 1 ? 'conserva la última' : `conservan las últimas ${copias.length}`;
   hoja(
     'Restaurar una copia',
-    `Se guarda una al día y se conservan las últimas ${copias.length}. Al restaurar se pierde lo hecho desde esa fecha.`,
+    `Se guarda una al día y se ${conservadas}. Al restaurar se pierde lo hecho desde esa fecha.`,
     html`<div class="acciones">${copias.map(boton)}<button type="button" class="btn ghost ancho" data-accion="importar">Buscar un fichero</button></div>`,
   );
 }
