@@ -1,5 +1,5 @@
 import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
-import { num } from '../../nucleo/formato';
+import { cuantos, num } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import { comensalesDe } from '../../nucleo/raciones';
 import { type FilaIndice, filasIndice } from './filas';
@@ -13,8 +13,7 @@ function resumenComida(): string {
 }
 
 function resumenCompra(): string {
-  const n = (S.tiendas ?? D.tiendas.activas_por_defecto).length;
-  return n === 1 ? '1 supermercado' : `${n} supermercados`;
+  return cuantos((S.tiendas ?? D.tiendas.activas_por_defecto).length, 'supermercado', 'supermercados');
 }
 
 function resumenAsistente(): string {

@@ -1,6 +1,7 @@
 // The optional modules: the table, which of them this user is offered, and the switch.
 
 import { type Ctx, guardar, invalidar, modulo, S, toast, vecinos } from '../../cascara';
+import { cuantos } from '../../nucleo/formato';
 
 export interface Modulo {
   /** Its key in `perfil.modulos`. */
@@ -136,8 +137,7 @@ export const modulosVisibles = (): Modulo[] =>
 
 export function resumenModulos(): string {
   const n = modulosVisibles().filter(({ id }) => modulo(id)).length;
-  if (!n) return 'Sin módulos encendidos';
-  return n === 1 ? '1 módulo encendido' : `${n} módulos encendidos`;
+  return n ? cuantos(n, 'módulo encendido', 'módulos encendidos') : 'Sin módulos encendidos';
 }
 
 /** The profile to write into: old documents and imported ones may lack it. */

@@ -14,7 +14,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/dieta';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
 import { modulosVisibles, perfil } from './modulos';
@@ -62,8 +62,7 @@ function recetasCon(): Map<Alergeno, number> {
         cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
   return cuentas;
 }
-const llevan = (n = 0) =>
-  n === 0 ? 'Ninguna receta lo lleva' : n === 1 ? '1 receta lleva' : `${n} recetas llevan`;
+const llevan = (n = 0) => (n ? cuantos(n, 'receta lleva', 'recetas llevan') : 'Ninguna receta lo lleva');
 
 const interruptor = (accion: string, id: string, nombre: string, on: boolean, dentro: Html): Html =>
   html`<button type="button" class="fila" role="switch" aria-checked="${esc(on)}" aria-label="${esc(nombre)}" data-accion="${esc(accion)}" data-id="${esc(id)}">${dentro}<i class="interruptor"></i></button>`;
@@ -153,11 +152,8 @@ export function vetarAlergeno({ id }: Ctx) {
     return;
   }
   const n = vecinos.platosDelPlanCon?.(alergeno) ?? 0;
-  const enElMenu =
-    n === 0
-      ? 'El menú de ahora no lo lleva'
-      : n === 1
-        ? '1 plato del menú lo lleva: rehaz los días que quieras'
-        : `${n} platos del menú lo llevan: rehaz los días que quieras`;
+  const enElMenu = n
+    ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
+    : 'El menú de ahora no lo lleva';
   toast(`${nombre} vetado. ${enElMenu}`);
 }
