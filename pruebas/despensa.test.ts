@@ -370,3 +370,29 @@ test('a craving goes from a wish to the list and to the past', async () => {
   await enHoja(page, 'antojo-quitar');
   await page.waitForSelector('#antojos >> text=Todavía no quieres nada');
 });
+
+test('a scan that cannot be says why, and fetching the scanner ends the tap', async () => {
+  const { page } = await enCasa();
+  await aCompra(page, 'despensa');
+  const escaneos = () => page.evaluate(() => movilFalso.llamado('escaner', 'scan').length);
+  const con = async (guion: () => unknown, dicho: string) => {
+    await page.evaluate(guion);
+    await page.click('#btn-escanear');
+    await toast(page, dicho);
+  };
+  await con(
+    () => movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: false }),
+    'Ya está. Vuelve a tocar para escanear.',
+  );
+  expect(await escaneos()).toBe(0);
+  await con(() => {
+    movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: true });
+    movilFalso.falla('escaner', 'scan', 'sin luz');
+  }, 'El escáner ha fallado: sin luz');
+  await con(
+    () => movilFalso.responde('escaner', 'isSupported', { supported: false }),
+    'Este móvil no puede escanear códigos',
+  );
+  await con(() => movilFalso.quita('escaner'), 'El escáner no está en esta versión de la app');
+  expect(await escaneos()).toBe(1);
+});

@@ -1,6 +1,18 @@
 // The review of a receipt: what was understood of each line, to be corrected before anything is applied.
 
-import { $, hoja, invalidar, producto, productos, rehacerHoja, S, toast, toque, V } from '../../cascara';
+import {
+  $,
+  hoja,
+  invalidar,
+  producto,
+  productos,
+  quitarToast,
+  rehacerHoja,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { cantidad } from '../../nucleo/compra';
 import { fechaLarga } from '../../nucleo/fechas';
@@ -28,6 +40,7 @@ export async function traerTicket() {
     grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
     return;
   }
+  quitarToast();
   hojaTicket(casarTicket(leerTicket(texto), { productos: productos(), aprendidas: S.ticketAprendidas }));
 }
 
