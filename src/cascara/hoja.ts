@@ -1,6 +1,6 @@
 // The bottom sheet: the one dialog of the app.
 
-import { devolverFoco, senaDe } from '../nucleo/foco';
+import { recordarFoco } from '../nucleo/foco';
 import type { Html } from '../nucleo/html';
 import { abrirCapa, cerrarCapa } from './capas';
 import { hayFallo } from './fallo';
@@ -34,11 +34,11 @@ export function rehacerHoja(abre: () => void) {
   const caja = $('.hoja-caja', elemento() ?? undefined);
   const abierta = hayHoja();
   const alto = caja?.scrollTop ?? 0;
-  const sena = senaDe(document.activeElement);
+  const volver = recordarFoco();
   abre();
   if (!abierta || !caja) return;
   caja.scrollTo(0, alto);
-  devolverFoco(sena, caja);
+  volver();
 }
 
 export function cerrarHoja() {

@@ -1,7 +1,7 @@
 // The repaint scheduler: handlers say what changed, and each named part is painted once in the next pass.
 
 import { ico } from '../iconos';
-import { devolverFoco, senaDe } from '../nucleo/foco';
+import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
 import { type Html, html } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
@@ -144,12 +144,9 @@ export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? 
 
 /** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {
-  const activo = document.activeElement;
-  // Not the whole page: other panels may hold the same control, out of sight.
-  const raiz = activo?.closest('.panel, .pantalla') ?? document;
-  const sena = senaDe(activo);
+  const volver = recordarFoco();
   conScroll(paso);
-  if (sena && !activo?.isConnected) devolverFoco(sena, raiz);
+  volver();
   for (const una of raices) marcarDesbordes(una);
 }
 

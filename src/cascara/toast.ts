@@ -1,4 +1,4 @@
-import { devolverFoco, senaDe } from '../nucleo/foco';
+import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
 import { type Html, html, NADA } from '../nucleo/html';
 import { $, pon } from './pagina';
@@ -27,14 +27,14 @@ const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
     id !== undefined && html` data-id="${esc(id)}"`
   }${iso !== undefined && html` data-iso="${esc(iso)}"`}${h !== undefined && html` data-h="${esc(h)}"`}>${esc(texto)}</button>`;
 
-/** The control that had the keyboard before it went into the toast, where it goes back. */
-let sena: string | null = null;
+/** Gives the keyboard back to the control that had it before it went into the toast. */
+let volver = () => {};
 
 function escribe(caja: HTMLElement, contenido: Html) {
   const dentro = caja.contains(document.activeElement);
-  if (!dentro) sena = senaDe(document.activeElement);
+  if (!dentro) volver = recordarFoco();
   pon(caja, contenido);
-  if (dentro) devolverFoco(sena, $('.panel.on') ?? document);
+  if (dentro) volver();
 }
 
 export function toast(texto: string, { conDeshacer = false, grave = false, boton }: OpcionesToast = {}) {

@@ -82,3 +82,15 @@ export function devolverFoco(sena: string | null, raiz: ParentNode = document): 
   elemento?.focus({ preventScroll: true });
   return elemento !== null;
 }
+
+/** Remembers the control with the focus: the result gives it back, to its equivalent if it was painted anew. */
+export function recordarFoco(): () => void {
+  const activo = document.activeElement as HTMLElement | null;
+  const sena = senaDe(activo);
+  // Not in the whole page: other panels may hold the same control, out of sight.
+  const raiz = activo?.closest('.panel, .pantalla, .hoja') ?? document;
+  return () => {
+    if (activo?.isConnected) activo.focus({ preventScroll: true });
+    else devolverFoco(sena, raiz);
+  };
+}
