@@ -104,7 +104,7 @@ ${tarjeta(
     (_, i) =>
       html`<button class="${esc([i === 2 && 'hoy', i === 9 && 'on', i > 13 && i < 18 && 'viaje', i < 1 && 'otro-mes'].filter(Boolean).join(' '))}">${((i + 27) % 28) + 1}<span class="puntos">${i % 3 === 0 && m('<i class="punto verde"></i>')}${i % 4 === 1 && m('<i class="punto rojo"></i>')}</span></button>`,
   )}</div>`,
-  html`<div class="chips"><div class="anillo" style="--v:64"><span>64<small>min</small></span></div><div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div><span class="pill verde">${ico('hoja', { tam: 12 })}</span><span class="pill azul">Viaje</span><span class="pill">Opcional</span></div>`,
+  html`<div class="con-unidad"><div class="anillo" style="--v:64"><span>64<small>min</small></span></div><div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div></div><div class="pills"><span class="pill verde">${ico('hoja', { tam: 12 })}</span><span class="pill azul">Viaje</span><span class="pill">Opcional</span></div>`,
 )}
 ${tarjeta('Peso', html`${lineaConEjes([{ puntos: puntos(74.2, 74, 73.8, null, 73.9, 73.4, 73.1, 73.2, 72.8, 72.9, 72.5, 72.4) }], { etiquetas: meses, relleno: true })}<p>Esta semana ${sparkline(puntos(3, 5, 4, 6, 5, 8))} <b class="importe">72,4 kg</b></p>`)}
 ${tarjeta('Sueño y reposo', html`<div class="graf-caja">${lineaSVG([{ puntos: puntos(7, 6.5, 7.2, 8, 7.4, 6.9, 7.6) }, { puntos: puntos(6, 5.8, 6.6, null, 6.2, 6.4, 6.1) }], { banda: { baja: puntos(6.5, 6.5, 6.5, 6.5, 6.5, 6.5, 6.5), alta: puntos(8, 8, 8, 8, 8, 8, 8) } })}</div>${leyenda([m('Sueño'), m('Profundo')])}`)}
