@@ -69,6 +69,16 @@ test.each([{ hasTouch: false }, { hasTouch: true }])(
   },
 );
 
+test('a strip fades the edge beyond which it goes on', async () => {
+  const { page } = await app.abre({ guardado: CONOCIDO });
+  await lista(page);
+  await page.click('#tab-casa');
+  await page.click('[data-s="recetario"]');
+  await page.waitForSelector('#filtros-receta.desborda-der:not(.desborda-izq)');
+  await page.evaluate(() => document.querySelector('#filtros-receta')?.scrollTo(9999, 0));
+  await page.waitForSelector('#filtros-receta.desborda-izq:not(.desborda-der)');
+});
+
 test('without the recipes the failure screen shows, and its retry works once they are back', async () => {
   const { page } = await app.abre({
     guardado: CONOCIDO,

@@ -80,6 +80,8 @@ export function irASub(grupo: Tira, s: string) {
   // Only the strip's siblings: the blocks nested inside them belong to strips of their own.
   for (const bloque of tira.parentElement?.children ?? [])
     if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);
+  // Strips have no width until they are in view.
+  marcarDesbordes(tira.parentElement ?? undefined);
   marcarMitad(grupo, s);
 }
 
