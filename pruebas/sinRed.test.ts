@@ -36,6 +36,8 @@ beforeEach(async () => {
     try {
       const datos = await readFile(join(carpeta, fichero));
       respuesta.setHeader('content-type', TIPOS[extname(fichero)] ?? 'application/octet-stream');
+      // As many servers do: the page asks for its modules with an origin, the worker without.
+      respuesta.setHeader('vary', 'Origin');
       return respuesta.end(datos);
     } catch {
       respuesta.statusCode = 404;

@@ -39,8 +39,12 @@ async function guardar(peticion: Request, respuesta: Response) {
 
 async function atender(e: Peticion): Promise<Response> {
   const peticion = e.request;
-  // One page serves every address of the app, whatever follows the question mark.
-  const guardada = await caches.match(peticion, { ignoreSearch: peticion.mode === 'navigate' });
+  // One page serves every address of the app, whatever follows the question mark. A file is the same file
+  // whoever asks: servers that answer "Vary: Origin" would hide the modules from the page.
+  const guardada = await caches.match(peticion, {
+    ignoreSearch: peticion.mode === 'navigate',
+    ignoreVary: true,
+  });
   if (guardada) return guardada;
   try {
     const respuesta = await fetch(peticion);
