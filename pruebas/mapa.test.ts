@@ -162,6 +162,27 @@ test('the profile: gender, birth year and allergens', async () => {
   expect((await estado(page)).perfil.alergias).toEqual(['gluten']);
 });
 
+test('the header greets by the hour and counts what is left', async () => {
+  const linea = (i: number) => ({ p: `p${i}`, nombre: 'Pan', cant: 1, u: 'ud', hecho: i === 0 });
+  const { page } = await abre({}, { compra: Array.from({ length: 11 }, (_, i) => linea(i)) });
+  for (const [hora, saludo] of [
+    ['04:59', 'Buenas noches'],
+    ['05:00', 'Buenos días'],
+    ['12:59', 'Buenos días'],
+    ['13:00', 'Buenas tardes'],
+    ['19:59', 'Buenas tardes'],
+    ['20:00', 'Buenas noches'],
+  ] as const) {
+    await page.clock.setFixedTime(`2026-03-02T${hora}:00+01:00`);
+    await page.evaluate(() => __olva.invalidar('cabecera'));
+    await page.waitForTimeout(150);
+    expect(await page.textContent('#h-titulo'), hora).toBe(saludo);
+  }
+  expect(await page.textContent('#h-fecha')).toBe('Lunes 2 de marzo');
+  expect(await page.textContent('#h-sub')).toBe('1 tarea de casa · 10 en la compra');
+  expect(await page.textContent('#nav .badge')).toBe('9+');
+});
+
 test('the notes of a version show once, after an update', async () => {
   const { page } = await abre({}, { vistoCambios: '0.1.0' });
   await page.waitForSelector('#hoja >> text=Versión');

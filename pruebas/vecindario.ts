@@ -28,6 +28,7 @@ const vecindario: Area = {
     renderMascotas: apunta('renderMascotas'),
     renderBote: apunta('renderBote'),
     platosDelPlanCon: () => 2,
+    tareasDeHoy: () => [{ hecha: true }, { hecha: false }],
     destinoDeTexto: texto => (texto ? { panel: 'casa' } : null),
     irADestino: apunta('irADestino'),
   },
