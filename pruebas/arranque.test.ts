@@ -88,7 +88,10 @@ test('without the recipes the failure screen shows, and its retry works once the
   expect(await page.textContent('#fallo-que')).toBe('Faltan datos que la app necesita: el recetario.');
   await page.click('[data-accion="fallo-registro"]');
   await page.waitForSelector('#hoja >> text=datos:recetas');
-  await page.click('.hoja-x');
+  await page.keyboard.press('Escape');
+  // The keyboard stays on the failure's own buttons.
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('Reintentar');
   // Coming back to it meanwhile plans no week without dishes.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await page.waitForTimeout(300);

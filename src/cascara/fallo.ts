@@ -1,4 +1,5 @@
 import { anotar } from '../nucleo/registro';
+import { abrirCapa, cerrarCapa } from './capas';
 import { $, pintarIconos } from './pagina';
 
 /** The one place that says that start-up did not finish. */
@@ -11,12 +12,14 @@ export function mostrarFallo(error: unknown) {
   if (que) que.textContent = texto || 'Algo ha ido mal al arrancar y no sé decirte qué.';
   capa.hidden = false;
   pintarIconos(capa);
-  $('button:not([hidden])', capa)?.focus();
+  abrirCapa(capa);
 }
 
 export const hayFallo = (): boolean => $('#fallo')?.hidden === false;
 
 export function ocultarFallo() {
   const capa = $('#fallo');
-  if (capa) capa.hidden = true;
+  if (!capa) return;
+  capa.hidden = true;
+  cerrarCapa(capa);
 }
