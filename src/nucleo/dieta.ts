@@ -39,6 +39,13 @@ const rigor = (dieta: Dieta | undefined): number => Math.max(0, DIETAS.indexOf(d
 
 export const encajaDieta = (receta: Receta, dieta?: Dieta): boolean => rigor(receta.dieta) >= rigor(dieta);
 
+/**
+ * Own recipes do not say their diet, and are not proposed to who has one. Once cooked by hand they suit the
+ * household that chose them, though not its guests.
+ */
+export const yaCocinada = (receta: Receta, deCasa?: Dieta): Receta =>
+  receta.dieta || !deCasa ? receta : { ...receta, dieta: deCasa };
+
 /** The stricter of two diets; the empty text when both eat everything. */
 export function combinaDietas(a?: Dieta, b?: Dieta): Dieta {
   const estricta = rigor(b) > rigor(a) ? b : a;

@@ -370,6 +370,18 @@ describe('leftovers and frozen portions', () => {
     expect(martes({ comensalesDe: iso => (iso === MAR ? 2 : 1) })!.sobras).toBeUndefined();
   });
 
+  test('an own recipe, which does not say its diet, is eaten again by the vegetarians who cooked it', () => {
+    const martes = (invitados: Dieta) =>
+      generarSemana(LUN, {
+        ...config([guiso, verdura]),
+        planPrevio: { [LUN]: { comida: { r: 'guiso', fijo: true, restantes: 1 } } },
+        dieta: 'vegetariano',
+        dietaDe: iso => (iso === MAR ? invitados : 'vegetariano'),
+      })[MAR]!.comida;
+    expect(martes('vegetariano')).toEqual(sobra);
+    expect(martes('vegano')).toMatchObject({ r: 'verdura' });
+  });
+
   test('a breakfast is not served again for lunch, nor cooked for it', () => {
     const tortitas = plato('tortitas', 'desayuno', { raciones: 4, sobras: true, congela: true });
     const semana = generarSemana(LUN, config([tortitas], { congela: true }));

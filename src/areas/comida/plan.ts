@@ -1,11 +1,12 @@
 // The stored plan: what changes it, and what the screens ask of it. Nothing here paints or tells anybody.
 
 import { guardar, receta, S, V } from '../../cascara';
+import { yaCocinada } from '../../nucleo/dieta';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import * as planificador from '../../nucleo/planificador';
 import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/planificador';
 import { comidasQueCaben } from '../../nucleo/raciones';
-import type { HuecoId, HuecoPlan, Macros, Plan, RefHueco } from '../../nucleo/tipos/comida';
+import type { HuecoId, HuecoPlan, Macros, Plan, Receta, RefHueco } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador, lunesBase, racDe } from './contexto';
 import { comensalesDelDia, loComenTodos } from './hogar';
@@ -152,7 +153,11 @@ export function planearDias(dias: readonly string[]): { vacios: number; faltan: 
   };
 }
 
-const enCasa = () => ({ receta, comensalesDe: comensalesDelDia, apta: loComenTodos });
+const enCasa = () => ({
+  receta,
+  comensalesDe: comensalesDelDia,
+  apta: (una: Receta, iso: string) => loComenTodos(yaCocinada(una, S.perfil.dieta), iso),
+});
 
 /** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
 export function reajustar(desde: string) {

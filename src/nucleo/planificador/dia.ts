@@ -1,3 +1,4 @@
+import { yaCocinada } from '../dieta';
 import { difDias, mesDe } from '../fechas';
 import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
 import { cantidadDe } from '../ingredientes';
@@ -280,7 +281,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     vetados: cfg.vetadosDe?.(iso) ?? cfg.vetados,
     alergenosDe: cfg.alergenosDe,
   };
-  const apta = (receta: Receta) => sePuedeComer(receta, reglasDia);
+  const apta = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
 
   ctx.usadasHoy.clear();
   ctx.iso = iso;
