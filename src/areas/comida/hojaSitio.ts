@@ -32,7 +32,7 @@ const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[]
     return html`<div class="fila dia-sitios"><b>${esc(DIAS3[diaSemana(iso)])} ${Number(iso.slice(8))}</b><div class="chips">${sitios.map(
       ({ h, ahora, tap, no, puesto }) =>
         chip(
-          html`${esc(ET_HUECO[h])}<small> · ${esc(ahora)}</small>`,
+          html`${esc(ET_HUECO[h])}${ahora && html`<small> · ${esc(ahora)}</small>`}`,
           html`${tap}${no && esc(' disabled')}`,
           puesto,
           `${ET_HUECO[h]} del ${fechaCorta(iso)}`,

@@ -65,7 +65,7 @@ function fila(resumen: congelador.ResumenCongelado, libres: number): Html {
       urge && html`<b class="sale">${urge}</b>`,
     ],
     esc(' · '),
-  )}</small></div><div class="acciones">${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}${boton('congelado-manana', 'Para mañana')}${boton('congelado-sacar', 'Sacar una')}</div></div>`;
+  )}</small></div><div class="acciones">${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}${pasadas < raciones && boton('congelado-manana', 'Para mañana')}${boton('congelado-sacar', 'Sacar una')}</div></div>`;
 }
 
 export function renderCongelador() {
