@@ -32,12 +32,14 @@ const PREFIJO_SUB: Readonly<Record<Tira, string>> = {
   tareas: 'k',
 };
 
-/** Parts that paint only while in view, and so must be painted on entering their half. */
+/** Parts that paint only while in view, or show what is changed elsewhere: painted on entering their half. */
 const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
   'salud/cuerpo': 'mod-cuerpo',
   'salud/cuidados': 'cuidados',
   'finanzas/dinero': 'mod-finanzas',
   'finanzas/papeles': 'mod-papeles',
+  'casa/cocina': 'comida',
+  'compra/despensa': 'compra',
   'compra/antojos': 'compra',
 };
 
