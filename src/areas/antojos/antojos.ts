@@ -51,7 +51,7 @@ function siCabe(cents: number): Html {
 export function pieDeAntojos({ cents, n, sinPrecio }: TotalAntojos): Html {
   const viejos = conPrecioViejo(S.antojos, hoyISO());
   return html`<section class="card"><p><b>${cts(cents)}</b> costaría todo lo que quieres</p><p class="hint">${esc(cuantos(n, 'antojo', 'antojos'))}${
-    sinPrecio > 0 && html` · ${sinPrecio} sin precio, no ${esc(sinPrecio === 1 ? 'cuenta' : 'cuentan')}`
+    sinPrecio > 0 && html` · ${sinPrecio} sin precio, no cuentan`
   }${viejos > 0 && html` · ${viejos} con precio de hace más de tres meses`}</p>${
     // Reading every movement is too much for each tick on the list: only while it is in view.
     modulo('finanzas') && V.sub.compra === 'antojos' && html`<p class="hint">${siCabe(cents)}</p>`

@@ -20,7 +20,7 @@ function dedonde(id: string): string {
   if (!precio) return 'Todavía no hay precio para esto.';
   const que = precio.mio
     ? 'Lo pusiste tú'
-    : `Orientativo de Mercadona${precio.nombre ? ` «${precio.nombre}»` : ''}`;
+    : `Orientativo de Mercadona${precio.nombre ? ` («${precio.nombre}»)` : ''}`;
   return `${que}${precio.desde ? `, del ${fechaCorta(precio.desde)}` : ', sin fecha'}.`;
 }
 
