@@ -3,7 +3,7 @@
 import { deHexa } from './filtros';
 
 export interface Cadena {
-  bytes: number[];
+  bytes: ArrayLike<number>;
   /** What follows the string. */
   fin: number;
 }
@@ -13,47 +13,67 @@ const CIERRA = 41;
 const ESCAPE = 92;
 const SALTO = 10;
 
-const ESCAPES: Record<string, number> = { n: 10, r: 13, t: 9, b: 8, f: 12 };
+const ESCAPES = new Map([...'nrtbf'].map((letra, i) => [letra.charCodeAt(0), [10, 13, 9, 8, 12][i]!]));
+
+/** A plain list is faster for the few letters that strings have; a huge one would take eight times its size. */
+const lista = (largo: number): number[] | Uint8Array => (largo < 4096 ? [] : new Uint8Array(largo));
 
 function leeHexa(texto: string, i: number): Cadena | null {
   const cierre = texto.indexOf('>', i);
   if (cierre < 0) return null;
-  const bytes: number[] = [];
+  const bytes = lista(cierre - i);
+  let n = 0;
   let alta = -1;
   for (let k = i + 1; k < cierre; k++) {
     const cifra = deHexa(texto.charCodeAt(k));
     if (cifra < 0) continue;
-    if (alta >= 0) bytes.push(alta * 16 + cifra);
+    if (alta >= 0) bytes[n++] = alta * 16 + cifra;
     alta = alta < 0 ? cifra : -1;
   }
-  if (alta >= 0) bytes.push(alta * 16);
-  return { bytes, fin: cierre + 1 };
+  if (alta >= 0) bytes[n++] = alta * 16;
+  return { bytes: n < bytes.length ? bytes.slice(0, n) : bytes, fin: cierre + 1 };
+}
+
+/** Where the ")" stands that closes the "(" at `i`, or -1. */
+function cierreDe(texto: string, i: number): number {
+  let hondo = 0;
+  for (let k = i; k < texto.length; k++) {
+    const c = texto.charCodeAt(k);
+    if (c === ESCAPE) k++;
+    else if (c === ABRE) hondo++;
+    else if (c === CIERRA && --hondo === 0) return k;
+  }
+  return -1;
+}
+
+const esOctal = (c: number): boolean => c >= 48 && c <= 55;
+
+function leeLiteral(texto: string, i: number): Cadena | null {
+  const cierre = cierreDe(texto, i);
+  if (cierre < 0) return null;
+  const bytes = lista(cierre - i);
+  let n = 0;
+  for (let k = i + 1; k < cierre; k++) {
+    let c = texto.charCodeAt(k);
+    if (c === ESCAPE) {
+      c = texto.charCodeAt(++k);
+      if (c === SALTO) continue;
+      if (esOctal(c)) {
+        let valor = c - 48;
+        for (let cifra = 1; cifra < 3 && esOctal(texto.charCodeAt(k + 1)); cifra++)
+          valor = valor * 8 + texto.charCodeAt(++k) - 48;
+        c = valor;
+      } else c = ESCAPES.get(c) ?? c;
+    }
+    bytes[n++] = c;
+  }
+  return { bytes: n < bytes.length ? bytes.slice(0, n) : bytes, fin: cierre + 1 };
 }
 
 /** The string that begins at `i`, or null when none does or it never ends. */
 export function leeCadena(texto: string, i: number): Cadena | null {
-  if (texto[i] === '<') return texto[i + 1] === '<' ? null : leeHexa(texto, i);
-  if (texto[i] !== '(') return null;
-  const bytes: number[] = [];
-  let hondo = 1;
-  for (let k = i + 1; k < texto.length; k++) {
-    const c = texto.charCodeAt(k);
-    if (c === ESCAPE) {
-      if (++k === texto.length) return null;
-      const octal = /^[0-7]{1,3}/.exec(texto.slice(k, k + 3))?.[0];
-      if (octal) {
-        bytes.push(Number.parseInt(octal, 8) % 256);
-        k += octal.length - 1;
-      } else if (texto.charCodeAt(k) !== SALTO) {
-        bytes.push(ESCAPES[texto[k]!] ?? texto.charCodeAt(k));
-      }
-      continue;
-    }
-    if (c === ABRE) hondo++;
-    else if (c === CIERRA && --hondo === 0) return { bytes, fin: k + 1 };
-    bytes.push(c);
-  }
-  return null;
+  if (texto[i] === '(') return leeLiteral(texto, i);
+  return texto[i] === '<' && texto[i + 1] !== '<' ? leeHexa(texto, i) : null;
 }
 
 /**

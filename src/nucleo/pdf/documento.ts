@@ -21,13 +21,18 @@ const DESMESURADO =
 const nada = (aviso: string): TextoPdf => ({ texto: '', paginas: 0, aviso });
 
 /** The most codes that the glyph maps of one file hold together. */
-const CODIGOS = 4_000_000;
+const CODIGOS = 2_000_000;
+/** The most objects that one file may have packed. */
+const OBJETOS = 1_000_000;
+
+/** Pictures hold no text, and inflating them would take longer than everything else. */
+const ES_IMAGEN = /\/Subtype\s*\/Image\b/;
 
 async function descodifica(objs: Map<number, ObjetoSuelto>): Promise<Map<number, Uint8Array>> {
   const plano = new Map<number, Uint8Array>();
   const resto: Resto = { queda: TOPE_INFLADO };
-  for (const [numero, { datos, otros, filtros }] of objs) {
-    if (!datos) continue;
+  for (const [numero, { texto, datos, otros, filtros }] of objs) {
+    if (!datos || ES_IMAGEN.test(texto)) continue;
     if (!filtros.length) {
       plano.set(numero, datos);
       continue;
@@ -141,7 +146,9 @@ async function lee(bytes: Uint8Array): Promise<TextoPdf> {
   const dentro = new Map<number, { texto: string }>();
   for (const [numero, { texto }] of objs) {
     const datos = texto.includes('/ObjStm') && plano.get(numero);
-    if (datos) for (const [n, objeto] of objetosDeObjStm(aLatin1(datos), texto)) dentro.set(n, objeto);
+    if (!datos) continue;
+    const suyos = objetosDeObjStm(aLatin1(datos), texto, OBJETOS - dentro.size);
+    for (const [n, objeto] of suyos) dentro.set(n, objeto);
   }
 
   let paginas = buscaPaginas(objs, dentro, plano);

@@ -87,18 +87,23 @@ export function leeCMap(texto: string, tope = POR_FUENTE): MapaGlifos {
   return { mapa, bytes: codigo ? Math.max(1, Math.round(codigo.length / 2)) : ancho() };
 }
 
+/** In pieces: a text grown letter by letter takes thirty times its size until it is read. */
+const TROZO = 4096;
+
 /** A code that the map lacks gives nothing: a mark in its place would spoil the amounts. */
-export function aTexto(bytes: readonly number[], glifos?: MapaGlifos | null): string {
+export function aTexto(bytes: ArrayLike<number>, glifos?: MapaGlifos | null): string {
+  const conMapa = !!glifos?.mapa.size;
+  const ancho = conMapa ? glifos.bytes : 1;
   let texto = '';
-  if (!glifos?.mapa.size) {
-    for (const byte of bytes) texto += LETRAS[byte] ?? '';
-    return texto;
-  }
-  const { mapa, bytes: ancho } = glifos;
+  let letras: string[] = [];
   for (let i = 0; i + ancho <= bytes.length; i += ancho) {
     let codigo = 0;
     for (let k = 0; k < ancho; k++) codigo = codigo * 256 + bytes[i + k]!;
-    texto += mapa.get(codigo) ?? '';
+    letras.push((conMapa ? glifos.mapa.get(codigo) : LETRAS[codigo]) ?? '');
+    if (letras.length === TROZO) {
+      texto += letras.join('');
+      letras = [];
+    }
   }
-  return texto;
+  return texto + letras.join('');
 }

@@ -133,7 +133,12 @@ export const MUESTRAS: [string, Uint8Array, string, number][] = [
   ],
   [
     'text streams without any page, none taken by the object before it',
-    pdf(objeto(2, '<< /Producer (x) >>'), flujo(3, '', linea('vieja')), flujo(3, '', linea('suelta'))),
+    pdf(
+      objeto(2, '<< /Producer (x) >>'),
+      flujo(3, '', linea('vieja')),
+      flujo(3, '', linea('suelta')),
+      flujo(4, '/Subtype /Image', linea('foto')),
+    ),
     'suelta',
     1,
   ],

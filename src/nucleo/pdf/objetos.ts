@@ -105,16 +105,20 @@ export function objetosSueltos(texto: string, bytes: Uint8Array): Map<number, Ob
 }
 
 /** The objects packed in a stream: number → text. Its own header says where the first one begins. */
-export function objetosDeObjStm(texto: string, cabecera: string): Map<number, { texto: string }> {
+export function objetosDeObjStm(
+  texto: string,
+  cabecera: string,
+  tope = Number.POSITIVE_INFINITY,
+): Map<number, { texto: string }> {
   const dentro = new Map<number, { texto: string }>();
   const primero = Number(/\/First\s+(\d+)/.exec(cabecera)?.[1] ?? Number.NaN);
   const indice = texto.slice(0, primero);
   if (Number.isNaN(primero) || !/^[\d\s]+$/.test(indice)) return dentro;
-  const cuantos = Number(/\/N\s+(\d+)/.exec(cabecera)?.[1] ?? Number.POSITIVE_INFINITY);
+  const cuantos = Math.min(tope, Number(/\/N\s+(\d+)/.exec(cabecera)?.[1] ?? tope));
 
   // Objects that overlap would cost far more than the stream holds.
   let porLeer = 4 * texto.length;
-  const pares = indice.matchAll(/(\d+)\s+(\d+)/g);
+  const pares = indice.matchAll(/(?<!\d)(\d+)\s+(\d+)/g);
   let par = pares.next().value;
   for (let n = 0; par && n < cuantos; n++) {
     const siguiente = pares.next().value;

@@ -29,7 +29,11 @@ export function estilosDeFecha(xml: string): Set<number> {
       formatos.push(Number(e.atributo('numFmtId') ?? -1));
     }
   }
-  return new Set(formatos.flatMap((id, posicion) => (fechas.has(id) ? [posicion] : [])));
+  const posiciones = new Set<number>();
+  formatos.forEach((id, posicion) => {
+    if (fechas.has(id)) posiciones.add(posicion);
+  });
+  return posiciones;
 }
 
 /** A workbook repeats its days row after row. */

@@ -33,6 +33,10 @@ export function columnaDe(referencia: string): number {
   return columna - 1;
 }
 
+/** Part of a text, on its own: a long slice would keep the whole sheet in memory for as long as one cell lives. */
+const copia = (xml: string, desde: number, hasta: number): string =>
+  hasta - desde < 13 ? xml.slice(desde, hasta) : [xml[desde], xml.slice(desde + 1, hasta)].join('');
+
 function textosCompartidos(xml: string): string[] {
   const textos: string[] = [];
   const e = etiquetas(xml);
@@ -40,7 +44,7 @@ function textosCompartidos(xml: string): string[] {
   let desde = 0;
   while (e.siguiente()) {
     if (e.nombre === 't') {
-      if (e.cierra) texto += deXml(xml.slice(desde, e.inicio));
+      if (e.cierra) texto += deXml(copia(xml, desde, e.inicio));
       else desde = e.fin;
     } else if (e.nombre === 'si') {
       if (e.cierra || e.vacia) textos.push(texto);
@@ -131,8 +135,8 @@ function leeFilas(xml: string, tablas: Tablas): string[][] {
       if (!e.cierra) desde = e.fin;
       else if (enLinea === (tipo === 'inlineStr'))
         valor = enLinea
-          ? (valor ?? '') + deXml(xml.slice(desde, e.inicio))
-          : (valor ?? xml.slice(desde, e.inicio));
+          ? (valor ?? '') + deXml(copia(xml, desde, e.inicio))
+          : (valor ?? copia(xml, desde, e.inicio));
     }
   }
   return filas;
@@ -140,10 +144,16 @@ function leeFilas(xml: string, tablas: Tablas): string[][] {
 
 async function abre(bytes: Uint8Array): Promise<Libro> {
   const deseada = (nombre: string) => [LIBRO, TEXTOS, ESTILOS].includes(nombre) || HOJA.test(nombre);
-  const { entradas } = await entradasDeZip(bytes, { filtro: deseada });
-  const partes = new Map(entradas.map(({ nombre, datos }) => [nombre, datos]));
+  const contenido = await entradasDeZip(bytes, { filtro: deseada });
+  const partes = new Map(contenido.entradas.splice(0).map(({ nombre, datos }) => [nombre, datos]));
+  const hojasDelLibro = [...partes.keys()].filter(nombre => HOJA.test(nombre));
   const utf8 = new TextDecoder();
-  const lee = (nombre: string) => utf8.decode(partes.get(nombre));
+  /** Each part is read once, and let go of. */
+  const lee = (nombre: string) => {
+    const xml = utf8.decode(partes.get(nombre));
+    partes.delete(nombre);
+    return xml;
+  };
 
   const tablas: Tablas = {
     textos: textosCompartidos(lee(TEXTOS)),
@@ -152,8 +162,7 @@ async function abre(bytes: Uint8Array): Promise<Libro> {
   };
   const nombres = nombresDeHojas(lee(LIBRO));
   const numeroDe = (nombre: string) => Number(HOJA.exec(nombre)?.[1]);
-  const hojas = [...partes.keys()]
-    .filter(nombre => HOJA.test(nombre))
+  const hojas = hojasDelLibro
     .sort((a, b) => numeroDe(a) - numeroDe(b))
     .map((parte, i) => ({ nombre: nombres[i] ?? `Hoja ${i + 1}`, filas: leeFilas(lee(parte), tablas) }));
   return { hojas, aviso: hojas.length ? '' : 'El Excel no trae ninguna hoja' };

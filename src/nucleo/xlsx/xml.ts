@@ -17,13 +17,16 @@ export interface Etiquetas {
   atributo(nombre: string): string | null;
 }
 
-const ES_MENOR_O_BLANCO = 32;
+/** Up to here they all are blanks. */
+const BLANCO = 32;
+const EXCLAMACION = 33;
 const COMILLAS = 34;
 const APOSTROFO = 39;
 const BARRA = 47;
 const DOS_PUNTOS = 58;
 const IGUAL = 61;
 const MAYOR = 62;
+const INTERROGACION = 63;
 
 /** What is no element: comments, CDATA, the declaration. */
 const AJENOS: [string, string][] = [
@@ -47,8 +50,9 @@ export function etiquetas(xml: string): Etiquetas {
       for (;;) {
         const i = xml.indexOf('<', e.fin);
         if (i < 0) return false;
-        const ajeno = AJENOS.find(([abre]) => xml.startsWith(abre, i));
-        if (!ajeno) return lee(i);
+        const c = xml.charCodeAt(i + 1);
+        if (c !== EXCLAMACION && c !== INTERROGACION) return lee(i);
+        const ajeno = AJENOS.find(([abre]) => xml.startsWith(abre, i))!;
         const cierre = xml.indexOf(ajeno[1], i + ajeno[0].length);
         if (cierre < 0) return false;
         e.fin = cierre + ajeno[1].length;
@@ -58,14 +62,9 @@ export function etiquetas(xml: string): Etiquetas {
     atributo(nombre) {
       let i = atributos;
       while (i < e.fin) {
-        while (xml.charCodeAt(i) <= ES_MENOR_O_BLANCO) i++;
+        while (xml.charCodeAt(i) <= BLANCO) i++;
         const desde = i;
-        for (
-          let c = xml.charCodeAt(i);
-          c > ES_MENOR_O_BLANCO && c !== IGUAL && c !== MAYOR;
-          c = xml.charCodeAt(i)
-        )
-          i++;
+        for (let c = xml.charCodeAt(i); c > BLANCO && c !== IGUAL && c !== MAYOR; c = xml.charCodeAt(i)) i++;
         const hasta = i;
         while (i < e.fin && xml.charCodeAt(i) !== COMILLAS && xml.charCodeAt(i) !== APOSTROFO) i++;
         if (i >= e.fin) return null;
@@ -82,11 +81,7 @@ export function etiquetas(xml: string): Etiquetas {
     e.cierra = xml.charCodeAt(i + 1) === BARRA;
     let desde = i + (e.cierra ? 2 : 1);
     let j = desde;
-    for (
-      let c = xml.charCodeAt(j);
-      c > ES_MENOR_O_BLANCO && c !== MAYOR && c !== BARRA;
-      c = xml.charCodeAt(++j)
-    )
+    for (let c = xml.charCodeAt(j); c > BLANCO && c !== MAYOR && c !== BARRA; c = xml.charCodeAt(++j))
       if (c === DOS_PUNTOS) desde = j + 1;
     e.nombre = xml.slice(desde, j);
     atributos = j;
