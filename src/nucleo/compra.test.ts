@@ -6,7 +6,7 @@ import {
   calcularCompra,
   cantidad,
   comprasHasta,
-  descuentaTachado,
+  cruzaConLaLista,
   desperdicioDe,
   diasDeCompra,
   type EstadoCompra,
@@ -335,12 +335,24 @@ describe('in the shop', () => {
   it('counts once what was ticked by hand and then comes on the receipt', () => {
     marcarCompra(estado, 'arroz', LUN, mostrador);
     const entra = { arroz: 4000, pan: 500 };
-    expect(descuentaTachado(entra, LUN, estado, mostrador)).toEqual({
+    expect(cruzaConLaLista(entra, LUN, estado, mostrador)).toEqual({
       entra: { arroz: 1000, pan: 500 },
       contado: 3.6,
+      // Thursday's rice is still to be bought.
+      tacha: [],
     });
-    expect(descuentaTachado({ arroz: 1000 }, LUN, estado, mostrador).entra).toEqual({ arroz: 0 });
-    expect(descuentaTachado(entra, MAR, estado, mostrador)).toEqual({ entra, contado: 0 });
+    expect(cruzaConLaLista({ arroz: 1000 }, LUN, estado, mostrador).entra).toEqual({ arroz: 0 });
+    expect(cruzaConLaLista(entra, MAR, estado, mostrador)).toMatchObject({ entra, contado: 0 });
+  });
+
+  it.each([
+    [500, [LUN]],
+    [5999, [LUN]],
+    [6000, [LUN, JUE]],
+  ])('a receipt with %d g of rice ticks the lines that it is enough for', (arroz, tandas) => {
+    estado.compra.reverse();
+    const { tacha } = cruzaConLaLista({ arroz }, LUN, estado, mostrador);
+    expect(tacha.map(l => l.tanda)).toEqual(tandas);
   });
 });
 

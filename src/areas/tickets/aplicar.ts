@@ -12,14 +12,14 @@ import {
   V,
   vecinos,
 } from '../../cascara';
-import { descuentaTachado, fecharCompra, sumaGasto } from '../../nucleo/compra';
+import { cruzaConLaLista, fecharCompra, sumaGasto } from '../../nucleo/compra';
 import { ajustar } from '../../nucleo/despensa';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/finanzas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import { aDespensa, precioPorPaquete } from '../../nucleo/ticket';
-import type { CompraCerrada, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
+import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { apuntarPrecio, costeLista, precioPara, quienTacha, tiendaDelTicket } from '../compra/servicios';
 import { catsGasto, movimientos } from '../finanzas/servicios';
@@ -42,8 +42,7 @@ const yaApuntado = (ticket: TicketCasado): CompraCerrada | undefined =>
       );
 
 /** Ticks what the receipt shows as bought. Its packages and its price come in with the receipt, not here. */
-function tacharDeLaLista(entra: Record<string, number>): number {
-  const lineas = S.compra.filter(({ p, hecho }) => p && !hecho && Object.hasOwn(entra, p));
+function tacharDeLaLista(lineas: readonly LineaCompra[]) {
   const por = quienTacha();
   for (const linea of lineas) {
     linea.hecho = true;
@@ -51,7 +50,6 @@ function tacharDeLaLista(entra: Record<string, number>): number {
     if (por) linea.por = por;
     fecharCompra(S.compradoEl, linea.p!, hoyISO());
   }
-  return lineas.length;
 }
 
 function subDe(movimiento: Movimiento): string {
@@ -142,11 +140,11 @@ export function aplicarTicket(boton: HTMLElement) {
   const entra = aDespensa(lineas, producto, { sinConvertir });
   const cosas = Object.keys(entra).length;
   // What was ticked in the shop is at home and in the month's spend already.
-  const nuevo = descuentaTachado(entra, diaDe(ticket), S, { producto, precioPara });
-  for (const [id, cantidad] of Object.entries(nuevo.entra))
+  const { entra: nuevo, contado, tacha } = cruzaConLaLista(entra, diaDe(ticket), S, { producto, precioPara });
+  for (const [id, cantidad] of Object.entries(nuevo))
     ajustar(S.despensa, id, cantidad, { producto: producto(id), hoy: hoyISO() });
-  const tachadas = tacharDeLaLista(entra);
-  const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, nuevo.contado);
+  tacharDeLaLista(tacha);
+  const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, contado);
   const precios = apuntarPrecios(lineas, ticket.tienda);
 
   V.ticket = undefined;
@@ -163,7 +161,7 @@ export function aplicarTicket(boton: HTMLElement) {
   toast(
     [
       `${cuantos(cosas, 'cosa', 'cosas')} a la despensa`,
-      tachadas && `${cuantos(tachadas, 'tachada', 'tachadas')} de la lista`,
+      tacha.length && `${cuantos(tacha.length, 'tachada', 'tachadas')} de la lista`,
       precios && cuantos(precios, 'precio de verdad', 'precios de verdad'),
       enDinero && `${cts(ticket.total ?? 0)} apuntados en Dinero`,
       sinConvertir.length &&

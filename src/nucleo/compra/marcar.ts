@@ -3,6 +3,7 @@ import { formatoDe, mover } from '../despensa/existencias';
 import { paquetesPara, redondeoA } from '../redondeo';
 import type { BuscaProducto } from '../tipos/comida';
 import type { Despensa, FechasCompra, GastoMensual, LineaCompra } from '../tipos/compra';
+import { agrupaPorTandas } from './tandas';
 
 /** The slices that buying something changes. */
 export interface EstadoCompra {
@@ -79,24 +80,37 @@ export function marcarCompra(
 }
 
 /**
- * What a receipt still brings of each product, and the euros of it that the month already counts: in the
- * shop some lines were ticked by hand, and that put their packages and their price in.
+ * A receipt beside the list: what it still brings of each product, the euros of it that the month already
+ * counts, and the lines that it ticks. In the shop some were ticked by hand, and that put their packages and
+ * their price in.
  */
-export function descuentaTachado(
+export function cruzaConLaLista(
   entra: Record<string, number>,
   dia: string,
   { compra, compradoEl }: Pick<EstadoCompra, 'compra' | 'compradoEl'>,
   { producto, precioPara }: Pick<Mostrador, 'producto' | 'precioPara'>,
-): { entra: Record<string, number>; contado: number } {
+): { entra: Record<string, number>; contado: number; tacha: LineaCompra[] } {
   const resto: Record<string, number> = {};
+  const tacha: LineaCompra[] = [];
   let contado = 0;
   for (const [id, cant] of Object.entries(entra)) {
-    const aMano = compradoEl[id]?.includes(dia)
-      ? compra.filter(l => l.p === id && l.hecho && !l.porTicket)
-      : [];
+    const suyas = compra.filter(l => l.p === id);
+    const aMano = compradoEl[id]?.includes(dia) ? suyas.filter(l => l.hecho && !l.porTicket) : [];
     const paquetes = aMano.reduce((n, linea) => n + paquetesDeLinea(linea, producto), 0);
-    resto[id] = Math.max(0, redondeoA(cant - paquetes * formatoDe(producto(id)), 3));
+    let queda = Math.max(0, redondeoA(cant - paquetes * formatoDe(producto(id)), 3));
+    resto[id] = queda;
     contado += paquetes * (precioPara(id)?.precio ?? 0);
+
+    // One line is bought whatever its amount; that of a later shop only if there is enough for it too.
+    let compradas = aMano.length;
+    for (const { lineas } of agrupaPorTandas(suyas.filter(l => !l.hecho))) {
+      for (const linea of lineas) {
+        if (compradas > 0 && queda < linea.cant) continue;
+        tacha.push(linea);
+        compradas++;
+        queda -= linea.cant;
+      }
+    }
   }
-  return { entra: resto, contado: redondeoA(contado, 2) };
+  return { entra: resto, contado: redondeoA(contado, 2), tacha };
 }
