@@ -31,7 +31,8 @@ const dia3 = (iso: string): string => DIAS3[diaSemana(iso)]!;
 const diaYNumero = (iso: string): string => `${dia3(iso)} ${Number(iso.slice(8))}`;
 const nombreDe = (id: string): string => receta(id)?.nombre.toLowerCase() ?? id;
 const irA = (texto: string, iso: string, h: HuecoId): Html => chip(esc(texto), toque('ir-hueco', { iso, h }));
-const linea = (...trozos: (Html | false | '')[]): Html => html`<p class="hint con-chips">${trozos}</p>`;
+const linea = (...trozos: (Html | false)[]): Html =>
+  html`<p class="hint con-chips">${une(trozos, esc(' '))}</p>`;
 
 export function tarjetaResumen(lunes: string): Html {
   const semana: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };
@@ -69,7 +70,7 @@ export function lineaRepetidos(lunes: string): Html {
   const repetidas = [...sitios].filter(([, donde]) => donde.length > 1);
   if (!repetidas.length) return NADA;
   return linea(
-    esc('Se repite: '),
+    esc('Se repite:'),
     ...repetidas.map(([r, donde]) => irA(`${nombreDe(r)} ×${donde.length}`, donde[1]!.iso, donde[1]!.hueco)),
   );
 }
@@ -80,7 +81,7 @@ export function lineaFijados(lunes: string): Html {
   const fijados = fijadosDesde(lunes, desde);
   if (!fijados.length) return NADA;
   return linea(
-    esc('Fijado: '),
+    esc('Fijado:'),
     ...fijados.map(({ iso, h }) => irA(`${nombreDe(S.plan[iso]![h]!.r!)} · ${dia3(iso)}`, iso, h)),
     chip(esc('Soltarlos todos'), toque('soltar-fijados', { iso: desde })),
   );
@@ -95,7 +96,7 @@ export function lineaFavoritas(lunes: string): Html {
       ? NADA
       : linea(esc('Ninguna favorita esta semana: ninguna cabía en los minutos, la dieta o el hueco.'));
   return linea(
-    esc(`${cuantos(favoritas.length, 'favorita', 'favoritas')}: `),
+    esc(`${cuantos(favoritas.length, 'favorita', 'favoritas')}:`),
     ...favoritas.map(({ iso, hueco, celda }) => irA(`${nombreDe(celda.r!)} · ${dia3(iso)}`, iso, hueco)),
   );
 }
@@ -105,16 +106,16 @@ export function lineaAntesDeCompra(): Html {
   if (!compra || compra <= hoyISO()) return NADA;
   const cambiar = hayAccion('compra-dia-hoja') && chip(esc('Cambiar el día'), toque('compra-dia-hoja'));
   if (!faltan.length)
-    return linea(esc(`Hasta la compra del ${diaYNumero(compra)}, con lo que hay en casa. `), cambiar);
+    return linea(esc(`Hasta la compra del ${diaYNumero(compra)}, con lo que hay en casa.`), cambiar);
   const yaEsta = faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho));
   return linea(
-    esc(`Hasta la compra del ${diaYNumero(compra)} faltan: `),
+    esc(`Hasta la compra del ${diaYNumero(compra)} ${faltan.length === 1 ? 'falta' : 'faltan'}:`),
     ...faltan.slice(0, 6).map(({ p, cant, u, usos }) => {
       const { iso = compra, rs = [] } = usos[0] ?? {};
       const hueco = HUECOS.find(h => !!rs[0] && S.plan[iso]?.[h]?.r === rs[0]) ?? 'comida';
       return irA(`${nombreCorto(p)} · ${num(cant, cant < 1 ? 1 : 0)} ${u}`, iso, hueco);
     }),
-    faltan.length > 6 && esc(` y ${faltan.length - 6} más `),
+    faltan.length > 6 && esc(`y ${faltan.length - 6} más`),
     yaEsta
       ? chip(esc('Ya en la lista'), toque('ir-compra'))
       : hayAccion('compra-antes') && chip(esc('Añadirlo a la lista'), toque('compra-antes')),
@@ -147,10 +148,8 @@ export function lineaDesperdicio(lunes: string): Html {
     return abre ? irA(texto, abre.iso, abre.h) : esc(texto);
   });
   return linea(
-    euros === null ? esc('Algo se irá a la basura: ') : html`<b>${eur(euros)}</b> se irán a la basura: `,
-    une(restos, esc(', ')),
-    lineas.length > 3 && esc(` y ${lineas.length - 3} más`),
-    esc('.'),
+    euros === null ? esc('Algo se irá a la basura:') : html`<b>${eur(euros)}</b> se irán a la basura:`,
+    html`${une(restos, esc(', '))}${lineas.length > 3 && esc(` y ${lineas.length - 3} más`)}.`,
     html`<span class="entero">Son restos de paquete fresco que ningún plato de la semana gasta; toca uno para cambiar el plato que lo abre.</span>`,
   );
 }
@@ -161,7 +160,7 @@ export function lineaCongelador(): Html {
   const pasadas = porReceta(S.congelador, hoyISO()).reduce((suma, { pasadas: p }) => suma + p, 0);
   const demasiado = pasadas > 0 && `, ${cuantos(pasadas, 'lleva', 'llevan')} demasiado`;
   return linea(
-    esc(`${cuantos(n, 'ración', 'raciones')} en el congelador${demasiado || ''}. `),
+    esc(`${cuantos(n, 'ración', 'raciones')} en el congelador${demasiado || ''}.`),
     hayAccion('ir-congelador') && chip(esc('Verlo'), toque('ir-congelador')),
   );
 }
