@@ -7,6 +7,7 @@ import {
   leerCertificadoMovimientos,
   leerCertificadoSaldo,
 } from './certificado';
+import { CERTIFICADO_MOVIMIENTOS, certificadoSaldo } from './extracto/muestras';
 
 test.each([
   ['IBAN ES12 3456 7890 1234 5678 9012', '9012'],
@@ -34,37 +35,13 @@ test.each([
   ['saldo de 5,00 €', null],
   ['a fecha de 31-03-2026', null],
 ])('balance certificate %j', (texto, leido) => {
-  const cert = leerCertificadoSaldo(`Certificado de\nsaldo ES12 3456 7890 1234 5678 9012\n${texto}`);
+  const cert = leerCertificadoSaldo(certificadoSaldo(texto));
   expect(cert).toEqual(leido && { tipo: 'saldo', iban: '9012', ...leido });
 });
 
 test('a movements certificate prints one cell a line', () => {
-  const texto = `Movimientos de tu cuenta
-12 sept 2026
-F. valor: 12 sept 2026
-Compra Bar,
-Sevilla 1.234,56
-−27,40€
-1.234,56€
-13 sept 2026
-Devolución
-27,40¬
-1.261,96¬
-14 sept 2026
-Sin importe
-15 sept 2026
-a
-b
-c
-d
-e
-f
-g
-9,00€
-16 sept 2026
-9,00€`;
-  expect(esCertificadoMovimientos(texto)).toBe(true);
-  expect(leerCertificadoMovimientos(texto).movimientos).toEqual([
+  expect(esCertificadoMovimientos(CERTIFICADO_MOVIMIENTOS)).toBe(true);
+  expect(leerCertificadoMovimientos(CERTIFICADO_MOVIMIENTOS).movimientos).toEqual([
     { fecha: '2026-09-12', concepto: 'Compra Bar, Sevilla 1.234,56', cents: -2740 },
     { fecha: '2026-09-13', concepto: 'Devolución', cents: 2740 },
   ]);

@@ -10,6 +10,7 @@ import {
   proponerColumnas,
   separadorDe,
 } from './extracto';
+import { EXTRACTO_PDF } from './extracto/muestras';
 
 test.each([
   ['1.234,56', 123456],
@@ -115,41 +116,8 @@ test('the user corrects the columns of a table without header', () => {
   expect(leer('')).toMatchObject({ movimientos: [], descartadas: [], cabecera: [], sep: ';', desde: null });
 });
 
-const EN_PDF = `Banco Santander
-ES00 1111 2222 3333 4444 5678
-HOJA
-03/02/2026
-03/02/2026
-COMPRA
-EN
-Bar
-Luna,
-Sevilla
-−12,30 EUR
-1.234,56 EUR
-04/02/2026
-RETIRADA DE EFECTIVO EL
-04/02/2026
--50,00 EUR
-1.184,56 EUR
-05/02/2026
-Sin importe
-06/02/2026
-Panadería
-07/02/2026
-ABONO
-7,00 €
-08/02/2026
-NADA
-0,00 EUR
-13/13/2026
-Perdido
-9,00 EUR
-09/02/2026
-Cola`;
-
 test('the text of a PDF statement is a list of days, concepts and amounts', () => {
-  const leido = leer(EN_PDF);
+  const leido = leer(EXTRACTO_PDF);
   expect(leido.movimientos.map(m => [m.fecha, m.concepto, m.cents])).toEqual([
     ['2026-02-03', 'Bar Luna', -1230],
     ['2026-02-04', 'RETIRADA DE EFECTIVO EL 04/02/2026', -5000],
@@ -163,7 +131,7 @@ test('the text of a PDF statement is a list of days, concepts and amounts', () =
     '2026-02-09 Cola',
   ]);
   expect(leido).toMatchObject({ pdf: true, banco: 'Santander', cuenta: '···5678', sep: null, cols: {} });
-  expect(leer(EN_PDF, { columnas: { fecha: 0 } }).pdf).toBeUndefined();
+  expect(leer(EXTRACTO_PDF, { columnas: { fecha: 0 } }).pdf).toBeUndefined();
   expect(leer('03/02/2026\nx\n1,00 €\n03/02/2026\n1234,00 €\n03/02/2026\n2,00 €').pdf).toBeUndefined();
   expect(leerExtractoPdf('').movimientos).toEqual([]);
 });

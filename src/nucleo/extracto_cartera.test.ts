@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { CABECERA_CSV, OPERACIONES_BROKER } from './extracto/muestras';
 import {
   aCents,
   aPosiciones,
@@ -68,23 +69,7 @@ ISIN: XS1234567893 / 5,00`,
 });
 
 test('the balance gives each operation its sign, and refuses what does not add up', () => {
-  const leido = leerOperaciones(
-    enLineas(
-      `Certificado / 02 feb 2026 / Buy trade ${UNO} Acme / Corp, quantity: 10 / 452,00 € / 548,00 €
-03 feb / 2026 / Sell trade ${UNO} Acme Corp, quantity: 2 / 90,00 € / 638,00 €
-04 feb 2026 / Algo / 7,00 € / 100,00 €
-05 feb 2026 / Your interest payment / 1,00 € / 101,00 €
-06 feb 2026 / Interest Payment for ISIN ${DOS} / 2,00 € / 103,00 €
-07 feb 2026 / Cash Dividend ${UNO} / 3,00 € / 106,00 €
-08 feb 2026 / Cash Dividend ${UNO} / 3,00 € / 103,00 €
-09 feb 2026 / Cash Dividend ${UNO} / 3,00 € / 106,00 €
-10 feb 2026 / Final Maturity ${DOS} / 50,00 € / 156,00 €
-11 feb 2026 / Cancellation Final Maturity ${DOS} / 50,00 € / 106,00 €
-12 feb 2026 / Final Maturity ${TRES} / 10,00 € / 116,00 €
-13 feb 2026 / Buy trade ${TRES} Raro, quantity: 1 / 4,00 € / 120,00 €
-14 feb 2026 / Tarjeta / 5,00 € / 115,00 € / RESUMEN DEL BALANCE / 9,00 € / 9,00 €`,
-    ),
-  );
+  const leido = leerOperaciones(OPERACIONES_BROKER);
   expect(
     leido.operaciones.map(o => [o.fecha, o.nombre, o.venta, o.unidades, o.importeCents, o.raro]),
   ).toEqual([
@@ -179,10 +164,8 @@ test('a snapshot updates what is held, and never erases a price', () => {
   expect(nuevas).toMatchObject([{ id: 'po1', isin: TRES, clase: 'rv', lotes: [], unidades: 3, cents: null }]);
 });
 
-const CABECERA =
-  'transaction_id,date,type,category,symbol,name,shares,amount,fee,tax,asset_class,counterparty_name';
 const csv = (...filas: string[]) =>
-  leerCsvTradeRepublic([CABECERA, ...filas.map(fila => `1,2026-01-${fila}`)].join('\r\n'));
+  leerCsvTradeRepublic([CABECERA_CSV, ...filas.map(fila => `1,2026-01-${fila}`)].join('\r\n'));
 
 test('each row of the transactions file has its effect', () => {
   const leido = csv(
@@ -233,7 +216,11 @@ test('a row whose money cannot be read is not stored at its fee', () => {
 });
 
 test('the file is known by its header', () => {
-  expect([CABECERA, CABECERA.toUpperCase(), ''].map(esCsvTradeRepublic)).toEqual([true, false, false]);
+  expect([CABECERA_CSV, CABECERA_CSV.toUpperCase(), ''].map(esCsvTradeRepublic)).toEqual([
+    true,
+    false,
+    false,
+  ]);
   expect(leerCsvTradeRepublic('Date;Type;Amount;Category\n2026-01-01;BONUS;5;CASH').movimientos).toHaveLength(
     1,
   );

@@ -1,46 +1,9 @@
 import { expect, test } from 'vitest';
+import { CABECERA_CUENTA, FILAS_CUENTA } from './extracto/muestras';
 import { fechaTR, leerCuenta } from './extracto_cuenta';
 
-const CABECERA = `Eva Sur
-IBAN
-DE00111122223333445678
-FECHA
-01 ago 2026 - 31 ago 2026
-RESUMEN DE ESTADO DE CUENTA
-PRODUCTO
-BALANCE INICIAL
-BALANCE FINAL
-Cuenta corriente
-1.000,00 €
-500,00 €
-205,00 €
-1.295,00 €
-TRANSACCIONES DE CUENTA
-`;
-
-const FILAS = `01 ago 2026
-Transferencia
-De Luis Mar
-500,00 €
-1.500,00 €
-03 ago 2026
-Sin importes
-15 ago 2026
-Comercio con tarjeta
-−200,02 €
-1.300,00 €
-16 ago 2026
-Interés
-5,00 €
-1.300,00 €
-20 ago 2026
-5,01 €
-1.295,00 €
-Trade Republic Bank GmbH
-7,00 €`;
-
 test('the sign comes from the balance, which also checks the amount', () => {
-  const leido = leerCuenta(CABECERA + FILAS)!;
+  const leido = leerCuenta(CABECERA_CUENTA + FILAS_CUENTA)!;
   expect(leido.movimientos).toEqual([
     { fecha: '2026-08-01', concepto: 'Transferencia · De Luis Mar', cents: 50000, balance: 150000 },
     { fecha: '2026-08-15', concepto: 'Comercio con tarjeta', cents: -20002, balance: 130000 },
@@ -64,7 +27,7 @@ test('the sign comes from the balance, which also checks the amount', () => {
 });
 
 test('a last row lost to a line in capitals does not go unsaid', () => {
-  const { movimientos, dudas } = leerCuenta(`${CABECERA}02 ago 2026
+  const { movimientos, dudas } = leerCuenta(`${CABECERA_CUENTA}02 ago 2026
 Compra
 5,00 €
 995,00 €
@@ -79,7 +42,7 @@ SUPERMERCADO SOL
 });
 
 test('what the document does not say stays empty', () => {
-  const { movimientos, dudas, ...resto } = leerCuenta(`Transacciones de cuenta\n${FILAS}`)!;
+  const { movimientos, dudas, ...resto } = leerCuenta(`Transacciones de cuenta\n${FILAS_CUENTA}`)!;
   expect(movimientos[0]?.cents).toBe(-50000);
   expect(dudas[0]).toBe('No sé si «Transferencia · De Luis Mar» entró o salió: falta el saldo anterior.');
   expect(resto).toEqual({

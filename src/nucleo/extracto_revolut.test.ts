@@ -1,41 +1,9 @@
 import { expect, test } from 'vitest';
+import { extractoRevolut, FILAS_REVOLUT } from './extracto/muestras';
 import { fechaRevolut, leerRevolut } from './extracto_revolut';
 
-const extracto = (periodo: string, filas: string, resumen = '100,00€\n45,00€\n3.200,00€\n3.255,00€') =>
-  `Revolut Bank UAB
-ES0011112222333344445678
-Cuenta (Cuenta corriente)
-${resumen}
-Transacciones de la cuenta desde el ${periodo}
-Fecha
-${filas}
-Revertidas desde el 1 de enero de 2024
-9 ene 2024
-9 ene 2024
-No es de la cuenta
-1,00€
-1,00€`;
-
-const FILAS = `30 ene 2024
-30 ene 2024
-Luis Mar
-Alquiler
-3.200,00€
-3.300,00€
-ES9900000000000000001111 Luis Mar
-Referencia: enero
-1 feb 2024
-comisión suelta
-31 ene 2024
-1 feb 2024
-Hotel
-45,00€
-3.255,00€
-$NZD 80,00
-Comisión: 1,00€`;
-
 test('the account section is read, with its references and its balances', () => {
-  const leido = leerRevolut(extracto('1 de enero de 2024 al\n31 de enero de 2024', FILAS));
+  const leido = leerRevolut(extractoRevolut('1 de enero de 2024 al\n31 de enero de 2024', FILAS_REVOLUT));
   expect(leido).toEqual({
     desde: '2024-01-01',
     hasta: '2024-01-31',
@@ -55,14 +23,18 @@ test('the account section is read, with its references and its balances', () => 
 });
 
 test('a row that was not read breaks the chain of balances', () => {
-  const larga = FILAS.replace('Alquiler', 'a\nb\nc\nd');
+  const larga = FILAS_REVOLUT.replace('Alquiler', 'a\nb\nc\nd');
   const { movimientos, dudas, mes } = leerRevolut(
-    extracto('1 de enero de 2022 al 31 de enero de 2024', larga),
+    extractoRevolut('1 de enero de 2022 al 31 de enero de 2024', larga),
   )!;
   expect(movimientos.map(m => m.concepto)).toEqual(['Hotel']);
   expect(dudas).toEqual(['«Hotel»: el saldo salta 3155.00 € y el importe dice 45.00 €.']);
   expect(mes).toBe('');
-  const cortada = extracto('siempre', FILAS.replace('45,00€\n3.255,00€', '45,00 GBP'), '1,00€\nx');
+  const cortada = extractoRevolut(
+    'siempre',
+    FILAS_REVOLUT.replace('45,00€\n3.255,00€', '45,00 GBP'),
+    '1,00€\nx',
+  );
   expect(leerRevolut(cortada)).toMatchObject({
     saldoInicial: null,
     saldoFinal: null,

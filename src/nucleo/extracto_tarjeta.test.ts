@@ -1,20 +1,6 @@
 import { expect, test } from 'vitest';
+import { liquidacion } from './extracto/muestras';
 import { cabeceraListado, esSuLiquidacion, leerListadoTarjeta, leerTarjeta } from './extracto_tarjeta';
-
-const liquidacion = ({
-  pagar = 'IMPORTE A PAGAR¹\n110,00 €',
-  periodo = '21/11/2025 A 20/12/2025',
-  cargo = '02 DE ENERO',
-} = {}) => `Extracto de movimientos
-Periodo de liquidación
-${periodo}
-${pagar}
-Cuenta de cargo ES00 **** **** 1234
-Contrato número 0049 1111 5678
-Fecha de cargo ${cargo}
-22-11-202524-11-2025Bar  Luna 12 120,00 €
-23-11-202523-11-2025Devolución Sol −10,00
-Total 110,00`;
 
 test('a settlement checks its purchases against the charge', () => {
   expect(leerTarjeta(liquidacion())).toEqual({
