@@ -4,8 +4,7 @@ import { descomprime } from './descompresion';
 
 const MIB = 1024 * 1024;
 const TOPE = 64 * MIB;
-/** What the entries of one archive may inflate to together. */
-const TOPE_ARCHIVO = 512 * MIB;
+const TOPE_JUNTO = 512 * MIB;
 
 const FIN_DIRECTORIO = 0x06054b50;
 const FICHA = 0x02014b50;
@@ -31,6 +30,8 @@ export interface OpcionesZip {
   /** The most bytes that one entry may have. */
   tope?: number;
   filtro?: (nombre: string) => boolean;
+  /** The most bytes that the entries may inflate to together. */
+  topeJunto?: number;
 }
 
 const empiezaPor = (bytes: Uint8Array, firma: readonly number[]): boolean =>
@@ -102,7 +103,7 @@ function datosDe(bytes: Uint8Array, vista: DataView, { cabecera, comprimido }: F
 /** Opens what can be opened; a damaged archive never raises. */
 export async function entradasDeZip(
   bytes: Uint8Array,
-  { tope = TOPE, filtro }: OpcionesZip = {},
+  { tope = TOPE, filtro, topeJunto = TOPE_JUNTO }: OpcionesZip = {},
 ): Promise<ContenidoZip> {
   const entradas: EntradaZip[] = [];
   const saltadas: string[] = [];
@@ -110,7 +111,7 @@ export async function entradasDeZip(
   const fin = buscaDirectorio(vista);
   if (fin < 0) return { entradas, saltadas: ['(no es un zip: falta el directorio central)'] };
 
-  let queda = TOPE_ARCHIVO;
+  let queda = topeJunto;
   // Entries that share their bytes could make a small archive cost hours.
   let porLeer = bytes.length;
 

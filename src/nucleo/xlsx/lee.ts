@@ -23,6 +23,8 @@ const ESTILOS = 'xl/styles.xml';
 const FILAS_MAXIMAS = 1_048_576;
 /** XFD. */
 const COLUMNAS_MAXIMAS = 16_384;
+/** Hundreds of thousands of movements take less. */
+const TOPE_PARTES = 128 * 1024 * 1024;
 /** In the whole workbook, holes included. */
 const CELDAS_MAXIMAS = 10_000_000;
 
@@ -144,7 +146,7 @@ function leeFilas(xml: string, tablas: Tablas): string[][] {
 
 async function abre(bytes: Uint8Array): Promise<Libro> {
   const deseada = (nombre: string) => [LIBRO, TEXTOS, ESTILOS].includes(nombre) || HOJA.test(nombre);
-  const contenido = await entradasDeZip(bytes, { filtro: deseada });
+  const contenido = await entradasDeZip(bytes, { filtro: deseada, topeJunto: TOPE_PARTES });
   const partes = new Map(contenido.entradas.splice(0).map(({ nombre, datos }) => [nombre, datos]));
   const hojasDelLibro = [...partes.keys()].filter(nombre => HOJA.test(nombre));
   const utf8 = new TextDecoder();
