@@ -184,13 +184,14 @@ const PASOS: Paso[] = [
       const f = fin(S);
       listas(f, 'bancos');
       const uno = f.banco;
-      if (uno && (uno.req || uno.cuentas?.length))
+      const cuentas = Array.isArray(uno?.cuentas) ? uno.cuentas : [];
+      if (uno?.req || cuentas.length)
         f.bancos.push({
           id: `bk${Date.now().toString(36)}`,
           banco: uno.banco || '',
           nombre: uno.nombre || 'Mi banco',
           req: uno.req || '',
-          cuentas: Array.isArray(uno.cuentas) ? uno.cuentas : [],
+          cuentas,
           desde: uno.desde || '',
           caduca: uno.caduca || '',
           visto: uno.visto || '',
@@ -349,7 +350,8 @@ const PASOS: Paso[] = [
         booleano(carrera, 'cuestas', false);
         listas(carrera, 'evaluaciones');
       }
-      if (gim?.rutina || carrera?.plan) lleno(modulos(S), 'deporte', true);
+      const encendidos = modulos(S);
+      if (gim?.rutina || carrera?.plan) lleno(encendidos, 'deporte', true);
     },
   ],
   [
