@@ -1,5 +1,6 @@
 // Barcodes are learned from the user. For a new one an open product database is asked for a name to propose.
 
+import { conTiempo } from './conTiempo';
 import { hoyISO } from './fechas';
 import { sinTildes } from './formato';
 import type { Alergeno, Nutrientes, Producto } from './tipos/comida';
@@ -96,26 +97,23 @@ function fichaDe(producto: Respuesta): FichaOFF | null {
   };
 }
 
+async function pregunta(codigo: string, servidor: string, signal: AbortSignal): Promise<FichaOFF | null> {
+  const url = `${servidor}/api/v2/product/${encodeURIComponent(codigo)}.json?fields=${CAMPOS}`;
+  const respuesta = await fetch(url, { signal, headers: { 'User-Agent': 'Olva (app personal)' } });
+  if (!respuesta.ok) return null;
+  const { status, product } = (await respuesta.json()) as { status?: unknown; product?: Respuesta };
+  return status === 1 && product ? fichaDe(product) : null;
+}
+
 /** Asks for a barcode. Null for any trouble, and never later than `tiempo` milliseconds. */
 export async function nombreDeOFF(
   codigo: string,
   { tiempo = 4000, servidor = SERVIDOR }: { tiempo?: number; servidor?: string } = {},
 ): Promise<FichaOFF | null> {
-  const corte = new AbortController();
-  const reloj = setTimeout(() => corte.abort(), tiempo);
   try {
-    const url = `${servidor}/api/v2/product/${encodeURIComponent(codigo)}.json?fields=${CAMPOS}`;
-    const respuesta = await fetch(url, {
-      signal: corte.signal,
-      headers: { 'User-Agent': 'Olva (app personal)' },
-    });
-    if (!respuesta.ok) return null;
-    const { status, product } = (await respuesta.json()) as { status?: unknown; product?: Respuesta };
-    return status === 1 && product ? fichaDe(product) : null;
+    return await conTiempo(pregunta(codigo, servidor, AbortSignal.timeout(tiempo)), tiempo);
   } catch {
     return null;
-  } finally {
-    clearTimeout(reloj);
   }
 }
 

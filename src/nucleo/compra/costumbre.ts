@@ -52,12 +52,7 @@ export function desperdicioDe({
     const cant = redondeoA(tirado, 1);
     if (!cant) continue;
     const precio = precioPara?.(p)?.precio;
-    lineas.push({
-      p,
-      cant,
-      u: prod.unidad,
-      euros: precio ? redondeoA((precio * tirado) / formato, 2) : null,
-    });
+    lineas.push({ p, cant, u: prod.unidad, euros: precio ? (precio * tirado) / formato : null });
   }
   lineas.sort((a, b) => (b.euros ?? 0) - (a.euros ?? 0) || b.cant - a.cant);
   const conPrecio = lineas.flatMap(l => l.euros ?? []);
