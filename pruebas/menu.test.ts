@@ -176,3 +176,34 @@ test('the welcome ends in a planned week', async () => {
   await page.click('#tab-hoy');
   expect(await page.locator('#hoy-cuerpo .plato').count()).toBe(5);
 });
+
+test('the kitchen tells what is at home after the shop, and the freezer what the menu let go', async () => {
+  const { page } = await enCasa({
+    semana: LUNES,
+    plan: { '2026-05-14': { comida: { r: 'curry-rapido-de-lentejas' } } },
+    congelador: [{ id: 'a', r: 'espinacas-con-garbanzos', raciones: 4, desde: LUNES, de: LUNES }],
+    perfil: { genero: '', comensales: 2, compra: { fresco: 'auto', dia: 5, proxima: '' }, modulos: {} },
+  });
+  await aLaSemana(page);
+  const falta = page.locator('#semana-resumen .con-chips', { hasText: 'Hasta la compra' });
+  const antes = await falta.textContent();
+  await abreHueco(page, VIERNES, 'cena');
+  await enHoja(page, 'poner-congelado');
+  await page.click('#sub-casa [data-s="compra"]');
+  await page.click('#sub-compra [data-s="congelador"]');
+  await page.waitForSelector('#congelador >> text=2 ya puestas en el menú');
+
+  // Everything is bought, and the frozen dish leaves the menu.
+  await page.evaluate(() => {
+    const S = (__olva.estado as () => import('../src/estado').Documento)();
+    const productos = (__olva.productos as () => { id: string }[])();
+    for (const { id } of productos) S.despensa[id] = { n: 50, desde: '2026-05-13' };
+  });
+  await page.click('#sub-casa [data-s="cocina"]');
+  await falta.locator('text=con lo que hay en casa').waitFor();
+  expect(antes).toContain('faltan:');
+  await abreHueco(page, VIERNES, 'cena');
+  await enHoja(page, 'vaciar-hueco');
+  await page.click('#sub-casa [data-s="compra"]');
+  expect(await page.textContent('#congelador')).not.toContain('ya puestas');
+});

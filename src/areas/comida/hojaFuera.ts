@@ -1,6 +1,6 @@
 // Who eats at home on a day, and what was eaten out.
 
-import { D, hayAccion, hoja, icoSeguro, S, toque, V, vecinos } from '../../cascara';
+import { D, hoja, icoSeguro, S, toque, V, vecinos } from '../../cascara';
 import { DIAS, diaSemana } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -30,7 +30,7 @@ export function hojaFuera(iso: string, h: HuecoId) {
   const pagado = cents ?? (cargo && -cargo.cents);
   const aqui = { iso, h };
   // In a browser the button explains itself; on the phone it waits for someone who takes the photograph.
-  const conFoto = hayAccion('foto-fuera') && (vecinos.fotoDeFuera || !enApp());
+  const conFoto = vecinos.fotoDeFuera || !enApp();
   hoja(
     `${ET_HUECO[h]} fuera de casa`,
     'Elige lo que más se parezca y ajusta si quieres. Son estimaciones, no una báscula.',

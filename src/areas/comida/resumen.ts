@@ -1,6 +1,6 @@
 // What a week adds up to, and what in it needs a look.
 
-import { chip, hayAccion, producto, receta, S, toque } from '../../cascara';
+import { chip, producto, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra';
 import { porReceta, total } from '../../nucleo/congelador';
@@ -104,7 +104,7 @@ export function lineaFavoritas(lunes: string): Html {
 export function lineaAntesDeCompra(): Html {
   const { compra, faltan } = faltanAntesDeCompra();
   if (!compra || compra <= hoyISO()) return NADA;
-  const cambiar = hayAccion('compra-dia-hoja') && chip(esc('Cambiar el día'), toque('compra-dia-hoja'));
+  const cambiar = chip(esc('Cambiar el día'), toque('compra-dia-hoja'));
   if (!faltan.length)
     return linea(esc(`Hasta la compra del ${diaYNumero(compra)}, con lo que hay en casa.`), cambiar);
   const yaEsta = faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho));
@@ -118,7 +118,7 @@ export function lineaAntesDeCompra(): Html {
     faltan.length > 6 && esc(`y ${faltan.length - 6} más`),
     yaEsta
       ? chip(esc('Ya en la lista'), toque('ir-compra'))
-      : hayAccion('compra-antes') && chip(esc('Añadirlo a la lista'), toque('compra-antes')),
+      : chip(esc('Añadirlo a la lista'), toque('compra-antes')),
     cambiar,
   );
 }
@@ -161,6 +161,6 @@ export function lineaCongelador(): Html {
   const demasiado = pasadas > 0 && `, ${cuantos(pasadas, 'lleva', 'llevan')} demasiado`;
   return linea(
     esc(`${cuantos(n, 'ración', 'raciones')} en el congelador${demasiado || ''}.`),
-    hayAccion('ir-congelador') && chip(esc('Verlo'), toque('ir-congelador')),
+    chip(esc('Verlo'), toque('ir-congelador')),
   );
 }

@@ -1,6 +1,6 @@
 // The week on screen: seven days, a row a meal.
 
-import { hayAccion, plegable, pon, receta, S, toque, V, vecinos } from '../../cascara';
+import { plegable, pon, receta, S, toque, V, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -135,9 +135,7 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
     (celda.porcion ?? 1) > 1 && esc(etiquetaPorcion(celda.porcion)),
     !!celda.mas?.length && html`+${celda.mas.length}`,
   ];
-  const ver =
-    hayAccion('ver-receta') &&
-    html`<button type="button" class="btn-ico" ${toque('ver-receta', { id: plato.id })} aria-label="Ver la receta de ${esc(plato.nombre)}">${ico('info', { tam: 16 })}</button>`;
+  const ver = html`<button type="button" class="btn-ico" ${toque('ver-receta', { id: plato.id })} aria-label="Ver la receta de ${esc(plato.nombre)}">${ico('info', { tam: 16 })}</button>`;
   return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
 }
 

@@ -1,6 +1,6 @@
 // What to eat today: a row a meal, whole for the one that is due, folded for the others.
 
-import { hayAccion, plegable, receta, S, toque, V } from '../../cascara';
+import { plegable, receta, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
@@ -72,7 +72,6 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
   const hecha = hoy && !!celda?.comido;
 
   const icono = (accion: string, dibujo: string, texto: string, tap = toque(accion, aqui)) =>
-    hayAccion(accion) &&
     html`<button type="button" class="btn-ico" ${tap} aria-label="${esc(texto)}">${ico(dibujo, { tam: 20 })}</button>`;
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;

@@ -178,7 +178,7 @@ function enCasa(ctx: Ctx) {
   const celda = S.plan[iso]?.[h];
   const plato = receta(celda?.r);
   if (celda?.fuera && celda.porHabitual && plato) {
-    mutar('hacerlo en casa', ['plan', 'gustos'], [...MENU, 'compra'], () => {
+    mutar('hacerlo en casa', ['plan', 'gustos'], MENU, () => {
       ponerPlato(iso, h, plato.id);
       const nueva = S.plan[iso]?.[h];
       if (nueva && celda.mas) nueva.mas = celda.mas;

@@ -28,8 +28,8 @@ import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { esFijado, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
 
-/** What a change of the menu repaints. */
-export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda'];
+/** What a change of the menu repaints; the freezer tells which portions are in it. */
+export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda', 'compra'];
 /** Marks of single dates are forgotten after so many days. */
 export const DIAS_DE_MARCAS = 31;
 
@@ -60,21 +60,19 @@ function ponerCongelado(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const libre = disponible(S.congelador, hoyISO()).get(ctx.id ?? '');
   if (!libre) return;
-  mutar('poner del congelador', ['plan'], ['hoy', 'comida', 'compra', 'agenda'], () =>
+  mutar('poner del congelador', ['plan'], MENU, () =>
     ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
   );
   cerrarHoja();
   toast('Puesto del congelador: sácalo la víspera', { conDeshacer: true });
 }
 
-const conCompra: readonly Seccion[] = [...MENU, 'compra'];
-
 function ponerMas(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const celda = S.plan[iso]?.[h];
   const plato = receta(ctx.id);
   if (!celda?.r || !plato) return;
-  mutar(`añadir ${plato.nombre}`, ['plan'], conCompra, () => {
+  mutar(`añadir ${plato.nombre}`, ['plan'], MENU, () => {
     const rac = comensalesDelDia(iso);
     const entera = rac === 1 && (plato.raciones || 1) === 1;
     celda.mas = [...(celda.mas ?? []), { r: plato.id, ...(!entera && { rac }) }];
@@ -89,7 +87,7 @@ function quitarMas(ctx: Ctx) {
   const quitado = celda?.mas?.[Number(ctx.n)];
   if (!celda?.mas || !quitado) return;
   const nombre = receta(quitado.r)?.nombre ?? '';
-  mutar(`quitar ${nombre}`, ['plan'], conCompra, () => {
+  mutar(`quitar ${nombre}`, ['plan'], MENU, () => {
     celda.mas = celda.mas?.filter(uno => uno !== quitado);
     if (!celda.mas?.length) delete celda.mas;
   });

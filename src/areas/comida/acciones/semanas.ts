@@ -95,14 +95,14 @@ const verSemana = (paso: number) => () => {
 function guardarQuienCome({ iso }: Ctx) {
   const n = comensalesDe($<HTMLInputElement>('#qc-n')?.value);
   const deSiempre = n === comensales();
-  recordar('cuántos coméis ese día', ['perfil'], ['hoy', 'comida']);
+  recordar('cuántos coméis ese día', ['perfil'], MENU);
   const dias = { ...S.perfil.comensalesDia, [iso!]: n };
   if (deSiempre) delete dias[iso!];
   const limite = sumaDias(hoyISO(), -DIAS_DE_MARCAS);
   S.perfil.comensalesDia = Object.fromEntries(Object.entries(dias).filter(([dia]) => dia >= limite));
   guardar();
   cerrarHoja();
-  invalidar('hoy', 'comida');
+  invalidar(...MENU);
   toast(deSiempre ? 'Vuelve a ser lo de siempre' : `El ${DIAS[diaSemana(iso!)]} coméis ${n}`, {
     conDeshacer: true,
     boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
