@@ -71,6 +71,18 @@ describe('state of a task', () => {
     expect(e).toMatchObject({ vence: '2026-11-10', dias: -2 });
   });
 
+  it('what was late on leaving is no later on the way back', () => {
+    const fuera = plazoConAusencias([viaje('2025-08-01', '2025-08-15')]);
+    const en = (hoy: string, frec: number) =>
+      tareas.estadoTarea({}, { ultima: sumaDias('2025-07-31', -frec), frec, hoy, fuera }).estado;
+    // Due on the eve of the trip: three days at home are not half a week, four are.
+    expect([en('2025-08-18', 7), en('2025-08-19', 7), en('2025-08-16', 1)]).toEqual([
+      'pendiente',
+      'urgente',
+      'urgente',
+    ]);
+  });
+
   it('dodging a task makes it rise', () => {
     const e = (ultima: string, pospuesta: number) =>
       tareas.estadoTarea({}, { ultima, frec: 7, hoy: '2025-03-20', pospuesta });

@@ -1,6 +1,6 @@
 import type { Plazo } from '../ausencias';
 import { difDias, mesDe, sumaDias } from '../fechas';
-import type { HechaTarea, Pospuesta, Tarea } from '../tipos/casa';
+import type { Pospuesta, Tarea } from '../tipos/casa';
 
 export type Palabra = 'ok' | 'pronto' | 'pendiente' | 'urgente';
 
@@ -45,12 +45,6 @@ export function inicioDeVentana(meses: readonly number[], dia: string): string |
   return `${String(anio).padStart(4, '0')}-${String(mes).padStart(2, '0')}-01`;
 }
 
-const palabraDe = (dias: number, frec: number): Palabra => {
-  if (dias > 2) return 'ok';
-  if (dias >= 0) return 'pronto';
-  return -dias > frec * 0.5 ? 'urgente' : 'pendiente';
-};
-
 export interface OpcionesEstado {
   ultima?: string | null;
   frec: number;
@@ -63,10 +57,19 @@ export interface OpcionesEstado {
   fuera?: Plazo | null;
 }
 
+/** Late by more than half its cycle is urgent. Days away count for nothing here either. */
+function palabraDe(dias: number, vence: string, { frec, hoy, fuera }: OpcionesEstado): Palabra {
+  if (dias > 2) return 'ok';
+  if (dias >= 0) return 'pronto';
+  const margen = Math.floor(frec / 2) + 1;
+  return -dias >= margen && (fuera?.(vence, margen) ?? hoy) <= hoy ? 'urgente' : 'pendiente';
+}
+
 export function estadoTarea(
   tarea: Pick<Tarea, 'encadenada' | 'meses'>,
-  { ultima: sabida, frec, hoy, cadena, pospuestaHasta, pospuesta = 0, fuera = null }: OpcionesEstado,
+  opciones: OpcionesEstado,
 ): EstadoTarea {
+  const { ultima: sabida, frec, hoy, cadena, pospuestaHasta, pospuesta = 0, fuera = null } = opciones;
   const ultima = sabida || null;
   if (tarea.encadenada && !cadena)
     return { vence: null, dias: null, estado: 'dormida', frec, ultima, dormida: true };
@@ -83,7 +86,7 @@ export function estadoTarea(
   const e: EstadoViva = {
     vence: vence ?? hoy,
     dias,
-    estado: vence ? palabraDe(dias, frec) : 'pendiente',
+    estado: vence ? palabraDe(dias, vence, opciones) : 'pendiente',
     frec,
     ultima,
     pospuesta,
@@ -131,5 +134,7 @@ export const posponer = (pospuesta: Pospuesta | null | undefined, dia: string): 
 });
 
 /** Whether the chore counts as done on that day: the one answer to that question. */
-export const hechaEl = (registro: HechaTarea | null | undefined, dia: string): boolean =>
-  registro?.ultima === dia && !registro.movida;
+export const hechaEl = (
+  registro: { ultima?: string | null; movida?: boolean } | null | undefined,
+  dia: string,
+): boolean => registro?.ultima === dia && !registro.movida;
