@@ -1,7 +1,7 @@
 import type { Plazo } from '../ausencias';
 import type { Pospuesta, Tarea } from '../tipos/casa';
 import { conParejas } from './cadenas';
-import { type EstadoViva, estadoTarea, prioridad } from './estado';
+import { type EstadoViva, estadoTarea, hechaEl, prioridad } from './estado';
 
 /** What is known of each task: when it was last done, how often, what put it off or set it going. */
 export interface Historia {
@@ -96,7 +96,9 @@ export function tareasDeHoy(
   tareas: readonly Tarea[],
   { libre = false, factor = 1, deViaje = false, movidaDe, ...historia }: OpcionesDia,
 ): DelDia[] {
-  const hechas = tareas.filter(({ id }) => historia.ultimaDe(id) === historia.hoy && !movidaDe?.(id));
+  const hechas = tareas.filter(({ id }) =>
+    hechaEl({ ultima: historia.ultimaDe(id), movida: movidaDe?.(id) }, historia.hoy),
+  );
   const lista: DelDia[] = hechas.map(t => ({ t, hecha: true }));
   if (deViaje) return lista;
   const dia = new Dia(topeDelDia(libre, factor));
