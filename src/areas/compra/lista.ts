@@ -75,15 +75,18 @@ interface Tanda extends compra.GrupoTanda {
 }
 
 /** The batches with something of the chosen shop. */
-function tandas(): Tanda[] {
+function tandas(todas: readonly compra.GrupoTanda[]): Tanda[] {
   const hoy = hoyISO();
   const grandes = comprasHasta(sumaDias(hoy, 13));
-  return compra.agrupaPorTandas(S.compra).flatMap(({ tanda, lineas }, i) => {
-    const suyas = lineas.filter(visible);
-    if (!suyas.length) return [];
-    const nombre = grandes.includes(tanda) ? 'La compra' : 'Lo fresco';
-    const titulo = i === 0 && nombre !== 'La compra' ? 'Lo de ahora' : `${nombre}, ${cuando(tanda, hoy)}`;
-    return [{ tanda, lineas: suyas, titulo, abierta: i === 0 || tanda <= hoy }];
+  const suyas = todas.flatMap(({ tanda, lineas }, i) => {
+    const vistas = lineas.filter(visible);
+    return vistas.length ? [{ tanda, lineas: vistas, primera: i === 0 }] : [];
+  });
+  return suyas.map(({ tanda, lineas, primera }) => {
+    const grande = grandes.includes(tanda);
+    const titulo =
+      primera && !grande ? 'Lo de ahora' : `${grande ? 'La compra' : 'Lo fresco'}, ${cuando(tanda, hoy)}`;
+    return { tanda, lineas, titulo, abierta: primera || tanda <= hoy || suyas.length === 1 };
   });
 }
 
@@ -138,9 +141,9 @@ const VACIA = html`<div class="vacio">${ico('compra')}<h3>La lista está vacía.
 
 function cuerpo(): Html {
   if (!S.compra.length) return VACIA;
-  const grupos = tandas();
+  const todas = compra.agrupaPorTandas(S.compra);
   const visibles = S.compra.filter(visible);
-  const bloques = grupos.length > 1 ? grupos.map(pliegue) : grupos.map(pasillos);
+  const bloques = tandas(todas).map(todas.length > 1 ? pliegue : pasillos);
   const pie = pieDeLista(pendientes(visibles).length, visibles);
   return html`${bloques}<div id="${parte('lista-pie', pie)}"></div>`;
 }
