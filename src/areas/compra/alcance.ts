@@ -1,4 +1,5 @@
 import { hoja, invalidar, irAComprar, S, toast, toque, V } from '../../cascara';
+import { ico } from '../../iconos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -27,7 +28,7 @@ function hojaAlcanceCompra(hayOtra = false) {
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
   const boton = (texto: string, n: number, d: number, nota = '') =>
-    html`<button type="button" class="fila" ${toque('compra-alcance', { n: String(n), d: String(d) })}><span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span></button>`;
+    html`<button type="button" class="fila" ${toque('compra-alcance', { n: String(n), d: String(d) })}><span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span>${ico('adelante', { tam: 18 })}</button>`;
   hoja(
     'Pasar a la compra',
     hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',
