@@ -116,7 +116,7 @@ describe('reading', () => {
     ['IRPF', false],
     ['Líquido a percibir. IRPF', true],
     ['Líquido a percibir. IRPF. Saldo final', false],
-    ['Líquido a percibir. IRPF. (ISIN)', false],
+    ['ISIN Cotización Retención IRPF', false],
     ['Líquido a percibir. IRPF. DISISINA', true],
     ['', false],
     [undefined, false],

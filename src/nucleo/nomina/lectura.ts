@@ -30,11 +30,14 @@ const PISTAS = [
   /RECIBOINDIVIDUALNOMINA|RECIBOINDIVIDUALSALARIOS|RECIBODENOMINA|RECIBODESALARIOS|NOMINAORDINARIA|PAGAEXTRA/,
 ];
 const DE_BANCO =
-  /SALDOANTERIOR|SALDOFINAL|SALDODISPONIBLE|EXTRACTODECUENTA|EXTRACTODEPATRIMONIO|MOVIMIENTOSDELACUENTA|(?:^|\W)ISIN(?!\w)/;
+  /SALDOANTERIOR|SALDOFINAL|SALDODISPONIBLE|EXTRACTODECUENTA|EXTRACTODEPATRIMONIO|MOVIMIENTOSDELACUENTA/;
+/** Brokers write of quotes ("cotización") and IRPF too. A word of its own only while the spaces are there. */
+const DE_BROKER = /\bISIN\b/i;
 
 export function esNomina(texto: unknown): boolean {
   const compacto = compactar(texto);
-  return PISTAS.filter(pista => pista.test(compacto)).length >= 2 && !DE_BANCO.test(compacto);
+  const ajena = DE_BANCO.test(compacto) || DE_BROKER.test(String(texto ?? ''));
+  return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
 }
 
 /** Totals and headings are no concepts. */
