@@ -21,7 +21,7 @@ const diceBizum = (m: Movimiento): boolean => /bizum/i.test(m.concepto ?? '');
 const elegibles = (movimientos: Lista<Movimiento>, subs: Subs): Movimiento[] =>
   presentes(movimientos).filter(m => m.fecha && m.cents && !m.provisional && !m.padre && !esInterno(m, subs));
 
-/** Either account unknown, or both known and the same / different. */
+// Of an account that is not known neither can be said.
 const mismaCuenta = (a: Movimiento, b: Movimiento): boolean => Boolean(a.cuenta && a.cuenta === b.cuenta);
 const cuentasDistintas = (a: Movimiento, b: Movimiento): boolean =>
   Boolean(a.cuenta && b.cuenta && a.cuenta !== b.cuenta);

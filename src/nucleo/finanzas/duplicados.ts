@@ -39,9 +39,12 @@ export function novedades<N extends Apunte>(
   { dias = 0 }: { dias?: number } = {},
 ): { entran: N[]; repes: N[] } {
   const filas = presentes(nuevos);
+  const fechas = filas.map(f => f.fecha).sort();
+  const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
+  const lejos = (dia: string): boolean => difDias(dia, primera) > dias || difDias(ultima, dia) > dias;
   const guardados = new Map<string, Map<string, number>>();
   for (const m of presentes(existentes)) {
-    if (m.provisional) continue;
+    if (m.provisional || lejos(m.fecha)) continue;
     const clave = importeYHuella(m);
     const porDia = guardados.get(clave) ?? new Map<string, number>();
     guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
@@ -61,8 +64,6 @@ export function novedades<N extends Apunte>(
   });
 
   if (dias > 0) {
-    const fechas = filas.map(f => f.fecha).sort();
-    const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
     const veces = new Map(frecuencias(claves));
     filas.forEach((fila, i) => {
       const porDia = guardados.get(claves[i]!);
