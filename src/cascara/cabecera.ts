@@ -1,5 +1,5 @@
 import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
-import { cuantos, enEuros, num } from '../nucleo/formato';
+import { cuantos, enEuros, mayuscula, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
 import { S, V } from './mundo';
@@ -126,7 +126,7 @@ export function renderCabecera() {
   document.body.dataset.seccion = panel;
   document.body.dataset.sub = subActual(panel) ?? '';
   const fecha = fechaLarga(iso);
-  escribe('h-fecha', fecha.charAt(0).toUpperCase() + fecha.slice(1));
+  escribe('h-fecha', mayuscula(fecha));
   marcarSiEstasFuera();
   const nombre = NOMBRE_SECCION[panel];
   escribe('h-titulo', nombre ?? saludo());

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { cts, enEuros, esc, num, pct } from './formato';
+import { cts, cuantos, enEuros, esc, num, pct } from './formato';
 import { html } from './html';
 
 it.each([
@@ -19,6 +19,9 @@ it.each([
   [enEuros(1234.5, 0), '1.235 €'],
   [enEuros(-0.001), '0,00 €'],
 ])('writes amounts: %s', (texto, esperado) => expect(texto).toBe(esperado));
+
+it('counts things', () =>
+  expect([1, 2.5].map(n => cuantos(n, 'ración', 'raciones'))).toEqual(['1 ración', '2,5 raciones']));
 
 it('writes percentages', () => {
   expect([

@@ -45,8 +45,11 @@ export const cts = (cents: number): Html => enEuros(cents / 100);
 export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;
 
-/** "1 cosa", "3 cosas". */
-export const cuantos = (n: number, uno: string, varios: string): string => `${n} ${n === 1 ? uno : varios}`;
+/** "1 cosa", "3 cosas", "2,5 raciones". */
+export const cuantos = (n: number, uno: string, varios: string): string =>
+  `${num(n, 2)} ${n === 1 ? uno : varios}`;
+
+export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
 
 /** In lower case and without accents, to compare texts that people type. */
 export const sinTildes = (texto: string | null | undefined): string =>

@@ -31,7 +31,7 @@ it.each<[string, Partial<Receta>, number, number | undefined, string | undefined
     undefined,
     'De sus 2 raciones se cocina 1: una comida para 1.',
   ],
-  ['whole all the same', { ...guiso, congela: true }, 2, 3, 'se cocinan 3 y sobra 1 ración — al congelador.'],
+  ['whole all the same', { ...guiso, congela: true }, 2, 3, 'Se cocinan 3 y sobra 1 ración — al congelador.'],
   [
     'whole batches only',
     { raciones: 2, divisible: false },

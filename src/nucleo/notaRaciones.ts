@@ -1,4 +1,4 @@
-import { num } from './formato';
+import { mayuscula, num } from './formato';
 import { aguantaDe, esDivisible, type PlanRaciones } from './raciones';
 import type { Receta } from './tipos/comida';
 
@@ -35,10 +35,13 @@ export function notaDeRaciones(
     };
   }
   if (comidas && sobran > 0) {
-    const partir = esDivisible(receta) ? '' : 'Esta no se puede partir: ';
     const cuanto = `${seCocina(rac)} y ${sobran === 1 ? 'sobra' : 'sobran'} ${raciones(sobran)}`;
     const destino = receta.congela ? ' — al congelador' : ', que hay que comerse aparte';
-    return { texto: `${partir}${cuanto}${destino}.`, aviso: true, entera: false };
+    return {
+      texto: `${esDivisible(receta) ? mayuscula(cuanto) : `Esta no se puede partir: ${cuanto}`}${destino}.`,
+      aviso: true,
+      entera: false,
+    };
   }
   if (comensales > 1 && rac > escritas && !plan.reducida) {
     const tandas = plan.tandas === 1 ? 'se cocina 1 tanda' : `se cocinan ${plan.tandas} tandas`;

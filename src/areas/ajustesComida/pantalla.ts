@@ -19,7 +19,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS, DIAS3 } from '../../nucleo/fechas';
-import { cts, esc, num } from '../../nucleo/formato';
+import { cts, esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/planificador';
 import type { HuecoId } from '../../nucleo/tipos/comida';
@@ -41,7 +41,6 @@ import { aprietoSuper } from '../compra/servicios';
 
 /** Weekdays as one reads them, from Monday. */
 const SEMANA = [1, 2, 3, 4, 5, 6, 0] as const;
-const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
 
 const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Html =>
   html`<section class="card"><h3>${ico(icono, { tam: 20 })} ${esc(titulo)}</h3>${

@@ -1,7 +1,7 @@
 import { $, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
 import { borrarEstado, type Copia, hacerCopia, leerCopia, listarCopias } from '../../estado';
 import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { aceptar, adoptar } from './documento';
@@ -39,7 +39,7 @@ function deCuando(cuando: string): string {
   );
   if (Number.isNaN(instante)) return cuando;
   const fecha = fechaLarga(aISOMadrid(instante));
-  return `${fecha.charAt(0).toUpperCase()}${fecha.slice(1)}, ${horaMadrid(instante)}`;
+  return `${mayuscula(fecha)}, ${horaMadrid(instante)}`;
 }
 
 const boton = ({ id, cuando }: Copia): Html =>

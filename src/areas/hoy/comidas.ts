@@ -54,7 +54,7 @@ function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): 
     celda.enSesion && ' · se hará en la sesión',
     (celda.porcion ?? 1) > 1 && ` · ${etiquetaPorcion(celda.porcion)}`,
     notaVetosDia(iso),
-    (celda.congelar ?? 0) > 0 && ` · ${celda.congelar} al congelador`,
+    (celda.congelar ?? 0) > 0 && ` · ${num(celda.congelar!, 2)} al congelador`,
     celda.fijo && ' · fijado',
     tupper,
   ]

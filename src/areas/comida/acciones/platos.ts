@@ -18,7 +18,7 @@ import {
 import { viajaBien } from '../../../nucleo/cocina';
 import { disponible } from '../../../nucleo/congelador';
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, mayuscula } from '../../../nucleo/formato';
 import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/planificador';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { racDe } from '../contexto';
@@ -125,7 +125,7 @@ function cambiarSitio(ctx: Ctx) {
   const plan = structuredClone(S.plan);
   const cambio = intercambiar(plan, origen, { iso, hueco: h }, { hoy: hoyISO(), receta });
   if (!cambio.ok) {
-    toast(cambio.motivo.charAt(0).toUpperCase() + cambio.motivo.slice(1), { grave: true });
+    toast(mayuscula(cambio.motivo), { grave: true });
     return;
   }
   mutar('cambiar el plato de sitio', ['plan'], MENU, () => {
