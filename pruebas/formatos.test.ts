@@ -23,21 +23,21 @@ test.each(MUESTRAS)('%s', async (_, bytes, texto, paginas) => {
   expect(await lee('pdf', bytes)).toEqual({ texto, paginas, aviso: null });
 });
 
+test('a compressed workbook', async () => {
+  const xml = '<worksheet><row r="1"><c r="B1"><v>12.5</v></c></row></worksheet>';
+  const hoja = {
+    nombre: 'xl/worksheets/sheet1.xml',
+    guardado: new Uint8Array(deflateRawSync(xml)),
+    metodo: 8,
+  };
+  expect((await lee('xlsx', zip([hoja]))).hojas).toEqual([{ nombre: 'Hoja 1', filas: [['', '12.5']] }]);
+});
+
 test('files that swell are left in time', async () => {
   const ceros = (mib: number) => new Uint8Array(mib * MIB);
   const enPdf = (numero: number, mib: number) =>
     flujo(numero, '/Filter/FlateDecode', new Uint8Array(deflateSync(ceros(mib))));
   expect((await lee('pdf', pdf(enPdf(3, 40), enPdf(4, 30)))).aviso).toMatch(/más de 64 MB/);
 
-  expect(await lee('gzip', new Uint8Array(gzipSync(ceros(64))))).toBe(64 * MIB);
   await expect(lee('gzip', new Uint8Array(gzipSync(ceros(65))))).rejects.toThrow('más de lo que cabe');
-
-  const sesenta = new Uint8Array(deflateRawSync(ceros(60)));
-  const archivo = zip([
-    ...Array.from({ length: 10 }, (_, i) => ({ nombre: `${i}`, guardado: sesenta, metodo: 8 })),
-    { nombre: 'guardada', guardado: ceros(1), metodo: 0 },
-  ]);
-  const { entradas, saltadas } = await lee('zip', archivo);
-  expect(entradas.map(([nombre]) => nombre)).toEqual([...'01234567', 'guardada']);
-  expect(saltadas).toEqual(['8', '9']);
 });

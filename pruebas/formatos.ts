@@ -2,7 +2,7 @@
 
 import { textoDePdf } from '../src/nucleo/pdf';
 import { leerXlsx } from '../src/nucleo/xlsx';
-import { desgzip, entradasDeZip } from '../src/nucleo/zip';
+import { desgzip } from '../src/nucleo/zip';
 
 const conBytes =
   <T>(lee: (bytes: Uint8Array) => Promise<T>) =>
@@ -13,10 +13,6 @@ const lectores = {
   pdf: conBytes(textoDePdf),
   xlsx: conBytes(leerXlsx),
   gzip: conBytes(async bytes => (await desgzip(bytes)).length),
-  zip: conBytes(async bytes => {
-    const { entradas, saltadas } = await entradasDeZip(bytes);
-    return { entradas: entradas.map(e => [e.nombre, e.datos.length]), saltadas };
-  }),
 };
 
 export type Lectores = typeof lectores;

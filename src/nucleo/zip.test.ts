@@ -48,6 +48,14 @@ test('an entry over its cap is refused, whatever size it declares', async () => 
   expect(saltadas).toEqual(['pasada', 'miente']);
 });
 
+test('the entries have a cap together too, which stored ones do not count towards', async () => {
+  const mil = new Uint8Array(1000);
+  const archivo = zip([comprimida('a', mil), comprimida('b', mil), comprimida('c'), guardada('d', mil)]);
+  const { entradas, saltadas } = await entradasDeZip(archivo, { topeJunto: 1500 });
+  expect(entradas.map(e => e.nombre)).toEqual(['a', 'd']);
+  expect(saltadas).toEqual(['b', 'c']);
+});
+
 test('the directory is found behind a comment of up to 65,535 bytes', async () => {
   expect((await entradasDeZip(zip([guardada('a')], 65_535))).entradas).toHaveLength(1);
   const nada = { entradas: [], saltadas: ['(no es un zip: falta el directorio central)'] };

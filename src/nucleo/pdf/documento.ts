@@ -47,11 +47,11 @@ async function descodifica(objs: Map<number, ObjetoSuelto>): Promise<Map<number,
   return plano;
 }
 
-const conMemoria = <T>(f: (numero: number) => T): ((numero: number) => T) => {
-  const vistos = new Map<number, T>();
-  return numero => {
-    if (!vistos.has(numero)) vistos.set(numero, f(numero));
-    return vistos.get(numero) as T;
+const conMemoria = <C, T>(f: (clave: C) => T): ((clave: C) => T) => {
+  const vistos = new Map<C, T>();
+  return clave => {
+    if (!vistos.has(clave)) vistos.set(clave, f(clave));
+    return vistos.get(clave) as T;
   };
 };
 
@@ -74,12 +74,15 @@ function buscaPaginas(
   const buscaObjeto = (numero: number) => dentro.get(numero)?.texto || objs.get(numero)?.texto || '';
 
   let codigos = CODIGOS;
-  const cmapDeFuente = conMemoria((fuente): MapaGlifos | null => {
-    const datos = plano.get(referencia(buscaObjeto(fuente), 'ToUnicode') ?? -1);
-    if (!datos) return null;
-    const glifos = leeCMap(aLatin1(datos), Math.min(1_000_000, codigos));
+  // Some programs give every font the same map of all codes.
+  const glifosDe = conMemoria((cmap: string): MapaGlifos => {
+    const glifos = leeCMap(cmap, Math.min(1_000_000, codigos));
     codigos -= glifos.mapa.size;
     return glifos;
+  });
+  const cmapDeFuente = conMemoria((fuente: number): MapaGlifos | null => {
+    const datos = plano.get(referencia(buscaObjeto(fuente), 'ToUnicode') ?? -1);
+    return datos ? glifosDe(aLatin1(datos)) : null;
   });
   const fuentesDe = (diccionario: string): Fuentes => {
     const fuentes = new Map<string, MapaGlifos>();
@@ -95,7 +98,7 @@ function buscaPaginas(
     return fin < 0 ? null : fuentesDe(texto.slice(inicio!.index + inicio![0].length, fin));
   };
   /** Some banks keep the font dictionary in an object of its own. */
-  const fuentesAparte = conMemoria((numero): Fuentes | null => {
+  const fuentesAparte = conMemoria((numero: number): Fuentes | null => {
     const texto = buscaObjeto(numero);
     const inicio = texto.indexOf('<<');
     const fin = texto.indexOf('>>', inicio);
@@ -105,7 +108,7 @@ function buscaPaginas(
     const numero = referencia(texto, 'Font');
     return numero === null ? null : fuentesAparte(numero);
   };
-  const recursos = conMemoria(numero => {
+  const recursos = conMemoria((numero: number) => {
     const texto = buscaObjeto(numero);
     return { enLinea: enLinea(texto), aparte: aparte(texto) };
   });
