@@ -81,8 +81,8 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   await page.click('#hoja >> text=Lo que queda de esta semana');
   await toast(page, '3 productos a la lista (lo que queda de semana)');
   // As one walks the shop; what would not last waits in its own fold.
+  await page.waitForSelector('#lista >> text=Lo fresco, sábado');
   expect(await nombres(page)).toEqual(['Rape', 'Arroz bomba']);
-  expect(await page.textContent('#lista')).toContain('Lo fresco, sábado');
   expect(await page.textContent('#h-sub')).toBe('3 cosas · 10,40 €');
 
   await page.context().setOffline(true);
@@ -110,6 +110,7 @@ test('the menu becomes a list, and the shop is done offline without a row moving
 
   // Two weeks on, there is rice enough: only the fish of the other days is missing.
   await page.click('#sub-casa [data-s="cocina"]');
+  await page.waitForSelector('#c-semana >> text=ya los tienes en casa');
   await page.click('#c-semana [data-accion="compra-desde-plan"]');
   await page.click('#hoja >> text=Las dos semanas');
   await toast(page, '1 línea ampliada (dos semanas)');
