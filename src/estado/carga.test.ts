@@ -28,6 +28,8 @@ test('stored keys replace their defaults whole, known or not', () => {
   const S = cargarEstado();
   expect(S.perfil).toEqual(perfil);
   expect(S).toMatchObject({ deMañana: [1], tema: 'sistema' });
+  // Everything that plans, cooks or shops reads the profile.
+  expect(documentoDe({ v: 49, perfil: null }).perfil.modulos).toEqual({});
 });
 
 test('a document without version is of the first schema only when it has no profile either', () => {

@@ -27,6 +27,7 @@ export function documentoDe(guardado: unknown): Documento {
   // Only the first schema had neither version nor profile.
   if (Object.keys(claves).length && !('v' in claves) && !('perfil' in claves)) doc.v = 1;
   migrar(doc);
+  doc.perfil ??= { genero: '', comensales: 1, modulos: {} };
   return doc;
 }
 

@@ -140,19 +140,15 @@ export function resumenModulos(): string {
   return n ? cuantos(n, 'módulo encendido', 'módulos encendidos') : 'Sin módulos encendidos';
 }
 
-/** The profile to write into: old documents and imported ones may lack it. */
-export function perfil() {
-  S.perfil ??= { genero: '', comensales: 1, modulos: {} };
-  S.perfil.modulos ??= {};
-  return S.perfil;
-}
+/** The switches to write into: old documents may lack them. */
+export const modulos = () => (S.perfil.modulos ??= {});
 
 /** The switch of a module. Nothing it holds is deleted: switched on again, it is all there. */
 export function alternarModulo({ id }: Ctx) {
   const cual = MODULOS.find(m => m.id === id);
   if (!cual) return;
   const enciende = !modulo(cual.id);
-  perfil().modulos[cual.id] = enciende;
+  modulos()[cual.id] = enciende;
   guardar();
   // The animals' tasks stand in the list only while their module is on.
   if (cual.id === 'mascotas') vecinos.refrescarTareas?.();

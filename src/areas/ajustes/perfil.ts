@@ -17,7 +17,7 @@ import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/dieta';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
-import { modulosVisibles, perfil } from './modulos';
+import { modulos, modulosVisibles } from './modulos';
 
 const GENEROS = [
   ['hombre', 'Hombre'],
@@ -47,10 +47,10 @@ const seg = (
 const quienEres = (): Html => html`<section class="card">
   <h3>Quién eres</h3>
   <p class="hint">Solo se usa para afinar los objetivos de comida y para ofrecerte el registro del ciclo. No sale de aquí salvo que entres con tu cuenta, y entonces viaja contigo a cualquier móvil.</p>
-  ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil?.genero ?? '')}
-  <div class="campo"><label for="perfil-nacimiento">Año de nacimiento</label><input type="number" inputmode="numeric" id="perfil-nacimiento" min="1920" max="2020" placeholder="1990" value="${esc(S.perfil?.nacimiento)}" /></div>
+  ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil.genero ?? '')}
+  <div class="campo"><label for="perfil-nacimiento">Año de nacimiento</label><input type="number" inputmode="numeric" id="perfil-nacimiento" min="1920" max="2020" placeholder="1990" value="${esc(S.perfil.nacimiento)}" /></div>
   <p class="hint">Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.</p>
-  ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil?.dieta ?? '')}
+  ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil.dieta ?? '')}
 </section>`;
 
 /** How many dishes each allergen takes away, over the recipes there are today. */
@@ -69,7 +69,7 @@ const interruptor = (accion: string, id: string, nombre: string, on: boolean, de
 
 function alergias(): Html {
   const cuentas = recetasCon();
-  const vetados = S.perfil?.alergias ?? [];
+  const vetados = S.perfil.alergias ?? [];
   return html`<section class="card">
   <h3>Alergias</h3>
   <p class="hint">Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.</p>
@@ -85,7 +85,7 @@ function alergias(): Html {
 </section>`;
 }
 
-const modulos = (): Html => html`<section class="card">
+const tarjetaModulos = (): Html => html`<section class="card">
   <h3>Módulos</h3>
   <p class="hint">Enciende solo lo que uses. Con todo apagado la app es la de siempre: comida, casa, compra y agenda.</p>
   <div class="lista">${modulosVisibles().map(({ id, icono, nombre, de }) =>
@@ -102,7 +102,7 @@ const modulos = (): Html => html`<section class="card">
 export function renderPerfil() {
   pon(
     $('#aj-perfil .pantalla-cuerpo'),
-    html`<div class="tablero">${quienEres()}${alergias()}${modulos()}</div>`,
+    html`<div class="tablero">${quienEres()}${alergias()}${tarjetaModulos()}</div>`,
   );
 }
 
@@ -111,9 +111,9 @@ export const gruposDePerfil: readonly Grupo[] = [
     caja: 'seg-genero',
     atributo: 'data-genero',
     al: genero => {
-      perfil().genero = genero;
+      S.perfil.genero = genero;
       // Never the other way round: what was recorded stays, and the switch is offered again.
-      if (genero === 'hombre') perfil().modulos.ciclo = false;
+      if (genero === 'hombre') modulos().ciclo = false;
       guardar();
       invalidar('aj-perfil', 'ajustes', 'hoy', 'comida', 'cabecera', 'cuidados', 'todo');
     },
@@ -122,7 +122,7 @@ export const gruposDePerfil: readonly Grupo[] = [
     caja: 'seg-dieta',
     atributo: 'data-dieta',
     al: dieta => {
-      perfil().dieta = dieta as Dieta;
+      S.perfil.dieta = dieta as Dieta;
       guardar();
       invalidar('aj-perfil', 'comida');
     },
@@ -132,7 +132,7 @@ export const gruposDePerfil: readonly Grupo[] = [
 /** The field keeps what was typed until the screen is painted again. */
 export function alCambiarNacimiento({ value }: HTMLInputElement) {
   const anio = Math.round(Number(value));
-  perfil().nacimiento = anio >= 1920 && anio <= 2020 ? String(anio) : '';
+  S.perfil.nacimiento = anio >= 1920 && anio <= 2020 ? String(anio) : '';
   guardar();
   invalidar('comida');
 }
@@ -142,9 +142,9 @@ export function vetarAlergeno({ id }: Ctx) {
   if (!id) return;
   const alergeno = id as Alergeno;
   const nombre = etAlergeno(alergeno);
-  const antes = perfil().alergias ?? [];
+  const antes = S.perfil.alergias ?? [];
   const estaba = antes.includes(alergeno);
-  perfil().alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
+  S.perfil.alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
   guardar();
   invalidar('aj-perfil', 'comida', 'hoy', 'compra');
   if (estaba) {
