@@ -1,5 +1,5 @@
 import { sumaDias } from '../nucleo/fechas';
-import { HUECOS } from '../nucleo/huecos';
+import { HUECOS, huecosFuera } from '../nucleo/huecos';
 import type { Area } from './area';
 import { productos } from './catalogo';
 import { deshacer, guardar } from './guardado';
@@ -28,6 +28,7 @@ export function publicarInspeccion(areas: readonly Area[]) {
     pantallasAbiertas: () => PANTALLAS.length,
     sumaDias,
     HUECOS,
+    huecosFuera,
     abrirPantalla,
     guardar,
     invalidar,

@@ -2,6 +2,7 @@ import type { Area } from '../../cascara';
 import { comidas } from './acciones/comidas';
 import { platos } from './acciones/platos';
 import { semanas } from './acciones/semanas';
+import { candidatas, ctxPlanificador, lunesBase } from './contexto';
 import { buscarMas } from './hojaHueco';
 import { objetivos } from './objetivos';
 import { aseguraSemana, generarSemana } from './plan';
@@ -14,5 +15,5 @@ export const comida: Area = {
   bloques: { 'c-semana': bloqueSemana },
   entradas: [{ campo: '#busca-mas', al: buscarMas }],
   vecinos: { aseguraSemana, objetivos },
-  inspeccion: { generarSemana },
+  inspeccion: { generarSemana, ctxPlanificador, candidatas, lunesBase },
 };

@@ -4,7 +4,7 @@ import { accionesLista } from './acciones/lista';
 import { accionesPrecios } from './acciones/precios';
 import { bloqueAjustes, renderTiendas } from './ajustes';
 import { bloqueLista, renderCompra } from './lista';
-import { costeLista } from './servicios';
+import { costeLista, faltanAntesDeCompra } from './servicios';
 import './vista';
 
 export const compra: Area = {
@@ -25,4 +25,5 @@ export const compra: Area = {
   ],
   intros: [{ campo: '#add-compra', al: () => pulsa('add-compra') }],
   vecinos: { costeLista },
+  inspeccion: { faltanAntesDeCompra },
 };

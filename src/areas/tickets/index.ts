@@ -1,5 +1,11 @@
-import type { Area } from '../../cascara';
+import { type Area, S } from '../../cascara';
+import { casarTicket, leerTicket } from '../../nucleo/ticket';
 import { acciones } from './acciones';
+import { hojaTicket } from './revision';
 import './vista';
 
-export const tickets: Area = { nombre: 'tickets', acciones };
+export const tickets: Area = {
+  nombre: 'tickets',
+  acciones,
+  inspeccion: { hojaTicket, casarTicket, leerTicket, aprendidasTicket: () => S.ticketAprendidas ?? {} },
+};
