@@ -39,16 +39,14 @@ test('a change is shown, undone, done again and still there after a reload', asy
   expect(quejas).toEqual([]);
 });
 
-test('a change that tells nothing takes away the offer to undo the one before', async () => {
+test('the offer to undo outlives a later change, and takes that one back first', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');
-  await page.waitForSelector('#toast.on [data-accion="deshacer"]');
-  await page.click('#lista .chip');
-  await page.keyboard.press('Escape');
-  expect(await page.isVisible('#toast.on')).toBe(true);
   await page.click('#lista .fila');
   await page.waitForSelector('#lista .fila[aria-pressed="true"]');
-  expect(await page.isVisible('#toast.on')).toBe(false);
+  await page.click('#toast [data-accion="deshacer"]');
+  await page.waitForSelector('#toast >> text=Deshecho: lo tachado');
+  await page.waitForSelector('#lista .fila[aria-pressed="false"]');
 });
 
 test('undone by keyboard, the focus goes back to where the change was made', async () => {

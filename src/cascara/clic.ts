@@ -3,7 +3,6 @@
 import { anotar } from '../nucleo/registro';
 import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
 import { ACCIONES, GRUPOS } from './areas';
-import { sinDeshacerAjeno } from './guardado';
 import { cerrarHoja } from './hoja';
 import { abrirPantalla, cerrarPantalla, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
@@ -104,7 +103,7 @@ export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
 
 export function escucharClics() {
   document.addEventListener('click', e => {
-    sinDeshacerAjeno(() => alClic(e)).catch(error => {
+    alClic(e).catch(error => {
       const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;
       anotar(`clic:${accion ?? '?'}`, error);
       toast('No he podido hacer eso', { grave: true });

@@ -7,7 +7,7 @@ import { vaciarMemo } from './memo';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
 import { invalidar } from './pintar';
-import { ocultarToast, quitarToast, toast, toastConDeshacer } from './toast';
+import { quitarToast, toast } from './toast';
 import { vecinos } from './vecinos';
 
 export type Clave = keyof Documento;
@@ -66,23 +66,10 @@ export function deshacer() {
   toast(`Deshecho: ${paso.etiqueta}`);
 }
 
-let cambios = 0;
-
-/**
- * Runs what a tap or a field asks for. A change that tells nothing takes away the toast that offers to undo
- * an earlier one: its button would now bring back more than it says.
- */
-export async function sinDeshacerAjeno(haz: () => unknown) {
-  const [antes, oferta] = [cambios, toastConDeshacer()];
-  await haz();
-  if (oferta && cambios !== antes) ocultarToast(oferta);
-}
-
 let pendiente: ReturnType<typeof setTimeout> | undefined;
 
 /** Saves the document 120 ms after the last call. Every handler that changes `S` calls it. */
 export function guardar() {
-  cambios++;
   vaciarMemo();
   clearTimeout(pendiente);
   pendiente = setTimeout(guardarYa, 120);

@@ -19,7 +19,6 @@ export interface OpcionesToast {
 }
 
 let numero = 0;
-let conOferta = 0;
 let espera: ReturnType<typeof setTimeout> | undefined;
 
 const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
@@ -50,12 +49,8 @@ export function toast(texto: string, { conDeshacer = false, grave = false, boton
   caja.classList.add('on');
   clearTimeout(espera);
   const propio = ++numero;
-  conOferta = conDeshacer ? propio : 0;
   espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
 }
-
-/** The toast that offers to undo, if the last one does. */
-export const toastConDeshacer = (): number => conOferta;
 
 /** Hides the toast; with a number, only while that toast is still the one shown. */
 export function ocultarToast(seq?: number) {
