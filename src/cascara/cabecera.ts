@@ -2,7 +2,7 @@ import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
 import { cuantos, enEuros, mayuscula, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
-import { S, V } from './mundo';
+import { D, S, V } from './mundo';
 import { irASub } from './navegacion';
 import { $, modulo } from './pagina';
 import { subActual } from './subtabs';
@@ -42,10 +42,21 @@ export function ajustarTirasOpcionales() {
 
 const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
 
+/** The chips of a half that have a figure of their own. */
+const RESUMEN_DE: Readonly<
+  Record<string, `resumen${'Suministros' | 'Coche' | 'Habitos' | 'Suplementos' | 'Ciclo'}`>
+> = {
+  suministros: 'resumenSuministros',
+  coche: 'resumenCoche',
+  habitos: 'resumenHabitos',
+  suplementos: 'resumenSuplementos',
+  ciclo: 'resumenCiclo',
+};
+
 /** The one figure under the name of a tab. */
 const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
   'casa/cocina': () => {
-    const { kcal, proteina } = vecinos.objetivos?.() ?? { kcal: 2400, proteina: 130 };
+    const { kcal, proteina } = vecinos.objetivos?.() ?? D.disponibilidad.objetivos;
     return `${num(kcal)} kcal · ${num(proteina)} g de proteína al día`;
   },
   'casa/compra': () => {
@@ -61,26 +72,9 @@ const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
       : 'Hoy no toca nada';
   },
   'finanzas/dinero': () => (modulo('finanzas') ? vecinos.resumenFinanzas?.() : 'Sin encender'),
-  'finanzas/papeles': () =>
-    (
-      (
-        ({ suministros: vecinos.resumenSuministros, coche: vecinos.resumenCoche }) as Record<
-          string,
-          typeof vecinos.resumenCoche
-        >
-      )[V.papelesTab ?? ''] ?? vecinos.resumenPapeles
-    )?.(),
+  'finanzas/papeles': () => vecinos[RESUMEN_DE[V.papelesTab ?? ''] ?? 'resumenPapeles']?.(),
   'salud/cuerpo': () => vecinos.resumenCuerpo?.(),
-  'salud/cuidados': () =>
-    (
-      (
-        ({
-          habitos: vecinos.resumenHabitos,
-          suplementos: vecinos.resumenSuplementos,
-          ciclo: vecinos.resumenCiclo,
-        }) as Record<string, typeof vecinos.resumenCiclo>
-      )[V.cuidadosTab] ?? vecinos.resumenBotiquin
-    )?.(),
+  'salud/cuidados': () => vecinos[RESUMEN_DE[V.cuidadosTab] ?? 'resumenBotiquin']?.(),
   'todo/': () => (vecinos.cuantosDestinos ? `${vecinos.cuantosDestinos()} sitios, y el buscador` : ''),
 };
 

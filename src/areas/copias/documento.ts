@@ -30,7 +30,7 @@ export function aceptar(leido: unknown): Documento | null {
   return pareceSano(doc) ? doc : null;
 }
 
-function pon(doc: Documento) {
+function usa(doc: Documento) {
   ponerS(doc);
   rehacerDerivados();
 }
@@ -55,16 +55,16 @@ export async function adoptar(doc: Documento, hecho: string) {
   }
   const anterior = S;
   try {
-    pon(doc);
+    usa(doc);
     // An old copy brings an old week; and a plan that is broken shows here, not at the next start.
     if (!empiezaLimpio()) vecinos.aseguraSemana?.();
     if (!guardarEstado(doc)) {
-      pon(anterior);
+      usa(anterior);
       noCabe();
       return;
     }
   } catch (error) {
-    pon(anterior);
+    usa(anterior);
     throw error;
   }
   guardar();
