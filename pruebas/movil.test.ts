@@ -14,3 +14,15 @@ test('on the phone, back on an app with nothing open leaves it', async () => {
   await page.evaluate(() => movilFalso.emite('app', 'backButton'));
   expect(await page.evaluate(() => movilFalso.llamado('app', 'exitApp'))).toHaveLength(1);
 });
+
+test('the updater hears that the bundle started, even when the start fails', async () => {
+  const { page } = await app.abre({
+    antes: async una => {
+      await conMovil(una);
+      await una.route('**/data/recetas.json', ruta => ruta.fulfill({ status: 404 }));
+    },
+  });
+  await page.waitForSelector('#fallo');
+  expect(await page.evaluate(() => movilFalso.llamado('actualizador', 'notifyAppReady'))).toHaveLength(1);
+  expect(await page.textContent('#version')).toBe('Olva · versión 1.0.0');
+});

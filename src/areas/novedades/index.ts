@@ -15,6 +15,7 @@ import {
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { avisarArranqueCorrecto } from './version';
 import type { Version } from './vista';
 
 const actual = (): Version | undefined => D.cambios.versiones[0];
@@ -59,5 +60,5 @@ export const novedades: Area = {
     'ver-cambios': hojaCambios,
     'ver-cambio': ({ k = '' }: Ctx) => vecinos.irADestino?.(vecinos.destinoDeTexto?.(k) ?? undefined),
   },
-  vecinos: { mirarSiHayCambios },
+  vecinos: { avisarArranqueCorrecto, mirarSiHayCambios },
 };
