@@ -160,11 +160,8 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   const { gasto, compras, compra, fin, precios, despensa } = await estado(page);
   expect([await cuantoHay(page, 'huevos'), await cuantoHay(page, 'leche')]).toEqual(['12 unidades', '2 l']);
   expect(gasto).toEqual({ '2026-05': 64.93 });
-  expect(compra.map(l => [l.hecho, !!l.porTicket])).toEqual([
-    [true, false],
-    [true, true],
-    [true, true],
-  ]);
+  // It speaks for all three: clearing them must not close the same purchase again.
+  expect(compra.map(l => [l.hecho, l.porTicket])).toEqual(Array(3).fill([true, true]));
   expect(precios['queso-fresco']).toMatchObject({ precio: 1.75, tienda: 'mercadona', desde: HOY });
   const [movimiento] = fin.movimientos;
   expect(movimiento).toMatchObject({ fecha: HOY, cents: -6493, sub: 'super', provisional: true });

@@ -27,7 +27,7 @@ import {
 } from './compra';
 import { diaSemana, sumaDias } from './fechas';
 import type { Ingrediente, Plan, Producto, Receta } from './tipos/comida';
-import type { AjusteCompra, LineaCompra, Tienda } from './tipos/compra';
+import type { AjusteCompra, CompraCerrada, LineaCompra, Tienda } from './tipos/compra';
 
 // A week from Monday 9 to Sunday 15 March 2026.
 const [LUN, MAR, MIE, JUE, VIE, SAB, DOM] = [9, 10, 11, 12, 13, 14, 15].map(
@@ -332,17 +332,33 @@ describe('in the shop', () => {
     });
   });
 
+  const cruza = (entra: Record<string, number>, dia = LUN, compras: CompraCerrada[] = []) =>
+    cruzaConLaLista(entra, dia, { ...estado, compras }, mostrador);
+
   it('counts once what was ticked by hand and then comes on the receipt', () => {
-    marcarCompra(estado, 'arroz', LUN, mostrador);
+    const enElSuper = marcarCompra(estado, 'arroz', LUN, mostrador)!;
     const entra = { arroz: 4000, pan: 500 };
-    expect(cruzaConLaLista(entra, LUN, estado, mostrador)).toEqual({
+    expect(cruza(entra)).toEqual({
       entra: { arroz: 1000, pan: 500 },
       contado: 3.6,
       // Thursday's rice is still to be bought.
       tacha: [],
+      aMano: [enElSuper],
     });
-    expect(cruzaConLaLista({ arroz: 1000 }, LUN, estado, mostrador).entra).toEqual({ arroz: 0 });
-    expect(cruzaConLaLista(entra, MAR, estado, mostrador)).toMatchObject({ entra, contado: 0 });
+    expect(cruza({ arroz: 1000 }).entra).toEqual({ arroz: 0 });
+    expect(cruza(entra, MAR)).toMatchObject({ entra, contado: 0 });
+    // A second receipt of the day brings more of it.
+    enElSuper.porTicket = true;
+    expect(cruza(entra)).toMatchObject({ entra, contado: 0 });
+  });
+
+  it('remembers what was ticked by hand when its line has been cleared since', () => {
+    marcarCompra(estado, 'arroz', LUN, mostrador);
+    estado.compra = [];
+    expect(cruza({ arroz: 3000, pan: 500 })).toMatchObject({ entra: { arroz: 0, pan: 500 }, contado: 3.6 });
+    expect(cruza({ arroz: 4000 })).toMatchObject({ entra: { arroz: 1000 }, contado: 3.6 });
+    const deOtro = { iso: LUN, estimado: null, lineas: 1, sinPrecio: 0, ticket: true } as const;
+    expect(cruza({ arroz: 3000 }, LUN, [deOtro])).toMatchObject({ entra: { arroz: 3000 }, contado: 0 });
   });
 
   it.each([
@@ -351,7 +367,7 @@ describe('in the shop', () => {
     [6000, [LUN, JUE]],
   ])('a receipt with %d g of rice ticks the lines that it is enough for', (arroz, tandas) => {
     estado.compra.reverse();
-    const { tacha } = cruzaConLaLista({ arroz }, LUN, estado, mostrador);
+    const { tacha } = cruza({ arroz });
     expect(tacha.map(l => l.tanda)).toEqual(tandas);
   });
 });

@@ -140,10 +140,12 @@ export function aplicarTicket(boton: HTMLElement) {
   const entra = aDespensa(lineas, producto, { sinConvertir });
   const cosas = Object.keys(entra).length;
   // What was ticked in the shop is at home and in the month's spend already.
-  const { entra: nuevo, contado, tacha } = cruzaConLaLista(entra, diaDe(ticket), S, { producto, precioPara });
-  for (const [id, cantidad] of Object.entries(nuevo))
+  const cruce = cruzaConLaLista(entra, diaDe(ticket), S, { producto, precioPara });
+  const { contado, tacha, aMano } = cruce;
+  for (const [id, cantidad] of Object.entries(cruce.entra))
     ajustar(S.despensa, id, cantidad, { producto: producto(id), hoy: hoyISO() });
   tacharDeLaLista(tacha);
+  for (const linea of aMano) linea.porTicket = true;
   const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, contado);
   const precios = apuntarPrecios(lineas, ticket.tienda);
 

@@ -1,8 +1,8 @@
 import { caducidad } from '../despensa/caducidad';
-import { formatoDe, mover } from '../despensa/existencias';
+import { formatoDe, mover, tengoDe } from '../despensa/existencias';
 import { paquetesPara, redondeoA } from '../redondeo';
 import type { BuscaProducto } from '../tipos/comida';
-import type { Despensa, FechasCompra, GastoMensual, LineaCompra } from '../tipos/compra';
+import type { CompraCerrada, Despensa, FechasCompra, GastoMensual, LineaCompra } from '../tipos/compra';
 import { agrupaPorTandas } from './tandas';
 
 /** The slices that buying something changes. */
@@ -79,38 +79,61 @@ export function marcarCompra(
   return linea;
 }
 
+export interface CruceConLaLista {
+  /** What the receipt still brings of each product. */
+  entra: Record<string, number>;
+  /** Euros of it that the month already counts. */
+  contado: number;
+  /** The pending lines that it ticks. */
+  tacha: LineaCompra[];
+  /** The lines ticked by hand that it now speaks for: no other receipt or closing may count them again. */
+  aMano: LineaCompra[];
+}
+
 /**
- * A receipt beside the list: what it still brings of each product, the euros of it that the month already
- * counts, and the lines that it ticks. In the shop some were ticked by hand, and that put their packages and
- * their price in.
+ * A receipt beside the list. What was ticked by hand in the shop has its packages and its price in already. Of
+ * a line cleared since, the purchase day remains, and what is at home stands for its packages; unless another
+ * receipt of that day came first, which may have brought them.
  */
 export function cruzaConLaLista(
   entra: Record<string, number>,
   dia: string,
-  { compra, compradoEl }: Pick<EstadoCompra, 'compra' | 'compradoEl'>,
+  {
+    compra,
+    compradoEl,
+    despensa,
+    compras,
+  }: Omit<EstadoCompra, 'gasto'> & { compras: readonly CompraCerrada[] },
   { producto, precioPara }: Pick<Mostrador, 'producto' | 'precioPara'>,
-): { entra: Record<string, number>; contado: number; tacha: LineaCompra[] } {
-  const resto: Record<string, number> = {};
-  const tacha: LineaCompra[] = [];
-  let contado = 0;
+): CruceConLaLista {
+  const cruce: CruceConLaLista = { entra: {}, contado: 0, tacha: [], aMano: [] };
+  const esElPrimero = !compras.some(c => c.ticket && c.iso === dia);
   for (const [id, cant] of Object.entries(entra)) {
+    const suyo = producto(id);
     const suyas = compra.filter(l => l.p === id);
-    const aMano = compradoEl[id]?.includes(dia) ? suyas.filter(l => l.hecho && !l.porTicket) : [];
-    const paquetes = aMano.reduce((n, linea) => n + paquetesDeLinea(linea, producto), 0);
-    let queda = Math.max(0, redondeoA(cant - paquetes * formatoDe(producto(id)), 3));
-    resto[id] = queda;
-    contado += paquetes * (precioPara(id)?.precio ?? 0);
+    const hechas = suyas.filter(l => l.hecho);
+    const comprado = !!compradoEl[id]?.includes(dia);
+    const aMano = comprado ? hechas.filter(l => !l.porTicket) : [];
+    const enCasa = comprado && esElPrimero && !hechas.length ? tengoDe(despensa, id, suyo) : 0;
+    const paquetes =
+      aMano.reduce((n, linea) => n + paquetesDeLinea(linea, producto), 0) +
+      paquetesPara(Math.min(cant, enCasa), formatoDe(suyo));
+    let queda = Math.max(0, redondeoA(cant - paquetes * formatoDe(suyo), 3));
+    cruce.entra[id] = queda;
+    cruce.contado += paquetes * (precioPara(id)?.precio ?? 0);
+    cruce.aMano.push(...aMano);
 
     // One line is bought whatever its amount; that of a later shop only if there is enough for it too.
-    let compradas = aMano.length;
+    let compradas = paquetes;
     for (const { lineas } of agrupaPorTandas(suyas.filter(l => !l.hecho))) {
       for (const linea of lineas) {
         if (compradas > 0 && queda < linea.cant) continue;
-        tacha.push(linea);
+        cruce.tacha.push(linea);
         compradas++;
         queda -= linea.cant;
       }
     }
   }
-  return { entra: resto, contado: redondeoA(contado, 2), tacha };
+  cruce.contado = redondeoA(cruce.contado, 2);
+  return cruce;
 }

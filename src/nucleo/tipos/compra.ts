@@ -44,6 +44,7 @@ export interface LineaCompra {
   porFresco?: string;
   noLlega?: true;
   manual?: true;
+  /** A receipt ticked it, or counted the tick that it had. */
   porTicket?: true;
   por?: { uid: string; cuando: number };
 }
