@@ -117,6 +117,7 @@ describe('casarLinea', () => {
     ['TOMATE', ['Tomate cherry'], 'Tomate cherry', false],
     ['TOMATE', ['Tomate'], 'Tomate', true],
     ['TOMATE', ['Tomate cherry', 'Tomate'], 'Tomate cherry', false],
+    ['TOMATE FRITO', ['Tomate', 'Tomate frito'], 'Tomate frito', false],
   ])('%s among %j', (descripcion, nombres, id, seguro) => {
     const casa = casarLinea({ descripcion }, { productos: nombres.map(n => prod(n)) });
     expect([casa?.id, casa?.seguro]).toEqual([id, seguro]);

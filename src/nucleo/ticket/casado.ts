@@ -36,13 +36,15 @@ function mismaPalabra(a: string, b: string): boolean {
 const estaEn = (palabra: string, palabras: readonly string[]): boolean =>
   palabras.some(otra => mismaPalabra(palabra, otra));
 
+const comunes = (ticket: readonly string[], producto: readonly string[]): number =>
+  ticket.filter(palabra => estaEn(palabra, producto)).length;
+
 function puntos(ticket: readonly string[], producto: readonly string[]): number {
   const [primera] = ticket;
   // The first word names the kind of thing: two "frescas" are not the same because of it.
   if (!primera || !producto[0] || !estaEn(primera, producto)) return 0;
-  const comunes = ticket.filter(palabra => estaEn(palabra, producto)).length;
   const extra = mismaPalabra(primera, producto[0]) ? 0.15 : 0;
-  return Math.min(1, comunes / Math.min(ticket.length, producto.length) + extra);
+  return Math.min(1, comunes(ticket, producto) / Math.min(ticket.length, producto.length) + extra);
 }
 
 /** How much a receipt's description resembles a product's name, 0 to 1. */
@@ -75,7 +77,8 @@ export function casarLinea(
       return { id, suyas, pts: puntos(buscadas, suyas) };
     })
     .filter(({ pts }) => pts > 0 && pts >= minimo)
-    .sort((a, b) => b.pts - a.pts);
+    // "TOMATE FRITO" is as much a tomato as it is fried tomato: the name that says more of it goes first.
+    .sort((a, b) => b.pts - a.pts || comunes(buscadas, b.suyas) - comunes(buscadas, a.suyas));
   if (!mejor) return null;
   const seguro =
     buscadas.every(palabra => estaEn(palabra, mejor.suyas)) &&
