@@ -82,7 +82,7 @@ export function subtabs(
 ): Html {
   const botones = pares.map(([valor, texto]) => {
     const es = valor === activa;
-    return html`<button type="button" role="tab"${es && esc(' class=on')} aria-selected="${esc(es)}" data-t="${esc(valor)}">${esc(texto)}</button>`;
+    return html`<button type="button" role="tab"${es && html` class="on"`} aria-selected="${esc(es)}" data-t="${esc(valor)}">${esc(texto)}</button>`;
   });
   return html`<div class="subtabs${nivel === 2 && esc(' nivel-2')}" id="${esc(id)}" role="tablist"${
     etiqueta && html` aria-label="${esc(etiqueta)}"`
