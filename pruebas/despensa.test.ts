@@ -298,6 +298,11 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await toast(page, 'Pon una fecha o elige uno de los atajos');
   await page.click('#hoja >> text=Mañana');
   await page.waitForSelector('#despensa >> text=caduca en 1 d');
+  await page.click('#tab-hoy');
+  await page.click('#hoy-cuerpo [data-accion="gastar-esto"] >> text=caduca mañana');
+  await page.waitForSelector('#hoja >> text=Gastar Huevos');
+  await page.keyboard.press('Escape');
+  await page.click('#tab-casa');
 
   await enDespensa(page, 'falto-gastado', 'arroz');
   await toast(page, 'a cero y a la lista');

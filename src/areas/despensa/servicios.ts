@@ -9,6 +9,7 @@ import { cubrePor } from '../../nucleo/planificador';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
 
 export { listaProductos } from './elegir';
+export { tarjetaCaducan } from './hoy';
 
 const fila = (id: string) => ({ producto: producto(id), hoy: hoyISO() });
 const guardando = <T>(resultado: T): T => {

@@ -1,11 +1,16 @@
 import { type Area, type Ctx, invalidar, pon, V } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
+import { caduquean, tarjetaCaducan } from '../despensa/servicios';
 import { tarjetaComidas } from './comidas';
 
 function renderHoy() {
+  const caducan = caduquean();
   const tanda = tandaDeHoy();
-  pon('hoy-cuerpo', html`${tarjetaComidas()}${tanda && tarjetaFresco(tanda)}${tarjetaAntesDeCompra()}`);
+  pon(
+    'hoy-cuerpo',
+    html`${tarjetaComidas()}${caducan.length > 0 && tarjetaCaducan(caducan)}${tanda && tarjetaFresco(tanda)}${tarjetaAntesDeCompra()}`,
+  );
 }
 
 function abrirHueco({ h }: Ctx) {
