@@ -34,7 +34,7 @@ export function hojaPrecio(id: string) {
   hoja(
     `Precio de ${suyo.nombre}`,
     dedonde(id),
-    html`<div class="campos"><div class="campo"><label for="precio-euros">Lo que cuesta</label><div class="con-unidad"><input type="number" id="precio-euros" inputmode="decimal" min="0" step="0.05" placeholder="0,00" value="${esc(precio?.precio)}" /><span>€</span></div></div><div class="campo"><label for="precio-tienda">Dónde</label><select id="precio-tienda">${tiendas.map(
+    html`<div class="campos"><div class="campo"><label for="precio-euros">Lo que cuesta</label><div class="con-unidad"><input type="number" id="precio-euros" inputmode="decimal" min="0" step="0.05" placeholder="0,00" value="${esc(precio?.precio.toFixed(2))}" /><span>€</span></div></div><div class="campo"><label for="precio-tienda">Dónde</label><select id="precio-tienda">${tiendas.map(
       tienda =>
         html`<option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>${esc(nombreTienda(tienda))}</option>`,
     )}</select></div></div><p class="hint">Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
