@@ -65,6 +65,9 @@ const deTabla = <T>(tabla: Record<string, T>, clave: string): T | undefined =>
 
 export const horaDeHueco = (hueco: string): number => deTabla(HORA_HUECO, hueco) ?? 12;
 export const momentosDe = (hueco: string): Momento[] => deTabla(MOMENTOS_DE, hueco) ?? [hueco as Momento];
+/** Whether a recipe may be eaten in that slot. */
+export const esDeHueco = ({ momento }: Pick<Receta, 'momento'>, hueco: string): boolean =>
+  momento.some(uno => momentosDe(hueco).includes(uno));
 export const esPrincipal = (hueco: string): boolean => hueco === 'comida' || hueco === 'cena';
 
 /** Sets the active slots; a choice of fewer than two means all of them. */

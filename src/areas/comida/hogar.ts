@@ -5,9 +5,9 @@ import { producto, receta, recetas, S } from '../../cascara';
 import * as planificador from '../../nucleo/planificador';
 import {
   combinaDietas,
+  esDeHueco,
   esPrincipal,
   HUECOS,
-  momentosDe,
   PAPELES,
   unionVetos,
 } from '../../nucleo/planificador';
@@ -147,10 +147,8 @@ export const habitualesFueraVivos = (): Partial<Record<HuecoId, planificador.Hab
 /* What goes beside a dish */
 
 /** The accompaniments that fit a slot. */
-export const componentesDe = (hueco: HuecoId): Receta[] => {
-  const momentos = momentosDe(hueco);
-  return recetas().filter(una => una.componente && una.momento.some(m => momentos.includes(m)));
-};
+export const componentesDe = (hueco: HuecoId): Receta[] =>
+  recetas().filter(una => una.componente && esDeHueco(una, hueco));
 export const papelCabeEn = (papel: Papel, hueco: HuecoId): boolean =>
   componentesDe(hueco).some(una => una.papel === papel);
 
@@ -166,8 +164,7 @@ export function conMas(hueco: HuecoPlan | null | undefined): string {
 }
 
 /** The active slots in which a recipe may be eaten. */
-export const huecosDe = (una: Receta): HuecoId[] =>
-  HUECOS.filter(hueco => una.momento.some(m => momentosDe(hueco).includes(m)));
+export const huecosDe = (una: Receta): HuecoId[] => HUECOS.filter(hueco => esDeHueco(una, hueco));
 /** The slots a dish may be put in by hand: also lunch and dinner, whatever it is. */
 export const huecosParaPoner = (una: Receta): HuecoId[] => {
   const suyos = huecosDe(una);

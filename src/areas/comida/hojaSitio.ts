@@ -4,8 +4,8 @@ import { chip, hoja, receta, S, toque, V } from '../../cascara';
 import { DIAS3, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { ET_HUECO, esComponente, momentosDe } from '../../nucleo/planificador';
-import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/planificador';
+import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { lunesBase } from './contexto';
 import { huecosDe, huecosParaPoner } from './hogar';
 import { diasDe7, lunesVista, semanaPlaneada } from './plan';
@@ -46,7 +46,6 @@ const queHay = (celda: HuecoPlan | null | undefined): string => {
   if (celda?.fuera) return 'fuera';
   return celda?.r ? (receta(celda.r)?.nombre.toLowerCase() ?? '') : 'sin plan';
 };
-const cabeEn = (plato: Receta, h: HuecoId) => plato.momento.some(momento => momentosDe(h).includes(momento));
 
 export function hojaCambiarSitio(iso: string, h: HuecoId) {
   const plato = receta(S.plan[iso]?.[h]?.r);
@@ -59,7 +58,7 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
       .map(hueco => {
         const celda = S.plan[dia]?.[hueco];
         const suyo = celda?.fuera ? undefined : receta(celda?.r);
-        const noCabe = !!suyo && !cabeEn(suyo, h);
+        const noCabe = !!suyo && !esDeHueco(suyo, h);
         const ahora = celda?.comido && !celda.fuera ? 'comido' : queHay(celda);
         return {
           iso: dia,

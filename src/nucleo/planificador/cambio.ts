@@ -1,4 +1,4 @@
-import { HUECOS, momentosDe } from '../huecos';
+import { esDeHueco, HUECOS } from '../huecos';
 import { cabeLaSobra } from '../raciones';
 import type { BuscaReceta, HuecoId, HuecoPlan, Plan, RefHueco } from '../tipos/comida';
 import { esPlato } from './sobras';
@@ -51,7 +51,7 @@ export function intercambiar(
   const platoDe = (hueco: HuecoPlan | null) => (hueco?.r ? receta?.(hueco.r) : null);
   for (const { hueco, hasta } of movimientos) {
     const plato = platoDe(hueco);
-    if (plato && !plato.momento.some(momento => momentosDe(hasta.hueco).includes(momento)))
+    if (plato && !esDeHueco(plato, hasta.hueco))
       return no(`${plato.nombre} no es un plato de ${hasta.hueco}`);
   }
   const noAguanta = 'ahí la sobra ya no aguanta';

@@ -1,5 +1,5 @@
 import { type AlergenosDe, encajaDieta, tieneVetado } from '../dieta';
-import { esPrincipal, HUECOS, momentosDe } from '../huecos';
+import { esDeHueco, esPrincipal, HUECOS } from '../huecos';
 import { cantidadDe, esLibre } from '../ingredientes';
 import type { Alergeno, Dieta, Gustos, HuecoId, Receta } from '../tipos/comida';
 import type { Falta } from './contexto';
@@ -40,13 +40,12 @@ export function candidatas(
   reglas: Reglas = {},
 ): Receta[] {
   const { gustos = {}, tieneEquipo, cubierta, componentes = false, acompanando = false } = reglas;
-  const momentos = momentosDe(hueco);
   const conComponentes = acompanando || (componentes && !esPrincipal(hueco));
   return lista.filter(
     receta =>
       !receta.base &&
       (esComponente(receta) ? conComponentes : !acompanando) &&
-      receta.momento.some(momento => momentos.includes(momento)) &&
+      esDeHueco(receta, hueco) &&
       !gustos[receta.id]?.no &&
       sePuedeComer(receta, reglas) &&
       (!tieneEquipo || receta.equipo.every(tieneEquipo)) &&
