@@ -290,7 +290,7 @@ const TRAZOS = new Map<string, string>([
   ],
   ['atras', d('M15 4.9 7.9 12l7.1 7.1')],
   ['adelante', d('M9 4.9l7.1 7.1L9 19.1')],
-  ['abajo', d('M12 4.4v15M5.8 13.4l6.2 6.2 6.2-6.2')],
+  ['abajo', d('M4.9 9l7.1 7.1L19.1 9')],
   [
     'fuera',
     d(

@@ -115,7 +115,7 @@ export function lineaAntesDeCompra(): Html {
       const hueco = HUECOS.find(h => !!rs[0] && S.plan[iso]?.[h]?.r === rs[0]) ?? 'comida';
       return irA(`${nombreCorto(p)} · ${num(cant, cant < 1 ? 1 : 0)} ${u}`, iso, hueco);
     }),
-    faltan.length > 6 && esc(`y ${faltan.length - 6} más`),
+    faltan.length > 6 && esc(`y\u00a0${faltan.length - 6}\u00a0más`),
     yaEsta
       ? chip(esc('Ya en la lista'), toque('ir-compra'))
       : chip(esc('Añadirlo a la lista'), toque('compra-antes')),
