@@ -23,6 +23,7 @@ import { cuantos as enDespensa } from '../../../nucleo/despensa';
 import { hoyISO, lunesDe } from '../../../nucleo/fechas';
 import { aCents } from '../../../nucleo/finanzas';
 import { cuantos } from '../../../nucleo/formato';
+import { ficheroDeFoto } from '../../../nucleo/fotos';
 import { MACROS } from '../../../nucleo/macros';
 import { macrosDe } from '../../../nucleo/planificador';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
@@ -155,7 +156,7 @@ async function apuntarFuera(ctx: Ctx) {
   };
   marcarFuera(iso, h, true, detalles);
   V.fotoFuera = null;
-  if (antes?.foto && antes.foto !== foto) vecinos.borrarFotoFuera?.(antes.foto);
+  if (antes?.foto !== foto) vecinos.borrarFotoFuera?.(ficheroDeFoto(antes?.foto));
   cerrarHoja();
   invalidar(...MENU);
   const apuntadas = await apuntarEnergia(iso, h, nutricion.kcal);
@@ -186,7 +187,7 @@ function enCasa(ctx: Ctx) {
     toast(`${plato.nombre}, hoy en casa`, { conDeshacer: true });
     return;
   }
-  if (celda?.foto) vecinos.borrarFotoFuera?.(celda.foto);
+  vecinos.borrarFotoFuera?.(ficheroDeFoto(celda?.foto));
   marcarFuera(iso, h, false);
   regenerarSemana(lunesDe(iso), { desde: iso, respetar: () => true });
   invalidar(...MENU);
