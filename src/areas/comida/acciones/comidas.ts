@@ -11,6 +11,7 @@ import {
   invalidar,
   mutar,
   producto,
+  quitarToast,
   receta,
   recordar,
   S,
@@ -78,6 +79,8 @@ async function comido(ctx: Ctx) {
   invalidar('hoy', 'comida', 'compra');
   if (!marca) {
     if (cambios.length) toast('Desmarcada, y devuelto a la despensa', { conDeshacer: true });
+    // What still says that it was eaten is no longer so.
+    else quitarToast();
     return;
   }
 
