@@ -88,7 +88,7 @@ test('the balance gives each operation its sign, and refuses what does not add u
 
 test('without a balance before it, a tax is a charge', () => {
   const { caja } = leerOperaciones(
-    '01 ene 2026\nTax Optimisation\n5,00 €\n95,00 €\n02 ene 2026\nImpuesto\n5,00 €\n100,00 €',
+    '01 ene 2026\nTax Optimisation of interest\n5,00 €\n95,00 €\n02 ene 2026\nImpuesto\n5,00 €\n100,00 €',
   );
   expect(caja.impuestos).toBe(0);
   expect(caja.lista.map(l => l.cents)).toEqual([-500, 500]);

@@ -23,9 +23,9 @@ const CLASES: [ClaseApunte, RegExp, conIsin?: true][] = [
   ['cupon', /Interest Payment/i, true],
   ['anula-vencimiento', /Cancellation Final Maturity/i],
   ['vencimiento', /Final Maturity/i],
-  ['interes', /interest payment|Inter[ée]s/i],
+  ['interes', /interest payment|Interés/i],
   ['impuesto', /Tax Optimisation|Impuesto/i],
-  ['bonificacion', /Cash reward|Bonificaci[óo]n/i],
+  ['bonificacion', /Cash reward|Bonificación/i],
   ['efectivo', /Transferencia/i],
 ];
 
