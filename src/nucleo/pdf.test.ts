@@ -60,6 +60,7 @@ test('packed objects are cut by the header of their own stream', () => {
 test.each([
   ['(a(b)c)d', 'a(b)c', 7],
   ['(\\0533\\q\\n\\\n\\))', '+3q\n)', 15],
+  ['(\\777)', '\u00ff', 6],
   ['<AB C>', '\u00ab\u00c0', 6],
   ['<<A>>', null, 0],
   ['(a(b)', null, 0],

@@ -62,7 +62,7 @@ function leeLiteral(texto: string, i: number): Cadena | null {
         let valor = c - 48;
         for (let cifra = 1; cifra < 3 && esOctal(texto.charCodeAt(k + 1)); cifra++)
           valor = valor * 8 + texto.charCodeAt(++k) - 48;
-        c = valor;
+        c = valor & 0xff;
       } else c = ESCAPES.get(c) ?? c;
     }
     bytes[n++] = c;
