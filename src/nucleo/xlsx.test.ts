@@ -29,7 +29,8 @@ test('every cell stands where its reference says', async () => {
 test('only the style tells a day from an amount', async () => {
   const estilos = `<styleSheet><numFmts>
     <numFmt numFmtId="164" formatCode="dd/mm/yyyy"/><numFmt numFmtId="165" formatCode="[Red]-#,##0.00"/>
-    <numFmt numFmtId="166" formatCode="&quot;día&quot; 0.00%"/><numFmt numFmtId="167" formatCode="hh:mm"/></numFmts>
+    <numFmt numFmtId="166" formatCode="&quot;día&quot; 0.00%"/><numFmt numFmtId="167" formatCode="hh:mm"/>
+    <numFmt numFmtId="168" formatCode="${'['.repeat(1_000_000)}"/></numFmts>
     <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
     <cellXfs><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/>
     <xf numFmtId="167"/><xf/></cellXfs><dxfs><xf numFmtId="14"/></dxfs></styleSheet>`;
