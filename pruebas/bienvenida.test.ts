@@ -50,6 +50,17 @@ test('a new user answers, and lands on the week', async () => {
   expect((await escrito(page))?.pesoManual).toBe(72.5);
 });
 
+test('a double tap answers one step, and nothing of what comes up under the finger', async () => {
+  const { page } = await nuevo();
+  for (const paso of [2, 3, 4]) {
+    await page.dblclick('[data-accion="bien-siguiente"]');
+    expect(await page.textContent('.bien-cuenta')).toBe(`${paso} de 4`);
+  }
+  await page.dblclick('[data-accion="bien-siguiente"]');
+  await toast(page, 'Esta es tu semana');
+  expect(await page.isVisible('#hoja')).toBe(false);
+});
+
 test.each([
   { pasos: 0, tipo: false, equipo: 0 },
   { pasos: 1, tipo: true, equipo: 0 },
