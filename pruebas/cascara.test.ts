@@ -49,6 +49,22 @@ test('the offer to undo outlives a later change, and takes that one back first',
   await page.waitForSelector('#lista .fila[aria-pressed="false"]');
 });
 
+test('a double tap on undo does not press what the toast covered', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await page.evaluate(() =>
+    document
+      .querySelector('#lista')
+      ?.insertAdjacentHTML(
+        'afterend',
+        '<button data-accion="anadir" style="position: fixed; inset: 50% 0 0"></button>',
+      ),
+  );
+  await page.dblclick('#toast [data-accion="deshacer"]');
+  await pasada(page);
+  expect(await olva(page, 'o.estado().compra.length')).toBe(0);
+});
+
 test('undone by keyboard, the focus goes back to where the change was made', async () => {
   const { page } = await enLista();
   await page.focus('[data-accion="anadir"]');

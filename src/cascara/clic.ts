@@ -101,15 +101,17 @@ export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
   return true;
 }
 
-/** What stands over the tapped place: every sheet, screen and step of the welcome has a heading of its own. */
-const bajoQue = (t: Element) =>
-  t.closest('#hoja, .pantalla, #bienvenida')?.querySelector('h2')?.textContent ?? '';
+/** Tells layers apart; every sheet, screen and step of the welcome has a heading of its own. */
+function capaDe(t: Element) {
+  const capa = t.closest('#hoja, .pantalla, #bienvenida, #toast');
+  return capa ? `${capa.id} ${capa.querySelector('h2')?.textContent}` : '';
+}
 
 export function escucharClics() {
   let antes = '';
   document.addEventListener('click', e => {
     // The second half of a double tap is not meant for what the first one brought under the finger.
-    const ahora = bajoQue(e.target as Element);
+    const ahora = capaDe(e.target as Element);
     if (e.detail > 1 && ahora !== antes) return;
     antes = ahora;
     alClic(e).catch(error => {
