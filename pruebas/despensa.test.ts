@@ -379,7 +379,8 @@ test('a scan that cannot be says why, and fetching the scanner ends the tap', as
   const escaneos = () => page.evaluate(() => movilFalso.llamado('escaner', 'scan').length);
   const con = async (guion: () => unknown, dicho: string) => {
     await page.evaluate(guion);
-    await page.click('#btn-escanear');
+    // A double tap opens the scanner once.
+    await page.dblclick('#btn-escanear');
     await toast(page, dicho);
   };
   await con(
@@ -389,7 +390,7 @@ test('a scan that cannot be says why, and fetching the scanner ends the tap', as
   expect(await escaneos()).toBe(0);
   await con(() => {
     movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: true });
-    movilFalso.falla('escaner', 'scan', 'sin luz');
+    movilFalso.falla('escaner', 'scan', 'sin luz').tarda('escaner', 'scan', 300);
   }, 'El escáner ha fallado: sin luz');
   await con(
     () => movilFalso.responde('escaner', 'isSupported', { supported: false }),

@@ -109,15 +109,23 @@ function capaDe(t: Element) {
 
 export function escucharClics() {
   let antes = '';
+  let trabajando: Element | null = null;
   document.addEventListener('click', e => {
-    // The second half of a double tap is not meant for what the first one brought under the finger.
-    const ahora = capaDe(e.target as Element);
-    if (e.detail > 1 && ahora !== antes) return;
-    antes = ahora;
-    alClic(e).catch(error => {
-      const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;
-      anotar(`clic:${accion ?? '?'}`, error);
-      toast('No he podido hacer eso', { grave: true });
-    });
+    const t = e.target as Element;
+    const capa = capaDe(t);
+    const b = t.closest<HTMLElement>('[data-accion]');
+    // The second half of a double tap is neither meant for what the first one brought under the finger,
+    // nor to start once more what is still at work.
+    if (e.detail > 1 && (capa !== antes || (b && b === trabajando))) return;
+    antes = capa;
+    trabajando = b;
+    alClic(e)
+      .catch(error => {
+        anotar(`clic:${b?.dataset.accion ?? '?'}`, error);
+        toast('No he podido hacer eso', { grave: true });
+      })
+      .finally(() => {
+        if (trabajando === b) trabajando = null;
+      });
   });
 }
