@@ -102,7 +102,8 @@ test('a copy that does not hold together is not restored', async () => {
 
 test('starting from scratch leaves a copy, and a save in waiting does not bring the household back', async () => {
   const page = await enDatos({ guardado: guardada(MIA) });
-  await page.click('[data-accion="borrar-todo"]');
+  // A double tap is no second thought.
+  await page.dblclick('[data-accion="borrar-todo"]');
   await page.waitForSelector('text=Toca otra vez para borrarlo todo');
   await page.evaluate(() => __olva.guardar());
   await page.click('[data-accion="borrar-todo"]');

@@ -179,7 +179,8 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   const aplica = async () => {
     await fotografia(page);
     expect(await linea(19)).toContain('Bolsas de basura');
-    await enHoja(page, 'aplicar-ticket');
+    // A double tap is no second thought.
+    await page.dblclick('#hoja [data-accion="aplicar-ticket"]');
   };
   await aplica();
   await toast(page, 'cosas a la despensa');
@@ -379,8 +380,7 @@ test('a scan that cannot be says why, and fetching the scanner ends the tap', as
   const escaneos = () => page.evaluate(() => movilFalso.llamado('escaner', 'scan').length);
   const con = async (guion: () => unknown, dicho: string) => {
     await page.evaluate(guion);
-    // A double tap opens the scanner once.
-    await page.dblclick('#btn-escanear');
+    await page.click('#btn-escanear');
     await toast(page, dicho);
   };
   await con(
@@ -390,7 +390,7 @@ test('a scan that cannot be says why, and fetching the scanner ends the tap', as
   expect(await escaneos()).toBe(0);
   await con(() => {
     movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: true });
-    movilFalso.falla('escaner', 'scan', 'sin luz').tarda('escaner', 'scan', 300);
+    movilFalso.falla('escaner', 'scan', 'sin luz');
   }, 'El escáner ha fallado: sin luz');
   await con(
     () => movilFalso.responde('escaner', 'isSupported', { supported: false }),

@@ -101,31 +101,12 @@ export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
   return true;
 }
 
-/** Tells layers apart; every sheet, screen and step of the welcome has a heading of its own. */
-function capaDe(t: Element) {
-  const capa = t.closest('#hoja, .pantalla, #bienvenida, #toast');
-  return capa ? `${capa.id} ${capa.querySelector('h2')?.textContent}` : '';
-}
-
 export function escucharClics() {
-  let antes = '';
-  let trabajando: Element | null = null;
   document.addEventListener('click', e => {
-    const t = e.target as Element;
-    const capa = capaDe(t);
-    const b = t.closest<HTMLElement>('[data-accion]');
-    // The second half of a double tap is neither meant for what the first one brought under the finger,
-    // nor to start once more what is still at work.
-    if (e.detail > 1 && (capa !== antes || (b && b === trabajando))) return;
-    antes = capa;
-    trabajando = b;
-    alClic(e)
-      .catch(error => {
-        anotar(`clic:${b?.dataset.accion ?? '?'}`, error);
-        toast('No he podido hacer eso', { grave: true });
-      })
-      .finally(() => {
-        if (trabajando === b) trabajando = null;
-      });
+    alClic(e).catch(error => {
+      const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;
+      anotar(`clic:${accion ?? '?'}`, error);
+      toast('No he podido hacer eso', { grave: true });
+    });
   });
 }

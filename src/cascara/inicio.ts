@@ -5,6 +5,7 @@ import type { Area } from './area';
 import { unirAreas } from './areas';
 import { arrancar } from './arranque';
 import { escucharClics } from './clic';
+import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
 import { $ } from './pagina';
@@ -17,6 +18,7 @@ import { seguirAlSistema } from './tema';
 export function empezar(areas: readonly Area[]) {
   unirAreas([marco, ...areas]);
   publicarInspeccion(areas);
+  escucharDobleToque();
   escucharClics();
   escucharTeclado();
   escucharRango();
