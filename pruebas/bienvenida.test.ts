@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { escrito, estado, toast } from './casa';
+import { dobleToque, escrito, estado, toast } from './casa';
 
 let app: App;
 beforeAll(async () => {
@@ -53,10 +53,10 @@ test('a new user answers, and lands on the week', async () => {
 test('a double tap answers one step, and nothing of what comes up under the finger', async () => {
   const { page } = await nuevo();
   for (const paso of [2, 3, 4]) {
-    await page.dblclick('[data-accion="bien-siguiente"]');
+    await dobleToque(page, '[data-accion="bien-siguiente"]');
     expect(await page.textContent('.bien-cuenta')).toBe(`${paso} de 4`);
   }
-  await page.dblclick('[data-accion="bien-siguiente"]');
+  await dobleToque(page, '[data-accion="bien-siguiente"]');
   await toast(page, 'Esta es tu semana');
   expect(await page.isVisible('#hoja')).toBe(false);
 });

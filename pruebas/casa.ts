@@ -14,6 +14,18 @@ export const escrito = (page: Page) =>
 
 export const toast = (page: Page, texto: string) => page.waitForSelector(`#toast.on >> text=${texto}`);
 
+/** Two taps on one spot in one go, however long the first one keeps a busy machine. */
+export const dobleToque = (page: Page, selector: string) =>
+  page.locator(selector).evaluate(async el => {
+    const { x, y, width, height } = el.getBoundingClientRect();
+    const [uno, otro] = [1, 2].map(
+      detail => new MouseEvent('click', { bubbles: true, cancelable: true, detail }),
+    ) as [MouseEvent, MouseEvent];
+    el.dispatchEvent(uno);
+    await new Promise(ya => setTimeout(ya, 150));
+    document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(otro);
+  });
+
 /** All 19 optional modules, on. */
 export const TODOS = Object.fromEntries(
   'diario suplementos coche presencia calendario finanzas armario cumples mascotas plantas deporte asistente botiquin papeles suministros habitos ocio cafe ciclo'

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
+import { dobleToque } from './casa';
 
 let app: App;
 beforeAll(async () => {
@@ -60,7 +61,7 @@ test('a double tap on undo does not press what the toast covered', async () => {
         '<button data-accion="anadir" style="position: fixed; inset: 50% 0 0"></button>',
       ),
   );
-  await page.dblclick('#toast [data-accion="deshacer"]');
+  await dobleToque(page, '#toast [data-accion="deshacer"]');
   await pasada(page);
   expect(await olva(page, 'o.estado().compra.length')).toBe(0);
 });

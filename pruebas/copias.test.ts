@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Abrir, type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
 
 let app: App;
@@ -103,7 +103,7 @@ test('a copy that does not hold together is not restored', async () => {
 test('starting from scratch leaves a copy, and a save in waiting does not bring the household back', async () => {
   const page = await enDatos({ guardado: guardada(MIA) });
   // A double tap is no second thought.
-  await page.dblclick('[data-accion="borrar-todo"]');
+  await dobleToque(page, '[data-accion="borrar-todo"]');
   await page.waitForSelector('text=Toca otra vez para borrarlo todo');
   await page.evaluate(() => __olva.guardar());
   await page.click('[data-accion="borrar-todo"]');

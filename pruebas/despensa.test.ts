@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Situado, TextoReconocido } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
-import { estado, guardada, toast } from './casa';
+import { dobleToque, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
 
 const HOY = '2026-05-13';
@@ -180,7 +180,7 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
     await fotografia(page);
     expect(await linea(19)).toContain('Bolsas de basura');
     // A double tap is no second thought.
-    await page.dblclick('#hoja [data-accion="aplicar-ticket"]');
+    await dobleToque(page, '#hoja [data-accion="aplicar-ticket"]');
   };
   await aplica();
   await toast(page, 'cosas a la despensa');
