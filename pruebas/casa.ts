@@ -17,6 +17,7 @@ export const toast = (page: Page, texto: string) => page.waitForSelector(`#toast
 /** Two taps on one spot in one go, however long the first one keeps a busy machine. */
 export const dobleToque = (page: Page, selector: string) =>
   page.locator(selector).evaluate(async el => {
+    el.scrollIntoView({ block: 'center' });
     const { x, y, width, height } = el.getBoundingClientRect();
     const [uno, otro] = [1, 2].map(
       detail => new MouseEvent('click', { bubbles: true, cancelable: true, detail }),
