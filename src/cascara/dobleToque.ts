@@ -6,25 +6,28 @@ function capaDe(t: Element) {
   return capa ? `${capa.id} ${capa.querySelector('h2')?.textContent}` : '';
 }
 
-/** Milliseconds. Who aims at what has just come up takes longer, though the browser may still count two. */
-const SIN_MIRAR = 250;
+/** Who aims at what has just come up takes longer, and moves; the browser may still count two taps. */
+const SIN_MIRAR = { ms: 250, px: 12 };
 
 /**
  * Keeps the second half from what the first one brought under the finger, and from being the second thought
  * that a button with consequences asks for.
  */
 export function escucharDobleToque() {
-  let antes = { capa: '', cuando: 0 };
+  let antes = { capa: '', cuando: 0, x: 0, y: 0 };
   document.addEventListener(
     'click',
     e => {
       const t = e.target as Element;
-      const capa = capaDe(t);
-      const aCiegas = capa !== antes.capa && e.timeStamp - antes.cuando < SIN_MIRAR;
-      if (e.detail > 1 && (aCiegas || t.closest('[data-seguro], [data-forzar]'))) {
+      const ahora = { capa: capaDe(t), cuando: e.timeStamp, x: e.clientX, y: e.clientY };
+      const aCiegas =
+        e.detail > 1 &&
+        ahora.cuando - antes.cuando < SIN_MIRAR.ms &&
+        Math.hypot(ahora.x - antes.x, ahora.y - antes.y) < SIN_MIRAR.px;
+      if (aCiegas && (ahora.capa !== antes.capa || t.closest('[data-seguro], [data-forzar]'))) {
         e.preventDefault();
         e.stopPropagation();
-      } else antes = { capa, cuando: e.timeStamp };
+      } else antes = ahora;
     },
     { capture: true },
   );
