@@ -83,7 +83,7 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   // As one walks the shop; what would not last waits in its own fold.
   await page.waitForSelector('#lista >> text=Lo fresco, sábado');
   expect(await nombres(page)).toEqual(['Rape', 'Arroz bomba']);
-  expect(await page.textContent('#h-sub')).toBe('3 cosas · 10,40 €');
+  expect(await page.textContent('#h-sub')).toBe('3 cosas · 10,40\u00a0€');
 
   await page.context().setOffline(true);
   const antes = await alturas(page);
@@ -92,7 +92,7 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   await enFila(page, 'marcar-compra', 0);
   await page.waitForSelector('#lista .hecha >> text=Rape');
   expect(await alturas(page)).toEqual(antes);
-  expect(await page.textContent('#lista')).toContain('1 de 3 pendientes · llevas 6,40 € este mes');
+  expect(await page.textContent('#lista')).toContain('1 de 3 pendientes · llevas 6,40\u00a0€ este mes');
   const { despensa, gasto, compradoEl } = await estado(page);
   expect([despensa['Arroz bomba']?.n, despensa.Rape?.n, gasto]).toEqual([2, 1, { [MES]: 6.4 }]);
   expect(compradoEl).toEqual({ 'Arroz bomba': [HOY], Rape: [HOY] });
@@ -172,9 +172,9 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
       ],
     },
   });
-  expect(await page.textContent('#lista')).toContain('2,64 € lo que queda por comprar');
+  expect(await page.textContent('#lista')).toContain('2,64\u00a0€ lo que queda por comprar');
   expect(await page.textContent('#lista')).toContain(
-    'tus últimas 3 compras salieron un 10 % más caras que lo estimado. Sin corregir serían 2,40 €',
+    'tus últimas 3 compras salieron un 10 % más caras que lo estimado. Sin corregir serían 2,40\u00a0€',
   );
 
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-comida'));

@@ -156,7 +156,7 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   const antes = await estado(page);
   await page.click('#hoja >> text=Meter 29 cosas en la despensa');
   await toast(page, '29 cosas a la despensa · 2 tachadas de la lista');
-  expect(await page.textContent('#toast')).toContain('64,93 € apuntados en Dinero');
+  expect(await page.textContent('#toast')).toContain('64,93\u00a0€ apuntados en Dinero');
   const { gasto, compras, compra, fin, precios, despensa } = await estado(page);
   expect([await cuantoHay(page, 'huevos'), await cuantoHay(page, 'leche')]).toEqual(['12 unidades', '2 l']);
   expect(gasto).toEqual({ '2026-05': 64.93 });

@@ -232,9 +232,9 @@ test('what eating costs is told for one person, and captures that never reached 
     return page.textContent('#mes-comer .importe');
   };
   const deUno = await racion(1);
-  expect(deUno).toMatch(/^\d,\d\d € la ración$/);
+  expect(deUno).toMatch(/^\d,\d\d\u00a0€ la ración$/);
   expect(await racion(4)).toBe(deUno);
-  expect(await page.textContent('#mes-comer .lista')).toContain('40,00 € de súper');
+  expect(await page.textContent('#mes-comer .lista')).toContain('40,00\u00a0€ de súper');
 });
 
 test('a lunch bought at work keeps its price and its company until it is had at home', async () => {
@@ -250,7 +250,7 @@ test('a lunch bought at work keeps its price and its company until it is had at 
   await page.fill('[data-hab-cents]', '7.5');
   await page.locator(`[data-accion="habitual-mas"]${fila}`).first().click();
   await page.waitForFunction(() =>
-    document.querySelector('#aj-comida')?.textContent?.includes('7,50 € · con '),
+    document.querySelector('#aj-comida')?.textContent?.includes('7,50\u00a0€ · con '),
   );
   expect((await estado(page)).habituales.comida).toEqual([
     { r: id, fuera: true, cuando: 'oficina', cents: 750, mas: [expect.any(String)] },

@@ -35,8 +35,8 @@ function escrito(valor: number, minimumFractionDigits: number, maximumFractionDi
 /** A number the Spanish way, with at most `dec` decimals. */
 export const num = (valor: number, dec = 0): Html => escrito(valor, 0, dec) as Html;
 
-/** An amount in euros with exactly that many decimals: "1.240,50 €". */
-export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)} €` as Html;
+/** An amount in euros with exactly that many decimals: "1.240,50 €". Its blank never breaks a line. */
+export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)}\u00a0€` as Html;
 
 /** Cents as an amount in euros, cents always written. */
 export const cts = (cents: number): Html => enEuros(cents / 100);
