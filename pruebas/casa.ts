@@ -22,6 +22,8 @@ export const dobleToque = (page: Page, selector: string) =>
     const [uno, otro] = [1, 2].map(
       detail => new MouseEvent('click', { bubbles: true, cancelable: true, detail }),
     ) as [MouseEvent, MouseEvent];
+    // Under a fixed clock an event takes its time when first asked for it.
+    Object.defineProperty(otro, 'timeStamp', { value: uno.timeStamp });
     el.dispatchEvent(uno);
     await new Promise(ya => setTimeout(ya, 150));
     document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(otro);
