@@ -25,8 +25,9 @@ import {
   tiendaPara,
   type Uso,
 } from './compra';
+import { unProducto as prod, unaReceta } from './compra/muestras';
 import { diaSemana, sumaDias } from './fechas';
-import type { Ingrediente, Plan, Producto, Receta } from './tipos/comida';
+import type { Ingrediente, Plan, Producto } from './tipos/comida';
 import type { AjusteCompra, CompraCerrada, LineaCompra, Tienda } from './tipos/compra';
 
 // A week from Monday 9 to Sunday 15 March 2026.
@@ -34,15 +35,6 @@ const [LUN, MAR, MIE, JUE, VIE, SAB, DOM] = [9, 10, 11, 12, 13, 14, 15].map(
   d => `2026-03-${String(d).padStart(2, '0')}`,
 ) as [string, string, string, string, string, string, string];
 
-const prod = (id: string, datos: Partial<Producto> = {}): Producto => ({
-  id,
-  nombre: id,
-  pasillo: 'despensa',
-  unidad: 'g',
-  formato: 1000,
-  tienda: 'mercadona',
-  ...datos,
-});
 const catalogo = [
   prod('arroz', { dura: 365 }),
   prod('pescado', { formato: 500, dura: 2, congelado: 'pescado-congelado' }),
@@ -53,16 +45,7 @@ const catalogo = [
 const producto = (id: string): Producto =>
   catalogo.find(p => p.id === id) ?? prod(id, { unidad: 'ud', formato: 1 });
 
-const receta = (id: string, ...ingredientes: Ingrediente[]): Receta => ({
-  id,
-  nombre: id,
-  minutos: 10,
-  equipo: [],
-  momento: ['comida'],
-  nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
-  raciones: 1,
-  ingredientes,
-});
+const receta = (id: string, ...ingredientes: Ingrediente[]) => unaReceta(id, { ingredientes });
 const g = (p: string, c: number, antes?: number): Ingrediente => ({ p, c, u: 'g', ...(antes && { antes }) });
 const recetario = [
   receta('paella', g('arroz', 800)),

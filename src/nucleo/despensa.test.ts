@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { unProducto as prod, unaReceta } from './compra/muestras';
 import {
   ajustar,
   caducidad,
@@ -18,19 +19,10 @@ import {
   textoPaso,
   textoQueda,
 } from './despensa';
-import type { Producto, Receta } from './tipos/comida';
+import type { Producto } from './tipos/comida';
 import type { Despensa } from './tipos/compra';
 
 const HOY = '2026-03-10';
-const prod = (id: string, datos: Partial<Producto> = {}): Producto => ({
-  id,
-  nombre: id,
-  pasillo: 'despensa',
-  unidad: 'g',
-  formato: 1000,
-  tienda: 'mercadona',
-  ...datos,
-});
 const productos = [
   prod('arroz', { dura: 365 }),
   prod('huevos', { unidad: 'ud', formato: 12, dura: 21 }),
@@ -157,16 +149,8 @@ it('seeds the basics but for those that are not there', () => {
 });
 
 describe('eaten meals', () => {
-  const plato = (id: string, p: string, c: number): Receta => ({
-    id,
-    nombre: id,
-    minutos: 10,
-    equipo: [],
-    momento: ['comida'],
-    nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
-    raciones: 2,
-    ingredientes: [{ p, c, u: 'g' }],
-  });
+  const plato = (id: string, p: string, c: number) =>
+    unaReceta(id, { raciones: 2, ingredientes: [{ p, c, u: 'g' }] });
   const recetas = [plato('paella', 'arroz', 200), plato('pescado', 'merluza', 300)];
   const receta = (id: string) => recetas.find(r => r.id === id);
   const cocina = (despensa: Despensa) => ({ despensa, dudas: {}, receta, producto, hoy: HOY });

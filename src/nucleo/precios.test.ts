@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { unaReceta, unProducto } from './compra/muestras';
 import {
   acierto,
   aprieto,
@@ -18,29 +19,14 @@ import {
   precioDe,
   racionPorPersona,
 } from './precios';
-import type { Producto, Receta } from './tipos/comida';
+import type { Receta } from './tipos/comida';
 import type { CompraCerrada, PreciosPropios } from './tipos/compra';
 import { centimos } from './tipos/dinero';
 
 const HOY = '2026-03-10';
-const producto = (id: string): Producto => ({
-  id,
-  nombre: id,
-  pasillo: 'despensa',
-  unidad: 'g',
-  formato: 500,
-  tienda: 'mercadona',
-});
-const receta = (id: string, ps: string[], raciones = 2): Receta => ({
-  id,
-  nombre: id,
-  minutos: 10,
-  equipo: [],
-  momento: ['comida'],
-  nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
-  raciones,
-  ingredientes: ps.map(p => ({ p, c: 250, u: 'g' })),
-});
+const producto = (id: string) => unProducto(id, { formato: 500 });
+const receta = (id: string, ps: string[], raciones = 2) =>
+  unaReceta(id, { raciones, ingredientes: ps.map(p => ({ p, c: 250, u: 'g' })) });
 /** Only what begins with "c" has a price: 1.20 € for 500 g. */
 const precioPara = (id: string) => (id.startsWith('c') ? { precio: 1.2 } : null);
 

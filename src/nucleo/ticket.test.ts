@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { unProducto as prod } from './compra/muestras';
 import {
   aCents,
   aDespensa,
@@ -96,16 +97,6 @@ it('takes no other document for a receipt', () => {
   expect(pareceTicket('TOTAL (€) 3 IVA SALDO ANTERIOR')).toBe(false);
   expect(pareceTicket('MERCADONA')).toBe(false);
   expect(pareceTicket('IVA TOTAL € LÍQUIDO A PERCIBIR')).toBe(false);
-});
-
-const prod = (nombre: string, datos: Partial<Producto> = {}): Producto => ({
-  id: nombre,
-  nombre,
-  pasillo: 'despensa',
-  unidad: 'g',
-  formato: 1000,
-  tienda: 'mercadona',
-  ...datos,
 });
 
 describe('casarLinea', () => {

@@ -32,11 +32,3 @@ export async function alPortapapeles(texto: string): Promise<boolean> {
     }
   }
 }
-
-export function vibrar(patron: number[]) {
-  try {
-    navigator.vibrate?.(patron);
-  } catch {
-    // Some browsers refuse it without a touch before.
-  }
-}

@@ -76,24 +76,12 @@ const FIJOS: readonly Sitio[] = [
   ['Pendientes de casa', 'Casa · Tareas · Listas', 'check', () => irATareas('listas')],
 ];
 
-const cuidados = (que: string, ico: string, chip: string): Sitio => [
-  que,
-  'Salud · Cuidados',
-  ico,
-  () => irACuidados(chip),
-];
-const papeles = (que: string, ico: string, chip: string): Sitio => [
-  que,
-  'Finanzas · Papeles',
-  ico,
-  () => irAPapeles(chip),
-];
-const cuerpo = (que: string, ico: string, chip: string): Sitio => [
-  que,
-  'Salud · Cuerpo',
-  ico,
-  () => irACuerpo(chip),
-];
+const chipsDe =
+  (donde: string, va: (chip: string) => unknown) =>
+  (que: string, ico: string, chip: string): Sitio => [que, donde, ico, () => va(chip)];
+const cuidados = chipsDe('Salud · Cuidados', irACuidados);
+const papeles = chipsDe('Finanzas · Papeles', irAPapeles);
+const cuerpo = chipsDe('Salud · Cuerpo', irACuerpo);
 const dinero = (que: string, vista: string, ico: string): Sitio => [
   que,
   'Finanzas · Dinero',
