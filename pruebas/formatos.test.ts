@@ -1,8 +1,8 @@
 import { deflateRawSync, deflateSync, gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { flujo, MUESTRAS, pdf } from '../src/nucleo/pdf/muestras';
-import { zip } from '../src/nucleo/zip/muestras';
+import { flujo, MUESTRAS, pdf } from '../src/nucleo/ficheros/pdf/muestras';
+import { zip } from '../src/nucleo/ficheros/zip/muestras';
 import { type App, levanta } from './app';
 import type { Lectores } from './formatos';
 

@@ -1,8 +1,8 @@
 // The readers of files by themselves, for the browser's own decompressor.
 
-import { textoDePdf } from '../src/nucleo/pdf';
-import { leerXlsx } from '../src/nucleo/xlsx';
-import { desgzip } from '../src/nucleo/zip';
+import { textoDePdf } from '../src/nucleo/ficheros/pdf';
+import { leerXlsx } from '../src/nucleo/ficheros/xlsx';
+import { desgzip } from '../src/nucleo/ficheros/zip';
 
 const conBytes =
   <T>(lee: (bytes: Uint8Array) => Promise<T>) =>

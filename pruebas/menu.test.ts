@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import datos from '../public/data/recetas.json';
-import { macrosDe, sePuedeComer } from '../src/nucleo/planificador';
+import { macrosDe, sePuedeComer } from '../src/nucleo/comida/planificador';
 import type { HuecoId, Receta } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, estado, guardada, toast } from './casa';

@@ -12,7 +12,7 @@ import {
   lineaConEjes,
   lineaSVG,
   sparkline,
-} from './nucleo/graficos';
+} from './nucleo/graficos/graficos';
 import { type Html, html, marcado as m } from './nucleo/html';
 
 const tarjeta = (titulo: string, ...dentro: Html[]) =>

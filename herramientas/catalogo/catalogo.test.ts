@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { ingredienteDeLinea } from '../../src/nucleo/ingredientes';
+import { ingredienteDeLinea } from '../../src/nucleo/comida/ingredientes';
 import {
   ALERGENOS,
   alergenosDeReceta,
@@ -11,8 +11,8 @@ import {
   MINIMO_HUECO,
   PAPELES,
   type Reglas,
-} from '../../src/nucleo/planificador';
-import { enTemporada } from '../../src/nucleo/temporada';
+} from '../../src/nucleo/comida/planificador';
+import { enTemporada } from '../../src/nucleo/comida/temporada';
 import type { DatosProductos, DatosRecetas, HuecoId, Receta } from '../../src/nucleo/tipos/comida';
 import type { DatosPasillos, DatosTiendas } from '../../src/nucleo/tipos/compra';
 

@@ -1,7 +1,7 @@
 import { aplicarAlias, cargarEstado, copiaDiaria } from '../estado';
+import { configurarHuecos } from '../nucleo/comida/huecos';
 import { conTiempo } from '../nucleo/conTiempo';
 import { hoyISO } from '../nucleo/fechas';
-import { configurarHuecos } from '../nucleo/huecos';
 import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
 import { enApp, hayPluginNativo, movil } from '../plataforma';
 import { alCargarDatos, traerLoDemas } from './areas';

@@ -1,4 +1,4 @@
-import { configurarHuecos } from '../nucleo/huecos';
+import { configurarHuecos } from '../nucleo/comida/huecos';
 import { refrescarProductos } from './catalogo';
 import type { Clave } from './guardado';
 import { vaciarMemo } from './memo';

@@ -1,5 +1,5 @@
+import { HUECOS, huecosFuera } from '../nucleo/comida/huecos';
 import { sumaDias } from '../nucleo/fechas';
-import { HUECOS, huecosFuera } from '../nucleo/huecos';
 import type { Area } from './area';
 import { productos } from './catalogo';
 import { deshacer, guardar } from './guardado';

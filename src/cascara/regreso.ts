@@ -1,7 +1,7 @@
 // What happens when the app goes out of sight and when it comes back.
 
+import { sanear, vencido } from '../nucleo/cocina/temporizador';
 import { anotar } from '../nucleo/registro';
-import { sanear, vencido } from '../nucleo/temporizador';
 import { preguntarEnergia } from './arranque';
 import { hayBienvenida } from './atras';
 import { guardar, guardarYa } from './guardado';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { deTemporada, enTemporada, entraEsteMes, puntosTemporada } from './comida/temporada';
 import { desvioLegible, distanciaMacros } from './similitud';
-import { deTemporada, enTemporada, entraEsteMes, puntosTemporada } from './temporada';
 import type { Producto, Receta } from './tipos/comida';
 
 const plato = (kcal: number, prot = 0, carb = 0): Receta =>

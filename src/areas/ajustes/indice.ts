@@ -1,7 +1,7 @@
 import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
+import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
-import { comensalesDe } from '../../nucleo/raciones';
 import { type FilaIndice, filasIndice } from './filas';
 import { resumenModulos } from './modulos';
 

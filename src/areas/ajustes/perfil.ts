@@ -13,7 +13,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/dieta';
+import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';

@@ -1,6 +1,4 @@
 import { type Ctx, equipoDe, guardar, invalidar, type Repintable, receta, S, toast } from '../../cascara';
-import { losDias, sumaDias } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
 import {
   alergenosDeReceta,
   configurarHuecos,
@@ -8,8 +6,10 @@ import {
   HUECOS,
   PESOS_FAV,
   platosDe,
-} from '../../nucleo/planificador';
-import { comensalesDe } from '../../nucleo/raciones';
+} from '../../nucleo/comida/planificador';
+import { comensalesDe } from '../../nucleo/comida/raciones';
+import { losDias, sumaDias } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
 import type { Alergeno, ComposicionHueco, HuecoId, NivelFav, Papel } from '../../nucleo/tipos/comida';
 import {
   ademasVivo,

@@ -16,10 +16,10 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { aCents } from '../../nucleo/finanzas';
+import { ET_HUECO, SIN_PRISA } from '../../nucleo/comida/planificador';
+import { aCents } from '../../nucleo/dinero/finanzas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { ET_HUECO, SIN_PRISA } from '../../nucleo/planificador';
 import { porRacion } from '../../nucleo/similitud';
 import type { Habitual, HabitualFuera, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { candidatas, componentesDe, esHabitual, habDe, habId } from '../comida/servicios';

@@ -18,10 +18,10 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
+import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/comida/planificador';
 import { DIAS, DIAS3 } from '../../nucleo/fechas';
 import { cts, esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/planificador';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
   ademasVivo,

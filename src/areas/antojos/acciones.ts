@@ -1,7 +1,7 @@
 import { $, type Acciones, type Ctx, cerrarHoja, D, mutar, S, toast } from '../../cascara';
-import { tiendaEnlace } from '../../nucleo/compra';
+import { tiendaEnlace } from '../../nucleo/compra/compra';
+import { aCents } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
-import { aCents } from '../../nucleo/finanzas';
 import type { Antojo } from '../../nucleo/tipos/compra';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { lineaAMano } from '../compra/servicios';

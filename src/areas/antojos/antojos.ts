@@ -9,7 +9,7 @@ import {
   pendientes,
   type TotalAntojos,
   total,
-} from '../../nucleo/antojos';
+} from '../../nucleo/compra/antojos';
 import { enlaceSeguro } from '../../nucleo/enlaces';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';

@@ -9,7 +9,7 @@ import {
   toast,
   V,
 } from '../../cascara';
-import { aprender, productoDeCodigo } from '../../nucleo/codigos';
+import { aprender, productoDeCodigo } from '../../nucleo/compra/codigos';
 import { CLAVES_COMPRA } from '../compra/servicios';
 import { otroPaquete } from './cantidad';
 import { avisoDeCodigo, escanear, meterCodigo, SECCIONES } from './escaner';

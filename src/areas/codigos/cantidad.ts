@@ -1,6 +1,6 @@
 import { contador, hoja, producto, productos, quitarToast, rehacerHoja, toque, V } from '../../cascara';
-import { textoPaquete } from '../../nucleo/compra';
-import { textoQueda } from '../../nucleo/despensa';
+import { textoPaquete } from '../../nucleo/compra/compra';
+import { textoQueda } from '../../nucleo/compra/despensa';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { tengoEnCasa } from '../despensa/servicios';

@@ -13,9 +13,9 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { conocido, type FichaOFF, marcaLegible, nombreDeOFF, parecidos } from '../../nucleo/codigos';
+import { conocido, type FichaOFF, marcaLegible, nombreDeOFF, parecidos } from '../../nucleo/compra/codigos';
+import { textoQueda } from '../../nucleo/compra/despensa';
 import { conTiempo } from '../../nucleo/conTiempo';
-import { textoQueda } from '../../nucleo/despensa';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';

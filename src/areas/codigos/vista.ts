@@ -1,4 +1,4 @@
-import type { FichaOFF } from '../../nucleo/codigos';
+import type { FichaOFF } from '../../nucleo/compra/codigos';
 
 declare module '../../cascara/mundo' {
   interface Vista {

@@ -1,11 +1,11 @@
 // The one adapter between the document and the planner, which never reads it.
 
 import { D, equipoDe, producto, receta, recetas, S, V, vecinos } from '../../cascara';
-import { disponible, type Libres, sinPrometidas } from '../../nucleo/congelador';
+import { disponible, type Libres, sinPrometidas } from '../../nucleo/comida/congelador';
+import * as planificador from '../../nucleo/comida/planificador';
+import { planDeRaciones, porcionDe } from '../../nucleo/comida/raciones';
+import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import * as planificador from '../../nucleo/planificador';
-import { costeReferencia } from '../../nucleo/precios';
-import { planDeRaciones, porcionDe } from '../../nucleo/raciones';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { aprietoSuper, comprasHasta, costeRacion } from '../compra/servicios';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';

@@ -2,7 +2,7 @@
 // no longer exists.
 
 import { producto, receta, recetas, S } from '../../cascara';
-import * as planificador from '../../nucleo/planificador';
+import * as planificador from '../../nucleo/comida/planificador';
 import {
   combinaDietas,
   esDeHueco,
@@ -10,8 +10,8 @@ import {
   HUECOS,
   PAPELES,
   unionVetos,
-} from '../../nucleo/planificador';
-import { comensalesDe } from '../../nucleo/raciones';
+} from '../../nucleo/comida/planificador';
+import { comensalesDe } from '../../nucleo/comida/raciones';
 import type {
   Ademas,
   Alergeno,

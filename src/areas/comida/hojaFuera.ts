@@ -1,12 +1,12 @@
 // Who eats at home on a day, and what was eaten out.
 
 import { D, hoja, icoSeguro, S, toque, V, vecinos } from '../../cascara';
+import { ET_CAMPO, MACROS } from '../../nucleo/comida/macros';
+import { ET_HUECO } from '../../nucleo/comida/planificador';
+import { MAX_COMENSALES } from '../../nucleo/comida/raciones';
 import { DIAS, diaSemana } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { ET_CAMPO, MACROS } from '../../nucleo/macros';
-import { ET_HUECO } from '../../nucleo/planificador';
-import { MAX_COMENSALES } from '../../nucleo/raciones';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { enApp } from '../../plataforma';
 import { cargoDeFuera } from '../compra/servicios';

@@ -2,11 +2,8 @@
 
 import { chip, equipoDe, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
-import { viajaBien } from '../../nucleo/cocina';
-import { porReceta } from '../../nucleo/congelador';
-import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { viajaBien } from '../../nucleo/cocina/cocina';
+import { porReceta } from '../../nucleo/comida/congelador';
 import {
   antelacionDe,
   ET_HUECO,
@@ -15,7 +12,10 @@ import {
   MAX_MAS,
   macrosDe,
   SIN_PRISA,
-} from '../../nucleo/planificador';
+} from '../../nucleo/comida/planificador';
+import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
 import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';

@@ -1,10 +1,10 @@
 // Where a dish goes: the sheet that moves one of the plan, and the one that puts a recipe on a day.
 
 import { chip, hoja, receta, S, toque, V } from '../../cascara';
+import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
 import { DIAS3, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/planificador';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { lunesBase } from './contexto';
 import { huecosDe, huecosParaPoner } from './hogar';

@@ -1,7 +1,7 @@
 // What a date is for this home: its time to cook, its mode, its lunchboxes.
 
 import { D, modulo, S, semanaTipo } from '../../cascara';
-import * as jornada from '../../nucleo/jornada';
+import * as jornada from '../../nucleo/agenda/jornada';
 import type { DiaTipo, ModoId, Modos } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 

@@ -1,14 +1,14 @@
 // What a person should eat a day. The number of diners changes what is cooked, never these figures.
 
 import { D, receta, S, vecinos } from '../../cascara';
-import { HUECOS, repartoDe } from '../../nucleo/huecos';
-import * as nucleo from '../../nucleo/objetivos';
+import { HUECOS, repartoDe } from '../../nucleo/comida/huecos';
+import * as nucleo from '../../nucleo/comida/objetivos';
 import { anotar } from '../../nucleo/registro';
 import { porRacion } from '../../nucleo/similitud';
 import type { HuecoId, Macros, Objetivos } from '../../nucleo/tipos/comida';
 import { composicionViva } from './hogar';
 
-export { completaMacros } from '../../nucleo/objetivos';
+export { completaMacros } from '../../nucleo/comida/objetivos';
 
 /** From the weight, else those typed, else the shipped ones. */
 export const objetivosBase = (): Objetivos =>

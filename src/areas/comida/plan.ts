@@ -1,17 +1,17 @@
 // The stored plan: what changes it, and what the screens ask of it. Nothing here paints or tells anybody.
 
 import { guardar, receta, S, V } from '../../cascara';
-import { yaCocinada } from '../../nucleo/dieta';
+import { yaCocinada } from '../../nucleo/comida/dieta';
+import * as planificador from '../../nucleo/comida/planificador';
+import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/comida/planificador';
+import { comidasQueCaben } from '../../nucleo/comida/raciones';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import * as planificador from '../../nucleo/planificador';
-import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/planificador';
-import { comidasQueCaben } from '../../nucleo/raciones';
 import type { HuecoId, HuecoPlan, Macros, Plan, Receta, RefHueco } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador, lunesBase, racDe } from './contexto';
 import { comensalesDelDia, loComenTodos } from './hogar';
 
-export { diasDe7 } from '../../nucleo/planificador';
+export { diasDe7 } from '../../nucleo/comida/planificador';
 
 /* The two weeks on screen */
 

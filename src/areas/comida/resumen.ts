@@ -2,14 +2,14 @@
 
 import { chip, producto, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra';
-import { porReceta, total } from '../../nucleo/congelador';
+import { porReceta, total } from '../../nucleo/comida/congelador';
+import { barrasMacros, fraseMacros, MACROS } from '../../nucleo/comida/macros';
+import { HUECOS } from '../../nucleo/comida/planificador';
+import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra/compra';
+import { conAcierto } from '../../nucleo/compra/precios';
 import { DIAS3, diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
-import { barrasMacros, fraseMacros, MACROS } from '../../nucleo/macros';
-import { HUECOS } from '../../nucleo/planificador';
-import { conAcierto } from '../../nucleo/precios';
 import type { HuecoId, Macros } from '../../nucleo/tipos/comida';
 import {
   aciertoPrecios,

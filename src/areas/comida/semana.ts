@@ -2,11 +2,11 @@
 
 import { plegable, pon, receta, S, toque, V, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
+import { etiquetaPorcion } from '../../nucleo/comida/macros';
+import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
-import { etiquetaPorcion } from '../../nucleo/macros';
-import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/planificador';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';

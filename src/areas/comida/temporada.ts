@@ -1,8 +1,8 @@
 import { producto } from '../../cascara';
 import { ico } from '../../iconos';
+import { enTemporada } from '../../nucleo/comida/temporada';
 import { hoyISO, mesDe } from '../../nucleo/fechas';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { enTemporada } from '../../nucleo/temporada';
 
 /** Whether a product is in season. The short form only marks what is, for lists. */
 export function chipTemporada(id: string, mes = mesDe(hoyISO()), { corto = false } = {}): Html {

@@ -2,9 +2,9 @@
 
 import { S } from '../../cascara';
 import { ico } from '../../iconos';
+import { combinaDietas, ET_DIETA, ET_HUECO, etAlergeno, HUECOS } from '../../nucleo/comida/planificador';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { combinaDietas, ET_DIETA, ET_HUECO, etAlergeno, HUECOS } from '../../nucleo/planificador';
 import { huecosEscasos } from './contexto';
 import { alergiasVetadas, vetosDelDia } from './hogar';
 

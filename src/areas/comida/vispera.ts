@@ -1,8 +1,8 @@
 // What tomorrow's menu asks for this evening.
 
 import { receta, S } from '../../cascara';
+import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { HUECOS } from '../../nucleo/planificador';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 
 export interface DeManana {

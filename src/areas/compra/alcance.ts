@@ -1,9 +1,9 @@
 import { hoja, invalidar, irAComprar, S, toast, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
+import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { HUECOS } from '../../nucleo/huecos';
 import { lunesBase, semanaPlaneada } from '../comida/servicios';
 import { compraDesdePlan } from './servicios';
 

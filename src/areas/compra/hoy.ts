@@ -2,7 +2,7 @@
 
 import { S } from '../../cascara';
 import { ico } from '../../iconos';
-import * as compra from '../../nucleo/compra';
+import * as compra from '../../nucleo/compra/compra';
 import { DIAS3, diaSemana, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';

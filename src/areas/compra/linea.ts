@@ -1,10 +1,10 @@
 import { destelloDe, type Parametros, producto, receta, S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad, claveDeLinea } from '../../nucleo/compra';
+import { cantidad, claveDeLinea } from '../../nucleo/compra/compra';
+import type { MasBarata } from '../../nucleo/compra/precios';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import type { MasBarata } from '../../nucleo/precios';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
 import {

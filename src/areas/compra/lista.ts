@@ -13,11 +13,11 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import * as compra from '../../nucleo/compra';
+import * as compra from '../../nucleo/compra/compra';
+import { conAcierto } from '../../nucleo/compra/precios';
 import { cuando, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { conAcierto } from '../../nucleo/precios';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { dondeSaleMejor, lineaCompra } from './linea';
 import {

@@ -1,9 +1,9 @@
 import { hoja, producto, productos, S, toque } from '../../cascara';
-import { textoPaquete } from '../../nucleo/compra';
+import { textoPaquete } from '../../nucleo/compra/compra';
+import { masViejos, type PrecioViejo } from '../../nucleo/compra/precios';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { masViejos, type PrecioViejo } from '../../nucleo/precios';
 import { botonPrecio, enlaceABuscar } from './linea';
 import {
   eur,

@@ -12,7 +12,7 @@ import {
   seguro,
   toast,
 } from '../../cascara';
-import { pasoDe, textoQueda } from '../../nucleo/despensa';
+import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { diaQueUsa } from '../comida/servicios';
 import { lineaAMano, productoEscrito } from '../compra/servicios';

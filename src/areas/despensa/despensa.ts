@@ -2,7 +2,7 @@
 
 import { $, contador, D, icoSeguro, pon, producto, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
-import { agrupaCompra } from '../../nucleo/compra';
+import { agrupaCompra } from '../../nucleo/compra/compra';
 import {
   type Caducidad,
   caducidad,
@@ -14,7 +14,7 @@ import {
   textoCorto,
   textoPaso,
   textoQueda,
-} from '../../nucleo/despensa';
+} from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';

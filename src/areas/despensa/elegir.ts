@@ -1,5 +1,5 @@
 import { productos } from '../../cascara';
-import { textoPaquete } from '../../nucleo/compra';
+import { textoPaquete } from '../../nucleo/compra/compra';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';

@@ -1,11 +1,11 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
 import { hoja, producto, S, toque } from '../../cascara';
-import { caducidad, quedaria, textoQueda } from '../../nucleo/despensa';
+import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
+import { caducidad, quedaria, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { ET_HUECO, HUECOS } from '../../nucleo/huecos';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { candidatas } from '../comida/servicios';
 import { tengoEnCasa, toqueCantidad } from './servicios';

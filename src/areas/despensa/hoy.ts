@@ -2,8 +2,8 @@
 
 import { D, icoSeguro, producto, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad } from '../../nucleo/compra';
-import type { PorCaducar } from '../../nucleo/despensa';
+import { cantidad } from '../../nucleo/compra/compra';
+import type { PorCaducar } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 

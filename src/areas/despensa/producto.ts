@@ -18,8 +18,8 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { paquetesDeLinea } from '../../nucleo/compra';
-import { ALERGENOS } from '../../nucleo/dieta';
+import { ALERGENOS } from '../../nucleo/comida/dieta';
+import { paquetesDeLinea } from '../../nucleo/compra/compra';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';

@@ -1,11 +1,11 @@
 // What other areas ask of the pantry. Those that change it save.
 
 import { guardar, producto, receta, S, toque } from '../../cascara';
-import * as despensa from '../../nucleo/despensa';
+import { cubrePor } from '../../nucleo/comida/planificador';
+import * as despensa from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { cubrePor } from '../../nucleo/planificador';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
 
 export { listaProductos } from './elegir';

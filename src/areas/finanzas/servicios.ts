@@ -1,8 +1,14 @@
 // What other areas ask of the money.
 
 import { D, memoPintado, S, V } from '../../cascara';
+import {
+  haCaducado,
+  mesDeISO,
+  previsionMes,
+  recurrentes,
+  rentaDisponible,
+} from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
-import { haCaducado, mesDeISO, previsionMes, recurrentes, rentaDisponible } from '../../nucleo/finanzas';
 import { anotar } from '../../nucleo/registro';
 import type { Categoria, Centimos, Movimiento } from '../../nucleo/tipos/dinero';
 import './vista';

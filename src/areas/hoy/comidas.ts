@@ -2,12 +2,12 @@
 
 import { plegable, receta, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
+import { nombreEquipo } from '../../nucleo/cocina/sesion';
+import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
+import { ET_HUECO, esPrincipal, HUECOS, horaDeHueco, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/macros';
-import { ET_HUECO, esPrincipal, HUECOS, horaDeHueco, macrosDe } from '../../nucleo/planificador';
-import { nombreEquipo } from '../../nucleo/sesion';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import {
   comensales,

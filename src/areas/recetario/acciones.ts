@@ -14,7 +14,7 @@ import {
   V,
   vecinos,
 } from '../../cascara';
-import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra';
+import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra/compra';
 import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { Gusto } from '../../nucleo/tipos/comida';

@@ -2,12 +2,12 @@
 
 import { modulo, pon, producto, receta, recetas, S } from '../../cascara';
 import { ico } from '../../iconos';
-import * as despensa from '../../nucleo/despensa';
+import { platosDe } from '../../nucleo/comida/planificador';
+import * as despensa from '../../nucleo/compra/despensa';
+import * as precios from '../../nucleo/compra/precios';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { platosDe } from '../../nucleo/planificador';
-import * as precios from '../../nucleo/precios';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
 import { comensalesDelDia } from '../comida/servicios';
 import { aciertoPrecios, costeRacion, eur, SUBS_SUPER } from '../compra/servicios';

@@ -17,11 +17,11 @@ import {
   toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import * as congelador from '../../nucleo/congelador';
+import * as congelador from '../../nucleo/comida/congelador';
+import { HUECOS } from '../../nucleo/comida/planificador';
 import { difDias, fechaLarga, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
-import { HUECOS } from '../../nucleo/planificador';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { congeladorLibre, ponerEnHueco } from '../comida/servicios';
 import { rehacerReceta } from './ficha';

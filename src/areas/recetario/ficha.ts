@@ -14,15 +14,15 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad } from '../../nucleo/compra';
-import { raciones as racionesCongeladas } from '../../nucleo/congelador';
+import { nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
+import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
+import { esLibre } from '../../nucleo/comida/ingredientes';
+import { notaDeRaciones } from '../../nucleo/comida/notaRaciones';
+import { ET_HUECO } from '../../nucleo/comida/planificador';
+import { type PlanRaciones, planDeRaciones } from '../../nucleo/comida/raciones';
+import { cantidad } from '../../nucleo/compra/compra';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { esLibre } from '../../nucleo/ingredientes';
-import { notaDeRaciones } from '../../nucleo/notaRaciones';
-import { ET_HUECO } from '../../nucleo/planificador';
-import { type PlanRaciones, planDeRaciones } from '../../nucleo/raciones';
-import { nombreEquipo, pasosDe } from '../../nucleo/sesion';
 import { porRacion } from '../../nucleo/similitud';
 import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
 import { enApp } from '../../plataforma';

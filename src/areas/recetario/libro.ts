@@ -2,11 +2,11 @@
 
 import { $, $$, D, icoSeguro, pon, producto, recetas, S, V, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
+import { icoEquipo } from '../../nucleo/cocina/sesion';
+import { nuncaSalieron } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
-import { nuncaSalieron } from '../../nucleo/planificador';
-import { icoEquipo } from '../../nucleo/sesion';
 import { porRacion } from '../../nucleo/similitud';
 import type { Momento, Receta } from '../../nucleo/tipos/comida';
 import { cubreDespensa, urgeGastar } from '../despensa/servicios';

@@ -14,10 +14,10 @@ import {
   S,
   toast,
 } from '../../cascara';
+import { textoPaso } from '../../nucleo/cocina/sesion';
+import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/ingredientes';
-import { textoPaso } from '../../nucleo/sesion';
 import { porRacion } from '../../nucleo/similitud';
 import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
 

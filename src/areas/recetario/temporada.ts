@@ -1,9 +1,9 @@
 import { type Ctx, D, irASub, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
+import { deTemporada, entraEsteMes } from '../../nucleo/comida/temporada';
 import { hoyISO, MESES, mesDe } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
-import { deTemporada, entraEsteMes } from '../../nucleo/temporada';
 import { buscarEnRecetario } from './libro';
 
 /** What is in season this month, as ways into the recipe book. */

@@ -1,6 +1,6 @@
 import { $, type Acciones, type Ctx, guardar, S, toast, V } from '../../cascara';
-import { aCents } from '../../nucleo/finanzas';
-import { huellaTicket, precioCorregido, SIN_NOMBRE } from '../../nucleo/ticket';
+import { huellaTicket, precioCorregido, SIN_NOMBRE } from '../../nucleo/compra/ticket';
+import { aCents } from '../../nucleo/dinero/finanzas';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { aplicarTicket } from './aplicar';
 import { hojaLinea, hojaPrecioLinea, hojaTicket, hojaTotal, repasar, traerTicket } from './revision';

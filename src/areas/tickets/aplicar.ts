@@ -12,13 +12,13 @@ import {
   V,
   vecinos,
 } from '../../cascara';
-import { cruzaConLaLista, fecharCompra, sumaGasto } from '../../nucleo/compra';
-import { ajustar } from '../../nucleo/despensa';
+import { cruzaConLaLista, fecharCompra, sumaGasto } from '../../nucleo/compra/compra';
+import { ajustar } from '../../nucleo/compra/despensa';
+import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
+import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/finanzas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
-import { aDespensa, precioPorPaquete } from '../../nucleo/ticket';
 import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { apuntarPrecio, costeLista, precioPara, quienTacha, tiendaDelTicket } from '../compra/servicios';

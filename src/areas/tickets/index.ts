@@ -1,5 +1,5 @@
 import { type Area, S } from '../../cascara';
-import { casarTicket, leerTicket } from '../../nucleo/ticket';
+import { casarTicket, leerTicket } from '../../nucleo/compra/ticket';
 import { acciones } from './acciones';
 import { hojaTicket } from './revision';
 import './vista';

@@ -14,11 +14,11 @@ import {
   V,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad } from '../../nucleo/compra';
+import { cantidad } from '../../nucleo/compra/compra';
+import { casarTicket, leerTicket, pareceTicket, recuentaTicket } from '../../nucleo/compra/ticket';
 import { fechaLarga } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { casarTicket, leerTicket, pareceTicket, recuentaTicket } from '../../nucleo/ticket';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { listaProductos } from '../despensa/servicios';
 import { leerFoto, porQueNo } from './foto';

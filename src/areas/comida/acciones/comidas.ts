@@ -19,14 +19,14 @@ import {
   V,
   vecinos,
 } from '../../../cascara';
-import { alComer, alNoComer } from '../../../nucleo/congelador';
-import { cuantos as enDespensa } from '../../../nucleo/despensa';
+import { alComer, alNoComer } from '../../../nucleo/comida/congelador';
+import { MACROS } from '../../../nucleo/comida/macros';
+import { macrosDe } from '../../../nucleo/comida/planificador';
+import { cuantos as enDespensa } from '../../../nucleo/compra/despensa';
+import { aCents } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, lunesDe } from '../../../nucleo/fechas';
-import { aCents } from '../../../nucleo/finanzas';
 import { cuantos } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
-import { MACROS } from '../../../nucleo/macros';
-import { macrosDe } from '../../../nucleo/planificador';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
 import { enApp } from '../../../plataforma';
 import { cargoDeFuera } from '../../compra/servicios';

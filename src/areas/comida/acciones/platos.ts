@@ -15,11 +15,11 @@ import {
   toast,
   V,
 } from '../../../cascara';
-import { viajaBien } from '../../../nucleo/cocina';
-import { disponible } from '../../../nucleo/congelador';
+import { viajaBien } from '../../../nucleo/cocina/cocina';
+import { disponible } from '../../../nucleo/comida/congelador';
+import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula } from '../../../nucleo/formato';
-import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/planificador';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { racDe } from '../contexto';
 import { comensalesDelDia } from '../hogar';

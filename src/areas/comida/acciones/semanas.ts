@@ -12,9 +12,9 @@ import {
   toast,
   V,
 } from '../../../cascara';
+import { comensalesDe } from '../../../nucleo/comida/raciones';
 import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { comensalesDe } from '../../../nucleo/raciones';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
 import {

@@ -12,7 +12,7 @@ import {
   toast,
   V,
 } from '../../../cascara';
-import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra';
+import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { moverDespensa } from '../../despensa/servicios';

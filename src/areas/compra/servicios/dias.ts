@@ -1,7 +1,7 @@
 import { guardar, memoPintado, producto, receta, S } from '../../../cascara';
-import * as compra from '../../../nucleo/compra';
+import { diaDeSesion } from '../../../nucleo/cocina/sesion';
+import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
-import { diaDeSesion } from '../../../nucleo/sesion';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { lunesBase } from '../../comida/servicios';
 

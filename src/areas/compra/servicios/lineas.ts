@@ -1,5 +1,5 @@
 import { type Clave, conDestello, D, guardar, producto, productos, S, vecinos } from '../../../cascara';
-import * as compra from '../../../nucleo/compra';
+import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';

@@ -1,9 +1,9 @@
 import { D, memoPintado, modulo, producto, receta, S } from '../../../cascara';
+import * as precios from '../../../nucleo/compra/precios';
+import { diasDelMes } from '../../../nucleo/dinero/finanzas/calendario';
 import { hoyISO } from '../../../nucleo/fechas';
-import { diasDelMes } from '../../../nucleo/finanzas/calendario';
 import { enEuros } from '../../../nucleo/formato';
 import type { Html } from '../../../nucleo/html';
-import * as precios from '../../../nucleo/precios';
 import type { Receta } from '../../../nucleo/tipos/comida';
 import type { LineaCompra, PreciosPropios } from '../../../nucleo/tipos/compra';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';

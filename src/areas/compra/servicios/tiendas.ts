@@ -1,5 +1,5 @@
 import { D, producto, S } from '../../../cascara';
-import { tiendaPara as tiendaParaEntre } from '../../../nucleo/compra';
+import { tiendaPara as tiendaParaEntre } from '../../../nucleo/compra/compra';
 import { sinTildes } from '../../../nucleo/formato';
 import type { LineaCompra, Tienda } from '../../../nucleo/tipos/compra';
 

@@ -1,0 +1,267 @@
+// Google events in the app's own shape, and what they do to a day. They are only read, and a busy day only
+// ever lowers what is asked of it: an empty calendar means that nothing was written down.
+
+import { aISOEn, diaSemana, horaEn, sumaDias, zonaActiva } from '../fechas';
+import { compara } from '../orden';
+import { redondeoA } from '../redondeo';
+import type { EventoCal, SemanaTipo } from '../tipos/casa';
+
+/** The bands in which an event gets in the way of a meal, in minutes after midnight. */
+export const FRANJAS = { comida: [810, 960], cena: [1260, 1410] } as const;
+export type HuecoConFranja = keyof typeof FRANJAS;
+
+export const SUELTO = 180;
+export const LLENO = 300;
+export const TOPE_DESCARGA = 0.65;
+export const SUELO_COCINA = 10;
+export const VENTANA_DIAS = 35;
+export const VENTANA_CUMPLES = 366;
+
+const SIN_FIN = 60;
+const DIA_ENTERO = 1440;
+const LIBRE_OCUPADO = 240;
+
+interface MomentoGoogle {
+  date?: string;
+  dateTime?: string;
+}
+
+/** The fields read of an event as Google gives it. */
+export interface EventoGoogle {
+  id?: string;
+  status?: string;
+  attendees?: { self?: boolean; responseStatus?: string }[];
+  summary?: string;
+  eventType?: string;
+  birthdayProperties?: unknown;
+  location?: string;
+  description?: string;
+  start?: MomentoGoogle;
+  end?: MomentoGoogle;
+}
+
+const enMinutos = (hora: string): number => {
+  const [h = 0, m = 0] = hora.split(':').map(Number);
+  return h * 60 + m;
+};
+const masTarde = (a: string, b: string): string => (a > b ? a : b);
+const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
+const positivo = (n: number | null | undefined): number => (Number.isFinite(n) ? Math.max(0, n!) : 0);
+
+export function enMadrid(
+  instante: string | null | undefined,
+  zona = zonaActiva(),
+): { fecha: string; hora: string; ms: number } | null {
+  const ms = Date.parse(instante ?? '');
+  return Number.isNaN(ms) ? null : { fecha: aISOEn(ms, zona), hora: horaEn(ms, zona), ms };
+}
+
+function horarioEn(inicioMs: number, finMs: number | null, zona: string) {
+  const fecha = aISOEn(inicioMs, zona);
+  const hastaDia = finMs === null ? fecha : aISOEn(finMs, zona);
+  return {
+    fecha,
+    hora: horaEn(inicioMs, zona),
+    hasta: finMs !== null && hastaDia === fecha ? horaEn(finMs, zona) : null,
+    hastaDia: masTarde(fecha, hastaDia),
+  };
+}
+
+/** The events with their days and hours told in that zone. */
+export const enZona = (eventos: readonly EventoCal[], zona = zonaActiva()): EventoCal[] =>
+  eventos.map(ev =>
+    !ev || ev.todoElDia || typeof ev.inicioMs !== 'number'
+      ? ev
+      : { ...ev, ...horarioEn(ev.inicioMs, ev.finMs ?? null, zona) },
+  );
+
+/** Null for what is not to be shown: cancelled, declined or without a start. */
+export function normalizar(item: EventoGoogle | null | undefined, cal = ''): EventoCal | null {
+  if (!item || item.status === 'cancelled') return null;
+  if (item.attendees?.some(a => a.self && a.responseStatus === 'declined')) return null;
+  const comun = {
+    id: `g:${item.id}`,
+    cal,
+    que: item.summary?.trim() || '(sin título)',
+    google: true as const,
+    tipoEvento: item.eventType || 'default',
+    ...(item.birthdayProperties ? { cumple: true as const } : {}),
+    nota: (item.location || item.description || '').trim().slice(0, 140),
+  };
+  const dia = item.start?.date;
+  if (dia) {
+    // Google's last day is the one after.
+    const hastaDia = item.end?.date ? masTarde(dia, sumaDias(item.end.date, -1)) : dia;
+    return { ...comun, fecha: dia, hastaDia, todoElDia: true };
+  }
+  const inicio = enMadrid(item.start?.dateTime);
+  if (!inicio) return null;
+  const finMs = enMadrid(item.end?.dateTime)?.ms ?? null;
+  return {
+    ...comun,
+    ...horarioEn(inicio.ms, finMs, zonaActiva()),
+    todoElDia: false,
+    inicioMs: inicio.ms,
+    finMs,
+  };
+}
+
+export const normalizarTodos = (items: readonly EventoGoogle[], cal = ''): EventoCal[] =>
+  items.map(item => normalizar(item, cal)).filter(ev => ev !== null);
+
+/** An event comes once per calendar that holds it, at times under another id. */
+export function unicos(eventos: readonly EventoCal[]): EventoCal[] {
+  const vistos = new Set<string>();
+  return eventos.filter(ev => {
+    if (!ev) return false;
+    const titulo = (ev.que ?? '').trim().toLowerCase();
+    const firma = `${titulo}|${ev.fecha}|${ev.todoElDia ? 'dia' : (ev.hora ?? '')}`;
+    const id = `id:${ev.id}`;
+    if (vistos.has(id) || vistos.has(firma)) return false;
+    vistos.add(id).add(firma);
+    return true;
+  });
+}
+
+/** The events of a day by hour; on its later days an event has none. */
+export const expandir = (eventos: readonly EventoCal[], dia: string): EventoCal[] =>
+  eventos
+    .filter(ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev))
+    .map(ev => (ev.fecha === dia ? ev : { ...ev, hora: null, continua: true as const }))
+    .sort((a, b) => compara(a.hora ?? '', b.hora ?? ''));
+
+/** Start and end within that day; without an end, an hour. Null when the event takes no time of it. */
+function tramoDe(ev: EventoCal, dia: string): [number, number] | null {
+  if (!ev?.fecha || ev.todoElDia || dia < ev.fecha || dia > ultimoDia(ev)) return null;
+  const desde = dia === ev.fecha && ev.hora ? enMinutos(ev.hora) : 0;
+  if (dia !== ultimoDia(ev)) return [desde, DIA_ENTERO];
+  return [desde, ev.hasta ? enMinutos(ev.hasta) : desde + SIN_FIN];
+}
+
+export function minutosDe(ev: EventoCal, dia: string): number {
+  const tramo = tramoDe(ev, dia);
+  return tramo ? Math.max(0, Math.min(tramo[1], DIA_ENTERO) - tramo[0]) : 0;
+}
+
+/** Two meetings at the same hour count once. */
+export function minutosOcupados(eventos: readonly EventoCal[], dia: string): number {
+  const tramos = eventos
+    .filter(ev => minutosDe(ev, dia) > 0)
+    .map(ev => tramoDe(ev, dia)!)
+    .sort((a, b) => a[0] - b[0]);
+  let total = 0;
+  let cubierto = 0;
+  for (const [desde, hasta] of tramos) {
+    const fin = Math.min(hasta, DIA_ENTERO);
+    total += Math.max(0, fin - Math.max(desde, cubierto));
+    cubierto = Math.max(cubierto, fin);
+  }
+  return total;
+}
+
+const carga = (ocupados: number | null | undefined): number =>
+  Math.min(1, Math.max(0, (positivo(ocupados) - SUELTO) / (LLENO - SUELTO)));
+
+/** What is left of the household load on a day that busy: 1 to 0.65. */
+export const factorAgenda = (ocupados: number | null | undefined): number =>
+  redondeoA(1 - carga(ocupados) * (1 - TOPE_DESCARGA), 3);
+
+export function minutosCocina(
+  habituales: number | null | undefined,
+  ocupados: number | null | undefined,
+): number {
+  const base = positivo(habituales);
+  const suelo = Math.min(base, SUELO_COCINA);
+  const t = carga(ocupados);
+  return t === 0 ? base : Math.max(suelo, Math.round(base - (base - suelo) * t));
+}
+
+export function pisaHueco(ev: EventoCal | null | undefined, hueco: string, dia = ev?.fecha ?? ''): boolean {
+  if (!ev || !Object.hasOwn(FRANJAS, hueco) || !minutosDe(ev, dia)) return false;
+  const [desde, hasta] = tramoDe(ev, dia)!;
+  const franja = FRANJAS[hueco as HuecoConFranja];
+  return desde < franja[1] && hasta > franja[0];
+}
+
+export interface SugerenciaFuera {
+  iso: string;
+  hueco: HuecoConFranja;
+  ev: EventoCal;
+}
+
+/** At most one proposal to eat out for each meal of the day. */
+export function sugerenciasFuera(
+  eventos: readonly EventoCal[],
+  dia: string,
+  {
+    ignora = {},
+    yaFuera = {},
+  }: { ignora?: Record<string, unknown>; yaFuera?: Partial<Record<HuecoConFranja, boolean>> } = {},
+): SugerenciaFuera[] {
+  const delDia = expandir(eventos, dia);
+  return (['comida', 'cena'] as const).flatMap(hueco => {
+    if (yaFuera[hueco]) return [];
+    const ev = delDia.find(e => pisaHueco(e, hueco, dia) && !ignora[`${dia}:${hueco}:${e.id}`]);
+    return ev ? [{ iso: dia, hueco, ev }] : [];
+  });
+}
+
+export function frescura(instante: string | null | undefined, ahora = Date.now()): string | null {
+  const ms = Date.parse(instante ?? '');
+  if (Number.isNaN(ms)) return null;
+  const minutos = Math.round((ahora - ms) / 60_000);
+  if (minutos < 2) return 'ahora mismo';
+  if (minutos < 60) return `hace ${minutos} min`;
+  const horas = Math.round(minutos / 60);
+  return horas < 24 ? `hace ${horas} h` : `hace ${Math.round(horas / 24)} días`;
+}
+
+export const ventana = (hoy: string) => ({ desde: hoy, hasta: sumaDias(hoy, VENTANA_DIAS) });
+export const ventanaCumples = (hoy: string) => ({ desde: hoy, hasta: sumaDias(hoy, VENTANA_CUMPLES) });
+
+export const vigentes = (eventos: readonly EventoCal[], hoy: string): EventoCal[] =>
+  eventos.filter(ev => (ev.hastaDia || ev.fecha || '') >= hoy);
+/** Apart, so that each copy can be pruned by a rule of its own. */
+export const cumplesVigentes = vigentes;
+
+export function horario(ev: EventoCal | null | undefined): string {
+  if (!ev) return '';
+  if (ev.todoElDia) return 'todo el día';
+  if (ev.continua || !ev.hora) return 'sigue';
+  return ev.hasta ? `${ev.hora} – ${ev.hasta}` : ev.hora;
+}
+
+export type PropuestaSemana = { d: number; nombre: string; ocupado: number } & (
+  | { que: 'libre' }
+  | { que: 'cocina'; ahora: number; propuesto: number }
+);
+
+function mediana(valores: number[]): number {
+  const orden = valores.toSorted((a, b) => a - b);
+  const medio = orden.length >> 1;
+  return orden.length % 2 ? orden[medio]! : Math.round((orden[medio - 1]! + orden[medio]!) / 2);
+}
+
+/** Weekdays whose last weeks were busier than the usual week says. */
+export function semanaReal(
+  eventos: readonly EventoCal[] | null | undefined,
+  semana: SemanaTipo | null | undefined,
+  { hoy, semanas = 4, minimo = 25 }: { hoy: string; semanas?: number; minimo?: number },
+): PropuestaSemana[] {
+  if (!eventos?.length || !semana?.length || !hoy) return [];
+  const valores: number[][] = [[], [], [], [], [], [], []];
+  for (let i = 1; i <= semanas * 7; i++) {
+    const dia = sumaDias(hoy, -i);
+    valores[diaSemana(dia)]!.push(minutosOcupados(eventos, dia));
+  }
+  return semana.flatMap((tipo): PropuestaSemana[] => {
+    const suyos = valores[tipo.d] ?? [];
+    if (suyos.filter(m => m > 0).length < Math.max(1, semanas - 1)) return [];
+    const ocupado = mediana(suyos);
+    const comun = { d: tipo.d, nombre: tipo.nombre, ocupado };
+    if (tipo.libre) return ocupado >= LIBRE_OCUPADO ? [{ ...comun, que: 'libre' }] : [];
+    const ahora = tipo.minutos_cocina;
+    const propuesto = Math.max(minimo, Math.round((ahora * factorAgenda(ocupado)) / 5) * 5);
+    return propuesto < ahora ? [{ ...comun, que: 'cocina', ahora, propuesto }] : [];
+  });
+}

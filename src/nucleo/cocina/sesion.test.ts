@@ -1,0 +1,233 @@
+import { describe, expect, it } from 'vitest';
+import { sumaDias } from '../fechas';
+import type { HuecoPlan, Paso, Plan, Receta } from '../tipos/comida';
+import * as bases from './bases';
+import * as sesion from './sesion';
+
+const receta = (id: string, campos: Partial<Receta> = {}): Receta => ({
+  id,
+  nombre: id,
+  minutos: 30,
+  equipo: ['sarten'],
+  momento: ['comida'],
+  ingredientes: [],
+  nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
+  raciones: 2,
+  ...campos,
+});
+
+const DOMINGO = '2026-03-01';
+const dias = sesion.diasDeLaSesion(DOMINGO);
+const [LUNES, MARTES, , , VIERNES] = dias as [string, string, string, string, string];
+
+describe('what the session cooks', () => {
+  const recetario = [
+    receta('garbanzos', {
+      base: true,
+      raciones: 5,
+      pasos: [{ que: 'Remojar', min: 0, equipo: 'crudo', antes: true }, 'Cocer'],
+    }),
+    receta('curri', { usa_base: ['garbanzos'], sobras: true }),
+    receta('ensalada', { usa_base: ['garbanzos'] }),
+    receta('guiso', { sobras: true, aguanta: 3, pasos: ['Guisar'] }),
+    receta('breve', { sobras: true, aguanta: 1 }),
+    receta('lasana', { sobras: true, congela: true }),
+    receta('pan', { componente: true }),
+  ];
+  const busca = (id: string) => recetario.find(r => r.id === id);
+  const plan = (huecos: [string, 'comida' | 'cena', HuecoPlan][]): Plan => {
+    const p: Plan = {};
+    for (const [iso, hueco, h] of huecos) p[iso] = { ...p[iso], [hueco]: h };
+    return p;
+  };
+  const entrada = (p: Plan, libres = 0) => ({
+    dias,
+    plan: p,
+    receta: busca,
+    sesionIso: DOMINGO,
+    congelador: new Map([['garbanzos', { raciones: libres }]]),
+  });
+
+  it('adds up the bases, without leftovers nor what is bought at work', () => {
+    const p = plan([
+      [LUNES, 'comida', { r: 'curri', rac: 10 }],
+      [LUNES, 'cena', { r: 'ensalada' }],
+      [MARTES, 'comida', { r: 'curri', sobras: true }],
+      [MARTES, 'cena', { r: 'ensalada', fuera: true, porHabitual: true }],
+    ]);
+    const necesidades = bases.basesQueHacenFalta(entrada(p));
+    expect(necesidades.get('garbanzos')).toMatchObject({
+      raciones: 12,
+      platos: [{ id: 'curri' }, { id: 'ensalada' }],
+    });
+
+    const menu = sesion.platosDeLaSesion(entrada(p, 2));
+    expect(menu.bases).toMatchObject([{ id: 'garbanzos', raciones: 12, tandas: 3 }]);
+    expect(menu.vispera).toEqual([{ clave: 'garbanzos', plato: 'garbanzos', que: 'Remojar' }]);
+    expect(menu.platos[0]!.tareas.map(t => [t.plato, t.tanda, t.idx])).toEqual([
+      ['garbanzos (1ª tanda)', 1, 1],
+      ['garbanzos (2ª tanda)', 2, 1],
+      ['garbanzos (3ª tanda)', 3, 1],
+    ]);
+
+    const congeladas = bases.basesQueHacenFalta(entrada(p, 3));
+    expect(bases.necesariasDe(congeladas).size).toBe(0);
+    expect(bases.yaCongeladas(congeladas)).toMatchObject([{ id: 'garbanzos', raciones: 3 }]);
+    expect(sesion.platosDeLaSesion(entrada(p, 3)).bases).toEqual([]);
+  });
+
+  it('tells which dishes can be made ahead, and why not the others', () => {
+    const p = plan([
+      [LUNES, 'comida', { r: 'ensalada' }],
+      [LUNES, 'cena', { r: 'guiso', enSesion: true }],
+      [MARTES, 'comida', { r: 'guiso', enSesion: true, cocinado: true }],
+      [MARTES, 'cena', { r: 'pan' }],
+      [VIERNES, 'comida', { r: 'breve', enSesion: true }],
+      [VIERNES, 'cena', { r: 'lasana', enSesion: true }],
+    ]);
+    const { candidatas, platos } = sesion.platosDeLaSesion(entrada(p, 9));
+    expect(candidatas.map(c => [c.id, c.porQue, c.congelar, c.cocinado])).toEqual([
+      ['ensalada', 'se hace al momento', false, false],
+      ['guiso', '', false, false],
+      ['guiso', '', false, true],
+      ['breve', 'aguanta 1 día y faltan 5', false, false],
+      ['lasana', '', true, false],
+    ]);
+    expect(platos.map(({ clave }) => clave)).toEqual([`${LUNES}|cena`, `${VIERNES}|cena`]);
+  });
+
+  it('the fingerprint changes with the menu, not with where a leftover goes', () => {
+    const con = (comida: HuecoPlan, cena: HuecoPlan | null = null) =>
+      bases.firmaDe([LUNES], { [LUNES]: { comida, cena } });
+    const firma = con({ r: 'guiso', rac: 4 });
+    expect(firma).toContain('guiso:4');
+    expect(con({ r: 'guiso', rac: 4 }, { r: 'guiso', sobras: true })).toBe(firma);
+    const marcada = con({ r: 'guiso', rac: 4, enSesion: true });
+    expect(marcada).toBe(firma.replace('guiso:4', 'guiso:4:s'));
+    expect(con({ r: 'guiso', rac: 4, enSesion: true, cocinado: true })).toBe(firma);
+  });
+});
+
+it('gives every step its minutes and its device', () => {
+  const pasos = (campos: Partial<Receta>) => sesion.pasosDe(receta('x', campos)).map(p => [p.min, p.equipo]);
+  expect(pasos({ minutos: 25, pasos: ['a', 'b', 'c', 'd'] })).toEqual(Array(4).fill([6, 'sarten']));
+  expect(pasos({ minutos: 1, pasos: ['a', 'b', 'c'], equipo: ['sinfuego'] })).toEqual(
+    Array(3).fill([1, 'crudo']),
+  );
+  expect(pasos({ pasos: [{ que: 'a', equipo: 'barbacoa' } as Paso] })).toEqual([[0, 'sarten']]);
+});
+
+it('finds the day of the session', () => {
+  expect(sesion.diaDeSesion(0, DOMINGO)).toBe(DOMINGO);
+  expect(sesion.diaDeSesion(0, LUNES)).toBe(sumaDias(DOMINGO, 7));
+  expect(sesion.diaDeSesion(null, sumaDias(DOMINGO, -1))).toBe(DOMINGO);
+  // Done on a Sunday: silent until the eve of the next one.
+  const toca = [0, 4, 5, 6, 7].map(n => {
+    const hoy = sumaDias(DOMINGO, n);
+    return sesion.tocaSesion(DOMINGO, sesion.diaDeSesion(0, hoy), hoy);
+  });
+  expect(toca).toEqual([false, false, false, true, true]);
+});
+
+describe('the schedule of the kitchen', () => {
+  type Breve = [min: number, equipo: string, temp?: number | null, pasivo?: boolean];
+  const plato = (clave: string, ...pasos: Breve[]) => ({
+    nombre: clave,
+    tareas: sesion.tareasDe(
+      clave,
+      receta(clave, {
+        pasos: pasos.map(([min, equipo, temp, pasivo = !['crudo', 'sarten'].includes(equipo)], i) => ({
+          que: `${clave}${i + 1}`,
+          min,
+          equipo,
+          ...(temp ? { temp } : {}),
+          pasivo,
+        })),
+      }),
+    ).tareas,
+  });
+  const horario = ({ pasos }: sesion.Coreografia) => pasos.map(({ que, min, fin }) => `${que} ${min}-${fin}`);
+
+  it('keeps the oven and the pot at work while the cook goes on', () => {
+    const cola = [1, 2].map(n => ({ que: `Cola${n}`, min: 15, icono: '' }));
+    const plan = sesion.ordenar(
+      [
+        plato('A', [3, 'crudo'], [2, 'crudo'], [16, 'olla'], [4, 'crudo']),
+        plato('B', [1, 'crudo'], [8, 'crudo'], [4, 'crudo'], [40, 'horno', 200]),
+      ],
+      { cola },
+    );
+    expect(horario(plan)).toEqual([
+      'Enciende el horno a 200 °C 0-10',
+      'B1 0-1',
+      'B2 1-9',
+      'B3 9-13',
+      'B4 13-53',
+      'A1 13-16',
+      'A2 16-18',
+      'A3 18-34',
+      'A4 34-38',
+      'Cola1 53-68',
+      'Cola2 68-83',
+    ]);
+    expect(plan).toMatchObject({
+      minutos: 83,
+      horno: { encendidos: 1, tandas: [{ temp: 200, desde: 0, hasta: 53, platos: ['B'] }] },
+    });
+  });
+
+  it('shares the oven only between close temperatures, two trays at a time', () => {
+    const plan = sesion.ordenar([
+      plato('A', [30, 'horno', 200]),
+      plato('B', [20, 'horno', 250]),
+      plato('C', [10, 'horno', 190]),
+      plato('D', [10, 'horno', 200]),
+    ]);
+    expect(horario(plan)).toEqual([
+      'Enciende el horno a 200 °C 0-10',
+      // The second tray waits for the heat as well.
+      'A1 10-40',
+      'C1 10-20',
+      'D1 20-30',
+      'Horno a 250 °C 40-45',
+      'B1 45-65',
+    ]);
+    expect(plan.horno.encendidos).toBe(2);
+  });
+
+  it('a rest at the end does not lengthen the session', () => {
+    const plan = sesion.ordenar([plato('A', [5, 'sarten'], [60, 'ninguno', null, true])]);
+    expect([plan.minutos, plan.horno.encendidos]).toEqual([5, 0]);
+  });
+
+  it('never asks for two hands nor for a device that is taken', () => {
+    let azar = 7;
+    const dado = (n: number) => {
+      azar = (azar * 48271) % 2147483647;
+      return azar % n;
+    };
+    for (let vez = 0; vez < 60; vez++) {
+      const platos = Array.from({ length: 1 + dado(6) }, (_, i) =>
+        plato(
+          `P${i}`,
+          ...Array.from({ length: 1 + dado(5) }, (): Breve => {
+            const equipo = sesion.EQUIPOS_PASO[dado(10)]!;
+            return [dado(4) * 7, equipo, equipo === 'horno' ? 150 + 25 * dado(5) : null, dado(2) === 0];
+          }),
+        ),
+      );
+      const { pasos } = sesion.ordenar(platos);
+      const propios = pasos.filter(p => !p.sintetico);
+      expect(propios).toHaveLength(platos.reduce((n, { tareas }) => n + tareas.length, 0));
+      for (let t = 0; t < Math.max(...pasos.map(p => p.fin)); t++) {
+        const ahora = propios.filter(p => p.min <= t && t < p.fin);
+        expect(ahora.filter(p => !p.pasivo).length).toBeLessThan(2);
+        expect(new Set(ahora.map(p => p.clave)).size).toBe(ahora.length);
+        for (const [recurso, caben] of Object.entries(sesion.CAPACIDAD))
+          expect(ahora.filter(p => sesion.RECURSO[p.equipo] === recurso).length).toBeLessThanOrEqual(caben);
+        if (pasos.some(p => p.clave === 'horno' && p.min <= t && t < p.fin))
+          expect(ahora.some(p => p.equipo === 'horno')).toBe(false);
+      }
+    }
+  });
+});

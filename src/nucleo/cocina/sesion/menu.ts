@@ -1,0 +1,169 @@
+import { aguantaDe, cabeLaSobra } from '../../comida/raciones';
+import { difDias } from '../../fechas';
+import type { TareaCola } from '../../tipos/casa';
+import type { BuscaReceta, HuecoId, Plan, Receta } from '../../tipos/comida';
+import { basesQueHacenFalta, type Congelador, huecosDe, necesariasDe, type PlatoDeBase } from '../bases';
+import { type Coreografia, ordenar } from './ordenar';
+import { type EquipoPaso, pasosDe } from './pasos';
+
+export interface EntradaSesion {
+  dias: readonly string[];
+  plan: Plan;
+  receta: BuscaReceta;
+  sesionIso: string;
+  congelador?: Congelador | null;
+}
+
+export interface BaseCandidata {
+  id: string;
+  nombre: string;
+  r: Receta;
+  raciones: number;
+  tandas: number;
+  platos: PlatoDeBase[];
+}
+
+export interface PlatoCandidato {
+  iso: string;
+  hueco: HuecoId;
+  id: string;
+  nombre: string;
+  r: Receta;
+  /** It can be made in the session; if not, `porQue`. */
+  puede: boolean;
+  porQue: string;
+  enSesion: boolean;
+  cocinado: boolean;
+  /** It only lasts until its day in the freezer. */
+  congelar: boolean;
+}
+
+/** One step of a dish, in one of its batches. */
+export interface TareaSesion {
+  clave: string;
+  plato: string;
+  que: string;
+  min: number;
+  equipo: EquipoPaso;
+  temp: number | null;
+  pasivo: boolean;
+  tanda: number;
+  idx: number;
+}
+
+export interface Vispera {
+  clave: string;
+  plato: string;
+  que: string;
+}
+
+export type PlatoSesion = { clave: string; nombre: string; tareas: TareaSesion[] } & (
+  | { base: true; tandas: number; raciones: number }
+  | { base: false; iso: string; hueco: HuecoId; congelar: boolean }
+);
+
+export function candidatas({ dias, plan, receta, sesionIso, congelador }: EntradaSesion): {
+  bases: BaseCandidata[];
+  platos: PlatoCandidato[];
+} {
+  const necesidades = basesQueHacenFalta({ dias, plan, receta, congelador });
+  const bases = [...necesariasDe(necesidades)].flatMap((id): BaseCandidata[] => {
+    const r = receta(id);
+    if (!r) return [];
+    const { raciones, platos } = necesidades.get(id)!;
+    const tandas = Math.ceil(raciones / Math.max(1, r.raciones ?? 1));
+    return [{ id, nombre: r.nombre, r, raciones, tandas, platos }];
+  });
+
+  const platos: PlatoCandidato[] = [];
+  for (const { iso, hueco, h } of huecosDe(dias, plan)) {
+    if (!h?.r || h.sobras || h.fuera || h.comido) continue;
+    const r = receta(h.r);
+    if (!r || r.base || r.componente) continue;
+    const enNevera = cabeLaSobra(sesionIso, iso, r);
+    let porQue = '';
+    if (!r.sobras) porQue = 'se hace al momento';
+    else if (!enNevera && !r.congela) {
+      const aguanta = aguantaDe(r);
+      porQue = `aguanta ${aguanta} ${aguanta === 1 ? 'día' : 'días'} y faltan ${difDias(sesionIso, iso)}`;
+    }
+    platos.push({
+      iso,
+      hueco,
+      id: r.id,
+      nombre: r.nombre,
+      r,
+      puede: !porQue,
+      porQue,
+      enSesion: !!h.enSesion,
+      cocinado: !!h.cocinado,
+      congelar: !porQue && !enNevera,
+    });
+  }
+  return { bases, platos };
+}
+
+export function tareasDe(
+  nombre: string,
+  receta: Receta,
+  { tandas = 1, clave = receta.id }: { tandas?: number; clave?: string } = {},
+): { tareas: TareaSesion[]; vispera: Vispera[] } {
+  const pasos = pasosDe(receta).map((paso, idx) => ({ ...paso, idx }));
+  const enSesion = pasos.filter(paso => !paso.antes);
+  const cuantas = Math.max(1, tandas);
+  return {
+    tareas: Array.from({ length: cuantas }, (_, i) =>
+      enSesion.map(({ que, min, equipo, temp, pasivo, idx }) => ({
+        clave,
+        plato: cuantas > 1 ? `${nombre} (${i + 1}ª tanda)` : nombre,
+        que,
+        min,
+        equipo,
+        temp: temp ?? null,
+        pasivo: !!pasivo,
+        tanda: i + 1,
+        idx,
+      })),
+    ).flat(),
+    vispera: pasos.filter(paso => paso.antes).map(({ que }) => ({ clave, plato: nombre, que })),
+  };
+}
+
+export interface MenuSesion {
+  /** What is cooked: the bases, then the dishes marked to be made ahead. */
+  platos: PlatoSesion[];
+  vispera: Vispera[];
+  candidatas: PlatoCandidato[];
+  bases: BaseCandidata[];
+}
+
+export function platosDeLaSesion(entrada: EntradaSesion): MenuSesion {
+  const { bases, platos: posibles } = candidatas(entrada);
+  const platos: PlatoSesion[] = [];
+  const vispera: Vispera[] = [];
+  for (const { id, nombre, r, tandas, raciones } of bases) {
+    const hecho = tareasDe(nombre, r, { tandas, clave: id });
+    platos.push({ clave: id, nombre, tareas: hecho.tareas, base: true, tandas, raciones });
+    vispera.push(...hecho.vispera);
+  }
+  for (const { iso, hueco, nombre, r, congelar } of posibles.filter(
+    plato => plato.enSesion && plato.puede && !plato.cocinado,
+  )) {
+    const clave = `${iso}|${hueco}`;
+    const hecho = tareasDe(nombre, r, { clave });
+    platos.push({ clave, nombre, tareas: hecho.tareas, base: false, iso, hueco, congelar });
+    vispera.push(...hecho.vispera);
+  }
+  return { platos, vispera, candidatas: posibles, bases };
+}
+
+/** The menu of the session and its schedule; without dishes there is nothing to schedule, not even the tail. */
+export function coreografia(
+  entrada: EntradaSesion & { cola?: readonly TareaCola[] },
+): MenuSesion & Coreografia & { dias: readonly string[]; sesionIso: string } {
+  const menu = platosDeLaSesion(entrada);
+  const orden: Coreografia = menu.platos.length
+    ? ordenar(menu.platos, { cola: entrada.cola })
+    : { pasos: [], minutos: 0, horno: { encendidos: 0, tandas: [] } };
+  return { ...menu, ...orden, dias: entrada.dias, sesionIso: entrada.sesionIso };
+}

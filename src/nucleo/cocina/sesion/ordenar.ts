@@ -1,0 +1,219 @@
+import type { TareaCola } from '../../tipos/casa';
+import type { TareaSesion } from './menu';
+import type { EquipoPaso } from './pasos';
+
+// At every instant the dish that can take its next step goes: first whoever uses the oven as it is (hot and
+// empty it is wasted time), then the one with most work left.
+
+export type Recurso = 'horno' | 'olla' | 'fuegos' | 'microondas' | 'airfryer';
+
+export const RECURSO: Partial<Record<EquipoPaso, Recurso>> = {
+  horno: 'horno',
+  olla: 'olla',
+  sarten: 'fuegos',
+  cazuela: 'fuegos',
+  wok: 'fuegos',
+  microondas: 'microondas',
+  airfryer: 'airfryer',
+};
+export const CAPACIDAD: Record<Recurso, number> = {
+  horno: 2,
+  olla: 1,
+  fuegos: 2,
+  microondas: 1,
+  airfryer: 1,
+};
+
+export const PRECALENTAR = 10;
+export const CAMBIO_TEMP = 5;
+/** Two oven steps share the oven when their temperatures are no further apart. */
+export const DELTA_TEMP = 20;
+const TEMP_HORNO = 180;
+const TOPE_PASADAS = 10_000;
+
+export interface PasoSesion {
+  min: number;
+  fin: number;
+  que: string;
+  plato: string;
+  clave: string;
+  equipo: EquipoPaso;
+  temp: number | null;
+  pasivo: boolean;
+  /** Added here, not by a recipe: the oven and the tail. */
+  sintetico: boolean;
+  tanda: number;
+  idx: number;
+  id: string;
+  icono?: string;
+}
+
+export interface TandaHorno {
+  temp: number;
+  desde: number;
+  hasta: number;
+  platos: string[];
+}
+
+export interface Coreografia {
+  pasos: PasoSesion[];
+  minutos: number;
+  horno: { encendidos: number; tandas: TandaHorno[] };
+}
+
+/** The same for a step each time the schedule is made again. */
+export const idPaso = ({ clave, tanda = 0, idx = 0 }: { clave: string; tanda?: number; idx?: number }) =>
+  `${clave}#${tanda}#${idx}`;
+
+interface Plato {
+  nombre: string;
+  tareas: readonly TareaSesion[];
+  siguiente: number;
+  listo: number;
+  ocupado: boolean;
+  restante: number;
+}
+
+export function ordenar(
+  platosSesion: readonly { nombre: string; tareas: readonly TareaSesion[] }[],
+  { cola = [] }: { cola?: readonly TareaCola[] } = {},
+): Coreografia {
+  const platos = platosSesion
+    .filter(({ tareas }) => tareas.length)
+    .map(
+      ({ nombre, tareas }): Plato => ({
+        nombre,
+        tareas,
+        siguiente: 0,
+        listo: 0,
+        ocupado: false,
+        restante: tareas.reduce((suma, { min }) => suma + min, 0),
+      }),
+    );
+  const pasos: PasoSesion[] = [];
+  const tandas: TandaHorno[] = [];
+  const usos: Record<Recurso, number> = { horno: 0, olla: 0, fuegos: 0, microondas: 0, airfryer: 0 };
+  let enMarcha: { fin: number; recurso: Recurso | undefined; plato: Plato }[] = [];
+  let tempHorno: number | null = null;
+  let hornoListo = 0;
+  let cocinero = 0;
+  let t = 0;
+
+  const enciende = (min: number, temp: number) => {
+    const idx = tandas.length;
+    const fin = min + (idx ? CAMBIO_TEMP : PRECALENTAR);
+    const clave = 'horno';
+    pasos.push({
+      min,
+      fin,
+      que: `${idx ? 'Horno' : 'Enciende el horno'} a ${temp} °C`,
+      plato: '',
+      clave,
+      equipo: 'horno',
+      temp,
+      pasivo: true,
+      sintetico: true,
+      tanda: 0,
+      idx,
+      id: idPaso({ clave, idx }),
+    });
+    tandas.push({ temp, desde: min, hasta: fin, platos: [] });
+    tempHorno = temp;
+    hornoListo = fin;
+  };
+  const tempDe = (tarea: TareaSesion): number => tarea.temp ?? tempHorno ?? TEMP_HORNO;
+  const casaConElHorno = (tarea: TareaSesion): boolean =>
+    tempHorno !== null && Math.abs(tempDe(tarea) - tempHorno) <= DELTA_TEMP;
+
+  /** Starts the dish's next task if it can be; tells whether it took the cook. */
+  const intenta = (plato: Plato): boolean => {
+    const tarea = plato.tareas[plato.siguiente]!;
+    const recurso = RECURSO[tarea.equipo];
+    if (!tarea.pasivo && cocinero > t) return false;
+    if (recurso && usos[recurso] >= CAPACIDAD[recurso]) return false;
+    let min = t;
+    if (recurso === 'horno') {
+      if (!casaConElHorno(tarea)) {
+        if (usos.horno) return false;
+        enciende(t, tempDe(tarea));
+      }
+      min = Math.max(t, hornoListo);
+    }
+    const fin = min + tarea.min;
+    if (recurso) usos[recurso]++;
+    if (!tarea.pasivo) cocinero = fin;
+    if (recurso === 'horno') {
+      const tanda = tandas.at(-1)!;
+      tanda.hasta = Math.max(tanda.hasta, fin);
+      if (!tanda.platos.includes(plato.nombre)) tanda.platos.push(plato.nombre);
+    }
+    pasos.push({ ...tarea, min, fin, sintetico: false, id: idPaso(tarea) });
+    enMarcha.push({ fin, recurso, plato });
+    plato.ocupado = true;
+    plato.siguiente++;
+    plato.restante -= tarea.min;
+    return !tarea.pasivo;
+  };
+
+  // The oven heats from minute 0, at the temperature of whoever gets to it first.
+  let antes = Number.POSITIVE_INFINITY;
+  let primera: TareaSesion | null = null;
+  for (const { tareas } of platos) {
+    const i = tareas.findIndex(({ equipo }) => RECURSO[equipo] === 'horno');
+    const espera = tareas.slice(0, i).reduce((suma, { min }) => suma + min, 0);
+    if (i >= 0 && espera < antes) [antes, primera] = [espera, tareas[i]!];
+  }
+  if (primera) enciende(0, tempDe(primera));
+
+  const quedan = () => platos.some(({ siguiente, tareas }) => siguiente < tareas.length);
+  for (let pasada = 0; pasada < TOPE_PASADAS && quedan(); pasada++) {
+    const listos = platos
+      .filter(p => p.siguiente < p.tareas.length && !p.ocupado && p.listo <= t)
+      .map(plato => {
+        const tarea = plato.tareas[plato.siguiente]!;
+        return { plato, alHorno: RECURSO[tarea.equipo] === 'horno' && casaConElHorno(tarea) };
+      })
+      .sort((a, b) => Number(b.alHorno) - Number(a.alHorno) || b.plato.restante - a.plato.restante);
+    for (const { plato } of listos) if (intenta(plato)) break;
+
+    const ahora = t;
+    const fines = enMarcha.map(({ fin }) => fin).filter(fin => fin > ahora);
+    t = fines.length ? Math.min(...fines) : t + 1;
+    const acaban = enMarcha.filter(({ fin }) => fin <= t);
+    enMarcha = enMarcha.filter(({ fin }) => fin > t);
+    for (const { fin, recurso, plato } of acaban) {
+      if (recurso) usos[recurso]--;
+      plato.ocupado = false;
+      plato.listo = fin;
+    }
+  }
+
+  // A rest at the end of a dish runs out by itself and holds nobody back.
+  let fin = Math.max(
+    0,
+    ...pasos.filter(({ pasivo, equipo }) => !pasivo || RECURSO[equipo]).map(paso => paso.fin),
+  );
+  cola.forEach(({ que, min, icono }, idx) => {
+    const desde = fin;
+    fin += Math.max(0, Math.round(Number(min) || 0));
+    const clave = 'cola';
+    pasos.push({
+      min: desde,
+      fin,
+      que,
+      plato: '',
+      clave,
+      equipo: 'ninguno',
+      temp: null,
+      pasivo: false,
+      sintetico: true,
+      tanda: 0,
+      idx,
+      id: idPaso({ clave, idx }),
+      icono,
+    });
+  });
+
+  pasos.sort((a, b) => a.min - b.min || Number(b.sintetico) - Number(a.sintetico));
+  return { pasos, minutos: fin, horno: { encendidos: tandas.length, tandas } };
+}

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import type { Producto, Unidad } from '../tipos/comida';
+import { ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
+
+const producto = (nombre: string, unidad: Unidad, resto: Partial<Producto> = {}): Producto => ({
+  id: nombre,
+  nombre,
+  unidad,
+  pasillo: 'despensa',
+  tienda: 'mercadona',
+  formato: 1,
+  ...resto,
+});
+const productos = [
+  producto('Pechuga de pollo', 'g'),
+  producto('Tomate', 'ud', { peso: 150 }),
+  producto('Cebolla', 'g'),
+  producto('Barra de pan', 'ud'),
+  producto('Patata', 'g'),
+  producto('Leche', 'ml'),
+  producto('Sal', 'g'),
+  producto('Bonito o atún fresco', 'g', { formato: 400 }),
+  producto('Atún claro en aceite de oliva', 'g'),
+  producto('Garbanzos cocidos', 'g', { formato: 570 }),
+  producto('Bolsa de canónigos', 'g', { formato: 120 }),
+  producto('Nuez', 'g'),
+];
+
+test.each([
+  ['200 g de pechuga de pollo', 'Pechuga de pollo', 200, 'g'],
+  ['300 g de tomate', 'Tomate', 2, 'ud'],
+  ['1 kg de tomate', 'Tomate', 7, 'ud'],
+  ['2 tomates', 'Tomate', 2, 'ud'],
+  ['0 tomates maduros', 'Tomate', 1, 'ud'],
+  ['1 barra de pan', 'Barra de pan', 1, 'ud'],
+  ['1 lata de atún', 'Bonito o atún fresco', 400, 'g'],
+  ['1 lata de garbanzos', 'Garbanzos cocidos', 570, 'g'],
+  ['2 Latas de garbanzo cocido', 'Garbanzos cocidos', 1140, 'g'],
+  ['1,5 kg de patatas', 'Patata', 1500, 'g'],
+  ['1.250 g de patatas', 'Patata', 1250, 'g'],
+  ['1.250 kg de patatas', 'Patata', 1250, 'g'],
+  ['1 l de leche', 'Leche', 1000, 'ml'],
+  ['120 gr. canónigos', 'Bolsa de canónigos', 120, 'g'],
+])('"%s" is %s', (linea, p, c, u) => {
+  expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
+});
+
+test.each([
+  ['1 cebolla', 1, 'ud'],
+  ['sal', 1, 'ud'],
+  ['200 ml de patata', 200, 'ml'],
+  ['1 kg de algo raro', 1000, 'g'],
+  ['1 lata', 1, 'ud'],
+])('"%s" stays text', (linea, c, u) => {
+  expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
+});
+
+test('what the form writes reads back as the same ingredient', () => {
+  const varios = productos.map(({ id, unidad }, i) => ({ p: id, c: i % 2 ? 1500 : 0.5, u: unidad }));
+  for (const ingrediente of varios) {
+    const linea = lineaDeIngrediente(ingrediente, productos.find(({ id }) => id === ingrediente.p)!);
+    expect(ingredienteDeLinea(linea, productos)).toEqual(ingrediente);
+  }
+});

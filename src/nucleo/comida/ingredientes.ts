@@ -1,0 +1,105 @@
+import { sinTildes } from '../formato';
+import type { Ingrediente, Producto, Unidad } from '../tipos/comida';
+
+export const esLibre = (p: string): boolean => p.startsWith('libre:');
+
+/**
+ * How much of its product an ingredient takes. One that is only text ("200 g de pollo") has no product to
+ * measure it by: the whole line is one piece.
+ */
+export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number => (esLibre(p) ? 1 : c) * factor;
+
+const UNIDADES: Record<string, { u: Unidad; por: number }> = {
+  g: { u: 'g', por: 1 },
+  gr: { u: 'g', por: 1 },
+  kg: { u: 'g', por: 1000 },
+  ml: { u: 'ml', por: 1 },
+  l: { u: 'ml', por: 1000 },
+  ud: { u: 'ud', por: 1 },
+  uds: { u: 'ud', por: 1 },
+  u: { u: 'ud', por: 1 },
+};
+const CANTIDAD = /^([\d.,]+)\s*(?:(uds?|u|gr|g|kg|ml|l)(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
+
+/** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
+const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
+
+const ENVASE = '(?:bote|lata|paquete|brick|bolsa|tarro|sobre|caja|botella)s?';
+const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
+const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
+
+const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
+
+/** A word as written, less "s" and less "es". */
+const formas = (palabra: string): string[] =>
+  [palabra, palabra.replace(/s$/, ''), palabra.replace(/es$/, '')].filter(forma => forma.length > 1);
+const mismaPalabra = (a: string, b: string): boolean =>
+  a === b || formas(a).some(forma => formas(b).includes(forma));
+
+const contiene = (texto: string[], tramo: string[]): boolean =>
+  tramo.length > 0 &&
+  texto.some((_, i) => tramo.every((palabra, j) => mismaPalabra(texto[i + j] ?? '', palabra)));
+
+/** The product that a name means, or none when that would be a guess. */
+function buscaProducto(nombre: string, buscado: string, productos: readonly Producto[]): Producto | null {
+  const nombres = productos.map(producto => {
+    const texto = sinTildes(producto.nombre);
+    return { producto, texto, palabras: enPalabras(texto) };
+  });
+  const exacto =
+    nombres.find(({ texto }) => texto === nombre) ?? nombres.find(({ texto }) => texto === buscado);
+  if (exacto) return exacto.producto;
+
+  const pedidas = enPalabras(buscado);
+  const igual = nombres.find(
+    ({ palabras }) => palabras.length === pedidas.length && contiene(palabras, pedidas),
+  );
+  if (igual) return igual.producto;
+
+  const largo = (a: { texto: string }, b: { texto: string }) => b.texto.length - a.texto.length;
+  const [dentro] = nombres.filter(({ palabras }) => contiene(pedidas, palabras)).sort(largo);
+  if (dentro) return dentro.producto;
+
+  const [corto, siguiente] = nombres
+    .filter(({ palabras }) => contiene(palabras, pedidas))
+    .sort(largo)
+    .reverse();
+  return corto && (!siguiente || corto.texto.length < siguiente.texto.length) ? corto.producto : null;
+}
+
+/**
+ * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
+ * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
+ */
+export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
+  const leido = CANTIDAD.exec(linea);
+  const { u, por } = UNIDADES[leido?.[2]?.toLowerCase() ?? 'ud']!;
+  const escrito = leido?.[1] ?? '';
+  const enMiles = u !== 'ud' && por === 1 && EN_MILES.test(escrito);
+  const numero = Number.parseFloat((enMiles ? escrito.replaceAll('.', '') : escrito).replace(',', '.'));
+  const c = (numero > 0 ? numero : 1) * por;
+  const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
+
+  const nombre = sinTildes(linea.slice(leido?.[0].length ?? 0)).trim();
+  const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
+  const producto = buscado ? buscaProducto(nombre, buscado, productos) : null;
+  if (!producto) return libre;
+
+  const enlazado = (cantidad: number): Ingrediente => ({
+    p: producto.id,
+    c: Math.round(cantidad * 10) / 10,
+    u: producto.unidad,
+  });
+  if (u === producto.unidad) return enlazado(c);
+  if (u === 'ud') return ES_ENVASE.test(nombre) ? enlazado(c * (producto.formato || 1)) : libre;
+  if (u === 'g' && producto.unidad === 'ud' && producto.peso)
+    return enlazado(Math.max(1, Math.round(c / producto.peso)));
+  return libre;
+}
+
+/** An ingredient as a line that reads back as the same ingredient. */
+export function lineaDeIngrediente({ p, c, u, libre }: Ingrediente, producto: Producto): string {
+  if (libre !== undefined || esLibre(p)) return libre ?? p.slice('libre:'.length);
+  const cantidad = String(c).replace('.', ',');
+  return `${cantidad}${u === 'ud' ? '' : ` ${u}`} ${producto.nombre.toLowerCase()}`;
+}

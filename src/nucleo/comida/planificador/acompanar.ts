@@ -1,0 +1,116 @@
+import { porRacion } from '../../similitud';
+import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Papel, Receta } from '../../tipos/comida';
+import { escalaDe, PAPELES } from '../huecos';
+import { comensalesDe } from '../raciones';
+import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
+import { candidatas, type Reglas } from './filtro';
+import { apuntaPaquetes, cupoDelHueco, laMejor, puntuaComponente } from './puntos';
+
+/** Accompaniments up to which the planner fills a slot, and the minutes each may take. */
+export const MAX_MAS = 2;
+export const MINUTOS_LIGERO = 15;
+/** A slot this close to its share of the day is full; an addition may pass it by a little. */
+const FALTA_POCO = 0.12;
+const SOBRA_POCO = 0.1;
+
+/** What one person has been given so far on a date. */
+export interface Totales {
+  kcal: number;
+  prot: number;
+  carb: number;
+}
+
+/** Adds a serving of a recipe to the day's totals. */
+export function apuntaMacros(totales: Totales, receta: Receta, factor = 1): void {
+  const { kcal, prot, carb } = porRacion(receta);
+  totales.kcal += kcal * factor;
+  totales.prot += prot * factor;
+  totales.carb += carb * factor;
+}
+
+/** Counts the accompaniments of a slot that stays as it was. */
+export function apuntaMas(
+  ctx: CtxPlanificador,
+  hueco: HuecoPlan,
+  iso: string,
+  receta: BuscaReceta,
+  totales: Totales | null,
+  id: HuecoId | null,
+  { paquetes = true }: { paquetes?: boolean } = {},
+): void {
+  for (const entrada of hueco.mas ?? []) {
+    const plato = receta(entrada.r);
+    if (!plato) continue;
+    if (totales) {
+      apuntaMacros(totales, plato);
+      ctx.usadasHoy.add(plato.id);
+    }
+    if (paquetes) apuntaPaquetes(ctx, plato, iso, escalaDe(entrada, plato));
+    if (id) suma1(ctx.vecesMas, `${id}:${plato.id}`);
+  }
+}
+
+/** Adds accompaniments to a dish that falls short of its slot, and the roles that are always wanted. */
+export function rellenar(
+  dia: DiaPlan,
+  id: HuecoId,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+  totales: Totales,
+  reglas: Reglas,
+  comensales: unknown = 1,
+): void {
+  const hueco = dia[id];
+  const principal = hueco?.r ? cfg.receta(hueco.r) : null;
+  const cupo = cupoDelHueco(ctx);
+  if (!cfg.ademas?.activo || !hueco || hueco.fuera || !principal || !cupo) return;
+
+  const n = comensalesDe(comensales);
+  const kcalDe = (receta: Receta) => porRacion(receta).kcal;
+  const mas = (hueco.mas ?? []).filter(entrada => cfg.receta(entrada.r));
+  const puestas = mas.map(entrada => cfg.receta(entrada.r)!);
+  const papeles = new Set<Papel | undefined>(puestas.map(({ papel }) => papel));
+  let kcal = puestas.reduce((suma, r) => suma + kcalDe(r), kcalDe(principal) * (hueco.porcion || 1));
+  const queridos = (cfg.ademas.siempre[id] ?? []).filter(
+    papel => PAPELES.includes(papel) && !papeles.has(papel),
+  );
+  const fondo = candidatas(cfg.lista, id, MINUTOS_LIGERO, { ...reglas, acompanando: true });
+
+  ctx.factorRac = n;
+  while (mas.length < MAX_MAS) {
+    const [querido] = queridos;
+    if (!querido && (cupo - kcal) / cupo <= FALTA_POCO) break;
+    const opciones = fondo.filter(
+      r =>
+        r.id !== principal.id &&
+        !(r.papel && papeles.has(r.papel)) &&
+        !mas.some(entrada => entrada.r === r.id) &&
+        !ctx.usadasHoy.has(r.id) &&
+        (!querido || r.papel === querido),
+    );
+    let caben = opciones.filter(r => (kcal + kcalDe(r) - cupo) / cupo <= SOBRA_POCO);
+    if (!caben.length) {
+      if (!querido) break;
+      const ligera = laMejor(opciones, r => -kcalDe(r));
+      if (!ligera) {
+        queridos.shift();
+        continue;
+      }
+      caben = [ligera];
+    }
+    ctx.cupoMas = cupo - kcal;
+    const elegida = laMejor(caben, r => puntuaComponente(r, ctx))!;
+    mas.push({ r: elegida.id, auto: true, ...(n > 1 && { rac: n }) });
+    papeles.add(elegida.papel);
+    if (elegida.papel && queridos.includes(elegida.papel))
+      queridos.splice(queridos.indexOf(elegida.papel), 1);
+    kcal += kcalDe(elegida);
+    apuntaPaquetes(ctx, elegida, ctx.iso, n);
+    apuntaMacros(totales, elegida);
+    ctx.usadasHoy.add(elegida.id);
+    suma1(ctx.vecesMas, `${id}:${elegida.id}`);
+  }
+  ctx.factorRac = 1;
+  if (mas.length) hueco.mas = mas;
+  else delete hueco.mas;
+}

@@ -1,0 +1,226 @@
+import type {
+  Ademas,
+  Alergeno,
+  BuscaProducto,
+  BuscaReceta,
+  Composicion,
+  Dieta,
+  Gustos,
+  HuecoId,
+  HuecoPlan,
+  NivelFav,
+  Objetivos,
+  Plan,
+  Receta,
+  Unidad,
+} from '../../tipos/comida';
+import type { Centimos } from '../../tipos/dinero';
+import type { Libres } from '../congelador';
+import type { AlergenosDe } from '../dieta';
+import { repartoDe } from '../huecos';
+
+/** Weight of a favourite, by how often the household wants its favourites. */
+export const PESOS_FAV: Record<NivelFav, number> = { normal: 30, mas: 60, mucho: 90 };
+export const PESO_FAV = PESOS_FAV.normal;
+
+export interface HabitualTrabajo {
+  r: string;
+  cents?: Centimos;
+  mas?: string[];
+}
+
+/** A test on a stored slot: whether redoing leaves it as it is. */
+export type Respetar = (hueco: HuecoPlan) => boolean | undefined;
+
+/** Everything that a run has to know of the household; what is absent is simply off. */
+export interface ConfigPlanificador {
+  lista: readonly Receta[];
+  receta: BuscaReceta;
+  planPrevio?: Plan;
+  tipoDe: (iso: string) => { minutos_cocina: number };
+  objetivos: Objetivos;
+  objetivosDe?: (iso: string) => Objetivos | null | undefined;
+
+  conservar?: boolean;
+  respetar?: Respetar;
+  /** Redoing: something other than before. */
+  otra?: boolean;
+  soloConDespensa?: boolean;
+  cubierta?: (receta: Receta) => boolean;
+
+  comensales?: number;
+  comensalesDe?: (iso: string) => number | null | undefined;
+  porcionDe?: (hueco: HuecoId, objetivos: Objetivos) => number;
+  esTupper?: (iso: string, hueco: HuecoId) => boolean;
+  esOficina?: (iso: string) => boolean;
+  habituales?: Partial<Record<HuecoId, string[]>>;
+  habitualesFuera?: Partial<Record<HuecoId, HabitualTrabajo[]>>;
+  ademas?: Ademas;
+  composicion?: Composicion | null;
+  congela?: boolean;
+  congelador?: Libres | null;
+
+  tieneEquipo?: (id: string) => boolean;
+  dieta?: Dieta;
+  dietaDe?: (iso: string) => Dieta | null | undefined;
+  vetados?: ReadonlySet<Alergeno>;
+  vetadosDe?: (iso: string) => ReadonlySet<Alergeno> | null | undefined;
+  alergenosDe?: AlergenosDe;
+
+  hoy?: string;
+  /** Dates of the big shop; none given: today. */
+  compras?: readonly string[];
+  esBasico?: (p: string) => boolean;
+  tengo?: (p: string) => number;
+  /** Product to the days it has left. */
+  urgeGastar?: Readonly<Record<string, number>> | null;
+  producto?: BuscaProducto;
+  paquetes?: boolean;
+
+  gustos?: Gustos;
+  pesoFav?: number;
+  sangrandoEn?: ((iso: string) => boolean) | null;
+  pistaHierro?: (receta: Receta) => number;
+  coste?: (receta: Receta) => number | null | undefined;
+  costeRef?: number | null;
+  aprieta?: number | null;
+  azar?: () => number;
+}
+
+/** What is missing to cook a dish before the big shop. */
+export interface Falta {
+  p: string;
+  cant: number;
+  u: Unidad;
+}
+export interface FaltaEnPlan extends Falta {
+  iso: string;
+  hueco: HuecoId;
+  r: string;
+}
+
+/** The last package that the plan opened of a product: what is left in it, and until when it keeps. */
+interface Abierto {
+  resto: number;
+  hasta: string;
+}
+
+/** The memory of one run, from its first date to its last. */
+export interface CtxPlanificador {
+  usadas: Set<string>;
+  vecesSemana: Map<string, number>;
+  /** By slot and recipe, joined by a colon. */
+  vecesMas: Map<string, number>;
+  carnes: Map<string | undefined, number>;
+  carneRoja: number;
+  /** The virtual pantry: what is left of each product before the big shop. */
+  stock: Map<string, number>;
+  abiertos: Map<string, Abierto>;
+  congelador: Libres | null;
+  /** The date on which the last frozen portion was placed. */
+  congeladoHoy: string;
+  /** Slots left without a dish, slots that need shopping, and what is missing for them. */
+  vacios: number;
+  apretado: number;
+  faltan: FaltaEnPlan[];
+
+  lunes?: string;
+  hoy: string;
+  compras: string[];
+  esBasico: (p: string) => boolean;
+  paquetes: boolean;
+  congela: boolean;
+  composicion: Composicion | null;
+  reparto: Partial<Record<HuecoId, number>>;
+  gustos: Gustos;
+  pesoFav: number;
+  urgeGastar: Readonly<Record<string, number>> | null;
+  tengo: ((p: string) => number) | null;
+  coste: ((receta: Receta) => number | null | undefined) | null;
+  costeRef: number;
+  aprieta: number;
+  pistaHierro: ((receta: Receta) => number) | null;
+  producto: BuscaProducto | null;
+  azar: () => number;
+
+  /* The date being placed */
+  iso: string;
+  mes: number;
+  objKcal: number;
+  sangrando: boolean;
+  usadasHoy: Set<string>;
+
+  /* The slot being placed */
+  hueco: HuecoId;
+  huecosPendientes: HuecoId[];
+  acumKcal: number;
+  falta: { prot?: boolean; carb?: boolean };
+  tupper: boolean;
+  apurado: boolean;
+  suave: boolean;
+  habitual: boolean;
+  /** Scale of the ingredients while packages are scored. */
+  factorRac: number;
+  porcion: number;
+  /** Energy that the accompaniments still have to give. */
+  cupoMas: number;
+}
+
+export function ctxVacio(cfg: ConfigPlanificador): CtxPlanificador {
+  const hoy = cfg.hoy ?? '';
+  const composicion = cfg.composicion ?? null;
+  return {
+    usadas: new Set(),
+    vecesSemana: new Map(),
+    vecesMas: new Map(),
+    carnes: new Map(),
+    carneRoja: 0,
+    stock: new Map(),
+    abiertos: new Map(),
+    congelador: cfg.congelador ? new Map([...cfg.congelador].map(([r, libres]) => [r, { ...libres }])) : null,
+    congeladoHoy: '',
+    vacios: 0,
+    apretado: 0,
+    faltan: [],
+
+    hoy,
+    compras: cfg.compras?.length ? [...cfg.compras].sort() : hoy ? [hoy] : [],
+    esBasico: cfg.esBasico ?? (() => false),
+    paquetes: cfg.paquetes !== false,
+    congela: !!cfg.congela,
+    composicion,
+    reparto: repartoDe(undefined, composicion),
+    gustos: cfg.gustos ?? {},
+    pesoFav: cfg.pesoFav ?? PESO_FAV,
+    urgeGastar: cfg.urgeGastar ?? null,
+    tengo: cfg.tengo ?? null,
+    coste: cfg.coste ?? null,
+    costeRef: cfg.costeRef ?? 0,
+    aprieta: cfg.aprieta ?? 0,
+    pistaHierro: cfg.pistaHierro ?? null,
+    producto: cfg.producto ?? null,
+    azar: cfg.azar ?? Math.random,
+
+    iso: '',
+    mes: 0,
+    objKcal: 0,
+    sangrando: false,
+    usadasHoy: new Set(),
+
+    hueco: 'comida',
+    huecosPendientes: [],
+    acumKcal: 0,
+    falta: {},
+    tupper: false,
+    apurado: false,
+    suave: false,
+    habitual: false,
+    factorRac: 1,
+    porcion: 1,
+    cupoMas: 0,
+  };
+}
+
+export const suma1 = <K>(mapa: Map<K, number>, clave: K): void => {
+  mapa.set(clave, (mapa.get(clave) ?? 0) + 1);
+};

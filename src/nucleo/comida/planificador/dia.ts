@@ -1,0 +1,347 @@
+import { difDias, mesDe } from '../../fechas';
+import type { DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../../tipos/comida';
+import { yaCocinada } from '../dieta';
+import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
+import { cantidadDe } from '../ingredientes';
+import { comensalesDe, planDeRaciones } from '../raciones';
+import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, type Totales } from './acompanar';
+import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
+import {
+  antelacionDe,
+  candidatas,
+  esPlatoPrincipal,
+  faltaParaReceta,
+  type Reglas,
+  SIN_PRISA,
+  sePuedeComer,
+} from './filtro';
+import { apuntaPaquetes, laMejor, puntua } from './puntos';
+import { buscaCongelado, buscaSobra } from './sobras';
+
+/** Below this many cooking minutes a day is rushed. */
+const DIA_APURADO = 25;
+const MINIMO_COCINA = 12;
+const CARNE_ROJA = 2;
+
+export const enCasaOFijo: Respetar = hueco => (hueco.fuera && !hueco.porHabitual) || hueco.fijo;
+
+/* The virtual pantry: what is at home until the big shop, less what the plan uses of it */
+
+const antesDeLaCompra = ({ hoy, compras }: CtxPlanificador, iso: string): boolean =>
+  !!hoy && iso >= hoy && !compras.some(compra => compra >= hoy && compra <= iso);
+
+function enStock({ stock, tengo }: CtxPlanificador, p: string): number {
+  let queda = stock.get(p);
+  if (queda === undefined) stock.set(p, (queda = tengo?.(p) ?? 0));
+  return queda;
+}
+
+export function gastaStock(ctx: CtxPlanificador, receta: Receta, iso: string, factor: number): void {
+  if (!antesDeLaCompra(ctx, iso)) return;
+  for (const ingrediente of receta.ingredientes)
+    ctx.stock.set(ingrediente.p, Math.max(0, enStock(ctx, ingrediente.p) - cantidadDe(ingrediente, factor)));
+}
+
+/** Counts a recipe as eaten this week. */
+export function apuntaUso(ctx: CtxPlanificador, { id, carne }: Receta): void {
+  ctx.usadas.add(id);
+  suma1(ctx.vecesSemana, id);
+  suma1(ctx.carnes, carne);
+  if (carne === 'roja') ctx.carneRoja++;
+}
+
+/** Counts a dish placed or kept on a date; `factor` is how much of the recipe is cooked. */
+export function apunta(
+  ctx: CtxPlanificador,
+  receta: Receta,
+  iso: string,
+  factor: number,
+  totales: Totales,
+  { gasta = true, porcion = 1 }: { gasta?: boolean; porcion?: number } = {},
+): void {
+  apuntaPaquetes(ctx, receta, iso, factor);
+  apuntaMacros(totales, receta, porcion);
+  if (gasta) gastaStock(ctx, receta, iso, factor);
+  ctx.usadasHoy.add(receta.id);
+  apuntaUso(ctx, receta);
+}
+
+/** The narrower list, unless it would leave nothing. */
+const conRed = (lista: Receta[], cabe: (receta: Receta) => boolean): Receta[] => {
+  const estrecha = lista.filter(cabe);
+  return estrecha.length ? estrecha : lista;
+};
+
+/** What the planner knows of the date while it places its slots. */
+interface Fecha {
+  iso: string;
+  objetivos: Objetivos;
+  comensales: number;
+  minutos: number;
+  /** Days left in the week, this one included: the meals that one cooking may cover. */
+  tope: number;
+  /** Already gone by: nobody cooks for it any more, so nothing is left over from it. */
+  pasada: boolean;
+  totales: Totales;
+}
+
+/** Counts a slot that stays as it was. What was eaten away neither opens packages nor empties the pantry. */
+function conservaHueco(
+  hueco: HuecoPlan,
+  id: HuecoId,
+  { iso, totales }: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): void {
+  const receta = hueco.r ? cfg.receta(hueco.r) : null;
+  if (receta && (hueco.sobras || hueco.fuera)) {
+    ctx.usadasHoy.add(receta.id);
+    apuntaMacros(totales, receta);
+    if (hueco.fuera) apuntaUso(ctx, receta);
+  } else if (receta) {
+    apunta(ctx, receta, iso, escalaDe(hueco, receta), totales, {
+      gasta: !hueco.comido,
+      porcion: hueco.porcion,
+    });
+  } else if (hueco.fuera && !hueco.porHabitual) {
+    const { kcal, prot, carb } = macrosDe(hueco, cfg.receta);
+    totales.kcal += kcal;
+    totales.prot += prot;
+    totales.carb += carb;
+  }
+  apuntaMas(ctx, hueco, iso, cfg.receta, totales, id, { paquetes: !hueco.fuera });
+}
+
+/** The habitual dish bought at work, taking turns; it obeys the person, not the guests at home. */
+function compradoEnElTrabajo(
+  id: HuecoId,
+  { iso, totales }: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): HuecoPlan | null {
+  if (!cfg.esOficina?.(iso)) return null;
+  const { dieta, vetados, alergenosDe } = cfg;
+  const apta = (r: string) => {
+    const receta = cfg.receta(r);
+    return receta && sePuedeComer(receta, { dieta, vetados, alergenosDe }) ? receta : null;
+  };
+  const veces = (r: string) => ctx.vecesSemana.get(r) ?? 0;
+  const habituales = (cfg.habitualesFuera?.[id] ?? []).filter(({ r }) => apta(r));
+  const menos = Math.min(...habituales.map(({ r }) => veces(r)));
+  const turno = habituales.filter(({ r }) => veces(r) === menos);
+  if (!turno.length) return null;
+  const { r, cents, mas = [] } = turno[Math.min(turno.length - 1, Math.floor(ctx.azar() * turno.length))]!;
+  const receta = apta(r)!;
+  const acompanan = mas.filter(apta).map(otra => ({ r: otra }));
+  const macros = macrosDe({ r, mas: acompanan }, cfg.receta);
+  const nutricion = {
+    kcal: Math.round(macros.kcal),
+    prot: Math.round(macros.prot),
+    carb: Math.round(macros.carb),
+    gras: Math.round(macros.gras),
+  };
+  totales.kcal += nutricion.kcal;
+  totales.prot += nutricion.prot;
+  totales.carb += nutricion.carb;
+  ctx.usadas.add(receta.id);
+  ctx.usadasHoy.add(receta.id);
+  suma1(ctx.vecesSemana, receta.id);
+  return {
+    r: receta.id,
+    fuera: true,
+    porHabitual: true,
+    nombre: receta.nombre,
+    tipo: 'trabajo',
+    nutricion,
+    ...(acompanan.length && { mas: acompanan }),
+    ...(cents && { cents }),
+  };
+}
+
+/** The recipes among which a slot chooses, once every rule has had its say. */
+function opcionesDe(
+  id: HuecoId,
+  previo: HuecoPlan | null | undefined,
+  reglas: Reglas,
+  { iso, minutos, comensales, objetivos }: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): Receta[] {
+  const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, minutos) : MINUTOS_LIGERO;
+  let lista: Receta[] = [];
+  if (cfg.soloConDespensa && cfg.cubierta) {
+    lista = candidatas(cfg.lista, id, tiempo, { ...reglas, cubierta: cfg.cubierta });
+    if (!lista.length) ctx.apretado++;
+  }
+  if (!lista.length) lista = candidatas(cfg.lista, id, tiempo, reglas);
+
+  ctx.habitual = false;
+  const suyos = cfg.habituales?.[id] ?? [];
+  if (suyos.length) {
+    const esHabitual = ({ id: r }: Receta) => suyos.includes(r);
+    let habituales = lista.filter(esHabitual);
+    if (!habituales.length) habituales = candidatas(cfg.lista.filter(esHabitual), id, SIN_PRISA, reglas);
+    if (habituales.length) {
+      lista = habituales;
+      ctx.habitual = true;
+    }
+  }
+
+  if (ctx.carneRoja >= (objetivos.carne_roja_semana ?? CARNE_ROJA))
+    lista = lista.filter(({ carne }) => carne !== 'roja');
+  if (!lista.length) {
+    ctx.habitual = false;
+    lista = candidatas(cfg.lista, id, SIN_PRISA, reglas).filter(({ carne }) => carne !== 'roja');
+  }
+
+  lista = conRed(lista, ({ id: r }) => !ctx.usadasHoy.has(r));
+  const stock = (p: string) => enStock(ctx, p);
+  if (ctx.hoy && ctx.compras.length) {
+    const llega = (dias: number) =>
+      ctx.compras.some(compra => compra >= ctx.hoy && difDias(compra, iso) >= dias);
+    lista = conRed(lista, receta => {
+      const dias = antelacionDe(receta, stock);
+      return !dias || llega(dias);
+    });
+  }
+  if (lista.length && antesDeLaCompra(ctx, iso)) {
+    const cubiertas = lista.filter(receta => {
+      const factor = Math.max(1, comensales / (receta.raciones || 1));
+      return !faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }).length;
+    });
+    if (cubiertas.length) lista = cubiertas;
+    else ctx.apretado++;
+  }
+  if (cfg.otra && previo?.r) lista = conRed(lista, ({ id: r }) => r !== previo.r);
+  return lista;
+}
+
+/** Cooks the best of the options. */
+function cocina(
+  opciones: Receta[],
+  id: HuecoId,
+  { iso, comensales, objetivos, tope, pasada, totales }: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): HuecoPlan | null {
+  const porcion = Math.max(1, cfg.porcionDe?.(id, objetivos) ?? 1);
+  ctx.factorRac = 1;
+  ctx.porcion = porcion;
+  const receta = laMejor(opciones, candidata => puntua(candidata, ctx));
+  ctx.porcion = 1;
+  if (!receta) return null;
+
+  const escritas = receta.raciones || 1;
+  const paraOtroDia = !pasada && esPlatoPrincipal(receta);
+  const { rac, comidas, sobrantes, congelar } = planDeRaciones(receta, comensales, {
+    tope: paraOtroDia ? tope : 1,
+    congela: ctx.congela && paraOtroDia,
+    porcion,
+  });
+  const restantes = (comidas - 1) * comensales;
+  const factor = rac / escritas;
+  if (antesDeLaCompra(ctx, iso)) {
+    const stock = (p: string) => enStock(ctx, p);
+    for (const falta of faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }))
+      ctx.faltan.push({ ...falta, iso, hueco: id, r: receta.id });
+  }
+  apunta(ctx, receta, iso, factor, totales, { porcion });
+  return {
+    r: receta.id,
+    ...(restantes > 0 && { restantes }),
+    ...(rac !== escritas && { rac }),
+    ...(porcion !== 1 && { porcion }),
+    ...(congelar && !pasada && { congelar: sobrantes }),
+  };
+}
+
+/**
+ * Decides every active slot of a date: what stays, what is bought at work, a leftover or a frozen portion,
+ * or a dish to cook. The day goes into the plan; the records that stay are the same objects.
+ */
+export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: ConfigPlanificador): DiaPlan {
+  const objetivos = cfg.objetivosDe?.(iso) || cfg.objetivos;
+  const fecha: Fecha = {
+    iso,
+    objetivos,
+    comensales: comensalesDe(cfg.comensalesDe?.(iso) || cfg.comensales),
+    minutos: cfg.tipoDe(iso).minutos_cocina,
+    tope: ctx.lunes ? Math.max(1, 7 - difDias(ctx.lunes, iso)) : Number.POSITIVE_INFINITY,
+    pasada: !!ctx.hoy && iso < ctx.hoy,
+    totales: { kcal: 0, prot: 0, carb: 0 },
+  };
+  const { comensales, minutos, totales } = fecha;
+  const previos = cfg.planPrevio?.[iso] ?? {};
+  const conservar = cfg.conservar ?? true;
+  const respetar = cfg.respetar ?? enCasaOFijo;
+  const reglasDia: Reglas = {
+    gustos: cfg.gustos,
+    tieneEquipo: cfg.tieneEquipo,
+    dieta: cfg.dietaDe?.(iso) ?? cfg.dieta,
+    vetados: cfg.vetadosDe?.(iso) ?? cfg.vetados,
+    alergenosDe: cfg.alergenosDe,
+  };
+  const apta = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
+
+  ctx.usadasHoy.clear();
+  ctx.iso = iso;
+  ctx.mes = mesDe(iso);
+  ctx.objKcal = objetivos.kcal || 0;
+  ctx.sangrando = !!cfg.sangrandoEn?.(iso);
+  ctx.apurado = minutos < DIA_APURADO;
+
+  const dia: DiaPlan = {};
+  HUECOS.forEach((id, k) => {
+    const quedan = HUECOS.length - k;
+    const umbral = quedan === 1 ? 0.82 : quedan === 2 ? 0.6 : 0;
+    ctx.falta = {
+      prot: totales.prot < objetivos.proteina * umbral,
+      carb: !!objetivos.carb && totales.carb < objetivos.carb * umbral,
+    };
+    ctx.acumKcal = totales.kcal;
+    ctx.huecosPendientes = HUECOS.slice(k);
+    ctx.hueco = id;
+    ctx.tupper = !!cfg.esTupper?.(iso, id);
+    ctx.suave = !esPrincipal(id);
+
+    const previo = previos[id];
+    if (conservar && previo && respetar(previo)) {
+      conservaHueco(previo, id, fecha, ctx, cfg);
+      dia[id] = previo;
+      return;
+    }
+    const comprado = compradoEnElTrabajo(id, fecha, ctx, cfg);
+    if (comprado) {
+      dia[id] = comprado;
+      return;
+    }
+
+    const reglas: Reglas = { ...reglasDia, componentes: ctx.suave && !!cfg.ademas?.activo };
+    let nuevo: HuecoPlan | null = null;
+    if (!ctx.suave && !fecha.pasada) {
+      const { apurado, tupper } = ctx;
+      nuevo =
+        buscaSobra(plan, iso, id, cfg.receta, comensales, ctx.usadasHoy, apta) ??
+        buscaCongelado(ctx, iso, id, cfg.receta, comensales, { apurado, tupper }, apta);
+      if (nuevo) {
+        ctx.usadasHoy.add(nuevo.r!);
+        apuntaMacros(totales, cfg.receta(nuevo.r!)!);
+      }
+    }
+    nuevo ??= cocina(opcionesDe(id, previo, reglas, fecha, ctx, cfg), id, fecha, ctx, cfg);
+    dia[id] = nuevo;
+    if (!nuevo) {
+      ctx.vacios++;
+      return;
+    }
+    // What the user put beside the dish stays; what came with a lunch bought at work goes with it.
+    const aMano = previo?.fuera ? [] : (previo?.mas ?? []).filter(({ auto }) => !auto);
+    if (aMano.length) {
+      nuevo.mas = aMano;
+      apuntaMas(ctx, nuevo, iso, cfg.receta, totales, id);
+    }
+    rellenar(dia, id, ctx, cfg, totales, reglas, comensales);
+  });
+  plan[iso] = dia;
+  return dia;
+}

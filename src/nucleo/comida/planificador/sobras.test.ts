@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import type { Plan, Receta } from '../../tipos/comida';
+import { soltarSobras } from './sobras';
+
+const receta = (id: string): Receta => ({
+  id,
+  nombre: id,
+  minutos: 30,
+  equipo: [],
+  momento: ['comida', 'cena'],
+  ingredientes: [],
+  nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
+  raciones: 4,
+  sobras: true,
+});
+const opciones = { receta, comensalesDe: () => 1, apta: () => true };
+const [LUNES, MARTES, MIERCOLES] = ['2026-03-09', '2026-03-10', '2026-03-11'];
+const plan = (): Plan => ({
+  [LUNES]: { comida: { r: 'pisto', rac: 2 }, cena: { r: 'guiso', restantes: 1 } },
+  [MARTES]: { comida: { r: 'lentejas', sobras: true, de: LUNES }, cena: null },
+  [MIERCOLES]: { cena: { r: 'lentejas', sobras: true, de: LUNES, comido: true } },
+});
+
+test('the leftovers of a dish that nobody will cook go, and only their slots look for others', () => {
+  const con = plan();
+  soltarSobras(con, LUNES, { r: 'lentejas', restantes: 0 }, opciones);
+  expect(con[MARTES]).toEqual({ comida: { r: 'guiso', sobras: true, de: LUNES }, cena: null });
+  expect(con[LUNES]?.cena?.restantes).toBe(0);
+  expect(con[MIERCOLES]).toEqual(plan()[MIERCOLES]);
+});
+
+test.each([{ comido: true }, { cocinado: true }])('what was made already is still there: %j', hecho => {
+  const con = plan();
+  soltarSobras(con, LUNES, { r: 'lentejas', ...hecho }, opciones);
+  expect(con).toEqual(plan());
+});

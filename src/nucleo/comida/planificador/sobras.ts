@@ -1,0 +1,144 @@
+import { difDias, lunesDe, sumaDias } from '../../fechas';
+import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
+import { AGUANTA_CONGELADO } from '../congelador';
+import { esPrincipal, HUECOS } from '../huecos';
+import { cabeLaSobra, comensalesDe } from '../raciones';
+import type { CtxPlanificador } from './contexto';
+import { esPlatoPrincipal } from './filtro';
+
+/** On an ordinary day a frozen portion waits for this many days. */
+const REPOSO_CONGELADO = 30;
+
+export const diasDe7 = (lunes: string): string[] => [0, 1, 2, 3, 4, 5, 6].map(n => sumaDias(lunes, n));
+
+/** A dish cooked for that slot, at home or not: neither a leftover nor a frozen portion. */
+export const esPlato = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan & { r: string } =>
+  !!hueco?.r && !hueco.sobras;
+
+/** A leftover from the fridge. */
+export const esSobraDeNevera = (
+  hueco: HuecoPlan | null | undefined,
+): hueco is HuecoPlan & { r: string; de: string } =>
+  !!hueco?.r && !!hueco.de && !!hueco.sobras && !hueco.congelada;
+
+/** The cooking that a leftover comes from. */
+export const origenDe = (plan: Plan, { r, de }: HuecoPlan): HuecoPlan | undefined =>
+  HUECOS.map(id => plan[de ?? '']?.[id]).find(hueco => esPlato(hueco) && hueco.r === r) ?? undefined;
+
+/**
+ * A leftover for a slot, taken off the newest earlier cooking that still has a portion for each diner.
+ * `apta` says whether those who eat that day can eat the dish.
+ */
+export function buscaSobra(
+  plan: Plan,
+  iso: string,
+  _hueco: HuecoId,
+  receta: BuscaReceta,
+  comensales: unknown = 1,
+  evitar: ReadonlySet<string> = new Set(),
+  apta: (receta: Receta) => boolean = () => true,
+): HuecoPlan | null {
+  const n = comensalesDe(comensales);
+  const anteriores = Object.keys(plan)
+    .filter(fecha => fecha < iso)
+    .sort()
+    .reverse();
+  for (const de of anteriores) {
+    for (const id of HUECOS) {
+      const origen = plan[de]?.[id];
+      if (!esPlato(origen) || !((origen.restantes ?? 0) >= n) || evitar.has(origen.r)) continue;
+      const plato = receta(origen.r);
+      if (!plato || !esPlatoPrincipal(plato) || !cabeLaSobra(de, iso, plato) || !apta(plato)) continue;
+      origen.restantes = (origen.restantes ?? 0) - n;
+      return { r: origen.r, sobras: true, de };
+    }
+  }
+  return null;
+}
+
+interface OpcionesCongelado {
+  /** A day with little time to cook. */
+  apurado?: boolean;
+  tupper?: boolean;
+}
+
+/** A frozen portion for a main slot: the oldest, one a day, of nothing already eaten that week. */
+export function buscaCongelado(
+  ctx: CtxPlanificador,
+  iso: string,
+  hueco: HuecoId,
+  receta: BuscaReceta,
+  comensales: unknown = 1,
+  { apurado = false, tupper = false }: OpcionesCongelado = {},
+  apta: (receta: Receta) => boolean = () => true,
+): HuecoPlan | null {
+  const { congelador } = ctx;
+  if (!congelador?.size || !esPrincipal(hueco) || ctx.congeladoHoy === iso) return null;
+  const n = comensalesDe(comensales);
+  const reposo = apurado || tupper ? 0 : REPOSO_CONGELADO;
+  let elegida: { r: string; de: string; raciones: number } | undefined;
+  for (const [r, { raciones, de }] of congelador) {
+    if (raciones < n || ctx.usadas.has(r) || (elegida && de >= elegida.de)) continue;
+    const dias = difDias(de, iso);
+    if (dias < reposo || dias > AGUANTA_CONGELADO) continue;
+    const plato = receta(r);
+    if (plato && esPlatoPrincipal(plato) && apta(plato)) elegida = { r, de, raciones };
+  }
+  if (!elegida) return null;
+  const { r, de, raciones } = elegida;
+  if (raciones === n) congelador.delete(r);
+  else congelador.set(r, { raciones: raciones - n, de });
+  ctx.congeladoHoy = iso;
+  ctx.usadas.add(r);
+  return { r, sobras: true, congelada: true, de };
+}
+
+interface OpcionesReajuste {
+  receta: BuscaReceta;
+  comensalesDe: (iso: string) => number;
+  /** Whether those who eat that day can eat the dish. */
+  apta: (receta: Receta, iso: string) => boolean;
+  /** Only these slots; all of them by default. */
+  solo?: readonly RefHueco[];
+}
+
+/** Fills the empty main slots of a week, from a date on, with the leftovers that its own days have. */
+export function reajustar(
+  plan: Plan,
+  desde: string,
+  { receta, comensalesDe: diners, apta, solo }: OpcionesReajuste,
+): void {
+  const semana: Plan = {};
+  for (const iso of diasDe7(lunesDe(desde))) semana[iso] = plan[iso] ??= {};
+  for (const [iso, dia] of Object.entries(semana)) {
+    if (iso < desde) continue;
+    for (const id of HUECOS) {
+      if (dia[id] || !esPrincipal(id)) continue;
+      if (solo && !solo.some(ref => ref.iso === iso && ref.hueco === id)) continue;
+      const servidas = new Set(Object.values(dia).flatMap(hueco => hueco?.r ?? []));
+      dia[id] = buscaSobra(semana, iso, id, receta, diners(iso), servidas, plato => apta(plato, iso));
+    }
+  }
+}
+
+/**
+ * A dish that gives way to something else takes its uneaten leftovers along, unless it was cooked already.
+ * Their slots, and no others, look for leftovers again: of another dish, or of the same one cooked anew.
+ */
+export function soltarSobras(
+  plan: Plan,
+  iso: string,
+  quitado: HuecoPlan | null | undefined,
+  opciones: OpcionesReajuste,
+): void {
+  if (!esPlato(quitado) || quitado.fuera || quitado.comido || quitado.cocinado) return;
+  const solo = Object.keys(plan).flatMap(fecha =>
+    HUECOS.filter(id => {
+      const sobra = plan[fecha]?.[id];
+      return esSobraDeNevera(sobra) && !sobra.comido && sobra.r === quitado.r && sobra.de === iso;
+    }).map(hueco => ({ iso: fecha, hueco })),
+  );
+  for (const ref of solo) plan[ref.iso]![ref.hueco] = null;
+  for (const lunes of new Set(solo.map(ref => lunesDe(ref.iso))))
+    reajustar(plan, lunes, { ...opciones, solo });
+}

@@ -1,0 +1,10 @@
+export { escalaDe } from '../comida/huecos';
+export * from './compra/costumbre';
+export * from './compra/dias';
+export * from './compra/lineas';
+export * from './compra/marcar';
+export * from './compra/necesidades';
+export * from './compra/pasar';
+export * from './compra/tandas';
+export * from './compra/texto';
+export * from './compra/tiendas';

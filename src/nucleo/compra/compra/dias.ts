@@ -1,0 +1,97 @@
+import { diaSemana, sumaDias } from '../../fechas';
+import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
+import type { AjusteCompra, Despensa } from '../../tipos/compra';
+import { type Alcance, necesarioDeLaSemana } from './necesidades';
+import { diaDeFresco, type FaltaAntes, faltanAntesDe } from './tandas';
+
+/** When this home shops. `sesionDesde` gives the first cooking session on or after a day. */
+export interface Calendario {
+  ajuste?: Partial<AjusteCompra>;
+  hoy: string;
+  sesionDesde: (dia: string) => string;
+}
+
+/** How the day of the big shop is chosen; anything unknown means whenever the list is made. */
+export function diaDeCompraFijo(ajuste?: Partial<AjusteCompra>): AjusteCompra['dia'] {
+  const dia = ajuste?.dia;
+  const diaDeLaSemana = Number.isInteger(dia) && Number(dia) >= 0 && Number(dia) <= 6;
+  return dia !== undefined && (dia === 'sesion' || diaDeLaSemana) ? dia : 'lista';
+}
+
+/** The one-off day of the next big shop, while it has not passed. */
+export function compraProxima(ajuste: Partial<AjusteCompra> | undefined, hoy: string): string {
+  const dia = ajuste?.proxima ?? '';
+  return /^\d{4}-\d\d-\d\d$/.test(dia) && dia >= hoy ? dia : '';
+}
+
+const primerDia = (desde: string, dia: number): string => sumaDias(desde, (dia - diaSemana(desde) + 7) % 7);
+
+/** The next big shop from a day on. */
+export function proximaCompra(dia: string, { ajuste, hoy, sesionDesde }: Calendario): string {
+  const suelta = compraProxima(ajuste, hoy);
+  if (suelta && suelta >= dia) return suelta;
+  const fijo = diaDeCompraFijo(ajuste);
+  if (fijo === 'lista') return dia;
+  if (fijo !== 'sesion') return primerDia(dia, fijo);
+  const sesion = sesionDesde(dia);
+  return sesion > dia ? sumaDias(sesion, -1) : dia;
+}
+
+/** The big shops from today to a day; none when one shops whenever the list is made. */
+export function comprasHasta(hasta: string, calendario: Calendario): string[] {
+  const { ajuste, hoy, sesionDesde } = calendario;
+  const fijo = diaDeCompraFijo(ajuste);
+  const suelta = compraProxima(ajuste, hoy);
+  if (fijo === 'lista' && !suelta) return [];
+  const compras: string[] = [];
+  let desde = hoy;
+  for (let paso = 0; paso < 6 && desde <= hasta; paso++) {
+    const compra = proximaCompra(desde, calendario);
+    if (compra > hasta) break;
+    // After the first, a day that is only its own answer is no shop.
+    const soloPorSerEse =
+      paso > 0 &&
+      compra === desde &&
+      compra !== suelta &&
+      (fijo === 'lista' || (fijo === 'sesion' && sesionDesde(desde) === desde));
+    if (!soloPorSerEse) compras.push(compra);
+    desde = sumaDias(compra, 1);
+  }
+  return compras;
+}
+
+/** What the calculations of the list read of the home. */
+export interface Hogar extends Calendario {
+  plan: Plan;
+  receta: BuscaReceta;
+  producto: BuscaProducto;
+  despensa: Despensa;
+}
+
+/** What the menu needs before the next big shop, if that is not today. */
+export function faltanAntesDeCompra(hogar: Hogar): { compra: string; faltan: FaltaAntes[] } {
+  const [compra = ''] = comprasHasta(sumaDias(hogar.hoy, 13), hogar);
+  return { compra, faltan: faltanAntesDe({ ...hogar, compra }) };
+}
+
+export const finDeAlcance = ({ lunes, semanas = 1, desdeSemana = 0 }: Alcance): string =>
+  sumaDias(lunes, 7 * (desdeSemana + semanas) - 1);
+
+/** The shopping days of some weeks of the plan: today, the big shops and, when it is worth it, a fresh one. */
+export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
+  const { ajuste, hoy, sesionDesde } = hogar;
+  const fin = finDeAlcance(alcance);
+  const dias = [...new Set([hoy, ...comprasHasta(fin, hogar)])].sort();
+  const modo = ajuste?.fresco ?? 'auto';
+  if (modo === 'no') return dias;
+
+  let fresco: string | null;
+  if (modo === 'auto') {
+    const suma = necesarioDeLaSemana({ ...alcance, ...hogar, sesionIso: sesionDesde(hoy) });
+    fresco = diaDeFresco({ ...hogar, suma, primera: dias.at(-1) });
+  } else {
+    const dia = primerDia(sumaDias(hoy, 1), modo);
+    fresco = dia <= fin ? dia : null;
+  }
+  return fresco && fresco > hoy && !dias.includes(fresco) ? [...dias, fresco].sort() : dias;
+}

@@ -1,0 +1,105 @@
+import { escalaDe, HUECOS, platosDe } from '../../comida/huecos';
+import { cantidadDe, esLibre } from '../../comida/ingredientes';
+import { sumaDias } from '../../fechas';
+import type { BuscaReceta, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
+
+/** What a product is needed for on one day. */
+export interface Uso {
+  iso: string;
+  cant: number;
+  /** Recipes. */
+  rs: string[];
+  /** Days ahead that it must have been bought. */
+  antes?: number;
+}
+
+export interface Necesidad {
+  cant: number;
+  u: string;
+  usos: Uso[];
+}
+export type Necesidades = Record<string, Necesidad>;
+
+const unidadDe = ({ p, u }: Ingrediente): string => (esLibre(p) ? 'ud' : u);
+
+/** Adds an ingredient to what its product is needed for that day. */
+export function sumaUso(
+  suma: Necesidades,
+  iso: string,
+  receta: Receta,
+  ingrediente: Ingrediente,
+  factor: number,
+): void {
+  const cant = cantidadDe(ingrediente, factor);
+  const necesidad = (suma[ingrediente.p] ??= { cant: 0, u: unidadDe(ingrediente), usos: [] });
+  necesidad.cant += cant;
+  let uso = necesidad.usos.find(u => u.iso === iso);
+  if (!uso) necesidad.usos.push((uso = { iso, cant: 0, rs: [] }));
+  uso.cant += cant;
+  if (!uso.rs.includes(receta.id)) uso.rs.push(receta.id);
+  const antes = Math.max(uso.antes ?? 0, ingrediente.antes ?? 0);
+  if (antes > 0) uso.antes = antes;
+}
+
+/** A slot whose dishes are still to be cooked from what is at home. */
+export const porCocinar = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan =>
+  !!hueco && !hueco.fuera && !hueco.comido && !hueco.cocinado;
+
+export const porFecha = (a: { iso: string }, b: { iso: string }): number => a.iso.localeCompare(b.iso);
+
+export interface Alcance {
+  lunes: string;
+  /** How many weeks, and from which one. */
+  semanas?: number;
+  desdeSemana?: number;
+}
+
+/** What the plan still has to cook, product by product. */
+export function necesarioDeLaSemana({
+  lunes,
+  hoy,
+  plan,
+  receta,
+  semanas = 1,
+  desdeSemana = 0,
+  sesionIso = null,
+}: Alcance & {
+  hoy: string;
+  plan: Plan;
+  receta: BuscaReceta;
+  sesionIso?: string | null;
+}): Necesidades {
+  const suma: Necesidades = {};
+  for (let d = 7 * desdeSemana; d < 7 * (desdeSemana + semanas); d++) {
+    const dia = sumaDias(lunes, d);
+    for (const id of HUECOS) {
+      const hueco = plan[dia]?.[id];
+      if (!porCocinar(hueco)) continue;
+      const iso = hueco.enSesion && sesionIso && sesionIso < dia ? sesionIso : dia;
+      if (iso < hoy) continue;
+      for (const { r, factor, sobra } of platosDe(hueco, receta)) {
+        if (!sobra) for (const ingrediente of r.ingredientes) sumaUso(suma, iso, r, ingrediente, factor);
+      }
+    }
+  }
+  for (const { usos } of Object.values(suma)) usos.sort(porFecha);
+  return suma;
+}
+
+/** What cooking one slot takes of each product. */
+export function ingredientesDe(
+  hueco: HuecoPlan | null | undefined,
+  principal: Receta | null | undefined,
+  receta?: BuscaReceta,
+): Record<string, number> {
+  const suma: Record<string, number> = {};
+  if (!hueco || hueco.fuera) return suma;
+  const anadir = (r: Receta | null | undefined, entrada: { rac?: number }) => {
+    for (const ingrediente of r?.ingredientes ?? []) {
+      suma[ingrediente.p] = (suma[ingrediente.p] ?? 0) + cantidadDe(ingrediente, escalaDe(entrada, r!));
+    }
+  };
+  if (!hueco.sobras) anadir(principal, hueco);
+  if (receta) for (const mas of hueco.mas ?? []) anadir(receta(mas.r), mas);
+  return suma;
+}

@@ -1,0 +1,40 @@
+import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
+import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar } from './dias';
+import { aplicarLineas, lineasDeCompra } from './lineas';
+import { type Alcance, necesarioDeLaSemana } from './necesidades';
+import { lineasEnTandas } from './tandas';
+
+/** From the plan to the lines of the list; without shopping days, in one go. */
+export function calcularCompra({
+  diasDeCompra: dias = [],
+  grandes = [],
+  ...datos
+}: Alcance &
+  Pick<Hogar, 'hoy' | 'plan' | 'receta' | 'producto' | 'despensa'> & {
+    compra: readonly LineaCompra[];
+    diasDeCompra?: readonly string[];
+    grandes?: readonly string[];
+    sesionIso?: string | null;
+  }): LineaCalculada[] {
+  const suma = necesarioDeLaSemana(datos);
+  return dias.length
+    ? lineasEnTandas(suma, { ...datos, diasDeCompra: dias, grandes })
+    : lineasDeCompra(suma, datos);
+}
+
+/** Puts what some weeks of the plan ask for in the list, which changes in place. */
+export function compraDesdePlan(
+  compra: LineaCompra[],
+  alcance: Alcance,
+  hogar: Hogar,
+): { nuevas: number; ampliadas: number } {
+  const lineas = calcularCompra({
+    ...alcance,
+    ...hogar,
+    compra,
+    sesionIso: hogar.sesionDesde(hogar.hoy),
+    diasDeCompra: diasDeCompra(alcance, hogar),
+    grandes: comprasHasta(finDeAlcance(alcance), hogar),
+  });
+  return aplicarLineas(compra, lineas);
+}

@@ -1,0 +1,283 @@
+// The list is bought on several days. What is needed goes to the shop that reaches it in time; what would
+// spoil waits for a later one, or is bought frozen.
+
+import { caducidad, NO_CADUCA, seEstropea } from '../../comida/caducidad';
+import { HUECOS, platosDe } from '../../comida/huecos';
+import { difDias, sumaDias } from '../../fechas';
+import { paquetesPara, redondeoA } from '../../redondeo';
+import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
+import type { AmpliacionCompra, Despensa, LineaCalculada, LineaCompra } from '../../tipos/compra';
+import { formatoDe, restanDe, tengoDe } from '../despensa/existencias';
+import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe } from './lineas';
+import { type Necesidades, porCocinar, porFecha, sumaUso, type Uso } from './necesidades';
+
+/** What is at home and can be used on that day. Bread that must be stale has to be home long enough. */
+export function tengoElDia(
+  despensa: Despensa,
+  id: string,
+  producto: Producto | null | undefined,
+  dia: string,
+  hoy: string,
+  antes = 0,
+): number {
+  const entrada = despensa[id];
+  if (!entrada?.n) return 0;
+  if (antes > 0) {
+    const reciente = !!entrada.desde && difDias(entrada.desde, dia) < antes;
+    return reciente ? 0 : restanDe(entrada, producto);
+  }
+  const cad = caducidad(entrada, producto, hoy);
+  return cad && cad.vence < dia ? 0 : restanDe(entrada, producto);
+}
+
+/** The uses that the pantry does not cover, each with what it lacks. */
+function sinCubrir(
+  usos: readonly Uso[],
+  id: string,
+  producto: Producto,
+  { despensa, hoy }: { despensa: Despensa; hoy: string },
+): Uso[] {
+  const faltan: Uso[] = [];
+  let queda = tengoDe(despensa, id, producto);
+  for (const uso of usos) {
+    const sirve = Math.min(queda, tengoElDia(despensa, id, producto, uso.iso, hoy, uso.antes));
+    const falta = loQueFalta(uso.cant, sirve);
+    queda = Math.max(0, queda - Math.min(uso.cant, sirve));
+    if (falta > 0) faltan.push({ ...uso, cant: falta });
+  }
+  return faltan;
+}
+
+export interface Tanda {
+  /** The shopping day. */
+  compra: string;
+  cant: number;
+  usos: string[];
+  /** These uses come after it has spoiled. */
+  noLlega?: true;
+  antes?: number;
+  tarde?: true;
+}
+
+const ordenados = (dias: readonly string[]): string[] => [...new Set(dias)].sort();
+const ultimoHasta = (dias: readonly string[], tope: string): string | undefined =>
+  dias.findLast(dia => dia <= tope);
+
+/** Spreads the uses of one product over the shopping days. */
+export function repartirEnTandas({
+  usos,
+  dura,
+  diasDeCompra,
+  grandes = [],
+}: {
+  usos: readonly Uso[];
+  dura?: number;
+  diasDeCompra: readonly string[];
+  grandes?: readonly string[];
+}): Tanda[] {
+  const dias = ordenados(diasDeCompra);
+  const primero = dias[0];
+  if (!primero) return [];
+  const dadas = ordenados(grandes).filter(dia => dias.includes(dia));
+  const diasGrandes = dadas.length ? dadas : [primero];
+
+  const destino = ({ iso, antes }: Uso): { compra: string; noLlega?: true; tarde?: true } => {
+    if (antes) {
+      const aTiempo = ultimoHasta(dias, sumaDias(iso, -antes));
+      return aTiempo ? { compra: aTiempo } : { compra: primero, tarde: true };
+    }
+    if (!dura || dura >= NO_CADUCA) return { compra: ultimoHasta(diasGrandes, iso) ?? primero };
+    const compra = ultimoHasta(dias, iso);
+    if (!compra) return { compra: primero };
+    return sumaDias(compra, dura) < iso ? { compra, noLlega: true } : { compra };
+  };
+
+  const tandas = new Map<string, Tanda>();
+  for (const uso of usos) {
+    const donde = destino(uso);
+    const clave = `${donde.compra} ${donde.noLlega ? 'noLlega' : donde.tarde ? 'tarde' : ''}`;
+    let tanda = tandas.get(clave);
+    if (!tanda) tandas.set(clave, (tanda = { ...donde, cant: 0, usos: [] }));
+    tanda.cant += uso.cant;
+    tanda.usos.push(uso.iso);
+    if (uso.antes) tanda.antes = Math.max(tanda.antes ?? 0, uso.antes);
+  }
+  return [...tandas.values()].sort(
+    (a, b) => a.compra.localeCompare(b.compra) || Number(!!a.noLlega) - Number(!!b.noLlega),
+  );
+}
+
+interface Pedido extends Omit<AmpliacionCompra, 'ampliar' | 'para' | 'necesito'> {
+  tanda: string;
+}
+
+/** The lines that the needs ask for beyond the pantry, each in its batch. */
+export function lineasEnTandas(
+  suma: Necesidades,
+  {
+    producto,
+    despensa,
+    compra,
+    hoy,
+    diasDeCompra,
+    grandes,
+  }: {
+    producto: BuscaProducto;
+    despensa: Despensa;
+    compra: readonly LineaCompra[];
+    hoy: string;
+    diasDeCompra: readonly string[];
+    grandes?: readonly string[];
+  },
+): LineaCalculada[] {
+  const [primero = hoy] = ordenados(diasDeCompra);
+  const pedidos = new Map<string, { pedido: Pedido; prod: Producto; usos: Uso[] }>();
+  const gemelosEnCasa = new Map<string, number>();
+
+  /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
+  const faltaGemelo = (id: string, gemelo: Producto, cant: number): number => {
+    const hay = gemelosEnCasa.get(id) ?? loQueFalta(tengoDe(despensa, id, gemelo), suma[id]?.cant ?? 0);
+    gemelosEnCasa.set(id, Math.max(0, hay - cant));
+    return loQueFalta(cant, hay);
+  };
+
+  for (const [id, { u, usos }] of Object.entries(suma)) {
+    const fresco = producto(id);
+    if (!fresco) continue;
+    const faltan = sinCubrir(usos, id, fresco, { despensa, hoy });
+    for (const tanda of repartirEnTandas({ usos: faltan, dura: fresco.dura, diasDeCompra, grandes })) {
+      const gemelo = tanda.noLlega && fresco.congelado ? producto(fresco.congelado) : null;
+      const p = gemelo ? fresco.congelado! : id;
+      const cant = gemelo ? faltaGemelo(p, gemelo, tanda.cant) : tanda.cant;
+      if (!cant) continue;
+
+      const dia = gemelo ? primero : tanda.compra;
+      const porFresco = gemelo ? id : undefined;
+      const clave = `${p} ${dia} ${marcaDe({ porFresco, antes: tanda.antes })}`;
+      let entrada = pedidos.get(clave);
+      if (!entrada) {
+        const pedido = { p, u, tanda: dia, cant: 0, ...(porFresco && { porFresco }) };
+        pedidos.set(clave, (entrada = { pedido, prod: gemelo ?? fresco, usos: [] }));
+      }
+      const { pedido } = entrada;
+      pedido.cant += cant;
+      entrada.usos.push(...faltan.filter(uso => tanda.usos.includes(uso.iso)));
+      for (const iso of tanda.usos) if (!pedido.hasta || iso > pedido.hasta) pedido.hasta = iso;
+      if (tanda.antes) pedido.antes = Math.max(pedido.antes ?? 0, tanda.antes);
+      if (tanda.tarde) pedido.tarde = true;
+      if (tanda.noLlega && !gemelo) pedido.noLlega = true;
+    }
+  }
+
+  const lineas: LineaCalculada[] = [];
+  const cogidas = new Set<LineaCompra>();
+  for (const { pedido, prod, usos } of pedidos.values()) {
+    const formato = formatoDe(prod);
+    const calculo = {
+      ...pedido,
+      cant: paquetesPara(pedido.cant, formato) * formato,
+      necesito: redondeoA(pedido.cant, 1),
+      para: paraDe(usos),
+    };
+    let pendiente = pendienteDe(compra, pedido, { valeSinTanda: pedido.tanda === primero });
+    if (pendiente && cogidas.has(pendiente)) pendiente = undefined;
+    if (pendiente) cogidas.add(pendiente);
+    const linea = lineaPara(calculo, prod, pendiente);
+    if (linea) lineas.push(linea);
+  }
+  return lineas;
+}
+
+/** The first day on which something fresh, bought on `primera`, would have spoiled; null when all lasts. */
+export function diaDeFresco({
+  suma,
+  producto,
+  despensa,
+  hoy,
+  primera = hoy,
+}: {
+  suma: Necesidades;
+  producto: BuscaProducto;
+  despensa: Despensa;
+  hoy: string;
+  primera?: string;
+}): string | null {
+  let dia: string | null = null;
+  for (const [id, { usos }] of Object.entries(suma)) {
+    const prod = producto(id);
+    if (!prod || !seEstropea(prod)) continue;
+    const aguanta = sumaDias(primera, prod.dura!);
+    const uso = sinCubrir(usos, id, prod, { despensa, hoy }).find(u => !u.antes && u.iso > aguanta);
+    if (uso && (!dia || uso.iso < dia)) dia = uso.iso;
+  }
+  return dia;
+}
+
+export interface FaltaAntes {
+  p: string;
+  cant: number;
+  u: string;
+  usos: Omit<Uso, 'cant'>[];
+}
+
+/** What the menu needs at home before the shop of that day. */
+export function faltanAntesDe({
+  plan,
+  hoy,
+  compra,
+  receta,
+  producto,
+  despensa,
+  esBasico = () => false,
+}: {
+  plan: Plan;
+  hoy: string;
+  compra: string;
+  receta: BuscaReceta;
+  producto: BuscaProducto;
+  despensa: Despensa;
+  esBasico?: (id: string) => boolean;
+}): FaltaAntes[] {
+  if (!hoy || !compra || compra <= hoy) return [];
+  const suma: Necesidades = {};
+  // A week past the shop: some ingredients must be at home days before they are used.
+  for (let dia = hoy; dia <= sumaDias(compra, 6); dia = sumaDias(dia, 1)) {
+    for (const id of HUECOS) {
+      const hueco = plan[dia]?.[id];
+      if (!porCocinar(hueco)) continue;
+      for (const { r, factor, sobra } of platosDe(hueco, receta)) {
+        if (sobra) continue;
+        for (const ingrediente of r.ingredientes) {
+          const enCasaEl = sumaDias(dia, -(ingrediente.antes ?? 0));
+          if (enCasaEl < compra && !esBasico(ingrediente.p)) sumaUso(suma, dia, r, ingrediente, factor);
+        }
+      }
+    }
+  }
+  const lista: FaltaAntes[] = [];
+  for (const [p, { u, usos }] of Object.entries(suma)) {
+    const prod = producto(p);
+    const faltan = prod ? sinCubrir(usos, p, prod, { despensa, hoy }) : [];
+    const cant = redondeoA(
+      faltan.reduce((total, uso) => total + uso.cant, 0),
+      2,
+    );
+    if (cant > 0) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
+  }
+  return lista.sort((a, b) => porFecha(a.usos[0]!, b.usos[0]!));
+}
+
+export interface GrupoTanda {
+  /** The empty text for lines without a batch. */
+  tanda: string;
+  lineas: LineaCompra[];
+}
+
+/** The list by shopping day; lines without one go first in the first of them. */
+export function agrupaPorTandas(lineas: readonly LineaCompra[]): GrupoTanda[] {
+  const dias = [...new Set(lineas.flatMap(l => l.tanda || []))].sort();
+  const de = (tanda: string) => lineas.filter(l => (l.tanda ?? '') === tanda);
+  const sueltas = de('');
+  if (!dias.length) return sueltas.length ? [{ tanda: '', lineas: sueltas }] : [];
+  return dias.map((tanda, i) => ({ tanda, lineas: i === 0 ? [...sueltas, ...de(tanda)] : de(tanda) }));
+}

@@ -1,0 +1,228 @@
+import { describe, expect, it } from 'vitest';
+import type { Producto } from '../tipos/comida';
+import type { Despensa } from '../tipos/compra';
+import { unProducto as prod, unaReceta } from './compra/muestras';
+import {
+  ajustar,
+  caducidad,
+  gastar,
+  gastarLoComido,
+  loQueCaduca,
+  loQueDeberiaEstarACero,
+  mover,
+  nutricionDe,
+  ponCaduca,
+  ponerCantidad,
+  procesadoDe,
+  quedaria,
+  restanDe,
+  sembrarDespensa,
+  textoCad,
+  textoPaso,
+  textoQueda,
+} from './despensa';
+
+const HOY = '2026-03-10';
+const productos = [
+  prod('arroz', { dura: 365 }),
+  prod('huevos', { unidad: 'ud', formato: 12, dura: 21 }),
+  prod('sal', { basico: true }),
+  prod('merluza', { formato: 500, dura: 2, congelado: 'merluza-congelada' }),
+  prod('merluza-congelada', { formato: 500 }),
+];
+const producto = (id: string) => productos.find(p => p.id === id) ?? null;
+const huevos = producto('huevos');
+
+describe('amounts', () => {
+  it('keeps the open package as a fraction and reads it back exactly', () => {
+    const despensa: Despensa = { huevos: { n: 1, desde: '2026-03-01', caduca: '2026-03-20' } };
+    ajustar(despensa, 'huevos', -1, { producto: huevos, hoy: HOY });
+    expect(restanDe(despensa.huevos, huevos)).toBe(11);
+    ponerCantidad(despensa, 'huevos', 5, { producto: huevos, hoy: HOY });
+    expect(despensa.huevos).toEqual({
+      n: 1,
+      usado: 0.583333333,
+      desde: '2026-03-01',
+      caduca: '2026-03-20',
+    });
+    ponerCantidad(despensa, 'huevos', 0.001, { producto: huevos, hoy: HOY });
+    expect(despensa).toEqual({});
+  });
+
+  it('forgets the dates of a stock that ran out, and keeps those of one that lasts', () => {
+    const despensa: Despensa = {
+      arroz: { n: 3, desde: '2026-01-01', usado: 0.5, caduca: '2026-06-01', congelado: true },
+    };
+    mover(despensa, 'arroz', 1, HOY);
+    expect(despensa.arroz).toMatchObject({ n: 4, usado: 0.5, desde: '2026-01-01', congelado: true });
+    mover(despensa, 'arroz', -1, HOY);
+    expect(despensa.arroz).toEqual({ n: 3, desde: '2026-01-01', caduca: '2026-06-01', congelado: true });
+    mover(despensa, 'arroz', -9, HOY);
+    mover(despensa, 'arroz', 1, HOY);
+    expect(despensa.arroz).toEqual({ n: 1, desde: HOY });
+  });
+});
+
+describe('gastar', () => {
+  const medio = (): Despensa => ({ arroz: { n: 1, desde: HOY, usado: 0.5 } });
+  it.each([
+    [300, 0.8, []],
+    [800, undefined, [{ id: 'arroz', paquetes: 1, falto: false }]],
+    [1600, undefined, [{ id: 'arroz', paquetes: 1, falto: true }]],
+  ])('half a kilo left, %d g used', (gramos, usado, cambios) => {
+    const despensa = medio();
+    expect(gastar(despensa, { arroz: gramos, sal: 5, otro: 5 }, { producto, hoy: HOY })).toEqual(cambios);
+    expect(despensa.arroz?.usado).toBe(usado);
+    expect(Object.keys(despensa)).toEqual(usado ? ['arroz'] : []);
+  });
+
+  it('leaves nothing behind when a package is used up in ten parts', () => {
+    const despensa: Despensa = { arroz: { n: 1, desde: HOY } };
+    for (let i = 0; i < 10; i++) gastar(despensa, { arroz: 100 }, { producto, hoy: HOY });
+    expect(despensa).toEqual({});
+  });
+
+  it('gives back what it took', () => {
+    const despensa: Despensa = { arroz: { n: 2, desde: '2026-01-01', usado: 0.9 } };
+    const comida = { arroz: 300 };
+    gastar(despensa, comida, { producto, hoy: HOY });
+    gastar(despensa, comida, { producto, hoy: HOY, signo: -1 });
+    expect(restanDe(despensa.arroz, producto('arroz'))).toBe(1100);
+  });
+});
+
+describe('expiry', () => {
+  it.each([
+    [-1, 'pasado'],
+    [0, 'hoy'],
+    [2, 'hoy'],
+    [3, 'pronto'],
+    [7, 'pronto'],
+    [8, 'ok'],
+  ])('%d days is %s', (dias, estado) => {
+    const entrada = { n: 1, desde: HOY };
+    expect(caducidad(entrada, prod('x', { dura: 10 }), `2026-03-${20 - dias}`)).toMatchObject({
+      dias,
+      estado,
+    });
+  });
+
+  it('believes the package over the catalogue, also for what never spoils', () => {
+    const despensa: Despensa = {
+      arroz: { n: 1, desde: HOY },
+      merluza: { n: 1, desde: HOY, congelado: true },
+    };
+    expect(caducidad(despensa.arroz, producto('arroz'), HOY)).toBeNull();
+    expect(caducidad(despensa.merluza, producto('merluza'), HOY)?.dias).toBe(90);
+    ponCaduca(despensa, 'arroz', '2026-03-08');
+    ponCaduca(despensa, 'nada', '2026-03-08');
+    expect(loQueCaduca(despensa, producto, HOY)).toEqual([
+      { id: 'arroz', vence: '2026-03-08', dias: -2, estado: 'pasado', manual: true, n: 1 },
+    ]);
+  });
+});
+
+it('says what is known of the food at home, and what is not', () => {
+  const fichas: Record<string, Producto> = {
+    pan: prod('pan', { formato: 500, nutrientes: { kcal: 250, azucar: null }, nova: 4 }),
+    yogur: prod('yogur', { unidad: 'ud', formato: 4, nutrientes: { kcal: 60 }, nova: 1 }),
+    leche: prod('leche', { unidad: 'ml', nutrientes: { kcal: 50, prot: 3 } }),
+  };
+  const despensa: Despensa = { pan: { n: 1 }, yogur: { n: 1 }, leche: { n: 1, usado: 0.5 } };
+  expect(nutricionDe(despensa, id => fichas[id])).toEqual({
+    total: { kcal: 1500, prot: 15 },
+    con: 2,
+    sin: 1,
+    sinDato: ['yogur'],
+    gramos: 1000,
+    por100: { kcal: 150, prot: 1.5 },
+  });
+  expect(procesadoDe(despensa, id => fichas[id])).toEqual({ conNova: 2, ultra: 1, pct: 50, pctPeso: 100 });
+  expect(nutricionDe({ yogur: { n: 1 } }, id => fichas[id])).toBeNull();
+  expect(procesadoDe({ yogur: { n: 1 } }, id => fichas[id])?.pctPeso).toBeNull();
+});
+
+it('seeds the basics but for those that are not there', () => {
+  const despensa: Despensa = { sal: { n: 7 } };
+  sembrarDespensa(despensa, [...productos, prod('aceite', { basico: true })], HOY, new Set(['aceite']));
+  expect(despensa).toEqual({ sal: { n: 1, desde: HOY } });
+});
+
+describe('eaten meals', () => {
+  const plato = (id: string, p: string, c: number) =>
+    unaReceta(id, { raciones: 2, ingredientes: [{ p, c, u: 'g' }] });
+  const recetas = [plato('paella', 'arroz', 200), plato('pescado', 'merluza', 300)];
+  const receta = (id: string) => recetas.find(r => r.id === id);
+  const cocina = (despensa: Despensa) => ({ despensa, dudas: {}, receta, producto, hoy: HOY });
+
+  it('takes the portions cooked, nothing for a leftover or a dish of the session', () => {
+    const casa = cocina({ arroz: { n: 1, desde: HOY } });
+    gastarLoComido({ r: 'paella', rac: 4 }, casa);
+    gastarLoComido({ r: 'paella', rac: 4, cocinado: true }, casa);
+    gastarLoComido({ r: 'paella', sobras: true, mas: [{ r: 'paella' }] }, casa);
+    expect(restanDe(casa.despensa.arroz, producto('arroz'))).toBe(400);
+  });
+
+  it('takes the frozen twin when only that is at home', () => {
+    const casa = cocina({ 'merluza-congelada': { n: 1, desde: HOY } });
+    gastarLoComido({ r: 'pescado' }, casa);
+    expect(restanDe(casa.despensa['merluza-congelada'], producto('merluza-congelada'))).toBe(200);
+  });
+
+  it('gives back what the meal really took; a mark without a record, all that the meal uses', () => {
+    const arroz = { n: 1, desde: HOY, usado: 0.9 };
+    const casa = cocina({ arroz: { ...arroz } });
+    const hueco = { r: 'paella', rac: 4 };
+    gastarLoComido(hueco, casa);
+    expect(casa.despensa).toEqual({});
+    gastarLoComido(hueco, casa, -1);
+    expect(restanDe(casa.despensa.arroz, producto('arroz'))).toBe(100);
+
+    const vacia = cocina({});
+    const otro = { r: 'paella', rac: 4 };
+    gastarLoComido(otro, vacia);
+    gastarLoComido(otro, vacia, -1);
+    expect(vacia.despensa).toEqual({});
+    gastarLoComido({ r: 'paella', rac: 4, comido: true }, vacia, -1);
+    expect(restanDe(vacia.despensa.arroz, producto('arroz'))).toBe(400);
+  });
+
+  it('doubts a product that fell short, once it is said to be at home again', () => {
+    const casa = cocina({ arroz: { n: 1, desde: HOY } });
+    gastarLoComido({ r: 'paella', rac: 30 }, casa);
+    expect(loQueDeberiaEstarACero(casa)).toEqual([]);
+    mover(casa.despensa, 'arroz', 2, HOY);
+    expect(loQueDeberiaEstarACero(casa)).toMatchObject([{ id: 'arroz', iso: HOY, queda: 2000 }]);
+    expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-09' })).toHaveLength(1);
+    expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-10' })).toEqual([]);
+  });
+});
+
+describe('words', () => {
+  it.each([
+    [1, 'huevos', '1 unidad'],
+    [4.56, 'huevos', '4,6 unidades'],
+    [1500, 'arroz', '1,5 kg'],
+  ])('%d of %s is "%s"', (n, id, texto) => {
+    expect(textoQueda(n, producto(id)!)).toBe(texto);
+  });
+
+  it('names the step and the date', () => {
+    expect([textoPaso(1, huevos!), textoPaso(500, producto('arroz')!)]).toEqual([
+      'una unidad',
+      'medio paquete',
+    ]);
+    const hasta = (caduca: string) => textoCad(caducidad({ n: 1, caduca }, huevos, HOY));
+    expect(['2026-03-08', HOY, '2026-03-17', '2026-03-18'].map(hasta)).toEqual([
+      'caducó hace 2 d',
+      'caduca hoy',
+      'caduca en 7 d',
+      'mié 18',
+    ]);
+  });
+
+  it('divides only the open package', () => {
+    const { cerrados, opciones } = quedaria(2500, producto('arroz')!);
+    expect([cerrados, ...opciones.map(({ total }) => total)]).toEqual([2, 3000, 2750, 2500, 2250, 0]);
+  });
+});

@@ -1,0 +1,79 @@
+import { sumaDias } from '../../fechas';
+import type { BuscaProducto, BuscaReceta, HuecoPlan, Producto } from '../../tipos/comida';
+import type { Despensa, DudasDespensa } from '../../tipos/compra';
+import { ingredientesDe } from '../compra/necesidades';
+import { type CambioDespensa, formatoDe, gastar, hayAlgo, restanDe } from './existencias';
+
+/** Days after which a shortfall is no longer asked about. */
+const DIAS_DE_DUDA = 30;
+
+export interface Cocina {
+  despensa: Despensa;
+  dudas: DudasDespensa;
+  receta: BuscaReceta;
+  producto: BuscaProducto;
+  hoy: string;
+}
+
+/** What cooking it takes. Where only the frozen twin of a fresh product is at home, that is what is used. */
+function cantidadesDe(hueco: HuecoPlan, { despensa, receta, producto }: Cocina): Record<string, number> {
+  const cantidades: Record<string, number> = {};
+  for (const [id, cantidad] of Object.entries(ingredientesDe(hueco, receta(hueco.r ?? ''), receta))) {
+    const gemelo = producto(id)?.congelado;
+    const usado = gemelo && !hayAlgo(despensa, id) && hayAlgo(despensa, gemelo) ? gemelo : id;
+    cantidades[usado] = (cantidades[usado] ?? 0) + cantidad;
+  }
+  return cantidades;
+}
+
+/**
+ * Takes what an eaten meal used out of the pantry, or gives back what it took. The slot remembers it; one
+ * marked before there was such a record gives back all that the meal uses.
+ */
+export function gastarLoComido(
+  hueco: HuecoPlan | null | undefined,
+  cocina: Cocina,
+  signo: 1 | -1 = 1,
+): CambioDespensa[] {
+  if (!hueco || hueco.cocinado) return [];
+  const { despensa, dudas, producto, hoy } = cocina;
+  const esBasico = (id: string) => !!producto(id)?.basico;
+  if (signo < 0) {
+    const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
+    delete hueco.tomado?.despensa;
+    return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
+  }
+  const cantidades = cantidadesDe(hueco, cocina);
+  const habia = Object.entries(cantidades).flatMap(([id, cantidad]) => {
+    const { n = 0, usado = 0 } = despensa[id] ?? {};
+    return n && !esBasico(id) ? [[id, Math.min(cantidad, (n - usado) * formatoDe(producto(id)))]] : [];
+  });
+  hueco.tomado = { ...hueco.tomado, despensa: Object.fromEntries(habia) };
+  const cambios = gastar(despensa, cantidades, { producto, esBasico, hoy });
+  for (const { id, falto } of cambios) if (falto) dudas[id] = hoy;
+  return cambios;
+}
+
+export interface DudaDespensa {
+  id: string;
+  iso: string;
+  p: Producto;
+  queda: number;
+}
+
+/** Products that a recent meal needed more of than was recorded, and that are said to be at home. */
+export function loQueDeberiaEstarACero({
+  despensa,
+  dudas,
+  producto,
+  hoy,
+}: Omit<Cocina, 'receta'>): DudaDespensa[] {
+  const corte = sumaDias(hoy, -DIAS_DE_DUDA);
+  const lista: DudaDespensa[] = [];
+  for (const [id, iso] of Object.entries(dudas)) {
+    const p = producto(id);
+    if (iso && iso >= corte && despensa[id] && p)
+      lista.push({ id, iso, p, queda: restanDe(despensa[id], p) });
+  }
+  return lista.sort((a, b) => b.iso.localeCompare(a.iso));
+}

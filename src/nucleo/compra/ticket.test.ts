@@ -1,0 +1,169 @@
+import { describe, expect, it } from 'vitest';
+import type { Producto } from '../tipos/comida';
+import type { LineaTicket } from '../tipos/compra';
+import { centimos } from '../tipos/dinero';
+import { unProducto as prod } from './compra/muestras';
+import {
+  aCents,
+  aDespensa,
+  aNumero,
+  casarLinea,
+  casarTicket,
+  huellaTicket,
+  leerLinea,
+  leerTicket,
+  pareceTicket,
+  precioCorregido,
+  precioPorPaquete,
+  recuentaTicket,
+} from './ticket';
+
+const TICKET = `MERCADONA, S.A.
+C/ MAYOR 12  39001 SANTANDER
+TELEFONO: 942 123 456
+12/03/2026 19:42  OP: 123456
+FACTURA SIMPLIFICADA: 1234-567
+Descripción   P. Unit   Importe
+2 LECHE SEMI DESNAT   0,89   1,78
+1 TOMATE RAMA
+
+0,684 kg x 2,49 €/kg   1,70
+1 PAÑUELOS 4 CAP 10X10   1,20
+CHAMPÚ LÍQUIDO 3,00
+DTO. SEGUNDA UNIDAD 0,30
+1,10 PAN INTEGRAL
+TOTAL (€)  7,38
+TARJETA BANCARIA 7,38
+IVA BASE IMPONIBLE CUOTA
+10% 6,00 0,60
+TOTAL 6,78 0,60`;
+
+describe('leerTicket', () => {
+  it('reads items, discount, weighed line, day, store and total of a whole receipt', () => {
+    const ticket = leerTicket(TICKET);
+    expect(ticket.lineas.map(l => [l.descripcion, l.cantidad, l.unidad, l.cents, l.precioUnidad])).toEqual([
+      ['LECHE SEMI DESNAT', 2, 'ud', 178, 89],
+      ['TOMATE RAMA', 684, 'g', 170, 249],
+      ['PAÑUELOS CAP', 1, 'ud', 120, null],
+      ['CHAMPÚ LÍQUIDO', 1, 'ud', 300, null],
+      ['DTO. SEGUNDA UNIDAD', 1, 'ud', -30, null],
+    ]);
+    expect(ticket.descartadas).toEqual(['1,10 PAN INTEGRAL']);
+    expect(ticket).toMatchObject({ tienda: 'MERCADONA', fecha: '2026-03-12', total: 738, cuadra: true });
+    expect(pareceTicket(TICKET)).toBe(true);
+  });
+
+  it.each([
+    ['31/04/2026', null],
+    ['12/03/202', null],
+    ['1.3.26', '2026-03-01'],
+  ])('the day of "%s" is %s', (linea, fecha) => {
+    expect(leerTicket(linea).fecha).toBe(fecha);
+  });
+
+  it('reads to the end without a total, and gives no verdict', () => {
+    expect(leerTicket('LECHE 1,00\nSUBTOTAL 1,00\nPAN 0,80')).toMatchObject({
+      suma: 180,
+      total: null,
+      cuadra: null,
+    });
+    expect(leerTicket('')).toMatchObject({ lineas: [], descartadas: [], fecha: null, suma: 0 });
+  });
+
+  it('forgives two cents a line', () => {
+    const lineas = Array.from({ length: 10 }, () => 'LECHE 1,00').join('\n');
+    expect(leerTicket(`${lineas}\nTOTAL 10,20`).cuadra).toBe(true);
+    expect(leerTicket(`${lineas}\nTOTAL 10,21`)).toMatchObject({ cuadra: false, diferencia: 21 });
+  });
+});
+
+it.each([
+  ['1 LS TORTILLA 1/2 P/CA 4,50', 'LS TORTILLA P/CA', 1, 450],
+  ['LECHE 1,5 L 0,95', 'LECHE', 1, 95],
+  ['VALE DEVOLUCION -2,00', 'VALE DEVOLUCION', 1, -200],
+  ['0.684 kg x 2.49 1.70 TOMATE', 'TOMATE', 684, 170],
+  ['1.500 g x 2,49 3,74 HARINA', 'HARINA', 1500, 374],
+])('reads "%s"', (linea, descripcion, cantidad, cents) => {
+  expect(leerLinea(linea)).toMatchObject({ descripcion, cantidad, cents });
+});
+
+it('tells points that group from points that part', () => {
+  const casos = ['1.234,56', '1.234', '2,49', '0,684', '1 . 5', 'abc', '1,2,3'];
+  expect(casos.map(aCents)).toEqual([123456, 123400, 249, 68, 150, null, null]);
+  expect(aNumero('0,684')).toBe(0.684);
+});
+
+it('takes no other document for a receipt', () => {
+  expect(pareceTicket('TOTAL (€) 3 IVA SALDO ANTERIOR')).toBe(false);
+  expect(pareceTicket('MERCADONA')).toBe(false);
+  expect(pareceTicket('IVA TOTAL € LÍQUIDO A PERCIBIR')).toBe(false);
+});
+
+describe('casarLinea', () => {
+  it.each([
+    ['LECHE FRESCA DES', ['Espinacas frescas', 'Leche'], 'Leche', false],
+    ['PAPEL HIGIENICO', ['Papel higiénico'], 'Papel higiénico', true],
+    ['AGUA FRIO', ['Aguacate'], undefined, undefined],
+    ['PAÑUELOS', ['Pan de molde integral'], undefined, undefined],
+    ['TOMATE', ['Tomate cherry'], 'Tomate cherry', false],
+    ['TOMATE', ['Tomate'], 'Tomate', true],
+    ['TOMATE', ['Tomate cherry', 'Tomate'], 'Tomate cherry', false],
+    ['TOMATE FRITO', ['Tomate', 'Tomate frito'], 'Tomate frito', false],
+  ])('%s among %j', (descripcion, nombres, id, seguro) => {
+    const casa = casarLinea({ descripcion }, { productos: nombres.map(n => prod(n)) });
+    expect([casa?.id, casa?.seguro]).toEqual([id, seguro]);
+  });
+
+  it('believes what it was told, while that product exists', () => {
+    const productos = [prod('Leche'), prod('Batido')];
+    const aprendidas = { [huellaTicket('Leche semi desnat. 1L')]: 'Batido' };
+    const linea = { descripcion: 'LECHE SEMI DESNAT' };
+    expect(casarLinea(linea, { productos, aprendidas })).toEqual({
+      id: 'Batido',
+      como: 'aprendido',
+      seguro: true,
+    });
+    expect(casarLinea(linea, { productos: [prod('Leche')], aprendidas })?.id).toBe('Leche');
+  });
+});
+
+it('counts a receipt again when a line is taken out', () => {
+  const ticket = casarTicket(leerTicket('LECHE 1,00\nCOSA RARA 2,00\nDTO LECHE 0,10\nTOTAL 0,90'), {
+    productos: [prod('Leche')],
+  });
+  expect(ticket).toMatchObject({ casadas: 1, sinCasar: 1, dudosas: 0, cuadra: false });
+  ticket.lineas[1]!.quitada = true;
+  expect(recuentaTicket(ticket)).toMatchObject({ casadas: 1, sinCasar: 0, cuadra: true });
+});
+
+describe('what a line brings', () => {
+  const casada = (texto: string): LineaTicket => ({
+    ...leerLinea(texto)!,
+    casa: { id: 'x', como: 'amano', seguro: true },
+  });
+  const PESO = 'TOMATE 0,684 kg x 2,49 1,70';
+  it.each<[string, Partial<Producto>, number | undefined, number | null]>([
+    ['2 LECHE 0,89 1,78', { unidad: 'ml' }, 2000, 89],
+    ['3 YOGUR 1,35', { unidad: 'ud', formato: 4 }, 12, 45],
+    [PESO, { formato: 500 }, 684, 125],
+    [PESO, { unidad: 'ud', formato: 1, peso: 150 }, 4.56, 37],
+    [PESO, { unidad: 'ud', formato: 1 }, undefined, null],
+    ['ACEITE 2 l x 4,00 8,00', {}, undefined, null],
+  ])('%s as %j', (texto, datos, cantidad, precio) => {
+    const producto = prod('x', datos);
+    const sinConvertir: LineaTicket[] = [];
+    const linea = casada(texto);
+    expect(aDespensa([linea], () => producto, { sinConvertir }).x).toBe(cantidad);
+    expect(sinConvertir).toHaveLength(cantidad === undefined ? 1 : 0);
+    expect(precioPorPaquete(linea, producto)).toBe(precio);
+  });
+});
+
+it.each([
+  ['2 LECHE 0,89 1,78', 200, 100],
+  ['PATATA 2 kg x 1,00 2,00', 300, 150],
+])('an amount corrected by hand on "%s" corrects what a package costs', (texto, cents, precio) => {
+  const linea = leerLinea(texto)!;
+  const corregida = { ...linea, ...precioCorregido(linea, centimos(cents)) };
+  expect(precioPorPaquete(corregida, prod('x'))).toBe(precio);
+});

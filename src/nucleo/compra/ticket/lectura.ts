@@ -1,0 +1,103 @@
+import { palabras } from '../../palabras';
+import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
+import { type Centimos, centimos } from '../../tipos/dinero';
+import { aCents, leerLinea, limpia, NUM, nuncaEsProducto } from './linea';
+
+const TIENDA = /MERCADONA|ALCAMPO|AUCHAN|(?<![A-ZÑ0-9_])DIA(?![A-ZÑ0-9_])|CARREFOUR|LIDL|EROSKI|CONSUM/;
+
+const PISTAS = [
+  /TOTAL\s*\(?€|TOTAL\s+A\s+PAGAR|IMPORTE\s+TOTAL/,
+  /IVA|BASE\s+IMPONIBLE/,
+  new RegExp(`${TIENDA.source}|SUPERMERCAD`),
+  /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
+];
+const esDeOtraCosa = (limpio: string): boolean =>
+  /LIQUIDO\s*A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE/.test(limpio) || ES_ISIN(limpio);
+const ES_ISIN = palabras('ISIN');
+
+/** Whether a text looks like a supermarket receipt, and not like a payslip or a statement. */
+export function pareceTicket(texto: string | null | undefined): boolean {
+  const limpio = limpia(texto);
+  return PISTAS.filter(pista => pista.test(limpio)).length >= 2 && !esDeOtraCosa(limpio);
+}
+
+const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP)/;
+const ES_BLOQUE_IVA =
+  /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
+const ES_TOTAL = /(?<![A-ZÑ])TOT(?:AL)?(?![A-ZÑ])/;
+
+/** The day printed on a line, if such a day exists. */
+function fechaDe(linea: string): string | null {
+  const [, dia = '', mes = '', ano = ''] = /(\d{1,2})[/.-](\d{1,2})[/.-](\d{2,4})/.exec(linea) ?? [];
+  if (ano.length !== 2 && ano.length !== 4) return null;
+  const iso = `${ano.padStart(4, '20')}-${mes.padStart(2, '0')}-${dia.padStart(2, '0')}`;
+  const fecha = new Date(`${iso}T12:00:00Z`);
+  return Number.isFinite(fecha.getTime()) && fecha.toISOString().startsWith(iso) ? iso : null;
+}
+
+/** Store, day and total, and the stretch of lines where the items are. */
+function encuadra(lineas: readonly string[]) {
+  let tienda: string | null = null;
+  let fecha: string | null = null;
+  let total: Centimos | null = null;
+  let cabecera = -1;
+  let fin = lineas.length;
+  let enIva = false;
+  lineas.forEach((linea, i) => {
+    const limpio = limpia(linea);
+    tienda ??= TIENDA.exec(limpio)?.[0].replace('AUCHAN', 'ALCAMPO') ?? null;
+    fecha ??= fechaDe(linea);
+    if (cabecera < 0 && ES_CABECERA.test(limpio)) cabecera = i;
+    else if (cabecera >= 0 && ES_BLOQUE_IVA.test(limpio)) enIva = true;
+    if (total !== null || enIva || !ES_TOTAL.test(limpio)) return;
+    total = aCents(linea.match(NUM)?.at(-1));
+    if (total !== null) fin = i;
+  });
+  return { tienda, fecha, total, articulos: lineas.slice(cabecera + 1, fin) };
+}
+
+/** The lines against the total: a cent or two a line is rounding, more is a line lost or misread. */
+export function cuentaDe(lineas: readonly LineaTicket[], total: Centimos | null): CuentaTicket {
+  const vivas = lineas.filter(linea => !linea.quitada);
+  const suma = centimos(vivas.reduce((n, { cents }) => n + cents, 0));
+  if (total === null) return { total, suma, cuadra: null, diferencia: null };
+  const diferencia = centimos(total - suma);
+  return { total, suma, cuadra: Math.abs(diferencia) <= Math.max(2, 2 * vivas.length), diferencia };
+}
+
+/** What a weighed line is called when nothing names it. */
+export const SIN_NOMBRE = '(sin nombre)';
+
+const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.length ?? 0) >= 3;
+
+/** The text of a whole receipt, one printed line each. What looked like content and failed is kept apart. */
+export function leerTicket(texto: string | null | undefined): Ticket {
+  const impresas = (texto ?? '')
+    .normalize('NFC')
+    .split(/\r?\n/)
+    .filter(linea => limpia(linea));
+  const { tienda, fecha, total, articulos } = encuadra(impresas);
+  const lineas: LineaTicket[] = [];
+  const descartadas: string[] = [];
+  /** A line without amount: it may name the weighed one below. */
+  let nombre = '';
+  for (const impresa of articulos) {
+    const linea = leerLinea(impresa);
+    if (linea) {
+      lineas.push({ ...linea, descripcion: linea.descripcion || nombre || SIN_NOMBRE });
+      nombre = '';
+      continue;
+    }
+    const entera = impresa.trim();
+    const sinCantidad = entera.replace(/^\d{1,3}\s+/, '');
+    const limpio = limpia(sinCantidad);
+    if (tieneNombre(limpio) && !nuncaEsProducto(limpio) && !/\d[.,]\d/.test(sinCantidad)) {
+      nombre = sinCantidad;
+      continue;
+    }
+    nombre = '';
+    const todo = limpia(entera);
+    if (/\d/.test(todo) && tieneNombre(todo) && !nuncaEsProducto(todo)) descartadas.push(entera);
+  }
+  return { lineas, descartadas, tienda, fecha, ...cuentaDe(lineas, total) };
+}

@@ -1,5 +1,0 @@
-export * from './despensa/caducidad';
-export * from './despensa/comido';
-export * from './despensa/existencias';
-export * from './despensa/nutricion';
-export * from './despensa/texto';

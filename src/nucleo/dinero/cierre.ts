@@ -1,0 +1,373 @@
+// What a month still lacks and what in it does not add up. A month with nothing recorded is never ready.
+
+import { difDias, sumaDias } from '../fechas';
+import {
+  type Centimos,
+  type Cuenta,
+  centimos,
+  type Documento,
+  type Esperado,
+  type Instantanea,
+  type Movimiento,
+  type Nomina,
+  type Posicion,
+  type Saldos,
+} from '../tipos/dinero';
+import { descuadres } from './cartera';
+import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
+import { suma } from './finanzas/importes';
+import { type Lista, porIso, presentes, propio } from './finanzas/listas';
+import {
+  type Alias,
+  aliasDeCuentas,
+  type CuentaOBanco,
+  cuentasPlanas,
+  firmaCorta,
+  idDeCuenta,
+} from './finanzas/origen';
+import { pareceLiquidacion } from './finanzas/tarjetas';
+import { casarNomina } from './nominas';
+
+/** Days around a month within which a noted balance still speaks for it. */
+const MARGEN_FOTO = 10;
+
+export const mesAnterior = (mes: string): string => mesMenos(mes, 1);
+
+export interface PuntoCierre {
+  tipo: string;
+  texto: string;
+  /** Where it is fixed: an action, or "fin-ir:" and a money tab. */
+  ir: string;
+  /** The key that silences it; without one, only fixing it will do. */
+  k?: string;
+  cuenta?: string;
+  nombre?: string;
+  n?: number;
+  ids?: string[];
+  cents?: Centimos;
+  diferencia?: Centimos;
+}
+
+export interface ContextoCierre {
+  movimientos?: Lista<Movimiento>;
+  documentos?: Lista<Documento>;
+  instantaneas?: Lista<Instantanea>;
+  cuentasEsperadas?: Lista<Esperado>;
+  misCuentas?: Lista<CuentaOBanco>;
+  posiciones?: Lista<Posicion>;
+  cierres?: Record<string, { cerrado: string }> | null;
+  saldos?: Saldos | null;
+  hoy?: string;
+  ignorados?: Record<string, string> | null;
+  euros?: (cents: number) => string;
+}
+
+export interface Cierre {
+  mes: string;
+  falta: PuntoCierre[];
+  noCuadra: PuntoCierre[];
+  /** How many points are silenced. */
+  callados: number;
+  listo: boolean;
+  cerrado: string | null;
+  vacio: boolean;
+}
+
+/** The documents that a month should bring, from the accounts known or seen on movements. */
+export function esperadosDe({
+  cuentasEsperadas,
+  documentos,
+  movimientos,
+  posiciones,
+  misCuentas,
+}: Pick<
+  ContextoCierre,
+  'cuentasEsperadas' | 'documentos' | 'movimientos' | 'posiciones' | 'misCuentas'
+>): Esperado[] {
+  const propias = presentes(cuentasEsperadas);
+  if (propias.length) return propias;
+  const movs = presentes(movimientos);
+  const alias = aliasDeCuentas(misCuentas);
+  const nombres = new Map<string, string>();
+  for (const { id, nombre } of cuentasPlanas(misCuentas)) if (id) nombres.set(id, nombre || id);
+  for (const { cuenta } of movs) {
+    if (cuenta && !nombres.has(idDeCuenta(cuenta, alias))) nombres.set(cuenta, cuenta);
+  }
+  const lista = [...nombres].map(([cuenta, nombre]): Esperado => ({ tipo: 'extracto', cuenta, nombre }));
+  if (!lista.length && movs.some(m => !m.provisional)) lista.push({ tipo: 'extracto', cuenta: '' });
+  if (presentes(documentos).some(d => d.tipo === 'nomina') || movs.some(m => m.sub === 'nomina')) {
+    lista.push({ tipo: 'nomina', cuenta: '' });
+  }
+  if (presentes(posiciones).some(p => !p.cerrada)) lista.push({ tipo: 'foto', cuenta: '' });
+  return lista;
+}
+
+export interface SaldoDescuadrado {
+  cuenta: string;
+  inicial: Centimos;
+  final: Centimos;
+  movido: Centimos;
+  esperado: Centimos;
+  diferencia: Centimos;
+}
+
+/**
+ * Accounts whose two balances around the month are not explained by what moved between them. Movements of the
+ * closing day may be later than the reading: they count, or not, whichever explains it better.
+ */
+export function cuadreDeSaldos(
+  mes: string,
+  {
+    movimientos,
+    saldos,
+    margen = 100,
+    alias = new Map(),
+  }: { movimientos?: Lista<Movimiento>; saldos?: Saldos | null; margen?: number; alias?: Alias },
+): SaldoDescuadrado[] {
+  const primero = `${mes}-01`;
+  const ultimo = `${mes}-${diasDelMes(mes)}`;
+  const confirmados = presentes(movimientos).filter(m => m.cuenta && !m.provisional && !m.padre);
+  return Object.entries(saldos ?? {}).flatMap(([cuenta, lista]) => {
+    const fotos = presentes(lista)
+      .filter(f => f.iso && Number.isFinite(f.cents))
+      .map(f => ({ iso: f.iso.slice(0, 10), cents: f.cents }))
+      .sort(porIso);
+    const inicial = fotos.filter(f => f.iso < primero && f.iso >= sumaDias(primero, -MARGEN_FOTO)).at(-1);
+    const final = fotos.find(f => f.iso >= ultimo && f.iso <= sumaDias(ultimo, MARGEN_FOTO));
+    if (!inicial || !final) return [];
+
+    const id = idDeCuenta(cuenta, alias);
+    const suyos = confirmados.filter(m => m.fecha > inicial.iso && idDeCuenta(m.cuenta, alias) === id);
+    const antes = suma(
+      suyos.filter(m => m.fecha < final.iso),
+      m => m.cents,
+    );
+    const eseDia = suma(
+      suyos.filter(m => m.fecha === final.iso),
+      m => m.cents,
+    );
+    const sobrante = final.cents - inicial.cents - antes;
+    const movido = centimos(antes + (Math.abs(sobrante - eseDia) <= Math.abs(sobrante) ? eseDia : 0));
+    const esperado = centimos(inicial.cents + movido);
+    const diferencia = centimos(final.cents - esperado);
+    if (Math.abs(diferencia) <= margen) return [];
+    return [{ cuenta, inicial: inicial.cents, final: final.cents, movido, esperado, diferencia }];
+  });
+}
+
+const enEuros = (cents: number): string => `${cents / 100} €`;
+
+/** "3 pagos sin categoría": a point about several movements, silenced until the set changes. */
+function contados(
+  tipo: string,
+  movs: readonly Movimiento[],
+  [uno, varios, cola]: readonly [string, string, string?],
+  ir: string,
+  conClave = true,
+): PuntoCierre[] {
+  const n = movs.length;
+  if (!n) return [];
+  const ids = movs.map(m => m.id);
+  const texto = [n, n === 1 ? uno : varios, cola].filter(Boolean).join(' ');
+  return [{ tipo, texto, ir, ...(conClave ? { k: `${tipo}:${firmaCorta(ids)}` } : {}), n, ids }];
+}
+
+/** A snapshot can still be taken this month, and for the last one until day 10. */
+function fotoATiempo(mes: string, hoy: string | undefined): boolean {
+  if (!hoy) return true;
+  const este = mesDeISO(hoy);
+  return mes === este || (mes === mesAnterior(este) && Number(hoy.slice(8, 10)) <= 10);
+}
+
+export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
+  const { hoy, ignorados, euros = enEuros } = contexto;
+  const todos = presentes(contexto.movimientos);
+  const movs = todos.filter(m => mesDeISO(m.fecha) === mes);
+  const confirmados = movs.filter(m => !m.provisional);
+  const docs = presentes(contexto.documentos).filter(d => d.mes === mes);
+  const extractos = docs.filter(d => d.tipo === 'extracto');
+  const nominas = docs.filter(d => d.tipo === 'nomina');
+  const alias = aliasDeCuentas(contexto.misCuentas);
+  const nombres = new Map(cuentasPlanas(contexto.misCuentas).map(c => [c.id, c.nombre]));
+  const nombreDe = (cuenta: string): string => nombres.get(idDeCuenta(cuenta, alias)) || cuenta;
+
+  const hayExtracto = (cuenta: string): boolean => {
+    if (!cuenta) return extractos.length > 0 || confirmados.length > 0;
+    const id = idDeCuenta(cuenta, alias);
+    return [...extractos, ...confirmados].some(x => x.cuenta && idDeCuenta(x.cuenta, alias) === id);
+  };
+  const faltas = esperadosDe(contexto).flatMap((e): PuntoCierre[] => {
+    if (e.tipo === 'nomina') {
+      const esta = nominas.length || confirmados.some(m => m.sub === 'nomina' && m.cents > 0);
+      return esta
+        ? []
+        : [{ tipo: 'nomina', texto: 'La nómina', ir: 'importar-extracto', k: `falta-nomina:${mes}` }];
+    }
+    if (e.tipo === 'foto') {
+      const esta = presentes(contexto.instantaneas).some(f => mesDeISO(f.iso) === mes);
+      if (esta || !fotoATiempo(mes, hoy)) return [];
+      return [{ tipo: 'foto', texto: 'La foto del patrimonio', ir: 'foto-patrimonio', k: `foto:${mes}` }];
+    }
+    if (hayExtracto(e.cuenta)) return [];
+    const nombre = e.cuenta ? e.nombre || nombreDe(e.cuenta) : '';
+    return [
+      {
+        tipo: 'extracto',
+        texto: nombre ? `El extracto de ${nombre}` : 'El extracto del banco',
+        ir: 'importar-extracto',
+        k: `falta-extracto:${mes}:${e.cuenta ?? ''}`,
+        cuenta: e.cuenta,
+        nombre,
+      },
+    ];
+  });
+
+  const ids = new Set(todos.map(m => m.id));
+  const sinIngreso = nominas.filter(
+    d =>
+      !(d.movId && ids.has(d.movId)) &&
+      !casarNomina({ netoCents: d.importeCents, fecha: d.fecha, mes: d.mes }, todos),
+  );
+  const mal = descuadres(contexto.posiciones);
+  const noCuadran: PuntoCierre[] = [
+    ...contados(
+      'capturas',
+      movs.filter(m => m.provisional && !m.caducada),
+      ['pago cazado al vuelo sin confirmar', 'pagos cazados al vuelo sin confirmar', 'con el banco'],
+      'fin-ir:mes',
+    ),
+    ...contados(
+      'caducadas',
+      movs.filter(m => m.caducada),
+      ['captura que nunca bajó', 'capturas que nunca bajaron', 'del banco: ya no suman'],
+      'fin-ir:mes',
+    ),
+    ...contados(
+      'sinCat',
+      movs.filter(m => m.sinCat),
+      ['pago sin categoría', 'pagos sin categoría'],
+      'fin-ir:resumen',
+    ),
+    ...sinIngreso.map(d => ({
+      tipo: 'nomina',
+      texto: `La nómina de ${euros(d.importeCents ?? 0)} no aparece como ingreso en el extracto`,
+      ir: 'fin-ir:mes',
+      cents: centimos(d.importeCents ?? 0),
+    })),
+    ...contados(
+      'liquidacion',
+      movs.filter(m => pareceLiquidacion(m) && !m.desglosado && !m.padre),
+      ['cargo de tarjeta sin repartir', 'cargos de tarjeta sin repartir', 'en categorías'],
+      'fin-ir:mes',
+      false,
+    ),
+    ...cuadreDeSaldos(mes, { movimientos: todos, saldos: contexto.saldos, alias }).map(
+      ({ cuenta, diferencia }) => {
+        const nombre = nombreDe(cuenta);
+        const que = diferencia > 0 ? 'faltan' : 'sobran';
+        return {
+          tipo: 'saldo',
+          texto: `El saldo de ${nombre} no cuadra con sus movimientos: ${que} ${euros(Math.abs(diferencia))}`,
+          ir: 'importar-extracto',
+          cuenta,
+          nombre,
+          diferencia,
+        };
+      },
+    ),
+  ];
+  if (mal.length) {
+    noCuadran.push({
+      tipo: 'descuadre',
+      texto: `${mal.length} ${mal.length === 1 ? 'posición no cuadra' : 'posiciones no cuadran'} con el bróker`,
+      ir: 'fin-ir:cartera',
+      k: `descuadre:${firmaCorta(mal.map(d => `${d.id || d.nombre}:${d.dif ?? ''}`))}`,
+      n: mal.length,
+      ids: mal.map(d => d.id),
+    });
+  }
+
+  const vivo = (p: PuntoCierre): boolean => !(p.k && propio(ignorados, p.k));
+  const falta = faltas.filter(vivo);
+  const noCuadra = noCuadran.filter(vivo);
+  return {
+    mes,
+    falta,
+    noCuadra,
+    callados: faltas.length + noCuadran.length - falta.length - noCuadra.length,
+    listo: !falta.length && !noCuadra.length && (confirmados.length > 0 || docs.length > 0),
+    cerrado: propio(contexto.cierres, mes)?.cerrado ?? null,
+    vacio: !movs.length && !docs.length,
+  };
+}
+
+/** The month whose close is due for a reminder, or null. */
+export function tocaRecordar(
+  hoy: string | null | undefined,
+  {
+    vistoCierre = '',
+    dia = 3,
+    cierre,
+  }: { vistoCierre?: string; dia?: number; cierre?: Pick<Cierre, 'listo' | 'cerrado'> | null } = {},
+): string | null {
+  if (!hoy || Number(hoy.slice(8, 10)) < dia || cierre?.listo || cierre?.cerrado) return null;
+  const mes = mesAnterior(mesDeISO(hoy));
+  return mes === vistoCierre ? null : mes;
+}
+
+export interface Falta {
+  que: 'nomina' | 'movimientos' | 'saldos';
+  detalle: string;
+  cuentas?: string[];
+}
+
+/** What to bring in for a month. An account whose balance was never noted is never asked for. */
+export function faltaDelMes(
+  mes: string | null | undefined,
+  {
+    nominas,
+    movimientos,
+    saldos,
+    cuentas,
+  }: {
+    nominas?: Lista<Nomina>;
+    movimientos?: Lista<Movimiento>;
+    saldos?: Saldos | null;
+    cuentas?: Lista<Cuenta>;
+  },
+): Falta[] {
+  if (!mes) return [];
+  const faltan: Falta[] = [];
+  if (!presentes(nominas).some(n => n.mes === mes)) faltan.push({ que: 'nomina', detalle: 'la nómina' });
+  if (!presentes(movimientos).some(m => mesDeISO(m.fecha) === mes)) {
+    faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
+  }
+  const sinFoto = presentes(cuentas).filter(c => {
+    const fotos = presentes(propio(saldos, c.id));
+    return fotos.length > 0 && !fotos.some(f => mesDeISO(f.iso) === mes);
+  });
+  if (sinFoto.length) {
+    const [primera] = sinFoto;
+    const detalle =
+      sinFoto.length === 1
+        ? `el saldo de ${primera!.nombre || primera!.id}`
+        : `el saldo de ${sinFoto.length} cuentas`;
+    faltan.push({ que: 'saldos', detalle, cuentas: sinFoto.map(c => c.id) });
+  }
+  return faltan;
+}
+
+/** Gives up the captures that the bank has not confirmed in time. Receipts never expire. */
+export function caducar(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  dias = 45,
+): { movimientos: Movimiento[]; n: number } {
+  let n = 0;
+  const lista = presentes(movimientos).map(m => {
+    if (!m.provisional || m.caducada || m.deTicket || !m.fecha || difDias(m.fecha, hoy) <= dias) return m;
+    n++;
+    return { ...m, caducada: true };
+  });
+  return { movimientos: lista, n };
+}

@@ -1,0 +1,192 @@
+// Money that only changes place: transfers, reversed charges and shared costs. They propose and change nothing.
+
+import { difDias, sumaDias } from '../../fechas';
+import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
+import { esInterno, mapaSubs, type Subs } from './catalogo';
+import { pareceDevolucion } from './categorias';
+import { conMemoria, huellaDe, sinAcentos } from './concepto';
+import { suma } from './importes';
+import { type Lista, porClave, porFecha, presentes } from './listas';
+import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
+
+const GENERICAS = new Set(
+  (
+    'cuenta cuentas corriente tarjeta credito debito ahorro ahorros nomina principal banco mi mis de del la el ' +
+    'euro euros'
+  ).split(' '),
+);
+
+const diceBizum = (m: Movimiento): boolean => /bizum/i.test(m.concepto ?? '');
+
+const elegibles = (movimientos: Lista<Movimiento>, subs: Subs): Movimiento[] =>
+  presentes(movimientos).filter(m => m.fecha && m.cents && !m.provisional && !m.padre && !esInterno(m, subs));
+
+// Of an account that is not known neither can be said.
+const mismaCuenta = (a: Movimiento, b: Movimiento): boolean => Boolean(a.cuenta && a.cuenta === b.cuenta);
+const cuentasDistintas = (a: Movimiento, b: Movimiento): boolean =>
+  Boolean(a.cuenta && b.cuenta && a.cuenta !== b.cuenta);
+
+export interface ParejaInterna {
+  sale: Movimiento;
+  entra: Movimiento;
+}
+
+/** Five days, not three: a transfer between two banks over a long weekend takes four. */
+export function parejasInternas(
+  movimientos: Lista<Movimiento>,
+  cats: Lista<Categoria>,
+  { dias = 5 }: { dias?: number } = {},
+): ParejaInterna[] {
+  const ordenados = elegibles(movimientos, mapaSubs(cats)).sort(porFecha);
+  const entradas = porClave(
+    ordenados.filter(m => m.cents > 0),
+    m => m.cents as number,
+  );
+  const usadas = new Set<Movimiento>();
+  return ordenados.flatMap(sale => {
+    if (sale.cents > 0 || diceBizum(sale)) return [];
+    const entra = entradas
+      .get(-sale.cents)
+      ?.find(
+        m =>
+          !usadas.has(m) &&
+          Math.abs(difDias(sale.fecha, m.fecha)) <= dias &&
+          !mismaCuenta(sale, m) &&
+          !diceBizum(m),
+      );
+    if (!entra) return [];
+    usadas.add(entra);
+    return [{ sale, entra }];
+  });
+}
+
+export interface Anulacion {
+  cargo: Movimiento;
+  abono: Movimiento;
+  porque: 'mismo comercio' | 'lo dice el concepto';
+}
+
+export function anulaciones(
+  movimientos: Lista<Movimiento>,
+  cats: Lista<Categoria>,
+  { dias = 15 }: { dias?: number } = {},
+): Anulacion[] {
+  const lista = elegibles(movimientos, mapaSubs(cats));
+  const cargos = porClave(
+    lista.filter(m => m.cents < 0),
+    m => m.cents as number,
+  );
+  const usados = new Set<Movimiento>();
+  return lista
+    .filter(m => m.cents > 0)
+    .sort(porFecha)
+    .flatMap(abono => {
+      const huella = huellaDe(abono.concepto);
+      const loDice = pareceDevolucion(abono.concepto);
+      let cargo: Movimiento | undefined;
+      let cerca = dias;
+      for (const m of cargos.get(-abono.cents) ?? []) {
+        if (usados.has(m) || cuentasDistintas(m, abono)) continue;
+        if (!loDice && huellaDe(m.concepto) !== huella) continue;
+        const lejos = Math.abs(difDias(m.fecha, abono.fecha));
+        if (cargo ? lejos < cerca : lejos <= cerca) {
+          cargo = m;
+          cerca = lejos;
+        }
+      }
+      if (!cargo) return [];
+      usados.add(cargo);
+      const mismo = huellaDe(cargo.concepto) === huella;
+      return [{ cargo, abono, porque: mismo ? 'mismo comercio' : 'lo dice el concepto' } as const];
+    });
+}
+
+/** Clean text that keeps its numbers: they carry the digits of the account. */
+const conDigitos = conMemoria(texto =>
+  sinAcentos(texto)
+    .replace(/[^a-z0-9ñ\s]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim(),
+);
+
+/** The words that really identify an account inside a concept. */
+export function senasDeCuenta(c: Cuenta): string[] {
+  const digitos = finalDeIban(c);
+  const palabras = conDigitos(c.nombre ?? '')
+    .split(' ')
+    .filter(p => p.length >= 4 && !GENERICAS.has(p));
+  return digitos ? [digitos, ...palabras] : palabras;
+}
+
+export interface TraspasoPropio {
+  mov: Movimiento;
+  cuenta: Cuenta;
+  porque: 'dice sus cuatro dígitos' | 'dice su nombre';
+  fuerte: boolean;
+}
+
+/** Transfers whose other half is missing, known because the concept names another account of the user. */
+export function traspasosPropios(
+  movimientos: Lista<Movimiento>,
+  cuentas: Lista<CuentaOBanco>,
+  cats: Lista<Categoria>,
+): TraspasoPropio[] {
+  const conSenas = cuentasPlanas(cuentas)
+    .map(cuenta => ({ cuenta, digitos: finalDeIban(cuenta), senas: senasDeCuenta(cuenta) }))
+    .filter(({ senas }) => senas.length);
+  if (!conSenas.length) return [];
+  const subs = mapaSubs(cats);
+  return presentes(movimientos)
+    .filter(m => m.cents && !m.provisional && !m.padre && !esInterno(m, subs))
+    .flatMap(mov => {
+      const texto = ` ${conDigitos(mov.concepto ?? '')} `;
+      const dice = (sena: string): boolean => texto.includes(` ${sena} `);
+      const otras = conSenas.filter(({ cuenta }) => cuenta.id !== mov.cuenta);
+      const fuerte = otras.find(({ digitos }) => digitos && dice(digitos));
+      const elegida = fuerte ?? otras.find(({ senas }) => senas.some(dice));
+      if (!elegida) return [];
+      const porque = fuerte ? 'dice sus cuatro dígitos' : 'dice su nombre';
+      return [{ mov, cuenta: elegida.cuenta, porque, fuerte: Boolean(fuerte) } as const];
+    })
+    .sort((a, b) => Number(b.fuerte) - Number(a.fuerte));
+}
+
+export interface ParejaBizum {
+  persona: string;
+  recibido: Centimos;
+  enviado: Centimos;
+  casos: number;
+  ultimo: string;
+  neto: Centimos;
+  /** Roughly even both ways: a shared cost rather than money earned or given away. */
+  cuadrado: boolean;
+}
+
+export function parejasBizum(
+  movimientos: Lista<Movimiento>,
+  { dias = 45, hasta }: { dias?: number; hasta?: string } = {},
+): ParejaBizum[] {
+  const desde = hasta ? sumaDias(hasta, -dias) : '';
+  const bizums = presentes(movimientos).filter(
+    m => m.fecha && m.fecha >= desde && diceBizum(m) && huellaDe(m.concepto),
+  );
+  return [...porClave(bizums, m => huellaDe(m.concepto))]
+    .map(([persona, movs]) => {
+      const recibido = suma(movs, m => Math.max(m.cents, 0));
+      const enviado = suma(movs, m => Math.max(-m.cents, 0));
+      const neto = centimos(recibido - enviado);
+      return {
+        persona,
+        recibido,
+        enviado,
+        casos: movs.length,
+        ultimo: movs
+          .map(m => m.fecha)
+          .sort()
+          .at(-1)!,
+        neto,
+        cuadrado: recibido > 0 && enviado > 0 && Math.abs(neto) * 100 <= Math.max(recibido, enviado) * 35,
+      };
+    })
+    .sort((a, b) => b.recibido + b.enviado - (a.recibido + a.enviado));
+}

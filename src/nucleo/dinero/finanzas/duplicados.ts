@@ -1,0 +1,196 @@
+// What keeps the ledger single. Two equal payments that really happened stay two.
+
+import { difDias } from '../../fechas';
+import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
+import { mesDeISO } from './calendario';
+import { huellaDe, normaliza } from './concepto';
+import { enCents } from './importes';
+import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from './listas';
+import { mandaMas, origenDe } from './origen';
+import { apuntaSaldo } from './saldos';
+
+type Apunte = Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
+
+const importeYHuella = (m: Apunte): string => `${enCents(m.cents)}|${huellaDe(m.concepto)}`;
+
+export const firmaDe = (m: Apunte): string => `${m.fecha}|${importeYHuella(m)}`;
+
+/** The day nearest to `fecha`, at most `tope` days away; on equal distance, the first of the list. */
+function masCercano(fecha: string, dias: readonly string[], tope: number): string | undefined {
+  let mejor: string | undefined;
+  let cerca = tope + 1;
+  for (const dia of dias) {
+    const lejos = Math.abs(difDias(fecha, dia));
+    if (lejos < cerca) [mejor, cerca] = [dia, lejos];
+  }
+  return mejor;
+}
+
+/**
+ * Tells the rows of a file that are new from those already stored. Each stored movement excuses one row only.
+ * Exact matches go first for the whole file; then, within `dias`, a charge shown on one day and booked on
+ * another. A stored movement from outside the file's own days may excuse a row only when the file has no
+ * other like it: otherwise daily tickets would swallow one another at the borders of the file. What the bank
+ * has not confirmed is not compared: its own bank row has yet to come.
+ */
+export function novedades<N extends Apunte>(
+  existentes: Lista<Movimiento>,
+  nuevos: Lista<N>,
+  { dias = 0 }: { dias?: number } = {},
+): { entran: N[]; repes: N[] } {
+  const filas = presentes(nuevos);
+  const fechas = filas.map(f => f.fecha).sort();
+  const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
+  const lejos = (dia: string): boolean => difDias(dia, primera) > dias || difDias(ultima, dia) > dias;
+  const guardados = new Map<string, Map<string, number>>();
+  for (const m of presentes(existentes)) {
+    if (m.provisional || lejos(m.fecha)) continue;
+    const clave = importeYHuella(m);
+    const porDia = guardados.get(clave) ?? new Map<string, number>();
+    guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
+  }
+  const claves = filas.map(importeYHuella);
+  const repes = new Set<number>();
+  const gasta = (i: number, porDia: Map<string, number>, dia: string): void => {
+    const quedan = porDia.get(dia)! - 1;
+    if (quedan) porDia.set(dia, quedan);
+    else porDia.delete(dia);
+    repes.add(i);
+  };
+
+  filas.forEach((fila, i) => {
+    const porDia = guardados.get(claves[i]!);
+    if (porDia?.has(fila.fecha)) gasta(i, porDia, fila.fecha);
+  });
+
+  if (dias > 0) {
+    const veces = new Map(frecuencias(claves));
+    filas.forEach((fila, i) => {
+      const porDia = guardados.get(claves[i]!);
+      if (!porDia || repes.has(i)) return;
+      const unica = veces.get(claves[i]!) === 1;
+      const dia = masCercano(
+        fila.fecha,
+        [...porDia.keys()].filter(d => unica || (d >= primera && d <= ultima)),
+        dias,
+      );
+      if (dia !== undefined) gasta(i, porDia, dia);
+    });
+  }
+  return { entran: filas.filter((_, i) => !repes.has(i)), repes: filas.filter((_, i) => repes.has(i)) };
+}
+
+export interface Parecido {
+  /** Share of the amount by which two sources may differ: a hold is settled for a little more or less. */
+  tolerancia?: number;
+  /** The least margin, in cents. */
+  minimo?: number;
+}
+
+const conceptosParecidos = (a: Movimiento, b: Movimiento): boolean => {
+  const [x, y] = [normaliza(a.concepto), normaliza(b.concepto)];
+  return Boolean(x && y && (x.includes(y) || y.includes(x))) || huellaDe(a.concepto) === huellaDe(b.concepto);
+};
+
+/** Whether two movements are, in all likelihood, one payment brought twice. */
+export function sonElMismo(
+  a: Movimiento,
+  b: Movimiento,
+  { tolerancia = 0.02, minimo = 100 }: Parecido = {},
+): boolean {
+  if (Math.sign(a.cents) !== Math.sign(b.cents)) return false;
+  if (a.cuenta && b.cuenta && a.cuenta !== b.cuenta) return false;
+  const importe = Math.abs(a.cents);
+  const dif = Math.abs(importe - Math.abs(b.cents));
+  if (origenDe(a) === origenDe(b)) {
+    return dif === 0 && Boolean(a.cuenta) !== Boolean(b.cuenta) && conceptosParecidos(a, b);
+  }
+  if (dif > Math.max(minimo, importe * tolerancia)) return false;
+  return (dif === 0 && importe >= 10_000) || conceptosParecidos(a, b);
+}
+
+const comparables = (movimientos: Lista<Movimiento>): Movimiento[] =>
+  presentes(movimientos).filter(m => m.fecha && m.cents && !m.provisional && !m.padre);
+
+export interface Duplicado {
+  quedar: Movimiento;
+  sobrar: Movimiento;
+}
+
+export function posiblesDuplicados(
+  movimientos: Lista<Movimiento>,
+  { dias = 1, ...parecido }: Parecido & { dias?: number } = {},
+): Duplicado[] {
+  const lista = comparables(movimientos).sort(porFecha);
+  const usados = new Set<Movimiento>();
+  return lista.flatMap((primero, i) => {
+    if (usados.has(primero)) return [];
+    const grupo = [primero];
+    for (let j = i + 1; j < lista.length; j++) {
+      const otro = lista[j]!;
+      if (otro.fecha !== primero.fecha && difDias(primero.fecha, otro.fecha) > dias) break;
+      if (usados.has(otro) || !grupo.every(m => sonElMismo(m, otro, parecido))) continue;
+      grupo.push(otro);
+      usados.add(otro);
+    }
+    const quedar = grupo.reduce(mandaMas);
+    return grupo.filter(m => m !== quedar).map(sobrar => ({ quedar, sobrar }));
+  });
+}
+
+export interface Tanda {
+  mes: string;
+  firmas: number;
+  sobran: Movimiento[];
+}
+
+/** Months in which a whole statement seems to have been imported twice. */
+export function tandasRepetidas(
+  movimientos: Lista<Movimiento>,
+  { minimo = 5, minimoCopias = 8 }: { minimo?: number; minimoCopias?: number } = {},
+): Tanda[] {
+  return [...porClave(comparables(movimientos), m => mesDeISO(m.fecha))]
+    .map(([mes, movs]) => {
+      const copias = [...porClave(movs, m => `${origenDe(m)}|${firmaDe(m)}`).values()].filter(
+        g => g.length > 1,
+      );
+      return { mes, firmas: copias.length, sobran: copias.flatMap(grupo => grupo.slice(1)) };
+    })
+    .filter(({ firmas, sobran }) => firmas >= minimo || sobran.length >= minimoCopias)
+    .sort((a, b) => (a.mes < b.mes ? -1 : 1));
+}
+
+export interface LoDeLasCuentas {
+  movimientos?: Lista<Movimiento>;
+  saldos?: Saldos | null;
+  documentos?: Lista<Documento>;
+}
+
+/** Merges the account `de` into `a`; without `a`, removes it and its movements keep no account. */
+export function fusionCuentas(
+  { movimientos, saldos, documentos }: LoDeLasCuentas,
+  de: string,
+  a?: string | null,
+): { movimientos: Movimiento[]; saldos: Saldos; documentos: Documento[]; n: number } {
+  const movs = presentes(movimientos);
+  const docs = presentes(documentos);
+  if (!de) return { movimientos: movs, saldos: { ...saldos }, documentos: docs, n: 0 };
+
+  const suyas = propio(saldos, de) ?? [];
+  const { [de]: _, ...resto } = saldos ?? {};
+  if (a && suyas.length) {
+    const delOtro = propio(resto, a) ?? [];
+    const dias = new Set(delOtro.map(f => f.iso));
+    resto[a] = suyas.filter(f => !dias.has(f.iso)).reduce((l, f) => apuntaSaldo(l, f.iso, f.cents), delOtro);
+  }
+  return {
+    movimientos: movs.map(m => {
+      if (m.cuenta !== de) return m;
+      const { cuenta: _, ...sinCuenta } = m;
+      return a ? { ...m, cuenta: a } : sinCuenta;
+    }),
+    saldos: resto,
+    documentos: docs.map(d => (d.cuenta === de ? { ...d, cuenta: a || '' } : d)),
+    n: movs.filter(m => m.cuenta === de).length,
+  };
+}

@@ -1,0 +1,85 @@
+// The money that normally comes in. Fewer than three of anything says nothing.
+
+import { difDias } from '../../fechas';
+import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
+import { mediana, porCiento, redondea, suma } from './importes';
+import { type Lista, porFecha, presentes } from './listas';
+import { conIngresos, evolucion } from './meses';
+
+export interface RentaDisponible {
+  mediaMes: Centimos;
+  mediana: Centimos;
+  mesesConDatos: number;
+  estable: boolean;
+  minimo: Centimos;
+  maximo: Centimos;
+}
+
+/** This month never counts: before the salary arrives it holds only a part. */
+export function rentaDisponible(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  cats: Lista<Categoria>,
+  { meses = 12 }: { meses?: number } = {},
+): RentaDisponible | null {
+  const filas = conIngresos(evolucion(movimientos, hoy, meses + 1, cats).slice(0, -1));
+  if (filas.length < 3) return null;
+  const ingresos = filas.map(f => f.ingresos);
+  const media = redondea(suma(ingresos, x => x) / ingresos.length);
+  const desvio = Math.sqrt(suma(ingresos, x => (x - media) ** 2) / ingresos.length);
+  return {
+    mediaMes: centimos(media),
+    mediana: mediana(ingresos),
+    mesesConDatos: ingresos.length,
+    estable: media > 0 && desvio / media < 0.15,
+    minimo: centimos(Math.min(...ingresos)),
+    maximo: centimos(Math.max(...ingresos)),
+  };
+}
+
+export interface EstadoNomina {
+  importe: Centimos;
+  /** The usual day of the month. */
+  dia: number;
+  ultima: string;
+  concepto: string;
+  variacion: number | null;
+  retrasada: boolean;
+  veces: number;
+  confianza: 'irregular' | 'alta' | 'media';
+}
+
+/** How the salary goes: what the bank shows, joined by the payslips that are not linked to it yet. */
+export function estadoNomina(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  { sub = 'nomina', nominas = [] }: { sub?: string; nominas?: Lista<Nomina> } = {},
+): EstadoNomina | null {
+  const delBanco = presentes(movimientos).filter(m => m.fecha && m.cents > 0 && m.sub === sub);
+  const ids = new Set(delBanco.map(m => m.id));
+  const cobrado = new Set(delBanco.map(m => `${m.fecha}|${m.cents}`));
+  const delPdf = presentes(nominas).flatMap(n => {
+    const fecha = n.pago || n.fecha;
+    const cents = n.netoCents ?? 0;
+    const yaEsta = (n.movId && ids.has(n.movId)) || cobrado.has(`${fecha}|${cents}`);
+    return fecha && cents > 0 && !yaEsta ? [{ fecha, cents, concepto: n.empresa || 'Nómina' }] : [];
+  });
+  const pagos = [...delBanco, ...delPdf].sort(porFecha);
+  if (pagos.length < 3) return null;
+
+  const ultima = pagos.at(-1)!;
+  const diaDe = (p: { fecha: string }): number => Number(p.fecha.slice(8, 10));
+  const ultimosDias = pagos.slice(-6).map(diaDe);
+  const dispersa = Math.max(...ultimosDias) - Math.min(...ultimosDias) > 6;
+  const referencia = mediana(pagos.slice(-4, -1).map(p => p.cents));
+  return {
+    importe: centimos(ultima.cents),
+    dia: mediana(pagos.map(diaDe)),
+    ultima: ultima.fecha,
+    concepto: ultima.concepto ?? '',
+    variacion: referencia ? porCiento(ultima.cents - referencia, referencia) : null,
+    retrasada: !dispersa && difDias(ultima.fecha, hoy) > 33,
+    veces: pagos.length,
+    confianza: dispersa ? 'irregular' : pagos.length >= 6 ? 'alta' : 'media',
+  };
+}

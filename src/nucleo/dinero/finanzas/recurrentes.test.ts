@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest';
+import { sumaDias } from '../../fechas';
+import { centimos, type Nomina, type Periodo } from '../../tipos/dinero';
+import {
+  caeEnMes,
+  costeFijoMensual,
+  estadoNomina,
+  periodoDe,
+  previsionMes,
+  type Recurrente,
+  recurrentes,
+  rentaDisponible,
+  subidasDe,
+} from '../finanzas';
+import { CATS, mv } from './muestras';
+
+/** One charge each `cada` days. */
+const cargos = (concepto: string, importes: number[], cada = 30, desde = '2025-01-05') =>
+  importes.map((cents, i) => mv(sumaDias(desde, i * cada), -cents, concepto));
+
+test('a charge whose price moved stays, with its new price, and shows as a rise', () => {
+  const movs = cargos('NETFLIX', [1299, 1299, 1299, 1599, 1599, 1599]);
+  const lista = recurrentes(movs, '2025-06-10');
+  expect(lista).toMatchObject([{ huella: 'netflix', cents: 1599, veces: 6, periodo: 'mes', vigente: true }]);
+  expect(subidasDe(lista, movs)).toMatchObject([
+    { antes: 1299, ahora: 1599, dif: 300, parte: 23, alAnio: 3600 },
+  ]);
+});
+
+test.each([
+  ['a yearly pair', cargos('SEGURO COCHE', [40000, 42000], 365), 42000],
+  ['two months only', cargos('NETFLIX', [1299, 1299]), undefined],
+  ['groceries of any amount', cargos('LIDL', [800, 9000, 2100, 6000, 900, 4000]), undefined],
+  ['no fingerprint', cargos('99', [1000, 1000, 1000]), undefined],
+])('recurring or not: %s', (_, movs, cents) => {
+  expect(recurrentes(movs, '2026-01-10')[0]?.cents).toBe(cents);
+});
+
+test.each([
+  [30, 45],
+  [91, 110],
+  [365, 400],
+])('charged every %d days, alive for %d', (cada, vivo) => {
+  const movs = cargos('IBERDROLA', [5000, 5000, 5000], cada);
+  const ultimo = movs.at(-1)!.fecha;
+  const vigente = (dias: number) => recurrentes(movs, sumaDias(ultimo, dias))[0]!.vigente;
+  expect([vigente(vivo), vigente(vivo + 1)]).toEqual([true, false]);
+});
+
+test('periods are read from the gap between distinct days', () => {
+  expect(periodoDe(['2025-01-01', '2025-02-01', '2025-02-01'])).toBe('mes');
+  expect(periodoDe(['2025-01-01', '2025-02-06'])).toBeNull();
+  expect(periodoDe(['2025-01-01'])).toBeNull();
+});
+
+test.each([
+  [7, 52],
+  [30, 12],
+  [91, 4],
+])('the rise of a charge every %d days is paid %d times a year', (cada, veces) => {
+  const movs = cargos('IBERDROLA', [1000, 1000, 1000, 1100, 1100, 1100], cada);
+  const lista = recurrentes(movs, movs.at(-1)!.fecha, { minMeses: 2 });
+  expect(subidasDe(lista, movs)).toMatchObject([{ dif: 100, parte: 10, alAnio: 100 * veces }]);
+  expect(subidasDe(lista, movs.slice(1))).toEqual([]);
+});
+
+const fijo = (cents: number, periodo: Periodo | null, mas: Partial<Recurrente> = {}): Recurrente => ({
+  huella: 'alquiler',
+  cents: centimos(cents),
+  veces: 5,
+  meses: 5,
+  ultimo: '2025-01-05',
+  signo: '-',
+  periodo,
+  vigente: true,
+  ...mas,
+});
+
+test('a quarterly charge falls due every third month after the last', () => {
+  const meses = ['2024-10', '2025-01', '2025-02', '2025-04', '2026-01'];
+  expect(meses.map(m => caeEnMes(fijo(1, 'trimestre'), m))).toEqual([false, false, false, true, true]);
+});
+
+test('fixed costs by month count only what is alive', () => {
+  expect(costeFijoMensual([fijo(999, 'semana')])).toBe(4329);
+  expect(costeFijoMensual([fijo(60000, 'anio'), fijo(5, null), fijo(99, 'mes', { vigente: false })])).toBe(
+    5005,
+  );
+});
+
+const sueldos = ['2024-10', '2024-11', '2024-12'].map(m =>
+  mv(`${m}-28`, 200000, 'EMPRESA', { sub: 'nomina' }),
+);
+
+test('before the salary arrives, the month counts on the usual income', () => {
+  const gasto = mv('2025-01-02', -5000, 'LIDL', { sub: 'super' });
+  const prevision = (movs: typeof sueldos, hoy = '2025-01-03') =>
+    previsionMes([...sueldos, gasto, ...movs], [fijo(80000, 'mes')], '2025-01', hoy, CATS);
+  expect(prevision([])).toMatchObject({
+    quedan: 28,
+    porVenir: 80000,
+    proyectado: 85000,
+    ingresos: 200000,
+    ingresoEstimado: true,
+    disponible: 115000,
+    alDia: 4107,
+  });
+  expect(prevision([mv('2025-01-02', 119999, 'X')])!.ingresoEstimado).toBe(true);
+  expect(prevision([mv('2025-01-02', 120000, 'X')])).toMatchObject({
+    ingresos: 120000,
+    ingresoEstimado: false,
+  });
+  expect(prevision([mv('2025-01-02', -80000, 'ALQUILER')])!.pendientes).toEqual([]);
+  expect(prevision([], '2025-02-03')).toMatchObject({ dia: 31, quedan: 0, disponible: null, alDia: null });
+  expect(previsionMes(sueldos, [], '2025-01', '2025-01-03', CATS)).toBeNull();
+});
+
+test('the income level leaves this month out and needs three', () => {
+  const movs = [1000, 2000, 3000].map((e, i) => mv(`2025-0${i + 1}-28`, e * 100, 'X'));
+  const hoy = mv('2025-04-02', 30000, 'X');
+  expect(rentaDisponible([...movs, hoy], '2025-04-03', CATS)).toEqual({
+    mediaMes: 200000,
+    mediana: 200000,
+    mesesConDatos: 3,
+    estable: false,
+    minimo: 100000,
+    maximo: 300000,
+  });
+  expect(rentaDisponible([...movs.slice(1), hoy], '2025-04-03', CATS)).toBeNull();
+});
+
+test('salary: late after 33 days, never when the days are irregular', () => {
+  const pagos = (...dias: string[]) => dias.map(d => mv(d, 200000, 'EMPRESA', { sub: 'nomina' }));
+  const regular = pagos('2025-01-28', '2025-02-27', '2025-03-28');
+  expect(estadoNomina(regular, '2025-04-30')).toMatchObject({
+    dia: 28,
+    confianza: 'media',
+    retrasada: false,
+  });
+  expect(estadoNomina(regular, '2025-05-01')!.retrasada).toBe(true);
+  const suelta = pagos('2025-01-01', '2025-02-10', '2025-03-20');
+  expect(estadoNomina(suelta, '2025-09-01')).toMatchObject({ confianza: 'irregular', retrasada: false });
+  expect(estadoNomina(regular.slice(1), '2025-05-01')).toBeNull();
+});
+
+test('payslips join the salary without counting it twice', () => {
+  const banco = mv('2025-03-28', 200000, 'EMPRESA', { sub: 'nomina' });
+  const nomina = (pago: string, mas: Nomina = {}): Nomina => ({ pago, netoCents: centimos(200000), ...mas });
+  const nominas = [
+    nomina('2025-03-27', { movId: banco.id }),
+    nomina('2025-03-28'),
+    nomina('2025-01-28'),
+    nomina('2025-02-28'),
+    nomina('2025-04-28', { netoCents: centimos(210000) }),
+    { netoCents: centimos(5) },
+  ];
+  expect(estadoNomina([banco], '2025-04-30', { nominas })).toMatchObject({
+    veces: 4,
+    importe: 210000,
+    concepto: 'Nómina',
+    variacion: 5,
+  });
+});

@@ -1,0 +1,206 @@
+// What comes back every week, month, quarter or year, found from the movements alone, and what is left of
+// a month once it is paid.
+
+import { difDias } from '../../fechas';
+import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
+import { diasDelMes, mesDeISO, mesesEntre } from './calendario';
+import { huellaDe } from './concepto';
+import { mediana, porCiento, redondea, suma } from './importes';
+import { rentaDisponible } from './ingresos';
+import { type Lista, porClave, porFecha, presentes } from './listas';
+import { resumenMes } from './meses';
+
+const PERIODOS: { id: Periodo; de: number; a: number; alAnio: number; vivo: number }[] = [
+  { id: 'semana', de: 5, a: 9, alAnio: 52, vivo: 45 },
+  { id: 'mes', de: 25, a: 35, alAnio: 12, vivo: 45 },
+  { id: 'trimestre', de: 80, a: 100, alAnio: 4, vivo: 110 },
+  { id: 'anio', de: 350, a: 380, alAnio: 1, vivo: 400 },
+];
+
+type PeriodoLeido = Periodo | null | undefined;
+const datosDe = (periodo: PeriodoLeido) => PERIODOS.find(p => p.id === periodo) ?? PERIODOS[1]!;
+
+/** What an amount charged once each period costs in a year and in a month; without a period, monthly. */
+export const alAnio = (cents: number, periodo: PeriodoLeido): Centimos =>
+  centimos(cents * datosDe(periodo).alAnio);
+export const alMes = (cents: number, periodo: PeriodoLeido): Centimos =>
+  centimos(redondea(alAnio(cents, periodo) / 12));
+
+export interface Recurrente {
+  huella: string;
+  concepto?: string;
+  sub?: string;
+  /** Positive. */
+  cents: Centimos;
+  veces: number;
+  meses: number;
+  ultimo: string;
+  signo: '-' | '+';
+  periodo: Periodo | null;
+  /** Still alive today. */
+  vigente: boolean;
+}
+
+export function periodoDe(fechas: Lista<string>): Periodo | null {
+  const dias = [...new Set(presentes(fechas).filter(Boolean))].sort();
+  const saltos = dias.slice(1).map((dia, i) => difDias(dias[i]!, dia));
+  const salto = mediana(saltos.filter(s => s > 0));
+  return PERIODOS.find(p => salto >= p.de && salto <= p.a)?.id ?? null;
+}
+
+export function recurrentes(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  {
+    minMeses = 3,
+    tolerancia = 0.15,
+    signo = '-',
+  }: { minMeses?: number; tolerancia?: number; signo?: '-' | '+' } = {},
+): Recurrente[] {
+  const lado = signo === '+' ? 1 : -1;
+  const suyos = presentes(movimientos).filter(m => m.fecha && m.cents * lado > 0 && huellaDe(m.concepto));
+  const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
+
+  return [...porClave(suyos, m => huellaDe(m.concepto))]
+    .flatMap(([huella, grupo]): Recurrente[] => {
+      const movs = [...grupo].sort(porFecha);
+      const meses = new Set(movs.map(m => mesDeISO(m.fecha))).size;
+      // Cheap test first: most shops are met in a month or two.
+      if (meses < Math.min(minMeses, 2)) return [];
+      const periodo = periodoDe(movs.map(m => m.fecha));
+      const anual = periodo === 'anio';
+      if (meses < minMeses && !anual) return [];
+
+      const importes = movs.map(m => Math.abs(m.cents));
+      const normal = mediana(importes);
+      const ultimos = importes.slice(-minMeses);
+      const reciente = mediana(ultimos);
+      const parecidos = importes.filter(cerca(normal)).length;
+      const estable = parecidos >= Math.max(minMeses, Math.ceil((movs.length * 3) / 5));
+      // Keeps a charge whose price moved: its last ones agree among themselves.
+      const cambiado = ultimos.length >= minMeses && ultimos.every(cerca(reciente));
+      if (!estable && !cambiado && !(anual && parecidos === movs.length)) return [];
+
+      const ultimo = movs.at(-1)!;
+      return [
+        {
+          huella,
+          concepto: ultimo.concepto,
+          sub: ultimo.sub,
+          cents: cambiado ? reciente : normal,
+          veces: movs.length,
+          meses,
+          ultimo: ultimo.fecha,
+          signo,
+          periodo,
+          vigente: difDias(ultimo.fecha, hoy) <= datosDe(periodo).vivo,
+        },
+      ];
+    })
+    .sort((a, b) => b.cents - a.cents);
+}
+
+export interface Subida extends Recurrente {
+  antes: Centimos;
+  ahora: Centimos;
+  dif: Centimos;
+  /** Whole percent of what it was. */
+  parte: number;
+  /** What the rise adds up to in a year. */
+  alAnio: Centimos;
+}
+
+export function subidasDe(
+  lista: Lista<Recurrente>,
+  movimientos: Lista<Movimiento>,
+  { minimo = 0.1 }: { minimo?: number } = {},
+): Subida[] {
+  const cargos = porClave(
+    presentes(movimientos).filter(m => m.fecha && m.cents < 0),
+    m => huellaDe(m.concepto),
+  );
+  return presentes(lista)
+    .flatMap((r): Subida[] => {
+      const importes = [...(cargos.get(r.huella) ?? [])].sort(porFecha).map(m => -m.cents);
+      if (!r.vigente || importes.length < 6) return [];
+      const ahora = mediana(importes.slice(-3));
+      const antes = mediana(importes.slice(-6, -3));
+      const dif = centimos(ahora - antes);
+      if (!antes || dif / antes < minimo) return [];
+      return [{ ...r, antes, ahora, dif, parte: porCiento(dif, antes), alAnio: alAnio(dif, r.periodo) }];
+    })
+    .sort((a, b) => b.dif - a.dif);
+}
+
+/** Whether the charge falls due in that month. Only quarterly and yearly ones have a rhythm to check. */
+export function caeEnMes(r: Pick<Recurrente, 'periodo' | 'ultimo'>, mes: string): boolean {
+  const cada = r.periodo === 'trimestre' ? 3 : r.periodo === 'anio' ? 12 : 0;
+  if (!cada || !r.ultimo) return true;
+  const van = mesesEntre(r.ultimo, mes);
+  return van > 0 && van % cada === 0;
+}
+
+export interface Prevision {
+  dia: number;
+  ultimo: number;
+  quedan: number;
+  gastado: Centimos;
+  porVenir: Centimos;
+  proyectado: Centimos;
+  pendientes: Recurrente[];
+  ingresos: Centimos;
+  /** The usual income, because this month's has not come yet. */
+  ingresoEstimado: boolean;
+  disponible: Centimos | null;
+  alDia: Centimos | null;
+}
+
+export function previsionMes(
+  movimientos: Lista<Movimiento>,
+  lista: Lista<Recurrente>,
+  mes: string,
+  hoy: string,
+  cats: Lista<Categoria>,
+): Prevision | null {
+  const resumen = resumenMes(movimientos, mes, cats);
+  if (!resumen.n) return null;
+  const esteMes = mesDeISO(hoy) === mes;
+  const ultimo = diasDelMes(mes);
+  const dia = esteMes ? Number(hoy.slice(8, 10)) : ultimo;
+  const quedan = Math.max(0, ultimo - dia);
+
+  const vistas = new Set(
+    presentes(movimientos)
+      .filter(m => mesDeISO(m.fecha) === mes)
+      .map(m => huellaDe(m.concepto)),
+  );
+  const pendientes = presentes(lista).filter(r => r.vigente && !vistas.has(r.huella) && caeEnMes(r, mes));
+  const porVenir = suma(pendientes, r => r.cents);
+  const proyectado = centimos(resumen.gastos + porVenir);
+
+  const habitual = esteMes ? rentaDisponible(movimientos, hoy, cats)?.mediaMes : undefined;
+  const ingresoEstimado = habitual !== undefined && resumen.ingresos * 5 < habitual * 3;
+  const ingresos = ingresoEstimado ? habitual : resumen.ingresos;
+  const disponible = ingresos ? centimos(ingresos - proyectado) : null;
+  return {
+    dia,
+    ultimo,
+    quedan,
+    gastado: resumen.gastos,
+    porVenir,
+    proyectado,
+    pendientes,
+    ingresos,
+    ingresoEstimado,
+    disponible,
+    alDia: disponible !== null && quedan ? centimos(redondea(disponible / quedan)) : null,
+  };
+}
+
+export const costeFijoMensual = (lista: Lista<Recurrente>): Centimos =>
+  suma(
+    presentes(lista).filter(r => r.vigente),
+    r => alMes(r.cents, r.periodo),
+  );
+
+export const costeFijoAnual = (lista: Lista<Recurrente>): Centimos => centimos(costeFijoMensual(lista) * 12);

@@ -1,0 +1,203 @@
+// A credit card is settled by one charge for the purchases of a period. Here each charge finds its purchases,
+// or is split into categories when the card has no account of its own.
+
+import { sumaDias } from '../../fechas';
+import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
+import { normaliza } from './concepto';
+import { enCents, suma } from './importes';
+import { type Lista, porFecha, presentes } from './listas';
+
+export const ES_LIQUIDACION =
+  /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta/;
+
+const LIQUIDACION = 'liquidacion-tarjeta';
+/** The largest combination that counts as an explanation, and the most purchases tried. */
+const MAX_PIEZAS = 3;
+const MAX_CANDIDATOS = 24;
+/** Days before a card's first known charge, and days around a period in which a purchase may have strayed. */
+const PRIMER_PERIODO = 45;
+const VECINDAD = 7;
+
+export const pareceLiquidacion = (m: Movimiento): boolean =>
+  m.sub === LIQUIDACION || ES_LIQUIDACION.test(normaliza(m.concepto));
+
+export type Pieza = Movimiento & { valor: Centimos };
+
+/** The first combination that adds up to the target: the shortest, then the earliest in the list. */
+export function combinaQueSuma<T extends { valor: number }>(
+  items: readonly T[],
+  objetivo: number,
+  maximo = MAX_PIEZAS,
+): T[] | null {
+  if (!(objetivo > 0)) return null;
+  const candidatos = items.slice(0, MAX_CANDIDATOS);
+  const busca = (desde: number, piezas: number, falta: number): T[] | null => {
+    if (!piezas) return falta === 0 ? [] : null;
+    for (let i = desde; i < candidatos.length; i++) {
+      const item = candidatos[i]!;
+      if (item.valor > falta) continue;
+      const resto = busca(i + 1, piezas - 1, falta - item.valor);
+      if (resto) return [item, ...resto];
+    }
+    return null;
+  };
+  for (let piezas = 1; piezas <= maximo; piezas++) {
+    const combinacion = busca(0, piezas, objetivo);
+    if (combinacion) return combinacion;
+  }
+  return null;
+}
+
+export type Explicacion =
+  | { tipo: 'exacta'; quitar: string[]; anadir: string[] }
+  | { tipo: 'combinacion'; quitar: string[]; anadir: string[]; piezas: Pieza[]; dif: Centimos };
+
+/** Which few purchases, taken out or brought in, make the period add up to the charge. */
+export function explicaDescuadre(
+  cargoCents: number,
+  gastos: Lista<Movimiento>,
+  cercanos: Lista<Movimiento> = [],
+): Explicacion | null {
+  const delPeriodo = presentes(gastos);
+  const total = -suma(delPeriodo, m => m.cents);
+  const dif = centimos(total - Math.abs(cargoCents));
+  if (dif === 0) return { tipo: 'exacta', quitar: [], anadir: [] };
+  if (!total) return null;
+  const sobra = dif > 0;
+  const candidatos = (sobra ? delPeriodo : presentes(cercanos))
+    .map((m): Pieza => ({ ...m, valor: centimos(-m.cents) }))
+    .sort((a, b) => porFecha(b, a));
+  const piezas = combinaQueSuma(candidatos, Math.abs(dif));
+  if (!piezas) return null;
+  const ids = piezas.map(p => p.id);
+  return { tipo: 'combinacion', quitar: sobra ? ids : [], anadir: sobra ? [] : ids, piezas, dif };
+}
+
+const CONFIANZA = ['exacta', 'combinacion', 'cerca', 'floja'] as const;
+
+export interface Liquidacion {
+  cargo: Movimiento;
+  /** Opens the period; excluded. */
+  desde: string;
+  hasta: string;
+  suma: Centimos;
+  /** Positive when the charge is larger than its purchases. */
+  dif: Centimos;
+  n: number;
+  gastos: string[];
+  ajuste: Explicacion | null;
+  confianza: (typeof CONFIANZA)[number];
+}
+
+/** The purchases just outside a period. */
+function vecinas(compras: readonly Movimiento[], desde: string, hasta: string): Movimiento[] {
+  const [antes, despues] = [sumaDias(desde, -VECINDAD), sumaDias(hasta, VECINDAD)];
+  return compras.filter(
+    m => (m.fecha > antes && m.fecha <= desde) || (m.fecha > hasta && m.fecha <= despues),
+  );
+}
+
+export function casarUno(
+  cargo: Movimiento,
+  desde: string,
+  compras: Lista<Movimiento>,
+  tolerancia = 0.02,
+): Liquidacion | null {
+  const hasta = cargo.fecha;
+  const todas = presentes(compras);
+  const gastos = todas.filter(m => m.fecha > desde && m.fecha <= hasta);
+  const total = centimos(0 - suma(gastos, m => m.cents));
+  if (!total) return null;
+  const dif = centimos(Math.abs(cargo.cents) - total);
+  const ajuste = dif ? explicaDescuadre(cargo.cents, gastos, vecinas(todas, desde, hasta)) : null;
+  const confianza = !dif
+    ? 'exacta'
+    : ajuste
+      ? 'combinacion'
+      : Math.abs(dif) / total <= tolerancia
+        ? 'cerca'
+        : 'floja';
+  return {
+    cargo,
+    desde,
+    hasta,
+    suma: total,
+    dif,
+    n: gastos.length,
+    gastos: gastos.map(m => m.id),
+    ajuste,
+    confianza,
+  };
+}
+
+const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
+  const rango = CONFIANZA.indexOf(a.confianza) - CONFIANZA.indexOf(b.confianza);
+  return rango ? rango < 0 : Math.abs(a.dif) < Math.abs(b.dif);
+};
+
+export function casarLiquidacion(
+  movimientos: Lista<Movimiento>,
+  tarjetas: Lista<string>,
+  { tolerancia = 0.02 }: { tolerancia?: number } = {},
+): (Liquidacion & { tarjeta: string })[] {
+  const ids = presentes(tarjetas);
+  const salidas = presentes(movimientos).filter(m => m.fecha && m.cents < 0);
+  const compras = new Map(ids.map(id => [id, salidas.filter(m => m.cuenta === id)]));
+  const ultimoCargo = new Map<string, string>();
+  return salidas
+    .filter(m => ids.length && !(m.cuenta && compras.has(m.cuenta)) && pareceLiquidacion(m))
+    .sort(porFecha)
+    .flatMap(cargo => {
+      let mejor: (Liquidacion & { tarjeta: string }) | undefined;
+      for (const [tarjeta, suyas] of compras) {
+        const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
+        const casada = casarUno(cargo, desde, suyas, tolerancia);
+        if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
+      }
+      // With a single card, the charge closes its period even when it matched nothing.
+      const cerrada = mejor?.tarjeta ?? (ids.length === 1 ? ids[0] : undefined);
+      if (cerrada) ultimoCargo.set(cerrada, cargo.fecha);
+      return mejor ? [mejor] : [];
+    });
+}
+
+export interface Parte {
+  cents: number;
+  sub?: string;
+  concepto?: string;
+}
+
+/** Splits a charge into parts. The pieces always add up to it; giving out too much is reported, not mended. */
+export function desglosar(
+  cargo: Movimiento,
+  partes: Lista<Parte>,
+  { sinClasificar = 'otros' }: { sinClasificar?: string } = {},
+): { padre: Movimiento; hijos: Movimiento[]; repartido: Centimos; resto: Centimos; pasado: Centimos } {
+  const total = Math.abs(cargo.cents);
+  const hijo = (sufijo: string, cents: number, sub: string, concepto: string): Movimiento => ({
+    id: `${cargo.id}-${sufijo}`,
+    padre: cargo.id,
+    fecha: cargo.fecha,
+    concepto,
+    cents: centimos(-cents),
+    sub,
+    ...(cargo.cuenta ? { cuenta: cargo.cuenta } : {}),
+  });
+  const concepto = cargo.concepto ?? '';
+  const limpias = presentes(partes)
+    .map(p => ({ ...p, cents: Math.abs(enCents(p.cents)) }))
+    .filter(p => p.cents);
+  const hijos = limpias.map((p, i) =>
+    hijo(`d${i + 1}`, p.cents, p.sub || sinClasificar, p.concepto || concepto),
+  );
+  const repartido = suma(limpias, p => p.cents);
+  const resto = centimos(Math.max(0, total - repartido));
+  if (resto) hijos.push(hijo('resto', resto, sinClasificar, `${concepto} · lo que falta por repartir`));
+  return {
+    padre: { ...cargo, sub: LIQUIDACION, desglosado: true },
+    hijos,
+    repartido,
+    resto,
+    pasado: centimos(Math.max(0, repartido - total)),
+  };
+}

@@ -1,0 +1,192 @@
+// The stored payslips: their bank income, their place in the list and the sums over it.
+
+import { difDias } from '../fechas';
+import {
+  type Centimos,
+  type CifrasNomina,
+  centimos,
+  type Movimiento,
+  type Nomina,
+  type TipoNomina,
+} from '../tipos/dinero';
+import { mesDeISO, mesesHasta, mesMenos } from './finanzas/calendario';
+import { porCientoFino, suma } from './finanzas/importes';
+import { compara, type Lista, presentes } from './finanzas/listas';
+
+export const ET_TIPO_NOMINA: Readonly<Record<TipoNomina, string>> = {
+  ordinaria: 'Nómina',
+  extra: 'Paga extra',
+  atrasos: 'Atrasos',
+  social: 'Acción social',
+};
+
+export const nombreTipoNomina = (tipo: string | null | undefined): string =>
+  tipo && Object.hasOwn(ET_TIPO_NOMINA, tipo) ? ET_TIPO_NOMINA[tipo as TipoNomina] : ET_TIPO_NOMINA.ordinaria;
+
+/** At most one a month. The others are told apart by their net. */
+const UNICA_POR_MES: ReadonlySet<TipoNomina> = new Set(['ordinaria', 'extra']);
+
+const tipoDe = (n: Pick<Nomina, 'tipo'>): TipoNomina => n.tipo || 'ordinaria';
+const netoDe = (n: CifrasNomina): number => Number(n.netoCents) || 0;
+
+export const esOrdinaria = (n: Pick<Nomina, 'tipo'> | null | undefined): boolean =>
+  !n || tipoDe(n) === 'ordinaria';
+
+type Pagada = Pick<Nomina, 'netoCents' | 'pago' | 'fecha' | 'mes'>;
+
+/** The confirmed incomes near the pay date; without one, in the payslip's month. */
+function ingresosCerca(nomina: Pagada, movimientos: Lista<Movimiento>, dias: number): Movimiento[] {
+  const dia = nomina.pago || nomina.fecha;
+  return presentes(movimientos).filter(m => {
+    if (!(m.cents > 0) || m.provisional) return false;
+    if (dia) return Math.abs(difDias(dia, m.fecha)) <= dias;
+    return !nomina.mes || mesDeISO(m.fecha) === nomina.mes;
+  });
+}
+
+const lejosDe = (nomina: Pagada, m: Movimiento): number => {
+  const dia = nomina.pago || nomina.fecha;
+  return dia ? Math.abs(difDias(dia, m.fecha)) : 0;
+};
+
+/** The bank income that is this payslip's. */
+export function casarNomina(
+  nomina: Pagada,
+  movimientos: Lista<Movimiento>,
+  {
+    dias = 7,
+    tolerancia = 0.01,
+    excluir = [],
+  }: { dias?: number; tolerancia?: number; excluir?: Iterable<string> } = {},
+): { mov: Movimiento; exacto: boolean } | null {
+  const neto = netoDe(nomina);
+  if (!(neto > 0)) return null;
+  const fuera = new Set(excluir);
+  const dif = (m: Movimiento): number => Math.abs(m.cents - neto);
+  const [mov] = ingresosCerca(nomina, movimientos, dias)
+    .filter(m => !fuera.has(m.id) && dif(m) <= Math.max(100, neto * tolerancia))
+    .sort((a, b) => dif(a) - dif(b) || lejosDe(nomina, a) - lejosDe(nomina, b));
+  return mov ? { mov, exacto: mov.cents === neto } : null;
+}
+
+/** The income of the pay date even when the amounts differ. It only proposes. */
+export function pagoDeLaNomina(
+  nomina: Pagada,
+  movimientos: Lista<Movimiento>,
+  { dias = 7 }: { dias?: number } = {},
+): { mov: Movimiento; cuadra: boolean; diferencia: Centimos } | null {
+  const casada = casarNomina(nomina, movimientos, { dias });
+  if (casada) return { mov: casada.mov, cuadra: true, diferencia: centimos(0) };
+  if (!nomina.pago && !nomina.fecha && !nomina.mes) return null;
+  const cerca = ingresosCerca(nomina, movimientos, dias);
+  const deSueldo = cerca.filter(m => m.sub === 'nomina');
+  const [mov] = (deSueldo.length ? deSueldo : cerca).sort(
+    (a, b) => lejosDe(nomina, a) - lejosDe(nomina, b) || b.cents - a.cents,
+  );
+  return mov ? { mov, cuadra: false, diferencia: centimos(mov.cents - netoDe(nomina)) } : null;
+}
+
+/** The list with the payslip in it, in place of the one it corrects. */
+export function guardarNomina(nominas: Lista<Nomina>, nueva: Nomina): Nomina[] {
+  const tipo = tipoDe(nueva);
+  const laMisma = (n: Nomina): boolean =>
+    Boolean(nueva.id && n.id === nueva.id) ||
+    (n.mes === nueva.mes && tipoDe(n) === tipo && (UNICA_POR_MES.has(tipo) || netoDe(n) === netoDe(nueva)));
+  return [...presentes(nominas).filter(n => !laMisma(n)), nueva].sort(
+    (a, b) =>
+      compara(a.mes ?? '', b.mes ?? '') || compara(a.tipo || '~', b.tipo || '~') || netoDe(a) - netoDe(b),
+  );
+}
+
+/** The IRPF rate of the latest earlier ordinary payslip. */
+export function irpfDeLaAnterior(
+  nomina: Pick<Nomina, 'mes'>,
+  nominas: Lista<Nomina>,
+): { pct: number; mes: string } | null {
+  const { mes } = nomina;
+  if (!mes) return null;
+  const [ultima] = presentes(nominas)
+    .filter(
+      n =>
+        n.mes && n.mes < mes && esOrdinaria(n) && Number.isFinite(Number(n.irpfPct)) && Number(n.irpfPct) > 0,
+    )
+    .sort((a, b) => compara(b.mes!, a.mes!));
+  return ultima ? { pct: Number(ultima.irpfPct), mes: ultima.mes! } : null;
+}
+
+function sumas(nominas: readonly Nomina[]) {
+  const de = (clave: keyof CifrasNomina): Centimos => suma(nominas, n => n[clave]);
+  const bruto = de('brutoCents');
+  const neto = de('netoCents');
+  const irpf = de('irpfCents');
+  return {
+    n: nominas.length,
+    bruto,
+    neto,
+    irpf,
+    ss: de('ssCents'),
+    mutualidad: de('mutualidadCents'),
+    extras: nominas.filter(n => !esOrdinaria(n)).length,
+    pctIrpf: porCientoFino(irpf, bruto),
+    pctTotal: porCientoFino(bruto - neto, bruto),
+  };
+}
+
+export type ResumenNominas = ReturnType<typeof sumas>;
+
+export function resumenVentana(
+  nominas: Lista<Nomina>,
+  hasta: string,
+  meses = 12,
+): (ResumenNominas & { desde: string; hasta: string; ordinarias: number }) | null {
+  const fin = mesDeISO(hasta);
+  const desde = mesMenos(fin, meses - 1);
+  const suyas = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= fin);
+  if (!suyas.length) return null;
+  const total = sumas(suyas);
+  return { desde, hasta: fin, ordinarias: total.n - total.extras, ...total };
+}
+
+export function resumenAnual<A extends string | number>(
+  nominas: Lista<Nomina>,
+  anio: A,
+): (ResumenNominas & { anio: A }) | null {
+  const suyas = presentes(nominas).filter(n => n.mes?.startsWith(String(anio)));
+  return suyas.length ? { anio, ...sumas(suyas) } : null;
+}
+
+export interface PuntoNominas {
+  mes: string;
+  bruto: Centimos | null;
+  neto: Centimos | null;
+  irpf: Centimos | null;
+  /** Social security plus mutual fund. */
+  ss: Centimos | null;
+  n: number;
+  pct: number | null;
+}
+
+export const serieNominas = (nominas: Lista<Nomina>, hasta: string, meses = 12): PuntoNominas[] =>
+  mesesHasta(hasta, meses).map(mes => {
+    const suyas = presentes(nominas).filter(n => n.mes === mes);
+    if (!suyas.length) return { mes, bruto: null, neto: null, irpf: null, ss: null, n: 0, pct: null };
+    const { bruto, neto, irpf, ss, mutualidad, n, pctTotal } = sumas(suyas);
+    return { mes, bruto, neto, irpf, ss: centimos(ss + mutualidad), n, pct: pctTotal };
+  });
+
+/** Rolling sums; a window that lacks a month gives none. */
+export const sumaMovil = (
+  nominas: Lista<Nomina>,
+  hasta: string,
+  {
+    meses = 12,
+    ventana = 12,
+    clave = 'brutoCents',
+  }: { meses?: number; ventana?: number; clave?: keyof CifrasNomina } = {},
+): { mes: string; cents: Centimos | null; cubiertos: number }[] =>
+  mesesHasta(hasta, meses).map(mes => {
+    const desde = mesMenos(mes, ventana - 1);
+    const suyas = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= mes);
+    const cubiertos = new Set(suyas.map(n => n.mes)).size;
+    return { mes, cents: cubiertos >= ventana ? suma(suyas, n => n[clave]) : null, cubiertos };
+  });

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import type { Movimiento } from '../tipos/dinero';
+import { casaCon, comercioDe, conciliar, importeDe, interpretar, nombreDePaquete } from './pagos';
+
+test.each([
+  ['Has pagado 12,40 €. Te queda 1.000,00 €', 1240],
+  ['EUR 12.40', 1240],
+  ['1.234,56 €', 123456],
+  ['12 345,67EUR', 1234567],
+  ['Visa 1234 125,00 €', 12500],
+  ['El 05.03.2026 has pagado 12,40 €', 1240],
+  ['El 05.03.26 has pagado 12,40 €', 1240],
+  ['Pago de 1.234 € en Sol', 123400],
+  ['€1.234 en Sol', 123400],
+  ['Pago de 12,40 en Europa', null],
+  ['0,00 €', null],
+  ['€', null],
+])('amount of %j', (texto, cents) => expect(importeDe(texto)).toBe(cents));
+
+test.each([
+  ['Compra en TIENDA SOL con tu tarjeta ···1234', 'TIENDA SOL'],
+  ['Pago de 12,40 €   en  BAR CENTRAL', 'BAR CENTRAL'],
+  ['Belén: compra en Comercio Sol | Madrid', 'Sol'],
+  ['Pago en AB. Gracias', null],
+  ['Pago de 12,40 €', null],
+])('merchant of %j', (texto, comercio) => expect(comercioDe(texto)).toBe(comercio));
+
+test('only payments are taken', () => {
+  expect(interpretar({ texto: 'Pago de 12,40 € en BAR SOL', paquete: 'com.rsi', cuando: 7 })).toEqual({
+    cents: -1240,
+    comercio: 'BAR SOL',
+    paquete: 'com.rsi',
+    cuando: 7,
+    texto: 'Pago de 12,40 € en BAR SOL',
+  });
+  const ajenos = [
+    'Has recibido 20,00 € de Luis',
+    'Nómina: 1.200,00 €',
+    'El día 5 se cargará un recibo de 20,00 €',
+    'Ofertas desde 9,99 €',
+    'Pago de 12,40 € en BAR SOL rechazado',
+    'Operación denegada: 12,40 €',
+    '',
+  ];
+  expect(ajenos.map(texto => interpretar({ texto }))).toEqual(ajenos.map(() => null));
+});
+
+const mov = (id: string, fecha: string, concepto = '', mas: Partial<Movimiento> = {}): Movimiento =>
+  ({ id, fecha, concepto, cents: -1240, ...mas }) as Movimiento;
+
+test('the bank dates a payment from one day before to four after', () => {
+  const captura = mov('cp', '2026-03-10');
+  const dias = ['2026-03-08', '2026-03-09', '2026-03-14', '2026-03-15'];
+  expect(dias.map(dia => casaCon(captura, mov('b', dia)))).toEqual([false, true, true, false]);
+  expect(casaCon(captura, mov('b', '2026-03-10', '', { cents: -1241 as never }))).toBe(false);
+});
+
+test('each payment takes its best movement, and each movement one payment', () => {
+  const capturas = [
+    mov('cp1', '2026-03-10', '', { comercio: 'Tienda Sol' }),
+    mov('cp2', '2026-03-10', '', { comercio: 'Bar' }),
+    mov('cp3', '2026-03-10'),
+  ];
+  const banco = [
+    mov('b1', '2026-03-12', 'Otra cosa'),
+    mov('b2', '2026-03-11', 'Bar'),
+    mov('b3', '2026-03-14', 'COMPRA TARJ. TIENDA SOL, MADRID'),
+    mov('b4', '2026-03-10', 'Tienda Sol', { deCaptura: true }),
+    mov('b5', '2026-03-10', 'Tienda Sol', { deTicket: true }),
+  ];
+  const { fundidas, pendientes } = conciliar([...capturas, mov('cp4', '2026-03-10')], banco);
+  expect(fundidas.map(f => [f.captura.id, f.movimiento.id])).toEqual([
+    ['cp1', 'b3'],
+    ['cp2', 'b2'],
+    ['cp3', 'b1'],
+  ]);
+  expect(pendientes.map(m => m.id)).toEqual(['cp4']);
+});
+
+test('an app is called by its name', () => {
+  expect(['com.rsi', 'org.otra', ''].map(nombreDePaquete)).toEqual(['Openbank', 'org.otra', 'una app']);
+});

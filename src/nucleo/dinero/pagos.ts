@@ -1,0 +1,161 @@
+// The payment that a phone notification tells of, and the bank movement in which it arrives days later.
+
+import { difDias } from '../fechas';
+import { palabras } from '../palabras';
+import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
+import { normaliza } from './finanzas/concepto';
+
+export interface Captura {
+  texto?: string | null;
+  paquete?: string | null;
+  /** Milliseconds. */
+  cuando?: number | null;
+}
+
+export interface PagoLeido {
+  /** Negative: money that left. */
+  cents: Centimos;
+  comercio: string | null;
+  paquete: string | null;
+  cuando: number | null;
+  texto: string;
+}
+
+/** The apps that may be listened to. */
+export const PAQUETES = [
+  { id: 'com.samsung.android.spay', nombre: 'Samsung Wallet / Pay' },
+  { id: 'com.bbva.bbvacontigo', nombre: 'BBVA' },
+  { id: 'es.lacaixa.mobile.android.newwapicon', nombre: 'CaixaBank' },
+  { id: 'es.bancosantander.apps', nombre: 'Santander' },
+  { id: 'com.bankinter.launcher', nombre: 'Bankinter' },
+  { id: 'com.rsi', nombre: 'Openbank' },
+  { id: 'com.imaginbank.app', nombre: 'imagin' },
+  { id: 'com.revolut.revolut', nombre: 'Revolut' },
+  { id: 'de.number26.android', nombre: 'N26' },
+  { id: 'com.traderepublic.app', nombre: 'Trade Republic' },
+] as const;
+
+export const nombreDePaquete = (id: string | null | undefined): string =>
+  PAQUETES.find(paquete => paquete.id === id)?.nombre ?? (id || 'una app');
+
+const EUR = '(?:€|(?<!\\p{L})EUR(?!\\p{L}))';
+const EN_EUROS = new RegExp(EUR, 'iu');
+const DECIMALES = '[.,](\\d{2})(?!\\d|[.,]\\d)';
+const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
+/** An amount never starts inside another number or a date. One without decimals needs its currency beside it. */
+const IMPORTE = new RegExp(
+  `(?<!\\d|\\d[.,])(?:(${AGRUPADO}|\\d+)${DECIMALES}|(?<=${EUR}\\s?)(${AGRUPADO})(?![.,]?\\d)|(${AGRUPADO})(?=\\s?${EUR}))`,
+  'iu',
+);
+
+/** The first amount of the text, in positive cents. */
+export function importeDe(texto: string | null | undefined): Centimos | null {
+  if (!texto || !EN_EUROS.test(texto)) return null;
+  const [, conDecimales, decimales = '00', tras, ante] = IMPORTE.exec(texto) ?? [];
+  const enteros = (conDecimales ?? tras ?? ante ?? '').replace(/\D/g, '');
+  const cents = Number(enteros + decimales);
+  return enteros && cents > 0 ? centimos(cents) : null;
+}
+
+const INGRESO = palabras(
+  'has recibido|te han ingresado|te han enviado|abono|ingreso|devoluci[oó]n|reembolso|n[oó]mina',
+);
+export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
+
+const NO_ES_PAGO = palabras(
+  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|presupuesto|promoci[oó]n|oferta|rechazad|denegad)[\\p{L}\\p{M}\\p{N}_]*',
+);
+
+const FRONTERA = '(?<![\\p{L}\\p{N}])';
+const COMERCIO = new RegExp(`${FRONTERA}en (.+?)(?: con (?:tu|la) tarjeta| ·| \\||[.,;]|$)`, 'iu');
+const RELLENO = new RegExp(
+  `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|]+`,
+  'giu',
+);
+const enUnaLinea = (texto: string): string => texto.normalize('NFC').replace(/\s+/g, ' ').trim();
+
+/** Null when it cannot be read: a merchant is never made up. */
+export function comercioDe(texto: string | null | undefined): string | null {
+  const trozo = COMERCIO.exec(enUnaLinea(texto ?? ''))?.[1];
+  const comercio = enUnaLinea((trozo ?? '').replace(RELLENO, ' '));
+  return comercio.length < 3 ? null : comercio;
+}
+
+/** Null for a notification that is no payment. */
+export function interpretar(captura: Captura | null | undefined): PagoLeido | null {
+  const texto = captura?.texto;
+  if (!texto || NO_ES_PAGO(texto)) return null;
+  const importe = importeDe(texto);
+  if (importe === null || esIngreso(texto)) return null;
+  return {
+    cents: centimos(-importe),
+    comercio: comercioDe(texto),
+    paquete: captura.paquete ?? null,
+    cuando: captura.cuando ?? null,
+    texto,
+  };
+}
+
+export const conceptoDe = (pago: Pick<PagoLeido, 'comercio'>): string => pago.comercio || 'Pago con tarjeta';
+
+// ---------------------------------------------------------------- the bank movement of a payment
+
+export interface OpcionesCasado {
+  /** How many days after the payment the bank may date it. */
+  dias?: number;
+}
+
+const distancia = (captura: Movimiento, mov: Movimiento): number =>
+  difDias(captura.fecha.slice(0, 10), mov.fecha.slice(0, 10));
+
+/** The same cents, from one day before. The merchant is not asked for: it only breaks ties. */
+export function casaCon(
+  captura: Movimiento | null | undefined,
+  mov: Movimiento | null | undefined,
+  { dias = 4 }: OpcionesCasado = {},
+): boolean {
+  if (!captura?.fecha || !mov?.fecha || mov.cents !== captura.cents) return false;
+  const pasados = distancia(captura, mov);
+  return pasados >= -1 && pasados <= dias;
+}
+
+export function casarConMovimiento(
+  captura: Movimiento,
+  movimientos: readonly Movimiento[],
+  opciones?: OpcionesCasado,
+): Movimiento | null {
+  const posibles = movimientos.filter(m => !m.deCaptura && !m.deTicket && casaCon(captura, m, opciones));
+  const comercio = normaliza(captura.comercio);
+  const suyos =
+    posibles.length > 1 && comercio.length >= 4
+      ? posibles.filter(m => normaliza(m.concepto).includes(comercio))
+      : [];
+  const lejos = (m: Movimiento) => Math.abs(distancia(captura, m));
+  return (suyos.length ? suyos : posibles).sort((a, b) => lejos(a) - lejos(b))[0] ?? null;
+}
+
+export interface Conciliacion {
+  fundidas: { captura: Movimiento; movimiento: Movimiento }[];
+  pendientes: Movimiento[];
+}
+
+/** Each bank movement takes in one payment at most; the payments choose in the order given. */
+export function conciliar(
+  capturas: readonly Movimiento[],
+  movimientos: readonly Movimiento[],
+  opciones?: OpcionesCasado,
+): Conciliacion {
+  const fundidas: Conciliacion['fundidas'] = [];
+  const pendientes: Movimiento[] = [];
+  const libres = new Set(movimientos);
+  for (const captura of capturas) {
+    const movimiento = casarConMovimiento(captura, [...libres], opciones);
+    if (movimiento) {
+      libres.delete(movimiento);
+      fundidas.push({ captura, movimiento });
+    } else {
+      pendientes.push(captura);
+    }
+  }
+  return { fundidas, pendientes };
+}

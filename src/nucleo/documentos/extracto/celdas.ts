@@ -1,0 +1,75 @@
+// Dates and amounts as Spanish documents write them. What cannot be read is null, never a guess.
+
+import { diasDelMes } from '../../dinero/finanzas/calendario';
+import { aCents } from '../../dinero/finanzas/importes';
+import type { Centimos } from '../../tipos/dinero';
+
+const ANIO_DELANTE = /^(?<anio>\d{4})[-/](?<mes>\d{1,2})[-/](?<dia>\d{1,2})/;
+const DIA_DELANTE = /^(?<dia>\d{1,2})[-/.](?<mes>\d{1,2})[-/.](?<anio>\d{2,4})/;
+
+/** The day of its parts, if the calendar has it. */
+function diaReal(anio: string, mes: string, dia: string): string | null {
+  const iso = `${anio.length === 2 ? `20${anio}` : anio}-${mes.padStart(2, '0')}-${dia.padStart(2, '0')}`;
+  const existe = iso.length === 10 && +mes >= 1 && +mes <= 12 && +dia >= 1 && +dia <= diasDelMes(iso);
+  return existe ? iso : null;
+}
+
+/** The day that the text begins with; what follows (a time, say) is ignored. */
+export function aISOFecha(txt: unknown): string | null {
+  const texto = String(txt ?? '').trim();
+  const partes = (ANIO_DELANTE.exec(texto) ?? DIA_DELANTE.exec(texto))?.groups;
+  return partes ? diaReal(partes.anio!, partes.mes!, partes.dia!) : null;
+}
+
+/** Banks print the minus sign in three ways. */
+export const MENOS = '[-−–]';
+
+/** "1.234,56", for the patterns of the readers. The decimals are what tells it from other numbers. */
+export const IMPORTE = `${MENOS}?\\d[\\d.]*,\\d{2}`;
+
+/**
+ * The last mark is the decimal one, unless three digits follow it; every other mark is of thousands. Spreadsheets
+ * store −45,20 as -45.200000000000003.
+ */
+export function aCentsTxt(txt: unknown): Centimos | null {
+  const texto = String(txt ?? '')
+    .replace(/[€\s]/g, '')
+    .replace(/[−–]/g, '-');
+  const negativo = /^-|-$|^\(.*\)$/.test(texto);
+  const cifra = texto.replace(/[()+-]/g, '');
+  if (!cifra) return null;
+  const [, enteros = cifra, decimales = ''] = /^(.*)[.,](\d\d?|\d{4,})$/.exec(cifra) ?? [];
+  const numero = `${enteros.replace(/[.,]/g, '')}.${decimales}`;
+  if (!/^\d*\.\d*$/.test(numero)) return null;
+  return aCents(Number(`0${numero}`) * (negativo ? -1 : 1));
+}
+
+/** The amount of a cell that also holds a currency or stray signs. A number such as 1E-14 is no amount. */
+export function importeEn(txt: unknown): Centimos | null {
+  const texto = String(txt ?? '');
+  return /\de[-+]?\d/i.test(texto) ? null : aCentsTxt(texto.replace(/[^\d,.−–-]/g, ''));
+}
+
+/** Euros as the doubts quote them: -12.50 */
+export const conPunto = (cents: number): string => (cents / 100).toFixed(2);
+
+/** Without accents, in capitals, each run of blanks one space; the lines stay. */
+export const enMayusculas = (texto: string): string =>
+  texto
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[^\S\n]+/g, ' ')
+    .toUpperCase();
+
+/** The lines that hold something, trimmed. */
+export const lineasLlenas = (texto: string): string[] =>
+  texto
+    .split('\n')
+    .map(linea => linea.trim())
+    .filter(Boolean);
+
+const MESES = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic'];
+
+/** The day of a date whose month is a word, of which the first three letters count. */
+export const diaEscrito = (dia: string, mes: string, anio: string): string | null =>
+  diaReal(anio, `${MESES.indexOf(mes.slice(0, 3).toLowerCase()) + 1}`, dia);

@@ -1,0 +1,97 @@
+// The text of a PDF statement: a line with the day, the concept over one or more lines, and the amount.
+
+import { porFecha } from '../../dinero/finanzas/listas';
+import { aCentsTxt, aISOFecha, MENOS } from './celdas';
+import { conceptoLimpio } from './concepto';
+import type { Leido, MovimientoLeido } from './tipos';
+
+const ES_FECHA = /^\d{2}[/.-]\d{2}[/.-]\d{4}$/;
+const ES_IMPORTE_EUR = new RegExp(`^(${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2})\\s*(?:EUR|€)$`, 'i');
+
+/** An amount further than this from its day is not its own. */
+const ALCANCE = 39;
+const BASTAN = 3;
+
+const enLineas = (texto: string): string[] => texto.split(/\r?\n/).map(linea => linea.trim());
+
+/** Whether the text has days each followed by its amount, every one on a line of its own. */
+export function pareceExtractoPdf(texto: string): boolean {
+  let pares = 0;
+  let desdeFecha = ALCANCE + 1;
+  for (const linea of enLineas(texto)) {
+    desdeFecha++;
+    if (ES_FECHA.test(linea)) {
+      desdeFecha = 0;
+    } else if (desdeFecha <= ALCANCE && ES_IMPORTE_EUR.test(linea)) {
+      if (++pares === BASTAN) return true;
+      desdeFecha = ALCANCE + 1;
+    }
+  }
+  return false;
+}
+
+/** A Spanish one has a fixed length; without it, a word behind the number would join it. */
+const IBAN = /\b(?:ES\d{2}(?:\s?\d{4}){5}|[A-Z]{2}\d{2}(?:\s?[A-Z\d]{4}){4,7})\b/;
+
+function etiquetaDeCuenta(texto: string): string {
+  const iban = IBAN.exec(texto)?.[0].replace(/\s/g, '');
+  return iban ? `···${iban.slice(-4)}` : '';
+}
+
+/** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */
+const PIDE_FECHA = /(?:^|\s)(?:el|del|d[ií]a|de|a)$/i;
+
+export function leerExtractoPdf(texto: string): Leido {
+  const cuenta = etiquetaDeCuenta(texto);
+  const movimientos: MovimientoLeido[] = [];
+  const descartadas: string[] = [];
+  let fecha: string | null = null;
+  let trozos: string[] = [];
+
+  const sinImporte = () => {
+    if (fecha && trozos.length) descartadas.push(`${fecha} ${trozos.join(' ')}`);
+  };
+
+  for (const linea of enLineas(texto)) {
+    if (!linea) continue;
+    if (ES_FECHA.test(linea) && !(fecha && PIDE_FECHA.test(trozos.at(-1) ?? ''))) {
+      sinImporte();
+      fecha = aISOFecha(linea);
+      trozos = [];
+      continue;
+    }
+    if (!fecha) continue;
+    const importe = ES_IMPORTE_EUR.exec(linea)?.[1];
+    if (!importe) {
+      trozos.push(linea);
+      continue;
+    }
+    const cents = aCentsTxt(importe);
+    const detalle = trozos.join(' ').replace(/\s+/g, ' ').trim();
+    if (cents && detalle)
+      movimientos.push({
+        fecha,
+        concepto: conceptoLimpio(detalle),
+        detalle,
+        cents,
+        ...(cuenta && { cuenta }),
+      });
+    else descartadas.push([fecha, detalle, importe].filter(Boolean).join(' '));
+    fecha = null;
+  }
+  sinImporte();
+
+  movimientos.sort(porFecha);
+  return {
+    movimientos,
+    descartadas,
+    cabecera: [],
+    cols: {},
+    sep: null,
+    desde: movimientos[0]?.fecha ?? null,
+    hasta: movimientos.at(-1)?.fecha ?? null,
+    pdf: true,
+    banco: /santander/i.test(texto) ? 'Santander' : '',
+    cuenta,
+  };
+}

@@ -1,0 +1,151 @@
+// A table exported by a bank or pasted by the user. The columns are a proposal: the user can correct them.
+
+import { porFecha } from '../../dinero/finanzas/listas';
+import type { Centimos } from '../../tipos/dinero';
+import { aCentsTxt, aISOFecha } from './celdas';
+import { leerExtractoPdf, pareceExtractoPdf } from './listado';
+import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
+
+const SEPARADORES = [';', ',', '\t', '|'];
+
+/** A separator between quotes is text. */
+export function partirLinea(linea: string, sep: string): string[] {
+  if (!linea.includes('"')) return linea.split(sep).map(celda => celda.trim());
+  const celdas: string[] = [];
+  let celda = '';
+  let entreComillas = false;
+  for (let i = 0; i < linea.length; i++) {
+    const c = linea[i]!;
+    if (c === '"') {
+      if (entreComillas && linea[i + 1] === '"') celda += linea[i++];
+      else entreComillas = !entreComillas;
+    } else if (c === sep && !entreComillas) {
+      celdas.push(celda.trim());
+      celda = '';
+    } else {
+      celda += c;
+    }
+  }
+  celdas.push(celda.trim());
+  return celdas;
+}
+
+const lineasConAlgo = (texto: string): string[] => texto.split(/\r?\n/).filter(linea => linea.trim());
+
+/** How many cells most lines have; the larger count when two are as frequent. */
+function moda(cuentas: readonly number[]): { celdas: number; lineas: number } {
+  const veces = new Map<number, number>();
+  for (const n of cuentas) veces.set(n, (veces.get(n) ?? 0) + 1);
+  const [celdas = 0, lineas = 0] = [...veces].sort((a, b) => b[1] - a[1] || b[0] - a[0])[0] ?? [];
+  return { celdas, lineas };
+}
+
+const separadorDeLineas = (lineas: readonly string[]): string => {
+  let mejor = { sep: ';', nota: 0 };
+  for (const sep of SEPARADORES) {
+    const { celdas, lineas: iguales } = moda(
+      lineas.slice(0, 20).map(linea => partirLinea(linea, sep).length),
+    );
+    const nota = celdas < 2 ? 0 : celdas * iguales;
+    if (nota > mejor.nota) mejor = { sep, nota };
+  }
+  return mejor.sep;
+};
+
+export const separadorDe = (texto: string): string => separadorDeLineas(lineasConAlgo(texto));
+
+const PISTAS_CABECERA = /fecha|concepto|importe|descrip|movimiento|saldo|debe|haber|cargo|abono/i;
+
+export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
+  filas
+    .slice(0, 25)
+    .findIndex(fila => fila.filter(Boolean).length >= 3 && fila.some(celda => PISTAS_CABECERA.test(celda)));
+
+const ES_FECHA = /^(?:fecha|f\.? oper|date|booking date|value date|buchungstag|valuta|data)/i;
+
+const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
+  ['fecha', celda => ES_FECHA.test(celda)],
+  [
+    'concepto',
+    celda =>
+      /concepto|descripci|detalle|movimiento|referencia|beneficiario|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger/i.test(
+        celda,
+      ),
+  ],
+  // "Value Date" is a day, even when another column is the date already.
+  [
+    'importe',
+    celda => /^(?:importe|cantidad|amount|value|betrag|total)/i.test(celda) && !ES_FECHA.test(celda),
+  ],
+  ['debe', celda => /^(?:debe|cargo|salida|pagos?|debit|soll|out)$/i.test(celda)],
+  ['haber', celda => /^(?:haber|abono|entrada|ingresos?|credit|haben|in)$/i.test(celda)],
+  ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
+];
+
+export function proponerColumnas(cabecera: readonly string[]): Columnas {
+  const cols: Columnas = {};
+  cabecera.forEach((celda, i) => {
+    for (const [clave, encaja] of CLAVES) if (encaja(celda)) cols[clave] ??= i;
+  });
+  return cols.fecha === undefined && cols.concepto === undefined
+    ? { fecha: 0, concepto: 1, importe: 2 }
+    : cols;
+}
+
+function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas): Centimos | null {
+  const importe = cols.importe === undefined ? null : aCentsTxt(celda('importe'));
+  if (importe !== null) return importe;
+  // A column of money out subtracts even when its cells are written positive.
+  const debe = aCentsTxt(celda('debe'));
+  if (debe) return -Math.abs(debe) as Centimos;
+  const haber = aCentsTxt(celda('haber'));
+  return haber ? (Math.abs(haber) as Centimos) : null;
+}
+
+const inventada = (filas: readonly string[][]): string[] =>
+  Array.from(
+    { length: Math.max(0, ...filas.slice(0, 5).map(fila => fila.length)) },
+    (_, i) => `columna ${i + 1}`,
+  );
+
+export interface OpcionesLectura {
+  /** Imposed by the user; they also mean that the text is a table. */
+  columnas?: Columnas | null;
+  sep?: string | null;
+}
+
+export function leer(
+  texto: string | null | undefined,
+  { columnas = null, sep = null }: OpcionesLectura = {},
+): Leido {
+  const entero = texto ?? '';
+  if (!columnas && pareceExtractoPdf(entero)) return leerExtractoPdf(entero);
+
+  const lineas = lineasConAlgo(entero);
+  const separador = sep ?? separadorDeLineas(lineas);
+  const filas = lineas.map(linea => partirLinea(linea, separador));
+  const enCabecera = buscaCabecera(filas);
+  const cabecera = filas[enCabecera] ?? [];
+  const cuerpo = filas.slice(enCabecera + 1);
+  const cols = columnas ?? proponerColumnas(cabecera);
+
+  const movimientos: MovimientoLeido[] = [];
+  const descartadas: string[] = [];
+  for (const fila of cuerpo) {
+    const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
+    const fecha = aISOFecha(celda('fecha'));
+    const cents = fecha && importeDeFila(celda, cols);
+    if (fecha && cents) movimientos.push({ fecha, concepto: celda('concepto') || '(sin concepto)', cents });
+    else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
+  }
+  movimientos.sort(porFecha);
+  return {
+    movimientos,
+    descartadas,
+    cabecera: cabecera.length ? cabecera : inventada(cuerpo),
+    cols,
+    sep: separador,
+    desde: movimientos[0]?.fecha ?? null,
+    hasta: movimientos.at(-1)?.fecha ?? null,
+  };
+}

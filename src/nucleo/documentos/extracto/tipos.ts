@@ -1,0 +1,33 @@
+import type { Centimos } from '../../tipos/dinero';
+
+export type ColumnaExtracto = 'fecha' | 'concepto' | 'importe' | 'debe' | 'haber' | 'saldo';
+
+/** Which cell of a row holds what; only what is known. */
+export type Columnas = Partial<Record<ColumnaExtracto, number>>;
+
+export interface MovimientoLeido {
+  fecha: string;
+  concepto: string;
+  /** Negative: money that left. */
+  cents: Centimos;
+  /** The concept as it was read, before cleaning. */
+  detalle?: string;
+  /** "···1234" */
+  cuenta?: string;
+}
+
+export interface Leido {
+  /** Oldest first. */
+  movimientos: MovimientoLeido[];
+  /** The lines that held something and could not be read. */
+  descartadas: string[];
+  cabecera: string[];
+  cols: Columnas;
+  sep: string | null;
+  desde: string | null;
+  hasta: string | null;
+  /** Read as the text of a PDF: the fields below come only then. */
+  pdf?: true;
+  banco?: string;
+  cuenta?: string;
+}

@@ -1,0 +1,218 @@
+// The two documents of a Santander credit card: the monthly settlement, a PDF whose figures check one another, and
+// the list of its movements so far, a workbook.
+
+import { suma as sumaCents } from '../dinero/finanzas/importes';
+import { compara } from '../dinero/finanzas/listas';
+import { difDias } from '../fechas';
+import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
+import { aISOFecha, conPunto, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
+
+export interface MovimientoTarjeta {
+  fecha: string;
+  concepto: string;
+  /** Negative for a purchase. */
+  cents: Centimos;
+  /** Value date; settlements only. */
+  valor?: string;
+}
+
+export interface ExtractoTarjeta {
+  desde: string;
+  hasta: string;
+  fechaCargo: string;
+  /** What the bank will charge, never positive; null in a listing. */
+  importeCents: Centimos | null;
+  /** The last four digits, like `contrato`. */
+  cuentaCargo: string;
+  contrato: string;
+  movimientos: MovimientoTarjeta[];
+  suma: Centimos;
+  /** The charge minus the purchases: the two agree when it is 0. */
+  dif: Centimos | null;
+  mes: string;
+  listado?: true;
+  dudas: string[];
+}
+
+const TITULOS = ['EXTRACTO DE MOVIMIENTOS', 'PERIODO DE LIQUIDACION', 'IMPORTE A PAGAR'];
+
+export function esExtractoTarjeta(texto: string): boolean {
+  const limpio = enMayusculas(texto);
+  return TITULOS.every(titulo => limpio.includes(titulo));
+}
+
+const aDia = (txt: string | undefined): string => aISOFecha(txt) ?? '';
+const ultimasCuatro = (txt: string | undefined): string =>
+  /\d{4}$/.exec((txt ?? '').replace(/\s/g, ''))?.[0] ?? '';
+
+const MESES = [
+  'ENERO',
+  'FEBRERO',
+  'MARZO',
+  'ABRIL',
+  'MAYO',
+  'JUNIO',
+  'JULIO',
+  'AGOSTO',
+  'SEPTIEMBRE',
+  'OCTUBRE',
+  'NOVIEMBRE',
+  'DICIEMBRE',
+];
+
+/** Printed without its year: it is the one in which the charge follows the period. */
+function fechaDeCargo(limpio: string, hasta: string): string {
+  const [, dia, palabra] = /FECHA DE CARGO\s+(\d{1,2})\s+DE\s+([A-Z]+)/.exec(limpio) ?? [];
+  const mes = MESES.indexOf(palabra ?? '') + 1;
+  if (!hasta || !mes) return '';
+  const anio = Number(hasta.slice(0, 4)) + (mes < Number(hasta.slice(5, 7)) ? 1 : 0);
+  return aDia(`${anio}-${mes}-${dia}`);
+}
+
+const COMPRA = new RegExp(`^(\\d\\d-\\d\\d-\\d{4})(\\d\\d-\\d\\d-\\d{4})(.+) (${IMPORTE}) ?€?$`);
+
+function compra(linea: string): MovimientoTarjeta[] {
+  const [, operacion, valor, concepto, importe] = COMPRA.exec(linea.replace(/\s+/g, ' ').trim()) ?? [];
+  const fecha = aDia(operacion);
+  const cents = importeEn(importe);
+  if (!fecha || cents === null) return [];
+  return [{ fecha, concepto: concepto!.trim(), cents: centimos(0 - cents), valor: aDia(valor) || fecha }];
+}
+
+/** Null for any other text. */
+export function leerTarjeta(texto: string): ExtractoTarjeta | null {
+  if (!esExtractoTarjeta(texto)) return null;
+  const limpio = enMayusculas(texto);
+  const dudas: string[] = [];
+
+  const periodo = /PERIODO DE LIQUIDACION\s+(\d\d\/\d\d\/\d{4})\s+A\s+(\d\d\/\d\d\/\d{4})/.exec(limpio);
+  const [desde, hasta] = [aDia(periodo?.[1]), aDia(periodo?.[2])];
+  if (!desde || !hasta) dudas.push('No he encontrado el periodo que liquida este extracto.');
+
+  // A footnote mark may follow the heading, but no other words: the next figure could be the credit limit.
+  const pagar = importeEn(new RegExp(`IMPORTE A PAGAR ?[¹*]? ?\\n? ?(${IMPORTE})`).exec(limpio)?.[1]);
+  const importeCents = pagar === null ? null : centimos(0 - Math.abs(pagar));
+  if (importeCents === null) dudas.push('No he encontrado el importe que te van a cargar.');
+
+  const movimientos = texto.split('\n').flatMap(compra);
+  if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este extracto.');
+
+  const suma = sumaCents(movimientos, m => m.cents);
+  const dif = importeCents === null ? null : centimos(importeCents - suma);
+  if (dif)
+    dudas.push(
+      `Las compras suman ${conPunto(Math.abs(suma))} € y el extracto dice que te van a cargar ${conPunto(Math.abs(importeCents!))} €. La diferencia suelen ser comisiones o intereses.`,
+    );
+
+  return {
+    desde,
+    hasta,
+    fechaCargo: fechaDeCargo(limpio, hasta),
+    importeCents,
+    cuentaCargo: ultimasCuatro(/CUENTA DE CARGO ?([A-Z\d*][A-Z\d* ]*)/.exec(limpio)?.[1]),
+    contrato: ultimasCuatro(/CONTRATO NUMERO\s+(\d[\d ]*)/.exec(limpio)?.[1]),
+    movimientos,
+    suma,
+    dif,
+    mes: hasta.slice(0, 7),
+    dudas,
+  };
+}
+
+/** Whether a bank movement is the charge of a settlement: the same cents, some days around its date. */
+export function esSuLiquidacion(
+  tj: Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>,
+  mov: Partial<Pick<Movimiento, 'fecha' | 'cents'>>,
+  { dias = 5 }: { dias?: number } = {},
+): boolean {
+  const dia = tj.fechaCargo || tj.hasta;
+  if (!tj.importeCents || !mov.fecha || !dia || mov.cents !== tj.importeCents) return false;
+  return Math.abs(difDias(dia, mov.fecha.slice(0, 10))) <= dias;
+}
+
+// ---------------------------------------------------------------- the listing
+
+type Fila = readonly string[];
+
+export interface CabeceraListado {
+  fila: number;
+  fecha: number;
+  concepto: number;
+  importe: number;
+  /** -1 without such a column. */
+  divisa: number;
+}
+
+const FILAS_DE_CABECERA = 40;
+const FILAS_DE_TARJETA = 12;
+
+export function cabeceraListado(filas: readonly Fila[]): CabeceraListado | null {
+  for (const [fila, celdas] of filas.slice(0, FILAS_DE_CABECERA).entries()) {
+    const donde = (patron: RegExp) => celdas.findIndex(celda => patron.test(celda.trim()));
+    const fecha = donde(/^fecha\s*(?:de\s+)?(?:operaci|valor)/i);
+    const concepto = donde(/^(?:concepto|descripci|detalle)/i);
+    const importe = donde(/^importe/i);
+    // A balance belongs to an account, whose movements must not land on the card.
+    if (fecha < 0 || concepto < 0 || importe < 0 || donde(/^saldo/i) >= 0) continue;
+    return { fila, fecha, concepto, importe, divisa: donde(/^(?:divisa|moneda)/i) };
+  }
+  return null;
+}
+
+export const esListadoTarjeta = (filas: readonly Fila[]): boolean => cabeceraListado(filas) !== null;
+
+/** The last four digits of a card whose number is masked: "•••• •••• •••• 5678". */
+function tarjetaDe(filas: readonly Fila[]): string {
+  for (const celda of filas.slice(0, FILAS_DE_TARJETA).flat()) {
+    const texto = celda.trim();
+    const digitos = /\d{4}$/.exec(texto)?.[0];
+    if (!digitos) continue;
+    let i = texto.length - 4;
+    while (i > 0 && /[\s•*x·]/i.test(texto[i - 1]!)) i--;
+    if (/[•*x·]{2}/i.test(texto.slice(i, -4))) return digitos;
+  }
+  return '';
+}
+
+/** Null when the rows have no such table. */
+export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | null {
+  const cabecera = cabeceraListado(filas);
+  if (!cabecera) return null;
+  const movimientos: MovimientoTarjeta[] = [];
+  const divisas = new Set<string>();
+  for (const fila of filas.slice(cabecera.fila + 1)) {
+    const celda = (columna: number) => (fila[columna] ?? '').trim();
+    const dia = celda(cabecera.fecha);
+    const fecha = /^(?:\d{4}-\d\d-\d\d$|\d\d[-/]\d\d[-/]\d{4})/.test(dia) ? aDia(dia) : '';
+    const importe = celda(cabecera.importe);
+    if (!fecha || !importe) continue;
+    const divisa = celda(cabecera.divisa).toUpperCase();
+    if (divisa && divisa !== 'EUR' && divisa !== '€') {
+      divisas.add(divisa);
+      continue;
+    }
+    const cents = importeEn(importe);
+    if (cents) movimientos.push({ fecha, concepto: celda(cabecera.concepto).replace(/\s+/g, ' '), cents });
+  }
+
+  const dudas = [...divisas].map(
+    divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`,
+  );
+  if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este listado.');
+  const dias = movimientos.map(m => m.fecha).sort(compara);
+  const hasta = dias.at(-1) ?? '';
+  return {
+    desde: dias[0] ?? '',
+    hasta,
+    fechaCargo: '',
+    importeCents: null,
+    cuentaCargo: '',
+    contrato: tarjetaDe(filas),
+    movimientos,
+    suma: sumaCents(movimientos, m => m.cents),
+    dif: null,
+    mes: hasta.slice(0, 7),
+    listado: true,
+    dudas,
+  };
+}

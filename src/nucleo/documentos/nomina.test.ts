@@ -1,0 +1,328 @@
+import { describe, expect, test } from 'vitest';
+import { mv } from '../dinero/finanzas/muestras';
+import { centimos, type Nomina } from '../tipos/dinero';
+import {
+  casarNomina,
+  claseDeNomina,
+  compactar,
+  conceptosDe,
+  esNomina,
+  guardarNomina,
+  irpfDeLaAnterior,
+  leerNomina,
+  legible,
+  mesMenos,
+  pagoDeLaNomina,
+  periodoDe,
+  resumenAnual,
+  resumenVentana,
+  serieNominas,
+  sumaMovil,
+  tipoDeClase,
+} from './nomina';
+
+const PUBLICA = `Ministerio/Organismo:
+MINISTERIO DE LO SUYO
+Clase de nómina:
+Número 3
+
+Periodo 1
+NOMINA ORDINARIA
+01/03/26 A 31/03/26
+Fecha de pago: 31/03/26
+RETRIBUCIONES
+01 SUELDO 1.250,75 1.250,75
+0081 TRIENIOS 100,00
+12C HORAS EXTRAS 49,25
+DEDUCCIONES
+70 I.R.P.F. 210,00 1.400,00 15,00
+5310B RGSS. DESEMPLEO 21,70
+44 MUFACE 50,00
+TOTAL A DEDUCIR 281,70
+Líquido a percibir: 1.118,30`;
+
+describe('reading', () => {
+  test.each([
+    ['tidy lines', PUBLICA],
+    [
+      'no space at all',
+      PUBLICA.split('\n')
+        .map((l, i) => (i === 1 ? l : l.replace(/ /g, '')))
+        .join('\n'),
+    ],
+  ])('every figure of a payslip, with %s', (_, texto) => {
+    expect(leerNomina(texto)).toEqual({
+      netoCents: 111830,
+      brutoCents: 140000,
+      deduccionesCents: 28170,
+      irpfCents: 21000,
+      irpfPct: 15,
+      baseIrpfCents: 140000,
+      ssCents: 2170,
+      mutualidadCents: 5000,
+      otrasCents: null,
+      conceptos: [
+        { codigo: '01', nombre: 'SUELDO', cents: 125075, clase: 'retribucion' },
+        { codigo: '081', nombre: 'TRIENIOS', cents: 10000, clase: 'retribucion' },
+        { codigo: '12C', nombre: 'HORAS EXTRAS', cents: 4925, clase: 'retribucion' },
+        { codigo: '70', nombre: 'I.R.P.F.', cents: 21000, clase: 'irpf' },
+        { codigo: '10B', nombre: 'RGSS. DESEMPLEO', cents: 2170, clase: 'ss' },
+        { codigo: '44', nombre: 'MUFACE', cents: 5000, clase: 'mutualidad' },
+      ],
+      empresa: 'MINISTERIO DE LO SUYO',
+      puesto: null,
+      tipo: 'ordinaria',
+      clase: expect.stringMatching(/^NOMINA ?ORDINARIA$/),
+      mes: '2026-03',
+      fecha: '2026-03-31',
+      periodo: { de: '2026-03-01', a: '2026-03-31' },
+      pago: '2026-03-31',
+      dudas: [],
+    });
+  });
+
+  test('a private form without codes, and its doubts', () => {
+    const leida = leerNomina(`Recibo de salarios. Empresa: 1234
+      Total devengado 1.800,00  I.R.P.F. (14,75%) 265,50  Aportación trabajador 89,10
+      Total deducciones 354,60  Líquido a percibir 1.440,00`);
+    expect(leida).toMatchObject({
+      brutoCents: 180000,
+      irpfCents: 26550,
+      irpfPct: 14.75,
+      ssCents: 8910,
+      empresa: null,
+      periodo: null,
+      dudas: [
+        'no encuentro el mes de la nómina',
+        'el devengado menos las deducciones no da el líquido (difieren 5.4 €)',
+      ],
+    });
+  });
+
+  test('the first contribution under a heading is not their sum', () => {
+    const leida = leerNomina(`Recibo de salarios. Líquido a percibir 1.296,32
+      Aportación del trabajador a las cotizaciones a la Seguridad Social:
+      Contingencias comunes 4,70% 75,20  Desempleo 1,55% 24,80`);
+    expect(leida!.ssCents).toBeNull();
+  });
+
+  test('what is not there is null, and every gap a doubt', () => {
+    const leida = leerNomina('NOMINA ORDINARIA. Retribuciones. Cotización');
+    expect(leida).toMatchObject({ netoCents: null, brutoCents: null, deduccionesCents: null, mes: null });
+    expect(leida!.dudas).toHaveLength(5);
+  });
+
+  test.each([
+    ['IRPF', false],
+    ['Líquido a percibir. IRPF', true],
+    ['Líquido a percibir. IRPF. Saldo final', false],
+    ['ISIN Cotización Retención IRPF', false],
+    ['Líquido a percibir. IRPF. DISISINA', true],
+    ['', false],
+    [undefined, false],
+  ])('%j is a payslip: %s', (texto, si) => expect(esNomina(texto)).toBe(si));
+});
+
+describe('concepts', () => {
+  const filas = (texto: string) => conceptosDe(texto).map(c => [c.codigo, c.cents, c.clase, ...c.siguientes]);
+
+  test.each<[string, string, unknown[][]]>([
+    ['a repeated total', '01SUELDO1.250,751.250,75', [['01', 125075, 'retribucion', '1.250,75']]],
+    [
+      'a repeated page',
+      '01 SUELDO 5,00 PAG. 2 01 SUELDO 5,00 01 SUELDO 6,00',
+      [
+        ['01', 500, 'retribucion'],
+        ['01', 600, 'retribucion'],
+      ],
+    ],
+    ['a total, not a line', '02 PAGA EXTRA 300,00', []],
+    ['a rate before the amount', '70 IRPF 14,75% 295,00', [['70', 29500, 'irpf']]],
+    ['a rate in parentheses', '70 IRPF (14,75%) 295,00', [['70', 29500, 'irpf']]],
+    ['a rate behind it', '70 IRPF 295,00 14,75% 2.000,00', [['70', 29500, 'irpf', '14,75', '2.000,00']]],
+    ['a rate alone', '70 IRPF 14,75% 02 PLUS 30,00', [['02', 3000, 'retribucion']]],
+    [
+      'no thousands points',
+      '01SUELDO1234,561234,5602PLUS99,00',
+      [
+        ['01', 123456, 'retribucion', '1234,56'],
+        ['02', 9900, 'retribucion'],
+      ],
+    ],
+    ['a glued cell', '01 SALARIO BASE 30 950,00', [['01', 95000, 'retribucion']]],
+    [
+      'points elsewhere',
+      '01 SUELDO 1.250,00 02 PLUS 3 120,00',
+      [
+        ['01', 125000, 'retribucion'],
+        ['02', 12000, 'retribucion'],
+      ],
+    ],
+    [
+      'other names of social security',
+      '11 MEI MECANISMO EQUIDAD 1,00 12 CUOT.SOLIDAR. 2,00 13 MEI 3,00 73 DERECHOS PASIVOS 4,00',
+      [
+        ['11', 100, 'ss'],
+        ['12', 200, 'ss'],
+        ['13', 300, 'ss'],
+        ['73', 400, 'ss'],
+      ],
+    ],
+  ])('%s', (_, texto, esperado) => expect(filas(texto)).toEqual(esperado));
+
+  test.each([
+    ['COMPLEMENTODEDESTINO', 'COMPLEMENTO DE DESTINO'],
+    ['HORASNOCTURNAS', 'HORAS NOCTURNAS'],
+    ['SALARIOBASE(PRORRATA)', 'SALARIO BASE (PRORRATA)'],
+    ['RGSS.DESEMPLEO', 'RGSS. DESEMPLEO'],
+    ['AYUDAFAMILIAR', 'A Y UDAFAMILIAR'],
+  ])('%s reads %s', (compacto, nombre) => expect(legible(compacto)).toBe(nombre));
+
+  test.each([
+    ['TOTAL DEVENGADO 1.250,75 RETRIBUCIONES 9,00', 125075],
+    ['RETRIBUCIONES 01 SUELDO 1.250,75 02 PLUS 100,00', 135075],
+    ['RETRIBUCIONES 9,00 SALARIO BRUTO 1250,75', 125075],
+    ['RETRIBUCIONES 1.350,75', 135075],
+  ])('the gross of "%s" is %d', (texto, bruto) => {
+    expect(leerNomina(`NOMINA ORDINARIA IRPF ${texto}`)!.brutoCents).toBe(bruto);
+  });
+});
+
+test.each([
+  ['01/03/26 A 31/03/26\n01 SUELDO', '2026-03-01', '2026-03-31', null],
+  ['01/03/20 A 31/03/20\n01 SUELDO', '2020-03-01', '2020-03-31', null],
+  ['01/03/19 A 31/03/19 Fecha de pago: 28/03/19\n20 PLUS', '2019-03-01', '2019-03-31', '2019-03-28'],
+  ['del 01-05-2026 al 31-05-2026', '2026-05-01', '2026-05-31', null],
+  ['Antigüedad 15/09/2010 01/03/26 A 31/03/26 Madrid, 02/04/26', '2026-03-01', '2026-03-31', '2026-04-02'],
+  ['Antigüedad 15/09/2010 01/03/26 A 31/03/26 Caduca 01/12/2026', '2026-03-01', '2026-03-31', null],
+  ['Antigüedad 15/09/2010 Febrero de 2024\n01 SUELDO', '2024-02-01', '2024-02-29', null],
+  ['Abonada 27/02/24 Febrero de 2024', '2024-02-01', '2024-02-29', '2024-02-27'],
+  ['Madrid, 30/04/2026', null, null, '2026-04-30'],
+])('%j goes from %s to %s, paid %s', (texto, de, a, pago) => {
+  const fin = a ?? pago;
+  expect(periodoDe(texto)).toMatchObject({ de, a, pago, fecha: pago ?? a, mes: fin!.slice(0, 7) });
+});
+
+test.each([
+  ['NOMINA ATRASOS 1,5%', '', 'atrasos'],
+  ['PAGA EXTRA DE VERANO', '', 'extra'],
+  ['ACCIÓN SOCIAL', '', 'social'],
+  ['NOMINA ORDINARIA', 'PAGA EXTRA', 'ordinaria'],
+  [null, '02 PAGA EXTRA 300,00', 'extra'],
+  [null, 'PAGA EXTRAORDINARIA DE JUNIO', 'extra'],
+  [null, 'PAGA EXTRA. NOMINA ORDINARIA', 'ordinaria'],
+  [null, 'Horas extraordinarias 20,00', 'ordinaria'],
+  [null, 'Prorrata pagas extraordinarias 20,00', 'ordinaria'],
+  [null, 'Prorrata de la paga extra 20,00', 'ordinaria'],
+  [null, 'Paga extra (prorrateada) 20,00', 'ordinaria'],
+  [null, '02 Prorrata 20,00 03 Paga extra 900,00', 'extra'],
+])('class %j and text %j: %s', (clase, texto, tipo) => {
+  expect(tipoDeClase(clase, compactar(texto))).toBe(tipo);
+});
+
+test('the declared class is looked for below its label', () => {
+  expect(claseDeNomina('Clase de nómina:\nNúmero 3\n\nPeriodo 1\nNOMINA  ATRASOS 1,5%')).toBe(
+    'NOMINA ATRASOS 1,5%',
+  );
+  expect(claseDeNomina('Clase de nómina:\nSUELDO')).toBeNull();
+  expect(tipoDeClase(claseDeNomina('Clasedenómina:\nNúmero3\nNOMINAATRASOS'))).toBe('atrasos');
+});
+
+describe('the bank income of a payslip', () => {
+  const nomina = (neto: number, mas: Nomina = {}): Nomina => ({
+    netoCents: centimos(neto),
+    pago: '2026-03-31',
+    ...mas,
+  });
+  const ingreso = (cents: number, fecha = '2026-03-31', mas = {}) => mv(fecha, cents, 'EMPRESA', mas);
+
+  test.each([
+    [150000, ingreso(151400), true],
+    [150000, ingreso(151600), false],
+    [5000, ingreso(5100), true],
+    [150000, ingreso(150000, '2026-04-07'), true],
+    [150000, ingreso(150000, '2026-04-08'), false],
+    [150000, ingreso(150000, '2026-03-31', { provisional: true }), false],
+    [0, ingreso(50), false],
+  ])('a net of %d', (neto, mov, casa) =>
+    expect(casarNomina(nomina(neto), [mov])?.mov).toBe(casa ? mov : undefined),
+  );
+
+  test('the closest amount, then the nearest day, and never one already taken', () => {
+    const [lejos, cerca, otra] = [
+      ingreso(150000, '2026-04-03'),
+      ingreso(150000, '2026-04-01'),
+      ingreso(150100),
+    ];
+    const movs = [lejos, cerca, otra];
+    expect(casarNomina(nomina(150000), movs)).toEqual({ mov: cerca, exacto: true });
+    expect(casarNomina(nomina(150000), movs, { excluir: [cerca.id, lejos.id] })).toEqual({
+      mov: otra,
+      exacto: false,
+    });
+    expect(casarNomina({ netoCents: centimos(150000), mes: '2026-03' }, movs)!.mov).toBe(otra);
+  });
+
+  test('when none matches, the one classified as salary is proposed with its difference', () => {
+    const sueldo = ingreso(140000, '2026-03-26', { sub: 'nomina' });
+    const propuesta = pagoDeLaNomina(nomina(150000), [ingreso(900000), sueldo]);
+    expect(propuesta).toEqual({ mov: sueldo, cuadra: false, diferencia: -10000 });
+  });
+});
+
+describe('the list', () => {
+  const n = (mes: string, neto: number, mas: Nomina = {}): Nomina => ({
+    mes,
+    netoCents: centimos(neto),
+    brutoCents: centimos(neto * 2),
+    ...mas,
+  });
+  const netos = (lista: Nomina[]) => lista.map(x => x.netoCents);
+
+  test('the month has one ordinary payslip, and as many arrears as differ', () => {
+    const atrasos = (neto: number) => n('2026-01', neto, { tipo: 'atrasos' });
+    const lista = [n('2026-02', 5), n('2026-01', 1), n('2026-01', 2), atrasos(9), atrasos(8), atrasos(9)];
+    expect(netos(lista.reduce<Nomina[]>(guardarNomina, []))).toEqual([8, 9, 2, 5]);
+    const corregida = guardarNomina(
+      [n('2026-01', 7, { id: 'x', tipo: 'social' })],
+      n('2026-01', 6, { id: 'x', tipo: 'social' }),
+    );
+    expect(netos(corregida)).toEqual([6]);
+  });
+
+  test('the previous rate comes from an earlier ordinary payslip', () => {
+    const lista = [
+      n('2026-01', 1, { irpfPct: 14 }),
+      n('2026-02', 1, { irpfPct: 20, tipo: 'extra' }),
+      n('2026-02', 1, { irpfPct: 0 }),
+      n('2026-03', 1, { irpfPct: 30 }),
+    ];
+    expect(irpfDeLaAnterior({ mes: '2026-03' }, lista)).toEqual({ pct: 14, mes: '2026-01' });
+    expect(irpfDeLaAnterior({ mes: '2026-01' }, lista)).toBeNull();
+  });
+
+  test('sums over a window, a year and months; a missing month is a gap', () => {
+    const lista = Array.from({ length: 12 }, (_, i) => n(mesMenos('2026-05', i), 1000));
+    lista.push(n('2026-05', 500, { tipo: 'extra' }), n('2025-05', 1));
+    expect(resumenVentana(lista, '2026-05-28')).toMatchObject({
+      desde: '2025-06',
+      hasta: '2026-05',
+      n: 13,
+      ordinarias: 12,
+      extras: 1,
+      neto: 12500,
+      pctIrpf: 0,
+      pctTotal: 50,
+    });
+    expect(resumenAnual(lista, 2024)).toBeNull();
+    expect(serieNominas(lista, '2026-06', 2)).toMatchObject([
+      { mes: '2026-05', neto: 1500, n: 2 },
+      { mes: '2026-06', neto: null, n: 0 },
+    ]);
+    expect(sumaMovil(lista, '2026-06', { meses: 2, clave: 'netoCents' })).toEqual([
+      { mes: '2026-05', cents: 12500, cubiertos: 12 },
+      { mes: '2026-06', cents: null, cubiertos: 11 },
+    ]);
+    expect(mesMenos('2026-01', -12)).toBe('2027-01');
+  });
+});

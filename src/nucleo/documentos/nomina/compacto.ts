@@ -1,0 +1,119 @@
+// A payslip's text may come without a single space and with its columns interleaved. Every search runs on the
+// compact form, where spaced and unspaced documents read alike.
+
+import { type Centimos, type ClaseConcepto, centimos } from '../../tipos/dinero';
+import { aCentsTxt } from '../extracto/celdas';
+
+export const compactar = (texto: unknown): string =>
+  String(texto ?? '')
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toUpperCase()
+    .replace(/\s/g, '');
+
+export interface Importe {
+  texto: string;
+  desde: number;
+  hasta: number;
+}
+
+export const valorDe = (importe: string): Centimos => centimos(Math.abs(aCentsTxt(importe) ?? 0));
+
+/** Whether the document writes its thousands with a point. */
+export const llevaPuntos = (compacto: string): boolean => /\d\.\d{3},\d{2}/.test(compacto);
+
+/**
+ * The amounts of a compact text. Two decimals end one, so two written back to back come apart. Digits in front
+ * of it may be another cell's; only where no amount has a thousands point is a run of four read whole.
+ */
+export function importesDe(compacto: string, conPuntos: boolean): Importe[] {
+  return [...compacto.matchAll(/[\d.]*\d,\d{2}/g)].map(m => {
+    const entero = conPuntos ? null : /(?:^|\.)(\d{4},\d{2})$/.exec(m[0])?.[1];
+    const texto = entero ?? /\d{1,3}(?:\.\d{3})*,\d{2}$/.exec(m[0])![0];
+    const hasta = m.index + m[0].length;
+    return { texto, desde: hasta - texto.length, hasta };
+  });
+}
+
+/** The percent sign behind a rate, with the parenthesis that may close around it. */
+export const signoDeTasa = (detras: string): string => /^\)?%\)?/.exec(detras)?.[0] ?? '';
+
+const PALABRAS = (
+  'SUELDO SALARIO BASE COMPLEMENTO DE DESTINO ESPECIFICO PRODUCTIVIDAD TRIENIOS TRIENIO ANTIGUEDAD PAGA ' +
+  'EXTRAORDINARIA EXTRA PLUS CONVENIO TRANSPORTE GRATIFICACION HORAS EXTRAS NOCTURNIDAD PELIGROSIDAD INCENTIVO ' +
+  'INCENTIVOS DIETAS KILOMETRAJE TELETRABAJO MEJORA VOLUNTARIA ABSORBIBLE GARANTIA PERSONAL GENERAL ' +
+  'CONTINGENCIAS COMUNES CUOTA SOLIDARIDAD HASTA ENTRE MAX MECANISMO EQUIDAD INTERGENERACIONAL FORMACION PROF ' +
+  'PROFESIONAL Y DESEMPLEO RETENCION ANTICIPO EMBARGO SINDICAL PRESTAMO SEGURO MUFACE MUGEJU ISFAS RGSS ' +
+  'R.G.S.S. RGSS. I.R.P.F. IRPF CUOT. SOLIDAR. PENSIONES PLAN APORTACION AJUSTE ATRASOS RESIDENCIA ' +
+  'INDEMNIZACION VACACIONES LIQUIDACION FINIQUITO COMISION COMISIONES BONUS VARIABLE GUARDIA GUARDIAS'
+).split(' ');
+const LARGAS_PRIMERO = [...PALABRAS].sort((a, b) => b.length - a.length);
+
+const palabraEn = (texto: string, i: number): string | undefined =>
+  LARGAS_PRIMERO.find(p => texto.startsWith(p, i));
+
+const empiezaPorPalabra = (texto: string, i: number): boolean => (palabraEn(texto, i)?.length ?? 0) >= 3;
+
+/** A compact name with its words apart again, as far as they are known. */
+export function legible(compacto: string): string {
+  if (/\s/.test(compacto)) return compacto.trim();
+  const piezas: string[] = [];
+  let suelta = '';
+  for (let i = 0; i < compacto.length; ) {
+    const palabra = palabraEn(compacto, i);
+    if (palabra) {
+      piezas.push(suelta, palabra);
+      suelta = '';
+    } else suelta += compacto[i];
+    i += palabra?.length ?? 1;
+  }
+  return [...piezas, suelta]
+    .filter(Boolean)
+    .join(' ')
+    .replace(/ +([.,%)])/g, '$1')
+    .replace(/\( +/g, '(')
+    .replace(/ +- +/g, ' - ')
+    .trim();
+}
+
+/** The first one that matches the compact name decides. */
+const CLASES: [ClaseConcepto, RegExp][] = [
+  ['irpf', /I\.?R\.?P\.?F|RETENCION/],
+  ['mutualidad', /MUFACE|MUGEJU|ISFAS|MUTUALIDAD/],
+  [
+    'ss',
+    /R\.?G\.?S\.?S|SEGURIDADSOCIAL|CONTINGENCIAS|DESEMPLEO|FORMACIONPROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|MEI(?!\w)/,
+  ],
+  ['otra', /ANTICIPO|EMBARGO|CUOTASINDICAL|PRESTAMO|SEGURO|APORTACION|DEDUCCION/],
+];
+
+export const claseDe = (nombre: string): ClaseConcepto =>
+  CLASES.find(([, patron]) => patron.test(nombre))?.[0] ?? 'retribucion';
+
+export interface CodigoYNombre {
+  codigo: string;
+  /** Compact. */
+  nombre: string;
+}
+
+/**
+ * The code and the name at the end of a label, which may carry the remains of the row before: in
+ * "5310BRGSS.DESEMPLEO", 10B and RGSS.DESEMPLEO.
+ */
+export function codigoYNombre(etiqueta: string): CodigoYNombre | null {
+  const inicios = [...etiqueta.matchAll(/\d(?=[A-Z][A-Z.]{2})/g)].map(({ index }) => {
+    const letra = index + 1;
+    const conLetra = !empiezaPorPalabra(etiqueta, letra) && empiezaPorPalabra(etiqueta, letra + 1);
+    const nombre = conLetra ? letra + 1 : letra;
+    return { letra, conLetra, nombre, conocido: empiezaPorPalabra(etiqueta, nombre) };
+  });
+  const inicio = inicios.find(i => i.conocido) ?? inicios.at(-1);
+  if (!inicio) return null;
+  const digitos = /\d*$/.exec(etiqueta.slice(0, inicio.letra))![0];
+  const nombre = etiqueta.slice(inicio.nombre);
+  if (digitos.length < 2 || nombre.includes(':') || nombre.replace(/[^A-Z]/g, '').length < 3) return null;
+  const codigo = inicio.conLetra
+    ? digitos.slice(-2) + etiqueta[inicio.letra]
+    : (/0[1-9]\d$/.exec(digitos)?.[0] ?? digitos.slice(-2));
+  return { codigo, nombre };
+}

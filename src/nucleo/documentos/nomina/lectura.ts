@@ -1,0 +1,240 @@
+// From the text of a payslip to its figures. What is not found is null, never zero, and a doubt says so.
+
+import { redondea, suma } from '../../dinero/finanzas/importes';
+import {
+  type Centimos,
+  type ClaseConcepto,
+  type ConceptoNomina,
+  centimos,
+  type Nomina,
+  type TipoNomina,
+} from '../../tipos/dinero';
+import {
+  type CodigoYNombre,
+  claseDe,
+  codigoYNombre,
+  compactar,
+  importesDe,
+  legible,
+  llevaPuntos,
+  signoDeTasa,
+  valorDe,
+} from './compacto';
+import { periodoDe } from './periodo';
+
+const PISTAS = [
+  /LIQUIDO(?:TOTAL)?APERCIBIR/,
+  /TOTALDEVENGADO|RETRIBUCIONES/,
+  /I\.?R\.?P\.?F/,
+  /SEGURIDADSOCIAL|R\.?G\.?S\.?S|COTIZACION|MUFACE/,
+  /RECIBOINDIVIDUALNOMINA|RECIBOINDIVIDUALSALARIOS|RECIBODENOMINA|RECIBODESALARIOS|NOMINAORDINARIA|PAGAEXTRA/,
+];
+const DE_BANCO =
+  /SALDOANTERIOR|SALDOFINAL|SALDODISPONIBLE|EXTRACTODECUENTA|EXTRACTODEPATRIMONIO|MOVIMIENTOSDELACUENTA/;
+/** Brokers write of quotes ("cotización") and IRPF too. A word of its own only while the spaces are there. */
+const DE_BROKER = /\bISIN\b/i;
+
+export function esNomina(texto: unknown): boolean {
+  const compacto = compactar(texto);
+  const ajena = DE_BANCO.test(compacto) || DE_BROKER.test(String(texto ?? ''));
+  return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
+}
+
+/** Totals and headings are no concepts. */
+const NO_CONCEPTO =
+  /^(?:RETRIBUCIONES|DEDUCCIONES|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS)/;
+/** What may stand between the amounts of one row. */
+const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
+
+export interface ConceptoLeido extends ConceptoNomina {
+  /** The amounts glued behind the line's own: a repeated total, a base, a rate. */
+  siguientes: string[];
+}
+
+export function conceptosDe(texto: unknown): ConceptoLeido[] {
+  const compacto = compactar(texto);
+  const conceptos: ConceptoLeido[] = [];
+  const vistos = new Set<string>();
+  let actual: ConceptoLeido | null = null;
+  /** A line of which only the rate has come: the next amount of its row is its own. */
+  let pendiente: CodigoYNombre | null = null;
+  let fin = 0;
+  for (const importe of importesDe(compacto, llevaPuntos(compacto))) {
+    const etiqueta = compacto.slice(fin, importe.desde);
+    const tasa = signoDeTasa(compacto.slice(importe.hasta, importe.hasta + 3));
+    fin = importe.hasta + tasa.length;
+    const seguido = MISMA_FILA.test(etiqueta);
+    const propia = codigoYNombre(tasa ? etiqueta.replace(/\($/, '') : etiqueta);
+    const linea: CodigoYNombre | null =
+      propia && !NO_CONCEPTO.test(propia.nombre) ? propia : seguido ? pendiente : null;
+    pendiente = tasa ? linea : null;
+
+    if (!linea) {
+      if (seguido) actual?.siguientes.push(importe.texto);
+      else actual = null;
+      continue;
+    }
+    actual = null;
+    if (tasa) continue;
+    const cents = valorDe(importe.texto);
+    const clave = `${linea.codigo}|${linea.nombre}|${cents}`;
+    if (vistos.has(clave)) continue;
+    vistos.add(clave);
+    actual = {
+      codigo: linea.codigo,
+      nombre: legible(linea.nombre),
+      cents,
+      clase: claseDe(linea.nombre),
+      siguientes: [],
+    };
+    conceptos.push(actual);
+  }
+  return conceptos;
+}
+
+/**
+ * The first amount, rates aside, within reach of a label. A label may stand where no amount follows, or as a
+ * heading above the rows: those are passed over.
+ */
+function importeTras(compacto: string, etiquetas: RegExp, alcance: number): Centimos | null {
+  const conPuntos = llevaPuntos(compacto);
+  for (const m of compacto.matchAll(etiquetas)) {
+    const inicio = m.index + m[0].length;
+    const tramo = compacto.slice(inicio, inicio + alcance);
+    const importe = importesDe(tramo, conPuntos).find(i => !signoDeTasa(tramo.slice(i.hasta)));
+    if (importe && !codigoYNombre(tramo.slice(0, importe.desde))) return valorDe(importe.texto);
+  }
+  return null;
+}
+
+// Any of these words may come glued to the next.
+const LINEA_CLASE = /clase ?de ?n[oó]mina/i;
+const OTRA_ETIQUETA = /^(?:n[uú]mero|periodo|tipo|clase)\b/i;
+const ES_CLASE =
+  /^n[oó]mina(?:\b|ordinaria|atraso|incidencias|extra|acci[oó]n)|^pagaextra|\b(?:ordinaria|atrasos?|incidencias|extra|acci[oó]n ?social)\b/i;
+
+/** The class that the document declares. Labels and values may interleave: it is looked for further down. */
+export function claseDeNomina(texto: unknown): string | null {
+  const lineas = String(texto ?? '')
+    .normalize('NFC')
+    .split(/\r\n|\r|\n/)
+    .map(l => l.trim());
+  const i = lineas.findIndex(l => LINEA_CLASE.test(l));
+  if (i < 0) return null;
+  const clase = lineas.slice(i + 1, i + 8).find(l => !OTRA_ETIQUETA.test(l) && ES_CLASE.test(l));
+  return clase?.replace(/\s+/g, ' ') ?? null;
+}
+
+const TIPOS: [RegExp, TipoNomina][] = [
+  [/ATRASO|INCIDENCIA/, 'atrasos'],
+  [/ACCI[OÓ]N ?SOCIAL/, 'social'],
+  [/EXTRA/, 'extra'],
+  [/ORDINARIA/, 'ordinaria'],
+];
+
+/** Ordinary payslips print overtime (the plural) and the extra pay's monthly share: neither makes an extra. */
+const diceExtra = (compacto: string): boolean =>
+  [...compacto.matchAll(/PAGAEXTRA(?:ORDINARIAS?)?|EXTRAORDINARIAS?/g)].some(
+    m =>
+      !m[0].endsWith('ORDINARIAS') &&
+      !/PRORR[A-Z./()-]{0,12}$/.test(compacto.slice(Math.max(0, m.index - 20), m.index)) &&
+      !/^[^0-9A-Z]{0,2}PRORR/.test(compacto.slice(m.index + m[0].length)),
+  );
+
+export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
+  const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
+  if (declarado) return declarado[1];
+  return diceExtra(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
+}
+
+/** The text that stands behind a label, on its line or the next. */
+function valorTras(plano: string, patron: RegExp): string | null {
+  const valor = patron.exec(plano)?.[1]?.trim() ?? '';
+  return !valor.endsWith(':') && valor.replace(/[^a-z]/gi, '').length >= 3 ? valor : null;
+}
+
+const NETO =
+  /LIQUIDOAPERCIBIR|LIQUIDOTOTALAPERCIBIR|IMPORTEDEPAGO|NETOAPERCIBIR|TOTALAPERCIBIR|IMPORTELIQUIDO/g;
+const BRUTO = /TOTALDEVENGADO|TOTALDEVENGOS|SALARIOBRUTO|BRUTOTOTAL/g;
+const DEDUCIDO = /TOTALDEDUCCIONES|TOTALADEDUCIR/g;
+// These two head the columns too: they are tried last.
+const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
+const DEDUCCIONES = /DEDUCCIONES(?!\.)/g;
+const IRPF = /RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?/g;
+const TASA_IRPF = /I\.?R\.?P\.?F\.?[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
+// Not as a heading above the contributions: the first of them is not their sum.
+const COTIZADO =
+  /(?:(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
+const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
+const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
+
+export interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
+
+/** The figures of a payslip, or null when the text is not one. */
+export function leerNomina(texto: unknown): LecturaNomina | null {
+  if (!esNomina(texto)) return null;
+  const compacto = compactar(texto);
+  const plano = String(texto)
+    .normalize('NFC')
+    .replace(/[ \t\u00a0]+/g, ' ');
+  const conceptos = conceptosDe(texto);
+  const sumaDe = (...clases: ClaseConcepto[]): Centimos | null => {
+    const lineas = conceptos.filter(c => clases.includes(c.clase));
+    return lineas.length ? suma(lineas, c => c.cents) : null;
+  };
+  const tras = (etiquetas: RegExp, alcance: number) => importeTras(compacto, etiquetas, alcance);
+
+  const neto = tras(NETO, 40);
+  const bruto = tras(BRUTO, 20) ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
+  const deducciones =
+    tras(DEDUCIDO, 20) ??
+    tras(DEDUCCIONES, 20) ??
+    sumaDe('irpf', 'ss', 'mutualidad', 'otra') ??
+    (neto !== null && bruto !== null && bruto >= neto ? centimos(bruto - neto) : null);
+  const irpf = sumaDe('irpf') ?? tras(IRPF, 30);
+  const ss = sumaDe('ss') ?? tras(COTIZADO, 30);
+  const mutualidad = sumaDe('mutualidad');
+
+  const lineaIrpf = conceptos.find(c => c.clase === 'irpf');
+  const siguientes = lineaIrpf?.siguientes ?? [];
+  const tasa =
+    siguientes.find(s => /^\d{1,2},\d{2}$/.test(s))?.replace(',', '.') ??
+    TASA_IRPF.exec(compacto)?.slice(1, 3).join('.');
+  const base = Math.max(0, ...siguientes.map(valorDe));
+
+  const periodo = periodoDe(texto);
+  const clase = claseDeNomina(texto);
+  const descuadre = bruto !== null && neto !== null && deducciones !== null ? bruto - deducciones - neto : 0;
+  const dudas = [
+    neto === null && 'no encuentro el líquido a percibir',
+    bruto === null && 'no encuentro el total devengado ni los conceptos de retribución',
+    irpf === null && 'no encuentro la retención de IRPF',
+    ss === null && mutualidad === null && 'no encuentro la cotización a la Seguridad Social ni la mutualidad',
+    !periodo && 'no encuentro el mes de la nómina',
+    neto !== null && bruto !== null && neto > bruto && 'el líquido sale mayor que el devengado: mira los dos',
+    Math.abs(descuadre) > 100 &&
+      `el devengado menos las deducciones no da el líquido (difieren ${Math.abs(descuadre) / 100} €)`,
+  ].filter((duda): duda is string => Boolean(duda));
+
+  return {
+    netoCents: neto,
+    brutoCents: bruto,
+    deduccionesCents: deducciones,
+    irpfCents: irpf,
+    irpfPct: tasa === undefined ? null : redondea(Number(tasa) * 100) / 100,
+    baseIrpfCents: lineaIrpf && base > lineaIrpf.cents ? centimos(base) : null,
+    ssCents: ss,
+    mutualidadCents: mutualidad,
+    otrasCents: sumaDe('otra'),
+    conceptos: conceptos.map(({ siguientes: _, ...concepto }) => concepto),
+    empresa: valorTras(plano, EMPRESA),
+    puesto: valorTras(plano, PUESTO),
+    tipo: tipoDeClase(clase, compacto),
+    clase,
+    mes: periodo?.mes ?? null,
+    fecha: periodo?.fecha ?? null,
+    periodo: periodo && { de: periodo.de, a: periodo.a },
+    pago: periodo?.pago ?? null,
+    dudas,
+  };
+}
