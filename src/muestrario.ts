@@ -51,116 +51,336 @@ const series = [
 ] as const;
 
 const piezas = () => html`
-<h1>Buenos días</h1>
-<p class="hint">Lunes 3 de marzo</p>
-<div class="subtabs" role="tablist"><button class="on">Cocina</button><button>Compra</button><button>Tareas</button></div>
-<div class="subtabs nivel-2" role="tablist"><button class="on">La semana</button><button>Recetario</button><button>Sesión de cocina</button></div>
-<div class="avance-dia"><p class="hint">Llevas 5 de 8: casa 3 de 5, hábitos 2 de 3</p><div class="barra"><i style="width:62%"></i></div></div>
-<div class="tablero">
-${tarjeta(
-  'Hoy se come',
-  html`<div class="lista">
-  <div class="plato"><span class="hueco">Comida</span><button class="plato-n">Lentejas estofadas con verduras<small>35 min · 28 g de proteína · sobra para el martes</small></button><button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button></div>
-  <div class="plato hecha"><span class="hueco">Cena</span><button class="plato-n">Tortilla de calabacín<small>15 min · 21 g de proteína</small></button><button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button></div></div>`,
-  html`<div class="datos"><div class="dato"><b>1.640</b><small>kcal de 2.100</small><span class="barra terracota"><i style="width:78%"></i></span></div><div class="dato"><b>92 g</b><small>proteína</small><span class="barra"><i style="width:84%"></i></span></div><div class="dato"><b>21 g</b><small>fibra</small><span class="barra ocre"><i style="width:60%"></i></span></div></div>`,
-)}
-${tarjeta(
-  'En casa',
-  html`<div class="lista">
-  <button class="fila hecha" aria-pressed="true"><i class="casilla"></i><span class="fila-t"><b>Poner una lavadora</b><small>Cada 3 días</small></span></button>
-  <button class="fila" aria-pressed="false"><i class="casilla"></i><span class="fila-t"><b>Tender</b><small>Tras la lavadora</small></span><span class="pill ambar">Hoy</span></button>
-  <button class="fila" aria-pressed="false"><i class="casilla"></i><span class="fila-t"><b>Limpiar el filtro del lavavajillas</b><small>Hace 34 días</small></span><span class="pill rojo">4 días tarde</span></button></div>`,
-)}
-<h3 class="grupo">Tu casa</h3>
-<section class="card"><div class="lista">
-  <button class="fila casa">${ico('hoja', { tam: 20 })}<span class="fila-t"><b>Plantas y animales</b><small><i class="punto ambar"></i>2 por regar</small></span>${adelante}</button>
-  <button class="fila vida">${ico('entreno', { tam: 20 })}<span class="fila-t"><b>Entretenimiento</b><small>3 a medias</small></span>${adelante}</button>
-  <button class="fila vacia">${ico('llave', { tam: 20 })}<span class="fila-t"><b>Armario</b><small>Sin prendas</small></span></button></div></section>
-${tarjeta(
-  'Marzo',
-  html`<p class="cifra">1.240,50 € <small>de 1.600 €</small></p><div class="barra pizarra"><i style="width:77%"></i></div>
-  <div class="lista"><div class="fila"><span class="fila-t"><b>Mercado de la plaza</b><small>Comida · ayer</small></span><b class="importe sale">−34,20 €</b></div><div class="fila"><span class="fila-t"><b>Nómina</b><small>28 de febrero</small></span><b class="importe entra">+1.850,00 €</b></div></div>
-  <dl class="pares"><dt>Luz</dt><dd>42,10 €</dd><dt>Agua</dt><dd>18,00 €</dd><dt class="total">Suministros</dt><dd class="total">60,10 €</dd></dl>`,
-)}
-${tarjeta(
-  'Una receta propia',
-  html`<div class="campo"><label>Nombre</label><input value="Arroz con lo que haya" /></div>
-  <div class="campos"><div class="campo"><label>Minutos</label><div class="con-unidad"><input inputmode="numeric" value="30" /><span>min</span></div></div><div class="campo"><label>Raciones</label><div class="contador"><button aria-label="Menos">${ico('menos', { tam: 18 })}</button><b>2</b><button aria-label="Más">${ico('mas', { tam: 18 })}</button></div></div></div>
-  <div class="campo"><span class="et">Cuándo</span><div class="seg"><button class="on">Comida</button><button>Cena</button><button>Las dos</button></div></div>
-  <div class="campo"><label>Pasos</label><textarea placeholder="Uno por línea"></textarea></div>
-  <label><input type="checkbox" checked /> Se congela bien</label>
-  <button class="fila" role="switch" aria-checked="true"><span class="fila-t"><b>Avisar antes</b><small>La víspera, para descongelar</small></span><i class="interruptor"></i></button>
-  <div class="chips"><button class="chip on">Lun</button><button class="chip">Mar</button><button class="chip">Mié</button><button class="chip on">Jue</button></div>
-  <div class="acciones"><button class="btn">Guardar</button><button class="btn suave">Cancelar</button></div><div class="acciones"><button class="btn peligro">Borrar la receta</button><button class="btn armado">Toca otra vez</button><button class="btn ghost">Ahora no</button><button class="btn suave mini">Pequeño</button></div>`,
-)}
-<section class="card"><button class="hoy-costura" aria-expanded="true"><span class="et">${ico('reloj', { tam: 16 })}Lo que viene</span>${fleco}<span class="ch abierta">${ico('adelante', { tam: 16 })}</span><span class="que">El dentista el jueves y dos recibos antes del día cinco de abril</span></button><ol class="pasos"><li>Pica la cebolla y póchala a fuego lento diez minutos.</li><li>Añade las lentejas, el laurel y el doble de agua.</li></ol></section>
-<div class="nota">${ico('info', { tam: 20 })}<span>Es una estimación con tus tres últimas facturas.</span><button class="btn mini ghost">Cambiar</button></div>
-<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar la compra</h3><p class="hint">El resto de la app sigue funcionando.</p><button class="btn mini ghost">Reintentar</button></div>
-<section class="card"><div class="vacio">${ico('tupper')}<h3>El congelador está vacío</h3><p>Lo que guardes al cocinar de más aparecerá aquí con su fecha.</p><button class="btn suave">Apuntar algo</button></div></section>
-${tarjeta(
-  'Mes',
-  html`<div class="calendario">${['L', 'M', 'X', 'J', 'V', 'S', 'D'].map(d => html`<small>${esc(d)}</small>`)}${Array.from(
-    { length: 21 },
-    (_, i) =>
-      html`<button class="${esc([i === 2 && 'hoy', i === 9 && 'on', i > 13 && i < 18 && 'viaje', i < 1 && 'otro-mes'].filter(Boolean).join(' '))}">${((i + 27) % 28) + 1}<span class="puntos">${i % 3 === 0 && m('<i class="punto verde"></i>')}${i % 4 === 1 && m('<i class="punto rojo"></i>')}</span></button>`,
-  )}</div>`,
-  html`<div class="con-unidad"><div class="anillo" style="--v:64"><span>64<small>min</small></span></div><div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div></div><div class="pills"><span class="pill verde">${ico('hoja', { tam: 12 })}</span><span class="pill azul">Viaje</span><span class="pill">Opcional</span></div>`,
-)}
-${tarjeta('Peso', html`${lineaConEjes([{ puntos: puntos(74.2, 74, 73.8, null, 73.9, 73.4, 73.1, 73.2, 72.8, 72.9, 72.5, 72.4) }], { etiquetas: meses, relleno: true })}<p>Esta semana ${sparkline(puntos(3, 5, 4, 6, 5, 8))} <b class="importe">72,4 kg</b></p>`)}
-${tarjeta('Sueño y reposo', html`<div class="graf-caja">${lineaSVG([{ puntos: puntos(7, 6.5, 7.2, 8, 7.4, 6.9, 7.6) }, { puntos: puntos(6, 5.8, 6.6, null, 6.2, 6.4, 6.1) }], { banda: { baja: puntos(6.5, 6.5, 6.5, 6.5, 6.5, 6.5, 6.5), alta: puntos(8, 8, 8, 8, 8, 8, 8) } })}</div>${leyenda([m('Sueño'), m('Profundo')])}`)}
-${tarjeta('Entra y sale', html`${areasConEjes(series, { etiquetas: meses, accion: 'x', marcado: 5, linea: { puntos: puntos(480, 505, 580, 560, 520, 1260, -180, 295, 570, 720, 500, 950) } })}${leyendaAreas(series, { accion: 'x', apagadas: ['otros'] })}`)}
-${tarjeta('Kilómetros', barrasSVG(['L', 'M', 'X', 'J', 'V', 'S', 'D'].map((d, i) => ({ etiqueta: esc(d), valores: [[5, null, 6.2, 0, null, 12, 3][i]], valorTexto: esc([5, '', '6,2', 0, '', 12, 3][i]) }))))}
-${tarjeta(
-  'Ahorro del mes',
-  barrasSVG(
-    [320, -180, 210, 90, -40, 260].map((v, i) => ({ etiqueta: meses[i], valores: [v] })),
-    { negativo: true },
-  ),
-  barrasSVG(
-    [1, 2, 3, 4].map(v => ({ etiqueta: esc(`S${v}`), valores: [v * 3, 8 - v, 4] })),
-    { apiladas: true },
-  ),
-)}
-${tarjeta(
-  'Del bruto al neto',
-  cascadaSVG([
-    { etiqueta: m('Bruto'), cents: 2400, tipo: 'base', valorTexto: m('2.400') },
-    { etiqueta: m('IRPF'), cents: 380, valorTexto: m('380') },
-    { etiqueta: m('Seg. Social'), cents: 155, valorTexto: m('155') },
-    { etiqueta: m('Dietas'), cents: 90, tipo: 'suma', valorTexto: m('90') },
-    { etiqueta: m('Neto'), cents: 1955, tipo: 'total', valorTexto: m('1.955') },
-  ]),
-)}
-${tarjeta(
-  'En qué se va',
-  donutSVG(
-    [
-      ['Casa', 820],
-      ['Comida', 410],
-      ['Transporte', 160],
-      ['Ocio', 120],
-      ['Ropa', 80],
-      ['Salud', 60],
-      ['Regalos', 40],
-      ['Otros', 30],
-    ].map(([n, c]) => ({ nombre: esc(n), cents: Number(c) })),
-  ),
-)}
-${tarjeta(
-  'Por categoría',
-  barrasHSVG(
-    [
-      ['Supermercado y mercado de barrio', 410],
-      ['Restaurantes', 180],
-      ['Café', 42],
-    ].map(([n, c]) => ({ etiqueta: esc(n), valor: Number(c), valorTexto: html`${Number(c)} €` })),
-  ),
-)}
-${tarjeta('Tintas', html`<div class="muestras">${['salvia', 'salvia-deep', 'terracota', 'ocre', 'pizarra', 'rojo', 'muted', 'ink'].map(t => html`<div style="background:var(--${esc(t)})">${esc(t)}</div>`)}</div>`)}
-</div>
-<section class="card"><h3>${nombresIcono().length} iconos</h3><div class="iconos">${nombresIcono().map(n => html`<span>${ico(n, { tam: 24 })}${ico(n, { tam: 19 })}${esc(n)}</span>`)}</div></section>`;
+  <h1>Buenos días</h1>
+  <p class="hint">Lunes 3 de marzo</p>
+  <div class="subtabs" role="tablist">
+    <button class="on">Cocina</button>
+    <button>Compra</button>
+    <button>Tareas</button>
+  </div>
+  <div class="subtabs nivel-2" role="tablist">
+    <button class="on">La semana</button>
+    <button>Recetario</button>
+    <button>Sesión de cocina</button>
+  </div>
+  <div class="avance-dia">
+    <p class="hint">Llevas 5 de 8: casa 3 de 5, hábitos 2 de 3</p>
+    <div class="barra"><i style="width:62%"></i></div>
+  </div>
+  <div class="tablero">
+    ${tarjeta(
+      'Hoy se come',
+      html`
+        <div class="lista">
+          <div class="plato">
+            <span class="hueco">Comida</span>
+            <button class="plato-n">
+              Lentejas estofadas con verduras<small>35 min · 28 g de proteína · sobra para el martes</small>
+            </button>
+            <button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button>
+          </div>
+          <div class="plato hecha">
+            <span class="hueco">Cena</span>
+            <button class="plato-n">Tortilla de calabacín<small>15 min · 21 g de proteína</small></button>
+            <button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button>
+          </div>
+        </div>
+      `,
+      html`
+        <div class="datos">
+          <div class="dato">
+            <b>1.640</b>
+            <small>kcal de 2.100</small>
+            <span class="barra terracota"><i style="width:78%"></i></span>
+          </div>
+          <div class="dato">
+            <b>92 g</b>
+            <small>proteína</small>
+            <span class="barra"><i style="width:84%"></i></span>
+          </div>
+          <div class="dato">
+            <b>21 g</b>
+            <small>fibra</small>
+            <span class="barra ocre"><i style="width:60%"></i></span>
+          </div>
+        </div>
+      `,
+    )}
+    ${tarjeta(
+      'En casa',
+      html`
+        <div class="lista">
+          <button class="fila hecha" aria-pressed="true">
+            <i class="casilla"></i>
+            <span class="fila-t"><b>Poner una lavadora</b><small>Cada 3 días</small></span>
+          </button>
+          <button class="fila" aria-pressed="false">
+            <i class="casilla"></i>
+            <span class="fila-t"><b>Tender</b><small>Tras la lavadora</small></span>
+            <span class="pill ambar">Hoy</span>
+          </button>
+          <button class="fila" aria-pressed="false">
+            <i class="casilla"></i>
+            <span class="fila-t"><b>Limpiar el filtro del lavavajillas</b><small>Hace 34 días</small></span>
+            <span class="pill rojo">4 días tarde</span>
+          </button>
+        </div>
+      `,
+    )}
+    <h3 class="grupo">Tu casa</h3>
+    <section class="card">
+      <div class="lista">
+        <button class="fila casa">
+          ${ico('hoja', { tam: 20 })}
+          <span class="fila-t">
+            <b>Plantas y animales</b>
+            <small><i class="punto ambar"></i>2 por regar</small>
+          </span>
+          ${adelante}
+        </button>
+        <button class="fila vida">
+          ${ico('entreno', { tam: 20 })}
+          <span class="fila-t"><b>Entretenimiento</b><small>3 a medias</small></span>
+          ${adelante}
+        </button>
+        <button class="fila vacia">
+          ${ico('llave', { tam: 20 })}
+          <span class="fila-t"><b>Armario</b><small>Sin prendas</small></span>
+        </button>
+      </div>
+    </section>
+    ${tarjeta(
+      'Marzo',
+      html`
+        <p class="cifra">1.240,50 € <small>de 1.600 €</small></p>
+        <div class="barra pizarra"><i style="width:77%"></i></div>
+        <div class="lista">
+          <div class="fila">
+            <span class="fila-t"><b>Mercado de la plaza</b><small>Comida · ayer</small></span>
+            <b class="importe sale">−34,20 €</b>
+          </div>
+          <div class="fila">
+            <span class="fila-t"><b>Nómina</b><small>28 de febrero</small></span>
+            <b class="importe entra">+1.850,00 €</b>
+          </div>
+        </div>
+        <dl class="pares">
+          <dt>Luz</dt>
+          <dd>42,10 €</dd>
+          <dt>Agua</dt>
+          <dd>18,00 €</dd>
+          <dt class="total">Suministros</dt>
+          <dd class="total">60,10 €</dd>
+        </dl>
+      `,
+    )}
+    ${tarjeta(
+      'Una receta propia',
+      html`
+        <div class="campo"><label>Nombre</label><input value="Arroz con lo que haya"></div>
+        <div class="campos">
+          <div class="campo">
+            <label>Minutos</label>
+            <div class="con-unidad"><input inputmode="numeric" value="30"><span>min</span></div>
+          </div>
+          <div class="campo">
+            <label>Raciones</label>
+            <div class="contador">
+              <button aria-label="Menos">${ico('menos', { tam: 18 })}</button>
+              <b>2</b>
+              <button aria-label="Más">${ico('mas', { tam: 18 })}</button>
+            </div>
+          </div>
+        </div>
+        <div class="campo">
+          <span class="et">Cuándo</span>
+          <div class="seg">
+            <button class="on">Comida</button>
+            <button>Cena</button>
+            <button>Las dos</button>
+          </div>
+        </div>
+        <div class="campo"><label>Pasos</label><textarea placeholder="Uno por línea"></textarea></div>
+        <label><input type="checkbox" checked> Se congela bien</label>
+        <button class="fila" role="switch" aria-checked="true">
+          <span class="fila-t"><b>Avisar antes</b><small>La víspera, para descongelar</small></span>
+          <i class="interruptor"></i>
+        </button>
+        <div class="chips">
+          <button class="chip on">Lun</button>
+          <button class="chip">Mar</button>
+          <button class="chip">Mié</button>
+          <button class="chip on">Jue</button>
+        </div>
+        <div class="acciones">
+          <button class="btn">Guardar</button>
+          <button class="btn suave">Cancelar</button>
+        </div>
+        <div class="acciones">
+          <button class="btn peligro">Borrar la receta</button>
+          <button class="btn armado">Toca otra vez</button>
+          <button class="btn ghost">Ahora no</button>
+          <button class="btn suave mini">Pequeño</button>
+        </div>
+      `,
+    )}
+    <section class="card">
+      <button class="hoy-costura" aria-expanded="true">
+        <span class="et">${ico('reloj', { tam: 16 })}Lo que viene</span>
+        ${fleco}
+        <span class="ch abierta">${ico('adelante', { tam: 16 })}</span>
+        <span class="que">El dentista el jueves y dos recibos antes del día cinco de abril</span>
+      </button>
+      <ol class="pasos">
+        <li>Pica la cebolla y póchala a fuego lento diez minutos.</li>
+        <li>Añade las lentejas, el laurel y el doble de agua.</li>
+      </ol>
+    </section>
+    <div class="nota">
+      ${ico('info', { tam: 20 })}
+      <span>Es una estimación con tus tres últimas facturas.</span>
+      <button class="btn mini ghost">Cambiar</button>
+    </div>
+    <div class="card alerta">
+      ${ico('aviso', { tam: 20 })}
+      <h3>No he podido pintar la compra</h3>
+      <p class="hint">El resto de la app sigue funcionando.</p>
+      <button class="btn mini ghost">Reintentar</button>
+    </div>
+    <section class="card">
+      <div class="vacio">
+        ${ico('tupper')}
+        <h3>El congelador está vacío</h3>
+        <p>Lo que guardes al cocinar de más aparecerá aquí con su fecha.</p>
+        <button class="btn suave">Apuntar algo</button>
+      </div>
+    </section>
+    ${tarjeta(
+      'Mes',
+      html`
+        <div class="calendario">
+          ${['L', 'M', 'X', 'J', 'V', 'S', 'D'].map(d => html`<small>${esc(d)}</small>`)}
+          ${Array.from(
+            { length: 21 },
+            (_, i) =>
+              html`
+                <button
+                  class="${esc([i === 2 && 'hoy', i === 9 && 'on', i > 13 && i < 18 && 'viaje', i < 1 && 'otro-mes'].filter(Boolean).join(' '))}"
+                >
+                  ${((i + 27) % 28) + 1}
+                  <span class="puntos">
+                    ${i % 3 === 0 && m('<i class="punto verde"></i>')}
+                    ${i % 4 === 1 && m('<i class="punto rojo"></i>')}
+                  </span>
+                </button>
+              `,
+          )}
+        </div>
+      `,
+      html`
+        <div class="con-unidad">
+          <div class="anillo" style="--v:64"><span>64<small>min</small></span></div>
+          <div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div>
+        </div>
+        <div class="pills">
+          <span class="pill verde">${ico('hoja', { tam: 12 })}</span>
+          <span class="pill azul">Viaje</span>
+          <span class="pill">Opcional</span>
+        </div>
+      `,
+    )}
+    ${tarjeta(
+      'Peso',
+      html`
+        ${lineaConEjes([{ puntos: puntos(74.2, 74, 73.8, null, 73.9, 73.4, 73.1, 73.2, 72.8, 72.9, 72.5, 72.4) }], { etiquetas: meses, relleno: true })}
+        <p>Esta semana ${sparkline(puntos(3, 5, 4, 6, 5, 8))} <b class="importe">72,4 kg</b></p>
+      `,
+    )}
+    ${tarjeta(
+      'Sueño y reposo',
+      html`
+        <div class="graf-caja">
+          ${lineaSVG([{ puntos: puntos(7, 6.5, 7.2, 8, 7.4, 6.9, 7.6) }, { puntos: puntos(6, 5.8, 6.6, null, 6.2, 6.4, 6.1) }], { banda: { baja: puntos(6.5, 6.5, 6.5, 6.5, 6.5, 6.5, 6.5), alta: puntos(8, 8, 8, 8, 8, 8, 8) } })}
+        </div>
+        ${leyenda([m('Sueño'), m('Profundo')])}
+      `,
+    )}
+    ${tarjeta(
+      'Entra y sale',
+      html`
+        ${areasConEjes(series, { etiquetas: meses, accion: 'x', marcado: 5, linea: { puntos: puntos(480, 505, 580, 560, 520, 1260, -180, 295, 570, 720, 500, 950) } })}
+        ${leyendaAreas(series, { accion: 'x', apagadas: ['otros'] })}
+      `,
+    )}
+    ${tarjeta('Kilómetros', barrasSVG(['L', 'M', 'X', 'J', 'V', 'S', 'D'].map((d, i) => ({ etiqueta: esc(d), valores: [[5, null, 6.2, 0, null, 12, 3][i]], valorTexto: esc([5, '', '6,2', 0, '', 12, 3][i]) }))))}
+    ${tarjeta(
+      'Ahorro del mes',
+      barrasSVG(
+        [320, -180, 210, 90, -40, 260].map((v, i) => ({ etiqueta: meses[i], valores: [v] })),
+        { negativo: true },
+      ),
+      barrasSVG(
+        [1, 2, 3, 4].map(v => ({ etiqueta: esc(`S${v}`), valores: [v * 3, 8 - v, 4] })),
+        { apiladas: true },
+      ),
+    )}
+    ${tarjeta(
+      'Del bruto al neto',
+      cascadaSVG([
+        { etiqueta: m('Bruto'), cents: 2400, tipo: 'base', valorTexto: m('2.400') },
+        { etiqueta: m('IRPF'), cents: 380, valorTexto: m('380') },
+        { etiqueta: m('Seg. Social'), cents: 155, valorTexto: m('155') },
+        { etiqueta: m('Dietas'), cents: 90, tipo: 'suma', valorTexto: m('90') },
+        { etiqueta: m('Neto'), cents: 1955, tipo: 'total', valorTexto: m('1.955') },
+      ]),
+    )}
+    ${tarjeta(
+      'En qué se va',
+      donutSVG(
+        [
+          ['Casa', 820],
+          ['Comida', 410],
+          ['Transporte', 160],
+          ['Ocio', 120],
+          ['Ropa', 80],
+          ['Salud', 60],
+          ['Regalos', 40],
+          ['Otros', 30],
+        ].map(([n, c]) => ({ nombre: esc(n), cents: Number(c) })),
+      ),
+    )}
+    ${tarjeta(
+      'Por categoría',
+      barrasHSVG(
+        [
+          ['Supermercado y mercado de barrio', 410],
+          ['Restaurantes', 180],
+          ['Café', 42],
+        ].map(([n, c]) => ({ etiqueta: esc(n), valor: Number(c), valorTexto: html`${Number(c)} €` })),
+      ),
+    )}
+    ${tarjeta(
+      'Tintas',
+      html`
+        <div class="muestras">
+          ${['salvia', 'salvia-deep', 'terracota', 'ocre', 'pizarra', 'rojo', 'muted', 'ink'].map(
+            t => html`<div style="background:var(--${esc(t)})">${esc(t)}</div>`,
+          )}
+        </div>
+      `,
+    )}
+  </div>
+  <section class="card">
+    <h3>${nombresIcono().length} iconos</h3>
+    <div class="iconos">
+      ${nombresIcono().map(n => html`<span>${ico(n, { tam: 24 })}${ico(n, { tam: 19 })}${esc(n)}</span>`)}
+    </div>
+  </section>
+`;
 
 const pedido = new URLSearchParams(location.search).get('tema');
-document.body.innerHTML = html`${(pedido ? [pedido] : ['claro', 'oscuro']).map(
-  tema => html`<div class="tema ${esc(tema)}">${piezas()}</div>`,
-)}`;
+document.body.innerHTML = html`
+  ${(pedido ? [pedido] : ['claro', 'oscuro']).map(
+    tema => html`<div class="tema ${esc(tema)}">${piezas()}</div>`,
+  )}
+`;

@@ -31,5 +31,10 @@ export function lineaAvance(
   if (!avance) return NADA;
   const { hechos, total, pct } = avance;
   const texto = hechos === total ? 'Todo lo de hoy está hecho' : textoAvance(avance);
-  return html`<div class="avance-dia" role="group" aria-label="Lo de hoy"><p class="hint">${esc(texto)}</p><div class="barra" role="img" aria-label="${pct} % hecho"><i style="width:${pct}%"></i></div></div>`;
+  return html`
+    <div class="avance-dia" role="group" aria-label="Lo de hoy">
+      <p class="hint">${esc(texto)}</p>
+      <div class="barra" role="img" aria-label="${pct} % hecho"><i style="width:${pct}%"></i></div>
+    </div>
+  `;
 }

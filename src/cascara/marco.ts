@@ -34,9 +34,15 @@ function irADinero({ b }: Ctx) {
 function verDeshacer() {
   const filas = PILA.toReversed().map(
     ({ etiqueta, cuando }, i) =>
-      html`<div class="fila"><div class="fila-t"><b>${esc(etiqueta)}</b><small>${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}</small></div>${
-        i === 0 && html`<button type="button" class="btn mini" data-accion="deshacer">Deshacer</button>`
-      }</div>`,
+      html`
+        <div class="fila">
+          <div class="fila-t">
+            <b>${esc(etiqueta)}</b>
+            <small>${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}</small>
+          </div>
+          ${i === 0 && html`<button type="button" class="btn mini" data-accion="deshacer">Deshacer</button>`}
+        </div>
+      `,
   );
   hoja(
     'Deshacer',
@@ -54,10 +60,18 @@ function verRegistro() {
     n
       ? `${n === 1 ? 'La única que hay' : `Las ${n} últimas, lo más reciente al final`}. Aquí no hay telemetría: esto se queda en el móvil salvo que tú lo compartas.`
       : 'Nada que contar: no se ha registrado ningún fallo.',
-    html`<pre class="registro">${esc(registroEnTexto())}</pre>${
-      n > 0 &&
-      html`<div class="acciones"><button type="button" class="btn mini" data-accion="compartir-registro">Compartir</button><button type="button" class="btn mini ghost" data-accion="limpiar-registro">Vaciar</button></div>`
-    }`,
+    html`
+      <pre class="registro">${esc(registroEnTexto())}</pre>
+      ${
+        n > 0 &&
+        html`
+          <div class="acciones">
+            <button type="button" class="btn mini" data-accion="compartir-registro">Compartir</button>
+            <button type="button" class="btn mini ghost" data-accion="limpiar-registro">Vaciar</button>
+          </div>
+        `
+      }
+    `,
   );
 }
 

@@ -174,7 +174,15 @@ function pintarAlAbrir(id: Pantalla, cuerpo: HTMLElement | null) {
     apartado.set(cuerpo, [...cuerpo.childNodes]);
     pon(
       cuerpo,
-      html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar esta pantalla</h3><p class="hint">El resto de la app sigue funcionando. En Ajustes → Mis datos puedes ver y compartir el registro de incidencias.</p></div>`,
+      html`
+        <div class="card alerta">
+          ${ico('aviso', { tam: 20 })}
+          <h3>No he podido pintar esta pantalla</h3>
+          <p class="hint">
+            El resto de la app sigue funcionando. En Ajustes → Mis datos puedes ver y compartir el registro de incidencias.
+          </p>
+        </div>
+      `,
     );
   }
 }

@@ -10,31 +10,48 @@ export type Parametros = Partial<Pick<Ctx, 'id' | 'iso' | 'h' | 'd' | 'n' | 'k'>
 
 /** The attributes of a tap: its action and parameters. */
 export const toque = (accion: string, parametros: Parametros = {}): Html =>
-  html`data-accion="${esc(accion)}"${Object.entries(parametros).map(
-    ([nombre, valor]) => valor !== undefined && html` data-${esc(nombre)}="${esc(valor)}"`,
-  )}`;
+  html`
+    data-accion="${esc(accion)}"${Object.entries(parametros).map(
+      ([nombre, valor]) => valor !== undefined && html` data-${esc(nombre)}="${esc(valor)}"`,
+    )}
+  `;
 
 /** A row that is on or off. */
 export const filaInterruptor = (tap: Html, on: boolean, nombre: string, de: string): Html =>
-  html`<button type="button" class="fila" role="switch" aria-checked="${esc(on)}" ${tap}><span class="fila-t"><b>${esc(nombre)}</b>${
-    de && html`<small>${esc(de)}</small>`
-  }</span><i class="interruptor"></i></button>`;
+  html`
+    <button type="button" class="fila" role="switch" aria-checked="${esc(on)}" ${tap}>
+      <span class="fila-t"><b>${esc(nombre)}</b>${de && html`<small>${esc(de)}</small>`}</span>
+      <i class="interruptor"></i>
+    </button>
+  `;
 
 /** A row with a tick box. */
 export const filaCasilla = (tap: Html, on: boolean, nombre: string, de = '', icono?: Html): Html =>
-  html`<button type="button" class="fila" role="checkbox" aria-checked="${esc(on)}" ${tap}>${icono}<span class="fila-t"><b>${esc(nombre)}</b>${
-    de && html`<small>${esc(de)}</small>`
-  }</span><i class="casilla"></i></button>`;
+  html`
+    <button type="button" class="fila" role="checkbox" aria-checked="${esc(on)}" ${tap}>
+      ${icono}
+      <span class="fila-t"><b>${esc(nombre)}</b>${de && html`<small>${esc(de)}</small>`}</span>
+      <i class="casilla"></i>
+    </button>
+  `;
 
 /** A few options of which one is chosen, each with a tap of its own. */
 export const segmentos = (
   etiqueta: string,
   opciones: readonly (readonly [texto: string, on: boolean, tap: Html])[],
 ): Html =>
-  html`<div class="seg" role="group" aria-label="${esc(etiqueta)}">${opciones.map(
-    ([texto, on, tap]) =>
-      html`<button type="button"${on && html` class="on"`} aria-pressed="${esc(on)}" ${tap}>${esc(texto)}</button>`,
-  )}</div>`;
+  html`
+    <div class="seg" role="group" aria-label="${esc(etiqueta)}">
+      ${opciones.map(
+        ([texto, on, tap]) =>
+          html`
+            <button type="button"${on && html` class="on"`} aria-pressed="${esc(on)}" ${tap}>
+              ${esc(texto)}
+            </button>
+          `,
+      )}
+    </div>
+  `;
 
 interface Paso {
   etiqueta: string;
@@ -42,10 +59,26 @@ interface Paso {
 }
 /** Less, how many, more. */
 export const contador = (valor: Html | number, menos: Paso, mas: Paso): Html =>
-  html`<div class="contador"><button type="button" aria-label="${esc(menos.etiqueta)}" ${menos.tap}>${ico('menos', { tam: 18 })}</button><b>${valor}</b><button type="button" aria-label="${esc(mas.etiqueta)}" ${mas.tap}>${ico('mas', { tam: 18 })}</button></div>`;
+  html`
+    <div class="contador">
+      <button type="button" aria-label="${esc(menos.etiqueta)}" ${menos.tap}>
+        ${ico('menos', { tam: 18 })}
+      </button>
+      <b>${valor}</b>
+      <button type="button" aria-label="${esc(mas.etiqueta)}" ${mas.tap}>${ico('mas', { tam: 18 })}</button>
+    </div>
+  `;
 
 /** A chip; without `on` it only acts. */
 export const chip = (texto: Html, tap: Html, on?: boolean, etiqueta?: string): Html =>
-  html`<button type="button" class="chip"${on !== undefined && html` aria-pressed="${esc(on)}"`}${
-    etiqueta && html` aria-label="${esc(etiqueta)}"`
-  } ${tap}>${texto}</button>`;
+  html`
+    <button
+      type="button"
+      class="chip"${on !== undefined && html` aria-pressed="${esc(on)}"`}${
+        etiqueta && html` aria-label="${esc(etiqueta)}"`
+      }
+      ${tap}
+    >
+      ${texto}
+    </button>
+  `;

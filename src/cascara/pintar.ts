@@ -140,7 +140,18 @@ export function pintaSeccion(clave: Seccion) {
 export const renderTodo = () => pintar(new Set(SECCIONES.map(fila => fila.clave)));
 
 export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? ''): Html =>
-  html`<div class="card alerta">${ico('aviso', { tam: 20 })}<h3>No he podido pintar ${esc(nombre)}</h3><p class="hint">El resto de la app sigue funcionando. Si se repite, en Ajustes puedes ver y compartir el registro de incidencias.</p><button type="button" class="btn mini ghost" data-accion="repintar" data-id="${esc(clave)}">Reintentar</button></div>`;
+  html`
+    <div class="card alerta">
+      ${ico('aviso', { tam: 20 })}
+      <h3>No he podido pintar ${esc(nombre)}</h3>
+      <p class="hint">
+        El resto de la app sigue funcionando. Si se repite, en Ajustes puedes ver y compartir el registro de incidencias.
+      </p>
+      <button type="button" class="btn mini ghost" data-accion="repintar" data-id="${esc(clave)}">
+        Reintentar
+      </button>
+    </div>
+  `;
 
 /** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {

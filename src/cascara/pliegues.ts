@@ -41,13 +41,22 @@ export function plegable({
   if (!cuerpo) return NADA;
   const abre = Object.hasOwn(V.abierto, clave) ? V.abierto[clave] === true : abierto;
   const id = `pleg-${clave.replace(/[^\w-]/g, '-')}`;
-  return html`<button type="button" class="hoy-costura" data-accion="plegar" data-id="${esc(clave)}"${
-    seccion && html` data-sec="${esc(seccion)}"`
-  } aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${
-    icono && icoSeguro(icono, { tam: 16 })
-  }${esc(etiqueta)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>${
-    resumen && html`<span class="que">${esc(resumen)}</span>`
-  }</button><div id="${esc(id)}"${!abre && esc(' hidden')}>${cuerpo}</div>`;
+  return html`
+    <button
+      type="button"
+      class="hoy-costura"
+      data-accion="plegar"
+      data-id="${esc(clave)}"${seccion && html` data-sec="${esc(seccion)}"`}
+      aria-expanded="${esc(abre)}"
+      aria-controls="${esc(id)}"
+    >
+      <span class="et">${icono && icoSeguro(icono, { tam: 16 })}${esc(etiqueta)}</span>
+      ${FIBRA_COSTURA}
+      <span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>
+      ${resumen && html`<span class="que">${esc(resumen)}</span>`}
+    </button>
+    <div id="${esc(id)}"${!abre && esc(' hidden')}>${cuerpo}</div>
+  `;
 }
 
 /** One card that holds several folding blocks. */
@@ -82,11 +91,26 @@ export function subtabs(
 ): Html {
   const botones = pares.map(([valor, texto]) => {
     const es = valor === activa;
-    return html`<button type="button" role="tab"${es && html` class="on"`} aria-selected="${esc(es)}" data-t="${esc(valor)}">${esc(texto)}</button>`;
+    return html`
+      <button
+        type="button"
+        role="tab"${es && html` class="on"`}
+        aria-selected="${esc(es)}"
+        data-t="${esc(valor)}"
+      >
+        ${esc(texto)}
+      </button>
+    `;
   });
-  return html`<div class="subtabs${nivel === 2 && esc(' nivel-2')}" id="${esc(id)}" role="tablist"${
-    etiqueta && html` aria-label="${esc(etiqueta)}"`
-  }>${botones}</div>`;
+  return html`
+    <div
+      class="subtabs${nivel === 2 && esc(' nivel-2')}"
+      id="${esc(id)}"
+      role="tablist"${etiqueta && html` aria-label="${esc(etiqueta)}"`}
+    >
+      ${botones}
+    </div>
+  `;
 }
 
 /** The action of a seam. */

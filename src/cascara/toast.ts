@@ -22,9 +22,17 @@ let numero = 0;
 let espera: ReturnType<typeof setTimeout> | undefined;
 
 const botonDe = ({ accion, texto, id, iso, h }: BotonToast) =>
-  html`<button type="button" class="toast-btn" data-accion="${esc(accion)}"${
-    id !== undefined && html` data-id="${esc(id)}"`
-  }${iso !== undefined && html` data-iso="${esc(iso)}"`}${h !== undefined && html` data-h="${esc(h)}"`}>${esc(texto)}</button>`;
+  html`
+    <button
+      type="button"
+      class="toast-btn"
+      data-accion="${esc(accion)}"${
+        id !== undefined && html` data-id="${esc(id)}"`
+      }${iso !== undefined && html` data-iso="${esc(iso)}"`}${h !== undefined && html` data-h="${esc(h)}"`}
+    >
+      ${esc(texto)}
+    </button>
+  `;
 
 /** Gives the keyboard back to the control that had it before it went into the toast. */
 let volver = () => {};
@@ -43,7 +51,11 @@ export function toast(texto: string, { conDeshacer = false, grave = false, boton
   caja.setAttribute('aria-live', grave ? 'assertive' : 'polite');
   escribe(
     caja,
-    html`<span>${esc(texto)}</span>${conDeshacer && botonDe({ accion: 'deshacer', texto: 'Deshacer' })}${boton && botonDe(boton)}`,
+    html`
+      <span>${esc(texto)}</span>
+      ${conDeshacer && botonDe({ accion: 'deshacer', texto: 'Deshacer' })}
+      ${boton && botonDe(boton)}
+    `,
   );
   caja.classList.toggle('con-boton', conBoton);
   caja.classList.add('on');

@@ -14,7 +14,27 @@ const texto = (trozo: Trozo): string => {
   return Array.isArray(trozo) ? trozo.map(texto).join('') : String(trozo);
 };
 
-export function html(partes: TemplateStringsArray, ...trozos: Trozo[]): Html {
+const compactas = new WeakMap<TemplateStringsArray, readonly string[]>();
+
+/** Templates are written as a tree: a line break goes with its indentation; between attributes a space is left. */
+function compacta(plantilla: TemplateStringsArray): readonly string[] {
+  let partes = compactas.get(plantilla);
+  if (!partes) {
+    let enEtiqueta = false;
+    partes = plantilla.map(parte =>
+      parte.replace(/[<>]|\n\s*/g, signo => {
+        if (signo === '<' || signo === '>') enEtiqueta = signo === '<';
+        else return enEtiqueta ? ' ' : '';
+        return signo;
+      }),
+    );
+    compactas.set(plantilla, partes);
+  }
+  return partes;
+}
+
+export function html(plantilla: TemplateStringsArray, ...trozos: Trozo[]): Html {
+  const partes = compacta(plantilla);
   let salida = partes[0] ?? '';
   for (let i = 0; i < trozos.length; i++) salida += texto(trozos[i]) + partes[i + 1];
   return salida as Html;

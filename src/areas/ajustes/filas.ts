@@ -18,12 +18,21 @@ export type FilaIndice = readonly [
 
 /** The rows of the settings and of the map, one button each. */
 export const filasIndice = (filas: readonly FilaIndice[]): Html =>
-  html`${filas.map(([destino, icono, etiqueta, resumen, punto, familia, vacia]) => {
-    const clase = ['fila', familia, vacia && 'vacia'].filter(Boolean).join(' ');
-    const al = destino.startsWith('!')
-      ? html`data-accion="${esc(destino.slice(1))}"`
-      : html`data-pantalla="${esc(destino)}"`;
-    return html`<button type="button" class="${esc(clase)}" ${al}>${ico(icono, { tam: 20 })}<span class="fila-t"><b>${esc(etiqueta)}</b><small>${
-      punto && html`<i class="punto ${esc(punto)}"></i>`
-    }${esc(resumen)}</small></span>${!vacia && ico('adelante', { tam: 18 })}</button>`;
-  })}`;
+  html`
+    ${filas.map(([destino, icono, etiqueta, resumen, punto, familia, vacia]) => {
+      const clase = ['fila', familia, vacia && 'vacia'].filter(Boolean).join(' ');
+      const al = destino.startsWith('!')
+        ? html`data-accion="${esc(destino.slice(1))}"`
+        : html`data-pantalla="${esc(destino)}"`;
+      return html`
+        <button type="button" class="${esc(clase)}" ${al}>
+          ${ico(icono, { tam: 20 })}
+          <span class="fila-t">
+            <b>${esc(etiqueta)}</b>
+            <small>${punto && html`<i class="punto ${esc(punto)}"></i>`}${esc(resumen)}</small>
+          </span>
+          ${!vacia && ico('adelante', { tam: 18 })}
+        </button>
+      `;
+    })}
+  `;

@@ -39,19 +39,48 @@ const seg = (
   pares: readonly (readonly [string, string])[],
   elegido: string,
 ): Html =>
-  html`<div class="seg de-dos" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">${pares.map(
-    ([valor, texto]) =>
-      html`<button type="button"${valor === elegido && html` class="on"`} aria-pressed="${esc(valor === elegido)}" ${esc(atributo)}="${esc(valor)}">${esc(texto)}</button>`,
-  )}</div>`;
+  html`
+    <div class="seg de-dos" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">
+      ${pares.map(
+        ([valor, texto]) =>
+          html`
+            <button
+              type="button"${valor === elegido && html` class="on"`}
+              aria-pressed="${esc(valor === elegido)}"
+              ${esc(atributo)}="${esc(valor)}"
+            >
+              ${esc(texto)}
+            </button>
+          `,
+      )}
+    </div>
+  `;
 
-const quienEres = (): Html => html`<section class="card">
-  <h3>Quién eres</h3>
-  <p class="hint">Solo se usa para afinar los objetivos de comida y para ofrecerte el registro del ciclo. No sale de aquí salvo que entres con tu cuenta, y entonces viaja contigo a cualquier móvil.</p>
-  ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil.genero ?? '')}
-  <div class="campo"><label for="perfil-nacimiento">Año de nacimiento</label><input type="number" inputmode="numeric" id="perfil-nacimiento" min="1920" max="2020" placeholder="1990" value="${esc(S.perfil.nacimiento)}" /></div>
-  <p class="hint">Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.</p>
-  ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil.dieta ?? '')}
-</section>`;
+const quienEres = (): Html => html`
+  <section class="card">
+    <h3>Quién eres</h3>
+    <p class="hint">
+      Solo se usa para afinar los objetivos de comida y para ofrecerte el registro del ciclo. No sale de aquí salvo que entres con tu cuenta, y entonces viaja contigo a cualquier móvil.
+    </p>
+    ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil.genero ?? '')}
+    <div class="campo">
+      <label for="perfil-nacimiento">Año de nacimiento</label>
+      <input
+        type="number"
+        inputmode="numeric"
+        id="perfil-nacimiento"
+        min="1920"
+        max="2020"
+        placeholder="1990"
+        value="${esc(S.perfil.nacimiento)}"
+      >
+    </div>
+    <p class="hint">
+      Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.
+    </p>
+    ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil.dieta ?? '')}
+  </section>
+`;
 
 /** How many dishes each allergen takes away, over the recipes there are today. */
 function recetasCon(): Map<Alergeno, number> {
@@ -65,39 +94,69 @@ function recetasCon(): Map<Alergeno, number> {
 const llevan = (n = 0) => (n ? cuantos(n, 'receta lleva', 'recetas llevan') : 'Ninguna receta lo lleva');
 
 const interruptor = (accion: string, id: string, nombre: string, on: boolean, dentro: Html): Html =>
-  html`<button type="button" class="fila" role="switch" aria-checked="${esc(on)}" aria-label="${esc(nombre)}" data-accion="${esc(accion)}" data-id="${esc(id)}">${dentro}<i class="interruptor"></i></button>`;
+  html`
+    <button
+      type="button"
+      class="fila"
+      role="switch"
+      aria-checked="${esc(on)}"
+      aria-label="${esc(nombre)}"
+      data-accion="${esc(accion)}"
+      data-id="${esc(id)}"
+    >
+      ${dentro}
+      <i class="interruptor"></i>
+    </button>
+  `;
 
 function alergias(): Html {
   const cuentas = recetasCon();
   const vetados = S.perfil.alergias ?? [];
-  return html`<section class="card">
-  <h3>Alergias</h3>
-  <p class="hint">Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.</p>
-  <div class="lista">${ALERGENOS.map(({ id, nombre }) =>
-    interruptor(
-      'alergia',
-      id,
-      `Vetar ${nombre}`,
-      vetados.includes(id),
-      html`<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(llevan(cuentas.get(id)))}</small></span>`,
-    ),
-  )}</div>
-</section>`;
+  return html`
+    <section class="card">
+      <h3>Alergias</h3>
+      <p class="hint">
+        Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
+      </p>
+      <div class="lista">
+        ${ALERGENOS.map(({ id, nombre }) =>
+          interruptor(
+            'alergia',
+            id,
+            `Vetar ${nombre}`,
+            vetados.includes(id),
+            html`
+              <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(llevan(cuentas.get(id)))}</small></span>
+            `,
+          ),
+        )}
+      </div>
+    </section>
+  `;
 }
 
-const tarjetaModulos = (): Html => html`<section class="card">
-  <h3>Módulos</h3>
-  <p class="hint">Enciende solo lo que uses. Con todo apagado la app es la de siempre: comida, casa, compra y agenda.</p>
-  <div class="lista">${modulosVisibles().map(({ id, icono, nombre, de }) =>
-    interruptor(
-      'modulo',
-      id,
-      nombre,
-      modulo(id),
-      html`${ico(icono, { tam: 20 })}<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de)}</small></span>`,
-    ),
-  )}</div>
-</section>`;
+const tarjetaModulos = (): Html => html`
+  <section class="card">
+    <h3>Módulos</h3>
+    <p class="hint">
+      Enciende solo lo que uses. Con todo apagado la app es la de siempre: comida, casa, compra y agenda.
+    </p>
+    <div class="lista">
+      ${modulosVisibles().map(({ id, icono, nombre, de }) =>
+        interruptor(
+          'modulo',
+          id,
+          nombre,
+          modulo(id),
+          html`
+            ${ico(icono, { tam: 20 })}
+            <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de)}</small></span>
+          `,
+        ),
+      )}
+    </div>
+  </section>
+`;
 
 export function renderPerfil() {
   pon(

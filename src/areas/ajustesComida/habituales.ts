@@ -62,20 +62,45 @@ function filaHabitualFuera({ id, nombre }: Receta, h: HuecoId): Html {
   const fuera = entrada && typeof entrada !== 'string' && entrada.fuera ? entrada : null;
   const campo = `hab-${h}-${id}`;
   const bebidasYPostres = fuera ? componentesDe(h).filter(({ papel }) => papel !== 'guarnicion') : [];
-  return html`<div class="chips">${chip(
-    html`${ico('fuera', { tam: 16 })}Lo compro fuera los días de oficina`,
-    toque('habitual-fuera', { id, h }),
-    !!fuera,
-  )}${bebidasYPostres.map(mas =>
-    chip(
-      esc(`con ${mas.nombre.toLowerCase()}`),
-      toque('habitual-mas', { id, h, k: mas.id }),
-      !!fuera?.mas?.includes(mas.id),
-    ),
-  )}</div>${
-    fuera &&
-    html`<div class="campo"><label for="${esc(campo)}">Lo que cuesta<span class="solo-lector"> ${esc(nombre)}</span></label><div class="con-unidad"><input type="number" inputmode="decimal" min="0" max="99" step="0.5" placeholder="—" id="${esc(campo)}" data-hab-cents="${esc(id)}" data-h="${esc(h)}" value="${esc(fuera.cents && fuera.cents / 100)}" /><span>€</span></div></div>`
-  }`;
+  return html`
+    <div class="chips">
+      ${chip(
+        html`${ico('fuera', { tam: 16 })}Lo compro fuera los días de oficina`,
+        toque('habitual-fuera', { id, h }),
+        !!fuera,
+      )}
+      ${bebidasYPostres.map(mas =>
+        chip(
+          esc(`con ${mas.nombre.toLowerCase()}`),
+          toque('habitual-mas', { id, h, k: mas.id }),
+          !!fuera?.mas?.includes(mas.id),
+        ),
+      )}
+    </div>
+    ${
+      fuera &&
+      html`
+        <div class="campo">
+          <label for="${esc(campo)}">Lo que cuesta<span class="solo-lector"> ${esc(nombre)}</span></label>
+          <div class="con-unidad">
+            <input
+              type="number"
+              inputmode="decimal"
+              min="0"
+              max="99"
+              step="0.5"
+              placeholder="—"
+              id="${esc(campo)}"
+              data-hab-cents="${esc(id)}"
+              data-h="${esc(h)}"
+              value="${esc(fuera.cents && fuera.cents / 100)}"
+            >
+            <span>€</span>
+          </div>
+        </div>
+      `
+    }
+  `;
 }
 
 /** `orden`: the recipes as they stood, so that a tap does not move the row under the finger. */
@@ -89,13 +114,20 @@ function hojaHabituales(h: HuecoId, orden: readonly string[] = []) {
   hoja(
     `${ET_HUECO[h]}: lo de siempre`,
     'Marca lo que sueles tomar en este hueco. Con dos o tres variantes, el menú las va rotando.',
-    html`<div class="lista">${platos.map(una => {
-      const suya = esHabitual(una.id, h);
-      const detalle = `${una.minutos} min · ${num(porRacion(una).prot)} g prot.`;
-      return html`<div>${filaCasilla(toque('habitual-hoja', { id: una.id, h }), suya, una.nombre, detalle)}${
-        suya && filaHabitualFuera(una, h)
-      }</div>`;
-    })}</div>`,
+    html`
+      <div class="lista">
+        ${platos.map(una => {
+          const suya = esHabitual(una.id, h);
+          const detalle = `${una.minutos} min · ${num(porRacion(una).prot)} g prot.`;
+          return html`
+            <div>
+              ${filaCasilla(toque('habitual-hoja', { id: una.id, h }), suya, una.nombre, detalle)}
+              ${suya && filaHabitualFuera(una, h)}
+            </div>
+          `;
+        })}
+      </div>
+    `,
   );
 }
 

@@ -43,14 +43,27 @@ import { aprietoSuper } from '../compra/servicios';
 const SEMANA = [1, 2, 3, 4, 5, 6, 0] as const;
 
 const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Html =>
-  html`<section class="card"><h3>${ico(icono, { tam: 20 })} ${esc(titulo)}</h3>${
-    ayuda && html`<p class="hint">${esc(ayuda)}</p>`
-  }${cuerpo}</section>`;
+  html`
+    <section class="card">
+      <h3>${ico(icono, { tam: 20 })} ${esc(titulo)}</h3>
+      ${ayuda && html`<p class="hint">${esc(ayuda)}</p>`}
+      ${cuerpo}
+    </section>
+  `;
 /** A block a slot: its name and what is said of it, a control beside them, and the rest below. */
 const bloque = (h: HuecoId, detalle: string, control: Html, resto: Html = NADA): Html =>
-  html`<div class="por-hueco"><div class="fila"><span class="fila-t"><b>${esc(ET_HUECO[h])}</b>${
-    detalle && html`<small>${esc(detalle)}</small>`
-  }</span>${control}</div>${resto}</div>`;
+  html`
+    <div class="por-hueco">
+      <div class="fila">
+        <span class="fila-t">
+          <b>${esc(ET_HUECO[h])}</b>
+          ${detalle && html`<small>${esc(detalle)}</small>`}
+        </span>
+        ${control}
+      </div>
+      ${resto}
+    </div>
+  `;
 const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
 
 /* What a person needs */
@@ -63,10 +76,26 @@ const CAMPOS = [
 ] as const;
 
 /** The fields one types into stay; the rest is painted anew at each change. */
-export const ajustesFijos = html`<div class="tablero"><section class="card"><h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3><div class="campos">${CAMPOS.map(
-  ([, id, texto]) =>
-    html`<div class="campo"><label for="${esc(id)}">${esc(texto)}</label><input type="number" inputmode="numeric" min="0" id="${esc(id)}" /></div>`,
-)}</div><div id="obj-nota"></div></section><div id="aj-comida-tarjetas"></div></div>`;
+export const ajustesFijos = html`
+  <div class="tablero">
+    <section class="card">
+      <h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3>
+      <div class="campos">
+        ${CAMPOS.map(
+          ([, id, texto]) =>
+            html`
+              <div class="campo">
+                <label for="${esc(id)}">${esc(texto)}</label>
+                <input type="number" inputmode="numeric" min="0" id="${esc(id)}">
+              </div>
+            `,
+        )}
+      </div>
+      <div id="obj-nota"></div>
+    </section>
+    <div id="aj-comida-tarjetas"></div>
+  </div>
+`;
 
 function renderObjetivos() {
   const ahora = objetivos();
@@ -80,7 +109,10 @@ function renderObjetivos() {
 function deDonde(): Html {
   const { dePeso, manual } = objetivos();
   if (manual)
-    return html`<p class="hint">Los has puesto a mano. </p><button type="button" class="btn mini suave" data-accion="obj-auto">Volver al cálculo por peso</button>`;
+    return html`
+      <p class="hint">Los has puesto a mano. </p>
+      <button type="button" class="btn mini suave" data-accion="obj-auto">Volver al cálculo por peso</button>
+    `;
   if (!dePeso) return nota('Conecta la salud y se calculan solos con tu peso.');
   const mujer = S.perfil.genero === 'mujer';
   return nota(
@@ -95,9 +127,13 @@ const tarjetaHuecos = (): Html =>
     'comida',
     'Las comidas del día',
     'Cuáles y en qué orden: el planificador llena una por hueco. Comida y cena son las principales; el almuerzo y la merienda tiran de las recetas de «algo más».',
-    html`<div class="lista">${CATALOGO_HUECOS.map(h =>
-      filaCasilla(toque('hueco-dia', { id: h }), HUECOS.includes(h), ET_HUECO[h], DE_HUECO[h]),
-    )}</div>`,
+    html`
+      <div class="lista">
+        ${CATALOGO_HUECOS.map(h =>
+          filaCasilla(toque('hueco-dia', { id: h }), HUECOS.includes(h), ET_HUECO[h], DE_HUECO[h]),
+        )}
+      </div>
+    `,
   );
 
 function tarjetaComposicion(): Html {
@@ -105,33 +141,46 @@ function tarjetaComposicion(): Html {
   const reparto = REPARTO();
   const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
     const puesto = composicion[h]?.[k] ?? 'normal';
-    return html`<div class="fila"><span class="fila-t">${esc(texto)}</span>${segmentos(
-      `${texto} en ${ET_HUECO[h].toLowerCase()}`,
-      NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
-    )}</div>`;
+    return html`
+      <div class="fila">
+        <span class="fila-t">${esc(texto)}</span>
+        ${segmentos(
+          `${texto} en ${ET_HUECO[h].toLowerCase()}`,
+          NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
+        )}
+      </div>
+    `;
   };
   return tarjeta(
     'balanza',
     'La composición del día',
     'Qué parte de las kcal del día le toca a cada comida, y en cuáles quieres más proteína o más hidratos. El menú acerca cada plato a ese tamaño y empuja las macros hacia donde las pidas; sin tocar nada, reparte como siempre.',
-    html`${HUECOS.map(h => {
-      const pedido = composicion[h]?.kcal ?? 0;
-      const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
-      const nombre = ET_HUECO[h].toLowerCase();
-      return bloque(
-        h,
-        `${parte} % de las kcal${pedido > 0 ? '' : ', de fábrica'}`,
-        contador(
-          num(parte),
-          { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
-          { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
-        ),
-        html`${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}`,
-      );
-    })}${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}${
-      Object.keys(composicion).length > 0 &&
-      html`<button type="button" class="btn suave ancho" data-accion="comp-borrar">Volver a lo de fábrica</button>`
-    }`,
+    html`
+      ${HUECOS.map(h => {
+        const pedido = composicion[h]?.kcal ?? 0;
+        const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
+        const nombre = ET_HUECO[h].toLowerCase();
+        return bloque(
+          h,
+          `${parte} % de las kcal${pedido > 0 ? '' : ', de fábrica'}`,
+          contador(
+            num(parte),
+            { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
+            { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
+          ),
+          html`${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}`,
+        );
+      })}
+      ${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}
+      ${
+        Object.keys(composicion).length > 0 &&
+        html`
+          <button type="button" class="btn suave ancho" data-accion="comp-borrar">
+            Volver a lo de fábrica
+          </button>
+        `
+      }
+    `,
   );
 }
 
@@ -140,17 +189,26 @@ const tarjetaTupper = (): Html =>
     'tupper',
     'Comidas de tupper',
     'Los días que esa comida te la llevas. Ahí el menú prefiere lo que tengas en el congelador, las sobras y las recetas que viajan bien.',
-    html`${HUECOS.filter(esPrincipal).map(
-      h =>
-        html`<div class="por-hueco"><b>${esc(ET_HUECO[h])}</b><div class="chips semana">${SEMANA.map(d =>
-          chip(
-            esc(DIAS3[d]),
-            toque('tupper-dia', { h, n: String(d) }),
-            !!S.perfil.tupper?.[h]?.includes(d),
-            `${ET_HUECO[h]} del ${DIAS[d]}`,
-          ),
-        )}</div></div>`,
-    )}`,
+    html`
+      ${HUECOS.filter(esPrincipal).map(
+        h =>
+          html`
+            <div class="por-hueco">
+              <b>${esc(ET_HUECO[h])}</b>
+              <div class="chips semana">
+                ${SEMANA.map(d =>
+                  chip(
+                    esc(DIAS3[d]),
+                    toque('tupper-dia', { h, n: String(d) }),
+                    !!S.perfil.tupper?.[h]?.includes(d),
+                    `${ET_HUECO[h]} del ${DIAS[d]}`,
+                  ),
+                )}
+              </div>
+            </div>
+          `,
+      )}
+    `,
   );
 
 /* What the home likes */
@@ -172,10 +230,13 @@ function tarjetaFavoritas(): Html {
     'estrella',
     'Tus favoritas',
     'Cuánto pesan en el menú las recetas con estrella. Suban lo que suban, ninguna sale dos veces en comida o cena la misma semana, y la dieta y los alérgenos mandan igual.',
-    html`${segmentos(
-      'Cuánto pesan las favoritas',
-      NIVELES_FAV.map(([n, nombre]) => [nombre, n === nivel, toque('fav-nivel', { n })] as const),
-    )}${nota(`${cuantas}: se marcan con la estrella en la ficha de cada receta. ${PESO_DE_FAVORITAS[nivel]}`)}`,
+    html`
+      ${segmentos(
+        'Cuánto pesan las favoritas',
+        NIVELES_FAV.map(([n, nombre]) => [nombre, n === nivel, toque('fav-nivel', { n })] as const),
+      )}
+      ${nota(`${cuantas}: se marcan con la estrella en la ficha de cada receta. ${PESO_DE_FAVORITAS[nivel]}`)}
+    `,
   );
 }
 
@@ -197,23 +258,34 @@ function tarjetaHabituales(): Html {
     'repetir',
     'Lo de siempre',
     'Lo que sueles tomar en cada hueco, con sus variantes. Con algo marcado, ese hueco se llena solo con eso y va rotando; también se marca desde la ficha de cualquier receta.',
-    html`${HUECOS.map(h => {
-      const suyas = enCasa[h] ?? [];
-      const chips = [
-        ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
-        ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
-          const precio = cents ? ` · ${cts(cents)}` : '';
-          const con = mas.length ? ` · con ${nombres(mas)}` : '';
-          return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
-        }),
-      ];
-      return bloque(
-        h,
-        suyas.length ? '' : 'Lo que toque del recetario.',
-        html`<button type="button" class="btn mini suave" aria-label="Elegir lo de siempre en ${esc(ET_HUECO[h].toLowerCase())}" ${toque('elegir-habituales', { h })}>Elegir</button>`,
-        html`${chips.length > 0 && html`<div class="chips">${chips}</div>`}`,
-      );
-    })}`,
+    html`
+      ${HUECOS.map(h => {
+        const suyas = enCasa[h] ?? [];
+        const chips = [
+          ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
+          ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
+            const precio = cents ? ` · ${cts(cents)}` : '';
+            const con = mas.length ? ` · con ${nombres(mas)}` : '';
+            return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
+          }),
+        ];
+        return bloque(
+          h,
+          suyas.length ? '' : 'Lo que toque del recetario.',
+          html`
+            <button
+              type="button"
+              class="btn mini suave"
+              aria-label="Elegir lo de siempre en ${esc(ET_HUECO[h].toLowerCase())}"
+              ${toque('elegir-habituales', { h })}
+            >
+              Elegir
+            </button>
+          `,
+          html`${chips.length > 0 && html`<div class="chips">${chips}</div>`}`,
+        );
+      })}
+    `,
   );
 }
 
@@ -227,20 +299,35 @@ function tarjetaAdemas(): Html {
     'mas',
     'Acompañamientos',
     '',
-    html`${filaInterruptor(
-      toque('ademas'),
-      activo,
-      'Que el menú añada algo al lado',
-      'Una ensalada, una pieza de fruta, el pan: cuando el plato se queda corto para lo que le toca al hueco, el menú lo completa. Como mucho dos, y nunca uno que no puedas comer.',
-    )}${nota('Y lo que quieres siempre, aunque el plato ya llegue: fruta de postre en la comida, por ejemplo.')}${
-      activo &&
-      conPapeles.map(
-        ({ h, papeles }) =>
-          html`<div class="por-hueco"><b>${esc(ET_HUECO[h])}</b><div class="chips">${papeles.map(k =>
-            chip(esc(`siempre ${ET_PAPEL[k]}`), toque('ademas-siempre', { h, k }), !!siempre[h]?.includes(k)),
-          )}</div></div>`,
-      )
-    }`,
+    html`
+      ${filaInterruptor(
+        toque('ademas'),
+        activo,
+        'Que el menú añada algo al lado',
+        'Una ensalada, una pieza de fruta, el pan: cuando el plato se queda corto para lo que le toca al hueco, el menú lo completa. Como mucho dos, y nunca uno que no puedas comer.',
+      )}
+      ${nota('Y lo que quieres siempre, aunque el plato ya llegue: fruta de postre en la comida, por ejemplo.')}
+      ${
+        activo &&
+        conPapeles.map(
+          ({ h, papeles }) =>
+            html`
+              <div class="por-hueco">
+                <b>${esc(ET_HUECO[h])}</b>
+                <div class="chips">
+                  ${papeles.map(k =>
+                    chip(
+                      esc(`siempre ${ET_PAPEL[k]}`),
+                      toque('ademas-siempre', { h, k }),
+                      !!siempre[h]?.includes(k),
+                    ),
+                  )}
+                </div>
+              </div>
+            `,
+        )
+      }
+    `,
   );
 }
 
@@ -258,11 +345,17 @@ function tarjetaComensales(): Html {
     'gente',
     'Cuántos coméis en casa',
     'Cada uno se come una ración. Esto cambia lo que se cocina de cada receta y lo que sale en la lista de la compra; los objetivos del día son tuyos y no se tocan.',
-    html`<div class="fila"><span class="fila-t"><b>Comensales</b></span>${contador(
-      num(n),
-      { etiqueta: 'Uno menos', tap: toque('comensales-menos') },
-      { etiqueta: 'Uno más', tap: toque('comensales-mas') },
-    )}</div>${nota(texto + sois)}`,
+    html`
+      <div class="fila">
+        <span class="fila-t"><b>Comensales</b></span>
+        ${contador(
+          num(n),
+          { etiqueta: 'Uno menos', tap: toque('comensales-menos') },
+          { etiqueta: 'Uno más', tap: toque('comensales-mas') },
+        )}
+      </div>
+      ${nota(texto + sois)}
+    `,
   );
 }
 
@@ -271,9 +364,13 @@ const tarjetaCocina = (): Html =>
     'olla',
     'Lo que tengo en la cocina',
     'Las recetas que necesiten algo que no tienes marcado no se proponen. Cuando compres algo nuevo, márcalo aquí.',
-    html`<div class="lista">${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
-      filaCasilla(toque('equipo', { id }), equipoDe(id), nombre, '', icoSeguro(icono, { tam: 20 })),
-    )}</div>`,
+    html`
+      <div class="lista">
+        ${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
+          filaCasilla(toque('equipo', { id }), equipoDe(id), nombre, '', icoSeguro(icono, { tam: 20 })),
+        )}
+      </div>
+    `,
   );
 
 function comoAprieta(): string {
@@ -293,12 +390,15 @@ const tarjetaPrecio = (): Html =>
     'ahorro',
     'El precio del menú',
     '',
-    html`${filaInterruptor(
-      toque('menu-precio'),
-      !!S.perfil.menuPrecio,
-      'Que el menú mire el presupuesto',
-      'Solo empuja cuando el tope del súper va apretado para lo que llevas de mes. Un mes normal no mueve ni un plato, y nunca descarta una receta por cara.',
-    )}${nota(comoAprieta())}`,
+    html`
+      ${filaInterruptor(
+        toque('menu-precio'),
+        !!S.perfil.menuPrecio,
+        'Que el menú mire el presupuesto',
+        'Solo empuja cuando el tope del súper va apretado para lo que llevas de mes. Un mes normal no mueve ni un plato, y nunca descarta una receta por cara.',
+      )}
+      ${nota(comoAprieta())}
+    `,
   );
 
 function tarjetaSesion(): Html {

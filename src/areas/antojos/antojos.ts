@@ -17,28 +17,59 @@ import { type Html, html } from '../../nucleo/html';
 import type { Antojo } from '../../nucleo/tipos/compra';
 import { disponibleDelMes } from '../finanzas/servicios';
 
-export const bloqueAntojos = html`<p class="hint" id="antojos-que">Lo que quieres comprarte algún día, con lo que crees que cuesta. No entra en la lista de la compra hasta que tú lo mandes.</p>
-<div id="antojos"></div>
-<button type="button" class="btn suave ancho" id="antojos-otro" data-accion="antojo-nuevo">${ico('mas', { tam: 20 })}Apuntar un antojo</button>`;
+export const bloqueAntojos = html`
+  <p class="hint" id="antojos-que">
+    Lo que quieres comprarte algún día, con lo que crees que cuesta. No entra en la lista de la compra hasta que tú lo mandes.
+  </p>
+  <div id="antojos"></div>
+  <button type="button" class="btn suave ancho" id="antojos-otro" data-accion="antojo-nuevo">
+    ${ico('mas', { tam: 20 })}Apuntar un antojo
+  </button>
+`;
 
-const VACIO = html`<section class="card vacio">${ico('estrella')}<h3>Todavía no quieres nada</h3><p class="hint">Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.</p><button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button></section>`;
+const VACIO = html`
+  <section class="card vacio">
+    ${ico('estrella')}
+    <h3>Todavía no quieres nada</h3>
+    <p class="hint">
+      Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.
+    </p>
+    <button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button>
+  </section>
+`;
 
 const boton = (accion: string, id: string, texto: string): Html =>
   html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
 
 const filaPendiente = ({ id, nombre, nota, cents }: Antojo): Html =>
-  html`<div class="fila">${ico('estrella', { tam: 20 })}<button type="button" class="fila-t" ${toque('antojo-ver', { id })}><b>${esc(nombre)}</b>${
-    nota && html`<small>${esc(nota)}</small>`
-  }</button><b class="importe">${cents > 0 ? cts(cents) : esc('—')}</b><div class="acciones">${boton(
-    'antojo-a-compra',
-    id,
-    'A la compra',
-  )}${boton('antojo-comprado', id, 'Comprado')}</div></div>`;
+  html`
+    <div class="fila">
+      ${ico('estrella', { tam: 20 })}
+      <button type="button" class="fila-t" ${toque('antojo-ver', { id })}>
+        <b>${esc(nombre)}</b>
+        ${nota && html`<small>${esc(nota)}</small>`}
+      </button>
+      <b class="importe">${cents > 0 ? cts(cents) : esc('—')}</b>
+      <div class="acciones">
+        ${boton('antojo-a-compra', id, 'A la compra')}
+        ${boton('antojo-comprado', id, 'Comprado')}
+      </div>
+    </div>
+  `;
 
 const filaArchivada = ({ id, nombre, iso }: Antojo): Html =>
-  html`<div class="fila">${ico('check', { tam: 20 })}<span class="fila-t"><b>${esc(nombre)}</b>${
-    iso && html`<small>Apuntado el ${esc(fechaCorta(iso))}</small>`
-  }</span><button type="button" class="btn mini ghost" ${toque('antojo-volver', { id })}>Devolver a la lista</button></div>`;
+  html`
+    <div class="fila">
+      ${ico('check', { tam: 20 })}
+      <span class="fila-t">
+        <b>${esc(nombre)}</b>
+        ${iso && html`<small>Apuntado el ${esc(fechaCorta(iso))}</small>`}
+      </span>
+      <button type="button" class="btn mini ghost" ${toque('antojo-volver', { id })}>
+        Devolver a la lista
+      </button>
+    </div>
+  `;
 
 /** Whether all of it fits in what is left of the month. */
 function siCabe(cents: number): Html {
@@ -50,12 +81,20 @@ function siCabe(cents: number): Html {
 
 export function pieDeAntojos({ cents, n, sinPrecio }: TotalAntojos): Html {
   const viejos = conPrecioViejo(S.antojos, hoyISO());
-  return html`<section class="card"><p><b>${cts(cents)}</b> costaría todo lo que quieres</p><p class="hint">${esc(cuantos(n, 'antojo', 'antojos'))}${
-    sinPrecio > 0 && html` · ${sinPrecio} sin precio, no cuentan`
-  }${viejos > 0 && html` · ${viejos} con precio de hace más de tres meses`}</p>${
-    // Reading every movement is too much for each tick on the list: only while it is in view.
-    modulo('finanzas') && V.sub.compra === 'antojos' && html`<p class="hint">${siCabe(cents)}</p>`
-  }</section>`;
+  return html`
+    <section class="card">
+      <p><b>${cts(cents)}</b> costaría todo lo que quieres</p>
+      <p class="hint">
+        ${esc(cuantos(n, 'antojo', 'antojos'))}
+        ${sinPrecio > 0 && html` · ${sinPrecio} sin precio, no cuentan`}
+        ${viejos > 0 && html` · ${viejos} con precio de hace más de tres meses`}
+      </p>
+      ${
+        // Reading every movement is too much for each tick on the list: only while it is in view.
+        modulo('finanzas') && V.sub.compra === 'antojos' && html`<p class="hint">${siCabe(cents)}</p>`
+      }
+    </section>
+  `;
 }
 
 export function renderAntojos() {
@@ -70,14 +109,21 @@ export function renderAntojos() {
     'antojos',
     vacio
       ? VACIO
-      : html`${
+      : html`
+        ${
           quiere.length
             ? html`<div class="card densa"><div class="lista">${quiere.map(filaPendiente)}</div></div>`
             : html`<p class="hint">Nada pendiente: te lo has comprado todo.</p>`
-        }${pieDeAntojos(total(S.antojos))}${
+        }
+        ${pieDeAntojos(total(S.antojos))}
+        ${
           tiene.length > 0 &&
-          html`<h3 class="grupo">Ya te lo compraste</h3><div class="card densa"><div class="lista">${tiene.map(filaArchivada)}</div></div>`
-        }`,
+          html`
+            <h3 class="grupo">Ya te lo compraste</h3>
+            <div class="card densa"><div class="lista">${tiene.map(filaArchivada)}</div></div>
+          `
+        }
+      `,
   );
 }
 
@@ -85,18 +131,62 @@ export function hojaAntojo(id?: string) {
   const uno = S.antojos.find(a => a.id === id);
   const enlace = enlaceSeguro(uno?.enlace);
   const campo = (cual: string, etiqueta: string, valor: string | undefined, pista: string) =>
-    html`<div class="campo"><label for="an-${esc(cual)}">${esc(etiqueta)}</label><input type="text" id="an-${esc(cual)}" autocomplete="off" placeholder="${esc(pista)}" value="${esc(valor)}" /></div>`;
+    html`
+      <div class="campo">
+        <label for="an-${esc(cual)}">${esc(etiqueta)}</label>
+        <input
+          type="text"
+          id="an-${esc(cual)}"
+          autocomplete="off"
+          placeholder="${esc(pista)}"
+          value="${esc(valor)}"
+        >
+      </div>
+    `;
   hoja(
     uno?.nombre ?? 'Nuevo antojo',
     uno ? '' : 'Con el nombre basta; el precio se puede poner después.',
-    html`<input type="hidden" id="an-id" value="${esc(uno?.id)}" />
-${campo('nombre', 'Qué', uno?.nombre, 'Unas zapatillas')}
-${campo('nota', 'Nota', uno?.nota, 'Las del escaparate, talla 44')}
-<div class="campos"><div class="campo"><label for="an-precio">Precio</label><div class="con-unidad"><input type="number" id="an-precio" inputmode="decimal" min="0" step="0.01" value="${esc(uno?.cents ? (uno.cents / 100).toFixed(2) : '')}" /><span>€</span></div></div><div class="campo"><label for="an-enlace">Enlace</label><input type="url" id="an-enlace" placeholder="https://" value="${esc(uno?.enlace)}" /></div></div>
-${enlace && html`<a class="btn suave ancho" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer">${ico('fuera', { tam: 18 })}Verlo en la web</a>`}
-<button type="button" class="btn ancho" data-accion="antojo-guardar">Guardar</button>${
-      uno &&
-      html`<button type="button" class="btn ghost ancho" ${toque('antojo-quitar', { id: uno.id })}>Quitar este antojo</button>`
-    }`,
+    html`
+      <input type="hidden" id="an-id" value="${esc(uno?.id)}">
+      ${campo('nombre', 'Qué', uno?.nombre, 'Unas zapatillas')}
+      ${campo('nota', 'Nota', uno?.nota, 'Las del escaparate, talla 44')}
+      <div class="campos">
+        <div class="campo">
+          <label for="an-precio">Precio</label>
+          <div class="con-unidad">
+            <input
+              type="number"
+              id="an-precio"
+              inputmode="decimal"
+              min="0"
+              step="0.01"
+              value="${esc(uno?.cents ? (uno.cents / 100).toFixed(2) : '')}"
+            >
+            <span>€</span>
+          </div>
+        </div>
+        <div class="campo">
+          <label for="an-enlace">Enlace</label>
+          <input type="url" id="an-enlace" placeholder="https://" value="${esc(uno?.enlace)}">
+        </div>
+      </div>
+      ${
+        enlace &&
+        html`
+          <a class="btn suave ancho" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer">
+            ${ico('fuera', { tam: 18 })}Verlo en la web
+          </a>
+        `
+      }
+      <button type="button" class="btn ancho" data-accion="antojo-guardar">Guardar</button>
+      ${
+        uno &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('antojo-quitar', { id: uno.id })}>
+            Quitar este antojo
+          </button>
+        `
+      }
+    `,
   );
 }

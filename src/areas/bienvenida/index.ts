@@ -50,12 +50,21 @@ function renderBienvenida(bien: Respuestas) {
   const ultimo = n === PASOS.length - 1;
   pon(
     'bien-cuerpo',
-    html`<div class="bien-nido" data-n="${n}"></div>
-<p class="bien-cuenta">${n + 1} de ${PASOS.length}</p>
-<h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
-<p class="bien-texto">${esc(paso.texto)}</p>
-${paso.controles(bien)}
-<div class="bien-pie"><button type="button" class="btn ancho" data-accion="bien-siguiente">${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}</button><button type="button" class="btn ghost ancho" data-accion="bien-saltar">${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}</button></div>`,
+    html`
+      <div class="bien-nido" data-n="${n}"></div>
+      <p class="bien-cuenta">${n + 1} de ${PASOS.length}</p>
+      <h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
+      <p class="bien-texto">${esc(paso.texto)}</p>
+      ${paso.controles(bien)}
+      <div class="bien-pie">
+        <button type="button" class="btn ancho" data-accion="bien-siguiente">
+          ${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}
+        </button>
+        <button type="button" class="btn ghost ancho" data-accion="bien-saltar">
+          ${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}
+        </button>
+      </div>
+    `,
   );
   // The house's own nest: every step puts an egg in it.
   const nido = $('.marca-agua svg')?.cloneNode(true);

@@ -11,7 +11,16 @@ interface Paso {
 }
 
 const chip = (clase: string, on: boolean, atributos: Html, dentro: Html): Html =>
-  html`<button type="button" class="chip${clase && esc(` ${clase}`)}${on && esc(' on')}" aria-pressed="${esc(on)}" ${atributos}>${dentro}</button>`;
+  html`
+    <button
+      type="button"
+      class="chip${clase && esc(` ${clase}`)}${on && esc(' on')}"
+      aria-pressed="${esc(on)}"
+      ${atributos}
+    >
+      ${dentro}
+    </button>
+  `;
 
 /** What is not answered stays as it came, so each of them can be skipped. */
 export const PASOS: readonly Paso[] = [
@@ -20,50 +29,80 @@ export const PASOS: readonly Paso[] = [
     texto:
       'Con tu peso salen los objetivos del día: 30 kcal y 1,6 g de proteína por kilo. Si conectas Health Connect después, manda el peso de verdad.',
     controles: ({ peso }) =>
-      html`<div class="campo bien-peso"><label for="bien-peso">Cuánto pesas</label><div class="con-unidad"><input class="cifra-campo" type="number" inputmode="decimal" id="bien-peso" min="35" max="200" step="0.5" placeholder="80" value="${esc(peso)}" /><span>kg</span></div></div>`,
+      html`
+        <div class="campo bien-peso">
+          <label for="bien-peso">Cuánto pesas</label>
+          <div class="con-unidad">
+            <input
+              class="cifra-campo"
+              type="number"
+              inputmode="decimal"
+              id="bien-peso"
+              min="35"
+              max="200"
+              step="0.5"
+              placeholder="80"
+              value="${esc(peso)}"
+            >
+            <span>kg</span>
+          </div>
+        </div>
+      `,
   },
   {
     titulo: 'Tus días',
     texto:
       'Los días que tienes tiempo de cocinar de verdad. En los demás la app propone platos de montar y sobras, y pide menos casa.',
     controles: ({ libres }) =>
-      html`<div class="chips semana">${[1, 2, 3, 4, 5, 6, 0].map(d =>
-        chip(
-          '',
-          libres.has(d),
-          html`data-accion="bien-dia" data-n="${d}" aria-label="${esc(DIAS[d])}"`,
-          esc(DIAS3[d]),
-        ),
-      )}</div>`,
+      html`
+        <div class="chips semana">
+          ${[1, 2, 3, 4, 5, 6, 0].map(d =>
+            chip(
+              '',
+              libres.has(d),
+              html`data-accion="bien-dia" data-n="${d}" aria-label="${esc(DIAS[d])}"`,
+              esc(DIAS3[d]),
+            ),
+          )}
+        </div>
+      `,
   },
   {
     titulo: 'Tu cocina',
     texto:
       'Lo que hay en la cocina. Esto no es una preferencia: una receta que necesite horno no se propone si no marcas horno.',
     controles: ({ equipo }) =>
-      html`<div class="chips">${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
-        chip(
-          'ancho',
-          !!equipo.get(id),
-          html`data-accion="bien-equipo" data-id="${esc(id)}"`,
-          html`${icoSeguro(icono, { tam: 18 })}<span>${esc(nombre)}</span><i class="casilla"></i>`,
-        ),
-      )}</div>`,
+      html`
+        <div class="chips">
+          ${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
+            chip(
+              'ancho',
+              !!equipo.get(id),
+              html`data-accion="bien-equipo" data-id="${esc(id)}"`,
+              html`${icoSeguro(icono, { tam: 18 })}<span>${esc(nombre)}</span><i class="casilla"></i>`,
+            ),
+          )}
+        </div>
+      `,
   },
   {
     titulo: 'Qué tienes ya',
     texto:
       'Los básicos que casi todo el mundo tiene. Quita lo que no tengas: lo que dejes marcado no saldrá en la primera lista de la compra, y sin esto salía con sesenta líneas incluyendo la sal.',
     controles: ({ fuera }) =>
-      html`<div class="chips">${D.productos.productos
-        .filter(({ basico }) => basico)
-        .map(({ id, nombre }) =>
-          chip(
-            'ancho',
-            !fuera.has(id),
-            html`data-accion="bien-basico" data-id="${esc(id)}"`,
-            html`<span>${esc(nombre)}</span><i class="casilla"></i>`,
-          ),
-        )}</div>`,
+      html`
+        <div class="chips">
+          ${D.productos.productos
+            .filter(({ basico }) => basico)
+            .map(({ id, nombre }) =>
+              chip(
+                'ancho',
+                !fuera.has(id),
+                html`data-accion="bien-basico" data-id="${esc(id)}"`,
+                html`<span>${esc(nombre)}</span><i class="casilla"></i>`,
+              ),
+            )}
+        </div>
+      `,
   },
 ];

@@ -14,11 +14,20 @@ function pintar() {
   hoja(
     p.nombre,
     `A la despensa. Ahora hay ${textoQueda(tengoEnCasa(pid), p)}.`,
-    html`<div class="fila"><span class="fila-t"><b>Paquetes de ${esc(textoPaquete(p, 'una unidad'))}</b></span>${contador(
-      n,
-      { etiqueta: 'Un paquete menos', tap: toque('esc-menos') },
-      { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
-    )}</div><button type="button" class="btn ancho" data-accion="esc-ok">A la despensa</button><button type="button" class="btn suave ancho" data-accion="esc-otro">A la despensa y escanear otro</button>`,
+    html`
+      <div class="fila">
+        <span class="fila-t"><b>Paquetes de ${esc(textoPaquete(p, 'una unidad'))}</b></span>
+        ${contador(
+          n,
+          { etiqueta: 'Un paquete menos', tap: toque('esc-menos') },
+          { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
+        )}
+      </div>
+      <button type="button" class="btn ancho" data-accion="esc-ok">A la despensa</button>
+      <button type="button" class="btn suave ancho" data-accion="esc-otro">
+        A la despensa y escanear otro
+      </button>
+    `,
   );
 }
 

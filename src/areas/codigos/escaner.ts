@@ -108,12 +108,22 @@ function hojaQueEs(codigo: string, ficha: FichaOFF | null) {
     ficha
       ? `${ficha.nombre}${detalle && ` — ${detalle}`}. Dime a qué producto de tu lista corresponde y no te lo vuelvo a preguntar.`
       : `Código ${codigo}. No lo conozco y no he podido averiguarlo, así que dime qué es: la próxima vez entrará solo.`,
-    html`${
-      ficha &&
-      html`<button type="button" class="btn ancho" data-accion="producto-de-codigo">Meterlo tal cual: ${esc(ficha.nombre)}</button><p class="hint">Entra como producto tuyo con lo que sabe Open Food Facts${
-        ficha.nutrientes && esc(', nutrientes incluidos')
-      }. Podrás corregirlo luego.</p>`
-    }${listaProductos(ficha ? parecidos(ficha.nombre, productos()) : [], id => toque('es-esto', { id, n: codigo }))}`,
+    html`
+      ${
+        ficha &&
+        html`
+          <button type="button" class="btn ancho" data-accion="producto-de-codigo">
+            Meterlo tal cual: ${esc(ficha.nombre)}
+          </button>
+          <p class="hint">
+            Entra como producto tuyo con lo que sabe Open Food Facts${
+              ficha.nutrientes && esc(', nutrientes incluidos')
+            }. Podrás corregirlo luego.
+          </p>
+        `
+      }
+      ${listaProductos(ficha ? parecidos(ficha.nombre, productos()) : [], id => toque('es-esto', { id, n: codigo }))}
+    `,
   );
 }
 

@@ -16,9 +16,24 @@ export const hojaQuienCome = (iso: string) =>
   hoja(
     `¿Cuántos coméis el ${DIAS[diaSemana(iso)]}?`,
     `Lo de siempre son ${comensales()}. Esto vale solo para ese día.`,
-    html`<div class="campo"><label for="qc-n">A la mesa</label><input id="qc-n" type="number" inputmode="numeric" min="1" max="${MAX_COMENSALES}" step="1" value="${comensalesDelDia(
-      iso,
-    )}"><p class="hint">El plan cocina una ración por comensal, así que con más gente sube lo que hay que comprar. Los objetivos del día no se multiplican: son de una persona.</p></div><button type="button" class="btn ancho" ${toque('quien-come-ok', { iso })}>Guardar</button>`,
+    html`
+      <div class="campo">
+        <label for="qc-n">A la mesa</label>
+        <input
+          id="qc-n"
+          type="number"
+          inputmode="numeric"
+          min="1"
+          max="${MAX_COMENSALES}"
+          step="1"
+          value="${comensalesDelDia(iso)}"
+        >
+        <p class="hint">
+          El plan cocina una ración por comensal, así que con más gente sube lo que hay que comprar. Los objetivos del día no se multiplican: son de una persona.
+        </p>
+      </div>
+      <button type="button" class="btn ancho" ${toque('quien-come-ok', { iso })}>Guardar</button>
+    `,
   );
 
 export const claveFoto = (iso: string, h: string): string => `${iso}:${h}`;
@@ -34,24 +49,81 @@ export function hojaFuera(iso: string, h: HuecoId) {
   hoja(
     `${ET_HUECO[h]} fuera de casa`,
     'Elige lo que más se parezca y ajusta si quieres. Son estimaciones, no una báscula.',
-    html`<div class="chips" id="fuera-tipos">${(D.fuera?.tipos ?? []).map(
-      ({ id, nombre, icono }) =>
-        html`<button type="button" class="chip" aria-pressed="${esc(id === tipo)}" ${toque('fuera-tipo', { id })}>${icoSeguro(icono, { tam: 18 })}${esc(nombre)}</button>`,
-    )}</div><div class="campos">${MACROS.map(
-      macro =>
-        html`<div class="campo"><label for="fuera-${esc(macro)}">${esc(ET_CAMPO[macro])}</label><div class="con-unidad"><input id="fuera-${esc(
-          macro,
-        )}" type="number" inputmode="numeric" min="0" max="9999" step="1" placeholder="0" value="${esc(
-          nutricion?.[macro],
-        )}"><span>${esc(macro === 'kcal' ? 'kcal' : 'g')}</span></div></div>`,
-    )}</div><div class="campo"><label for="fuera-eur">Lo que costó (si lo sabes)</label><div class="con-unidad"><input id="fuera-eur" type="number" inputmode="decimal" min="0" max="999" step="0.5" placeholder="—" value="${esc(
-      pagado === undefined ? '' : pagado / 100,
-    )}"><span>€</span></div>${
-      cargo &&
-      html`<p class="hint">Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.</p>`
-    }</div>${vecinos.pintaFotoFuera?.(iso, h)}${
-      conFoto &&
-      html`<button type="button" class="btn suave ancho" ${toque('foto-fuera', aqui)}>Una foto de lo que comiste</button>`
-    }<button type="button" class="btn ancho" ${toque('fuera-ok', aqui)}>Apuntarlo</button><button type="button" class="btn ghost ancho" ${toque('fuera-nada', aqui)}>No lo apunto</button>`,
+    html`
+      <div class="chips" id="fuera-tipos">
+        ${(D.fuera?.tipos ?? []).map(
+          ({ id, nombre, icono }) =>
+            html`
+              <button
+                type="button"
+                class="chip"
+                aria-pressed="${esc(id === tipo)}"
+                ${toque('fuera-tipo', { id })}
+              >
+                ${icoSeguro(icono, { tam: 18 })}
+                ${esc(nombre)}
+              </button>
+            `,
+        )}
+      </div>
+      <div class="campos">
+        ${MACROS.map(
+          macro =>
+            html`
+              <div class="campo">
+                <label for="fuera-${esc(macro)}">${esc(ET_CAMPO[macro])}</label>
+                <div class="con-unidad">
+                  <input
+                    id="fuera-${esc(macro)}"
+                    type="number"
+                    inputmode="numeric"
+                    min="0"
+                    max="9999"
+                    step="1"
+                    placeholder="0"
+                    value="${esc(nutricion?.[macro])}"
+                  >
+                  <span>${esc(macro === 'kcal' ? 'kcal' : 'g')}</span>
+                </div>
+              </div>
+            `,
+        )}
+      </div>
+      <div class="campo">
+        <label for="fuera-eur">Lo que costó (si lo sabes)</label>
+        <div class="con-unidad">
+          <input
+            id="fuera-eur"
+            type="number"
+            inputmode="decimal"
+            min="0"
+            max="999"
+            step="0.5"
+            placeholder="—"
+            value="${esc(pagado === undefined ? '' : pagado / 100)}"
+          >
+          <span>€</span>
+        </div>
+        ${
+          cargo &&
+          html`
+            <p class="hint">
+              Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.
+            </p>
+          `
+        }
+      </div>
+      ${vecinos.pintaFotoFuera?.(iso, h)}
+      ${
+        conFoto &&
+        html`
+          <button type="button" class="btn suave ancho" ${toque('foto-fuera', aqui)}>
+            Una foto de lo que comiste
+          </button>
+        `
+      }
+      <button type="button" class="btn ancho" ${toque('fuera-ok', aqui)}>Apuntarlo</button>
+      <button type="button" class="btn ghost ancho" ${toque('fuera-nada', aqui)}>No lo apunto</button>
+    `,
   );
 }

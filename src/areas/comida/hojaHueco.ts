@@ -30,9 +30,15 @@ import { notaVetosDia } from './textos';
 const TOPE_MAS = MAX_MAS + 2;
 
 const boton = (clase: string, icono: string, texto: string, tap: Html, puesto?: boolean): Html =>
-  html`<button type="button" class="btn ${esc(clase)}"${puesto !== undefined && html` aria-pressed="${esc(puesto)}"`} ${tap}>${
-    icono && ico(icono, { tam: 16 })
-  } ${esc(texto)}</button>`;
+  html`
+    <button
+      type="button"
+      class="btn ${esc(clase)}"${puesto !== undefined && html` aria-pressed="${esc(puesto)}"`}
+      ${tap}
+    >
+      ${icono && ico(icono, { tam: 16 })} ${esc(texto)}
+    </button>
+  `;
 
 export function hojaElegirPlato(iso: string, h: HuecoId) {
   const celda = S.plan[iso]?.[h];
@@ -51,33 +57,32 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
   hoja(
     `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
     sub.filter(Boolean).join(' '),
-    html`<div class="acciones">${boton('suave', 'fuera', 'Como fuera', toque('fuera', aqui))}${boton(
-      'suave',
-      '',
-      'Dejar en blanco',
-      toque('vaciar-hueco', aqui),
-    )}</div>${
-      porVenir && !celda?.fuera && boton('ancho', 'repetir', 'Otra cosa aquí', toque('rehacer-hueco', aqui))
-    }<div class="acciones">${boton('suave', 'repetir', 'Rehacer el día', toque('rehacer-dia', { iso }))}${boton(
-      'suave',
-      '',
-      'Con lo que hay',
-      toque('rehacer-dia-despensa', { iso }),
-    )}</div>${
-      esPrincipal(h) &&
-      boton(
-        'suave ancho',
-        'tupper',
-        tupper ? 'Es de tupper: ya no' : 'Marcar de tupper',
-        toque('tupper-hueco', aqui),
-        tupper,
-      )
-    }${celda?.r && loDeAhora(iso, h, celda)}${esPrincipal(h) && delCongelador(iso, h)}${listaDePlatos(
-      iso,
-      h,
-      tupper,
-      tipo.minutos_cocina,
-    )}`,
+    html`
+      <div class="acciones">
+        ${boton('suave', 'fuera', 'Como fuera', toque('fuera', aqui))}
+        ${boton('suave', '', 'Dejar en blanco', toque('vaciar-hueco', aqui))}
+      </div>
+      ${
+        porVenir && !celda?.fuera && boton('ancho', 'repetir', 'Otra cosa aquí', toque('rehacer-hueco', aqui))
+      }
+      <div class="acciones">
+        ${boton('suave', 'repetir', 'Rehacer el día', toque('rehacer-dia', { iso }))}
+        ${boton('suave', '', 'Con lo que hay', toque('rehacer-dia-despensa', { iso }))}
+      </div>
+      ${
+        esPrincipal(h) &&
+        boton(
+          'suave ancho',
+          'tupper',
+          tupper ? 'Es de tupper: ya no' : 'Marcar de tupper',
+          toque('tupper-hueco', aqui),
+          tupper,
+        )
+      }
+      ${celda?.r && loDeAhora(iso, h, celda)}
+      ${esPrincipal(h) && delCongelador(iso, h)}
+      ${listaDePlatos(iso, h, tupper, tipo.minutos_cocina)}
+    `,
   );
 }
 
@@ -87,40 +92,56 @@ function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
   const comido = !!celda.comido;
   const fijable = !celda.sobras || celda.congelada;
   const plato = receta(celda.r);
-  return html`${
-    iso <= hoy &&
-    boton('suave ancho', 'check', comido ? 'No lo comí' : 'Lo comí', toque('comido', aqui), comido)
-  }<div class="fila"><p class="fila-t hint">Ahora mismo: ${esc(plato?.nombre ?? 'receta que ya no existe')}${
-    esFijado(celda) && esc(' · fijado')
-  }</p>${
-    fijable &&
-    boton(
-      'mini suave',
-      '',
-      celda.fijo ? 'Dejar de fijar' : 'Fijar este plato',
-      toque('fijar-plato', aqui),
-      !!celda.fijo,
-    )
-  }</div>${
-    plato &&
-    iso >= hoy &&
-    !comido &&
-    boton('suave ancho', 'repetir', 'Cambiarlo de sitio', toque('cambiar-sitio', aqui))
-  }${plato && !comido && bloqueMas(iso, h, celda)}`;
+  return html`
+    ${
+      iso <= hoy &&
+      boton('suave ancho', 'check', comido ? 'No lo comí' : 'Lo comí', toque('comido', aqui), comido)
+    }
+    <div class="fila">
+      <p class="fila-t hint">
+        Ahora mismo: ${esc(plato?.nombre ?? 'receta que ya no existe')}
+        ${esFijado(celda) && esc(' · fijado')}
+      </p>
+      ${
+        fijable &&
+        boton(
+          'mini suave',
+          '',
+          celda.fijo ? 'Dejar de fijar' : 'Fijar este plato',
+          toque('fijar-plato', aqui),
+          !!celda.fijo,
+        )
+      }
+    </div>
+    ${
+      plato &&
+      iso >= hoy &&
+      !comido &&
+      boton('suave ancho', 'repetir', 'Cambiarlo de sitio', toque('cambiar-sitio', aqui))
+    }
+    ${plato && !comido && bloqueMas(iso, h, celda)}
+  `;
 }
 
 function delCongelador(iso: string, h: HuecoId): Html {
   const libres = congeladorLibre();
   const hay = porReceta(S.congelador, hoyISO()).filter(({ r }) => libres.has(r));
   if (!hay.length) return NADA;
-  return html`<h3 class="grupo">Del congelador</h3><div class="chips">${hay.map(({ r }) =>
-    chip(
-      html`${ico('despensa', { tam: 14 })} ${esc(receta(r)?.nombre ?? r)} · ${esc(
-        cuantos(libres.get(r)!.raciones, 'ración', 'raciones'),
-      )}`,
-      toque('poner-congelado', { iso, h, id: r }),
-    ),
-  )}</div>`;
+  return html`
+    <h3 class="grupo">Del congelador</h3>
+    <div class="chips">
+      ${hay.map(({ r }) =>
+        chip(
+          html`
+            ${ico('despensa', { tam: 14 })} ${esc(receta(r)?.nombre ?? r)} · ${esc(
+              cuantos(libres.get(r)!.raciones, 'ración', 'raciones'),
+            )}
+          `,
+          toque('poner-congelado', { iso, h, id: r }),
+        ),
+      )}
+    </div>
+  `;
 }
 
 function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number): Html {
@@ -141,19 +162,34 @@ function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number
       a.lejos - b.lejos,
   );
   const faltan = Math.max(0, difDias(hoyISO(), iso));
-  return html`<div class="lista">${platos.map(({ r, deSiempre, viaja, gasta }) => {
-    const antes = antelacionDe(r, tengoEnCasa);
-    const pill = (texto: string, tono = '') => html`<span class="pill ${esc(tono)}">${esc(texto)}</span>`;
-    return html`<button type="button" class="fila" data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}><span class="fila-t"><b>${esc(
-      r.nombre,
-    )}</b><span class="pills"><span class="pill${r.minutos <= minutos && esc(' verde')}">${ico('reloj', { tam: 13 })}${r.minutos} min</span>${
-      antes > faltan && pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')
-    }${pill(`${num(porRacion(r).prot)} g prot.`)}${pill(desvioLegible(r, objetivo))}${
-      deSiempre && pill('de siempre')
-    }${viaja && pill('viaja bien')}${gasta && pill('gasta lo que caduca', 'rojo')}${
-      !!r.usa_base?.length && pill('de la base')
-    }</span></span></button>`;
-  })}</div>`;
+  return html`
+    <div class="lista">
+      ${platos.map(({ r, deSiempre, viaja, gasta }) => {
+        const antes = antelacionDe(r, tengoEnCasa);
+        const pill = (texto: string, tono = '') => html`<span class="pill ${esc(tono)}">${esc(texto)}</span>`;
+        return html`
+          <button type="button" class="fila" data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}>
+            <span class="fila-t">
+              <b>${esc(r.nombre)}</b>
+              <span class="pills">
+                <span class="pill${r.minutos <= minutos && esc(' verde')}">
+                  ${ico('reloj', { tam: 13 })}
+                  ${r.minutos} min
+                </span>
+                ${antes > faltan && pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')}
+                ${pill(`${num(porRacion(r).prot)} g prot.`)}
+                ${pill(desvioLegible(r, objetivo))}
+                ${deSiempre && pill('de siempre')}
+                ${viaja && pill('viaja bien')}
+                ${gasta && pill('gasta lo que caduca', 'rojo')}
+                ${!!r.usa_base?.length && pill('de la base')}
+              </span>
+            </span>
+          </button>
+        `;
+      })}
+    </div>
+  `;
 }
 
 /** What goes beside the dish. */
@@ -162,21 +198,30 @@ export function bloqueMas(iso: string, h: HuecoId, celda: HuecoPlan): Html {
     const plato = receta(r);
     return plato ? [{ plato, n }] : [];
   });
-  return html`<h3 class="grupo">Además</h3><div class="chips">${puestas.map(({ plato, n }) =>
-    chip(
-      html`${esc(plato.nombre)} ${ico('cerrar', { tam: 12 })}`,
-      toque('quitar-mas', { iso, h, n: String(n) }),
-      undefined,
-      `Quitar ${plato.nombre}`,
-    ),
-  )}${
-    puestas.length < TOPE_MAS &&
-    chip(html`${ico('mas', { tam: 12 })} Añadir algo`, toque('anadir-mas', { iso, h }))
-  }</div><p class="hint">${
-    puestas.length
-      ? html`${num(macrosDe(celda, receta).kcal)} kcal en total, ${esc(conMas(celda))}.`
-      : esc('Una ensalada, una pieza de fruta, el pan: lo que va al lado del plato.')
-  }</p>`;
+  return html`
+    <h3 class="grupo">Además</h3>
+    <div class="chips">
+      ${puestas.map(({ plato, n }) =>
+        chip(
+          html`${esc(plato.nombre)} ${ico('cerrar', { tam: 12 })}`,
+          toque('quitar-mas', { iso, h, n: String(n) }),
+          undefined,
+          `Quitar ${plato.nombre}`,
+        ),
+      )}
+      ${
+        puestas.length < TOPE_MAS &&
+        chip(html`${ico('mas', { tam: 12 })} Añadir algo`, toque('anadir-mas', { iso, h }))
+      }
+    </div>
+    <p class="hint">
+      ${
+        puestas.length
+          ? html`${num(macrosDe(celda, receta).kcal)} kcal en total, ${esc(conMas(celda))}.`
+          : esc('Una ensalada, una pieza de fruta, el pan: lo que va al lado del plato.')
+      }
+    </p>
+  `;
 }
 
 /** What could be added beside the dish of a slot. */
@@ -195,26 +240,47 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
   const pide = objetivosDia(iso).kcal * (REPARTO()[h] ?? 0.25);
   const fila = (r: Receta): Html => {
     const kcal = Math.round(porRacion(r).kcal);
-    return html`<button type="button" class="fila" ${toque('poner-mas', { iso, h, id: r.id })}><span class="fila-t"><b>${esc(
-      r.nombre,
-    )}</b><span class="pills"><span class="pill${ahora + kcal <= 1.1 * pide && esc(' verde')}">+${num(kcal)} kcal</span>${
-      esComponente(r)
-        ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
-        : html`<span class="pill">${ico('reloj', { tam: 13 })}${r.minutos} min</span>`
-    }</span></span></button>`;
+    return html`
+      <button type="button" class="fila" ${toque('poner-mas', { iso, h, id: r.id })}>
+        <span class="fila-t">
+          <b>${esc(r.nombre)}</b>
+          <span class="pills">
+            <span class="pill${ahora + kcal <= 1.1 * pide && esc(' verde')}">+${num(kcal)} kcal</span>
+            ${
+              esComponente(r)
+                ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
+                : html`<span class="pill">${ico('reloj', { tam: 13 })}${r.minutos} min</span>`
+            }
+          </span>
+        </span>
+      </button>
+    `;
   };
   const con = conMas(celda);
   hoja(
     `Añadir a ${ET_HUECO[h].toLowerCase()} del ${fechaCorta(iso)}`,
     `${plato.nombre}${con && ` ${con}`}: ${num(ahora)} kcal. ${pide ? `El hueco pide unas ${num(pide)}.` : ''}`,
-    html`${
-      !!acompanan.length &&
-      html`<h3 class="grupo">Acompañamientos</h3><div class="lista">${acompanan.map(fila)}</div>`
-    }<h3 class="grupo">Cualquier receta</h3><div class="busca">${ico('lupa', { tam: 20 })}<input type="search" id="busca-mas" placeholder="Buscar en el recetario" aria-label="Buscar en el recetario" autocomplete="off"></div><div class="lista" id="lista-mas">${otras
-      .slice(0, 15)
-      .map(fila)}${
-      otras.length > 15 && html`<p class="hint">Y ${otras.length - 15} más: busca por nombre.</p>`
-    }</div>`,
+    html`
+      ${
+        !!acompanan.length &&
+        html`<h3 class="grupo">Acompañamientos</h3><div class="lista">${acompanan.map(fila)}</div>`
+      }
+      <h3 class="grupo">Cualquier receta</h3>
+      <div class="busca">
+        ${ico('lupa', { tam: 20 })}
+        <input
+          type="search"
+          id="busca-mas"
+          placeholder="Buscar en el recetario"
+          aria-label="Buscar en el recetario"
+          autocomplete="off"
+        >
+      </div>
+      <div class="lista" id="lista-mas">
+        ${otras.slice(0, 15).map(fila)}
+        ${otras.length > 15 && html`<p class="hint">Y ${otras.length - 15} más: busca por nombre.</p>`}
+      </div>
+    `,
   );
   V.listaMas = { otras, fila };
 }
@@ -229,9 +295,10 @@ export function buscarMas({ value }: HTMLInputElement) {
   pon(
     'lista-mas',
     hay.length
-      ? html`${hay.slice(0, 30).map(fila)}${
-          hay.length > 30 && html`<p class="hint">Y ${hay.length - 30} más: afina la búsqueda.</p>`
-        }`
+      ? html`
+        ${hay.slice(0, 30).map(fila)}
+        ${hay.length > 30 && html`<p class="hint">Y ${hay.length - 30} más: afina la búsqueda.</p>`}
+      `
       : html`<p class="hint">Nada con eso.</p>`,
   );
 }

@@ -29,15 +29,21 @@ const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[]
   const filas = dias.flatMap(iso => {
     const sitios = sitiosDe(iso);
     if (!sitios.length) return [];
-    return html`<div class="fila dia-sitios"><b>${esc(DIAS3[diaSemana(iso)])} ${Number(iso.slice(8))}</b><div class="chips">${sitios.map(
-      ({ h, ahora, tap, no, puesto }) =>
-        chip(
-          html`${esc(ET_HUECO[h])}${ahora && html`<small> · ${esc(ahora)}</small>`}`,
-          html`${tap}${no && esc(' disabled')}`,
-          puesto,
-          `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
-        ),
-    )}</div></div>`;
+    return html`
+      <div class="fila dia-sitios">
+        <b>${esc(DIAS3[diaSemana(iso)])} ${Number(iso.slice(8))}</b>
+        <div class="chips">
+          ${sitios.map(({ h, ahora, tap, no, puesto }) =>
+            chip(
+              html`${esc(ET_HUECO[h])}${ahora && html`<small> · ${esc(ahora)}</small>`}`,
+              html`${tap}${no && esc(' disabled')}`,
+              puesto,
+              `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
+            ),
+          )}
+        </div>
+      </div>
+    `;
   });
   return filas.length ? html`<div class="lista">${filas}</div>` : html`<p class="hint">${esc(nada)}</p>`;
 };

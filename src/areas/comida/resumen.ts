@@ -49,17 +49,27 @@ export function tarjetaResumen(lunes: string): Html {
   const dato = (valor: Html | number, texto: string) =>
     html`<div class="dato"><b>${valor}</b><small>${esc(texto)}</small></div>`;
   const meta = objetivos();
-  return html`<section class="card resumen"><h3>${ico('balanza', { tam: 20 })} La semana</h3><div class="datos">${dato(
-    num(semana.kcal),
-    'kcal / día',
-  )}${dato(num(semana.prot), 'g proteína')}${dato(cocinar.length, 'veces a cocinar')}${dato(roja.length, 'carne roja')}</div>${barrasMacros(
-    semana,
-    meta,
-  )}<p class="hint">${esc(fraseMacros(semana, meta, { media: true }))}</p>${avisoRecetarioHTML()}${lineaRepetidos(
-    lunes,
-  )}${lineaFijados(lunes)}${lineaFavoritas(lunes)}${lineaAntesDeCompra()}${lineaCosteSemana(lunes)}${lineaDesperdicio(
-    lunes,
-  )}${lineaCongelador()}</section>`;
+  return html`
+    <section class="card resumen">
+      <h3>${ico('balanza', { tam: 20 })} La semana</h3>
+      <div class="datos">
+        ${dato(num(semana.kcal), 'kcal / día')}
+        ${dato(num(semana.prot), 'g proteína')}
+        ${dato(cocinar.length, 'veces a cocinar')}
+        ${dato(roja.length, 'carne roja')}
+      </div>
+      ${barrasMacros(semana, meta)}
+      <p class="hint">${esc(fraseMacros(semana, meta, { media: true }))}</p>
+      ${avisoRecetarioHTML()}
+      ${lineaRepetidos(lunes)}
+      ${lineaFijados(lunes)}
+      ${lineaFavoritas(lunes)}
+      ${lineaAntesDeCompra()}
+      ${lineaCosteSemana(lunes)}
+      ${lineaDesperdicio(lunes)}
+      ${lineaCongelador()}
+    </section>
+  `;
 }
 
 export function lineaRepetidos(lunes: string): Html {
@@ -150,7 +160,11 @@ export function lineaDesperdicio(lunes: string): Html {
   return linea(
     euros === null ? esc('Algo se irá a la basura:') : html`<b>${eur(euros)}</b> se irán a la basura:`,
     html`${une(restos, esc(', '))}${lineas.length > 3 && esc(` y ${lineas.length - 3} más`)}.`,
-    html`<span class="entero">Son restos de paquete fresco que ningún plato de la semana gasta; toca uno para cambiar el plato que lo abre.</span>`,
+    html`
+      <span class="entero">
+        Son restos de paquete fresco que ningún plato de la semana gasta; toca uno para cambiar el plato que lo abre.
+      </span>
+    `,
   );
 }
 

@@ -14,20 +14,28 @@ import { diasDe7, esFijado, lunesVista, nutriDia, semanaPlaneada } from './plan'
 import { tarjetaResumen } from './resumen';
 import { avisoRecetarioHTML, notaVetosDia } from './textos';
 
-export const bloqueSemana: Html = html`<div class="nav-semana" id="nav-semana">
-  <button type="button" class="btn-ico" data-accion="semana-atras" aria-label="Semana anterior">${ico('atras', { tam: 18 })}</button>
-  <b id="semana-titulo"></b>
-  <button type="button" class="btn-ico" data-accion="semana-adelante" aria-label="Semana siguiente">${ico('adelante', { tam: 18 })}</button>
-</div>
-<div id="hitos-comida"></div>
-<div id="semana-resumen"></div>
-<div id="mes-comer"></div>
-<div id="temporada"></div>
-<div id="semana" class="tablero"></div>
-<div class="acciones">
-  <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">Generar otra semana</button>
-  <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
-</div>`;
+export const bloqueSemana: Html = html`
+  <div class="nav-semana" id="nav-semana">
+    <button type="button" class="btn-ico" data-accion="semana-atras" aria-label="Semana anterior">
+      ${ico('atras', { tam: 18 })}
+    </button>
+    <b id="semana-titulo"></b>
+    <button type="button" class="btn-ico" data-accion="semana-adelante" aria-label="Semana siguiente">
+      ${ico('adelante', { tam: 18 })}
+    </button>
+  </div>
+  <div id="hitos-comida"></div>
+  <div id="semana-resumen"></div>
+  <div id="mes-comer"></div>
+  <div id="temporada"></div>
+  <div id="semana" class="tablero"></div>
+  <div class="acciones">
+    <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">
+      Generar otra semana
+    </button>
+    <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
+  </div>
+`;
 
 export function renderSemana() {
   const lunes = lunesVista();
@@ -54,21 +62,33 @@ function losDias(lunes: string): Html {
   const hoy = hoyISO();
   const pasados = diasDe7(lunes).filter(iso => iso < hoy);
   const nombres = [pasados[0], pasados.at(-1)].map(iso => iso && DIAS[diaSemana(iso)]);
-  return html`${plegable({
-    clave: 'semana-pasada',
-    etiqueta: 'Lo que ya pasó',
-    resumen: pasados.length > 1 ? `De ${nombres.join(' a ')}` : `El ${nombres[0]}`,
-    seccion: 'comida',
-    html: html`${pasados.map(bloqueDia)}`,
-  })}${diasDe7(lunes)
-    .filter(iso => iso >= hoy)
-    .map(bloqueDia)}`;
+  return html`
+    ${plegable({
+      clave: 'semana-pasada',
+      etiqueta: 'Lo que ya pasó',
+      resumen: pasados.length > 1 ? `De ${nombres.join(' a ')}` : `El ${nombres[0]}`,
+      seccion: 'comida',
+      html: html`${pasados.map(bloqueDia)}`,
+    })}
+    ${diasDe7(lunes)
+      .filter(iso => iso >= hoy)
+      .map(bloqueDia)}
+  `;
 }
 
 const tarjetaSinMenu = (lunes: string): Html =>
-  html`<section class="card"><h3>${ico('agenda', { tam: 20 })} La semana que viene</h3><p class="hint">Todavía no hay menú <b>del ${esc(
-    fechaCorta(lunes),
-  )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.</p>${avisoRecetarioHTML()}<button type="button" class="btn ancho" data-accion="planear-semana">Hacer el menú de esos días</button></section>`;
+  html`
+    <section class="card">
+      <h3>${ico('agenda', { tam: 20 })} La semana que viene</h3>
+      <p class="hint">
+        Todavía no hay menú <b>del ${esc(
+          fechaCorta(lunes),
+        )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.
+      </p>
+      ${avisoRecetarioHTML()}
+      <button type="button" class="btn ancho" data-accion="planear-semana">Hacer el menú de esos días</button>
+    </section>
+  `;
 
 function bloqueDia(iso: string): Html {
   const dia = DIAS[diaSemana(iso)]!;
@@ -82,14 +102,35 @@ function bloqueDia(iso: string): Html {
   ];
   const n = comensalesDelDia(iso);
   const vetos = notaVetosDia(iso).slice(3);
-  return html`<section class="${esc(clases.filter(Boolean).join(' '))}"><header><h3>${esc(dia)} <small>${esc(
-    fechaCorta(iso),
-  )}</small></h3><small class="dia-n">${num(kcal)} kcal · ${num(prot)} g</small>${
-    n !== comensales() &&
-    html`<small class="pill"${vetos && html` title="${esc(vetos)}"`}>${n}${vetos && esc(' ·')}</small>`
-  }<button type="button" class="btn-ico" ${toque('quien-come', { iso })} aria-label="Cuántos coméis el ${esc(dia)}">${ico('gente', { tam: 15 })}</button><button type="button" class="btn-ico" ${toque('rehacer-dia', { iso })} aria-label="Rehacer el ${esc(dia)}">${ico('repetir', { tam: 15 })}</button></header>${HUECOS.map(
-    hueco => ranura(iso, hueco),
-  )}</section>`;
+  return html`
+    <section class="${esc(clases.filter(Boolean).join(' '))}">
+      <header>
+        <h3>${esc(dia)} <small>${esc(fechaCorta(iso))}</small></h3>
+        <small class="dia-n">${num(kcal)} kcal · ${num(prot)} g</small>
+        ${
+          n !== comensales() &&
+          html`<small class="pill"${vetos && html` title="${esc(vetos)}"`}>${n}${vetos && esc(' ·')}</small>`
+        }
+        <button
+          type="button"
+          class="btn-ico"
+          ${toque('quien-come', { iso })}
+          aria-label="Cuántos coméis el ${esc(dia)}"
+        >
+          ${ico('gente', { tam: 15 })}
+        </button>
+        <button
+          type="button"
+          class="btn-ico"
+          ${toque('rehacer-dia', { iso })}
+          aria-label="Rehacer el ${esc(dia)}"
+        >
+          ${ico('repetir', { tam: 15 })}
+        </button>
+      </header>
+      ${HUECOS.map(hueco => ranura(iso, hueco))}
+    </section>
+  `;
 }
 
 /** One meal: a tap opens everything that can be done with it; the small buttons, its recipe and its lunchbox. */
@@ -111,10 +152,16 @@ export function ranura(iso: string, hueco: HuecoId): Html {
     (!plato || celda?.fuera) && 'vacia',
     celda?.comido && 'hecha',
   ];
-  return html`<div class="${esc(clases.filter(Boolean).join(' '))}"><button type="button" class="ranura-t" ${toque(
-    'elegir-plato',
-    { iso, h: hueco },
-  )}><span class="hueco">${esc(ET_HUECO[hueco])}</span><b>${esc(texto)}</b><small>${marcas}</small></button>${botones}</div>`;
+  return html`
+    <div class="${esc(clases.filter(Boolean).join(' '))}">
+      <button type="button" class="ranura-t" ${toque('elegir-plato', { iso, h: hueco })}>
+        <span class="hueco">${esc(ET_HUECO[hueco])}</span>
+        <b>${esc(texto)}</b>
+        <small>${marcas}</small>
+      </button>
+      ${botones}
+    </div>
+  `;
 }
 
 const comido = (texto: string): Html => html`${ico('check', { tam: 13 })}${esc(texto)}`;
@@ -135,7 +182,16 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
     (celda.porcion ?? 1) > 1 && esc(etiquetaPorcion(celda.porcion)),
     !!celda.mas?.length && html`+${celda.mas.length}`,
   ];
-  const ver = html`<button type="button" class="btn-ico" ${toque('ver-receta', { id: plato.id })} aria-label="Ver la receta de ${esc(plato.nombre)}">${ico('info', { tam: 16 })}</button>`;
+  const ver = html`
+    <button
+      type="button"
+      class="btn-ico"
+      ${toque('ver-receta', { id: plato.id })}
+      aria-label="Ver la receta de ${esc(plato.nombre)}"
+    >
+      ${ico('info', { tam: 16 })}
+    </button>
+  `;
   return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
 }
 
@@ -151,8 +207,18 @@ export function chipTupper(iso: string, hueco: HuecoId): Html {
   if (!esPrincipal(hueco)) return NADA;
   const va = esTupper(iso, hueco);
   const como = va ? 'de tupper, tocar para quitarlo' : 'marcar de tupper';
-  return html`<button type="button" class="btn-ico tupper" aria-pressed="${esc(va)}" ${toque('tupper-hueco', {
-    iso,
-    h: hueco,
-  })} aria-label="${esc(ET_HUECO[hueco])} del ${esc(fechaCorta(iso))}: ${esc(como)}">${ico('tupper', { tam: 16 })}</button>`;
+  return html`
+    <button
+      type="button"
+      class="btn-ico tupper"
+      aria-pressed="${esc(va)}"
+      ${toque('tupper-hueco', {
+        iso,
+        h: hueco,
+      })}
+      aria-label="${esc(ET_HUECO[hueco])} del ${esc(fechaCorta(iso))}: ${esc(como)}"
+    >
+      ${ico('tupper', { tam: 16 })}
+    </button>
+  `;
 }

@@ -9,7 +9,11 @@ export function chipTemporada(id: string, mes = mesDe(hoyISO()), { corto = false
   const dentro = enTemporada(producto(id), mes);
   if (dentro === null || (corto && !dentro)) return NADA;
   if (corto)
-    return html`<span class="pill temporada" role="img" aria-label="De temporada" title="De temporada">${ico('hoja', { tam: 12 })}</span>`;
+    return html`
+      <span class="pill temporada" role="img" aria-label="De temporada" title="De temporada">
+        ${ico('hoja', { tam: 12 })}
+      </span>
+    `;
   return dentro
     ? html`<span class="pill temporada">${ico('hoja', { tam: 12 })}de temporada</span>`
     : html`<span class="pill fuera-temp">fuera de temporada</span>`;

@@ -4,9 +4,33 @@ import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { ajusteCompra, compraProxima, diaDeCompraFijo, proximaCompra, tiendasActivas } from './servicios';
 
-export const bloqueAjustes = html`<div><section class="card"><h3>La compra de fresco</h3><p class="hint">Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.</p><div class="seg columna" id="fresco-dia" role="group" aria-label="La compra de fresco"></div><p class="hint" id="fresco-nota"></p></section>
-<section class="card"><h3>El día de la compra</h3><p class="hint">Qué día haces la compra grande. Hasta ese día el menú cuenta solo con lo que hay en la despensa y te dice qué haría falta antes; la lista separa lo de ese día de lo que necesitas ya. Una semana concreta se cambia desde el menú.</p><div class="seg columna" id="compra-dia" role="group" aria-label="El día de la compra"></div><p class="hint" id="compra-dia-nota"></p></section>
-<section class="card"><h3>Supermercados</h3><p class="hint">Los que marques salen en la lista de la compra y en el botón de buscar cada producto.</p><div class="lista" id="tiendas"></div></section></div>`;
+export const bloqueAjustes = html`
+  <div>
+    <section class="card">
+      <h3>La compra de fresco</h3>
+      <p class="hint">
+        Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.
+      </p>
+      <div class="seg columna" id="fresco-dia" role="group" aria-label="La compra de fresco"></div>
+      <p class="hint" id="fresco-nota"></p>
+    </section>
+    <section class="card">
+      <h3>El día de la compra</h3>
+      <p class="hint">
+        Qué día haces la compra grande. Hasta ese día el menú cuenta solo con lo que hay en la despensa y te dice qué haría falta antes; la lista separa lo de ese día de lo que necesitas ya. Una semana concreta se cambia desde el menú.
+      </p>
+      <div class="seg columna" id="compra-dia" role="group" aria-label="El día de la compra"></div>
+      <p class="hint" id="compra-dia-nota"></p>
+    </section>
+    <section class="card">
+      <h3>Supermercados</h3>
+      <p class="hint">
+        Los que marques salen en la lista de la compra y en el botón de buscar cada producto.
+      </p>
+      <div class="lista" id="tiendas"></div>
+    </section>
+  </div>
+`;
 
 type Opcion = readonly [clave: string | number, texto: string];
 const LOS_DIAS: readonly Opcion[] = [1, 2, 3, 4, 5, 6, 0].map(dia => [dia, losDias(dia).replace('l', 'L')]);
@@ -18,10 +42,20 @@ const GRANDE: readonly Opcion[] = [
 ];
 
 const botones = (opciones: readonly Opcion[], accion: string, elegida: string | number): Html =>
-  html`${opciones.map(([clave, texto]) => {
-    const es = clave === elegida;
-    return html`<button type="button"${es && html` class="on"`} aria-pressed="${esc(es)}" ${toque(accion, { n: String(clave) })}>${esc(texto)}</button>`;
-  })}`;
+  html`
+    ${opciones.map(([clave, texto]) => {
+      const es = clave === elegida;
+      return html`
+        <button
+          type="button"${es && html` class="on"`}
+          aria-pressed="${esc(es)}"
+          ${toque(accion, { n: String(clave) })}
+        >
+          ${esc(texto)}
+        </button>
+      `;
+    })}
+  `;
 
 function notaFresco(): string {
   const { fresco } = ajusteCompra();
@@ -53,10 +87,12 @@ export function renderTiendas() {
   const filas = D.tiendas.tiendas.filter(({ solo }) => !solo);
   pon(
     'tiendas',
-    html`${filas.map(({ id, nombre, aviso, busca }) => {
-      const nota = aviso ?? (busca ? 'Botón de búsqueda por producto' : '');
-      return filaInterruptor(toque('tienda', { id }), activas.includes(id), nombre, nota);
-    })}`,
+    html`
+      ${filas.map(({ id, nombre, aviso, busca }) => {
+        const nota = aviso ?? (busca ? 'Botón de búsqueda por producto' : '');
+        return filaInterruptor(toque('tienda', { id }), activas.includes(id), nombre, nota);
+      })}
+    `,
   );
 }
 
@@ -77,9 +113,17 @@ export function hojaDiaCompra() {
   hoja(
     '¿Qué día haces la compra?',
     `De normal, ${deNormal}${suelta && `; esta vez, el ${fechaCorta(suelta)}`}. Hasta ese día el menú cuenta solo con lo que hay en casa.`,
-    html`<div class="chips">${chips}</div>${
-      suelta &&
-      html`<button type="button" class="btn suave ancho" ${toque('compra-proxima', { iso: '' })}>Como siempre</button>`
-    }<p class="hint">El día de siempre se cambia en Ajustes → Compra.</p>`,
+    html`
+      <div class="chips">${chips}</div>
+      ${
+        suelta &&
+        html`
+          <button type="button" class="btn suave ancho" ${toque('compra-proxima', { iso: '' })}>
+            Como siempre
+          </button>
+        `
+      }
+      <p class="hint">El día de siempre se cambia en Ajustes → Compra.</p>
+    `,
   );
 }

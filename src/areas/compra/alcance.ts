@@ -28,19 +28,32 @@ function hojaAlcanceCompra(hayOtra = false) {
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
   const boton = (texto: string, n: number, d: number, nota = '') =>
-    html`<button type="button" class="fila" ${toque('compra-alcance', { n: String(n), d: String(d) })}><span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span>${ico('adelante', { tam: 18 })}</button>`;
+    html`
+      <button type="button" class="fila" ${toque('compra-alcance', { n: String(n), d: String(d) })}>
+        <span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span>
+        ${ico('adelante', { tam: 18 })}
+      </button>
+    `;
   hoja(
     'Pasar a la compra',
     hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',
-    html`<div class="lista">${boton(
-      'Lo que queda de esta semana',
-      1,
-      0,
-      `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
-    )}${hayOtra && [boton('Solo la semana que viene', 1, 1), boton('Las dos semanas', 2, 0)]}</div><p class="hint">Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
-      hayOtra &&
-      html` Lo fresco de dentro de diez días aguanta mal, así que las dos semanas van bien para la despensa y regular para la verdura.`
-    }</p>`,
+    html`
+      <div class="lista">
+        ${boton(
+          'Lo que queda de esta semana',
+          1,
+          0,
+          `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
+        )}
+        ${hayOtra && [boton('Solo la semana que viene', 1, 1), boton('Las dos semanas', 2, 0)]}
+      </div>
+      <p class="hint">
+        Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
+          hayOtra &&
+          html` Lo fresco de dentro de diez días aguanta mal, así que las dos semanas van bien para la despensa y regular para la verdura.`
+        }
+      </p>
+    `,
   );
 }
 

@@ -17,9 +17,20 @@ const primeros = (nombres: readonly string[]): string =>
   `${nombres.slice(0, 5).join(', ')}${nombres.length > 5 ? ` y ${nombres.length - 5} más` : ''}.`;
 
 const tarjeta = (icono: string, titulo: string, cuantas: number, texto: string, botones: Html): Html =>
-  html`<section class="card"><div class="card-cab"><h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3><span class="pill">${cuantas}</span></div><p class="hint">${esc(texto)}</p><div class="acciones">${botones}</div></section>`;
+  html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
+        <span class="pill">${cuantas}</span>
+      </div>
+      <p class="hint">${esc(texto)}</p>
+      <div class="acciones">${botones}</div>
+    </section>
+  `;
 
-const VER_LISTA = html`<button type="button" class="btn mini suave" data-accion="ir-compra">Ver la lista</button>`;
+const VER_LISTA = html`
+  <button type="button" class="btn mini suave" data-accion="ir-compra">Ver la lista</button>
+`;
 
 export const tarjetaFresco = ({ lineas, grande }: NonNullable<ReturnType<typeof tandaDeHoy>>): Html =>
   tarjeta(
@@ -44,10 +55,17 @@ export function tarjetaAntesDeCompra(): Html {
     `El menú de hasta entonces pide lo que no hay en casa: ${primeros(faltan.map(({ p }) => nombreCorto(p)))}${
       enLista ? ' Ya está en la lista.' : ''
     }`,
-    html`${
-      enLista
-        ? VER_LISTA
-        : html`<button type="button" class="btn mini suave" data-accion="compra-antes">Añadirlo a la lista</button>`
-    }<button type="button" class="btn mini ghost" data-accion="compra-dia-hoja">Cambiar el día</button>`,
+    html`
+      ${
+        enLista
+          ? VER_LISTA
+          : html`
+            <button type="button" class="btn mini suave" data-accion="compra-antes">
+              Añadirlo a la lista
+            </button>
+          `
+      }
+      <button type="button" class="btn mini ghost" data-accion="compra-dia-hoja">Cambiar el día</button>
+    `,
   );
 }

@@ -32,14 +32,33 @@ export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {
 
 export const botonPrecio = (id: string): Html => {
   const precio = precioPara(id);
-  return html`<button type="button" class="precio${precio?.mio && esc(' mio')}" ${toque('poner-precio', { id })} aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}">${precio ? eur(precio.precio) : esc('—')}</button>`;
+  return html`
+    <button
+      type="button"
+      class="precio${precio?.mio && esc(' mio')}"
+      ${toque('poner-precio', { id })}
+      aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}"
+    >
+      ${precio ? eur(precio.precio) : esc('—')}
+    </button>
+  `;
 };
 
 /** The way to a shop's search for something; nothing for a shop without a web. */
 export function enlaceABuscar(que: Pick<LineaCompra, 'tienda' | 'nombre'>, buscar = 'Buscar'): Html {
   const enlace = enlaceTienda(que);
   return enlace
-    ? html`<a class="btn-ico" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer" aria-label="${esc(buscar)} en ${esc(nombreTienda(tiendaPara(que.tienda)))}">${ico('tienda', { tam: 19 })}</a>`
+    ? html`
+      <a
+        class="btn-ico"
+        href="${esc(enlace)}"
+        target="_blank"
+        rel="noopener noreferrer"
+        aria-label="${esc(buscar)} en ${esc(nombreTienda(tiendaPara(que.tienda)))}"
+      >
+        ${ico('tienda', { tam: 19 })}
+      </a>
+    `
     : NADA;
 }
 
@@ -75,25 +94,41 @@ const redondo = (n: number): Html => num(n, n < 1 ? 1 : 0);
 function detalle(linea: LineaCompra, suya: Parametros, hecho = linea.hecho): Html {
   const { nombre, tienda, cant, u, necesito, noLlega, hasta, porFresco } = linea;
   const barata = hecho ? null : dondeSaleMejor(linea);
-  return html`${esc(quienLoTacho(linea))}${esc(nombreTienda(tiendaPara(tienda)))}${
-    barata &&
-    html` · <button type="button" class="btn mini ghost" ${toque('cambiar-tienda', { ...suya, n: barata.tienda })} aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
-  }${!hecho && esc(paraQue(linea))}${
-    necesito !== undefined &&
-    necesito < cant &&
-    redondo(necesito) !== redondo(cant) &&
-    html` · necesitas ${redondo(necesito)} ${esc(u)}`
-  }${
-    noLlega &&
-    hasta &&
-    html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`
-  }${!hecho && conAntelacion(linea)}${
-    porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`
-  }`;
+  return html`
+    ${esc(quienLoTacho(linea))}
+    ${esc(nombreTienda(tiendaPara(tienda)))}
+    ${
+      barata &&
+      html` · <button type="button" class="btn mini ghost" ${toque('cambiar-tienda', { ...suya, n: barata.tienda })} aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
+    }
+    ${!hecho && esc(paraQue(linea))}
+    ${
+      necesito !== undefined &&
+      necesito < cant &&
+      redondo(necesito) !== redondo(cant) &&
+      html` · necesitas ${redondo(necesito)} ${esc(u)}`
+    }
+    ${
+      noLlega &&
+      hasta &&
+      html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`
+    }
+    ${!hecho && conAntelacion(linea)}
+    ${porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`}
+  `;
 }
 
 const icono = (dibujo: string, tap: Html, etiqueta: string, ausente = false): Html =>
-  html`<button type="button" class="btn-ico${ausente && esc(' ausente')}"${ausente && esc(' disabled')} ${tap} aria-label="${esc(etiqueta)}">${ico(dibujo, { tam: 19 })}</button>`;
+  html`
+    <button
+      type="button"
+      class="btn-ico${ausente && esc(' ausente')}"${ausente && esc(' disabled')}
+      ${tap}
+      aria-label="${esc(etiqueta)}"
+    >
+      ${ico(dibujo, { tam: 19 })}
+    </button>
+  `;
 
 /** One line of the list. The whole row ticks it, save where another control stands. */
 export function lineaCompra(linea: LineaCompra): Html {
@@ -103,16 +138,45 @@ export function lineaCompra(linea: LineaCompra): Html {
   const suya = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
   const cuanto = cantidad(linea);
   const clases = `articulo${hecho ? ' hecha' : ''}${destelloDe(destelloLinea(clave, tanda, cual))}`;
-  const marca = html`<button type="button" class="marca" ${toque('marcar-compra', suya)} aria-pressed="${esc(hecho)}" aria-label="Marcar ${esc(nombre)}"><i class="casilla"></i></button>`;
-  const titulo = html`<span class="articulo-n"><b>${esc(nombre)}</b>${
-    cuanto && html` <span class="pill">${esc(cuanto)}</span>`
-  }${p && html` ${chipTemporada(p, undefined, { corto: true })}`}</span>`;
+  const marca = html`
+    <button
+      type="button"
+      class="marca"
+      ${toque('marcar-compra', suya)}
+      aria-pressed="${esc(hecho)}"
+      aria-label="Marcar ${esc(nombre)}"
+    >
+      <i class="casilla"></i>
+    </button>
+  `;
+  const titulo = html`
+    <span class="articulo-n">
+      <b>${esc(nombre)}</b>
+      ${cuanto && html` <span class="pill">${esc(cuanto)}</span>`}
+      ${p && html` ${chipTemporada(p, undefined, { corto: true })}`}
+    </span>
+  `;
   const yaTengo = `Ya tengo ${nombre}: a la despensa sin comprarlo`;
-  const mandos = html`<span class="articulo-f">${p && botonPrecio(p)}${enlaceABuscar(linea)}${
-    p && icono('despensa', toque('ya-lo-tengo', suya), yaTengo, hecho)
-  }${icono('cerrar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}</span>`;
-  return html`<div class="${esc(clases)}">${marca}${titulo}${mandos}<div class="articulo-d"><small>${detalle(linea, suya)}</small>${
-    // Unseen, what it said before: a tick must not move the rows under the thumb.
-    hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suya, false)}</small>`
-  }</div></div>`;
+  const mandos = html`
+    <span class="articulo-f">
+      ${p && botonPrecio(p)}
+      ${enlaceABuscar(linea)}
+      ${p && icono('despensa', toque('ya-lo-tengo', suya), yaTengo, hecho)}
+      ${icono('cerrar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}
+    </span>
+  `;
+  return html`
+    <div class="${esc(clases)}">
+      ${marca}
+      ${titulo}
+      ${mandos}
+      <div class="articulo-d">
+        <small>${detalle(linea, suya)}</small>
+        ${
+          // Unseen, what it said before: a tick must not move the rows under the thumb.
+          hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suya, false)}</small>`
+        }
+      </div>
+    </div>
+  `;
 }

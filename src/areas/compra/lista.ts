@@ -32,11 +32,35 @@ import {
 } from './servicios';
 
 /** The fixed part of the screen: what is typed must outlive repaints. */
-export const bloqueLista = html`<div class="con-unidad anadir"><input type="text" id="add-compra" autocomplete="off" enterkeyhint="done" placeholder="Añadir un producto" aria-label="Añadir un producto" /><button type="button" class="btn-ico" data-accion="add-compra" aria-label="Añadir">${ico('mas', { tam: 22 })}</button></div>
-<div class="seg" id="seg-tienda" hidden></div>
-<div id="lista"></div>
-<div class="acciones" id="lista-texto"><button type="button" class="btn suave" data-accion="copiar-lista">${ico('copiar', { tam: 18 })}Copiar</button><button type="button" class="btn suave" data-accion="compartir-lista">${ico('compartir', { tam: 18 })}Compartir</button></div>
-<div class="acciones" id="lista-vaciar"><button type="button" class="btn ghost" data-accion="vaciar-comprados">Quitar lo comprado</button><button type="button" class="btn ghost" data-accion="vaciar-lista">Vaciar la lista</button></div>`;
+export const bloqueLista = html`
+  <div class="con-unidad anadir">
+    <input
+      type="text"
+      id="add-compra"
+      autocomplete="off"
+      enterkeyhint="done"
+      placeholder="Añadir un producto"
+      aria-label="Añadir un producto"
+    >
+    <button type="button" class="btn-ico" data-accion="add-compra" aria-label="Añadir">
+      ${ico('mas', { tam: 22 })}
+    </button>
+  </div>
+  <div class="seg" id="seg-tienda" hidden></div>
+  <div id="lista"></div>
+  <div class="acciones" id="lista-texto">
+    <button type="button" class="btn suave" data-accion="copiar-lista">
+      ${ico('copiar', { tam: 18 })}Copiar
+    </button>
+    <button type="button" class="btn suave" data-accion="compartir-lista">
+      ${ico('compartir', { tam: 18 })}Compartir
+    </button>
+  </div>
+  <div class="acciones" id="lista-vaciar">
+    <button type="button" class="btn ghost" data-accion="vaciar-comprados">Quitar lo comprado</button>
+    <button type="button" class="btn ghost" data-accion="vaciar-lista">Vaciar la lista</button>
+  </div>
+`;
 
 const tiendaDeLinea = ({ tienda }: LineaCompra) => tiendaPara(tienda);
 const visible = (linea: LineaCompra) => V.tienda === 'todas' || tiendaDeLinea(linea) === V.tienda;
@@ -46,7 +70,15 @@ function pintarTiendas() {
   const tiendas = [...new Set(S.compra.map(tiendaDeLinea))];
   if (!tiendas.includes(V.tienda)) V.tienda = 'todas';
   const boton = (id: string, nombre: string) =>
-    html`<button type="button"${id === V.tienda && html` class="on"`} aria-pressed="${esc(id === V.tienda)}" data-tienda="${esc(id)}">${esc(nombre)}</button>`;
+    html`
+      <button
+        type="button"${id === V.tienda && html` class="on"`}
+        aria-pressed="${esc(id === V.tienda)}"
+        data-tienda="${esc(id)}"
+      >
+        ${esc(nombre)}
+      </button>
+    `;
   const varias = tiendas.length > 1;
   const seg = pon(
     'seg-tienda',
@@ -63,10 +95,24 @@ function parte(id: string, contenido: Html): Html {
 }
 
 const pasillos = ({ tanda, lineas }: compra.GrupoTanda): Html =>
-  html`<div class="tablero">${agrupaCompra(lineas).map(
-    ({ pasillo, lineas: suyas }) =>
-      html`<section><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3><div class="card densa"><div class="lista" id="${parte(`pasillo-${pasillo.id}-${tanda}`, html`${suyas.map(lineaCompra)}`)}"></div></div></section>`,
-  )}</div>`;
+  html`
+    <div class="tablero">
+      ${agrupaCompra(lineas).map(
+        ({ pasillo, lineas: suyas }) =>
+          html`
+            <section>
+              <h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3>
+              <div class="card densa">
+                <div
+                  class="lista"
+                  id="${parte(`pasillo-${pasillo.id}-${tanda}`, html`${suyas.map(lineaCompra)}`)}"
+                ></div>
+              </div>
+            </section>
+          `,
+      )}
+    </div>
+  `;
 
 interface Tanda extends compra.GrupoTanda {
   titulo: string;
@@ -97,10 +143,26 @@ function pliegue(grupo: Tanda): Html {
   const { euros } = costeLista(true, quedan);
   const malos = lineas.filter(l => l.noLlega).length;
   const id = `tanda-${tanda}`;
-  const resumen = html`${esc(cuantos(quedan.length, 'cosa', 'cosas'))}${euros > 0 && html` · ${eur(euros)}`}${
-    malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`
-  }`;
-  return html`<button type="button" class="hoy-costura" ${toque('tanda-plegar', { iso: tanda })} aria-expanded="${esc(abre)}" aria-controls="${esc(id)}"><span class="et">${esc(titulo)}</span>${FIBRA_COSTURA}<span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span><span class="que" id="${parte(`${id}-resumen`, resumen)}"></span></button><div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(grupo)}</div>`;
+  const resumen = html`
+    ${esc(cuantos(quedan.length, 'cosa', 'cosas'))}
+    ${euros > 0 && html` · ${eur(euros)}`}
+    ${malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`}
+  `;
+  return html`
+    <button
+      type="button"
+      class="hoy-costura"
+      ${toque('tanda-plegar', { iso: tanda })}
+      aria-expanded="${esc(abre)}"
+      aria-controls="${esc(id)}"
+    >
+      <span class="et">${esc(titulo)}</span>
+      ${FIBRA_COSTURA}
+      <span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>
+      <span class="que" id="${parte(`${id}-resumen`, resumen)}"></span>
+    </button>
+    <div id="${esc(id)}"${!abre && esc(' hidden')}>${abre && pasillos(grupo)}</div>
+  `;
 }
 
 export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.compra): Html {
@@ -108,16 +170,37 @@ export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.co
   const sesgo = aciertoPrecios();
   const estimado = conAcierto(euros, sesgo);
   const gastado = gastoDelMes();
-  return html`<section class="card"><p class="cifra media">${eur(estimado.euros)} <small>lo que queda por comprar</small></p><p class="hint">${quedan} de ${lineas.length} pendientes${
-    sinPrecio.length > 0 && html` · ${sinPrecio.length} sin precio, no cuentan`
-  }${gastado > 0 && html` · llevas ${eur(gastado)} este mes`}</p>${
-    sesgo &&
-    estimado.corregido &&
-    html`<p class="hint">Corregido: tus últimas ${sesgo.n} compras salieron un ${num(Math.abs(sesgo.desvio), 1)} % más ${esc(sesgo.desvio < 0 ? 'baratas' : 'caras')} que lo estimado. Sin corregir serían ${eur(euros)}.</p>`
-  }<div class="acciones"><button type="button" class="btn mini suave" data-accion="revisar-precios">Revisar precios</button>${
-    lineas.some(l => !l.hecho && dondeSaleMejor(l)) &&
-    html`<button type="button" class="btn mini suave" data-accion="mover-baratas">Mover lo que sale más barato</button>`
-  }</div></section>`;
+  return html`
+    <section class="card">
+      <p class="cifra media">${eur(estimado.euros)} <small>lo que queda por comprar</small></p>
+      <p class="hint">
+        ${quedan} de ${lineas.length} pendientes${
+          sinPrecio.length > 0 && html` · ${sinPrecio.length} sin precio, no cuentan`
+        }
+        ${gastado > 0 && html` · llevas ${eur(gastado)} este mes`}
+      </p>
+      ${
+        sesgo &&
+        estimado.corregido &&
+        html`
+          <p class="hint">
+            Corregido: tus últimas ${sesgo.n} compras salieron un ${num(Math.abs(sesgo.desvio), 1)} % más ${esc(sesgo.desvio < 0 ? 'baratas' : 'caras')} que lo estimado. Sin corregir serían ${eur(euros)}.
+          </p>
+        `
+      }
+      <div class="acciones">
+        <button type="button" class="btn mini suave" data-accion="revisar-precios">Revisar precios</button>
+        ${
+          lineas.some(l => !l.hecho && dondeSaleMejor(l)) &&
+          html`
+            <button type="button" class="btn mini suave" data-accion="mover-baratas">
+              Mover lo que sale más barato
+            </button>
+          `
+        }
+      </div>
+    </section>
+  `;
 }
 
 /** Regular purchases that are due and that no recipe asks for. */
@@ -133,11 +216,37 @@ export function tarjetaLoDeSiempre(): Html {
   );
   if (!toca.length) return NADA;
   const fila = ({ id, p, ritmo, dias }: compra.DeSiempre) =>
-    html`<div class="fila">${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(p.nombre)}</b><small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small></span><span class="chips">${chip(esc('A la lista'), toque('reponer', { id }))}${chip(esc('Ya no'), toque('no-repongo', { id }), undefined, `No comprar más ${p.nombre}`)}</span></div>`;
-  return html`<h3 class="grupo">Lo de siempre</h3><div class="card"><p class="hint">Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:</p><div class="lista">${toca.slice(0, 5).map(fila)}</div></div>`;
+    html`
+      <div class="fila">
+        ${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}
+        <span class="fila-t">
+          <b>${esc(p.nombre)}</b>
+          <small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small>
+        </span>
+        <span class="chips">
+          ${chip(esc('A la lista'), toque('reponer', { id }))}
+          ${chip(esc('Ya no'), toque('no-repongo', { id }), undefined, `No comprar más ${p.nombre}`)}
+        </span>
+      </div>
+    `;
+  return html`
+    <h3 class="grupo">Lo de siempre</h3>
+    <div class="card">
+      <p class="hint">
+        Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:
+      </p>
+      <div class="lista">${toca.slice(0, 5).map(fila)}</div>
+    </div>
+  `;
 }
 
-const VACIA = html`<div class="vacio">${ico('compra')}<h3>La lista está vacía.</h3><p>Genera el menú de la semana en Cocina y pásalo aquí de un toque.</p></div>`;
+const VACIA = html`
+  <div class="vacio">
+    ${ico('compra')}
+    <h3>La lista está vacía.</h3>
+    <p>Genera el menú de la semana en Cocina y pásalo aquí de un toque.</p>
+  </div>
+`;
 
 function cuerpo(): Html {
   if (!S.compra.length) return VACIA;
@@ -157,7 +266,11 @@ const oculta = (selector: string, esconde: boolean) => {
 export function renderCompra() {
   pintarTiendas();
   partes.clear();
-  const marco = html`${cuerpo()}${tarjetaLoDeSiempre()}${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}`;
+  const marco = html`
+    ${cuerpo()}
+    ${tarjetaLoDeSiempre()}
+    ${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}
+  `;
   ponPartes('lista', marco, partes);
   const vacia = !S.compra.length;
   oculta('#lista-texto', vacia);

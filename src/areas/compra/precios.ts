@@ -34,27 +34,92 @@ export function hojaPrecio(id: string) {
   hoja(
     `Precio de ${suyo.nombre}`,
     dedonde(id),
-    html`<div class="campos"><div class="campo"><label for="precio-euros">Lo que cuesta</label><div class="con-unidad"><input type="number" id="precio-euros" inputmode="decimal" min="0" step="0.05" placeholder="0,00" value="${esc(precio?.precio.toFixed(2))}" /><span>€</span></div></div><div class="campo"><label for="precio-tienda">Dónde</label><select id="precio-tienda">${tiendas.map(
-      tienda =>
-        html`<option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>${esc(nombreTienda(tienda))}</option>`,
-    )}</select></div></div><p class="hint">Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.</p>${
-      barata &&
-      html`<p class="hint"><b>${esc(nombreTienda(barata.tienda))}</b> está ${eur(barata.ahorro)} más barato que ${esc(nombreTienda(barata.contra))}.</p>`
-    }<button type="button" class="btn ancho" ${toque('guardar-precio', { id })}>Guardar</button>${
-      precio?.mio &&
-      html`<button type="button" class="btn ghost ancho" ${toque('olvidar-precio', { id })}>Volver al orientativo</button>`
-    }`,
+    html`
+      <div class="campos">
+        <div class="campo">
+          <label for="precio-euros">Lo que cuesta</label>
+          <div class="con-unidad">
+            <input
+              type="number"
+              id="precio-euros"
+              inputmode="decimal"
+              min="0"
+              step="0.05"
+              placeholder="0,00"
+              value="${esc(precio?.precio.toFixed(2))}"
+            >
+            <span>€</span>
+          </div>
+        </div>
+        <div class="campo">
+          <label for="precio-tienda">Dónde</label>
+          <select id="precio-tienda">
+            ${tiendas.map(
+              tienda =>
+                html`
+                  <option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>
+                    ${esc(nombreTienda(tienda))}
+                  </option>
+                `,
+            )}
+          </select>
+        </div>
+      </div>
+      <p class="hint">
+        Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.
+      </p>
+      ${
+        barata &&
+        html`
+          <p class="hint">
+            <b>${esc(nombreTienda(barata.tienda))}</b> está ${eur(barata.ahorro)} más barato que ${esc(nombreTienda(barata.contra))}.
+          </p>
+        `
+      }
+      <button type="button" class="btn ancho" ${toque('guardar-precio', { id })}>Guardar</button>
+      ${
+        precio?.mio &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('olvidar-precio', { id })}>
+            Volver al orientativo
+          </button>
+        `
+      }
+    `,
   );
 }
 
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
   const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
-  return html`<div class="fila"><span class="fila-t"><b>${esc(suyo.nombre)}</b><small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small></span><span class="fila-b">${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}${botonPrecio(id)}${
-    precio === null
-      ? html`<span class="btn-ico"></span>`
-      : html`<button type="button" class="btn-ico" role="checkbox" aria-checked="false" ${toque('precio-vale', { id })} aria-label="El precio de ${esc(suyo.nombre)} sigue bien"><i class="casilla"></i></button>`
-  }</span></div>`;
+  return html`
+    <div class="fila">
+      <span class="fila-t">
+        <b>${esc(suyo.nombre)}</b>
+        <small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small>
+      </span>
+      <span class="fila-b">
+        ${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}
+        ${botonPrecio(id)}
+        ${
+          precio === null
+            ? html`<span class="btn-ico"></span>`
+            : html`
+              <button
+                type="button"
+                class="btn-ico"
+                role="checkbox"
+                aria-checked="false"
+                ${toque('precio-vale', { id })}
+                aria-label="El precio de ${esc(suyo.nombre)} sigue bien"
+              >
+                <i class="casilla"></i>
+              </button>
+            `
+        }
+      </span>
+    </div>
+  `;
 }
 
 /** The prices that most need a look: of what is pending on the list, else of everything. */
@@ -64,6 +129,9 @@ export function revisarPrecios() {
   hoja(
     'Revisar precios',
     'Los más viejos primero. Toca el precio para corregirlo, o el botón de al lado si sigue bien. Al lado tienes el buscador del súper.',
-    html`<div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div><button type="button" class="btn ancho" data-accion="fin-revision">Ya está</button>`,
+    html`
+      <div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div>
+      <button type="button" class="btn ancho" data-accion="fin-revision">Ya está</button>
+    `,
   );
 }

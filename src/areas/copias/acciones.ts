@@ -43,7 +43,11 @@ function deCuando(cuando: string): string {
 }
 
 const boton = ({ id, cuando }: Copia): Html =>
-  html`<button type="button" class="btn suave ancho" data-accion="restaurar-esta" data-id="${esc(id)}">${esc(deCuando(cuando))}</button>`;
+  html`
+    <button type="button" class="btn suave ancho" data-accion="restaurar-esta" data-id="${esc(id)}">
+      ${esc(deCuando(cuando))}
+    </button>
+  `;
 
 export async function ofrecerCopias() {
   const copias = await listarCopias();
@@ -56,7 +60,12 @@ export async function ofrecerCopias() {
   hoja(
     'Restaurar una copia',
     `Se guarda una al día y se ${conservadas}. Al restaurar se pierde lo hecho desde esa fecha.`,
-    html`<div class="acciones">${copias.map(boton)}<button type="button" class="btn ghost ancho" data-accion="importar">Buscar un fichero</button></div>`,
+    html`
+      <div class="acciones">
+        ${copias.map(boton)}
+        <button type="button" class="btn ghost ancho" data-accion="importar">Buscar un fichero</button>
+      </div>
+    `,
   );
 }
 

@@ -1,36 +1,62 @@
 import { ico } from '../../iconos';
 import { html } from '../../nucleo/html';
 
-export const misDatos = html`<div class="tablero">
-<section class="card">
-  <h3>Copias</h3>
-  <p class="hint">La app guarda una copia al día por su cuenta y conserva las siete últimas. La de exportar es para llevártela fuera.</p>
-  <div class="acciones">
-    <button type="button" class="btn suave ancho" data-accion="restaurar-copia">${ico('reloj', { tam: 20 })}Restaurar una copia</button>
-    <button type="button" class="btn suave ancho" data-accion="exportar">${ico('compartir', { tam: 20 })}Exportar copia</button>
-    <button type="button" class="btn suave ancho" data-accion="importar">${ico('descargar', { tam: 20 })}Importar copia</button>
+export const misDatos = html`
+  <div class="tablero">
+    <section class="card">
+      <h3>Copias</h3>
+      <p class="hint">
+        La app guarda una copia al día por su cuenta y conserva las siete últimas. La de exportar es para llevártela fuera.
+      </p>
+      <div class="acciones">
+        <button type="button" class="btn suave ancho" data-accion="restaurar-copia">
+          ${ico('reloj', { tam: 20 })}Restaurar una copia
+        </button>
+        <button type="button" class="btn suave ancho" data-accion="exportar">
+          ${ico('compartir', { tam: 20 })}Exportar copia
+        </button>
+        <button type="button" class="btn suave ancho" data-accion="importar">
+          ${ico('descargar', { tam: 20 })}Importar copia
+        </button>
+      </div>
+      <p class="hint" data-con="copia-legible">
+        La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.
+      </p>
+      <button type="button" class="btn suave ancho" data-accion="copia-legible">
+        ${ico('papeles', { tam: 20 })}Una copia para leer (PDF)
+      </button>
+    </section>
+    <section class="card">
+      <h3>Si algo va mal</h3>
+      <div class="acciones">
+        <button type="button" class="btn suave ancho" data-accion="ver-deshacer">
+          ${ico('repetir', { tam: 20 })}Deshacer algo
+        </button>
+        <button type="button" class="btn suave ancho" data-accion="ver-registro">
+          ${ico('aviso', { tam: 20 })}Registro de incidencias
+        </button>
+        <button type="button" class="btn suave ancho" data-accion="diagnostico">
+          ${ico('info', { tam: 20 })}Diagnóstico
+        </button>
+      </div>
+    </section>
+    <section class="card">
+      <h3>Empezar de cero</h3>
+      <p class="hint">
+        Borra todo lo tuyo y vuelve a la app recién instalada. Antes de borrar deja una copia, por si acaso.
+      </p>
+      <button type="button" class="btn peligro ancho" data-accion="borrar-todo">Empezar de cero</button>
+      <p class="hint" data-con="borrar-dinero-abrir">
+        Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.
+      </p>
+      <button type="button" class="btn suave ancho" data-accion="borrar-dinero-abrir">
+        Empezar de cero en Dinero
+      </button>
+    </section>
+    <section class="card">
+      <h3>${ico('campana', { tam: 20 })}Qué ha cambiado</h3>
+      <p class="hint">Lo que trae la versión que tienes, en cristiano.</p>
+      <button type="button" class="btn suave ancho" data-accion="ver-cambios">Ver qué ha cambiado</button>
+    </section>
   </div>
-  <p class="hint" data-con="copia-legible">La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.</p>
-  <button type="button" class="btn suave ancho" data-accion="copia-legible">${ico('papeles', { tam: 20 })}Una copia para leer (PDF)</button>
-</section>
-<section class="card">
-  <h3>Si algo va mal</h3>
-  <div class="acciones">
-    <button type="button" class="btn suave ancho" data-accion="ver-deshacer">${ico('repetir', { tam: 20 })}Deshacer algo</button>
-    <button type="button" class="btn suave ancho" data-accion="ver-registro">${ico('aviso', { tam: 20 })}Registro de incidencias</button>
-    <button type="button" class="btn suave ancho" data-accion="diagnostico">${ico('info', { tam: 20 })}Diagnóstico</button>
-  </div>
-</section>
-<section class="card">
-  <h3>Empezar de cero</h3>
-  <p class="hint">Borra todo lo tuyo y vuelve a la app recién instalada. Antes de borrar deja una copia, por si acaso.</p>
-  <button type="button" class="btn peligro ancho" data-accion="borrar-todo">Empezar de cero</button>
-  <p class="hint" data-con="borrar-dinero-abrir">Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.</p>
-  <button type="button" class="btn suave ancho" data-accion="borrar-dinero-abrir">Empezar de cero en Dinero</button>
-</section>
-<section class="card">
-  <h3>${ico('campana', { tam: 20 })}Qué ha cambiado</h3>
-  <p class="hint">Lo que trae la versión que tienes, en cristiano.</p>
-  <button type="button" class="btn suave ancho" data-accion="ver-cambios">Ver qué ha cambiado</button>
-</section>
-</div>`;
+`;

@@ -27,11 +27,45 @@ const CON_BUSCADOR = 8;
 const VACIAR = 'Vaciar la despensa';
 
 /** The fixed part of the screen: what is typed must outlive repaints. */
-export const bloqueDespensa = html`<p class="hint">Lo que ya tienes en casa, por pasillos. La lista de la compra no vuelve a pedirlo mientras quede alguno.</p>
-<div class="busca" id="caja-busca-despensa" hidden>${ico('lupa', { tam: 20 })}<input type="search" id="busca-despensa" placeholder="Buscar en la despensa" aria-label="Buscar en la despensa" /></div>
-<div class="con-unidad anadir"><input type="text" id="add-despensa" autocomplete="off" enterkeyhint="done" placeholder="Añadir a la despensa" aria-label="Añadir a la despensa" /><button type="button" class="btn-ico" id="btn-escanear" hidden data-accion="escanear" aria-label="Escanear un código de barras">${ico('codigo', { tam: 22 })}</button><button type="button" class="btn-ico" data-accion="add-despensa" aria-label="Añadir">${ico('mas', { tam: 22 })}</button></div>
-<div id="despensa"></div>
-<button type="button" class="btn peligro ancho" data-accion="vaciar-despensa">${esc(VACIAR)}</button>`;
+export const bloqueDespensa = html`
+  <p class="hint">
+    Lo que ya tienes en casa, por pasillos. La lista de la compra no vuelve a pedirlo mientras quede alguno.
+  </p>
+  <div class="busca" id="caja-busca-despensa" hidden>
+    ${ico('lupa', { tam: 20 })}
+    <input
+      type="search"
+      id="busca-despensa"
+      placeholder="Buscar en la despensa"
+      aria-label="Buscar en la despensa"
+    >
+  </div>
+  <div class="con-unidad anadir">
+    <input
+      type="text"
+      id="add-despensa"
+      autocomplete="off"
+      enterkeyhint="done"
+      placeholder="Añadir a la despensa"
+      aria-label="Añadir a la despensa"
+    >
+    <button
+      type="button"
+      class="btn-ico"
+      id="btn-escanear"
+      hidden
+      data-accion="escanear"
+      aria-label="Escanear un código de barras"
+    >
+      ${ico('codigo', { tam: 22 })}
+    </button>
+    <button type="button" class="btn-ico" data-accion="add-despensa" aria-label="Añadir">
+      ${ico('mas', { tam: 22 })}
+    </button>
+  </div>
+  <div id="despensa"></div>
+  <button type="button" class="btn peligro ancho" data-accion="vaciar-despensa">${esc(VACIAR)}</button>
+`;
 
 interface Existencia {
   p: Producto;
@@ -51,9 +85,17 @@ interface Ficha {
 }
 /** A small fact of a product that can be changed with a tap. */
 const ficha = (id: string, { accion, texto, icono, etiqueta, tono = '' }: Ficha): Html =>
-  html`<button type="button" class="ficha" aria-label="${esc(etiqueta)}" aria-description="${esc(texto)}" ${toque(accion, { id })}><span class="pill ${esc(tono)}">${
-    icono && ico(icono, { tam: 13 })
-  }${esc(texto)}</span></button>`;
+  html`
+    <button
+      type="button"
+      class="ficha"
+      aria-label="${esc(etiqueta)}"
+      aria-description="${esc(texto)}"
+      ${toque(accion, { id })}
+    >
+      <span class="pill ${esc(tono)}">${icono && ico(icono, { tam: 13 })}${esc(texto)}</span>
+    </button>
+  `;
 
 function fila({ p, cad, queda }: Existencia): Html {
   const { id, nombre } = p;
@@ -81,13 +123,17 @@ function fila({ p, cad, queda }: Existencia): Html {
       tono: 'ambar',
     },
   ];
-  return html`<div class="existencia"><span class="articulo-n"><b>${esc(nombre)}</b> ${chipTemporada(id, undefined, { corto: true })}</span><span class="fichas">${fichas.map(
-    una => una && ficha(id, una),
-  )}</span>${contador(
-    esc(textoCorto(queda, p)),
-    { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
-    { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
-  )}</div>`;
+  return html`
+    <div class="existencia">
+      <span class="articulo-n"><b>${esc(nombre)}</b> ${chipTemporada(id, undefined, { corto: true })}</span>
+      <span class="fichas">${fichas.map(una => una && ficha(id, una))}</span>
+      ${contador(
+        esc(textoCorto(queda, p)),
+        { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
+        { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
+      )}
+    </div>
+  `;
 }
 
 function pasillos(busca: string): Html {
@@ -99,10 +145,22 @@ function pasillos(busca: string): Html {
   });
   if (!existencias.length) return html`<p class="hint">Nada con «${esc(busca)}».</p>`;
   existencias.sort((a, b) => a.p.nombre.localeCompare(b.p.nombre, 'es'));
-  return html`<div class="tablero">${agrupaCompra(existencias, D.pasillos.pasillos, D.iPasillo).map(
-    ({ pasillo, lineas }) =>
-      html`<section class="pasillo"><h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre || pasillo.id)}</h3><div class="card densa"><div class="lista">${lineas.map(fila)}</div></div></section>`,
-  )}</div>`;
+  return html`
+    <div class="tablero">
+      ${agrupaCompra(existencias, D.pasillos.pasillos, D.iPasillo).map(
+        ({ pasillo, lineas }) =>
+          html`
+            <section class="pasillo">
+              <h3 class="grupo">
+                ${icoSeguro(pasillo.icono, { tam: 18 })}
+                ${esc(pasillo.nombre || pasillo.id)}
+              </h3>
+              <div class="card densa"><div class="lista">${lineas.map(fila)}</div></div>
+            </section>
+          `,
+      )}
+    </div>
+  `;
 }
 
 /** Asks about what a meal needed more of than was recorded. A single time passes unmentioned. */
@@ -111,16 +169,34 @@ export function tarjetaDeberiaEstarACero(): Html {
   if (dudas.length < 2) return NADA;
   const boton = (accion: string, id: string, texto: string) =>
     html`<button type="button" class="chip" ${toque(accion, { id })}>${esc(texto)}</button>`;
-  return html`<h3 class="grupo">Esto debería estar a cero</h3><div class="card"><p class="hint">Al cocinar hizo falta más de lo que había apuntado. O se acabó sin apuntarlo, o lo que está mal es la cuenta.</p><div class="lista">${dudas
-    .slice(0, 6)
-    .map(({ id, p, queda }) => {
-      const cuanto = textoQueda(queda, p);
-      return html`<div class="fila">${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(p.nombre)}</b><small>La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}</small></span><span class="chips">${boton(
-        'falto-gastado',
-        id,
-        'Se acabó',
-      )}${boton('falto-queda', id, 'Queda algo')}</span></div>`;
-    })}</div></div>`;
+  return html`
+    <h3 class="grupo">Esto debería estar a cero</h3>
+    <div class="card">
+      <p class="hint">
+        Al cocinar hizo falta más de lo que había apuntado. O se acabó sin apuntarlo, o lo que está mal es la cuenta.
+      </p>
+      <div class="lista">
+        ${dudas.slice(0, 6).map(({ id, p, queda }) => {
+          const cuanto = textoQueda(queda, p);
+          return html`
+            <div class="fila">
+              ${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}
+              <span class="fila-t">
+                <b>${esc(p.nombre)}</b>
+                <small>
+                  La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}
+                </small>
+              </span>
+              <span class="chips">
+                ${boton('falto-gastado', id, 'Se acabó')}
+                ${boton('falto-queda', id, 'Queda algo')}
+              </span>
+            </div>
+          `;
+        })}
+      </div>
+    </div>
+  `;
 }
 
 /** What kind of food there is at home, by what was scanned. */
@@ -133,22 +209,40 @@ export function tarjetaQueEntra(): Html {
     valor !== null &&
     valor !== undefined &&
     html`<div class="dato"><b>${num(valor, dec)}</b><small>${esc(que)}</small></div>`;
-  return html`<section class="card"><div class="card-cab"><h3>${ico('balanza', { tam: 20 })}Qué hay en casa</h3><span class="pill">${con} de ${con + sin}</span></div><div class="datos">${dato(
-    por100.kcal,
-    0,
-    'kcal /100 g',
-  )}${dato(por100.prot, 1, 'g proteína /100 g')}${dato(por100.azucar, 1, 'g azúcar /100 g')}</div>${
-    procesado &&
-    html`<p class="hint">${
-      procesado.ultra > 0
-        ? html`${num(procesado.pct)} % de lo que tienes apuntado es ultraprocesado (${procesado.ultra} de ${esc(
-            cuantos(procesado.conNova, 'producto', 'productos'),
-          )} con esa ficha).`
-        : esc('Nada de lo que consta es ultraprocesado.')
-    }</p>`
-  }<p class="hint">Sale de lo que escaneas: de ${esc(cuantos(con, 'producto', 'productos'))} sé lo que lleva${
-    sin > 0 && html` y de ${sin} no —lo fresco a granel no tiene código de barras—`
-  }. <b>Es lo que compras, no lo que comes</b>: eso está en Cocina.</p></section>`;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('balanza', { tam: 20 })}Qué hay en casa</h3>
+        <span class="pill">${con} de ${con + sin}</span>
+      </div>
+      <div class="datos">
+        ${dato(por100.kcal, 0, 'kcal /100 g')}
+        ${dato(por100.prot, 1, 'g proteína /100 g')}
+        ${dato(por100.azucar, 1, 'g azúcar /100 g')}
+      </div>
+      ${
+        procesado &&
+        html`
+          <p class="hint">
+            ${
+              procesado.ultra > 0
+                ? html`
+                  ${num(procesado.pct)} % de lo que tienes apuntado es ultraprocesado (${procesado.ultra} de ${esc(
+                    cuantos(procesado.conNova, 'producto', 'productos'),
+                  )} con esa ficha).
+                `
+                : esc('Nada de lo que consta es ultraprocesado.')
+            }
+          </p>
+        `
+      }
+      <p class="hint">
+        Sale de lo que escaneas: de ${esc(cuantos(con, 'producto', 'productos'))} sé lo que lleva${
+          sin > 0 && html` y de ${sin} no —lo fresco a granel no tiene código de barras—`
+        }. <b>Es lo que compras, no lo que comes</b>: eso está en Cocina.
+      </p>
+    </section>
+  `;
 }
 
 export function renderDespensa() {
@@ -165,14 +259,39 @@ export function renderDespensa() {
   }
   pon(
     'despensa',
-    html`${
-      n
-        ? html`${pasillos(V.buscaDespensa.trim().toLowerCase())}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
-        : html`<div class="vacio">${ico('despensa')}<p>La despensa está vacía. Lo que marques como comprado entra aquí solo.</p></div>`
-    }${tarjetaDeberiaEstarACero()}${tarjetaQueEntra()}<div class="acciones">${
-      V.ticket &&
-      html`<button type="button" class="btn ancho" data-accion="ticket-seguir">${ico('papeles', { tam: 20 })}Seguir con el ticket a medias</button>`
-    }<button type="button" class="btn suave ancho" data-accion="traer-ticket">${ico('papeles', { tam: 20 })}Traer un ticket del súper</button><button type="button" class="btn suave ancho" data-accion="nuevo-producto">${ico('mas', { tam: 20 })}Añadir un producto que no está</button></div>`,
+    html`
+      ${
+        n
+          ? html`
+            ${pasillos(V.buscaDespensa.trim().toLowerCase())}
+            <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
+          `
+          : html`
+            <div class="vacio">
+              ${ico('despensa')}
+              <p>La despensa está vacía. Lo que marques como comprado entra aquí solo.</p>
+            </div>
+          `
+      }
+      ${tarjetaDeberiaEstarACero()}
+      ${tarjetaQueEntra()}
+      <div class="acciones">
+        ${
+          V.ticket &&
+          html`
+            <button type="button" class="btn ancho" data-accion="ticket-seguir">
+              ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
+            </button>
+          `
+        }
+        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
+          ${ico('papeles', { tam: 20 })}Traer un ticket del súper
+        </button>
+        <button type="button" class="btn suave ancho" data-accion="nuevo-producto">
+          ${ico('mas', { tam: 20 })}Añadir un producto que no está
+        </button>
+      </div>
+    `,
   );
   const vaciar = $('[data-accion="vaciar-despensa"]');
   if (!vaciar) return;

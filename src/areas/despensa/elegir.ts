@@ -11,11 +11,25 @@ export function listaProductos(parecidos: readonly Producto[], tap: (id: string)
     .filter(({ id }) => !cerca.has(id))
     .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
   const filas = (lista: readonly Producto[]) =>
-    html`<div class="lista">${lista.map(
-      p =>
-        html`<button type="button" class="fila" ${tap(p.id)}><span class="fila-t"><b>${esc(p.nombre)}</b></span><span class="fila-f"><small>${esc(textoPaquete(p))}</small></span></button>`,
-    )}</div>`;
+    html`
+      <div class="lista">
+        ${lista.map(
+          p =>
+            html`
+              <button type="button" class="fila" ${tap(p.id)}>
+                <span class="fila-t"><b>${esc(p.nombre)}</b></span>
+                <span class="fila-f"><small>${esc(textoPaquete(p))}</small></span>
+              </button>
+            `,
+        )}
+      </div>
+    `;
   return cerca.size
-    ? html`<h3 class="grupo">Lo más parecido</h3>${filas(parecidos)}<h3 class="grupo">Todo lo demás</h3>${filas(resto)}`
+    ? html`
+      <h3 class="grupo">Lo más parecido</h3>
+      ${filas(parecidos)}
+      <h3 class="grupo">Todo lo demás</h3>
+      ${filas(resto)}
+    `
     : filas(resto);
 }

@@ -26,15 +26,31 @@ export function hojaFechar(id: string) {
     cad && !cad.manual
       ? `Ahora la app calcula ${cuantos(cad.dias, 'día', 'días')} con el catálogo. Si el envase dice otra cosa, manda el envase.`
       : 'La fecha del envase. La app avisará y colará en el menú las recetas que lo gasten.',
-    html`<div class="chips">${ATAJOS.map(
-      ([texto, dias]) =>
-        html`<button type="button" class="chip ancho" ${toque('fechar-en', { id, n: String(dias) })}>${esc(texto)}</button>`,
-    )}</div>
-<div class="campo"><label for="cad-fecha">O la del envase</label><input type="date" id="cad-fecha" value="${esc(entrada?.caduca)}" /></div>
-<button type="button" class="btn ancho" ${toque('fechar-ok', { id })}>Guardar</button>${
-      entrada?.caduca &&
-      html`<button type="button" class="btn ghost ancho" ${toque('fechar-quitar', { id })}>Quitar la fecha y volver a la del catálogo</button>`
-    }`,
+    html`
+      <div class="chips">
+        ${ATAJOS.map(
+          ([texto, dias]) =>
+            html`
+              <button type="button" class="chip ancho" ${toque('fechar-en', { id, n: String(dias) })}>
+                ${esc(texto)}
+              </button>
+            `,
+        )}
+      </div>
+      <div class="campo">
+        <label for="cad-fecha">O la del envase</label>
+        <input type="date" id="cad-fecha" value="${esc(entrada?.caduca)}">
+      </div>
+      <button type="button" class="btn ancho" ${toque('fechar-ok', { id })}>Guardar</button>
+      ${
+        entrada?.caduca &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('fechar-quitar', { id })}>
+            Quitar la fecha y volver a la del catálogo
+          </button>
+        `
+      }
+    `,
   );
 }
 
@@ -51,19 +67,39 @@ export function hojaCuantoQueda(id: string) {
   hoja(
     `¿Cuánto queda de ${suyo.nombre.toLowerCase()}?`,
     `Ahora mismo tengo apuntado ${textoQueda(queda, suyo)}`,
-    html`<div class="lista">${opciones.map(
-      ({ texto, total }) =>
-        html`<button type="button" class="fila" ${toqueCantidad(id, total)}><span class="fila-t"><b>${esc(texto)}${
-          total > 0 && esc(` · ${textoQueda(total, suyo)}`)
-        }</b></span></button>`,
-    )}</div>
-<p class="hint">${esc(
-      cerrados
-        ? `Las fracciones son del paquete abierto: ${paquete}. ${otros}`
-        : `Las fracciones son de un paquete: ${paquete}.`,
-    )}</p>
-<div class="campo"><label for="cq-cant">O la cantidad exacta${!porUnidad && esc(` (${suyo.unidad})`)}</label><input type="number" id="cq-cant" min="0" step="${esc(porUnidad ? 1 : 'any')}" inputmode="${esc(porUnidad ? 'numeric' : 'decimal')}" value="${queda}" /></div>
-<button type="button" class="btn ancho" ${toque('guardar-cantidad', { id })}>Guardar</button>`,
+    html`
+      <div class="lista">
+        ${opciones.map(
+          ({ texto, total }) =>
+            html`
+              <button type="button" class="fila" ${toqueCantidad(id, total)}>
+                <span class="fila-t">
+                  <b>${esc(texto)}${total > 0 && esc(` · ${textoQueda(total, suyo)}`)}</b>
+                </span>
+              </button>
+            `,
+        )}
+      </div>
+      <p class="hint">
+        ${esc(
+          cerrados
+            ? `Las fracciones son del paquete abierto: ${paquete}. ${otros}`
+            : `Las fracciones son de un paquete: ${paquete}.`,
+        )}
+      </p>
+      <div class="campo">
+        <label for="cq-cant">O la cantidad exacta${!porUnidad && esc(` (${suyo.unidad})`)}</label>
+        <input
+          type="number"
+          id="cq-cant"
+          min="0"
+          step="${esc(porUnidad ? 1 : 'any')}"
+          inputmode="${esc(porUnidad ? 'numeric' : 'decimal')}"
+          value="${queda}"
+        >
+      </div>
+      <button type="button" class="btn ancho" ${toque('guardar-cantidad', { id })}>Guardar</button>
+    `,
   );
 }
 
@@ -78,10 +114,18 @@ function platosCon(id: string) {
 export function hojaGastar(id: string) {
   const platos = platosCon(id);
   const cuerpo: Html = platos.length
-    ? html`<div class="lista">${platos.map(({ id: r, nombre, minutos, momento: [momento = ''] }) => {
-        const para = ET_HUECO[momento as HuecoId] ?? momento;
-        return html`<button type="button" class="fila" ${toque('ver-receta', { id: r })}><span class="fila-t"><b>${esc(nombre)}</b><small>${minutos} min · ${esc(para)}</small></span></button>`;
-      })}</div>`
+    ? html`
+      <div class="lista">
+        ${platos.map(({ id: r, nombre, minutos, momento: [momento = ''] }) => {
+          const para = ET_HUECO[momento as HuecoId] ?? momento;
+          return html`
+            <button type="button" class="fila" ${toque('ver-receta', { id: r })}>
+              <span class="fila-t"><b>${esc(nombre)}</b><small>${minutos} min · ${esc(para)}</small></span>
+            </button>
+          `;
+        })}
+      </div>
+    `
     : html`<button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>`;
   hoja(
     `Gastar ${producto(id).nombre}`,

@@ -18,15 +18,24 @@ function fila({ id, n, dias }: PorCaducar): Html {
   const { nombre, pasillo, formato, unidad } = producto(id);
   const cuanto = cantidad({ cant: n * (formato || 1), u: unidad }) || 'uno';
   const texto = esc(cuandoCaduca(dias));
-  return html`<button type="button" class="fila" ${toque('gastar-esto', { id })}>${icoSeguro(D.iPasillo.get(pasillo)?.icono, { tam: 20 })}<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(cuanto)}</small></span><span class="fila-f"><small>${
-    dias > 0 ? texto : html`<em class="urge">${texto}</em>`
-  }</small></span></button>`;
+  return html`
+    <button type="button" class="fila" ${toque('gastar-esto', { id })}>
+      ${icoSeguro(D.iPasillo.get(pasillo)?.icono, { tam: 20 })}
+      <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(cuanto)}</small></span>
+      <span class="fila-f"><small>${dias > 0 ? texto : html`<em class="urge">${texto}</em>`}</small></span>
+    </button>
+  `;
 }
 
 /** What spoils within days, each with the way to what can be cooked with it. */
 export const tarjetaCaducan = (filas: readonly PorCaducar[]): Html =>
-  html`<section class="card alerta"><div class="card-cab"><h3>${ico('aviso', { tam: 20 })}Gasta esto</h3><span class="pill">${filas.length}</span></div><div class="lista">${filas
-    .slice(0, MAXIMO)
-    .map(fila)}</div>${
-    filas.length > MAXIMO && html`<p class="hint">y ${filas.length - MAXIMO} más en la despensa.</p>`
-  }</section>`;
+  html`
+    <section class="card alerta">
+      <div class="card-cab">
+        <h3>${ico('aviso', { tam: 20 })}Gasta esto</h3>
+        <span class="pill">${filas.length}</span>
+      </div>
+      <div class="lista">${filas.slice(0, MAXIMO).map(fila)}</div>
+      ${filas.length > MAXIMO && html`<p class="hint">y ${filas.length - MAXIMO} más en la despensa.</p>`}
+    </section>
+  `;

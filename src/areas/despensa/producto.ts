@@ -44,19 +44,28 @@ const lista = (
   opciones: readonly (readonly [string, string])[],
   elegida: string | undefined,
 ): Html =>
-  html`<select id="${esc(id)}">${opciones.map(
-    ([valor, texto]) =>
-      html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
-  )}</select>`;
+  html`
+    <select id="${esc(id)}">
+      ${opciones.map(
+        ([valor, texto]) =>
+          html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
+      )}
+    </select>
+  `;
 const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
-  html`<input type="number" inputmode="decimal" id="${esc(id)}" min="1" value="${valor}" ${extra} />`;
+  html`<input type="number" inputmode="decimal" id="${esc(id)}" min="1" value="${valor}" ${extra}>`;
 const nombres = (filas: readonly { id: string; nombre: string }[]) =>
   filas.map(({ id, nombre }) => [id, nombre] as const);
 
 const filasAlergenos = ({ ninguno, alergenos }: FormularioProducto): Html =>
-  html`<div class="lista">${filaCasilla(toque('np-ninguno'), ninguno, 'No lleva ninguno de los catorce')}${ALERGENOS.map(
-    ({ id, nombre }) => filaCasilla(toque('np-alergeno', { id }), alergenos.has(id), nombre),
-  )}</div>`;
+  html`
+    <div class="lista">
+      ${filaCasilla(toque('np-ninguno'), ninguno, 'No lleva ninguno de los catorce')}
+      ${ALERGENOS.map(({ id, nombre }) =>
+        filaCasilla(toque('np-alergeno', { id }), alergenos.has(id), nombre),
+      )}
+    </div>
+  `;
 
 /** Opens the form: on an own product, or on a new one whose name may be known. */
 export function hojaProductoNuevo(nombre = '', id = '') {
@@ -71,32 +80,62 @@ export function hojaProductoNuevo(nombre = '', id = '') {
     una
       ? 'Los cambios valen desde ya en la compra, la despensa y las recetas.'
       : 'Con la misma forma que los del catálogo, para que entre en la compra, en la despensa y en las recetas como uno más.',
-    html`<input type="hidden" id="np-id" value="${esc(una?.id)}" />
-${campo('np-nombre', 'Nombre', html`<input type="text" id="np-nombre" autocomplete="off" placeholder="Tofu ahumado" value="${esc(una?.nombre ?? nombre)}" />`)}
-<div class="campos">${campo('np-pasillo', 'Pasillo', lista('np-pasillo', nombres(D.pasillos.pasillos), una?.pasillo))}${campo(
-      'np-tienda',
-      'Tienda',
-      lista('np-tienda', nombres(D.tiendas.tiendas), una?.tienda),
-    )}</div>
-<div class="campos">${campo('np-unidad', 'Unidad', lista('np-unidad', UNIDADES, una?.unidad))}${campo(
-      'np-formato',
-      'Tamaño del paquete',
-      numero('np-formato', una?.formato ?? 1, html`step="any"`),
-    )}</div>
-<div class="campos">${campo('np-dura', 'Días que aguanta en casa', numero('np-dura', una?.dura ?? 365))}${campo(
-      'np-peso',
-      'Gramos por pieza, si va por unidades',
-      numero('np-peso', una?.peso ?? '', html`step="any" placeholder="—"`),
-    )}</div>
-<p class="hint">365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.</p>
-${filaInterruptor(toque('np-basico'), np.basico, 'Es un básico', 'Los básicos entran solos en la despensa y no se descuentan al cocinar: la sal, el aceite, las especias.')}
-<h3 class="grupo">Alérgenos</h3>
-<p class="hint">Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.</p>
-${filasAlergenos(np)}
-<button type="button" class="btn ancho" data-accion="guardar-producto">${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}</button>${
-      una &&
-      html`<button type="button" class="btn peligro ancho" ${toque('borrar-producto', { id })}>Borrar este producto</button>`
-    }`,
+    html`
+      <input type="hidden" id="np-id" value="${esc(una?.id)}">
+      ${campo(
+        'np-nombre',
+        'Nombre',
+        html`
+          <input
+            type="text"
+            id="np-nombre"
+            autocomplete="off"
+            placeholder="Tofu ahumado"
+            value="${esc(una?.nombre ?? nombre)}"
+          >
+        `,
+      )}
+      <div class="campos">
+        ${campo('np-pasillo', 'Pasillo', lista('np-pasillo', nombres(D.pasillos.pasillos), una?.pasillo))}
+        ${campo('np-tienda', 'Tienda', lista('np-tienda', nombres(D.tiendas.tiendas), una?.tienda))}
+      </div>
+      <div class="campos">
+        ${campo('np-unidad', 'Unidad', lista('np-unidad', UNIDADES, una?.unidad))}
+        ${campo(
+          'np-formato',
+          'Tamaño del paquete',
+          numero('np-formato', una?.formato ?? 1, html`step="any"`),
+        )}
+      </div>
+      <div class="campos">
+        ${campo('np-dura', 'Días que aguanta en casa', numero('np-dura', una?.dura ?? 365))}
+        ${campo(
+          'np-peso',
+          'Gramos por pieza, si va por unidades',
+          numero('np-peso', una?.peso ?? '', html`step="any" placeholder="—"`),
+        )}
+      </div>
+      <p class="hint">
+        365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.
+      </p>
+      ${filaInterruptor(toque('np-basico'), np.basico, 'Es un básico', 'Los básicos entran solos en la despensa y no se descuentan al cocinar: la sal, el aceite, las especias.')}
+      <h3 class="grupo">Alérgenos</h3>
+      <p class="hint">
+        Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.
+      </p>
+      ${filasAlergenos(np)}
+      <button type="button" class="btn ancho" data-accion="guardar-producto">
+        ${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}
+      </button>
+      ${
+        una &&
+        html`
+          <button type="button" class="btn peligro ancho" ${toque('borrar-producto', { id })}>
+            Borrar este producto
+          </button>
+        `
+      }
+    `,
   );
   V.np = np;
 }
@@ -237,7 +276,14 @@ export function hojaAlergenos(id: string) {
   hoja(
     `¿Qué lleva ${nombre.toLowerCase()}?`,
     marca ? `${marca} · l${deDonde}` : `L${deDonde}`,
-    html`<input type="hidden" id="np-id" value="${esc(id)}" />${filasAlergenos(np)}<p class="hint">Lo marcado viene de la ficha de Open Food Facts, que la rellena gente como tú. Míralo en el envase: de esto depende que una receta con este producto se descarte o no.</p><button type="button" class="btn ancho" data-accion="guardar-alergenos">Confirmar</button>`,
+    html`
+      <input type="hidden" id="np-id" value="${esc(id)}">
+      ${filasAlergenos(np)}
+      <p class="hint">
+        Lo marcado viene de la ficha de Open Food Facts, que la rellena gente como tú. Míralo en el envase: de esto depende que una receta con este producto se descarte o no.
+      </p>
+      <button type="button" class="btn ancho" data-accion="guardar-alergenos">Confirmar</button>
+    `,
   );
   V.np = np;
 }

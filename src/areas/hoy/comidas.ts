@@ -72,20 +72,39 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
   const hecha = hoy && !!celda?.comido;
 
   const icono = (accion: string, dibujo: string, texto: string, tap = toque(accion, aqui)) =>
-    html`<button type="button" class="btn-ico" ${tap} aria-label="${esc(texto)}">${ico(dibujo, { tam: 20 })}</button>`;
+    html`
+      <button type="button" class="btn-ico" ${tap} aria-label="${esc(texto)}">
+        ${ico(dibujo, { tam: 20 })}
+      </button>
+    `;
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;
   const marca = esc(hecha ? `Quitar ${etiqueta} como hecho` : `Marcar ${etiqueta} como hecho`);
   const casilla = (clase: string, texto = '') =>
     hoy &&
-    html`<button type="button" class="${esc(clase)}" aria-pressed="${esc(hecha)}" ${toque('comido', aqui)} aria-label="${marca}"><i class="casilla"></i>${esc(texto)}</button>`;
+    html`
+      <button
+        type="button"
+        class="${esc(clase)}"
+        aria-pressed="${esc(hecha)}"
+        ${toque('comido', aqui)}
+        aria-label="${marca}"
+      >
+        <i class="casilla"></i>
+        ${esc(texto)}
+      </button>
+    `;
   const comido = hecha ? casilla('btn-ico') : casilla('btn mini suave', 'Lo comí');
   const ver = plato && icono('ver-receta', 'info', 'Ver la receta', toque('ver-receta', { id: plato.id }));
   const rotulo = html`<span class="hueco">${esc(etiqueta)}</span>`;
   const fila = (nombre: string, texto: Html | '', botones: Html, clase = '', cabeza = rotulo) =>
-    html`<div class="plato${hecha && esc(' hecha')}${esc(clase)}">${cabeza}<div class="plato-n">${esc(
-      nombre,
-    )}${texto && html`<small>${texto}</small>`}</div><div class="plato-b">${botones}</div></div>`;
+    html`
+      <div class="plato${hecha && esc(' hecha')}${esc(clase)}">
+        ${cabeza}
+        <div class="plato-n">${esc(nombre)}${texto && html`<small>${texto}</small>`}</div>
+        <div class="plato-b">${botones}</div>
+      </div>
+    `;
 
   if (celda?.fuera && celda.porHabitual && plato) {
     const partes = [
@@ -96,7 +115,12 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
     return fila(
       plato.nombre,
       esc(partes.join(' · ')),
-      html`${comido}${ver}${icono('que-comi', 'lapiz', 'Cambiar lo que comí')}${icono('dentro', 'casa', 'Hoy lo hago en casa')}`,
+      html`
+        ${comido}
+        ${ver}
+        ${icono('que-comi', 'lapiz', 'Cambiar lo que comí')}
+        ${icono('dentro', 'casa', 'Hoy lo hago en casa')}
+      `,
       ' toca',
     );
   }
@@ -107,36 +131,70 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       nutricion
         ? html`${num(nutricion.kcal ?? 0)} kcal · ${num(nutricion.prot ?? 0)} g prot.`
         : esc('Sin apuntar'),
-      html`${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}${boton('dentro', 'Al final como en casa')}`,
+      html`
+        ${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}
+        ${boton('dentro', 'Al final como en casa')}
+      `,
       ' toca vacia',
     );
   }
   if (!celda || !plato) return fila('Sin plan', '', boton('elegir-plato', 'Elegir algo'), ' vacia');
   if (hecha) return fila(plato.nombre, esc(conMas(celda)), html`${comido}`);
   if (compacta)
-    return html`<button type="button" class="plato compacta" ${toque('abrir-hueco', { h: hueco })} aria-expanded="false" aria-label="Abrir ${esc(
-      etiqueta,
-    )}: ${esc(plato.nombre)}">${rotulo}<span class="plato-n">${esc(plato.nombre)}${
-      !!conMas(celda) && html`<small>${esc(conMas(celda))}</small>`
-    }</span>${ico('abajo', { tam: 18 })}</button>`;
+    return html`
+      <button
+        type="button"
+        class="plato compacta"
+        ${toque('abrir-hueco', { h: hueco })}
+        aria-expanded="false"
+        aria-label="Abrir ${esc(etiqueta)}: ${esc(plato.nombre)}"
+      >
+        ${rotulo}
+        <span class="plato-n">
+          ${esc(plato.nombre)}
+          ${!!conMas(celda) && html`<small>${esc(conMas(celda))}</small>`}
+        </span>
+        ${ico('abajo', { tam: 18 })}
+      </button>
+    `;
   const con = conMas(celda);
   return fila(
     plato.nombre,
-    html`${con && html`${esc(con)} · ${num(macrosDe(celda, receta).kcal)} kcal en total<br>`}${esc(
-      detalle(iso, hueco, celda, plato),
-    )}`,
-    html`${comido}${ver}${icono('cambiar-plato', 'repetir', 'Cambiar de plato')}${
-      esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')
-    }`,
+    html`
+      ${con && html`${esc(con)} · ${num(macrosDe(celda, receta).kcal)} kcal en total<br>`}
+      ${esc(detalle(iso, hueco, celda, plato))}
+    `,
+    html`
+      ${comido}
+      ${ver}
+      ${icono('cambiar-plato', 'repetir', 'Cambiar de plato')}
+      ${esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')}
+    `,
     ' toca',
     abierta
-      ? html`<button type="button" class="hueco" ${toque('abrir-hueco', { h: hueco })} aria-expanded="true" aria-label="Cerrar ${esc(etiqueta)}">${esc(etiqueta)}${ico('abajo', { tam: 18 })}</button>`
+      ? html`
+        <button
+          type="button"
+          class="hueco"
+          ${toque('abrir-hueco', { h: hueco })}
+          aria-expanded="true"
+          aria-label="Cerrar ${esc(etiqueta)}"
+        >
+          ${esc(etiqueta)}
+          ${ico('abajo', { tam: 18 })}
+        </button>
+      `
       : rotulo,
   );
 }
 
 const paraManana = (icono: string, que: string, para: string): Html =>
-  html`<div class="fila">${ico(icono, { tam: 20 })}<div class="fila-t"><b>${esc(que)}</b><small>${esc(para)}</small></div></div>`;
+  html`
+    <div class="fila">
+      ${ico(icono, { tam: 20 })}
+      <div class="fila-t"><b>${esc(que)}</b><small>${esc(para)}</small></div>
+    </div>
+  `;
 
 /** The card "Qué comer". */
 export function tarjetaComidas(): Html {
@@ -147,24 +205,35 @@ export function tarjetaComidas(): Html {
   const meta = objetivosDia(hoy);
   const de = (h: HuecoId) => `Para ${ET_HUECO[h].toLowerCase()} de mañana`;
   const entreno = meta.extraKcal ? ` Hoy has entrenado: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
-  return html`<section class="card"><div class="card-cab"><h3>${ico('huevofrito', { tam: 20 })} Qué comer</h3><span class="hint">${comidas}/${HUECOS.length}</span></div><div class="lista">${HUECOS.map(
-    hueco => {
-      const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
-      return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });
-    },
-  )}${sacarParaManana().map(({ h, r }) =>
-    paraManana(
-      'despensa',
-      `Saca del congelador ${r.nombre.toLowerCase()}`,
-      `${de(h)}: a la nevera esta noche.`,
-    ),
-  )}${visperaParaManana().map(({ h, r }) =>
-    paraManana('olla', `Esta noche: ${r.vispera}`, `${de(h)}: ${r.nombre.toLowerCase()}.`),
-  )}</div>${plegable({
-    clave: 'hoy-macros',
-    etiqueta: 'Cómo vas',
-    seccion: 'hoy',
-    resumen: `${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
-    html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
-  })}</section>`;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('huevofrito', { tam: 20 })} Qué comer</h3>
+        <span class="hint">${comidas}/${HUECOS.length}</span>
+      </div>
+      <div class="lista">
+        ${HUECOS.map(hueco => {
+          const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
+          return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });
+        })}
+        ${sacarParaManana().map(({ h, r }) =>
+          paraManana(
+            'despensa',
+            `Saca del congelador ${r.nombre.toLowerCase()}`,
+            `${de(h)}: a la nevera esta noche.`,
+          ),
+        )}
+        ${visperaParaManana().map(({ h, r }) =>
+          paraManana('olla', `Esta noche: ${r.vispera}`, `${de(h)}: ${r.nombre.toLowerCase()}.`),
+        )}
+      </div>
+      ${plegable({
+        clave: 'hoy-macros',
+        etiqueta: 'Cómo vas',
+        seccion: 'hoy',
+        resumen: `${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
+        html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
+      })}
+    </section>
+  `;
 }

@@ -9,7 +9,12 @@ function renderHoy() {
   const tanda = tandaDeHoy();
   pon(
     'hoy-cuerpo',
-    html`${tarjetaComidas()}${caducan.length > 0 && tarjetaCaducan(caducan)}${tanda && tarjetaFresco(tanda)}${tarjetaAntesDeCompra()}`,
+    html`
+      ${tarjetaComidas()}
+      ${caducan.length > 0 && tarjetaCaducan(caducan)}
+      ${tanda && tarjetaFresco(tanda)}
+      ${tarjetaAntesDeCompra()}
+    `,
   );
 }
 

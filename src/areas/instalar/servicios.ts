@@ -53,16 +53,24 @@ export function escucharInstalacion() {
 export function tarjetaInstalar(): Html {
   if (enApp() || MODO_DEMO || yaInstalada() || dijoQueNo()) return NADA;
   if (!_instalar && !esIphone()) return NADA;
-  return html`<section class="card">
-  <h3>${ico('descargar', { tam: 20 })}Instálala en este dispositivo</h3>
-  <p class="hint">Se abre desde la pantalla de inicio, a pantalla completa y sin la barra del navegador. Lo que apuntes aquí es lo mismo que ves ahora.</p>
-  ${
-    _instalar
-      ? html`<button type="button" class="btn ancho" data-accion="instalar-app">Instalar Olva</button>`
-      : html`<p class="hint">En Safari, toca <b>Compartir</b> (el cuadrado con la flecha hacia arriba) y luego <b>Añadir a pantalla de inicio</b>.</p>`
-  }
-  <button type="button" class="btn ghost ancho" data-accion="instalar-no">Ahora no</button>
-</section>`;
+  return html`
+    <section class="card">
+      <h3>${ico('descargar', { tam: 20 })}Instálala en este dispositivo</h3>
+      <p class="hint">
+        Se abre desde la pantalla de inicio, a pantalla completa y sin la barra del navegador. Lo que apuntes aquí es lo mismo que ves ahora.
+      </p>
+      ${
+        _instalar
+          ? html`<button type="button" class="btn ancho" data-accion="instalar-app">Instalar Olva</button>`
+          : html`
+            <p class="hint">
+              En Safari, toca <b>Compartir</b> (el cuadrado con la flecha hacia arriba) y luego <b>Añadir a pantalla de inicio</b>.
+            </p>
+          `
+      }
+      <button type="button" class="btn ghost ancho" data-accion="instalar-no">Ahora no</button>
+    </section>
+  `;
 }
 
 export async function instalarApp() {

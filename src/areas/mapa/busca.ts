@@ -27,11 +27,27 @@ export function renderBusca() {
   pon(
     caja,
     DESTINOS_VISTOS.length
-      ? html`<div class="card"><div class="lista">${DESTINOS_VISTOS.map(
-          ({ que, donde, ico: icono }, i) =>
-            html`<button type="button" class="fila" data-accion="ir-destino" data-id="${i}">${icoSeguro(icono, { tam: 20 })}<span class="fila-t"><b>${esc(que)}</b><small>${esc(donde)}</small></span>${ico('adelante', { tam: 18 })}</button>`,
-        )}</div></div>`
-      : html`<p class="hint">Nada con ese nombre. Se buscan las pestañas, tus cosas, los ajustes, las recetas y las tareas de casa.</p>`,
+      ? html`
+        <div class="card">
+          <div class="lista">
+            ${DESTINOS_VISTOS.map(
+              ({ que, donde, ico: icono }, i) =>
+                html`
+                  <button type="button" class="fila" data-accion="ir-destino" data-id="${i}">
+                    ${icoSeguro(icono, { tam: 20 })}
+                    <span class="fila-t"><b>${esc(que)}</b><small>${esc(donde)}</small></span>
+                    ${ico('adelante', { tam: 18 })}
+                  </button>
+                `,
+            )}
+          </div>
+        </div>
+      `
+      : html`
+        <p class="hint">
+          Nada con ese nombre. Se buscan las pestañas, tus cosas, los ajustes, las recetas y las tareas de casa.
+        </p>
+      `,
   );
 }
 

@@ -7,12 +7,19 @@ import { renderBusca } from './busca';
 import { filasModulos, type GrupoIndice, loQueNoUso } from './modulos';
 
 export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
-  html`${grupos
-    .filter(({ filas }) => filas.length)
-    .map(
-      ({ titulo, filas }) =>
-        html`<section><h3 class="grupo">${esc(titulo)}</h3><div class="card"><div class="lista">${filasIndice(filas)}</div></div></section>`,
-    )}`;
+  html`
+    ${grupos
+      .filter(({ filas }) => filas.length)
+      .map(
+        ({ titulo, filas }) =>
+          html`
+            <section>
+              <h3 class="grupo">${esc(titulo)}</h3>
+              <div class="card"><div class="lista">${filasIndice(filas)}</div></div>
+            </section>
+          `,
+      )}
+  `;
 
 export function renderMapa() {
   const cuenta = vecinos.tarjetaCuenta?.() ?? NADA;

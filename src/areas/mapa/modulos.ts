@@ -175,9 +175,19 @@ export function loQueNoUso(): Html {
       'cosa que la app sabe hacer y tienes apagada',
       'cosas que la app sabe hacer y tienes apagadas',
     ),
-    html: html`<div class="lista">${apagados.map(
-      ({ icono, nombre, de }) =>
-        html`<button type="button" class="fila vacia" data-pantalla="aj-perfil">${icoSeguro(icono, { tam: 19 })}<span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de || 'Apagado')}</small></span>${ico('adelante', { tam: 18 })}</button>`,
-    )}</div>`,
+    html: html`
+      <div class="lista">
+        ${apagados.map(
+          ({ icono, nombre, de }) =>
+            html`
+              <button type="button" class="fila vacia" data-pantalla="aj-perfil">
+                ${icoSeguro(icono, { tam: 19 })}
+                <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de || 'Apagado')}</small></span>
+                ${ico('adelante', { tam: 18 })}
+              </button>
+            `,
+        )}
+      </div>
+    `,
   });
 }

@@ -36,13 +36,27 @@ function hojaCambios() {
   hoja(
     titulo || 'Qué ha cambiado',
     `Versión ${version}`,
-    html`<div class="card"><ul class="lista">${lineas.map(
-      linea =>
-        html`<li class="fila">${ico('check', { tam: 18 })}<span class="fila-t">${esc(linea)}</span></li>`,
-    )}</ul></div><div class="acciones">${
-      vecinos.destinoDeTexto?.(donde) &&
-      html`<button type="button" class="btn ancho" data-accion="ver-cambio" data-k="${esc(donde)}">Verlo</button>`
-    }<button type="button" class="btn suave ancho" data-cerrar-hoja>Entendido</button></div>`,
+    html`
+      <div class="card">
+        <ul class="lista">
+          ${lineas.map(
+            linea =>
+              html`<li class="fila">${ico('check', { tam: 18 })}<span class="fila-t">${esc(linea)}</span></li>`,
+          )}
+        </ul>
+      </div>
+      <div class="acciones">
+        ${
+          vecinos.destinoDeTexto?.(donde) &&
+          html`
+            <button type="button" class="btn ancho" data-accion="ver-cambio" data-k="${esc(donde)}">
+              Verlo
+            </button>
+          `
+        }
+        <button type="button" class="btn suave ancho" data-cerrar-hoja>Entendido</button>
+      </div>
+    `,
   );
 }
 

@@ -45,7 +45,13 @@ const loUsan = (n: number): string => {
 };
 
 const fila = (icono: string, titulo: Html, detalle: Html, final: Html = NADA): Html =>
-  html`<div class="fila">${ico(icono, { tam: 20 })}<div class="fila-t"><b>${titulo}</b><small>${detalle}</small></div>${final}</div>`;
+  html`
+    <div class="fila">
+      ${ico(icono, { tam: 20 })}
+      <div class="fila-t"><b>${titulo}</b><small>${detalle}</small></div>
+      ${final}
+    </div>
+  `;
 
 function fuera({
   fuera: n,
@@ -60,7 +66,10 @@ function fuera({
   return fila(
     'fuera',
     n === 1 ? html`1 vez fuera` : html`${num(n)} veces fuera`,
-    html`${enCasa}${fueraConPrecio > 0 && html` Apuntaste ${eur((centsFuera ?? 0) / 100)}${n > 1 && html` de los ${num(n)}`}.`}`,
+    html`
+      ${enCasa}
+      ${fueraConPrecio > 0 && html` Apuntaste ${eur((centsFuera ?? 0) / 100)}${n > 1 && html` de los ${num(n)}`}.`}
+    `,
   );
 }
 
@@ -89,36 +98,73 @@ export function renderMesDeComer() {
   const pasados = caducados();
   pon(
     'mes-comer',
-    html`<section class="card"><div class="card-cab"><h3>${ico('ahorro', { tam: 20 })} Lo que cuesta comer</h3>${
-      racion !== null && html`<b class="importe">${eur(racion / 100)} la ración</b>`
-    }</div>
-<p class="hint">${
-      racion === null
-        ? html`Marca las comidas como hechas y aquí sale lo que te cuesta de verdad una ración.`
-        : html`${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes, con los precios corregidos por lo que de verdad cobró el súper.${
-            sinPrecio > 0 && html` De ${num(sinPrecio)} no se sabe el precio y no cuentan.`
-          }`
-    }</p>
-<div class="lista">${cuentas.fuera > 0 && fuera(cuentas)}${
-      banco && fila('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
-    }</div>
-${
-  dinero &&
-  !banco &&
-  html`<p class="hint">Este mes no hay extracto importado, así que del súper no se dice nada — un mes sin importar no es un mes sin gastos.</p>`
-}
-${
-  pasados.length > 0 &&
-  html`<h4 class="grupo">Se ha pasado de fecha</h4><div class="lista">${pasados.map(
-    ({ id, nombre, recetas: n }) =>
-      fila(
-        'aviso',
-        esc(nombre),
-        esc(loUsan(n)),
-        html`<button type="button" class="btn mini suave" aria-label="Quitar ${esc(nombre)} de la despensa" ${toqueCantidad(id, 0)}>Tirado</button>`,
-      ),
-  )}</div>`
-}
-${dinero && html`<button type="button" class="btn ghost ancho" data-accion="ir-dinero">Ver el detalle en Finanzas</button>`}</section>`,
+    html`
+      <section class="card">
+        <div class="card-cab">
+          <h3>${ico('ahorro', { tam: 20 })} Lo que cuesta comer</h3>
+          ${racion !== null && html`<b class="importe">${eur(racion / 100)} la ración</b>`}
+        </div>
+        <p class="hint">
+          ${
+            racion === null
+              ? html`Marca las comidas como hechas y aquí sale lo que te cuesta de verdad una ración.`
+              : html`
+                ${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes, con los precios corregidos por lo que de verdad cobró el súper.${
+                  sinPrecio > 0 && html` De ${num(sinPrecio)} no se sabe el precio y no cuentan.`
+                }
+              `
+          }
+        </p>
+        <div class="lista">
+          ${cuentas.fuera > 0 && fuera(cuentas)}
+          ${
+            banco &&
+            fila('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
+          }
+        </div>
+        ${
+          dinero &&
+          !banco &&
+          html`
+            <p class="hint">
+              Este mes no hay extracto importado, así que del súper no se dice nada — un mes sin importar no es un mes sin gastos.
+            </p>
+          `
+        }
+        ${
+          pasados.length > 0 &&
+          html`
+            <h4 class="grupo">Se ha pasado de fecha</h4>
+            <div class="lista">
+              ${pasados.map(({ id, nombre, recetas: n }) =>
+                fila(
+                  'aviso',
+                  esc(nombre),
+                  esc(loUsan(n)),
+                  html`
+                    <button
+                      type="button"
+                      class="btn mini suave"
+                      aria-label="Quitar ${esc(nombre)} de la despensa"
+                      ${toqueCantidad(id, 0)}
+                    >
+                      Tirado
+                    </button>
+                  `,
+                ),
+              )}
+            </div>
+          `
+        }
+        ${
+          dinero &&
+          html`
+            <button type="button" class="btn ghost ancho" data-accion="ir-dinero">
+              Ver el detalle en Finanzas
+            </button>
+          `
+        }
+      </section>
+    `,
   );
 }

@@ -33,9 +33,15 @@ const plural = (n: number, uno: string, varios: string): Html =>
 
 /* What the user sees */
 
-export const congeladorFijo = html`<p class="hint">Las raciones ya cocinadas que guardas. El menú las coloca en los días apurados, las más viejas primero, y te avisa la víspera para que las saques.</p>
-<div id="congelador"></div>
-<button type="button" class="btn suave ancho" data-accion="congelar-apuntar">${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas</button>`;
+export const congeladorFijo = html`
+  <p class="hint">
+    Las raciones ya cocinadas que guardas. El menú las coloca en los días apurados, las más viejas primero, y te avisa la víspera para que las saques.
+  </p>
+  <div id="congelador"></div>
+  <button type="button" class="btn suave ancho" data-accion="congelar-apuntar">
+    ${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas
+  </button>
+`;
 
 function edad(de: string): string {
   const dias = difDias(de, hoyISO());
@@ -57,15 +63,29 @@ function fila(resumen: congelador.ResumenCongelado, libres: number): Html {
   const urge = urgencia(resumen);
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
-  return html`<div class="fila"><div class="fila-t"><b>${esc(nombreDe(id))}</b><small>${une(
-    [
-      plural(raciones, 'ración', 'raciones'),
-      esc(edad(de)),
-      puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
-      urge && html`<b class="sale">${urge}</b>`,
-    ],
-    esc(' · '),
-  )}</small></div><div class="acciones">${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}${pasadas < raciones && boton('congelado-manana', 'Para mañana')}${boton('congelado-sacar', 'Sacar una')}</div></div>`;
+  return html`
+    <div class="fila">
+      <div class="fila-t">
+        <b>${esc(nombreDe(id))}</b>
+        <small>
+          ${une(
+            [
+              plural(raciones, 'ración', 'raciones'),
+              esc(edad(de)),
+              puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
+              urge && html`<b class="sale">${urge}</b>`,
+            ],
+            esc(' · '),
+          )}
+        </small>
+      </div>
+      <div class="acciones">
+        ${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}
+        ${pasadas < raciones && boton('congelado-manana', 'Para mañana')}
+        ${boton('congelado-sacar', 'Sacar una')}
+      </div>
+    </div>
+  `;
 }
 
 export function renderCongelador() {
@@ -73,16 +93,28 @@ export function renderCongelador() {
   if (!resumenes.length) {
     pon(
       'congelador',
-      html`<div class="vacio">${ico('tupper')}<h3>Nada en el congelador.</h3><p>Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van.</p><p class="hint">Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.</p></div>`,
+      html`
+        <div class="vacio">
+          ${ico('tupper')}
+          <h3>Nada en el congelador.</h3>
+          <p>Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van.</p>
+          <p class="hint">
+            Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.
+          </p>
+        </div>
+      `,
     );
     return;
   }
   const libres = congeladorLibre();
   pon(
     'congelador',
-    html`<section class="card"><div class="lista">${resumenes.map(uno =>
-      fila(uno, libres.get(uno.r)?.raciones ?? 0),
-    )}</div><p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p></section>`,
+    html`
+      <section class="card">
+        <div class="lista">${resumenes.map(uno => fila(uno, libres.get(uno.r)?.raciones ?? 0))}</div>
+        <p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p>
+      </section>
+    `,
   );
 }
 
@@ -139,11 +171,19 @@ export function hojaApuntar() {
   hoja(
     'Apuntar raciones congeladas',
     'Lo que ya tienes guardado y la app no sabía. Cuenta desde hoy para lo que aguanta.',
-    html`<div class="campo"><label for="cg-plato">Qué plato</label><select id="cg-plato">${platos.map(
-      ({ id, nombre }) => html`<option value="${esc(id)}">${esc(nombre)}</option>`,
-    )}</select></div>
-<div class="campo"><label for="cg-raciones">Cuántas raciones</label><input type="number" inputmode="numeric" id="cg-raciones" min="1" max="20" step="1" value="1" /></div>
-<button type="button" class="btn ancho" data-accion="congelar-n">Apuntarlas</button>`,
+    html`
+      <div class="campo">
+        <label for="cg-plato">Qué plato</label>
+        <select id="cg-plato">
+          ${platos.map(({ id, nombre }) => html`<option value="${esc(id)}">${esc(nombre)}</option>`)}
+        </select>
+      </div>
+      <div class="campo">
+        <label for="cg-raciones">Cuántas raciones</label>
+        <input type="number" inputmode="numeric" id="cg-raciones" min="1" max="20" step="1" value="1">
+      </div>
+      <button type="button" class="btn ancho" data-accion="congelar-n">Apuntarlas</button>
+    `,
   );
 }
 

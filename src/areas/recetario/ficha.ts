@@ -39,22 +39,35 @@ function foto(una: Receta): Html {
   const camara =
     enApp() &&
     vecinos.fotoDelPlato &&
-    html`<div class="acciones">${boton('foto-receta', id, propia ? 'Otra foto' : 'Hazle una foto', 'ghost')}${
-      propia && boton('quitar-foto-receta', id, 'Quitar la foto', 'ghost')
-    }</div>`;
+    html`
+      <div class="acciones">
+        ${boton('foto-receta', id, propia ? 'Otra foto' : 'Hazle una foto', 'ghost')}
+        ${propia && boton('quitar-foto-receta', id, 'Quitar la foto', 'ghost')}
+      </div>
+    `;
   return html`${fotoReceta(una, 'foto portada')}${camara}`;
 }
 
 function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
   const { id } = una;
-  return html`<div class="fila"><span class="fila-t"><b>Raciones</b></span>${
-    rac !== plan.rac &&
-    html`<button type="button" class="btn mini ghost" ${toque('rac-normal', { id })}>Lo que toca (${num(plan.rac, 2)})</button>`
-  }${contador(
-    num(rac, 2),
-    { etiqueta: 'Una ración menos', tap: toque('rac-menos', { id }) },
-    { etiqueta: 'Una ración más', tap: toque('rac-mas', { id }) },
-  )}</div>`;
+  return html`
+    <div class="fila">
+      <span class="fila-t"><b>Raciones</b></span>
+      ${
+        rac !== plan.rac &&
+        html`
+          <button type="button" class="btn mini ghost" ${toque('rac-normal', { id })}>
+            Lo que toca (${num(plan.rac, 2)})
+          </button>
+        `
+      }
+      ${contador(
+        num(rac, 2),
+        { etiqueta: 'Una ración menos', tap: toque('rac-menos', { id }) },
+        { etiqueta: 'Una ración más', tap: toque('rac-mas', { id }) },
+      )}
+    </div>
+  `;
 }
 
 /** What becomes of the portions that the household does not eat at once. */
@@ -63,10 +76,20 @@ export function salidasDeRaciones(una: Receta, com: number, rac: number, plan: P
   if (!nota) return NADA;
   const { texto, aviso, entera } = nota;
   if (!aviso) return html`<p class="hint">${esc(texto)}</p>`;
-  return html`<div class="nota">${ico('info', { tam: 20 })}<span>${esc(texto)}</span>${
-    entera &&
-    html`<button type="button" class="btn mini ghost" ${toque('rac-entera', { id: una.id })}>Cocinarla entera (${num(una.raciones || 1)})</button>`
-  }</div>`;
+  return html`
+    <div class="nota">
+      ${ico('info', { tam: 20 })}
+      <span>${esc(texto)}</span>
+      ${
+        entera &&
+        html`
+          <button type="button" class="btn mini ghost" ${toque('rac-entera', { id: una.id })}>
+            Cocinarla entera (${num(una.raciones || 1)})
+          </button>
+        `
+      }
+    </div>
+  `;
 }
 
 function macros(una: Receta): Html {
@@ -77,48 +100,72 @@ function macros(una: Receta): Html {
     [carb, 'g hidratos'],
     [gras, 'g grasa'],
   ] as const;
-  return html`<div class="datos">${datos.map(
-    ([valor, que]) => html`<div class="dato"><b>${num(valor)}</b><small>${esc(que)}</small></div>`,
-  )}</div>`;
+  return html`
+    <div class="datos">
+      ${datos.map(
+        ([valor, que]) => html`<div class="dato"><b>${num(valor)}</b><small>${esc(que)}</small></div>`,
+      )}
+    </div>
+  `;
 }
 
 const ingrediente = ({ p, c, u, libre }: Ingrediente, factor: number): Html =>
   esLibre(p)
     ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
-    : html`<li><b>${esc(cantidad({ cant: c * factor, u }, { cocina: true }) || '1')}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>`;
+    : html`
+      <li>
+        <b>${esc(cantidad({ cant: c * factor, u }, { cocina: true }) || '1')}</b>
+        <span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span>
+      </li>
+    `;
 
 function pasos(una: Receta): Html {
   const { id, nombre } = una;
   const temporizador = vecinos.chipTemporizador;
   const lista = pasosDe(una);
-  return html`${
-    lista.length > 0 &&
-    html`<h3>Cómo se hace</h3>
-<ol class="pasos de-cocina">${lista.map(
-      ({ que, min, antes }, i) =>
-        html`<li>${esc(que)}${
-          !antes && temporizador?.({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })
-        }</li>`,
-    )}</ol>`
-  }${hayAccion('temp-hoja') && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}`;
+  return html`
+    ${
+      lista.length > 0 &&
+      html`
+        <h3>Cómo se hace</h3>
+        <ol class="pasos de-cocina">
+          ${lista.map(
+            ({ que, min, antes }, i) =>
+              html`
+                <li>
+                  ${esc(que)}
+                  ${!antes && temporizador?.({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })}
+                </li>
+              `,
+          )}
+        </ol>
+      `
+    }
+    ${hayAccion('temp-hoja') && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}
+  `;
 }
 
 /** The slots where the recipe may be what one usually has. */
 export function chipsHabitual(una: Receta): Html {
   const huecos = huecosDe(una);
   if (!huecos.length) return NADA;
-  return html`<h3>De siempre en</h3>
-<div class="chips">${huecos.map(h =>
-    chip(esc(ET_HUECO[h]), toque('habitual', { id: una.id, h }), esHabitual(una.id, h)),
-  )}</div>
-<p class="hint">Con algo marcado, ese hueco se llena solo con lo de siempre, rotando entre lo que marques. Sin nada, con el recetario entero.</p>`;
+  return html`
+    <h3>De siempre en</h3>
+    <div class="chips">
+      ${huecos.map(h => chip(esc(ET_HUECO[h]), toque('habitual', { id: una.id, h }), esHabitual(una.id, h)))}
+    </div>
+    <p class="hint">
+      Con algo marcado, ese hueco se llena solo con lo de siempre, rotando entre lo que marques. Sin nada, con el recetario entero.
+    </p>
+  `;
 }
 
 function congelar({ id }: Receta): Html {
   const hay = racionesCongeladas(S.congelador, id);
-  return html`<p>${esc(
-    hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.',
-  )}</p><div class="acciones">${boton('congelar-una', id, 'Apuntar una ración congelada')}</div>`;
+  return html`
+    <p>${esc(hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.')}</p>
+    <div class="acciones">${boton('congelar-una', id, 'Apuntar una ración congelada')}</div>
+  `;
 }
 
 function avisoLibres({ ingredientes }: Receta): Html {
@@ -128,31 +175,49 @@ function avisoLibres({ ingredientes }: Receta): Html {
     n === 1
       ? '1 ingrediente sin catálogo: no cuenta para los alérgenos ni va a su pasillo en la compra.'
       : `${n} ingredientes sin catálogo: no cuentan para los alérgenos ni van a su pasillo en la compra.`;
-  return html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(texto)} Escríbelo con la unidad del producto («200 g de pechuga de pollo») para engancharlo.</span></div>`;
+  return html`
+    <div class="nota">
+      ${ico('aviso', { tam: 20 })}
+      <span>
+        ${esc(texto)} Escríbelo con la unidad del producto («200 g de pechuga de pollo») para engancharlo.
+      </span>
+    </div>
+  `;
 }
 
 function salidas({ id, base, componente, mia }: Receta): Html {
   const { fav, no } = S.gustos[id] ?? {};
-  return html`<div class="acciones">${boton(
-    'fav',
-    id,
-    fav ? 'Quitar de favoritas' : 'Me gusta',
-    'suave',
-    ico('estrella', { tam: 20, lleno: !!fav }),
-  )}${boton('no-repetir', id, no ? 'Volver a proponer' : 'No repetir')}</div>
-${
-  componente &&
-  html`<p class="hint">Acompaña a otro plato: el menú lo añade cuando el principal se queda corto, y también se pone a mano desde cualquier hueco.</p>`
-}
-<div class="acciones">${!base && boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', 'ancho')}${boton(
-    'ingredientes-a-compra',
-    id,
-    'Añadir los ingredientes a la compra',
-    'suave ancho',
-  )}${
-    mia &&
-    html`${boton('editar-receta', id, 'Cambiar esta receta', 'suave ancho')}${boton('borrar-receta', id, 'Borrar esta receta', 'peligro ancho')}`
-  }</div>`;
+  return html`
+    <div class="acciones">
+      ${boton(
+        'fav',
+        id,
+        fav ? 'Quitar de favoritas' : 'Me gusta',
+        'suave',
+        ico('estrella', { tam: 20, lleno: !!fav }),
+      )}
+      ${boton('no-repetir', id, no ? 'Volver a proponer' : 'No repetir')}
+    </div>
+    ${
+      componente &&
+      html`
+        <p class="hint">
+          Acompaña a otro plato: el menú lo añade cuando el principal se queda corto, y también se pone a mano desde cualquier hueco.
+        </p>
+      `
+    }
+    <div class="acciones">
+      ${!base && boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', 'ancho')}
+      ${boton('ingredientes-a-compra', id, 'Añadir los ingredientes a la compra', 'suave ancho')}
+      ${
+        mia &&
+        html`
+          ${boton('editar-receta', id, 'Cambiar esta receta', 'suave ancho')}
+          ${boton('borrar-receta', id, 'Borrar esta receta', 'peligro ancho')}
+        `
+      }
+    </div>
+  `;
 }
 
 function pagina(una: Receta): Html {
@@ -161,19 +226,25 @@ function pagina(una: Receta): Html {
   const plan = planDeRaciones(una, com);
   const rac = racDe(una);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
-  return html`<div class="pagina-receta">${foto(una)}
-${porciones(una, rac, plan)}
-<p class="hint">Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.</p>
-${salidasDeRaciones(una, com, rac, plan)}
-${macros(una)}
-<h3>Ingredientes</h3>
-<ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
-${pasos(una)}
-${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}
-${chipsHabitual(una)}
-${congela && congelar(una)}
-${avisoLibres(una)}
-${salidas(una)}</div>`;
+  return html`
+    <div class="pagina-receta">
+      ${foto(una)}
+      ${porciones(una, rac, plan)}
+      <p class="hint">
+        Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.
+      </p>
+      ${salidasDeRaciones(una, com, rac, plan)}
+      ${macros(una)}
+      <h3>Ingredientes</h3>
+      <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
+      ${pasos(una)}
+      ${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}
+      ${chipsHabitual(una)}
+      ${congela && congelar(una)}
+      ${avisoLibres(una)}
+      ${salidas(una)}
+    </div>
+  `;
 }
 
 export function hojaReceta(id: string) {

@@ -17,6 +17,8 @@ export const fotoPropia = (id: string): string =>
 export function fotoReceta({ id, foto }: Pick<Receta, 'id' | 'foto'>, clase: string): Html {
   const propia = vecinos.cargarFotos ? fotoPropia(id) : '';
   if (propia)
-    return html`<img class="${esc(clase)}" alt="" data-foto="${esc(propia)}" data-carpeta="${esc(CARPETA_RECETAS)}" />`;
-  return foto ? html`<img class="${esc(clase)}" alt="" loading="lazy" src="${esc(foto)}" />` : NADA;
+    return html`
+      <img class="${esc(clase)}" alt="" data-foto="${esc(propia)}" data-carpeta="${esc(CARPETA_RECETAS)}">
+    `;
+  return foto ? html`<img class="${esc(clase)}" alt="" loading="lazy" src="${esc(foto)}">` : NADA;
 }

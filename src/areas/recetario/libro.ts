@@ -51,13 +51,28 @@ export const FILTROS: readonly Filtro[] = [
 ];
 const [TODAS] = FILTROS as [Filtro, ...Filtro[]];
 
-export const libroFijo = html`<div class="busca">${ico('lupa', { tam: 20 })}<input type="search" id="busca-receta" autocomplete="off" placeholder="Buscar receta o ingrediente" aria-label="Buscar receta o ingrediente" /></div>
-<div class="strip" id="filtros-receta" role="group" aria-label="Qué recetas">${FILTROS.map(
-  ({ id, nombre }) =>
-    html`<button type="button" class="chip" data-filtro="${esc(id)}">${esc(nombre)}</button>`,
-)}</div>
-<div id="recetas"></div>
-<button type="button" class="btn suave ancho" data-accion="nueva-receta">${ico('mas', { tam: 20 })}Añadir una receta mía</button>`;
+export const libroFijo = html`
+  <div class="busca">
+    ${ico('lupa', { tam: 20 })}
+    <input
+      type="search"
+      id="busca-receta"
+      autocomplete="off"
+      placeholder="Buscar receta o ingrediente"
+      aria-label="Buscar receta o ingrediente"
+    >
+  </div>
+  <div class="strip" id="filtros-receta" role="group" aria-label="Qué recetas">
+    ${FILTROS.map(
+      ({ id, nombre }) =>
+        html`<button type="button" class="chip" data-filtro="${esc(id)}">${esc(nombre)}</button>`,
+    )}
+  </div>
+  <div id="recetas"></div>
+  <button type="button" class="btn suave ancho" data-accion="nueva-receta">
+    ${ico('mas', { tam: 20 })}Añadir una receta mía
+  </button>
+`;
 
 /** The icon of a dish without a photograph. */
 const ICO_MOMENTO: Record<Momento, string> = {
@@ -83,21 +98,38 @@ export function fichaReceta(una: Receta): Html {
     html`${num(kcal)} kcal`,
     raciones > 1 && html`${num(raciones)} raciones`,
   ];
-  return html`<button type="button" class="fila receta" data-accion="ver-receta" data-id="${esc(id)}">${
-    fotoReceta(una, 'foto mini') ||
-    html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`
-  }<span class="fila-t"><b>${esc(nombre)}${
-    S.gustos[id]?.fav &&
-    html` <span class="favorita" role="img" aria-label="Favorita">${ico('estrella', { tam: 15, lleno: true })}</span>`
-  }</b><small>${une(datos, esc(' · '))}${base && html` <span class="pill">base del domingo</span>`}${
-    mia && html` <span class="pill verde">mía</span>`
-  }</small></span></button>`;
+  return html`
+    <button type="button" class="fila receta" data-accion="ver-receta" data-id="${esc(id)}">
+      ${
+        fotoReceta(una, 'foto mini') ||
+        html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`
+      }
+      <span class="fila-t">
+        <b>
+          ${esc(nombre)}
+          ${
+            S.gustos[id]?.fav &&
+            html` <span class="favorita" role="img" aria-label="Favorita">${ico('estrella', { tam: 15, lleno: true })}</span>`
+          }
+        </b>
+        <small>
+          ${une(datos, esc(' · '))}
+          ${base && html` <span class="pill">base del domingo</span>`}
+          ${mia && html` <span class="pill verde">mía</span>`}
+        </small>
+      </span>
+    </button>
+  `;
 }
 
 const ayudaNunca = (n: number): Html =>
-  html`<p class="hint">${esc(
-    n === 1 ? 'Esta receta no ha salido' : `Estas ${n} recetas no han salido`,
-  )} en el plan en el último año. Abre una y toca «No repetir» si sobra —se esconde, no se borra— o ponla un día a mano.</p>`;
+  html`
+    <p class="hint">
+      ${esc(
+        n === 1 ? 'Esta receta no ha salido' : `Estas ${n} recetas no han salido`,
+      )} en el plan en el último año. Abre una y toca «No repetir» si sobra —se esconde, no se borra— o ponla un día a mano.
+    </p>
+  `;
 
 function sinNada(filtro: Filtro, pasaron: number): string {
   if (!pasaron) return 'Nada con ese filtro.';
@@ -121,7 +153,10 @@ export function renderRecetario() {
   const caja = pon(
     'recetas',
     halladas.length
-      ? html`${filtro.id === 'nunca' ? ayudaNunca(halladas.length) : NADA}<div class="lista columnas">${halladas.map(fichaReceta)}</div>`
+      ? html`
+        ${filtro.id === 'nunca' ? ayudaNunca(halladas.length) : NADA}
+        <div class="lista columnas">${halladas.map(fichaReceta)}</div>
+      `
       : html`<div class="vacio">${ico('lupa')}<p>${esc(sinNada(filtro, filtradas.length))}</p></div>`,
   );
   if (caja) setTimeout(() => vecinos.cargarFotos?.(caja), 60);

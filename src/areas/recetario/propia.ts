@@ -61,12 +61,16 @@ const ETIQUETAS = [
 const campo = (id: string, etiqueta: string, control: Html): Html =>
   html`<div class="campo"><label for="${esc(id)}">${esc(etiqueta)}</label>${control}</div>`;
 const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
-  html`<input type="number" inputmode="decimal" id="${esc(id)}" value="${esc(valor)}" ${extra} />`;
+  html`<input type="number" inputmode="decimal" id="${esc(id)}" value="${esc(valor)}" ${extra}>`;
 const lista = (id: string, opciones: readonly Opcion[], elegida: string): Html =>
-  html`<select id="${esc(id)}">${opciones.map(
-    ([valor, texto]) =>
-      html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
-  )}</select>`;
+  html`
+    <select id="${esc(id)}">
+      ${opciones.map(
+        ([valor, texto]) =>
+          html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
+      )}
+    </select>
+  `;
 
 const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as Html;
 
@@ -83,39 +87,62 @@ export function hojaNuevaReceta(id = '') {
     una
       ? 'Los cambios valen desde ya, también en el menú.'
       : 'Se guarda solo en el móvil y entra en el planificador como una más.',
-    html`<input type="hidden" id="nr-id" value="${esc(una?.id)}" />
-${campo('nr-nombre', 'Nombre', html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(una?.nombre)}" />`)}
-<div class="campos">${campo('nr-minutos', 'Minutos', numero('nr-minutos', una?.minutos ?? 25))}${campo(
-      'nr-raciones',
-      'Raciones',
-      numero('nr-raciones', una?.raciones ?? 1, html`min="1"`),
-    )}</div>
-<div class="campos">${campo('nr-momento', 'Cuándo', lista('nr-momento', MOMENTOS, una?.momento.join(',') ?? ''))}${campo(
-      'nr-carne',
-      'Qué lleva',
-      lista('nr-carne', CARNES, una?.carne ?? ''),
-    )}</div>
-${campo('nr-equipo', 'Con qué se hace', lista('nr-equipo', aparatos(), una?.equipo[0] ?? ''))}
-<h3 class="grupo">Por ración</h3>
-<div class="campos">${ETIQUETAS.map(([cual, texto]) =>
-      campo(`nr-${cual}`, texto, numero(`nr-${cual}`, macro(cual), html`min="0" placeholder="—"`)),
-    )}</div>
-<div class="campos">${campo(
-      'nr-aguanta',
-      'Aguanta en la nevera',
-      html`<div class="con-unidad">${numero('nr-aguanta', una?.aguanta ?? 3, html`min="1" max="7"`)}<span>días</span></div>`,
-    )}${campo('nr-congela', 'Congela bien', lista('nr-congela', SI_O_NO, una?.congela ? 'si' : ''))}</div>
-${campo(
-  'nr-ingredientes',
-  'Ingredientes, uno por línea',
-  html`<textarea id="nr-ingredientes" rows="5" placeholder="${EJEMPLO}">${esc(ingredientes.join('\n'))}</textarea><p class="hint">Con la cantidad y la unidad del producto —gramos, mililitros o unidades— y su nombre como en el catálogo: así entra en la compra por su pasillo y cuenta para los alérgenos. Lo que no reconozca se queda como texto.</p>`,
-)}
-${campo(
-  'nr-pasos',
-  'Pasos, uno por línea',
-  html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
-)}
-<button type="button" class="btn ancho" data-accion="guardar-receta">${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}</button>`,
+    html`
+      <input type="hidden" id="nr-id" value="${esc(una?.id)}">
+      ${campo(
+        'nr-nombre',
+        'Nombre',
+        html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(una?.nombre)}">`,
+      )}
+      <div class="campos">
+        ${campo('nr-minutos', 'Minutos', numero('nr-minutos', una?.minutos ?? 25))}
+        ${campo('nr-raciones', 'Raciones', numero('nr-raciones', una?.raciones ?? 1, html`min="1"`))}
+      </div>
+      <div class="campos">
+        ${campo('nr-momento', 'Cuándo', lista('nr-momento', MOMENTOS, una?.momento.join(',') ?? ''))}
+        ${campo('nr-carne', 'Qué lleva', lista('nr-carne', CARNES, una?.carne ?? ''))}
+      </div>
+      ${campo('nr-equipo', 'Con qué se hace', lista('nr-equipo', aparatos(), una?.equipo[0] ?? ''))}
+      <h3 class="grupo">Por ración</h3>
+      <div class="campos">
+        ${ETIQUETAS.map(([cual, texto]) =>
+          campo(`nr-${cual}`, texto, numero(`nr-${cual}`, macro(cual), html`min="0" placeholder="—"`)),
+        )}
+      </div>
+      <div class="campos">
+        ${campo(
+          'nr-aguanta',
+          'Aguanta en la nevera',
+          html`
+            <div class="con-unidad">
+              ${numero('nr-aguanta', una?.aguanta ?? 3, html`min="1" max="7"`)}
+              <span>días</span>
+            </div>
+          `,
+        )}
+        ${campo('nr-congela', 'Congela bien', lista('nr-congela', SI_O_NO, una?.congela ? 'si' : ''))}
+      </div>
+      ${campo(
+        'nr-ingredientes',
+        'Ingredientes, uno por línea',
+        html`
+          <textarea id="nr-ingredientes" rows="5" placeholder="${EJEMPLO}">
+            ${esc(ingredientes.join('\n'))}
+          </textarea>
+          <p class="hint">
+            Con la cantidad y la unidad del producto —gramos, mililitros o unidades— y su nombre como en el catálogo: así entra en la compra por su pasillo y cuenta para los alérgenos. Lo que no reconozca se queda como texto.
+          </p>
+        `,
+      )}
+      ${campo(
+        'nr-pasos',
+        'Pasos, uno por línea',
+        html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
+      )}
+      <button type="button" class="btn ancho" data-accion="guardar-receta">
+        ${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}
+      </button>
+    `,
   );
 }
 

@@ -14,12 +14,28 @@ export function renderTemporada() {
   pon(
     'temporada',
     productos.length
-      ? html`<section class="card"><h3>${ico('hoja', { tam: 20 })} De temporada en ${esc(MESES[mes - 1])}</h3>${
-          entra && html`<p class="hint">Lo que llega este mes va primero.</p>`
-        }<div class="strip">${productos.map(
-          uno =>
-            html`<button type="button" class="chip${entraEsteMes(uno, mes) && esc(' nuevo')}" aria-label="Ver recetas con ${esc(uno.nombre)}" data-nombre="${esc(uno.nombre)}" ${toque('buscar-ingrediente')}>${esc(uno.nombre)}</button>`,
-        )}</div></section>`
+      ? html`
+        <section class="card">
+          <h3>${ico('hoja', { tam: 20 })} De temporada en ${esc(MESES[mes - 1])}</h3>
+          ${entra && html`<p class="hint">Lo que llega este mes va primero.</p>`}
+          <div class="strip">
+            ${productos.map(
+              uno =>
+                html`
+                  <button
+                    type="button"
+                    class="chip${entraEsteMes(uno, mes) && esc(' nuevo')}"
+                    aria-label="Ver recetas con ${esc(uno.nombre)}"
+                    data-nombre="${esc(uno.nombre)}"
+                    ${toque('buscar-ingrediente')}
+                  >
+                    ${esc(uno.nombre)}
+                  </button>
+                `,
+            )}
+          </div>
+        </section>
+      `
       : NADA,
   );
 }

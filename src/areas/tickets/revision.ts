@@ -58,7 +58,11 @@ function subtitulo({ fecha, lineas }: TicketCasado): string {
 
 function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html {
   if (total === null || diferencia === null)
-    return html`<p class="hint">Este ticket no trae un total que haya sabido leer, así que no puedo decirte si se ha leído entero. Repasa las líneas —<button type="button" class="btn mini ghost en-texto" data-accion="ticket-total">ponlo tú</button> si lo tienes delante—.</p>`;
+    return html`
+      <p class="hint">
+        Este ticket no trae un total que haya sabido leer, así que no puedo decirte si se ha leído entero. Repasa las líneas —<button type="button" class="btn mini ghost en-texto" data-accion="ticket-total">ponlo tú</button> si lo tienes delante—.
+      </p>
+    `;
   const vivas = lineas.filter(l => !l.quitada).length;
   const dicho = cuadra
     ? esc(
@@ -66,8 +70,31 @@ function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html
           ? 'La línea suma exactamente lo que pone el ticket, así que no se ha perdido ninguna.'
           : `Las ${vivas} líneas suman exactamente lo que pone el ticket, así que no se ha perdido ninguna.`,
       )
-    : html`El ticket pone ${cts(total)} y las líneas suman ${cts(suma)}: ${esc(diferencia > 0 ? 'faltan' : 'sobran')} ${cts(Math.abs(diferencia))}. Falta alguna línea por leer o hay alguna de más — repásalas antes de aplicarlo.`;
-  return html`<section class="card${!cuadra && esc(' alerta')}"><div class="card-cab"><h3>${ico(cuadra ? 'check' : 'aviso', { tam: 20 })}${esc(cuadra ? 'Cuadra con el total' : 'No cuadra con el total')}</h3><button type="button" class="chip" data-accion="ticket-total" aria-label="Corregir el total del ticket">${cts(total)}</button></div><p class="hint">${dicho}</p><p class="hint">Toca el total para corregirlo, el precio de una línea para cambiarlo, o la × para quitar una que no estaba en el ticket.</p></section>`;
+    : html`
+      El ticket pone ${cts(total)} y las líneas suman ${cts(suma)}: ${esc(diferencia > 0 ? 'faltan' : 'sobran')} ${cts(Math.abs(diferencia))}. Falta alguna línea por leer o hay alguna de más — repásalas antes de aplicarlo.
+    `;
+  return html`
+    <section class="card${!cuadra && esc(' alerta')}">
+      <div class="card-cab">
+        <h3>
+          ${ico(cuadra ? 'check' : 'aviso', { tam: 20 })}
+          ${esc(cuadra ? 'Cuadra con el total' : 'No cuadra con el total')}
+        </h3>
+        <button
+          type="button"
+          class="chip"
+          data-accion="ticket-total"
+          aria-label="Corregir el total del ticket"
+        >
+          ${cts(total)}
+        </button>
+      </div>
+      <p class="hint">${dicho}</p>
+      <p class="hint">
+        Toca el total para corregirlo, el precio de una línea para cambiarlo, o la × para quitar una que no estaba en el ticket.
+      </p>
+    </section>
+  `;
 }
 
 function cuanto({ pesado, cantidad: cant, unidad }: LineaTicket): string {
@@ -79,12 +106,42 @@ function fila(linea: LineaTicket, i: number): Html {
   const n = String(i);
   const { casa, descuento, quitada, cents } = linea;
   if (quitada)
-    return html`<button type="button" class="fila vacia" ${toque('ticket-volver', { n })}>${ico('cerrar', { tam: 20 })}<span class="fila-t"><b>${esc(textoLinea(linea))}</b><small>Quitada · tócala para devolverla</small></span><span class="fila-f">${cts(cents)}</span></button>`;
+    return html`
+      <button type="button" class="fila vacia" ${toque('ticket-volver', { n })}>
+        ${ico('cerrar', { tam: 20 })}
+        <span class="fila-t">
+          <b>${esc(textoLinea(linea))}</b>
+          <small>Quitada · tócala para devolverla</small>
+        </span>
+        <span class="fila-f">${cts(cents)}</span>
+      </button>
+    `;
   const nombre = casa ? producto(casa.id).nombre : descuento ? 'Descuento' : 'Sin casar';
   const duda = casa ? !casa.seguro && 'No estoy seguro: míralo' : !descuento && 'Tócalo para decir qué es';
-  return html`<div class="fila">${ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 })}<button type="button" class="fila-t" ${toque('ticket-linea', { n })}><b>${esc(nombre + cuanto(linea))}</b><small>${esc(textoLinea(linea))}</small>${
-    duda && html`<span class="pill ambar">${esc(duda)}</span>`
-  }</button><span class="fila-b"><button type="button" class="precio${!descuento && esc(' mio')}" ${toque('ticket-precio', { n })} aria-label="Cambiar el precio de esta línea" aria-description="${cts(cents)}">${cts(cents)}</button><button type="button" class="btn-ico" ${toque('ticket-quitar', { n })} aria-label="Quitar esta línea">${ico('cerrar', { tam: 17 })}</button></span></div>`;
+  return html`
+    <div class="fila">
+      ${ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 })}
+      <button type="button" class="fila-t" ${toque('ticket-linea', { n })}>
+        <b>${esc(nombre + cuanto(linea))}</b>
+        <small>${esc(textoLinea(linea))}</small>
+        ${duda && html`<span class="pill ambar">${esc(duda)}</span>`}
+      </button>
+      <span class="fila-b">
+        <button
+          type="button"
+          class="precio${!descuento && esc(' mio')}"
+          ${toque('ticket-precio', { n })}
+          aria-label="Cambiar el precio de esta línea"
+          aria-description="${cts(cents)}"
+        >
+          ${cts(cents)}
+        </button>
+        <button type="button" class="btn-ico" ${toque('ticket-quitar', { n })} aria-label="Quitar esta línea">
+          ${ico('cerrar', { tam: 17 })}
+        </button>
+      </span>
+    </div>
+  `;
 }
 
 function loQueFalta({ sinCasar, dudosas }: TicketCasado): string {
@@ -104,18 +161,30 @@ export function hojaTicket(ticket: TicketCasado) {
   hoja(
     `Ticket de ${tienda ? enMayuscula(tienda) : 'el súper'}`,
     subtitulo(ticket),
-    html`${cuenta(ticket)}<h3 class="grupo">Lo que he entendido</h3>${
-      lineas.length
-        ? html`<div class="lista">${lineas.map(fila)}</div>`
-        : html`<p class="hint">Ni una línea.</p>`
-    }${
-      descartadas.length > 0 &&
-      html`<h3 class="grupo">Esto no lo he entendido</h3><div class="card">${descartadas
-        .slice(0, 6)
-        .map(linea => html`<p class="hint">${esc(linea)}</p>`)}</div>`
-    }<p class="hint">${esc(loQueFalta(ticket))}</p><button type="button" class="btn ancho" data-accion="aplicar-ticket">${esc(
-      casadas ? `Meter ${cuantos(casadas, 'cosa', 'cosas')} en la despensa` : 'No hay nada que meter',
-    )}</button>`,
+    html`
+      ${cuenta(ticket)}
+      <h3 class="grupo">Lo que he entendido</h3>
+      ${
+        lineas.length
+          ? html`<div class="lista">${lineas.map(fila)}</div>`
+          : html`<p class="hint">Ni una línea.</p>`
+      }
+      ${
+        descartadas.length > 0 &&
+        html`
+          <h3 class="grupo">Esto no lo he entendido</h3>
+          <div class="card">
+            ${descartadas.slice(0, 6).map(linea => html`<p class="hint">${esc(linea)}</p>`)}
+          </div>
+        `
+      }
+      <p class="hint">${esc(loQueFalta(ticket))}</p>
+      <button type="button" class="btn ancho" data-accion="aplicar-ticket">
+        ${esc(
+          casadas ? `Meter ${cuantos(casadas, 'cosa', 'cosas')} en la despensa` : 'No hay nada que meter',
+        )}
+      </button>
+    `,
   );
 }
 
@@ -131,7 +200,9 @@ export function repasar(ticket: TicketCasado, n?: string) {
   }
 }
 
-const VOLVER = html`<button type="button" class="btn ghost ancho" data-accion="ticket-seguir">Volver al ticket</button>`;
+const VOLVER = html`
+  <button type="button" class="btn ghost ancho" data-accion="ticket-seguir">Volver al ticket</button>
+`;
 
 export function hojaLinea(linea: LineaTicket, n: string) {
   const { casa } = linea;
@@ -139,10 +210,13 @@ export function hojaLinea(linea: LineaTicket, n: string) {
   hoja(
     '¿Qué es esto?',
     textoLinea(linea),
-    html`<button type="button" class="btn suave ancho" ${toque('ticket-fuera', { n })}>Dejar esta línea fuera</button>${VOLVER}${listaProductos(
-      cerca,
-      id => toque('ticket-es', { id, n }),
-    )}`,
+    html`
+      <button type="button" class="btn suave ancho" ${toque('ticket-fuera', { n })}>
+        Dejar esta línea fuera
+      </button>
+      ${VOLVER}
+      ${listaProductos(cerca, id => toque('ticket-es', { id, n }))}
+    `,
   );
 }
 
@@ -161,9 +235,28 @@ const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, min, max, pista, tap
   hoja(
     titulo,
     sub,
-    html`<div class="campo"><label for="${esc(campo)}">${esc(etiqueta)}</label><div class="con-unidad"><input type="number" id="${esc(campo)}" class="cifra-campo" inputmode="decimal" min="${min}" max="${max}" step="0.01" placeholder="0,00" value="${esc(cents === null ? '' : (cents / 100).toFixed(2))}" /><span>€</span></div></div>${
-      pista ? html`<p class="hint">${esc(pista)}</p>` : NADA
-    }<button type="button" class="btn ancho" ${tap}>Guardar</button>${VOLVER}`,
+    html`
+      <div class="campo">
+        <label for="${esc(campo)}">${esc(etiqueta)}</label>
+        <div class="con-unidad">
+          <input
+            type="number"
+            id="${esc(campo)}"
+            class="cifra-campo"
+            inputmode="decimal"
+            min="${min}"
+            max="${max}"
+            step="0.01"
+            placeholder="0,00"
+            value="${esc(cents === null ? '' : (cents / 100).toFixed(2))}"
+          >
+          <span>€</span>
+        </div>
+      </div>
+      ${pista ? html`<p class="hint">${esc(pista)}</p>` : NADA}
+      <button type="button" class="btn ancho" ${tap}>Guardar</button>
+      ${VOLVER}
+    `,
   );
 
 export const hojaPrecioLinea = (linea: LineaTicket, n: string) =>

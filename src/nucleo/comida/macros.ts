@@ -24,19 +24,34 @@ export const ET_CAMPO: Record<Macro, string> = {
 const OBJ_MACRO = { kcal: 'kcal', prot: 'proteina', carb: 'carb', gras: 'gras' } as const;
 
 export function barrasMacros(comido: Macros, objetivos: Objetivos): Html {
-  return html`<div class="datos macros">${MACROS.map(macro => {
-    const objetivo = objetivos[OBJ_MACRO[macro]] ?? 0;
-    const parte = objetivo ? (comido[macro] / objetivo) * 100 : 0;
-    const falta = macro === 'prot' && objetivo > 0 && parte < 80;
-    return html`<div class="dato"><b>${num(comido[macro])}${macro !== 'kcal' && esc(' g')}</b><small>${esc(
-      ET_MACRO[macro],
-    )} de ${num(objetivo)}</small><div class="barra${falta && esc(' terracota')}"><i style="width:${esc(
-      Math.min(100, parte).toFixed(1),
-    )}%"></i>${
-      parte > 100 &&
-      html`<i class="exceso" style="width:${esc(Math.min(100, parte - 100).toFixed(1))}%" title="${num(parte - 100)} % por encima"></i>`
-    }</div></div>`;
-  })}</div>`;
+  return html`
+    <div class="datos macros">
+      ${MACROS.map(macro => {
+        const objetivo = objetivos[OBJ_MACRO[macro]] ?? 0;
+        const parte = objetivo ? (comido[macro] / objetivo) * 100 : 0;
+        const falta = macro === 'prot' && objetivo > 0 && parte < 80;
+        return html`
+          <div class="dato">
+            <b>${num(comido[macro])}${macro !== 'kcal' && esc(' g')}</b>
+            <small>${esc(ET_MACRO[macro])} de ${num(objetivo)}</small>
+            <div class="barra${falta && esc(' terracota')}">
+              <i style="width:${esc(Math.min(100, parte).toFixed(1))}%"></i>
+              ${
+                parte > 100 &&
+                html`
+                  <i
+                    class="exceso"
+                    style="width:${esc(Math.min(100, parte - 100).toFixed(1))}%"
+                    title="${num(parte - 100)} % por encima"
+                  ></i>
+                `
+              }
+            </div>
+          </div>
+        `;
+      })}
+    </div>
+  `;
 }
 
 /** `media`: the figures are weekly averages. */

@@ -133,7 +133,14 @@ export function areasApiladas(
           .filter(racha => racha.length > 1)
           .map(
             racha =>
-              html`<polygon class="graf-apilada${mas(propia)}" style="fill:${color}" opacity="${opacidad}" points="${trazado([...lado(nivel, racha), ...lado(bases, racha).reverse()])}"/>`,
+              html`
+                <polygon
+                  class="graf-apilada${mas(propia)}"
+                  style="fill:${color}"
+                  opacity="${opacidad}"
+                  points="${trazado([...lado(nivel, racha), ...lado(bases, racha).reverse()])}"
+                />
+              `,
           );
       });
   });
@@ -143,12 +150,32 @@ export function areasApiladas(
     .filter(racha => racha.length > 1)
     .map(
       racha =>
-        html`<polyline class="graf-neto" points="${trazado(racha.map(i => [x(i), y(valorEn(neto, i)!)] as const))}" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" vector-effect="non-scaling-stroke"/>`,
+        html`
+          <polyline
+            class="graf-neto"
+            points="${trazado(racha.map(i => [x(i), y(valorEn(neto, i)!)] as const))}"
+            fill="none"
+            stroke="currentColor"
+            stroke-width="1.8"
+            stroke-linecap="round"
+            stroke-linejoin="round"
+            vector-effect="non-scaling-stroke"
+          />
+        `,
     );
   const posiciones = Array.from({ length: accion ? n : 0 }, (_, i) => i);
   const marca =
     hay(abierto) && Number.isInteger(abierto) && abierto >= 0 && abierto < n
-      ? html`<rect class="graf-marca" x="${coord(inicio(abierto))}" y="0" width="${coord(Math.min(ancha, ancho - inicio(abierto)))}" height="${alto}" pointer-events="none"/>`
+      ? html`
+        <rect
+          class="graf-marca"
+          x="${coord(inicio(abierto))}"
+          y="0"
+          width="${coord(Math.min(ancha, ancho - inicio(abierto)))}"
+          height="${alto}"
+          pointer-events="none"
+        />
+      `
       : '';
 
   return lienzo(
@@ -168,11 +195,22 @@ export function areasApiladas(
     ),
     marca,
     capas,
-    html`<line class="graf-cero" x1="0" x2="${coord(util)}" y1="${coord(y(0))}" y2="${coord(y(0))}"/>`,
+    html`<line class="graf-cero" x1="0" x2="${coord(util)}" y1="${coord(y(0))}" y2="${coord(y(0))}" />`,
     netos,
     posiciones.map(
       i =>
-        html`<rect class="graf-zona" x="${coord(inicio(i))}" y="0" width="${coord(ancha)}" height="${alto}" fill="transparent" data-accion="${esc(accion)}" data-i="${i}"/>`,
+        html`
+          <rect
+            class="graf-zona"
+            x="${coord(inicio(i))}"
+            y="0"
+            width="${coord(ancha)}"
+            height="${alto}"
+            fill="transparent"
+            data-accion="${esc(accion)}"
+            data-i="${i}"
+          />
+        `,
     ),
   );
 }
@@ -205,10 +243,24 @@ export function leyendaAreas(
   const con = conColor((series ?? []).filter(s => s.nombre));
   if (con.length === 0) return NADA;
   const fuera = new Set(apagadas ?? []);
-  return html`<div class="leyenda${accion && marcado(' leyenda-toca')}${mas(clase)}">${con.map(s => {
-    const off = fuera.has(s.clave ?? '');
-    const dentro = html`<i style="background:${s.color};opacity:${off ? 0.2 : s.opacidad}"></i>${s.nombre}`;
-    if (!accion) return html`<span class="ley-chip${off && marcado(' off')}">${dentro}</span>`;
-    return html`<button type="button" class="ley-chip${off && marcado(' off')}" data-accion="${esc(accion)}" data-k="${esc(s.clave)}" aria-pressed="${esc(!off)}">${dentro}</button>`;
-  })}</div>`;
+  return html`
+    <div class="leyenda${accion && marcado(' leyenda-toca')}${mas(clase)}">
+      ${con.map(s => {
+        const off = fuera.has(s.clave ?? '');
+        const dentro = html`<i style="background:${s.color};opacity:${off ? 0.2 : s.opacidad}"></i>${s.nombre}`;
+        if (!accion) return html`<span class="ley-chip${off && marcado(' off')}">${dentro}</span>`;
+        return html`
+          <button
+            type="button"
+            class="ley-chip${off && marcado(' off')}"
+            data-accion="${esc(accion)}"
+            data-k="${esc(s.clave)}"
+            aria-pressed="${esc(!off)}"
+          >
+            ${dentro}
+          </button>
+        `;
+      })}
+    </div>
+  `;
 }

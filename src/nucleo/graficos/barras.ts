@@ -45,20 +45,43 @@ export function barrasSVG(
   const barras = (valores: readonly (number | null)[]): Html => {
     if (valores.every(v => v === null)) return html`<span class="graf-vacia">–</span>`;
     if (apiladas) {
-      return html`<div class="graf-pila">${valores.map((v, k) => html`<div class="graf-b graf-s${k}" style="height:${alto(v ?? 0)}%"></div>`)}</div>`;
+      return html`
+        <div class="graf-pila">
+          ${valores.map((v, k) => html`<div class="graf-b graf-s${k}" style="height:${alto(v ?? 0)}%"></div>`)}
+        </div>
+      `;
     }
-    return html`${valores.map((v, k) =>
-      v === null
-        ? html`<div class="graf-b graf-s${k} falta"></div>`
-        : html`<div class="graf-b graf-s${k}${v < 0 && marcado(' neg')}" style="height:${alto(v)}%"${globo(valorTxt, v)}></div>`,
-    )}`;
+    return html`
+      ${valores.map((v, k) =>
+        v === null
+          ? html`<div class="graf-b graf-s${k} falta"></div>`
+          : html`
+            <div
+              class="graf-b graf-s${k}${v < 0 && marcado(' neg')}"
+              style="height:${alto(v)}%"${globo(valorTxt, v)}
+            ></div>
+          `,
+      )}
+    `;
   };
-  return html`<div class="graf graf-barras${mas(clase)}" style="--graf-cero:${coord((-suelo / rango) * 100)}%"${
-    titulo && html` role="img" aria-label="${titulo}"`
-  }>${lista.map(
-    g =>
-      html`<div class="graf-g${mas(g.clase)}${g.valores.every(v => v === null) && marcado(' vacia')}"><div class="graf-c">${barras(g.valores)}</div>${pie(g.etiqueta, g.valorTexto)}</div>`,
-  )}</div>`;
+  return html`
+    <div
+      class="graf graf-barras${mas(clase)}"
+      style="--graf-cero:${coord((-suelo / rango) * 100)}%"${
+        titulo && html` role="img" aria-label="${titulo}"`
+      }
+    >
+      ${lista.map(
+        g =>
+          html`
+            <div class="graf-g${mas(g.clase)}${g.valores.every(v => v === null) && marcado(' vacia')}">
+              <div class="graf-c">${barras(g.valores)}</div>
+              ${pie(g.etiqueta, g.valorTexto)}
+            </div>
+          `,
+      )}
+    </div>
+  `;
 }
 
 export interface TramoCascada {
@@ -88,10 +111,24 @@ export function cascadaSVG(
   if (columnas.length === 0) return NADA;
   const techo = Math.max(MINIMO, ...columnas.map(c => c.hasta));
   const parte = (v: number) => coord((v / techo) * 100);
-  return html`<div class="graf graf-cascada${mas(clase)}">${columnas.map(
-    c =>
-      html`<div class="graf-g casc-${esc(c.tipo)}"><div class="graf-c"><div class="graf-b" style="bottom:${parte(c.desde)}%;height:${parte(c.hasta - c.desde)}%"${globo(valorTxt, c.v)}></div></div>${pie(c.etiqueta, c.valorTexto)}</div>`,
-  )}</div>`;
+  return html`
+    <div class="graf graf-cascada${mas(clase)}">
+      ${columnas.map(
+        c =>
+          html`
+            <div class="graf-g casc-${esc(c.tipo)}">
+              <div class="graf-c">
+                <div
+                  class="graf-b"
+                  style="bottom:${parte(c.desde)}%;height:${parte(c.hasta - c.desde)}%"${globo(valorTxt, c.v)}
+                ></div>
+              </div>
+              ${pie(c.etiqueta, c.valorTexto)}
+            </div>
+          `,
+      )}
+    </div>
+  `;
 }
 
 export interface FilaBarra {
@@ -111,8 +148,22 @@ export function barrasHSVG(
   const vivas = (filas ?? []).flatMap(f => (hay(f.valor) ? [{ ...f, valor: Math.abs(f.valor) }] : []));
   if (vivas.length === 0) return NADA;
   const techo = Math.max(tope ?? 0, MINIMO, ...vivas.map(f => f.valor));
-  return html`<div class="graf graf-barrasH${mas(clase)}">${vivas.map(
-    (f, k) =>
-      html`<div class="graf-h${mas(f.clase)}"><div class="graf-h-t"><span>${f.etiqueta}</span>${f.valorTexto && html`<b>${f.valorTexto}</b>`}</div><div class="graf-h-p"><div class="graf-b graf-s${f.serie ?? k}" style="width:${coord((f.valor / techo) * 100)}%"></div></div></div>`,
-  )}</div>`;
+  return html`
+    <div class="graf graf-barrasH${mas(clase)}">
+      ${vivas.map(
+        (f, k) =>
+          html`
+            <div class="graf-h${mas(f.clase)}">
+              <div class="graf-h-t">
+                <span>${f.etiqueta}</span>
+                ${f.valorTexto && html`<b>${f.valorTexto}</b>`}
+              </div>
+              <div class="graf-h-p">
+                <div class="graf-b graf-s${f.serie ?? k}" style="width:${coord((f.valor / techo) * 100)}%"></div>
+              </div>
+            </div>
+          `,
+      )}
+    </div>
+  `;
 }

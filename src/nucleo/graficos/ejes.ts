@@ -115,9 +115,13 @@ export function bloqueEjeY({ min, max, marcas }: Marco, alto: number, clase = ''
   if (primera === undefined) return NADA;
   const y = escala(min, max, alto, MARGEN);
   const paso = segunda === undefined ? undefined : segunda - primera;
-  return html`<div class="graf-ejey${mas(clase)}" aria-hidden="true">${marcas.map(
-    m => html`<span style="top:${coord((y(m) / alto) * 100)}%">${etiquetaCorta(m, paso)}</span>`,
-  )}</div>`;
+  return html`
+    <div class="graf-ejey${mas(clase)}" aria-hidden="true">
+      ${marcas.map(
+        m => html`<span style="top:${coord((y(m) / alto) * 100)}%">${etiquetaCorta(m, paso)}</span>`,
+      )}
+    </div>
+  `;
 }
 
 export interface OpcionesEjeX {

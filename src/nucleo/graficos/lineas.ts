@@ -64,9 +64,22 @@ export function lineaSVG(
       const clases = html`graf-l graf-s${k}${mas(propia)}`;
       const vertices = linea(puntos, racha);
       if (vertices.length === 1) {
-        return html`<circle class="${clases}" cx="${coord(vertices[0]![0])}" cy="${coord(vertices[0]![1])}" r="1.4"/>`;
+        return html`
+          <circle class="${clases}" cx="${coord(vertices[0]![0])}" cy="${coord(vertices[0]![1])}" r="1.4" />
+        `;
       }
-      return html`<polyline class="${clases}" points="${trazado(vertices)}" fill="none" stroke="currentColor" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round" vector-effect="non-scaling-stroke"/>`;
+      return html`
+        <polyline
+          class="${clases}"
+          points="${trazado(vertices)}"
+          fill="none"
+          stroke="currentColor"
+          stroke-width="1.6"
+          stroke-linecap="round"
+          stroke-linejoin="round"
+          vector-effect="non-scaling-stroke"
+        />
+      `;
     }),
   );
 
@@ -77,7 +90,12 @@ export function lineaSVG(
         .filter(racha => racha.length > 1)
         .map(
           racha =>
-            html`<polygon class="graf-area" points="${trazado([[x(racha[0]!), base], ...linea(primera, racha), [x(racha.at(-1)!), base]])}"/>`,
+            html`
+              <polygon
+                class="graf-area"
+                points="${trazado([[x(racha[0]!), base], ...linea(primera, racha), [x(racha.at(-1)!), base]])}"
+              />
+            `,
         )
     : [];
 
@@ -101,7 +119,12 @@ function intervalo(
   );
   if (juntas.length < 2) return NADA;
   const lado = (puntos: readonly Punto[]) => juntas.map(i => [x(i), y(valorEn(puntos, i)!)] as const);
-  return html`<polygon class="graf-ic graf-s0${mas(clase)}" points="${trazado([...lado(alta), ...lado(baja).reverse()])}"/>`;
+  return html`
+    <polygon
+      class="graf-ic graf-s0${mas(clase)}"
+      points="${trazado([...lado(alta), ...lado(baja).reverse()])}"
+    />
+  `;
 }
 
 /** A line small enough to stand inside a sentence or a row. */
@@ -129,4 +152,7 @@ export const conEjes = (
   etiquetas: OpcionesConEjes['etiquetas'],
   cada: number,
 ): Html =>
-  html`<div class="graf-conejes">${vertical}<div class="graf-caja">${dibujo}</div></div>${ejeX(etiquetas, { cada, ejes: true })}`;
+  html`
+    <div class="graf-conejes">${vertical}<div class="graf-caja">${dibujo}</div></div>
+    ${ejeX(etiquetas, { cada, ejes: true })}
+  `;

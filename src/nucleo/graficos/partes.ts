@@ -7,9 +7,11 @@ export function leyenda(
 ): Html {
   const vivos = (nombres ?? []).filter(Boolean);
   if (vivos.length === 0) return NADA;
-  return html`<div class="leyenda${mas(clase)}">${vivos.map(
-    (nombre, k) => html`<span class="ley-chip"><i class="graf-s${k}"></i>${nombre}</span>`,
-  )}</div>`;
+  return html`
+    <div class="leyenda${mas(clase)}">
+      ${vivos.map((nombre, k) => html`<span class="ley-chip"><i class="graf-s${k}"></i>${nombre}</span>`)}
+    </div>
+  `;
 }
 
 export interface TrozoDonut {
@@ -45,7 +47,19 @@ export function donutSVG(
     const largo = (cents / total) * VUELTA;
     const color = marcado(`var(${tokenSerie(k)})`);
     const porcentaje = Math.round((cents / total) * 100);
-    const arco = html`<circle cx="80" cy="80" r="${RADIO}" fill="none" stroke-width="26" style="stroke:${color}" stroke-dasharray="${coord(largo)} ${coord(VUELTA - largo)}" stroke-dashoffset="${coord(-antes)}" transform="rotate(-90 80 80)"/>`;
+    const arco = html`
+      <circle
+        cx="80"
+        cy="80"
+        r="${RADIO}"
+        fill="none"
+        stroke-width="26"
+        style="stroke:${color}"
+        stroke-dasharray="${coord(largo)} ${coord(VUELTA - largo)}"
+        stroke-dashoffset="${coord(-antes)}"
+        transform="rotate(-90 80 80)"
+      />
+    `;
     antes += largo;
     return { nombre, porcentaje, color, arco };
   });
@@ -53,8 +67,28 @@ export function donutSVG(
     arcos.map(a => html`${a.nombre} ${a.porcentaje} %`),
     marcado(', '),
   );
-  return html`<div class="tarta-fila${mas(clase)}"><svg class="tarta" viewBox="0 0 160 160" role="img" aria-label="${etiqueta && html`${etiqueta}: `}${dicho}">${arcos.map(a => a.arco)}</svg><div class="tarta-ley">${arcos.map(
-    a =>
-      html`<div class="ley"><i class="punto" style="background:${a.color}"></i><span class="ley-n">${a.nombre}</span><b>${a.porcentaje} %</b></div>`,
-  )}</div></div>`;
+  return html`
+    <div class="tarta-fila${mas(clase)}">
+      <svg
+        class="tarta"
+        viewBox="0 0 160 160"
+        role="img"
+        aria-label="${etiqueta && html`${etiqueta}: `}${dicho}"
+      >
+        ${arcos.map(a => a.arco)}
+      </svg>
+      <div class="tarta-ley">
+        ${arcos.map(
+          a =>
+            html`
+              <div class="ley">
+                <i class="punto" style="background:${a.color}"></i>
+                <span class="ley-n">${a.nombre}</span>
+                <b>${a.porcentaje} %</b>
+              </div>
+            `,
+        )}
+      </div>
+    </div>
+  `;
 }

@@ -62,9 +62,18 @@ export const lienzo = (
   { ancho, alto, clase, titulo, atributos }: Dibujo,
   ...capas: (Html | Html[] | '')[]
 ): Html =>
-  html`<svg class="graf graf-linea${mas(clase)}" viewBox="0 0 ${ancho} ${alto}" preserveAspectRatio="none" ${voz(titulo)}${atributos}>${capas}</svg>`;
+  html`
+    <svg
+      class="graf graf-linea${mas(clase)}"
+      viewBox="0 0 ${ancho} ${alto}"
+      preserveAspectRatio="none"
+      ${voz(titulo)}${atributos}
+    >
+      ${capas}
+    </svg>
+  `;
 
 export const rejilla = (marcas: readonly number[], y: (v: number) => number, hasta: number): Html[] =>
   marcas.map(
-    m => html`<line class="graf-eje" x1="0" x2="${coord(hasta)}" y1="${coord(y(m))}" y2="${coord(y(m))}"/>`,
+    m => html`<line class="graf-eje" x1="0" x2="${coord(hasta)}" y1="${coord(y(m))}" y2="${coord(y(m))}" />`,
   );
