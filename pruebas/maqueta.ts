@@ -109,8 +109,8 @@ const maqueta: Area = {
     programarAvisos: async () => void llamadas.push('avisos'),
     ajustarZona: () => llamadas.push('zona') > 0,
     aseguraSemana: () => llamadas.push('semana'),
-    tramoElegido: (...tramo) => void tramos.push(tramo.join(' ')),
   },
+  tramos: { super: (...tramo) => void tramos.push(['super', ...tramo].join(' ')) },
   inspeccion: {
     hoja,
     cerrarHoja,

@@ -119,6 +119,8 @@ export interface Area {
   entradas?: readonly Campo[];
   /** Fields that act on Enter. */
   intros?: readonly Campo[];
+  /** What a drag over a long chart does, by the chart's `data-rango`: it brings the first and the last point. */
+  tramos?: Readonly<Record<string, (desde: number, hasta: number) => void>>;
   /** What the shell, the settings and the map ask of this area. */
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */

@@ -4,6 +4,7 @@ import { html } from '../nucleo/html';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
 import { $, $$, pon } from './pagina';
 import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
+import { TRAMOS } from './rango';
 import { vecinos } from './vecinos';
 
 export const ACCIONES = new Map<string, Manejador>();
@@ -44,6 +45,10 @@ function unir(area: Area) {
       area,
     );
     GRUPOS.push(grupo);
+  }
+  for (const [cual, al] of Object.entries(area.tramos ?? {})) {
+    unico(`el tramo «${cual}»`, TRAMOS.has(cual), area);
+    TRAMOS.set(cual, al);
   }
   CAMBIOS.push(...(area.cambios ?? []));
   ENTRADAS.push(...(area.entradas ?? []));

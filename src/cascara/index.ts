@@ -20,6 +20,7 @@ export { hayFallo, ocultarFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja } from './hoja';
+export { type Juntas, pantallaConSubtabs, type Subtab } from './juntas';
 export * from './memo';
 export * from './mundo';
 export * from './navegacion';

@@ -1,7 +1,7 @@
 // Controls that many screens share, as markup. Their taps are actions like any other.
 
 import { ico } from '../iconos';
-import { esc } from '../nucleo/formato';
+import { enCampo, esc, leerNumero } from '../nucleo/formato';
 import { type Html, html } from '../nucleo/html';
 import type { Ctx } from './area';
 
@@ -82,3 +82,39 @@ export const chip = (texto: Html, tap: Html, on?: boolean, etiqueta?: string): H
       ${texto}
     </button>
   `;
+
+export interface CampoNumero {
+  id: string;
+  etiqueta: string;
+  valor?: number | null;
+  /** What stands behind the figure: "kg". */
+  unidad?: string;
+  /** The keypad has no decimals. */
+  entero?: boolean;
+  ejemplo?: string;
+  ayuda?: Html;
+}
+/** A field for a figure. Text, because browsers read a number field by their own language: see `numeroDe`. */
+export const campoNumero = ({ id, etiqueta, valor, unidad, entero, ejemplo, ayuda }: CampoNumero): Html => {
+  const campo = html`
+    <input
+      id="${esc(id)}"
+      type="text"
+      inputmode="${esc(entero ? 'numeric' : 'decimal')}"
+      autocomplete="off"
+      value="${esc(enCampo(valor))}"
+      placeholder="${esc(ejemplo)}"
+    />
+  `;
+  return html`
+    <div class="campo">
+      <label for="${esc(id)}">${esc(etiqueta)}</label>
+      ${unidad ? html`<div class="con-unidad">${campo}<span>${esc(unidad)}</span></div>` : campo}
+      ${ayuda && html`<p class="hint">${ayuda}</p>`}
+    </div>
+  `;
+};
+
+/** The figure typed into a field; null when it is empty or holds none. */
+export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
+  leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);

@@ -1,6 +1,7 @@
 // Dragging over a long chart chooses a range of it. A press that does not move stays a tap.
 
-import { vecinos } from './vecinos';
+/** What each area does with a chosen range, by the name of its chart. */
+export const TRAMOS = new Map<string, (desde: number, hasta: number) => void>();
 
 const UMBRAL_RANGO = 8;
 
@@ -83,7 +84,7 @@ function alSoltar(e: PointerEvent) {
   // A chart already narrowed counts its points from the first one shown.
   const primero = cifra(hecho.dibujo, 'desde', 0);
   const [a, b] = [Math.min(hecho.indice, otro) + primero, Math.max(hecho.indice, otro) + primero];
-  if (b - a >= 1) vecinos.tramoElegido?.(hecho.cual, a, b);
+  if (b - a >= 1) TRAMOS.get(hecho.cual)?.(a, b);
 }
 
 /** The click that the browser makes out of a finished drag is not a tap. */

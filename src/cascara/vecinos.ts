@@ -1,8 +1,9 @@
 // What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
 // whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
 
+import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Html } from '../nucleo/html';
-import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
+import type { Destino, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 
@@ -34,7 +35,7 @@ export interface Vecinos {
   refrescarTareas(): void;
   sembrarTareas(): void;
   tareasDeHoy(iso?: string): { hecha?: boolean }[];
-  tareasOrdenadas(): (Tarea & { minutos: number })[];
+  tareasOrdenadas(): Ordenada[];
   hojaTarea(id: string): void;
   // Agenda
   ajustarZona(opciones?: { repintar?: boolean }): boolean;
@@ -97,8 +98,6 @@ export interface Vecinos {
   /** Merges what was noted before the bank knew of it with the bank's own movements. */
   conciliarPagos(): void;
   fotoAutomatica(): void;
-  /** A range chosen by dragging over a long chart, as the first and last point. */
-  tramoElegido(cual: string, desde: number, hasta: number): void;
   // Optional modules
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;

@@ -66,3 +66,16 @@ it('tells offsets and cities', () => {
     ['America/Mexico_City', 'America/Argentina/Buenos_Aires', 'Atlantic/Canary'].map(F.zonaLegible),
   ).toEqual(['Ciudad de México', 'Buenos Aires', 'Canarias']);
 });
+
+it.each([
+  ['2027-01-08', 'vie 8', 'viernes 8 de enero'],
+  ['2026-12-31', 'jue 31', 'jueves 31 de diciembre de 2026'],
+  ['2026-12-01', '1 dic 2026', 'martes 1 de diciembre de 2026'],
+  ['2027-03-05', '5 mar', 'viernes 5 de marzo'],
+  ['', '', ''],
+])('on 2 January, %s reads "%s" and "%s"', (dia, corta, larga) =>
+  expect([F.fechaClara(dia, '2027-01-02'), F.fechaClara(dia, '2027-01-02', { larga: true })]).toEqual([
+    corta,
+    larga,
+  ]),
+);

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { cts, cuantos, enEuros, esc, num, pct } from './formato';
+import { cts, cuantos, enEuros, esc, leerNumero, num, pct } from './formato';
 import { html } from './html';
 
 it.each([
@@ -41,3 +41,31 @@ it('escapes each sign once, and writes nothing for nothing', () => {
     '<b title="&quot;">&lt;i&gt;3</b>',
   );
 });
+
+it('drops the line breaks of a template, and keeps the attributes apart', () =>
+  expect(html`
+    <i
+      class="a"${esc(' hidden')}
+      id="b"
+    >
+      ${esc('uno')} dos
+    </i>
+  `).toBe('<i class="a" hidden id="b" >uno dos</i>'));
+
+it.each([
+  ['12,50', 12.5],
+  ['12.5', 12.5],
+  ['120.000', 120000],
+  ['1.234.567', 1234567],
+  ['1.234,5 €', 1234.5],
+  ['1,234.5', 1234.5],
+  ['0.125', 0.125],
+  ['−3', -3],
+  [',5', 0.5],
+  ['', null],
+  ['12 de marzo', null],
+  ['1-2', null],
+])('reads "%s" as %s', (texto, numero) => expect(leerNumero(texto)).toBe(numero));
+
+it('reads a point before three digits of litres as decimal', () =>
+  expect(leerNumero('38.512', { puntoDecimal: true })).toBe(38.512));

@@ -54,3 +54,20 @@ export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase(
 /** In lower case and without accents, to compare texts that people type. */
 export const sinTildes = (texto: string | null | undefined): string =>
   (texto ?? '').normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+/**
+ * A number as people type it; null when it holds none. The comma is decimal, and so is a point, save before exactly
+ * three digits, where it marks thousands. `puntoDecimal`: it never does, as in litres ("38.512").
+ */
+export function leerNumero(texto: string | null | undefined, { puntoDecimal = false } = {}): number | null {
+  let limpio = (texto ?? '').replace(/[\s€%]/g, '').replace(/^[−–]/, '-');
+  const coma = limpio.lastIndexOf(',');
+  const punto = limpio.lastIndexOf('.');
+  if (coma >= 0 && punto >= 0) limpio = limpio.replaceAll(coma > punto ? '.' : ',', '');
+  else if (!puntoDecimal && /^[-+]?[1-9]\d{0,2}(\.\d{3})+$/.test(limpio)) limpio = limpio.replaceAll('.', '');
+  return /^[-+]?(\d+([.,]\d*)?|[.,]\d+)$/.test(limpio) ? Number(limpio.replace(',', '.')) : null;
+}
+
+/** A stored number as it stands in a field: without groups, with a comma; empty for none. */
+export const enCampo = (valor: number | null | undefined): string =>
+  valor === null || valor === undefined || !Number.isFinite(valor) ? '' : String(valor).replace('.', ',');

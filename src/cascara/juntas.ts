@@ -1,0 +1,51 @@
+// A place that holds several areas behind a strip of its own: plants and animals, the cares, the papers.
+
+import { anotar } from '../nucleo/registro';
+import { AUN_NO } from './areas';
+import { $, pon } from './pagina';
+import { marcarDesbordes } from './pintar';
+import { subtabs } from './pliegues';
+
+export interface Subtab {
+  clave: string;
+  etiqueta: string;
+  /** Id of the container that the area paints into. */
+  caja: string;
+  pinta: () => void;
+}
+
+export interface Juntas {
+  /** Id of the screen or half that holds them. */
+  donde: string;
+  /** Id of the element that takes the strip. */
+  tira: string;
+  todas: readonly Subtab[];
+  /** Those that show now: a module may be off. */
+  permitidas: readonly Subtab[];
+  elegida: string | undefined;
+  /** Chosen when `elegida` does not show; the first one without it. */
+  defecto?: string;
+}
+
+/** Paints the strip and the chosen part, and hides the others; gives back the one that shows, '' for none. */
+export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, defecto }: Juntas): string {
+  const cual =
+    permitidas.find(({ clave }) => clave === elegida) ??
+    permitidas.find(({ clave }) => clave === defecto) ??
+    permitidas[0];
+  const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
+  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave))) return elegida ?? '';
+  for (const { caja } of todas) {
+    const sitio = document.getElementById(caja);
+    if (sitio) sitio.hidden = caja !== cual.caja;
+  }
+  try {
+    cual.pinta();
+    const sitio = document.getElementById(cual.caja);
+    if (!sitio?.childElementCount) pon(sitio, AUN_NO);
+  } catch (error) {
+    anotar(`${donde}:${cual.clave}`, error);
+  }
+  marcarDesbordes($(`#${donde}`) ?? undefined);
+  return cual.clave;
+}
