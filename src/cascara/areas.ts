@@ -1,10 +1,14 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
 import { html } from '../nucleo/html';
+import { anotar } from '../nucleo/registro';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
+import { publicarInspeccion } from './inspeccion';
+import { hayDatos } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
 import { TRAMOS } from './rango';
+import { toast } from './toast';
 import { vecinos } from './vecinos';
 
 export const ACCIONES = new Map<string, Manejador>();
@@ -14,7 +18,7 @@ export const GRUPOS: Grupo[] = [];
 export const CAMBIOS: Campo[] = [];
 export const ENTRADAS: Campo[] = [];
 export const INTROS: Campo[] = [];
-const alCargar: (() => void)[] = [];
+let alCargar: (() => void)[] = [];
 const trasPintar: (() => unknown)[] = [];
 const bloques = new Set<string>();
 
@@ -64,18 +68,45 @@ function unir(area: Area) {
 const sitioDe = (id: string) =>
   $(`#${CSS.escape(id)} > .pantalla-caja > .pantalla-cuerpo`) ?? document.getElementById(id);
 
-export function unirAreas(areas: readonly Area[]) {
-  areas.forEach(unir);
-  decirLoQueFalta();
-}
+export const unirAreas = (areas: readonly Area[]) => areas.forEach(unir);
 
 export const alCargarDatos = () => {
   for (const paso of alCargar) paso();
 };
 
-/** Brings what the first screen did without: the rest of the typeface, and what each area asks for. */
-export function traerLoDemas() {
+export type Resto = () => Promise<readonly Area[]>;
+let resto: Resto | undefined;
+let llegando: Promise<void> | undefined;
+export const dejarParaLuego = (areas: Resto) => {
+  resto = areas;
+};
+/** Resolves once every area is joined: a tap on what is still on its way waits for it. */
+export const todasLasAreas = async (): Promise<void> => llegando;
+
+/** Brings what the first screen did without: the other areas, the rest of the typeface, what each area asks for. */
+export function traerLoDemas(): Promise<void> {
   for (const letra of document.fonts) letra.load().catch(() => {});
+  llegando ??= unirResto();
+  return llegando;
+}
+
+async function unirResto() {
+  if (resto) {
+    const deAntes = alCargar;
+    alCargar = [];
+    try {
+      const areas = await resto();
+      unirAreas(areas);
+      publicarInspeccion(areas);
+      // After a failed start they come for its screen's buttons, and the next start has them all.
+      if (hayDatos()) alCargarDatos();
+    } catch (error) {
+      anotar('areas', error);
+      toast('No he podido cargar una parte de la app', { grave: true });
+    }
+    alCargar = [...deAntes, ...alCargar];
+  }
+  decirLoQueFalta();
   for (const paso of trasPintar.splice(0)) void paso();
 }
 

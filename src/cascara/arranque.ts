@@ -14,7 +14,7 @@ import { cuandoHojaLibre } from './hoja';
 import { D, ponerS, S, V } from './mundo';
 import { abrirPantalla } from './navegacion';
 import { $, pintarIconos } from './pagina';
-import { invalidar, renderTodo } from './pintar';
+import { invalidar, pintaSeccion, renderTodo } from './pintar';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
@@ -65,14 +65,18 @@ export async function arrancar() {
       sembrarDespensa();
       vecinos.aseguraSemana?.();
     }
-    renderTodo();
-    vecinos.fotoAutomatica?.();
+    // What is in view first; the rest once it is on the screen.
+    pintaSeccion('cabecera', V.panel === 'hoy' ? 'hoy' : 'todo');
     if (primeraVez) vecinos.abrirBienvenida?.();
     if (fallidos.length) toast(`No he podido cargar ${fallidos.map(({ nombre }) => nombre).join(' ni ')}`);
+    document.documentElement.classList.add('pintado');
+    performance.mark('olva:pintado');
+    await trasElFotograma();
+    await traerLoDemas();
+    renderTodo();
+    vecinos.fotoAutomatica?.();
     ponerEscaner();
     document.documentElement.classList.add('listo');
-    performance.mark('olva:pintado');
-    traerLoDemas();
 
     vecinos.escucharAvisos?.();
     void avisosAlDia();
@@ -93,8 +97,16 @@ export async function arrancar() {
       void vecinos.guardarSinRed?.().catch(() => {});
   } catch (error) {
     mostrarFallo(error);
+    void traerLoDemas();
   }
 }
+
+/** Frames do not come to a hidden page. */
+const trasElFotograma = () =>
+  new Promise<void>(sigue => {
+    requestAnimationFrame(() => setTimeout(sigue));
+    setTimeout(sigue, 100);
+  });
 
 function traducirAlias() {
   try {

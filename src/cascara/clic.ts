@@ -2,7 +2,7 @@
 
 import { anotar } from '../nucleo/registro';
 import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
-import { ACCIONES, GRUPOS } from './areas';
+import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
 import { cerrarHoja } from './hoja';
 import { abrirPantalla, cerrarPantalla, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
@@ -95,6 +95,7 @@ export async function alClic(e: Event) {
 
 /** Runs the one handler of that name; false when nobody has one. */
 export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
+  if (!ACCIONES.has(accion)) await todasLasAreas();
   const manejador = ACCIONES.get(accion);
   if (!manejador) return false;
   await manejador(ctx);

@@ -2,7 +2,7 @@
 
 import { MODO_DEMO } from '../estado';
 import type { Area } from './area';
-import { unirAreas } from './areas';
+import { dejarParaLuego, type Resto, unirAreas } from './areas';
 import { arrancar } from './arranque';
 import { escucharClics } from './clic';
 import { escucharDobleToque } from './dobleToque';
@@ -15,8 +15,10 @@ import { alIrse, alVolver } from './regreso';
 import { escucharTeclado } from './teclado';
 import { seguirAlSistema } from './tema';
 
-export function empezar(areas: readonly Area[]) {
+/** `resto`: the areas that the first screen can do without. They come right after it, in one piece. */
+export function empezar(areas: readonly Area[], resto?: Resto) {
   unirAreas([marco, ...areas]);
+  if (resto) dejarParaLuego(resto);
   publicarInspeccion(areas);
   escucharDobleToque();
   escucharClics();

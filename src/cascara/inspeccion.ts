@@ -37,5 +37,5 @@ export function publicarInspeccion(areas: readonly Area[]) {
     productos,
     deshacer,
   };
-  Object.assign(window, { __olva: Object.assign(propias, ...areas.map(area => area.inspeccion)) });
+  window.__olva = Object.assign(window.__olva ?? propias, ...areas.map(area => area.inspeccion));
 }

@@ -131,13 +131,11 @@ function pintarFila({ clave, ancla, nombre, pintor }: Fila, hechos: Set<Pintor>)
   }
 }
 
-/** Paints one section now. */
-export function pintaSeccion(clave: Seccion) {
-  if (FILA.has(clave)) pintar(new Set([clave]));
-}
+/** Paints some sections now. */
+export const pintaSeccion = (...claves: Seccion[]) => pintar(new Set(claves));
 
-/** Paints every section now. */
-export const renderTodo = () => pintar(new Set(SECCIONES.map(fila => fila.clave)));
+/** Paints every section and every open screen now. */
+export const renderTodo = () => pintar(new Set([...FILA.keys(), ...PANTALLAS]));
 
 export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? ''): Html =>
   html`

@@ -1,0 +1,21 @@
+import { ajustes } from './areas/ajustes';
+import { ajustesComida } from './areas/ajustesComida';
+import { antojos } from './areas/antojos';
+import { codigos } from './areas/codigos';
+import { copias } from './areas/copias';
+import { instalar } from './areas/instalar';
+import { mapa } from './areas/mapa';
+import { tickets } from './areas/tickets';
+import type { Area } from './cascara';
+
+/** The areas that come right after the first screen, in the order in which they paint where several share a section. */
+export const RESTO: readonly Area[] = [
+  ajustesComida,
+  antojos,
+  tickets,
+  codigos,
+  mapa,
+  ajustes,
+  copias,
+  instalar,
+];
