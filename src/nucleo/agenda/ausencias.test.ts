@@ -48,6 +48,18 @@ describe('deadlines that skip the days away', () => {
     }
   });
 
+  it('counts back to the last time as it counts on from it', () => {
+    const viajes = [viaje('03', '05'), viaje('08', '09'), viaje('20', '22')];
+    const [plazo, ultima] = [ausencias.plazoConAusencias(viajes), ausencias.ultimaConAusencias(viajes)];
+    const vence = (dia: string, frec: number) => plazo(ultima(dia, frec), frec);
+    for (let d = 1; d <= 31; d++) {
+      const dia = sumaDias('2025-07-31', d);
+      if (ausencias.estaFuera(viajes, dia)) continue;
+      expect([1, 4, 7, 30].map(frec => vence(dia, frec))).toEqual([dia, dia, dia, dia]);
+    }
+    expect(vence('2025-08-21', 7)).toBe('2025-08-23');
+  });
+
   it('stands corrupt dates', () => {
     const eterno = [{ ...viaje('01', '02'), hasta: '9025-08-01' }];
     expect(ausencias.diasFueraEntre(eterno, '2025-07-31', '9000-01-01')).toBe(1830);

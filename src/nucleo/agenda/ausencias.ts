@@ -84,6 +84,24 @@ export function plazoConAusencias(viajes: Viajes, vueltas = TOPE_DIAS): Plazo {
   };
 }
 
+export type CuentaAtras = (vence: string, frec: number) => string;
+
+/** The other way round: the last time that makes something due on a day; on the first day back, if that one is away. */
+export function ultimaConAusencias(viajes: Viajes): CuentaAtras {
+  const tramos = tramosFuera(viajes);
+  return (dia, frec) => {
+    const tramo = tramos.find(uno => diaDentro(uno, dia));
+    const vence = tramo ? sumaDias(tramo.hasta, 1) : dia;
+    let fuera = 0;
+    for (let vuelta = 0; vuelta < TOPE_DIAS; vuelta++) {
+      const ahora = fueraTras(tramos, sumaDias(vence, -frec - fuera), frec + fuera);
+      if (ahora === fuera) break;
+      fuera = ahora;
+    }
+    return sumaDias(vence, -frec - fuera);
+  };
+}
+
 export const venceConAusencias = (
   viajes: Viajes,
   ultima: string | null | undefined,

@@ -301,7 +301,17 @@ describe('the list of a day', () => {
     expect(tareas.desmarcar(tareas.marcar(movida, HOY), HOY, 7)).toEqual({
       ultima: '2025-03-03',
       hechas: [tarde],
+      movida: true,
     });
+  });
+
+  it('wet washing passes however full the day, and never before its day', () => {
+    const llena: [Tarea, string][] = [[tarea('a', { minutos: 30 }), tarde]];
+    const con = (vence: string) =>
+      lista([...llena, [deCatalogo('tender'), null]], {
+        cadenaDe: id => (id === 'tender' ? vence : null),
+      });
+    expect([con(HOY), con('2025-03-11')]).toEqual([['a', 'tender'], ['a']]);
   });
 
   it('proposes nothing on a day away', () => {
@@ -333,6 +343,14 @@ it('the week places each task once, on the first day it fits', () => {
     [90, false, ''],
     [30, false, ''],
   ]);
+});
+
+it('drops the records of deleted tasks, never those of pets nobody knows of', () => {
+  const ids = ['tp1', 'tp2', 'masc:1:agua', 'masc:2:agua', 'polvo', 'antigua'];
+  const con = (mascotas: Tarea[] | null) =>
+    tareas.sinTarea(ids, { catalogo: CATALOGO, propias: [tarea('tp1')], mascotas });
+  expect(con([tarea('masc:1:agua')])).toEqual(['tp2', 'masc:2:agua']);
+  expect(con(null)).toEqual(['tp2']);
 });
 
 it('keeps the newest twelve days done', () => {
@@ -427,7 +445,8 @@ describe('the catalogue', () => {
         if (lista.filter(({ t }) => t.carga === 3).length > 1) fallos.push(`two heavy ones on ${hoy}`);
         const { tope, usados } = tareas.presupuestoDe(lista, { libre });
         // Later the same day, what was urgent may be among what is done.
-        if (usados > tope && !lista.some(({ e, hecha }) => hecha || e!.estado === 'urgente'))
+        const pasa = ({ t, e, hecha }: tareas.DelDia) => hecha || t.encadenada || e!.estado === 'urgente';
+        if (usados > tope && !lista.some(pasa))
           fallos.push(`too much on ${hoy}`);
         for (const { t, e } of debidas)
           if (!t.meses && -e.dias > t.frecuencia / 2 + margen) fallos.push(`${t.id} late on ${hoy}`);

@@ -1,3 +1,4 @@
+import type { CuentaAtras } from '../../agenda/ausencias';
 import { sumaDias } from '../../fechas';
 import type { AjusteTarea, Esperas, HechaTarea, Nivel, Tarea } from '../../tipos/casa';
 import { aplicarEsperas, engancharPropias } from './cadenas';
@@ -49,6 +50,23 @@ export function componerTareas({
 export type Registros = Record<string, HechaTarea>;
 type FrecDe = (id: string) => number;
 
+const sinViajes: CuentaAtras = (vence, frec) => sumaDias(vence, -frec);
+
+/** The ids with records but without a task: deleted pets' and own tasks. `mascotas`: null while nobody knows them. */
+export function sinTarea(
+  ids: Iterable<string>,
+  {
+    catalogo,
+    propias,
+    mascotas,
+  }: Record<'catalogo' | 'propias', readonly Tarea[]> & { mascotas: readonly Tarea[] | null },
+): string[] {
+  const hay = new Set([...catalogo, ...propias, ...(mascotas ?? [])].map(({ id }) => id));
+  return [...new Set(ids)].filter(
+    id => !hay.has(id) && (id.startsWith('masc:') ? mascotas !== null : id.startsWith('tp')),
+  );
+}
+
 /** A last time that spreads the tasks over their cycles by their position, so that they are not all overdue. */
 function semilla(n: number, frec: number, hoy: string): HechaTarea {
   const salto = Math.min(frec - 1, Math.round((frec * ((n * 7) % 11)) / 11));
@@ -87,12 +105,13 @@ export const semillasPropias = (
   registros: Registros,
   frecDe: FrecDe,
   hoy: string,
+  atras?: CuentaAtras,
 ): Registros =>
   Object.fromEntries(
     tareas.flatMap(({ id, encadenada, empieza }) =>
       registros[id] || encadenada
         ? []
-        : [[id, mover(null, empieza && empieza > hoy ? empieza : hoy, frecDe(id))]],
+        : [[id, mover(null, empieza && empieza > hoy ? empieza : hoy, frecDe(id), atras)]],
     ),
   );
 
@@ -109,22 +128,26 @@ export const marcar = (registro: HechaTarea | null | undefined, dia: string): He
   hechas: apuntaHecha(registro?.hechas, dia),
 });
 
+/** The record that makes the task due on a day, which is not doing it. `atras` skips the days away from home. */
+export function mover(
+  registro: HechaTarea | null | undefined,
+  dia: string,
+  frec: number,
+  atras = sinViajes,
+): HechaTarea {
+  const ultima = atras(dia, frec);
+  const hechas = registro?.hechas ?? [];
+  return { ultima, hechas, ...(hechas.includes(ultima) ? {} : { movida: true as const }) };
+}
+
 /** The record without that day: due on it again. */
 export const desmarcar = (
   registro: HechaTarea | null | undefined,
   dia: string,
   frec: number,
-): HechaTarea => ({
-  ultima: sumaDias(dia, -frec),
-  hechas: (registro?.hechas ?? []).filter(hecha => hecha !== dia),
-});
-
-/** The record that makes the task due on a day, which is not doing it. */
-export function mover(registro: HechaTarea | null | undefined, dia: string, frec: number): HechaTarea {
-  const ultima = sumaDias(dia, -frec);
-  const hechas = registro?.hechas ?? [];
-  return { ultima, hechas, ...(hechas.includes(ultima) ? {} : { movida: true as const }) };
-}
+  atras?: CuentaAtras,
+): HechaTarea =>
+  mover({ hechas: (registro?.hechas ?? []).filter(hecha => hecha !== dia) }, dia, frec, atras);
 
 /** The record of a task skipped this time: it counts as done today, but not among the days done. */
 export const saltar = (registro: HechaTarea | null | undefined, hoy: string): HechaTarea => ({

@@ -44,7 +44,10 @@ export function tareasOrdenadas(
 const esFija = (t: Tarea): boolean => !!(t.obligatoria || t.al_despertar);
 const minutosDe = (t: Tarea): number => Number(t.minutos) || 0;
 
-/** Fills a day by its rules: what is due, one heavy chore, partners together, urgent ones whatever the room. */
+/**
+ * Fills a day by its rules: what is due, one heavy chore, partners together. Urgent ones pass whatever the room, and
+ * so does what another chore left half done: wet washing does not wait.
+ */
 class Dia {
   private readonly ids = new Set<string>();
   private gorda = false;
@@ -63,7 +66,7 @@ class Dia {
     if (e.dias > 0 || e.esperando || this.ids.has(t.id)) return false;
     if (esFija(t)) return true;
     if (t.carga === 3 && this.gorda) return false;
-    if (e.estado === 'urgente') return true;
+    if (e.estado === 'urgente' || t.encadenada) return true;
     return (!t.con || this.ids.has(t.con)) && this.usados + minutosDe(t) <= this.tope;
   }
 }
