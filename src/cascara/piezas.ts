@@ -104,7 +104,7 @@ export const campoNumero = ({ id, etiqueta, valor, unidad, entero, ejemplo, ayud
       autocomplete="off"
       value="${esc(enCampo(valor))}"
       placeholder="${esc(ejemplo)}"
-    />
+    >
   `;
   return html`
     <div class="campo">

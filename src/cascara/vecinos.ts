@@ -3,7 +3,7 @@
 
 import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Html } from '../nucleo/html';
-import type { Destino, Viaje } from '../nucleo/tipos/casa';
+import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 
@@ -31,6 +31,8 @@ export interface Vecinos {
   /** The timer of a recipe's step: the running one, or a way to start it. `ir` is the recipe to come back to. */
   chipTemporizador(paso: { paso: string; min: number; etiqueta: string; plato: string; ir: string }): Html;
   reprogramarTemporizadores(): Promise<void>;
+  /** The cooking session that is due, as Today and Casa → Tareas show it. */
+  tarjetaSesionCasa(): Html;
   // Household tasks
   refrescarTareas(): void;
   sembrarTareas(): void;
@@ -77,11 +79,16 @@ export interface Vecinos {
   olvidarFotoFuera(): void;
   borrarFotoFuera(nombre: string | undefined): void;
   // More of health
+  /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */
+  factorEnergiaDe(iso: string): number;
+  factorCicloDe(iso: string): number;
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
   /** Writes the energy of a meal to the health records; false when it could not. */
   apuntarComida(kcal: number): Promise<boolean>;
   // Today and the phone's notices
+  /** When one gets up, "07:30". */
+  horaDeLevantarse(): string;
   avisarArranqueCorrecto(): Promise<void>;
   escucharAvisos(): void;
   recogerAcciones(): Promise<boolean>;
@@ -109,6 +116,10 @@ export interface Vecinos {
   resumenMascotas: Resumen;
   renderPlantas(): void;
   renderMascotas(): void;
+  /** The tasks chosen for the animals, whether the module is on or not; null while nobody can tell. */
+  tareasDeMascotas(): Tarea[] | null;
+  /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
+  moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   /** The plants that need water today or earlier. */
   plantasQueUrgen(): { e: { estado: string } }[];
   /** What is pending in the animals' health records. */

@@ -446,8 +446,7 @@ describe('the catalogue', () => {
         const { tope, usados } = tareas.presupuestoDe(lista, { libre });
         // Later the same day, what was urgent may be among what is done.
         const pasa = ({ t, e, hecha }: tareas.DelDia) => hecha || t.encadenada || e!.estado === 'urgente';
-        if (usados > tope && !lista.some(pasa))
-          fallos.push(`too much on ${hoy}`);
+        if (usados > tope && !lista.some(pasa)) fallos.push(`too much on ${hoy}`);
         for (const { t, e } of debidas)
           if (!t.meses && -e.dias > t.frecuencia / 2 + margen) fallos.push(`${t.id} late on ${hoy}`);
       }

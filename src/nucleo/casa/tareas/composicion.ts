@@ -146,8 +146,7 @@ export const desmarcar = (
   dia: string,
   frec: number,
   atras?: CuentaAtras,
-): HechaTarea =>
-  mover({ hechas: (registro?.hechas ?? []).filter(hecha => hecha !== dia) }, dia, frec, atras);
+): HechaTarea => mover({ hechas: (registro?.hechas ?? []).filter(hecha => hecha !== dia) }, dia, frec, atras);
 
 /** The record of a task skipped this time: it counts as done today, but not among the days done. */
 export const saltar = (registro: HechaTarea | null | undefined, hoy: string): HechaTarea => ({

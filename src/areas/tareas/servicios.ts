@@ -1,0 +1,7 @@
+// What other areas may ask of the household tasks. Each file tells what it holds in its first lines.
+
+export * from './servicios/avisos';
+export * from './servicios/cambios';
+export * from './servicios/dia';
+export * from './servicios/estado';
+export * from './servicios/lista';

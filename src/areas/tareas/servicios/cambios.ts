@@ -1,0 +1,108 @@
+// What changes a task's dates. Each saves; whoever calls records the undo step before, and repaints after.
+
+import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
+import * as reglas from '../../../nucleo/casa/tareas';
+import { aISOMadrid, cuando, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import { tareasOrdenadas } from './dia';
+import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
+
+/** What marking, unmarking or skipping a task may touch. */
+export const CLAVES_HECHA: readonly Clave[] = ['tareas', 'cadenas', 'pospuestas', 'hechasPor', 'armario'];
+
+/** Wakes the tasks that come after this one, counting from the minute it was ticked. */
+function dispararCadena(id: string, pulsado: number) {
+  const t = tareaDe(id);
+  if (!t) return;
+  const hoy = aISOMadrid(pulsado);
+  const [horas = 0, minutos = 0] = horaMadrid(pulsado).split(':').map(Number);
+  const disparos = reglas.disparosDe(t, {
+    hoy,
+    ahoraMin: horas * 60 + minutos,
+    verano: reglas.esVerano(hoy),
+  });
+  for (const { tarea, vence, hora } of disparos) {
+    if (!tareaDe(tarea)) continue;
+    S.cadenas[tarea] = { vence, hora, de: id };
+    delete S.pospuestas[tarea];
+  }
+}
+
+/** Clothes go into the wash, or come back clean, with the laundry. The next toast tells. */
+function coladaMueveLaRopa(id: string) {
+  if (id !== 'lavadora' && id !== 'recoger-ropa') return;
+  const prendas = vecinos.moverColada?.(id) ?? 0;
+  if (!prendas) return;
+  invalidar('hoy');
+  V.avisoColada = `${prendas} prendas del armario, ${id === 'lavadora' ? 'a la lavadora' : 'otra vez limpias'}`;
+}
+
+/** Ticks a task on a day, or takes the tick back. `pulsado`: when the tick was given, if not just now. */
+export function hacerTarea(id: string, dia = hoyISO(), pulsado = Date.now()) {
+  const estaba = hechaEl(id, dia);
+  const registro = S.tareas[id];
+  delete S.pospuestas[id];
+  delete S.cadenas[id];
+  if (estaba) {
+    S.tareas[id] = reglas.desmarcar(registro, dia, frecDe(id), cuentaAtras());
+    // It has no other date: without one it would sleep while the washing stays out.
+    if (tareaDe(id)?.encadenada) S.cadenas[id] = { vence: dia };
+  } else {
+    S.tareas[id] = reglas.marcar(registro, dia);
+    dispararCadena(id, pulsado);
+    coladaMueveLaRopa(id);
+  }
+  guardar();
+}
+
+/** The toast after `hacerTarea`, to be asked for once. */
+export function textoHecha(id: string): string {
+  const nota = V.avisoColada ? ` · ${V.avisoColada}` : '';
+  delete V.avisoColada;
+  const t = tareaDe(id);
+  if (t && !hechaEl(id)) return `${t.nombre}, otra vez pendiente${nota}`;
+  const vence = t && estadoTarea(t).vence;
+  return `Hecho${vence && vence > hoyISO() ? ` · vuelve a tocar ${cuando(vence)}` : ''}${nota}`;
+}
+
+/** Makes a task due on a day; false for an unknown one. */
+export function moverTarea(id: string, dia: string): boolean {
+  const t = tareaDe(id);
+  if (!t || !dia) return false;
+  if (t.encadenada) S.cadenas[id] = { ...S.cadenas[id], vence: dia };
+  else {
+    S.tareas[id] = reglas.mover(S.tareas[id], dia, frecDe(id), cuentaAtras());
+    delete S.cadenas[id];
+  }
+  delete S.pospuestas[id];
+  guardar();
+  return true;
+}
+
+/** Puts a task off until the day after `dia`; gives how much the task minds, and how often it was put off. */
+export function posponerTarea(id: string, dia = hoyISO()) {
+  const t = tareaDe(id)!;
+  const res = reglas.resistencia(t, estadoTarea(t));
+  const pospuesta = reglas.posponer(pospuestaDe(id), dia);
+  S.pospuestas[id] = pospuesta;
+  guardar();
+  return { res, veces: pospuesta.veces };
+}
+
+/** Not this time: a task that comes after another sleeps until then, any other counts from today. */
+export function saltarTarea(id: string) {
+  if (!tareaDe(id)?.encadenada) S.tareas[id] = reglas.saltar(S.tareas[id], hoyISO());
+  delete S.cadenas[id];
+  delete S.pospuestas[id];
+  guardar();
+}
+
+/** A short chore to do along with the one just done: one a day at most. */
+export function sugerenciaYaQueEstoy(id: string): reglas.Ordenada | null {
+  const t = tareaDe(id);
+  const hoy = hoyISO();
+  if (!t || V.yaQueEstoyDicho === hoy) return null;
+  const candidatas = tareasOrdenadas().map(una => ({ ...una, hecha: hechaEl(una.t.id, hoy) }));
+  const sugerida = reglas.yaQueEstoy(t, candidatas);
+  if (sugerida) V.yaQueEstoyDicho = hoy;
+  return sugerida;
+}

@@ -1,0 +1,48 @@
+// The one list of tasks, composed anew from the catalogue, the animals' and the user's own.
+
+import { D, guardar, hayDatos, modulo, S, vaciarMemo, vecinos } from '../../../cascara';
+import * as reglas from '../../../nucleo/casa/tareas';
+import { hoyISO } from '../../../nucleo/fechas';
+import type { Tarea } from '../../../nucleo/tipos/casa';
+import { cuentaAtras, frecDe } from './estado';
+
+export const tareasPropias = (): Tarea[] => S.tareasProp ?? [];
+
+/** Where a task that is gone leaves something written. */
+const RASTROS = ['tareas', 'frec', 'horasTarea', 'tareasAjustes'] as const;
+
+export function refrescarTareas() {
+  if (!hayDatos()) return;
+  const [catalogo, propias] = [D.tareasBase, tareasPropias()];
+  const animales = vecinos.tareasDeMascotas?.() ?? null;
+  const mascotas = (modulo('mascotas') && animales) || [];
+  const tareas = reglas.componerTareas({
+    catalogo,
+    mascotas,
+    propias,
+    esperas: S.cadenasProp,
+    ajustes: S.tareasAjustes,
+  });
+  D.tareas.tareas = [...tareas];
+  D.iTarea = new Map(tareas.map(t => [t.id, t]));
+  vaciarMemo();
+
+  const hoy = hoyISO();
+  const nuevas = {
+    ...reglas.semillasDeMascotas(mascotas, S.tareas, frecDe, hoy),
+    ...reglas.semillasPropias(propias, S.tareas, frecDe, hoy, cuentaAtras()),
+  };
+  Object.assign(S.tareas, nuevas);
+  const rastros = RASTROS.flatMap(clave => Object.keys(S[clave]));
+  const sobran = reglas.sinTarea(rastros, { catalogo, propias, mascotas: animales });
+  for (const id of sobran) for (const clave of RASTROS) delete S[clave][id];
+  if (sobran.length || Object.keys(nuevas).length) guardar();
+}
+
+/** Spreads the tasks of a new home over their cycles, once in its life. */
+export function sembrarTareas() {
+  const nuevas = reglas.semillasDeCasa(D.tareas.tareas, S.tareas, frecDe, hoyISO());
+  if (!Object.keys(nuevas).length) return;
+  Object.assign(S.tareas, nuevas);
+  guardar();
+}

@@ -1,0 +1,12 @@
+declare module '../../cascara/mundo' {
+  interface Vista {
+    /** The day on which a chore was last offered along with another. */
+    yaQueEstoyDicho?: string;
+    /** What the laundry did in the wardrobe, for the next toast. */
+    avisoColada?: string;
+    /** The list whose sheet is open. */
+    listaMenu?: string;
+  }
+}
+
+export {};
