@@ -40,14 +40,29 @@ test('a change is shown, undone, done again and still there after a reload', asy
   expect(quejas).toEqual([]);
 });
 
-test('the offer to undo outlives a later change, and takes that one back first', async () => {
+test('the offer to undo takes back the change that it names, and leaves a later one', async () => {
+  const { page } = await enLista();
+  await page.click('[data-accion="anadir"]');
+  await olva(page, 'o.recordar("otra cosa", ["compra"], ["compra"])');
+  await olva(page, '(o.estado().compra.push({ p: "sal", nombre: "Sal" }), o.guardar())');
+  await page.click('#toast [data-accion="deshacer"]');
+  await page.waitForSelector('#toast >> text=Deshecho: el pan');
+  expect(await page.locator('#lista .fila').allTextContents()).toEqual(['Salver']);
+});
+
+test('the list of changes loses the one that was undone, and offers the next', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');
   await page.click('#lista .fila');
   await page.waitForSelector('#lista .fila[aria-pressed="true"]');
-  await page.click('#toast [data-accion="deshacer"]');
-  await page.waitForSelector('#toast >> text=Deshecho: lo tachado');
-  await page.waitForSelector('#lista .fila[aria-pressed="false"]');
+  await page.click('[data-accion="ver-deshacer"]');
+  const filas = page.locator('#hoja .fila-t b');
+  expect(await filas.allTextContents()).toEqual(['lo tachado', 'el pan']);
+  for (const quedan of [['el pan'], []]) {
+    await page.click('#hoja [data-accion="deshacer"]');
+    expect(await filas.allTextContents()).toEqual(quedan);
+  }
+  expect(await olva(page, 'o.estado().compra.length')).toBe(0);
 });
 
 test('a double tap on undo does not press what the toast covered', async () => {

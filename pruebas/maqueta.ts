@@ -81,7 +81,7 @@ const maqueta: Area = {
     },
   },
   bloques: {
-    'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
+    'q-lista': html`<button class="btn" data-accion="anadir">Añadir</button><button data-accion="romper">Romper</button><button data-accion="arreglar">Arreglar</button><button data-accion="ver-deshacer">Deshacer algo</button><div id="seg-tienda"><button data-tienda="una">Una</button></div><div id="lista"></div>`,
     // Eleven points, 30 px apart; the last 30 px are the margin of the axis.
     'q-antojos': html`<svg class="graf" id="largo" data-rango="super" data-n="11" data-ancho="110" data-margen="10" viewBox="0 0 110 50" style="display:block;width:330px;height:150px"><rect class="graf-zona" width="110" height="50" data-accion="mes"></rect></svg>`,
     'aj-datos': html`<div style="height:3000px"></div><p id="fondo"></p>`,

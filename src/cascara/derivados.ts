@@ -1,8 +1,8 @@
 import { configurarHuecos } from '../nucleo/comida/huecos';
 import { refrescarProductos } from './catalogo';
-import type { Clave } from './guardado';
 import { vaciarMemo } from './memo';
 import { S } from './mundo';
+import type { Clave } from './pila';
 import { vecinos } from './vecinos';
 
 /** What the own-product index and the composed task list are computed from; the profile switches the pets. */

@@ -1,38 +1,15 @@
 // Undo and saving: the pattern behind every change of the document.
 
-import { type Documento, guardarEstado, pareceSano } from '../estado';
-import type { Repintable } from './area';
+import { guardarEstado, pareceSano, revertirTrozo } from '../estado';
+import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
+import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
 import { vecinos } from './vecinos';
-
-export type Clave = keyof Documento;
-
-export interface PasoDeshacer {
-  /** As it reads after "Deshecho: ". */
-  etiqueta: string;
-  claves: readonly Clave[];
-  foto: Partial<Documento>;
-  secciones: readonly Repintable[];
-  cuando: number;
-}
-
-export const TOPE_PILA = 20;
-/** The undo steps, newest last. Never saved. */
-export const PILA: PasoDeshacer[] = [];
-
-/** Records an undo step. Call it before changing `S`, with the top-level keys that the change will touch. */
-export function recordar(etiqueta: string, claves: readonly Clave[], secciones: readonly Repintable[]) {
-  const foto = Object.fromEntries(
-    claves.map(clave => [clave, structuredClone(S[clave])]),
-  ) as Partial<Documento>;
-  PILA.push({ etiqueta, claves, foto, secciones, cuando: Date.now() });
-  if (PILA.length > TOPE_PILA) PILA.shift();
-}
 
 /** One undoable change: records, changes, saves and repaints. Follow it with a toast that offers undo. */
 export function mutar<T>(
@@ -48,16 +25,16 @@ export function mutar<T>(
   return resultado;
 }
 
-export function deshacer() {
-  const paso = PILA.pop();
+/** Takes back one change and nothing else: the one with that number, or the newest. */
+export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
+  const paso = sacarPaso(id);
   if (!paso) {
     toast('No hay nada que deshacer');
     return;
   }
-  for (const clave of paso.claves) {
-    if (paso.foto[clave] === undefined) delete S[clave];
-    else Object.assign(S, { [clave]: paso.foto[clave] });
-  }
+  const leido = (texto?: string) => texto && JSON.parse(texto);
+  for (const clave of paso.claves)
+    revertirTrozo(S, clave, leido(paso.foto[clave]), leido(paso.despues?.[clave]));
   rehacerDerivados(paso.claves);
   guardar();
   quitarToast();
@@ -83,5 +60,6 @@ export function guardarYa() {
   if (pendiente === undefined) return;
   clearTimeout(pendiente);
   pendiente = undefined;
+  cerrarPaso();
   if (!guardarEstado(S)) toast('No he podido guardar los cambios', { grave: true });
 }

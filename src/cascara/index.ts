@@ -28,6 +28,7 @@ export * from './pagina';
 export { PANTALLAS } from './pantallas';
 export { ponPartes } from './partes';
 export * from './piezas';
+export { type Clave, type PasoDeshacer, PILA, recordar } from './pila';
 export {
   enFinanzas,
   enSalud,

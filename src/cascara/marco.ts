@@ -9,9 +9,11 @@ import type { Area, Ctx, Seccion } from './area';
 import { arrancar } from './arranque';
 import { ocultarFallo } from './fallo';
 import { compartirTexto, copiar } from './ficheros';
-import { deshacer, PILA } from './guardado';
-import { cerrarHoja, hoja } from './hoja';
+import { deshacer } from './guardado';
+import { cerrarHoja, hoja, rehacerHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
+import { toque } from './piezas';
+import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
 import { gruposDeTema } from './tema';
@@ -33,14 +35,17 @@ function irADinero({ b }: Ctx) {
 
 function verDeshacer() {
   const filas = PILA.toReversed().map(
-    ({ etiqueta, cuando }, i) =>
+    ({ n, etiqueta, cuando }, i) =>
       html`
         <div class="fila">
           <div class="fila-t">
             <b>${esc(etiqueta)}</b>
             <small>${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}</small>
           </div>
-          ${i === 0 && html`<button type="button" class="btn mini" data-accion="deshacer">Deshacer</button>`}
+          ${
+            i === 0 &&
+            html`<button type="button" class="btn mini" ${toque('deshacer', { id: String(n) })}>Deshacer</button>`
+          }
         </div>
       `,
   );
@@ -51,6 +56,12 @@ function verDeshacer() {
       : 'No has deshecho nada porque no hay nada que deshacer.',
     html`<div class="lista">${filas}</div>`,
   );
+}
+
+/** In the list of changes the row that was undone goes, and the next one can be. */
+function deshacerEste(ctx: Ctx) {
+  deshacer(ctx);
+  if (ctx.b.closest('#hoja')) rehacerHoja(verDeshacer);
 }
 
 function verRegistro() {
@@ -87,7 +98,7 @@ export const marco: Area = {
     'ir-recetario': cerrandoTodo(() => irACocinar('recetario')),
     'ir-dinero': irADinero,
     'ir-fuera': () => abrirPantalla('mod-fuera'),
-    deshacer,
+    deshacer: deshacerEste,
     'ver-deshacer': verDeshacer,
     plegar,
     repintar: ({ id }) => {

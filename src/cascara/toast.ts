@@ -2,6 +2,7 @@ import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
 import { type Html, html, NADA } from '../nucleo/html';
 import { $, pon } from './pagina';
+import { type PasoDeshacer, PILA } from './pila';
 
 export interface BotonToast {
   accion: string;
@@ -11,8 +12,8 @@ export interface BotonToast {
   h?: string;
 }
 export interface OpcionesToast {
-  /** Only after a change that recorded its own undo step. */
-  conDeshacer?: boolean;
+  /** Only after a change that recorded an undo step: the newest one, or the one given when the toast comes late. */
+  conDeshacer?: boolean | PasoDeshacer;
   /** Announced at once by screen readers: refusals and failures. */
   grave?: boolean;
   boton?: BotonToast;
@@ -47,13 +48,14 @@ function escribe(caja: HTMLElement, contenido: Html) {
 export function toast(texto: string, { conDeshacer = false, grave = false, boton }: OpcionesToast = {}) {
   const caja = $('#toast');
   if (!caja) return;
-  const conBoton = conDeshacer || !!boton;
+  const paso = conDeshacer === true ? PILA.at(-1) : conDeshacer || undefined;
+  const conBoton = !!(paso ?? boton);
   caja.setAttribute('aria-live', grave ? 'assertive' : 'polite');
   escribe(
     caja,
     html`
       <span>${esc(texto)}</span>
-      ${conDeshacer && botonDe({ accion: 'deshacer', texto: 'Deshacer' })}
+      ${paso && botonDe({ accion: 'deshacer', texto: 'Deshacer', id: String(paso.n) })}
       ${boton && botonDe(boton)}
     `,
   );

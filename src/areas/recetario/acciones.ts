@@ -83,7 +83,7 @@ function ingredientesACompra({ id = '' }: Ctx) {
 async function quitarFoto({ id = '' }: Ctx) {
   const fichero = fotoPropia(id);
   if (!fichero) return;
-  recordar('quitar la foto del plato', ['fotosRecetas'], ['comida']);
+  const paso = recordar('quitar la foto del plato', ['fotosRecetas'], ['comida']);
   const { [id]: _, ...quedan } = S.fotosRecetas;
   S.fotosRecetas = quedan;
   try {
@@ -94,7 +94,7 @@ async function quitarFoto({ id = '' }: Ctx) {
   guardar();
   invalidar('comida');
   rehacerReceta(id);
-  toast('Foto quitada', { conDeshacer: true });
+  toast('Foto quitada', { conDeshacer: paso });
 }
 
 function hacerFoto({ id = '' }: Ctx) {

@@ -63,7 +63,7 @@ async function comido(ctx: Ctx) {
   const celda = S.plan[iso]?.[h];
   if (!celda?.r) return;
   const marca = !celda.comido;
-  recordar(
+  const paso = recordar(
     marca ? 'Marcar la comida' : 'Desmarcar la comida',
     ['plan', 'despensa', 'despensaFalto', 'congelador'],
     ['hoy', 'comida', 'compra'],
@@ -100,7 +100,7 @@ async function comido(ctx: Ctx) {
   toast(
     `${apuntada ? `Apuntadas ${kcal} kcal en Health Connect.` : `${nombre}, hecho.`}${despensa}${congelador}`,
     {
-      conDeshacer: true,
+      conDeshacer: paso,
       ...(conFoto && { boton: { accion: 'foto-receta', texto: 'Hazle una foto', id: plato.id } }),
     },
   );

@@ -1,0 +1,67 @@
+// The undo steps. A step knows what its change did: undoing it leaves what was written since.
+
+import type { Documento } from '../estado';
+import type { Repintable } from './area';
+import { S } from './mundo';
+
+export type Clave = keyof Documento;
+type Foto = Partial<Record<Clave, string>>;
+
+export interface PasoDeshacer {
+  /** Tells it from the others for as long as the app runs. */
+  n: number;
+  /** As it reads after "Deshecho: ". */
+  etiqueta: string;
+  claves: readonly Clave[];
+  /** The slices before the change, as JSON: faster to take than a copy, and smaller. */
+  foto: Foto;
+  /** Those that it changed, once it is over. */
+  despues?: Foto;
+  secciones: readonly Repintable[];
+  cuando: number;
+}
+
+export const TOPE_PILA = 20;
+/** The undo steps, newest last. Never saved. */
+export const PILA: PasoDeshacer[] = [];
+let numero = 0;
+
+const fotoDe = (claves: readonly Clave[]): Foto =>
+  Object.fromEntries(claves.map(clave => [clave, JSON.stringify(S[clave])]));
+
+/** The newest change is over: what is written from now on is not part of it. */
+export function cerrarPaso() {
+  const paso = PILA.at(-1);
+  if (!paso || paso.despues) return;
+  const despues = fotoDe(paso.claves);
+  for (const clave of paso.claves)
+    if (paso.foto[clave] === despues[clave]) {
+      delete paso.foto[clave];
+      delete despues[clave];
+    }
+  paso.despues = despues;
+}
+
+/**
+ * Records an undo step, with the top-level keys that the change will touch. Call it right before changing `S`:
+ * the step ends with the next one or with the next save, whichever comes first.
+ */
+export function recordar(
+  etiqueta: string,
+  claves: readonly Clave[],
+  secciones: readonly Repintable[],
+): PasoDeshacer {
+  cerrarPaso();
+  const paso = { n: ++numero, etiqueta, claves, foto: fotoDe(claves), secciones, cuando: Date.now() };
+  PILA.push(paso);
+  if (PILA.length > TOPE_PILA) PILA.shift();
+  return paso;
+}
+
+/** Takes a step off: the one with that number, or the newest. */
+export function sacarPaso(n?: string): PasoDeshacer | undefined {
+  cerrarPaso();
+  if (n === undefined) return PILA.pop();
+  const cual = PILA.findIndex(paso => String(paso.n) === n);
+  return cual < 0 ? undefined : PILA.splice(cual, 1)[0];
+}
