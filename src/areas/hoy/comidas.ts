@@ -4,7 +4,7 @@ import { plegable, receta, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
-import { ET_HUECO, esPrincipal, HUECOS, horaDeHueco, macrosDe } from '../../nucleo/comida/planificador';
+import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -21,14 +21,11 @@ import {
   visperaParaManana,
 } from '../comida/servicios';
 
-/** A meal is due until this long after its hour. */
-const MARGEN = 90;
-
 /** The meal due now; null once all are eaten. */
 export function huecoQueToca(iso: string): HuecoId | null {
   const pendientes = HUECOS.filter(hueco => !S.plan[iso]?.[hueco]?.comido);
   const ahora = minutosAhora();
-  return pendientes.find(hueco => horaDeHueco(hueco) * 60 + MARGEN >= ahora) ?? pendientes.at(-1) ?? null;
+  return pendientes.find(hueco => !yaPaso(hueco, ahora)) ?? pendientes.at(-1) ?? null;
 }
 
 /** " · para 4 y otra comida": the diners, and what the pot still gives. */

@@ -64,6 +64,10 @@ const deTabla = <T>(tabla: Record<string, T>, clave: string): T | undefined =>
   Object.hasOwn(tabla, clave) ? tabla[clave] : undefined;
 
 export const horaDeHueco = (hueco: string): number => deTabla(HORA_HUECO, hueco) ?? 12;
+/** A meal is due until this many minutes after its hour. */
+const MARGEN = 90;
+/** Whether the day, so many minutes after midnight, has left that meal behind. */
+export const yaPaso = (hueco: string, minutos: number): boolean => horaDeHueco(hueco) * 60 + MARGEN < minutos;
 export const momentosDe = (hueco: string): Momento[] => deTabla(MOMENTOS_DE, hueco) ?? [hueco as Momento];
 /** Whether a recipe may be eaten in that slot. */
 export const esDeHueco = ({ momento }: Pick<Receta, 'momento'>, hueco: string): boolean =>

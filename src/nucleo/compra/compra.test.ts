@@ -8,6 +8,7 @@ import {
   aplicarLineas,
   calcularCompra,
   cantidad,
+  compraDesdePlan,
   comprasHasta,
   cruzaConLaLista,
   desperdicioDe,
@@ -41,6 +42,7 @@ const catalogo = [
   prod('pescado-congelado', { formato: 400 }),
   prod('lechuga', { formato: 300, dura: 2 }),
   prod('pan', { formato: 500, dura: 1 }),
+  prod('queso', { formato: 300, dura: 20 }),
 ];
 const producto = (id: string): Producto =>
   catalogo.find(p => p.id === id) ?? prod(id, { unidad: 'ud', formato: 1 });
@@ -54,6 +56,7 @@ const recetario = [
   receta('ensalada', g('lechuga', 200)),
   receta('sopa', g('pan', 200, 2)),
   receta('tostada', g('pan', 100)),
+  receta('fondue', g('queso', 150)),
   receta('mia', { p: 'libre:200 g de pollo', c: 200, u: 'g', libre: '200 g de pollo' }),
 ];
 const buscaReceta = (id: string) => recetario.find(r => r.id === id);
@@ -231,7 +234,7 @@ describe('when to shop', () => {
     sesionDesde: dia => sumaDias(dia, (7 - diaSemana(dia)) % 7),
     ...datos,
   });
-  const DOM2 = sumaDias(DOM, 7);
+  const [LUN2, DOM2] = [sumaDias(DOM, 1), sumaDias(DOM, 7)];
 
   it.each<[string, Partial<AjusteCompra>, string, string[]]>([
     ['whenever the list is made', {}, LUN, []],
@@ -252,6 +255,50 @@ describe('when to shop', () => {
     expect(dias({ fresco: 3 })).toEqual([LUN, MIE]);
     expect(dias({ fresco: 1 })).toEqual([LUN]);
     expect(dias({ dia: 4 })).toEqual([LUN, JUE]);
+  });
+
+  it.each<[string, Plan, Partial<Hogar>, object[]]>([
+    [
+      'this week eats first of what is at home',
+      menu({ [DOM]: 'paella', [LUN2]: 'paella' }),
+      { despensa: { arroz: { n: 1 } } },
+      [{ p: 'arroz', cant: 1000, necesito: 600, para: [{ iso: LUN2, r: 'paella' }] }],
+    ],
+    [
+      'a lunchbox is cooked the evening before',
+      menu({ [sumaDias(LUN2, 3)]: 'tostada' }),
+      { esTupper: () => true, ajuste: { fresco: 3 } },
+      [{ p: 'pan', tanda: sumaDias(LUN2, 2) }],
+    ],
+    [
+      'the first package reaches the second shop',
+      menu({ [LUN2]: 'fondue', [sumaDias(LUN2, 4)]: 'fondue' }),
+      { ajuste: { fresco: 3 } },
+      [{ p: 'queso', cant: 300 }],
+    ],
+    [
+      'no package for a tenth of it',
+      menu({ [LUN2]: 'paella' }),
+      { receta: () => receta('mucha', g('arroz', 1050)) },
+      [{ p: 'arroz', cant: 1000 }],
+    ],
+    [
+      'no frozen twin for who cannot eat it',
+      menu({ [sumaDias(LUN2, 4)]: 'merluza' }),
+      { ajuste: { fresco: 'no' }, sirve: p => p !== 'pescado-congelado' },
+      [{ p: 'pescado', noLlega: true }],
+    ],
+  ])('on Saturday for next week: %s', (_, plan, datos, lineas) => {
+    const compra: LineaCompra[] = [];
+    compraDesdePlan(compra, { lunes: LUN, desdeSemana: 1 }, hogar({}, { hoy: SAB, plan, ...datos }));
+    expect(compra).toMatchObject(lineas);
+  });
+
+  it('does not ask for the meals that today has left behind', () => {
+    const plan = { [LUN]: { comida: { r: 'tostada' }, cena: { r: 'paella' } } };
+    const compra: LineaCompra[] = [];
+    compraDesdePlan(compra, { lunes: LUN }, hogar({}, { plan, minutos: 19 * 60 }));
+    expect(compra).toMatchObject([{ p: 'arroz' }]);
   });
 
   it('says what the menu needs before the shop', () => {

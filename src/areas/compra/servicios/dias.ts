@@ -1,9 +1,9 @@
 import { guardar, memoPintado, producto, receta, S } from '../../../cascara';
 import { diaDeSesion } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
-import { hoyISO } from '../../../nucleo/fechas';
+import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
-import { lunesBase } from '../../comida/servicios';
+import { alergenosDeProducto, esTupper, lunesBase, vetadosDelDia } from '../../comida/servicios';
 
 /** When this home shops, with what nobody has set yet. */
 export const ajusteCompra = (): AjusteCompra => ({
@@ -17,11 +17,14 @@ export const ajusteCompra = (): AjusteCompra => ({
 export const hogar = (): compra.Hogar => ({
   ajuste: S.perfil?.compra,
   hoy: hoyISO(),
+  minutos: minutosAhora(),
+  esTupper,
   sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
   plan: S.plan,
   receta,
   producto,
   despensa: S.despensa,
+  sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
 });
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
   lunes: lunesBase(),

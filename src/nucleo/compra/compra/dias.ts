@@ -1,8 +1,8 @@
 import { diaSemana, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { AjusteCompra, Despensa } from '../../tipos/compra';
-import { type Alcance, necesarioDeLaSemana } from './necesidades';
-import { diaDeFresco, type FaltaAntes, faltanAntesDe } from './tandas';
+import { type Alcance, type Necesidades, necesarioDeLaSemana, type Reloj } from './necesidades';
+import { diaDeFresco, type FaltaAntes, faltanAntesDe, type Miramientos } from './tandas';
 
 /** When this home shops. `sesionDesde` gives the first cooking session on or after a day. */
 export interface Calendario {
@@ -61,7 +61,7 @@ export function comprasHasta(hasta: string, calendario: Calendario): string[] {
 }
 
 /** What the calculations of the list read of the home. */
-export interface Hogar extends Calendario {
+export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve'> {
   plan: Plan;
   receta: BuscaReceta;
   producto: BuscaProducto;
@@ -77,9 +77,19 @@ export function faltanAntesDeCompra(hogar: Hogar): { compra: string; faltan: Fal
 export const finDeAlcance = ({ lunes, semanas = 1, desdeSemana = 0 }: Alcance): string =>
   sumaDias(lunes, 7 * (desdeSemana + semanas) - 1);
 
+/** What some weeks of the plan need, and what the weeks before them will have taken from the pantry by then. */
+export function loQuePide(alcance: Alcance, hogar: Hogar): { suma: Necesidades; previas: Necesidades } {
+  const casa = { ...hogar, sesionIso: hogar.sesionDesde(hogar.hoy) };
+  const { lunes, desdeSemana = 0 } = alcance;
+  return {
+    suma: necesarioDeLaSemana({ ...casa, ...alcance }),
+    previas: necesarioDeLaSemana({ ...casa, lunes, semanas: desdeSemana }),
+  };
+}
+
 /** The shopping days of some weeks of the plan: today, the big shops and, when it is worth it, a fresh one. */
 export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
-  const { ajuste, hoy, sesionDesde } = hogar;
+  const { ajuste, hoy } = hogar;
   const fin = finDeAlcance(alcance);
   const dias = [...new Set([hoy, ...comprasHasta(fin, hogar)])].sort();
   const modo = ajuste?.fresco ?? 'auto';
@@ -87,8 +97,7 @@ export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
 
   let fresco: string | null;
   if (modo === 'auto') {
-    const suma = necesarioDeLaSemana({ ...alcance, ...hogar, sesionIso: sesionDesde(hoy) });
-    fresco = diaDeFresco({ ...hogar, suma, primera: dias.at(-1) });
+    fresco = diaDeFresco({ ...hogar, ...loQuePide(alcance, hogar), primera: dias.at(-1) });
   } else {
     const dia = primerDia(sumaDias(hoy, 1), modo);
     fresco = dia <= fin ? dia : null;

@@ -1,7 +1,7 @@
-import { escalaDe, HUECOS, platosDe } from '../../comida/huecos';
+import { escalaDe, HUECOS, platosDe, yaPaso } from '../../comida/huecos';
 import { cantidadDe, esLibre } from '../../comida/ingredientes';
 import { sumaDias } from '../../fechas';
-import type { BuscaReceta, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
+import type { BuscaReceta, HuecoId, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
 
 /** What a product is needed for on one day. */
 export interface Uso {
@@ -45,6 +45,20 @@ export function sumaUso(
 export const porCocinar = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan =>
   !!hueco && !hueco.fuera && !hueco.comido && !hueco.cocinado;
 
+/** What tells when a meal is really cooked. Without it, on its own day, however late it is. */
+export interface Reloj {
+  hoy: string;
+  /** Minutes since midnight: the meals of today that they have left behind are not cooked any more. */
+  minutos?: number;
+  esTupper?: (iso: string, hueco: HuecoId) => boolean;
+}
+
+/** The lunch that one takes along is cooked the evening before. */
+export const seCocinaLaVispera = (iso: string, id: HuecoId, { esTupper }: Reloj): boolean =>
+  id === 'comida' && !!esTupper?.(iso, id);
+export const yaNoSeCocina = (iso: string, id: HuecoId, { hoy, minutos }: Reloj): boolean =>
+  iso < hoy || (iso === hoy && minutos !== undefined && yaPaso(id, minutos));
+
 export const porFecha = (a: { iso: string }, b: { iso: string }): number => a.iso.localeCompare(b.iso);
 
 export interface Alcance {
@@ -54,28 +68,30 @@ export interface Alcance {
   desdeSemana?: number;
 }
 
-/** What the plan still has to cook, product by product. */
+/** What the plan still has to cook, product by product, on the day on which it is cooked. */
 export function necesarioDeLaSemana({
   lunes,
-  hoy,
   plan,
   receta,
   semanas = 1,
   desdeSemana = 0,
   sesionIso = null,
-}: Alcance & {
-  hoy: string;
-  plan: Plan;
-  receta: BuscaReceta;
-  sesionIso?: string | null;
-}): Necesidades {
+  ...reloj
+}: Alcance &
+  Reloj & {
+    plan: Plan;
+    receta: BuscaReceta;
+    sesionIso?: string | null;
+  }): Necesidades {
+  const { hoy } = reloj;
   const suma: Necesidades = {};
   for (let d = 7 * desdeSemana; d < 7 * (desdeSemana + semanas); d++) {
     const dia = sumaDias(lunes, d);
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco)) continue;
-      const iso = hueco.enSesion && sesionIso && sesionIso < dia ? sesionIso : dia;
+      if (!porCocinar(hueco) || yaNoSeCocina(dia, id, reloj)) continue;
+      const suyo = dia > hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
+      const iso = hueco.enSesion && sesionIso && sesionIso < suyo ? sesionIso : suyo;
       if (iso < hoy) continue;
       for (const { r, factor, sobra } of platosDe(hueco, receta)) {
         if (!sobra) for (const ingrediente of r.ingredientes) sumaUso(suma, iso, r, ingrediente, factor);

@@ -1,5 +1,5 @@
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
-import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar } from './dias';
+import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
 import { aplicarLineas, lineasDeCompra } from './lineas';
 import { type Alcance, necesarioDeLaSemana } from './necesidades';
 import { lineasEnTandas } from './tandas';
@@ -28,11 +28,12 @@ export function compraDesdePlan(
   alcance: Alcance,
   hogar: Hogar,
 ): { nuevas: number; ampliadas: number } {
-  const lineas = calcularCompra({
-    ...alcance,
+  const { suma, previas } = loQuePide(alcance, hogar);
+  const lineas = lineasEnTandas(suma, {
     ...hogar,
+    previas,
     compra,
-    sesionIso: hogar.sesionDesde(hogar.hoy),
+    aprovecha: true,
     diasDeCompra: diasDeCompra(alcance, hogar),
     grandes: comprasHasta(finDeAlcance(alcance), hogar),
   });

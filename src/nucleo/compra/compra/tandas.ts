@@ -9,7 +9,17 @@ import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/com
 import type { AmpliacionCompra, Despensa, LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { formatoDe, restanDe, tengoDe } from '../despensa/existencias';
 import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe } from './lineas';
-import { type Necesidades, porCocinar, porFecha, sumaUso, type Uso } from './necesidades';
+import {
+  type Necesidades,
+  porCocinar,
+  porFecha,
+  type Reloj,
+  seCocinaLaVispera,
+  sumaUso,
+  type Uso,
+  yaNoSeCocina,
+} from './necesidades';
+import { delResto, paquetesJustos, type Resto } from './paquetes';
 
 /** What is at home and can be used on that day. Bread that must be stale has to be home long enough. */
 export function tengoElDia(
@@ -30,20 +40,28 @@ export function tengoElDia(
   return cad && cad.vence < dia ? 0 : restanDe(entrada, producto);
 }
 
+interface EnCasa {
+  despensa: Despensa;
+  hoy: string;
+  /** What is cooked before the uses in question, and takes its share of the pantry first. */
+  previas?: Necesidades;
+}
+
 /** The uses that the pantry does not cover, each with what it lacks. */
 function sinCubrir(
   usos: readonly Uso[],
   id: string,
   producto: Producto,
-  { despensa, hoy }: { despensa: Despensa; hoy: string },
+  { despensa, hoy, previas }: EnCasa,
 ): Uso[] {
   const faltan: Uso[] = [];
+  const antes = previas?.[id]?.usos ?? [];
   let queda = tengoDe(despensa, id, producto);
-  for (const uso of usos) {
+  for (const uso of [...antes, ...usos]) {
     const sirve = Math.min(queda, tengoElDia(despensa, id, producto, uso.iso, hoy, uso.antes));
     const falta = loQueFalta(uso.cant, sirve);
     queda = Math.max(0, queda - Math.min(uso.cant, sirve));
-    if (falta > 0) faltan.push({ ...uso, cant: falta });
+    if (falta > 0 && !antes.includes(uso)) faltan.push({ ...uso, cant: falta });
   }
   return faltan;
 }
@@ -111,32 +129,42 @@ interface Pedido extends Omit<AmpliacionCompra, 'ampliar' | 'para' | 'necesito'>
   tanda: string;
 }
 
+/** What the lines of a home may take into account besides its needs. */
+export interface Miramientos {
+  previas?: Necesidades;
+  /** Whether those who eat that day can eat that product: its frozen twin may carry what the fresh one does not. */
+  sirve?: (p: string, iso: string) => boolean;
+  /** What a shop leaves over serves the next one, and nobody opens a package for the last crumbs of a dish. */
+  aprovecha?: boolean;
+}
+
 /** The lines that the needs ask for beyond the pantry, each in its batch. */
 export function lineasEnTandas(
   suma: Necesidades,
   {
     producto,
-    despensa,
     compra,
-    hoy,
     diasDeCompra,
     grandes,
-  }: {
-    producto: BuscaProducto;
-    despensa: Despensa;
-    compra: readonly LineaCompra[];
-    hoy: string;
-    diasDeCompra: readonly string[];
-    grandes?: readonly string[];
-  },
+    sirve = () => true,
+    aprovecha,
+    ...casa
+  }: EnCasa &
+    Miramientos & {
+      producto: BuscaProducto;
+      compra: readonly LineaCompra[];
+      diasDeCompra: readonly string[];
+      grandes?: readonly string[];
+    },
 ): LineaCalculada[] {
-  const [primero = hoy] = ordenados(diasDeCompra);
+  const [primero = casa.hoy] = ordenados(diasDeCompra);
   const pedidos = new Map<string, { pedido: Pedido; prod: Producto; usos: Uso[] }>();
   const gemelosEnCasa = new Map<string, number>();
 
   /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
   const faltaGemelo = (id: string, gemelo: Producto, cant: number): number => {
-    const hay = gemelosEnCasa.get(id) ?? loQueFalta(tengoDe(despensa, id, gemelo), suma[id]?.cant ?? 0);
+    const pedido = (suma[id]?.cant ?? 0) + (casa.previas?.[id]?.cant ?? 0);
+    const hay = gemelosEnCasa.get(id) ?? loQueFalta(tengoDe(casa.despensa, id, gemelo), pedido);
     gemelosEnCasa.set(id, Math.max(0, hay - cant));
     return loQueFalta(cant, hay);
   };
@@ -144,9 +172,11 @@ export function lineasEnTandas(
   for (const [id, { u, usos }] of Object.entries(suma)) {
     const fresco = producto(id);
     if (!fresco) continue;
-    const faltan = sinCubrir(usos, id, fresco, { despensa, hoy });
+    const faltan = sinCubrir(usos, id, fresco, casa);
     for (const tanda of repartirEnTandas({ usos: faltan, dura: fresco.dura, diasDeCompra, grandes })) {
-      const gemelo = tanda.noLlega && fresco.congelado ? producto(fresco.congelado) : null;
+      const helado = fresco.congelado;
+      const gemelo =
+        tanda.noLlega && helado && tanda.usos.every(iso => sirve(helado, iso)) ? producto(helado) : null;
       const p = gemelo ? fresco.congelado! : id;
       const cant = gemelo ? faltaGemelo(p, gemelo, tanda.cant) : tanda.cant;
       if (!cant) continue;
@@ -171,11 +201,20 @@ export function lineasEnTandas(
 
   const lineas: LineaCalculada[] = [];
   const cogidas = new Set<LineaCompra>();
+  const restos = new Map<string, Resto>();
   for (const { pedido, prod, usos } of pedidos.values()) {
     const formato = formatoDe(prod);
+    let paquetes = paquetesPara(pedido.cant, formato);
+    if (aprovecha && !pedido.antes) {
+      pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
+      paquetes = paquetesJustos(pedido.cant, suma[pedido.porFresco ?? pedido.p]!.cant, formato);
+      const cant = Math.max(0, paquetes * formato - pedido.cant);
+      restos.set(pedido.p, { cant, vence: sumaDias(pedido.tanda, prod.dura ?? NO_CADUCA) });
+    }
+    if (!paquetes) continue;
     const calculo = {
       ...pedido,
-      cant: paquetesPara(pedido.cant, formato) * formato,
+      cant: paquetes * formato,
       necesito: redondeoA(pedido.cant, 1),
       para: paraDe(usos),
     };
@@ -192,22 +231,15 @@ export function lineasEnTandas(
 export function diaDeFresco({
   suma,
   producto,
-  despensa,
-  hoy,
-  primera = hoy,
-}: {
-  suma: Necesidades;
-  producto: BuscaProducto;
-  despensa: Despensa;
-  hoy: string;
-  primera?: string;
-}): string | null {
+  primera,
+  ...casa
+}: EnCasa & { suma: Necesidades; producto: BuscaProducto; primera?: string }): string | null {
   let dia: string | null = null;
   for (const [id, { usos }] of Object.entries(suma)) {
     const prod = producto(id);
     if (!prod || !seEstropea(prod)) continue;
-    const aguanta = sumaDias(primera, prod.dura!);
-    const uso = sinCubrir(usos, id, prod, { despensa, hoy }).find(u => !u.antes && u.iso > aguanta);
+    const aguanta = sumaDias(primera ?? casa.hoy, prod.dura!);
+    const uso = sinCubrir(usos, id, prod, casa).find(u => !u.antes && u.iso > aguanta);
     if (uso && (!dia || uso.iso < dia)) dia = uso.iso;
   }
   return dia;
@@ -229,7 +261,8 @@ export function faltanAntesDe({
   producto,
   despensa,
   esBasico = () => false,
-}: {
+  ...reloj
+}: Omit<Reloj, 'hoy'> & {
   plan: Plan;
   hoy: string;
   compra: string;
@@ -244,11 +277,12 @@ export function faltanAntesDe({
   for (let dia = hoy; dia <= sumaDias(compra, 6); dia = sumaDias(dia, 1)) {
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco)) continue;
+      if (!porCocinar(hueco) || yaNoSeCocina(dia, id, { ...reloj, hoy })) continue;
+      const laVispera = dia > hoy && seCocinaLaVispera(dia, id, { ...reloj, hoy }) ? 1 : 0;
       for (const { r, factor, sobra } of platosDe(hueco, receta)) {
         if (sobra) continue;
         for (const ingrediente of r.ingredientes) {
-          const enCasaEl = sumaDias(dia, -(ingrediente.antes ?? 0));
+          const enCasaEl = sumaDias(dia, -Math.max(laVispera, ingrediente.antes ?? 0));
           if (enCasaEl < compra && !esBasico(ingrediente.p)) sumaUso(suma, dia, r, ingrediente, factor);
         }
       }
