@@ -155,6 +155,24 @@ export interface Evento {
   invitados?: Invitados;
 }
 
+/** An entry of a day's agenda, whatever it comes from. */
+export interface EventoDia {
+  que: string;
+  /** "HH:MM"; none for what has no hour. */
+  hora?: string | null;
+  hasta?: string | null;
+  nota?: string;
+  tipo?: string;
+  todoElDia?: boolean;
+  /** A later day of an event that started before. */
+  continua?: boolean;
+  cumple?: boolean;
+  /** A block of the usual week. */
+  fijo?: boolean;
+  /** Comes from the training plan. */
+  deporte?: true;
+}
+
 export interface Recordatorio {
   id: string;
   nombre: string;

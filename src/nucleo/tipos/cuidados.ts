@@ -5,20 +5,25 @@ export type PorDia<T> = Record<string, T>;
 
 export interface Noche {
   /** Minutes asleep, without those awake. */
-  min: number;
+  min?: number;
   profundo?: number;
   rem?: number;
   despierto?: number;
-  /** Wake-up, in minutes after midnight of the zone. */
+  /** When the last sleep of the day ended, a siesta too: minutes after midnight of the zone. */
   finMin?: number;
+  /** The longest sleep, from going to bed to getting up: minutes after midnight. */
+  largo?: { de: number; a: number };
   zona?: string;
+  /** Samsung's own. */
+  score?: number;
 }
 export interface Entreno {
   dia: string;
   hora: string;
+  /** As the phone names it: see `nombreEntreno`. */
   tipo: string;
-  inicio: string;
-  fin: string;
+  inicio: string | null;
+  fin: string | null;
   min: number;
   kcal: number | null;
   km: number | null;
@@ -36,6 +41,22 @@ export interface DatosSalud {
   totales: PorDia<number>;
   tension: PorDia<{ sis: number; dia: number }>;
   ejercicio: Entreno[];
+  // Only Samsung's layer brings these.
+  grasa?: PorDia<number>;
+  musculo?: PorDia<number>;
+  piel?: PorDia<number>;
+}
+
+/** What the phone lets the app read and write, by type of record. */
+export interface PermisosSalud {
+  concedidos: string[];
+  denegados?: string[];
+  escritura?: string[];
+}
+/** The zone that holds from an instant on, in ms. */
+export interface CambioZona {
+  desde: number;
+  zona: string;
 }
 
 /** Disconnecting leaves only the keys that are not optional. */
@@ -59,14 +80,16 @@ export interface Salud {
   preguntarEnergia?: boolean;
   preguntado?: string;
   despertado?: string;
-  permisos?: Record<string, unknown> | null;
-  samsung?: unknown;
+  permisos?: PermisosSalud | null;
+  samsung?: { ok: boolean; motivo?: string; detalle?: string };
   samsungPermiso?: boolean;
   samsungOk?: boolean;
   samsungCuentas?: Record<string, number>;
   samsungFallos?: Record<string, string>;
   energiaSamsung?: PorDia<number>;
   versionNativa?: string;
+  /** Where one has been, so that each record is dated by the clock of its place. */
+  zonas?: CambioZona[];
   /** The meals of a day whose energy is in the health records already. */
   comidas?: { dia: string; huecos: string[] };
 }
@@ -136,13 +159,92 @@ export interface Botiquin {
   documentos: Record<string, unknown>[];
 }
 
+/** A training session, whatever brought it. */
+export interface Sesion {
+  id: string;
+  iso: string;
+  hora?: string;
+  /** "gimnasio", "correr", a sport of the catalogue or "otro". */
+  tipo: string;
+  nombre?: string;
+  min: number;
+  km?: number | null;
+  kcal?: number | null;
+  met?: number;
+  /** The same sport as the phone names it. */
+  hc?: string | null;
+  /** The title of the event it was recognised by. */
+  que?: string;
+  deAgenda?: true;
+  /** From Strava or from an activity file. */
+  deStrava?: true;
+  deSalud?: true;
+}
+
+export interface Gimnasio {
+  /** Weekdays, 0 Sunday to 6 Saturday. */
+  dias: number[];
+  material: string[];
+  objetivo: string;
+  nivel: number;
+  rutina: unknown;
+  /** "HH:MM" or empty. */
+  hora: string;
+}
+export interface Carrera {
+  objetivo: string;
+  nivel: string;
+  dias: number[];
+  desde: string;
+  plan: unknown;
+  marca: { m: number; seg: number } | null;
+  vdot: number | null;
+  cuestas: boolean;
+  hora: string;
+}
+export interface ObjetivoPeso {
+  objetivoKg: number | null;
+  /** Per cent of the body weight a week. */
+  ritmo: number;
+  /** Whether the meals follow. */
+  ajusta: boolean;
+}
+export interface Strava {
+  on: boolean;
+  atleta: { nombre?: string } | null;
+  visto: string;
+  /** What is wrong with the connection; empty or absent when nothing is. */
+  aviso?: string;
+  /** Runs from Strava and from activity files. */
+  sesiones: Sesion[];
+}
+
 /** Born empty: each key appears with its first use. */
 export interface Deporte {
-  gim?: { rutina?: unknown } & Record<string, unknown>;
-  carrera?: { plan?: unknown } & Record<string, unknown>;
-  peso?: Record<string, unknown>;
-  registro?: Record<string, unknown>;
-  sesiones?: Record<string, unknown>[];
-  strava?: { on: boolean; atleta: unknown; visto: string; sesiones: Record<string, unknown>[] };
-  aviso?: unknown;
+  gim?: Gimnasio;
+  carrera?: Carrera;
+  peso?: ObjetivoPeso;
+  /** The sets logged, by day. */
+  registro?: PorDia<unknown>;
+  /** Entered by hand, oldest first. */
+  sesiones?: Sesion[];
+  strava?: Strava;
+  /** Whether the phone rings at training time. */
+  aviso?: boolean;
+}
+
+/** A sport that the title of an event can tell. */
+export interface DeporteConocido {
+  id: string;
+  nombre: string;
+  palabras: string[];
+  met: number;
+  min: number;
+  hc: string | null;
+  icono: string;
+}
+export interface DatosDeportes {
+  nota?: string;
+  fuentes: string[];
+  deportes: DeporteConocido[];
 }

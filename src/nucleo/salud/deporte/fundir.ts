@@ -1,0 +1,128 @@
+// One session, told by up to four sources, counts once.
+
+import { compara } from '../../orden';
+import type { Entreno, Sesion } from '../../tipos/cuidados';
+import { minutosHora } from './agenda';
+
+/** What a workout of the phone is to the plan. */
+export const tipoDeSalud = (tipo: string): 'correr' | 'gimnasio' | 'otro' => {
+  if (/run|correr|jog/i.test(tipo)) return 'correr';
+  return /strength|weight|pesas|functional/i.test(tipo) ? 'gimnasio' : 'otro';
+};
+
+const instante = (texto: string | null) => (texto ? Date.parse(texto) : Number.NaN);
+const MARGEN_INICIO = 10;
+
+function esLaMisma(a: Entreno, b: Entreno): boolean {
+  if (a.dia !== b.dia) return false;
+  const [deA, aA, deB, aB] = [a.inicio, a.fin, b.inicio, b.fin].map(instante) as [
+    number,
+    number,
+    number,
+    number,
+  ];
+  if (![deA, aA, deB, aB].some(Number.isNaN)) return Math.max(deA, deB) < Math.min(aA, aB);
+  const [horaA, horaB] = [minutosHora(a.hora), minutosHora(b.hora)];
+  return horaA !== null && horaB !== null && Math.abs(horaA - horaB) <= MARGEN_INICIO;
+}
+
+/** The longer one, with what only the other knows. */
+function juntar(guardada: Entreno, nueva: Entreno): Entreno {
+  const [base, otra] = nueva.min > guardada.min ? [nueva, guardada] : [guardada, nueva];
+  return {
+    ...base,
+    kcal: base.kcal ?? otra.kcal ?? null,
+    km: base.km ?? otra.km ?? null,
+    tipo: tipoDeSalud(base.tipo) === 'otro' && tipoDeSalud(otra.tipo) !== 'otro' ? otra.tipo : base.tipo,
+  };
+}
+
+/** The phone's workouts without those that two apps wrote. */
+export function unicasDeSalud(lista: readonly Entreno[]): Entreno[] {
+  const unicas: Entreno[] = [];
+  for (const nueva of lista) {
+    const i = unicas.findIndex(guardada => esLaMisma(guardada, nueva));
+    if (i < 0) unicas.push(nueva);
+    else unicas[i] = juntar(unicas[i]!, nueva);
+  }
+  return unicas;
+}
+
+/** What a device measured, to be matched with what people noted. */
+interface Medida {
+  iso: string;
+  tipo: string;
+  /** As the phone names the sport. */
+  hc?: string;
+  inicio: number | null;
+  min: number;
+}
+const MARGEN_MIN = 15;
+const MARGEN_HORA = 60;
+
+const casan = (s: Sesion, { iso, tipo, hc }: Medida) =>
+  s.iso === iso &&
+  (s.tipo === tipo || (s.deAgenda && (tipo === 'otro' || s.hc === hc)) || (s.deStrava && tipo === 'otro'));
+
+/** How far apart they are, in minutes; null for two different sessions. */
+function distancia(s: Sesion, { tipo, inicio, min }: Medida): number | null {
+  const dMin = Math.abs((s.min || 0) - min);
+  const hora = minutosHora(s.hora);
+  let dHora: number | null = null;
+  if (hora !== null && inicio !== null) {
+    dHora = Math.abs(hora - inicio);
+    // Marked as done by hand, it has the hour of the mark.
+    if (!s.deAgenda && !s.deStrava) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
+  }
+  const cerca =
+    dMin <= MARGEN_MIN || (dHora !== null && dHora <= MARGEN_HORA) || (!s.hora && s.tipo === tipo);
+  return cerca ? (dHora ?? dMin) : null;
+}
+
+/** The nearest of the sessions that can be the measured one. */
+function laSuya(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null {
+  let mejor: { s: Sesion; d: number } | null = null;
+  for (const s of sesiones) {
+    const d = casan(s, medida) ? distancia(s, medida) : null;
+    if (d !== null && (!mejor || d < mejor.d)) mejor = { s, d };
+  }
+  return mejor?.s ?? null;
+}
+
+/** Without what was noted by hand or in the agenda of a session that Strava or a file measured. */
+function sinMedidas(propias: readonly Sesion[]): Sesion[] {
+  const notadas = new Set(propias.filter(s => !s.deStrava));
+  for (const s of propias) {
+    if (!s.deStrava) continue;
+    const { iso, tipo, min } = s;
+    const notada = laSuya(notadas, { iso, tipo, min, inicio: minutosHora(s.hora) });
+    if (notada) notadas.delete(notada);
+  }
+  return propias.filter(s => s.deStrava || notadas.has(s));
+}
+
+const conMedidas = (s: Sesion, { kcal, min, km }: Entreno): Sesion =>
+  s.deAgenda
+    ? { ...s, ...(kcal && { kcal }), ...(min && { min }), ...(km && { km }) }
+    : { ...s, ...(kcal && !s.kcal && { kcal }) };
+
+/**
+ * All sessions, newest day first. One's own keep their name, and take from the phone's workouts what they lack;
+ * each takes one workout at most.
+ */
+export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
+  const lista = sinMedidas(propias);
+  const libres = new Set(lista);
+  const nuevas: Sesion[] = [];
+  for (const entreno of unicasDeSalud(deSalud)) {
+    const { dia: iso, hora, tipo: hc, min, km, kcal } = entreno;
+    const tipo = tipoDeSalud(hc);
+    const suya = laSuya(libres, { iso, tipo, hc, inicio: minutosHora(hora), min });
+    if (suya) {
+      libres.delete(suya);
+      lista[lista.indexOf(suya)] = conMedidas(suya, entreno);
+    } else
+      nuevas.push({ id: `hc|${iso}|${hora}|${hc}`, iso, tipo, nombre: hc, min, km, kcal, deSalud: true });
+  }
+  return [...lista, ...nuevas].sort((a, b) => compara(b.iso, a.iso));
+}
