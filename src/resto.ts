@@ -3,8 +3,10 @@ import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
+import { deporte } from './areas/deporte';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
+import { salud } from './areas/salud';
 import { tickets } from './areas/tickets';
 import type { Area } from './cascara';
 
@@ -14,6 +16,8 @@ export const RESTO: readonly Area[] = [
   antojos,
   tickets,
   codigos,
+  salud,
+  deporte,
   mapa,
   ajustes,
   copias,

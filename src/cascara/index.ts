@@ -37,6 +37,7 @@ export {
   marcarDesbordes,
   pintaSeccion,
   renderTodo,
+  trozo,
 } from './pintar';
 export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';

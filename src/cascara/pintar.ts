@@ -151,6 +151,22 @@ export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? 
     </div>
   `;
 
+/** Builds one block of a screen: if it fails, the others still show. `donde` is its place in the log. */
+export function trozo(donde: string, construye: () => Html): Html {
+  try {
+    return construye();
+  } catch (error) {
+    anotar(donde, error);
+    return html`
+      <div class="card">
+        <p class="hint">
+          Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.
+        </p>
+      </div>
+    `;
+  }
+}
+
 /** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const volver = recordarFoco();

@@ -3,7 +3,7 @@
 
 import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Html } from '../nucleo/html';
-import type { Destino, Tarea, Viaje } from '../nucleo/tipos/casa';
+import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 
@@ -48,6 +48,10 @@ export interface Vecinos {
   resumenFuera: Resumen;
   /** Trips that the calendar proposes and nobody has answered. */
   sugerenciasViaje(): unknown[];
+  /** The events of a date without those of the training plan, by hour. */
+  eventosBase(iso: string): EventoDia[];
+  /** All events of a date, by hour. */
+  eventosDe(iso: string): EventoDia[];
   // Health, care and sport
   refrescarSalud(forzar?: boolean): Promise<void>;
   tocaPreguntarEnergia(): boolean;
@@ -62,6 +66,16 @@ export interface Vecinos {
   resumenCiclo: Resumen;
   resumenBotiquin: Resumen;
   resumenCuerpo: Resumen;
+  /** The sub-tabs Hoy, Entrenar and Correr of the body screen. */
+  vistaCuerpoHoy(): Html;
+  vistaGimnasio(): Html;
+  vistaCarrera(): Html;
+  /** What the gym routine asks of a date. */
+  gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
+  /** What the running plan asks of a date; `tramos` tells its parts in words. */
+  carreraDe(
+    iso: string,
+  ): { nombre: string; min: number; semana: number; semanas: number; tramos: string } | null;
   refrescarStrava(forzar?: boolean): Promise<void>;
   pararGuia(): void;
   /** The latest weight, in kilos; null when there is none of late. */

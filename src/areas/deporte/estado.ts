@@ -1,0 +1,64 @@
+// The slice `deporte` of the document. Each accessor gives the live value, to change in place and then save; what
+// is missing is made with its defaults.
+
+import { S } from '../../cascara';
+import type {
+  Carrera,
+  Deporte,
+  Gimnasio,
+  ObjetivoPeso,
+  PorDia,
+  Sesion,
+  Strava,
+} from '../../nucleo/tipos/cuidados';
+
+const esRegistro = (valor: unknown): boolean =>
+  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
+
+export function dep(): Deporte {
+  if (!esRegistro(S.deporte)) S.deporte = {};
+  return S.deporte as Deporte;
+}
+
+/** A stored record may lack any field. */
+export const depGim = (): Gimnasio =>
+  (dep().gim ||= {
+    dias: [1, 3, 5],
+    material: ['cuerpo'],
+    objetivo: 'hipertrofia',
+    nivel: 1,
+    rutina: null,
+    hora: '',
+  });
+
+export const depCarrera = (): Carrera =>
+  (dep().carrera ||= {
+    objetivo: '5k',
+    nivel: 'novato',
+    dias: [2, 4, 6],
+    desde: '',
+    plan: null,
+    marca: null,
+    vdot: null,
+    cuestas: false,
+    hora: '',
+  });
+
+export const depPeso = (): ObjetivoPeso => (dep().peso ||= { objetivoKg: null, ritmo: 0.5, ajusta: false });
+
+/** The sets logged, by day. */
+export function depRegistro(): PorDia<unknown> {
+  if (!esRegistro(dep().registro)) dep().registro = {};
+  return dep().registro as PorDia<unknown>;
+}
+
+/** The sessions entered by hand, oldest first. */
+export function sesionesDeporte(): Sesion[] {
+  if (!Array.isArray(dep().sesiones)) dep().sesiones = [];
+  return dep().sesiones as Sesion[];
+}
+
+export function depStrava(): Strava {
+  if (!esRegistro(dep().strava)) dep().strava = { on: false, atleta: null, visto: '', sesiones: [] };
+  return dep().strava as Strava;
+}

@@ -1,0 +1,95 @@
+// A session that no watch, file or event tells of.
+
+import { type Ctx, campoNumero, cerrarHoja, hoja, mutar, numeroDe, toast, vecinos } from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import type { Sesion } from '../../nucleo/tipos/cuidados';
+import { dep, sesionesDeporte } from './estado';
+
+const TOPE = 200;
+const TIPOS = [
+  ['gimnasio', 'Gimnasio'],
+  ['correr', 'Correr'],
+] as const;
+
+export function hojaSesionManual(tipo = 'gimnasio') {
+  const elegido = tipo === 'correr' ? 'correr' : 'gimnasio';
+  const hoy = hoyISO();
+  hoja(
+    'Apuntar una sesión',
+    'Lo que hiciste, para que cuente en la comida y en la semana',
+    html`
+      <div class="seg" id="seg-dep-stipo" role="group" aria-label="Qué hiciste">
+        ${TIPOS.map(
+          ([id, nombre]) =>
+            html`
+              <button
+                type="button"${id === elegido && html` class="on"`}
+                aria-pressed="${esc(id === elegido)}"
+                data-stipo="${esc(id)}"
+              >
+                ${esc(nombre)}
+              </button>
+            `,
+        )}
+      </div>
+      <input type="hidden" id="dep-stipo" value="${esc(elegido)}">
+      <div class="campo">
+        <label for="dep-siso">Cuándo</label>
+        <input type="date" id="dep-siso" value="${esc(hoy)}" max="${esc(hoy)}">
+      </div>
+      ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: 45, entero: true })}
+      ${campoNumero({
+        id: 'dep-skm',
+        etiqueta: 'Kilómetros (si corriste: con ellos sale el ritmo y la evaluación)',
+        ejemplo: '0',
+      })}
+      <div class="campo">
+        <label for="dep-snombre">Nota</label>
+        <input type="text" id="dep-snombre" autocomplete="off" placeholder="Torso A · me costó el press">
+      </div>
+      <button type="button" class="btn ancho" data-accion="dep-sesion-guardar">Guardar</button>
+    `,
+  );
+}
+
+const valorDe = (id: string) => (document.getElementById(id) as HTMLInputElement | null)?.value.trim() ?? '';
+
+export function guardarSesion() {
+  const min = Math.round(numeroDe('dep-smin') ?? 0);
+  const km = numeroDe('dep-skm', { puntoDecimal: true }) || null;
+  const hoy = hoyISO();
+  const iso = valorDe('dep-siso') || hoy;
+  const falta =
+    (min < 1 && '¿Cuántos minutos?') ||
+    (km !== null && km < 0 && '¿Cuántos kilómetros?') ||
+    (iso > hoy && 'Ese día aún no ha llegado');
+  if (falta) {
+    toast(falta, { grave: true });
+    return;
+  }
+  const tipo = valorDe('dep-stipo');
+  const nombre = valorDe('dep-snombre') || (tipo === 'correr' && vecinos.carreraDe?.(iso)?.nombre) || '';
+  apuntarSesion({ iso, tipo, min, km, nombre });
+}
+
+/** Stores a session, with undo, and says so. */
+export function apuntarSesion(datos: Omit<Sesion, 'id'>) {
+  mutar('la sesión', ['deporte'], ['hoy', 'comida', 'agenda', 'cabecera', 'mod-cuerpo', 'todo'], () => {
+    const id = `ds${Date.now().toString(36)}`;
+    dep().sesiones = [...sesionesDeporte(), { id, ...datos }].slice(-TOPE);
+  });
+  cerrarHoja();
+  void vecinos.programarAvisos?.();
+  const nombre = datos.nombre || (datos.tipo === 'correr' ? 'Carrera' : 'Sesión');
+  toast(`${nombre}: apuntada`, { conDeshacer: true });
+}
+
+export function borrarSesion({ id }: Ctx) {
+  mutar('la sesión', ['deporte'], ['hoy', 'comida', 'cabecera', 'mod-cuerpo'], () => {
+    dep().sesiones = sesionesDeporte().filter(s => s.id !== id);
+  });
+  void vecinos.programarAvisos?.();
+  toast('Quitada', { conDeshacer: true });
+}

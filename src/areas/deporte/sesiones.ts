@@ -1,0 +1,185 @@
+// All training sessions, whatever brought them, and what the plan asks of a day.
+
+import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
+import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { num } from '../../nucleo/formato';
+import { anotar } from '../../nucleo/registro';
+import * as nucleo from '../../nucleo/salud/deporte';
+import type { EventoDia } from '../../nucleo/tipos/casa';
+import type { Sesion } from '../../nucleo/tipos/cuidados';
+import { entrenosHC, pesoActual } from '../salud/servicios';
+import { dep, depRegistro, depStrava, sesionesDeporte } from './estado';
+import './vista';
+
+/** What is known of the user's weight, in kilos. */
+export const pesoConocido = (): number | null => pesoActual() ?? S.pesoManual;
+
+/** The sports that the agenda of a day names. The plan's own events are left out: they would ask for this again. */
+export function sesionesDeAgenda(iso: string): Sesion[] {
+  if (!modulo('deporte') || !D.deportes?.deportes?.length) return [];
+  try {
+    return nucleo.sesionesDeAgenda(vecinos.eventosBase?.(iso) ?? [], iso, D.deportes);
+  } catch (error) {
+    anotar('deportes-agenda', error);
+    return [];
+  }
+}
+
+const porLlegar = ({ hora }: Sesion) => !!hora && hora.padStart(5, '0') > horaAhora();
+
+/** Those that count as done: their hour has come. */
+export function sesionesDeAgendaHechas(iso: string): Sesion[] {
+  const hoy = hoyISO();
+  if (iso > hoy) return [];
+  const todas = sesionesDeAgenda(iso);
+  return iso < hoy ? todas : todas.filter(s => !porLlegar(s));
+}
+
+export function sesionesDeAgendaEntre(desde: string, hasta: string): Sesion[] {
+  const lista: Sesion[] = [];
+  for (let iso = desde; iso <= hasta; iso = sumaDias(iso, 1)) lista.push(...sesionesDeAgendaHechas(iso));
+  return lista;
+}
+
+const DIAS_AGENDA = 42;
+
+/** Every session once, newest day first. */
+export const todasLasSesiones = (): Sesion[] =>
+  memoPintado('todasLasSesiones', () => {
+    const hoy = hoyISO();
+    const propias = [
+      ...sesionesDeporte(),
+      ...depStrava().sesiones,
+      ...sesionesDeAgendaEntre(sumaDias(hoy, -DIAS_AGENDA), hoy),
+    ];
+    return nucleo.fundirSesiones(propias, entrenosHC());
+  });
+
+export interface Ejercicio {
+  dia: string;
+  hora: string;
+  /** As the phone names it: see `nombreEntreno`. */
+  tipo: string;
+  /** Only sessions of one's own have a name. */
+  nombre?: string;
+  min: number;
+  kcal: number | null;
+  km: number | null;
+}
+
+const TIPO_HC: Readonly<Record<string, string>> = { correr: 'running', gimnasio: 'strengthTraining' };
+
+function comoEjercicio(s: Sesion, kg: number | null): Ejercicio {
+  const { iso: dia, tipo, nombre = '', min, km = null, kcal, hc } = s;
+  if (s.deSalud) return { dia, hora: '', tipo: nombre, min, kcal: kcal ?? null, km };
+  return {
+    dia,
+    hora: s.hora ?? '',
+    tipo: TIPO_HC[tipo] ?? hc ?? 'other',
+    nombre,
+    min,
+    kcal: kcal ?? nucleo.kcalDeSesion(s, kg),
+    km,
+  };
+}
+
+/** The exercise done on a day. */
+export const ejercicioDe = (iso: string): Ejercicio[] =>
+  memoPintado(`ejercicio:${iso}`, () => {
+    const deSalud = entrenosHC().filter(({ dia }) => dia === iso);
+    if (!modulo('deporte')) return deSalud;
+    const propias = [
+      ...sesionesDeporte().filter(s => s.iso === iso),
+      ...depStrava().sesiones.filter(s => s.iso === iso),
+      ...sesionesDeAgendaHechas(iso),
+    ].map(s => nucleo.conMet(s, D.deportes?.deportes ?? []));
+    if (!propias.length) return deSalud;
+    const kg = pesoConocido();
+    return nucleo.fundirSesiones(propias, deSalud).map(s => comoEjercicio(s, kg));
+  });
+
+const FUERZA = /strength|weight|pesas|functional|gimnasio/i;
+const CARRERA = /run|correr|jog/i;
+
+/** Energy that is still to be burnt on a day: what was done already is in the exercise of that day. */
+export function gastoPrevistoDe(iso: string): number {
+  const hoy = hoyISO();
+  if (!modulo('deporte') || iso < hoy) return 0;
+  let suma = 0;
+  try {
+    const kg = pesoConocido();
+    const hechas = iso === hoy ? ejercicioDe(iso) : [];
+    const yaHecha = (cual: RegExp) => hechas.some(({ tipo }) => cual.test(tipo));
+    const conSeries = iso === hoy && Object.keys(depRegistro()[iso] ?? {}).length > 0;
+
+    const gim = vecinos.gimDe?.(iso);
+    if (gim && !conSeries && !yaHecha(FUERZA))
+      suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
+    const carrera = vecinos.carreraDe?.(iso);
+    if (carrera && !yaHecha(CARRERA)) suma += nucleo.kcalDeSesion({ tipo: 'correr', min: carrera.min }, kg);
+    for (const s of sesionesDeAgenda(iso)) if (iso > hoy || porLlegar(s)) suma += nucleo.kcalDeSesion(s, kg);
+  } catch (error) {
+    anotar('gasto-previsto', error);
+  }
+  return Math.round(suma);
+}
+
+/** A session never ends on the next day. */
+function sumaMinutos(hora: string, min: number): string {
+  const total = Math.min(24 * 60 - 1, (nucleo.minutosHora(hora) ?? 0) + min);
+  return [Math.floor(total / 60), total % 60].map(n => String(n).padStart(2, '0')).join(':');
+}
+
+const EJERCICIOS_NOMBRADOS = 4;
+
+/** An event that the training plan puts into the agenda. */
+export interface EventoPlan extends EventoDia {
+  hora: string | null;
+  hasta: string | null;
+  min: number;
+  nota: string;
+}
+
+const delPlan = (que: string, hora: string | undefined, min: number, detalle: string): EventoPlan => ({
+  que,
+  hora: hora || null,
+  hasta: hora ? sumaMinutos(hora, min) : null,
+  deporte: true,
+  tipo: 'deporte',
+  min,
+  nota: `${num(min)} min · ${detalle}`,
+});
+
+/** What the plan asks of a day, as events of its agenda: the gym first. */
+export function eventosDeporte(iso: string): EventoPlan[] {
+  if (!modulo('deporte')) return [];
+  const eventos: EventoPlan[] = [];
+  const gim = vecinos.gimDe?.(iso);
+  if (gim) {
+    const { ejercicios } = gim;
+    const mas = ejercicios.length - EJERCICIOS_NOMBRADOS;
+    const nombres = ejercicios.slice(0, EJERCICIOS_NOMBRADOS).join(', ');
+    const detalle = mas > 0 ? `${nombres} y ${num(mas)} más` : nombres;
+    eventos.push(delPlan(`Gimnasio · ${gim.nombre}`, dep().gim?.hora, gim.min, detalle));
+  }
+  const carrera = vecinos.carreraDe?.(iso);
+  if (carrera) {
+    const { nombre, min, semana, semanas, tramos } = carrera;
+    const detalle = `semana ${num(semana)} de ${num(semanas)} · ${tramos}`;
+    eventos.push(delPlan(`Correr · ${nombre}`, dep().carrera?.hora, min, detalle));
+  }
+  return eventos;
+}
+
+/** Whether that day's agenda holds sport: the month marks it. */
+export const hayDeporte = (eventos: readonly EventoDia[]): boolean =>
+  modulo('deporte') && eventos.some(ev => ev.deporte || nucleo.deporteDeEvento(ev, D.deportes));
+
+/** What today's plan is called, for the line under "Salud"; empty without a routine and without a running plan. */
+export function planDeHoy(): string[] {
+  if (!modulo('deporte')) return [];
+  const hoy = hoyISO();
+  const sesiones = [vecinos.gimDe?.(hoy), vecinos.carreraDe?.(hoy)].flatMap(s => (s ? [s.nombre] : []));
+  if (sesiones.length) return sesiones.map(nombre => `hoy ${nombre.toLowerCase()}`);
+  return dep().gim?.rutina || dep().carrera?.plan ? ['hoy descanso'] : [];
+}

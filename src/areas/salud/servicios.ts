@@ -1,0 +1,3 @@
+// What other areas ask of the body's readings.
+
+export * from './datos';
