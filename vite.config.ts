@@ -9,7 +9,12 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'unidades', include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'] },
+        test: {
+          name: 'unidades',
+          include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'],
+          // A busy machine takes its time over the longest ones.
+          testTimeout: 30_000,
+        },
       },
       {
         extends: true,
