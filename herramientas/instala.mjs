@@ -24,10 +24,12 @@ if (process.argv.includes('--navegador') && !buscaChromium()) {
   const soyRoot = process.getuid?.() === 0;
   if (soyRoot && spawnSync('apt-get', ['--version']).status === 0) {
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
-      stdio: 'inherit',
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    });
+    for (const paquete of ['chromium-headless-shell', 'chromium'])
+      if (!buscaChromium())
+        spawnSync('apt-get', ['install', '-y', '-qq', paquete], {
+          stdio: 'inherit',
+          env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+        });
   }
   if (!buscaChromium()) {
     console.error(
