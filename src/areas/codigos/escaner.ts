@@ -16,6 +16,7 @@ import {
 import { conocido, type FichaOFF, marcaLegible, nombreDeOFF, parecidos } from '../../nucleo/compra/codigos';
 import { textoQueda } from '../../nucleo/compra/despensa';
 import { conTiempo } from '../../nucleo/conTiempo';
+import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
@@ -23,7 +24,7 @@ import type { Producto } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { movil } from '../../plataforma';
 import { CLAVES_COMPRA, marcarLinea } from '../compra/servicios';
-import { ajustarDespensa, listaProductos, tengoEnCasa } from '../despensa/servicios';
+import { listaProductos, llegaACasa, tengoEnCasa } from '../despensa/servicios';
 import { hojaCantidadEscaneada } from './cantidad';
 
 export const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
@@ -80,7 +81,9 @@ export async function escanear() {
   }
 }
 
-const pendienteDe = (id: string): LineaCompra | undefined => S.compra.find(l => l.p === id && !l.hecho);
+/** The line that a scan ticks. What a later shop will bring is not it. */
+const pendienteDe = (id: string): LineaCompra | undefined =>
+  S.compra.find(l => l.p === id && !l.hecho && (l.tanda ?? '') <= hoyISO());
 
 /** What to do with a code: a known one acts at once, for a new one the user says what it is. */
 export async function resolverCodigo(codigo: string) {
@@ -140,7 +143,7 @@ export function meterCodigo(id: string, { cuanto }: { cuanto?: number } = {}): M
     return { que: 'tachado', p, linea };
   }
   const entra = cuanto ?? (p.formato || 1);
-  ajustarDespensa(id, entra);
+  llegaACasa(id, entra);
   invalidar('compra', 'cabecera');
   return { que: 'despensa', p, cuanto: entra };
 }

@@ -1,4 +1,4 @@
-import { hoja, invalidar, irAComprar, S, toast, toque, V } from '../../cascara';
+import { hoja, irAComprar, S, toast, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -9,18 +9,17 @@ import { compraDesdePlan } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
 export function pasarALaCompra(semanas: number, desdeSemana = 0) {
-  const { nuevas, ampliadas } = compraDesdePlan(semanas, desdeSemana);
-  invalidar('compra', 'cabecera');
+  const { nuevas, ampliadas, quitadas } = compraDesdePlan(semanas, desdeSemana);
   irAComprar('lista');
   const partes = [
     nuevas > 0 && `${cuantos(nuevas, 'producto', 'productos')} a la lista`,
     ampliadas > 0 && cuantos(ampliadas, 'línea ampliada', 'líneas ampliadas'),
+    quitadas > 0 && cuantos(quitadas, 'que ya no hace falta', 'que ya no hacen falta'),
   ].filter(Boolean);
   const alcance =
     semanas > 1 ? 'dos semanas' : desdeSemana > 0 ? 'la semana que viene' : 'lo que queda de semana';
-  toast(
-    partes.length ? `${partes.join(' y ')} (${alcance})` : 'Ya lo tenías todo en la lista o en la despensa',
-  );
+  if (partes.length) toast(`${partes.join(' y ')} (${alcance})`, { conDeshacer: true });
+  else toast('Ya lo tenías todo en la lista o en la despensa');
 }
 
 function hojaAlcanceCompra(hayOtra = false) {

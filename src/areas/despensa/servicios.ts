@@ -1,9 +1,9 @@
 // What other areas ask of the pantry. Those that change it save.
 
-import { guardar, producto, receta, S, toque } from '../../cascara';
+import { guardar, memoPintado, producto, receta, S, toque } from '../../cascara';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import * as despensa from '../../nucleo/compra/despensa';
-import { hoyISO } from '../../nucleo/fechas';
+import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
@@ -21,15 +21,33 @@ export const enDespensa = (id: string): boolean => despensa.hayAlgo(S.despensa, 
 /** What is at home, in the product's unit. */
 export const tengoEnCasa = (id: string): number => despensa.tengoDe(S.despensa, id, producto(id));
 
+const casa = () => ({
+  ...{ despensa: S.despensa, plan: S.plan },
+  ...{ receta, producto, hoy: hoyISO(), minutos: minutosAhora() },
+});
+/** The pantry less what the meals that nobody marked have presumably taken. */
+export const despensaSupuesta = () =>
+  memoPintado('despensa-supuesta', () => despensa.despensaSupuesta(casa()));
+/** What is presumably left of a product, in its unit. */
+export const quedaSupuesto = (id: string): number =>
+  despensa.tengoDe(despensa.despensaSupuesta(casa(), [id]), id, producto(id));
+
+/** Something bought comes home, in the product's unit. The caller saves. */
+export const llegaACasa = (id: string, cantidad: number): void =>
+  despensa.llegaACasa(S.despensa, id, cantidad, { ...fila(id), queda: quedaSupuesto(id) });
+
 /** Adds whole packages, or takes them away. */
 export const moverDespensa = (id: string, paquetes: number): number =>
   guardando(despensa.mover(S.despensa, id, paquetes, hoyISO()));
-/** Adds an amount in the product's unit, or takes it away. */
+/** Someone has looked, and says what is left in the product's unit. */
+export function ponerEnDespensa(id: string, cantidad: number): number {
+  const queda = despensa.ponerCantidad(S.despensa, id, cantidad, fila(id));
+  despensa.darPorContado(S.despensa, id, hoyISO());
+  return guardando(queda);
+}
+/** The same, as a difference to what is on record. */
 export const ajustarDespensa = (id: string, delta: number): number =>
-  guardando(despensa.ajustar(S.despensa, id, delta, fila(id)));
-/** Sets what is left, in the product's unit. */
-export const ponerEnDespensa = (id: string, cantidad: number): number =>
-  guardando(despensa.ponerCantidad(S.despensa, id, cantidad, fila(id)));
+  ponerEnDespensa(id, tengoEnCasa(id) + delta);
 /** Sets the date printed on the package; without one the catalogue counts again. */
 export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
@@ -50,8 +68,8 @@ const cocina = () => ({
   hoy: hoyISO(),
 });
 /** Takes what an eaten meal used out of the pantry, or gives it back with -1. The caller saves. */
-export const gastarLoComido = (hueco: HuecoPlan | null | undefined, signo: 1 | -1 = 1) =>
-  despensa.gastarLoComido(hueco, cocina(), signo);
+export const gastarLoComido = (hueco: HuecoPlan | null | undefined, signo: 1 | -1 = 1, iso = hoyISO()) =>
+  despensa.gastarLoComido(hueco, { ...cocina(), iso }, signo);
 /** Products that a recent meal needed more of than was recorded. */
 export const loQueDeberiaEstarACero = () => despensa.loQueDeberiaEstarACero(cocina());
 

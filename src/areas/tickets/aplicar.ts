@@ -12,16 +12,23 @@ import {
   V,
   vecinos,
 } from '../../cascara';
-import { cruzaConLaLista, fecharCompra, sumaGasto } from '../../nucleo/compra/compra';
-import { ajustar } from '../../nucleo/compra/despensa';
+import {
+  conCierres,
+  cruzaConLaLista,
+  fecharCompra,
+  sinLoDelTicket,
+  sumaGasto,
+} from '../../nucleo/compra/compra';
 import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
 import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
+import { redondeoA } from '../../nucleo/redondeo';
 import { anotar } from '../../nucleo/registro';
 import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
-import { apuntarPrecio, costeLista, precioPara, quienTacha, tiendaDelTicket } from '../compra/servicios';
+import { apuntarPrecio, costeLista, lineaAMano, quienTacha, tiendaDelTicket } from '../compra/servicios';
+import { llegaACasa } from '../despensa/servicios';
 import { catsGasto, movimientos } from '../finanzas/servicios';
 
 const CLAVES = ['despensa', 'precios', 'compra', 'compradoEl', 'compras', 'gasto', 'fin'] as const;
@@ -42,13 +49,13 @@ const yaApuntado = (ticket: TicketCasado): CompraCerrada | undefined =>
       );
 
 /** Ticks what the receipt shows as bought. Its packages and its price come in with the receipt, not here. */
-function tacharDeLaLista(lineas: readonly LineaCompra[]) {
+function tacharDeLaLista(lineas: readonly LineaCompra[], dia: string) {
   const por = quienTacha();
   for (const linea of lineas) {
     linea.hecho = true;
     linea.porTicket = true;
+    linea.compro = { dia, euros: 0, cant: 0 };
     if (por) linea.por = por;
-    fecharCompra(S.compradoEl, linea.p!, hoyISO());
   }
 }
 
@@ -85,14 +92,24 @@ function apuntarEnDinero(
   return movimiento.id;
 }
 
+/** What the receipt's things were thought to cost; of those without a price, what they did. */
+function estimadoDe({ lineas, total }: TicketCasado, entra: Record<string, number>) {
+  const cosas = Object.entries(entra).map(([p, cant]) => ({ ...lineaAMano(producto(p)), cant }));
+  const { euros, sinPrecio } = costeLista(false, cosas);
+  const sabidas = new Set(Object.keys(entra).filter(p => !sinPrecio.includes(p)));
+  const impreso = lineas
+    .filter(({ casa, quitada, fuera }) => !quitada && !fuera && casa && sabidas.has(casa.id))
+    .reduce((suma, { cents }) => suma + cents, 0);
+  return { estimado: euros ? redondeoA(euros + aEuros((total ?? 0) - impreso), 2) : null, sinPrecio };
+}
+
 /** Closes the purchase with what it really cost; true when the money has it too. */
 function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, contado: number): boolean {
-  const suyas = S.compra.filter(({ p, hecho }) => p && hecho && Object.hasOwn(entra, p));
-  const { euros, sinPrecio } = costeLista(false, suyas);
+  const { estimado, sinPrecio } = estimadoDe(ticket, entra);
   const real = aEuros(ticket.total);
   const cierre: CompraCerrada = {
     iso: diaDe(ticket),
-    estimado: euros || null,
+    estimado,
     real,
     lineas: ticket.casadas,
     sinPrecio: sinPrecio.length,
@@ -101,7 +118,7 @@ function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, conta
   };
   const enDinero = modulo('finanzas');
   if (enDinero) cierre.movId = apuntarEnDinero(ticket, cierre);
-  S.compras = [...S.compras, cierre].slice(-40);
+  S.compras = conCierres(S.compras, [cierre], hoyISO());
   sumaGasto(S.gasto, mesDeISO(cierre.iso), real - contado);
   return enDinero;
 }
@@ -140,12 +157,14 @@ export function aplicarTicket(boton: HTMLElement) {
   const entra = aDespensa(lineas, producto, { sinConvertir });
   const cosas = Object.keys(entra).length;
   // What was ticked in the shop is at home and in the month's spend already.
-  const cruce = cruzaConLaLista(entra, diaDe(ticket), S, { producto, precioPara });
+  const dia = diaDe(ticket);
+  const cruce = cruzaConLaLista(entra, dia, S, producto);
   const { contado, tacha, aMano } = cruce;
-  for (const [id, cantidad] of Object.entries(cruce.entra))
-    ajustar(S.despensa, id, cantidad, { producto: producto(id), hoy: hoyISO() });
-  tacharDeLaLista(tacha);
+  for (const [id, cantidad] of Object.entries(cruce.entra)) if (cantidad > 0) llegaACasa(id, cantidad);
+  for (const id of Object.keys(entra)) fecharCompra(S.compradoEl, id, dia);
+  tacharDeLaLista(tacha, dia);
   for (const linea of aMano) linea.porTicket = true;
+  S.compras = sinLoDelTicket(S.compras, dia, entra, ticket.total !== null);
   const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, contado);
   const precios = apuntarPrecios(lineas, ticket.tienda);
 

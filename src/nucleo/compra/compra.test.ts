@@ -8,6 +8,7 @@ import {
   aplicarLineas,
   calcularCompra,
   cantidad,
+  cerrarLineas,
   compraDesdePlan,
   comprasHasta,
   cruzaConLaLista,
@@ -24,12 +25,14 @@ import {
   necesarioDeLaSemana,
   repartirEnTandas,
   ritmoDeCompra,
+  sinLoDelTicket,
   tandaDeHoy,
   tiendaEnlace,
   tiendaPara,
   type Uso,
 } from './compra';
 import { unProducto as prod, unaReceta } from './compra/muestras';
+import { gastar } from './despensa';
 
 // A week from Monday 9 to Sunday 15 March 2026.
 const [LUN, MAR, MIE, JUE, VIE, SAB, DOM] = [9, 10, 11, 12, 13, 14, 15].map(
@@ -225,6 +228,43 @@ describe('lines in batches', () => {
   });
 });
 
+describe('passing the menu to the list', () => {
+  const pasa = (plan: Plan, compra: LineaCompra[], datos: Partial<Hogar> = {}, alcance = {}) =>
+    compraDesdePlan(compra, { lunes: LUN, ...alcance }, { ...base, plan, sesionDesde: dia => dia, ...datos });
+  const lista = (compra: LineaCompra[]) => compra.map(l => [l.p, l.cant, l.tanda]);
+
+  it('leaves one list however often it is passed, whatever the day and the dishes', () => {
+    const compra: LineaCompra[] = [
+      { p: 'arroz', nombre: 'arroz', cant: 500, u: 'g', hecho: false, manual: true },
+    ];
+    const plan = menu({ [MIE]: 'paella', [JUE]: 'sopa', [VIE]: 'ensalada' });
+    expect(pasa(plan, compra)).toEqual({ nuevas: 2, ampliadas: 1, quitadas: 0 });
+    compra[1]!.tienda = 'dia';
+    expect(pasa(plan, compra, { hoy: MAR })).toEqual({ nuevas: 0, ampliadas: 0, quitadas: 0 });
+    expect(lista(compra)).toEqual([
+      ['arroz', 1000, undefined],
+      ['pan', 500, MAR],
+      ['lechuga', 300, VIE],
+    ]);
+    expect(compra[1]?.tienda).toBe('dia');
+    expect(pasa(menu({ [VIE]: 'ensalada' }), compra, { hoy: MIE })).toMatchObject({ quitadas: 1 });
+    expect(lista(compra)).toEqual([
+      ['arroz', 500, undefined],
+      ['lechuga', 300, MIE],
+    ]);
+  });
+
+  it('keeps what the list already had for another week', () => {
+    const compra: LineaCompra[] = [];
+    const plan = menu({ [MIE]: 'paella', [sumaDias(MIE, 7)]: 'merluza' });
+    pasa(plan, compra);
+    pasa(plan, compra, {}, { desdeSemana: 1 });
+    expect(compra.map(l => l.p)).toEqual(['arroz', 'pescado']);
+    pasa(plan, compra);
+    expect(compra.map(l => l.p)).toEqual(['arroz', 'pescado']);
+  });
+});
+
 describe('when to shop', () => {
   const hogar = (ajuste: Partial<AjusteCompra>, datos: Partial<Hogar> = {}): Hogar => ({
     ...base,
@@ -241,6 +281,8 @@ describe('when to shop', () => {
     ['once on Thursday', { proxima: JUE }, LUN, [JUE]],
     ['a one-off day that has passed', { proxima: '2026-03-01' }, LUN, []],
     ['on Thursdays', { dia: 4 }, LUN, [JUE, sumaDias(JUE, 7)]],
+    ['on Wednesday for once', { dia: 4, proxima: MIE, enVezDe: JUE }, LUN, [MIE, sumaDias(JUE, 7)]],
+    ['after that Wednesday', { dia: 4, proxima: MIE, enVezDe: JUE }, JUE, [sumaDias(JUE, 7)]],
     ['on the eve of the session', { dia: 'sesion' }, LUN, [SAB, sumaDias(SAB, 7)]],
     ['on the eve, when the session is today', { dia: 'sesion' }, DOM, [DOM, sumaDias(SAB, 7)]],
   ])('%s', (_, ajuste, hoy, dias) => {
@@ -356,14 +398,27 @@ describe('in the shop', () => {
     estado.despensa = { lechuga: { ...vieja }, pan: { ...vieja, caduca: MAR } };
     marcarCompra(estado, 'lechuga', '', mostrador);
     marcarCompra(estado, 'pan', '', mostrador);
-    expect(estado.despensa).toEqual({
-      lechuga: { n: 3, desde: LUN },
+    expect(estado.despensa).toMatchObject({
+      lechuga: { n: 3, desde: LUN, usado: 0.5 },
       pan: { n: 2, desde: '2026-03-07', usado: 0.5, caduca: MAR },
     });
   });
 
+  it('unticking gives back what the tick brought, later and after a meal too', () => {
+    estado.despensa = { arroz: { n: 1, desde: '2026-03-01', usado: 0.5 } };
+    marcarCompra(estado, 'arroz', LUN, mostrador);
+    gastar(estado.despensa, { arroz: 200 }, { producto, hoy: LUN });
+    marcarCompra(estado, 'arroz', LUN, {
+      ...mostrador,
+      hoy: '2026-04-01',
+      precioPara: () => ({ precio: 9 }),
+    });
+    expect(estado).toMatchObject({ compradoEl: {}, gasto: {} });
+    expect(estado.despensa).toEqual({ arroz: { n: 1, desde: '2026-03-01', usado: 0.7 } });
+  });
+
   const cruza = (entra: Record<string, number>, dia = LUN, compras: CompraCerrada[] = []) =>
-    cruzaConLaLista(entra, dia, { ...estado, compras }, mostrador);
+    cruzaConLaLista(entra, dia, { ...estado, compras }, producto);
 
   it('counts once what was ticked by hand and then comes on the receipt', () => {
     const enElSuper = marcarCompra(estado, 'arroz', LUN, mostrador)!;
@@ -382,13 +437,15 @@ describe('in the shop', () => {
     expect(cruza(entra)).toMatchObject({ entra, contado: 0 });
   });
 
-  it('remembers what was ticked by hand when its line has been cleared since', () => {
+  it('remembers what a cleared line brought home, for the one receipt that speaks for it', () => {
     marcarCompra(estado, 'arroz', LUN, mostrador);
-    estado.compra = [];
-    expect(cruza({ arroz: 3000, pan: 500 })).toMatchObject({ entra: { arroz: 0, pan: 500 }, contado: 3.6 });
-    expect(cruza({ arroz: 4000 })).toMatchObject({ entra: { arroz: 1000 }, contado: 3.6 });
-    const deOtro = { iso: LUN, estimado: null, lineas: 1, sinPrecio: 0, ticket: true } as const;
-    expect(cruza({ arroz: 3000 }, LUN, [deOtro])).toMatchObject({ entra: { arroz: 3000 }, contado: 0 });
+    const coste = () => ({ euros: 3.6, sinPrecio: [] });
+    const cierres = cerrarLineas([estado.compra[0]!], JUE, producto, coste);
+    expect(cierres).toMatchObject([{ iso: LUN, estimado: 3.6, lineas: 1 }]);
+    estado = { ...estado, compra: [], despensa: {} };
+    expect(cruza({ arroz: 4000 }, LUN, cierres)).toMatchObject({ entra: { arroz: 1000 }, contado: 3.6 });
+    expect(cruza({ arroz: 4000 }, JUE, cierres)).toMatchObject({ entra: { arroz: 4000 }, contado: 0 });
+    expect(sinLoDelTicket(cierres, LUN, { arroz: 4000 }, true)).toEqual([]);
   });
 
   it.each([

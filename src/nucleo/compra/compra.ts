@@ -1,10 +1,12 @@
 export { escalaDe } from '../comida/huecos';
+export * from './compra/cierre';
 export * from './compra/costumbre';
 export * from './compra/dias';
 export * from './compra/lineas';
 export * from './compra/marcar';
 export * from './compra/necesidades';
 export * from './compra/pasar';
+export * from './compra/repaso';
 export * from './compra/tandas';
 export * from './compra/texto';
 export * from './compra/tiendas';

@@ -1,12 +1,15 @@
 import { describe, expect, it } from 'vitest';
-import type { Producto } from '../tipos/comida';
+import type { Plan, Producto } from '../tipos/comida';
 import type { Despensa } from '../tipos/compra';
 import { unProducto as prod, unaReceta } from './compra/muestras';
 import {
   ajustar,
   caducidad,
+  darPorContado,
+  despensaSupuesta,
   gastar,
   gastarLoComido,
+  llegaACasa,
   loQueCaduca,
   loQueDeberiaEstarACero,
   mover,
@@ -195,6 +198,57 @@ describe('eaten meals', () => {
     expect(loQueDeberiaEstarACero(casa)).toMatchObject([{ id: 'arroz', iso: HOY, queda: 2000 }]);
     expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-09' })).toHaveLength(1);
     expect(loQueDeberiaEstarACero({ ...casa, hoy: '2026-04-10' })).toEqual([]);
+  });
+});
+
+describe('what nobody marked', () => {
+  const [AYER, ANTEAYER, HACE_UN_MES] = ['2026-03-09', '2026-03-08', '2026-02-10'];
+  const recetas = [unaReceta('paella', { ingredientes: [{ p: 'arroz', c: 400, u: 'g' }] })];
+  const casa = (despensa: Despensa, plan: Plan) => ({
+    ...{ despensa, plan, producto, hoy: HOY },
+    receta: (id: string) => recetas.find(r => r.id === id),
+  });
+  const queda = (despensa: Despensa, plan: Plan) =>
+    restanDe(despensaSupuesta(casa(despensa, plan)).arroz, producto('arroz'));
+
+  it('is presumed eaten since the stock is there, and changes no record', () => {
+    const despensa: Despensa = { arroz: { n: 2, desde: ANTEAYER } };
+    const plan: Plan = {
+      '2026-03-07': { comida: { r: 'paella' } },
+      [ANTEAYER]: { comida: { r: 'paella' }, cena: { r: 'paella', comido: true } },
+      [AYER]: { comida: { r: 'paella' }, cena: { r: 'paella', fuera: true } },
+      [HOY]: { comida: { r: 'paella' } },
+    };
+    expect(queda(despensa, plan)).toBe(1200);
+    expect(despensa).toEqual({ arroz: { n: 2, desde: ANTEAYER } });
+    darPorContado(despensa, 'arroz', AYER);
+    expect(queda(despensa, plan)).toBe(1600);
+  });
+
+  it('is written off once when more is bought, and its late mark takes nothing of the new', () => {
+    const despensa: Despensa = { arroz: { n: 1, desde: HACE_UN_MES, usado: 0.6 } };
+    const plan: Plan = { [AYER]: { comida: { r: 'paella' } } };
+    llegaACasa(despensa, 'arroz', 1000, {
+      producto: producto('arroz'),
+      hoy: HOY,
+      queda: queda(despensa, plan),
+    });
+    expect(restanDe(despensa.arroz, producto('arroz'))).toBe(1400);
+    expect(queda(despensa, plan)).toBe(1000);
+    const hueco = plan[AYER]!.comida!;
+    gastarLoComido(hueco, { ...casa(despensa, plan), dudas: {}, iso: AYER });
+    hueco.comido = true;
+    expect(restanDe(despensa.arroz, producto('arroz'))).toBe(1000);
+    expect(queda(despensa, plan)).toBe(1000);
+  });
+
+  it('buying replaces what no meal counts down', () => {
+    const despensa: Despensa = { sal: { n: 3, desde: AYER } };
+    const compra = () => llegaACasa(despensa, 'sal', 1000, { producto: producto('sal'), hoy: HOY });
+    compra();
+    expect(despensa.sal?.n).toBe(1);
+    compra();
+    expect(despensa.sal?.n).toBe(2);
   });
 });
 

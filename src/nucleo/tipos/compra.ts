@@ -11,6 +11,10 @@ export interface EntradaDespensa {
   /** The date printed on the package; it overrules the catalogue's count. */
   caduca?: string;
   congelado?: true;
+  /** From this day on, unmarked meals are presumed to have taken from it; absent: from `desde` on. */
+  contado?: string;
+  /** Packages on record that were presumably gone when more was bought. */
+  perdido?: number;
 }
 export type Despensa = Record<string, EntradaDespensa>;
 /** Product id → day of the last meal that needed more than the pantry held. */
@@ -19,6 +23,16 @@ export type DudasDespensa = Record<string, string>;
 export interface ParaQue {
   iso: string;
   r: string;
+}
+
+/** What ticking a line changed, so that unticking it gives back just that. */
+export interface Compro {
+  dia: string;
+  euros: number;
+  /** Into the pantry, in the product's unit. */
+  cant: number;
+  /** The stock that there was, for its dates. */
+  antes?: EntradaDespensa;
 }
 
 export interface LineaCompra {
@@ -35,6 +49,10 @@ export interface LineaCompra {
   para?: ParaQue[];
   /** The shopping day that the line belongs to. */
   tanda?: string;
+  /** It was put in the list for a later shop than that day's. */
+  luego?: true;
+  /** Its amount before the menu raised it. */
+  sinMenu?: number;
   /** The latest use that the line covers. */
   hasta?: string;
   /** Days ahead that it must be bought; `tarde` when no shopping day is early enough. */
@@ -46,6 +64,7 @@ export interface LineaCompra {
   manual?: true;
   /** A receipt ticked it, or counted the tick that it had. */
   porTicket?: true;
+  compro?: Compro;
   por?: { uid: string; cuando: number };
 }
 
@@ -62,6 +81,8 @@ export interface CompraCerrada {
   estimado: number | null;
   lineas: number;
   sinPrecio: number;
+  /** What its lines brought home, for the receipt that may still come: in the product's unit, and in euros. */
+  traido?: Record<string, { cant: number; euros: number }>;
   /** Euros paid; receipts only, like the fields below. */
   real?: number;
   tienda?: string | null;
@@ -80,6 +101,8 @@ export interface AjusteCompra {
   dia: 'lista' | 'sesion' | number;
   /** A one-off day for the next big shop, or the empty text. */
   proxima: string;
+  /** The usual day that it stands for. */
+  enVezDe?: string;
 }
 
 export interface PrecioTienda {

@@ -3,7 +3,7 @@ import { cuando, losDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { hojaDiaCompra } from '../ajustes';
 import { desdePlan, pasarALaCompra } from '../alcance';
-import { ajusteCompra, tiendasActivas } from '../servicios';
+import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
 
 function ajustar(cambio: Partial<AjusteCompra>) {
   S.perfil.compra = { ...ajusteCompra(), ...cambio };
@@ -18,7 +18,7 @@ function cambiarDia({ n }: Ctx) {
 }
 
 function cambiarProxima({ iso = '' }: Ctx) {
-  ajustar({ proxima: iso });
+  ajustar({ proxima: iso, enVezDe: iso && compraDeSiempre() });
   cerrarHoja();
   invalidar('comida', 'hoy', 'compra');
   toast(`La compra, ${iso ? cuando(iso) : 'el día de siempre'}`, {

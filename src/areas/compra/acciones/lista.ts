@@ -12,10 +12,16 @@ import {
   toast,
   V,
 } from '../../../cascara';
-import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra/compra';
+import {
+  buscaLinea,
+  cerrarLineas,
+  claveDeLinea,
+  conCierres,
+  paquetesDeLinea,
+} from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { moverDespensa } from '../../despensa/servicios';
+import { ponerEnDespensa, quedaSupuesto } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
 import { listaEnTexto } from '../lista';
 import {
@@ -71,7 +77,7 @@ function yaLoTengo(ctx: Ctx) {
   const { nombre } = producto(p);
   mutar(`«${nombre}» ya lo tenías`, ['compra', 'despensa'], ['compra', 'cabecera', 'hoy'], () => {
     S.compra = S.compra.filter(l => l !== linea);
-    moverDespensa(p, paquetesDeLinea(linea, producto));
+    ponerEnDespensa(p, quedaSupuesto(p) + paquetesDeLinea(linea, producto) * (producto(p).formato || 1));
   });
   toast(`${nombre}: en la despensa, sin contarlo como compra`, conDeshacer);
 }
@@ -125,16 +131,8 @@ function moverBaratas() {
 function vaciarComprados() {
   mutar('la lista de la compra', ['compra', 'compras'], ['compra', 'cabecera'], () => {
     const cerradas = S.compra.filter(l => l.hecho && !l.porTicket);
-    if (cerradas.length) {
-      const { euros, sinPrecio } = costeLista(false, cerradas);
-      const cierre = {
-        iso: hoyISO(),
-        estimado: euros,
-        lineas: cerradas.length,
-        sinPrecio: sinPrecio.length,
-      };
-      S.compras = [...S.compras, cierre].slice(-40);
-    }
+    const cierres = cerrarLineas(cerradas, hoyISO(), producto, lineas => costeLista(false, lineas));
+    S.compras = conCierres(S.compras, cierres, hoyISO());
     S.compra = S.compra.filter(l => !l.hecho);
   });
   toast('Lista limpia', conDeshacer);

@@ -1,9 +1,10 @@
-import { guardar, memoPintado, producto, receta, S } from '../../../cascara';
+import { memoPintado, mutar, producto, receta, S } from '../../../cascara';
 import { diaDeSesion } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
-import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
-import type { AjusteCompra } from '../../../nucleo/tipos/compra';
+import { hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
+import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import { alergenosDeProducto, esTupper, lunesBase, vetadosDelDia } from '../../comida/servicios';
+import { despensaSupuesta } from '../../despensa/servicios';
 
 /** When this home shops, with what nobody has set yet. */
 export const ajusteCompra = (): AjusteCompra => ({
@@ -23,9 +24,25 @@ export const hogar = (): compra.Hogar => ({
   plan: S.plan,
   receta,
   producto,
-  despensa: S.despensa,
+  despensa: despensaParaLaLista(),
   sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
 });
+
+/**
+ * What the list may count on. Whoever buys all at once keeps what was bought this week for the dishes of the
+ * week, whatever the catalogue says of its shelf life.
+ */
+function despensaParaLaLista(): Despensa {
+  const supuesta = despensaSupuesta();
+  if (ajusteCompra().fresco !== 'no') return supuesta;
+  const [haceNada, luego] = [sumaDias(hoyISO(), -6), sumaDias(hoyISO(), 14)];
+  return Object.fromEntries(
+    Object.entries(supuesta).map(([id, entrada]) => [
+      id,
+      (entrada.desde ?? '') >= haceNada && !entrada.caduca ? { ...entrada, caduca: luego } : entrada,
+    ]),
+  );
+}
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
   lunes: lunesBase(),
   semanas,
@@ -37,6 +54,9 @@ export const diaDeCompraFijo = () => compra.diaDeCompraFijo(S.perfil?.compra);
 /** The one-off day of the next big shop, or the empty text. */
 export const compraProxima = () => compra.compraProxima(S.perfil?.compra, hoyISO());
 
+/** The next big shop when no week is different; none when one shops whenever the list is made. */
+export const compraDeSiempre = (): string =>
+  diaDeCompraFijo() === 'lista' ? '' : compra.compraDeSiempre(hoyISO(), hogar());
 /** The next big shop from a day on. */
 export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(dia, hogar());
 /** The big shops from today to a day; none when one shops whenever the list is made. */
@@ -49,9 +69,8 @@ export const faltanAntesDeCompra = () =>
 export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>
   compra.diasDeCompra(alcance(semanas, desdeSemana), hogar());
 
-/** Puts what some weeks of the plan ask for in the list, and saves. */
-export function compraDesdePlan(semanas = 1, desdeSemana = 0): { nuevas: number; ampliadas: number } {
-  const cambios = compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar());
-  guardar();
-  return cambios;
-}
+/** Puts what some weeks of the plan ask for in the list: one undoable change. */
+export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioLista =>
+  mutar('pasar el menú a la lista', ['compra'], ['compra', 'cabecera', 'hoy'], () =>
+    compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar()),
+  );

@@ -3,6 +3,7 @@ import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
+import { quedaSupuesto } from '../../despensa/servicios';
 import { precioPara } from './precios';
 
 /** What undo must copy wherever something may be bought. */
@@ -43,7 +44,8 @@ export const destelloLinea = (clave: string, tanda = '', cual = 0): string => `c
 
 /** Ticks a line, or unticks it, with its packages, its purchase day and its price; and saves. */
 export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra | null {
-  const mostrador = { producto, precioPara, hoy: hoyISO(), quien: quienTacha(), cual };
+  const quien = quienTacha();
+  const mostrador = { producto, precioPara, hoy: hoyISO(), queda: quedaSupuesto, quien, cual };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;
   conDestello(destelloLinea(clave, tanda, cual));

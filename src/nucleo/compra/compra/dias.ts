@@ -26,15 +26,22 @@ export function compraProxima(ajuste: Partial<AjusteCompra> | undefined, hoy: st
 
 const primerDia = (desde: string, dia: number): string => sumaDias(desde, (dia - diaSemana(desde) + 7) % 7);
 
-/** The next big shop from a day on. */
-export function proximaCompra(dia: string, { ajuste, hoy, sesionDesde }: Calendario): string {
-  const suelta = compraProxima(ajuste, hoy);
-  if (suelta && suelta >= dia) return suelta;
+/** The next big shop from a day on, when no week is different. */
+export function compraDeSiempre(dia: string, { ajuste, sesionDesde }: Calendario): string {
   const fijo = diaDeCompraFijo(ajuste);
   if (fijo === 'lista') return dia;
   if (fijo !== 'sesion') return primerDia(dia, fijo);
   const sesion = sesionDesde(dia);
   return sesion > dia ? sumaDias(sesion, -1) : dia;
+}
+
+/** The next big shop from a day on. */
+export function proximaCompra(dia: string, calendario: Calendario): string {
+  const suelta = compraProxima(calendario.ajuste, calendario.hoy);
+  if (suelta && suelta >= dia) return suelta;
+  const siempre = compraDeSiempre(dia, calendario);
+  // The session comes right after its eve: from two days on it is next week's.
+  return siempre === calendario.ajuste?.enVezDe ? compraDeSiempre(sumaDias(siempre, 2), calendario) : siempre;
 }
 
 /** The big shops from today to a day; none when one shops whenever the list is made. */
@@ -97,7 +104,7 @@ export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
 
   let fresco: string | null;
   if (modo === 'auto') {
-    fresco = diaDeFresco({ ...hogar, ...loQuePide(alcance, hogar), primera: dias.at(-1) });
+    fresco = diaDeFresco({ ...hogar, ...loQuePide(alcance, hogar), dias });
   } else {
     const dia = primerDia(sumaDias(hoy, 1), modo);
     fresco = dia <= fin ? dia : null;

@@ -105,6 +105,7 @@ export function aplicarLineas(
     }
     const vieja = linea.tanda ? pendienteDe(compra, linea) : compra.find(l => l.p === linea.p && !l.hecho);
     if (!vieja) continue;
+    if (!vieja.tanda) vieja.sinMenu ??= vieja.cant;
     vieja.cant = linea.cant;
     vieja.necesito = linea.necesito;
     if (linea.para) vieja.para = linea.para;

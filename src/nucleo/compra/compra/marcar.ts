@@ -1,9 +1,8 @@
-import { caducidad } from '../../comida/caducidad';
 import { paquetesPara, redondeoA } from '../../redondeo';
 import type { BuscaProducto } from '../../tipos/comida';
-import type { CompraCerrada, Despensa, FechasCompra, GastoMensual, LineaCompra } from '../../tipos/compra';
-import { formatoDe, mover, tengoDe } from '../despensa/existencias';
-import { agrupaPorTandas } from './tandas';
+import type { Compro, Despensa, FechasCompra, GastoMensual, LineaCompra } from '../../tipos/compra';
+import { ajustar, formatoDe, tengoDe } from '../despensa/existencias';
+import { llegaACasa } from '../despensa/supuesta';
 
 /** The slices that buying something changes. */
 export interface EstadoCompra {
@@ -17,6 +16,8 @@ export interface Mostrador {
   producto: BuscaProducto;
   precioPara: (id: string) => { precio: number } | null | undefined;
   hoy: string;
+  /** What is presumably left at home of a product. */
+  queda?: (id: string) => number;
 }
 
 /** A line is known by its product, or by its name when it has none, and by its batch. */
@@ -34,10 +35,10 @@ export const buscaLinea = (
 export const paquetesDeLinea = ({ p, cant }: LineaCompra, producto: BuscaProducto): number =>
   p ? Math.max(1, paquetesPara(cant, formatoDe(producto(p)))) : 1;
 
-/** Notes today among a product's purchase days, or takes it away. */
-export function fecharCompra(compradoEl: FechasCompra, id: string, hoy: string, comprado = true): void {
-  const otros = (compradoEl[id] ?? []).filter(dia => dia !== hoy);
-  const dias = (comprado ? [...otros, hoy] : otros).slice(-6);
+/** Notes a day among a product's purchase days, or takes it away. */
+export function fecharCompra(compradoEl: FechasCompra, id: string, dia: string, comprado = true): void {
+  const otros = (compradoEl[id] ?? []).filter(otro => otro !== dia);
+  const dias = (comprado ? [...otros, dia].sort() : otros).slice(-6);
   if (dias.length) compradoEl[id] = dias;
   else delete compradoEl[id];
 }
@@ -54,86 +55,59 @@ export function marcarCompra(
   estado: EstadoCompra,
   clave: string,
   tanda: string,
-  { producto, precioPara, hoy, quien, cual }: Mostrador & { quien?: LineaCompra['por']; cual?: number },
+  { quien, cual, ...mostrador }: Mostrador & { quien?: LineaCompra['por']; cual?: number },
 ): LineaCompra | null {
   const linea = buscaLinea(estado.compra, clave, tanda, cual);
   if (!linea) return null;
   linea.hecho = !linea.hecho;
   if (linea.hecho && quien) linea.por = quien;
   else delete linea.por;
-  const { p, hecho } = linea;
-  if (!p) return linea;
-
-  fecharCompra(estado.compradoEl, p, hoy, hecho);
-  const paquetes = paquetesDeLinea(linea, producto) * (hecho ? 1 : -1);
-  const cad = hecho ? caducidad(estado.despensa[p], producto(p), hoy) : null;
-  mover(estado.despensa, p, paquetes, hoy);
-  const entrada = estado.despensa[p];
-  // The old stock was about to spoil by the catalogue's count: it ran out without anyone saying so.
-  if (entrada && cad && cad.dias <= 2 && !cad.manual) {
-    entrada.desde = hoy;
-    delete entrada.usado;
-  }
-  const precio = precioPara(p)?.precio;
-  if (precio) sumaGasto(estado.gasto, hoy.slice(0, 7), precio * paquetes);
+  if (linea.p) (linea.hecho ? comprar : devolver)(estado, linea, linea.p, mostrador);
   return linea;
 }
 
-export interface CruceConLaLista {
-  /** What the receipt still brings of each product. */
-  entra: Record<string, number>;
-  /** Euros of it that the month already counts. */
-  contado: number;
-  /** The pending lines that it ticks. */
-  tacha: LineaCompra[];
-  /** The lines ticked by hand that it now speaks for: no other receipt or closing may count them again. */
-  aMano: LineaCompra[];
+function comprar(
+  { despensa, compradoEl, gasto }: EstadoCompra,
+  linea: LineaCompra,
+  p: string,
+  { producto, precioPara, hoy, queda }: Mostrador,
+) {
+  const suyo = producto(p);
+  const paquetes = paquetesDeLinea(linea, producto);
+  const antes = despensa[p];
+  const habia = tengoDe(despensa, p, suyo);
+  const euros = (precioPara(p)?.precio ?? 0) * paquetes;
+  llegaACasa(despensa, p, paquetes * formatoDe(suyo), {
+    producto: suyo,
+    hoy,
+    queda: queda?.(p),
+  });
+  fecharCompra(compradoEl, p, hoy);
+  sumaGasto(gasto, hoy.slice(0, 7), euros);
+  const cant = redondeoA(tengoDe(despensa, p, suyo) - habia, 3);
+  linea.compro = { dia: hoy, euros, cant, ...(antes && { antes: { ...antes } }) };
 }
 
-/**
- * A receipt beside the list. What was ticked by hand in the shop has its packages and its price in already. Of
- * a line cleared since, the purchase day remains, and what is at home stands for its packages; unless another
- * receipt of that day came first, which may have brought them.
- */
-export function cruzaConLaLista(
-  entra: Record<string, number>,
-  dia: string,
-  {
-    compra,
-    compradoEl,
-    despensa,
-    compras,
-  }: Omit<EstadoCompra, 'gasto'> & { compras: readonly CompraCerrada[] },
-  { producto, precioPara }: Pick<Mostrador, 'producto' | 'precioPara'>,
-): CruceConLaLista {
-  const cruce: CruceConLaLista = { entra: {}, contado: 0, tacha: [], aMano: [] };
-  const esElPrimero = !compras.some(c => c.ticket && c.iso === dia);
-  for (const [id, cant] of Object.entries(entra)) {
-    const suyo = producto(id);
-    const suyas = compra.filter(l => l.p === id);
-    const hechas = suyas.filter(l => l.hecho);
-    const comprado = !!compradoEl[id]?.includes(dia);
-    const aMano = comprado ? hechas.filter(l => !l.porTicket) : [];
-    const enCasa = comprado && esElPrimero && !hechas.length ? tengoDe(despensa, id, suyo) : 0;
-    const paquetes =
-      aMano.reduce((n, linea) => n + paquetesDeLinea(linea, producto), 0) +
-      paquetesPara(Math.min(cant, enCasa), formatoDe(suyo));
-    let queda = Math.max(0, redondeoA(cant - paquetes * formatoDe(suyo), 3));
-    cruce.entra[id] = queda;
-    cruce.contado += paquetes * (precioPara(id)?.precio ?? 0);
-    cruce.aMano.push(...aMano);
-
-    // One line is bought whatever its amount; that of a later shop only if there is enough for it too.
-    let compradas = paquetes;
-    for (const { lineas } of agrupaPorTandas(suyas.filter(l => !l.hecho))) {
-      for (const linea of lineas) {
-        if (compradas > 0 && queda < linea.cant) continue;
-        cruce.tacha.push(linea);
-        compradas++;
-        queda -= linea.cant;
-      }
-    }
+/** Unticking gives back what the tick brought, whatever has been eaten or has changed its price since. */
+function devolver(
+  { compra, despensa, compradoEl, gasto }: EstadoCompra,
+  linea: LineaCompra,
+  p: string,
+  { producto, precioPara, hoy }: Mostrador,
+) {
+  const suyo = producto(p);
+  const paquetes = paquetesDeLinea(linea, producto);
+  const { dia, euros, cant, antes }: Compro = linea.compro ?? {
+    dia: hoy,
+    euros: (precioPara(p)?.precio ?? 0) * paquetes,
+    cant: paquetes * formatoDe(suyo),
+  };
+  delete linea.compro;
+  ajustar(despensa, p, -cant, { producto: suyo, hoy });
+  if (!compra.some(l => l.p === p && l.compro?.dia === dia)) {
+    fecharCompra(compradoEl, p, dia, false);
+    const { n, usado } = despensa[p] ?? {};
+    if (n && antes) despensa[p] = { ...antes, n, usado };
   }
-  cruce.contado = redondeoA(cruce.contado, 2);
-  return cruce;
+  sumaGasto(gasto, dia.slice(0, 7), -euros);
 }

@@ -2,6 +2,7 @@ import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
 import { aplicarLineas, lineasDeCompra } from './lineas';
 import { type Alcance, necesarioDeLaSemana } from './necesidades';
+import { type CambioLista, conLoPendiente, cotejaLista, retiraLoPedido } from './repaso';
 import { lineasEnTandas } from './tandas';
 
 /** From the plan to the lines of the list; without shopping days, in one go. */
@@ -23,11 +24,9 @@ export function calcularCompra({
 }
 
 /** Puts what some weeks of the plan ask for in the list, which changes in place. */
-export function compraDesdePlan(
-  compra: LineaCompra[],
-  alcance: Alcance,
-  hogar: Hogar,
-): { nuevas: number; ampliadas: number } {
+export function compraDesdePlan(compra: LineaCompra[], pedido: Alcance, hogar: Hogar): CambioLista {
+  const antes = retiraLoPedido(compra);
+  const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
   const lineas = lineasEnTandas(suma, {
     ...hogar,
@@ -37,5 +36,7 @@ export function compraDesdePlan(
     diasDeCompra: diasDeCompra(alcance, hogar),
     grandes: comprasHasta(finDeAlcance(alcance), hogar),
   });
-  return aplicarLineas(compra, lineas);
+  aplicarLineas(compra, lineas);
+  for (const linea of compra) if (linea.tanda && linea.tanda > hogar.hoy) linea.luego = true;
+  return cotejaLista(antes, compra);
 }

@@ -104,7 +104,9 @@ export function repartirEnTandas({
       const aTiempo = ultimoHasta(dias, sumaDias(iso, -antes));
       return aTiempo ? { compra: aTiempo } : { compra: primero, tarde: true };
     }
-    if (!dura || dura >= NO_CADUCA) return { compra: ultimoHasta(diasGrandes, iso) ?? primero };
+    const grande = ultimoHasta(diasGrandes, iso);
+    if (!dura || dura >= NO_CADUCA) return { compra: grande ?? primero };
+    if (grande && sumaDias(grande, dura) >= iso) return { compra: grande };
     const compra = ultimoHasta(dias, iso);
     if (!compra) return { compra: primero };
     return sumaDias(compra, dura) < iso ? { compra, noLlega: true } : { compra };
@@ -227,19 +229,26 @@ export function lineasEnTandas(
   return lineas;
 }
 
-/** The first day on which something fresh, bought on `primera`, would have spoiled; null when all lasts. */
+/**
+ * The first day on which something fresh would have spoiled, bought on the last of `dias` before it; null when
+ * all lasts.
+ */
 export function diaDeFresco({
   suma,
   producto,
   primera,
+  dias,
   ...casa
-}: EnCasa & { suma: Necesidades; producto: BuscaProducto; primera?: string }): string | null {
+}: EnCasa & { suma: Necesidades; producto: BuscaProducto; primera?: string; dias?: readonly string[] }):
+  | string
+  | null {
+  const compras = dias ?? [primera ?? casa.hoy];
   let dia: string | null = null;
   for (const [id, { usos }] of Object.entries(suma)) {
     const prod = producto(id);
     if (!prod || !seEstropea(prod)) continue;
-    const aguanta = sumaDias(primera ?? casa.hoy, prod.dura!);
-    const uso = sinCubrir(usos, id, prod, casa).find(u => !u.antes && u.iso > aguanta);
+    const aguanta = (iso: string) => sumaDias(ultimoHasta(compras, iso) ?? compras[0]!, prod.dura!);
+    const uso = sinCubrir(usos, id, prod, casa).find(u => !u.antes && u.iso > aguanta(u.iso));
     if (uso && (!dia || uso.iso < dia)) dia = uso.iso;
   }
   return dia;

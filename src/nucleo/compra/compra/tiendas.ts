@@ -28,7 +28,10 @@ export function tiendaEnlace(enlace: string, tiendas: readonly Tienda[]): string
   }
 }
 
-/** The batch to buy today with what is pending of it; the first batch only counts on a big-shop day. */
+/**
+ * The batch to buy today with what is pending of it. Of the first batch only on a big-shop day, or when it was
+ * made for today on an earlier one.
+ */
 export function tandaDeHoy(
   compra: readonly LineaCompra[],
   hoy: string,
@@ -36,7 +39,9 @@ export function tandaDeHoy(
 ): (GrupoTanda & { grande: boolean }) | null {
   const grande = grandes.includes(hoy);
   const grupos = agrupaPorTandas(compra);
-  const tanda = grupos.find((grupo, i) => grupo.tanda === hoy && (grande || i > 0));
+  const tanda = grupos.find(
+    ({ tanda, lineas }, i) => tanda === hoy && (grande || i > 0 || lineas.some(l => l.luego)),
+  );
   const lineas = tanda?.lineas.filter(l => !l.hecho) ?? [];
   return lineas.length ? { tanda: hoy, lineas, grande } : null;
 }

@@ -13,10 +13,15 @@ export interface Cocina {
   receta: BuscaReceta;
   producto: BuscaProducto;
   hoy: string;
+  /** The day of the meal, when it is marked later. */
+  iso?: string;
 }
 
 /** What cooking it takes. Where only the frozen twin of a fresh product is at home, that is what is used. */
-function cantidadesDe(hueco: HuecoPlan, { despensa, receta, producto }: Cocina): Record<string, number> {
+export function cantidadesDe(
+  hueco: HuecoPlan,
+  { despensa, receta, producto }: Pick<Cocina, 'despensa' | 'receta' | 'producto'>,
+): Record<string, number> {
   const cantidades: Record<string, number> = {};
   for (const [id, cantidad] of Object.entries(ingredientesDe(hueco, receta(hueco.r ?? ''), receta))) {
     const gemelo = producto(id)?.congelado;
@@ -36,7 +41,7 @@ export function gastarLoComido(
   signo: 1 | -1 = 1,
 ): CambioDespensa[] {
   if (!hueco || hueco.cocinado) return [];
-  const { despensa, dudas, producto, hoy } = cocina;
+  const { despensa, dudas, producto, hoy, iso = hoy } = cocina;
   const esBasico = (id: string) => !!producto(id)?.basico;
   if (signo < 0) {
     const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
@@ -44,13 +49,19 @@ export function gastarLoComido(
     return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
   }
   const cantidades = cantidadesDe(hueco, cocina);
-  const habia = Object.entries(cantidades).flatMap(([id, cantidad]) => {
+  const habia = Object.entries(cantidades).flatMap(([id, cantidad]): [string, number][] => {
     const { n = 0, usado = 0 } = despensa[id] ?? {};
     return n && !esBasico(id) ? [[id, Math.min(cantidad, (n - usado) * formatoDe(producto(id)))]] : [];
   });
   hueco.tomado = { ...hueco.tomado, despensa: Object.fromEntries(habia) };
   const cambios = gastar(despensa, cantidades, { producto, esBasico, hoy });
   for (const { id, falto } of cambios) if (falto) dudas[id] = hoy;
+  // What was written off as eaten without a mark has its mark now.
+  for (const [id, cantidad] of habia) {
+    const entrada = despensa[id];
+    if (entrada?.perdido && iso < (entrada.contado ?? ''))
+      entrada.perdido = Math.max(0, entrada.perdido - cantidad / formatoDe(producto(id)));
+  }
   return cambios;
 }
 

@@ -32,6 +32,14 @@ export const tengoDe = (despensa: Despensa, id: string, producto: ConFormato): n
 export const pasoDe = (producto: Producto): number =>
   producto.unidad === 'ud' ? 1 : formatoDe(producto) / 2;
 
+/** What an entry knows beside its amount. */
+const loDemas = ({ caduca, congelado, contado, perdido }: EntradaDespensa): Partial<EntradaDespensa> => ({
+  ...(caduca && { caduca }),
+  ...(congelado && { congelado }),
+  ...(contado && { contado }),
+  ...(perdido && { perdido }),
+});
+
 /** Adds or removes whole packages. Stock that starts from nothing is new: no date of the old one stays. */
 export function mover(despensa: Despensa, id: string, delta: number, hoy: string): number {
   const antes = cuantos(despensa, id);
@@ -41,10 +49,8 @@ export function mover(despensa: Despensa, id: string, delta: number, hoy: string
     delete despensa[id];
     return 0;
   }
-  const entrada: EntradaDespensa = { n, desde: vieja?.desde ?? hoy };
-  if (vieja?.caduca) entrada.caduca = vieja.caduca;
+  const entrada: EntradaDespensa = { n, desde: vieja?.desde ?? hoy, ...(vieja && loDemas(vieja)) };
   if (vieja?.usado && n >= antes) entrada.usado = vieja.usado;
-  if (vieja?.congelado) entrada.congelado = true;
   despensa[id] = entrada;
   return n;
 }
@@ -65,10 +71,8 @@ export function ponerCantidad(
   const vieja = despensa[id];
   const n = paquetesPara(queda, formato);
   const usado = redondeoA(n - queda / formato, 9);
-  const entrada: EntradaDespensa = { n, desde: vieja?.desde ?? hoy };
+  const entrada: EntradaDespensa = { n, desde: vieja?.desde ?? hoy, ...(vieja && loDemas(vieja)) };
   if (usado > 0) entrada.usado = usado;
-  if (vieja?.caduca) entrada.caduca = vieja.caduca;
-  if (vieja?.congelado) entrada.congelado = true;
   despensa[id] = entrada;
   return queda;
 }

@@ -1,0 +1,123 @@
+// What happens to a purchase afterwards: its lines are cleared, a receipt comes.
+
+import { difDias, sumaDias } from '../../fechas';
+import { redondeoA } from '../../redondeo';
+import type { BuscaProducto } from '../../tipos/comida';
+import type { CompraCerrada, LineaCompra } from '../../tipos/compra';
+import { formatoDe } from '../despensa/existencias';
+import { paquetesDeLinea } from './marcar';
+import { agrupaPorTandas } from './tandas';
+
+const traidoPor = (linea: LineaCompra, producto: BuscaProducto) => ({
+  cant: paquetesDeLinea(linea, producto) * formatoDe(producto(linea.p!)),
+  euros: linea.compro?.euros ?? 0,
+});
+
+/** The closings of some bought lines: one for each day on which they were ticked. */
+export function cerrarLineas(
+  lineas: readonly LineaCompra[],
+  hoy: string,
+  producto: BuscaProducto,
+  coste: (lineas: readonly LineaCompra[]) => { euros: number; sinPrecio: readonly unknown[] },
+): CompraCerrada[] {
+  const diaDe = ({ compro }: LineaCompra) => compro?.dia ?? hoy;
+  return [...new Set(lineas.map(diaDe))].sort().map(iso => {
+    const suyas = lineas.filter(linea => diaDe(linea) === iso);
+    const traido: NonNullable<CompraCerrada['traido']> = {};
+    for (const linea of suyas) {
+      if (!linea.p) continue;
+      const { cant, euros } = traidoPor(linea, producto);
+      const suyo = (traido[linea.p] ??= { cant: 0, euros: 0 });
+      suyo.cant += cant;
+      suyo.euros += euros;
+    }
+    const { euros, sinPrecio } = coste(suyas);
+    return { iso, estimado: euros, lineas: suyas.length, sinPrecio: sinPrecio.length, traido };
+  });
+}
+
+/** Days after which no receipt comes any more, and a closing forgets what it brought. */
+const ESPERA = 14;
+
+/** The newest closings, with some more. */
+export const conCierres = (
+  compras: readonly CompraCerrada[],
+  nuevas: readonly CompraCerrada[],
+  hoy: string,
+): CompraCerrada[] =>
+  [...compras, ...nuevas].slice(-40).map(({ traido, ...cierre }) => ({
+    ...cierre,
+    ...(traido && cierre.iso >= sumaDias(hoy, -ESPERA) && { traido }),
+  }));
+
+/** What is ticked the day after a shop is still of that shop. */
+const esDeEseDia = (hecho: string | undefined, dia: string): boolean =>
+  !!hecho && hecho >= dia && difDias(dia, hecho) <= 1;
+
+export interface CruceConLaLista {
+  /** What the receipt still brings of each product. */
+  entra: Record<string, number>;
+  /** Euros of it that the month already counts. */
+  contado: number;
+  /** The pending lines that it ticks. */
+  tacha: LineaCompra[];
+  /** The lines ticked by hand that it now speaks for: no other receipt or closing may count them again. */
+  aMano: LineaCompra[];
+}
+
+/**
+ * A receipt beside the list. What was ticked by hand in the shop, and cleared from the list or not, has its
+ * packages and its price in already.
+ */
+export function cruzaConLaLista(
+  entra: Record<string, number>,
+  dia: string,
+  { compra, compras }: { compra: readonly LineaCompra[]; compras: readonly CompraCerrada[] },
+  producto: BuscaProducto,
+): CruceConLaLista {
+  const cruce: CruceConLaLista = { entra: {}, contado: 0, tacha: [], aMano: [] };
+  for (const [id, cant] of Object.entries(entra)) {
+    const suyas = compra.filter(l => l.p === id);
+    const aMano = suyas.filter(l => l.hecho && !l.porTicket && esDeEseDia(l.compro?.dia, dia));
+    const traido = [
+      ...aMano.map(linea => traidoPor(linea, producto)),
+      ...compras.flatMap(c => (esDeEseDia(c.iso, dia) && c.traido?.[id]) || []),
+    ];
+    let queda = Math.max(0, redondeoA(cant - traido.reduce((n, t) => n + t.cant, 0), 3));
+    cruce.entra[id] = queda;
+    cruce.contado += traido.reduce((n, t) => n + t.euros, 0);
+    cruce.aMano.push(...aMano);
+
+    // One line is bought whatever its amount; that of a later shop only if there is enough for it too.
+    let compradas = traido.length;
+    for (const { lineas } of agrupaPorTandas(suyas.filter(l => !l.hecho))) {
+      for (const linea of lineas) {
+        if (compradas > 0 && queda < linea.cant) continue;
+        cruce.tacha.push(linea);
+        compradas++;
+        queda -= linea.cant;
+      }
+    }
+  }
+  cruce.contado = redondeoA(cruce.contado, 2);
+  return cruce;
+}
+
+/**
+ * The closings without what a receipt of that day brings. With a total it also says what the purchase cost:
+ * what is left of them is no longer compared with the bank.
+ */
+export const sinLoDelTicket = (
+  compras: readonly CompraCerrada[],
+  dia: string,
+  entra: Record<string, number>,
+  conTotal: boolean,
+): CompraCerrada[] =>
+  compras.flatMap(cierre => {
+    const todo = Object.entries(cierre.traido ?? {});
+    const quedan = esDeEseDia(cierre.iso, dia) ? todo.filter(([id]) => !Object.hasOwn(entra, id)) : todo;
+    if (quedan.length === todo.length) return cierre;
+    const traido = Object.fromEntries(quedan);
+    if (!conTotal) return { ...cierre, traido };
+    return quedan.length ? { ...cierre, estimado: null, lineas: quedan.length, traido } : [];
+  });

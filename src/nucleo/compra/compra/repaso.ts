@@ -1,0 +1,65 @@
+// The menu is passed to the list again: dishes, days and what is at home may have changed since.
+
+import { difDias } from '../../fechas';
+import type { LineaCompra } from '../../tipos/compra';
+import { marcaDe } from './lineas';
+import type { Alcance } from './necesidades';
+
+/**
+ * Takes out of the list what the menu asked for before and nobody has bought, and gives hand-written lines
+ * their own amount back. Returns what was pending, as it was.
+ */
+export function retiraLoPedido(compra: LineaCompra[]): LineaCompra[] {
+  const pendientes = compra.filter(linea => !linea.hecho).map(linea => ({ ...linea }));
+  const quedan = compra.filter(({ hecho, manual, tanda }) => hecho || manual || !tanda);
+  for (const linea of quedan) {
+    if (linea.hecho || linea.sinMenu === undefined) continue;
+    linea.cant = linea.sinMenu;
+    delete linea.sinMenu;
+    delete linea.necesito;
+    delete linea.para;
+  }
+  compra.splice(0, compra.length, ...quedan);
+  return pendientes;
+}
+
+/** The weeks to pass, with those that the list was already for: they are asked for anew too. */
+export function conLoPendiente(alcance: Alcance, pendientes: readonly LineaCompra[]): Alcance {
+  const { lunes, semanas = 1, desdeSemana = 0 } = alcance;
+  const suyas = pendientes
+    .flatMap(({ para = [] }) => para.map(({ iso }) => Math.floor(difDias(lunes, iso) / 7)))
+    .filter(semana => semana >= 0);
+  const primera = Math.min(desdeSemana, ...suyas);
+  const ultima = Math.max(desdeSemana + semanas - 1, ...suyas);
+  return { lunes, desdeSemana: primera, semanas: ultima - primera + 1 };
+}
+
+export interface CambioLista {
+  nuevas: number;
+  ampliadas: number;
+  /** Lines that the menu no longer asks for. */
+  quitadas: number;
+}
+
+/** What changed for the reader. A line that is there again keeps the shop chosen for it. */
+export function cotejaLista(antes: readonly LineaCompra[], compra: readonly LineaCompra[]): CambioLista {
+  const quedan = [...antes];
+  let nuevas = 0;
+  let ampliadas = 0;
+  for (const linea of compra) {
+    if (linea.hecho) continue;
+    const suyas = quedan.filter(
+      otra => otra.p === linea.p && otra.nombre === linea.nombre && marcaDe(otra) === marcaDe(linea),
+    );
+    const vieja = suyas.find(otra => otra.tanda === linea.tanda) ?? suyas[0];
+    if (!vieja) {
+      nuevas++;
+      continue;
+    }
+    quedan.splice(quedan.indexOf(vieja), 1);
+    if (linea.cant > vieja.cant) ampliadas++;
+    linea.tienda = vieja.tienda;
+    if (vieja.luego && vieja.tanda === linea.tanda) linea.luego = true;
+  }
+  return { nuevas, ampliadas, quitadas: quedan.length };
+}

@@ -1,0 +1,99 @@
+// The pantry records what people say. Nobody marks every meal, so that what is really left may be less.
+
+import { caducidad } from '../../comida/caducidad';
+import { HUECOS } from '../../comida/huecos';
+import { sumaDias } from '../../fechas';
+import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
+import type { Despensa, EntradaDespensa } from '../../tipos/compra';
+import { porCocinar, yaNoSeCocina } from '../compra/necesidades';
+import { cantidadesDe } from './comido';
+import { ajustar, formatoDe, gastar, ponerCantidad, tengoDe } from './existencias';
+
+export interface Casa {
+  despensa: Despensa;
+  plan: Plan;
+  receta: BuscaReceta;
+  producto: BuscaProducto;
+  hoy: string;
+  /** Since midnight: today's meals that they have left behind count as eaten too. */
+  minutos?: number;
+}
+
+const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string => contado ?? desde ?? hoy;
+
+/** The pantry less what the past meals that nobody marked have presumably taken. A copy: nothing changes. */
+export function despensaSupuesta(
+  { despensa, plan, receta, producto, hoy, minutos }: Casa,
+  ids: readonly string[] = Object.keys(despensa),
+): Despensa {
+  const supuesta: Despensa = {};
+  let dia = hoy;
+  for (const id of ids) {
+    const entrada = despensa[id];
+    if (!entrada) continue;
+    supuesta[id] = { ...entrada };
+    if (entrada.perdido)
+      ajustar(supuesta, id, -entrada.perdido * formatoDe(producto(id)), { producto: producto(id), hoy });
+    const desde = cuentaDesde(entrada, hoy);
+    if (desde < dia) dia = desde;
+  }
+  const cocina = { despensa: supuesta, receta, producto };
+  const esBasico = (id: string) => !!producto(id)?.basico;
+  for (; dia <= hoy; dia = sumaDias(dia, 1)) {
+    for (const id of HUECOS) {
+      const hueco = plan[dia]?.[id];
+      if (!porCocinar(hueco) || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
+      const suyas = Object.entries(cantidadesDe(hueco, cocina)).filter(
+        ([p]) => supuesta[p] && cuentaDesde(supuesta[p], hoy) <= dia,
+      );
+      gastar(supuesta, Object.fromEntries(suyas), { producto, esBasico, hoy });
+    }
+  }
+  return supuesta;
+}
+
+/** Someone has looked: what is on record is there. */
+export function darPorContado(despensa: Despensa, id: string, hoy: string): void {
+  const entrada = despensa[id];
+  if (!entrada) return;
+  entrada.contado = hoy;
+  delete entrada.perdido;
+}
+
+const NO_SE_COME = new Set(['limpieza', 'higiene', 'hogar']);
+/** No meal counts it down. */
+const nuncaBaja = ({ basico, compra_suelta, pasillo }: Producto): boolean =>
+  !!basico || !!compra_suelta || NO_SE_COME.has(pasillo);
+
+/** Something bought comes home, in the product's unit. `queda` is what is presumably left of the old stock. */
+export function llegaACasa(
+  despensa: Despensa,
+  id: string,
+  cantidad: number,
+  {
+    producto,
+    hoy,
+    queda = tengoDe(despensa, id, producto),
+  }: { producto: Producto | null | undefined; hoy: string; queda?: number },
+): void {
+  const antes = despensa[id];
+  const habia = tengoDe(despensa, id, producto);
+  // Of what is never counted down one buys more when it has run out.
+  if (producto && nuncaBaja(producto) && antes?.desde !== hoy) {
+    delete despensa[id];
+    ponerCantidad(despensa, id, cantidad, { producto, hoy });
+    return;
+  }
+  const cad = caducidad(antes, producto, hoy);
+  ajustar(despensa, id, cantidad, { producto, hoy });
+  const entrada = despensa[id];
+  if (!entrada || !habia || !antes) return;
+  // Most of it is new, or the old was about to spoil by the catalogue's count.
+  if (!entrada.caduca && (cantidad > habia || (cad && cad.dias <= 2))) {
+    entrada.contado = cuentaDesde(antes, hoy);
+    entrada.desde = hoy;
+  }
+  if (queda > 0 && !(cad && cad.dias < 0)) return;
+  entrada.perdido = habia / formatoDe(producto);
+  entrada.contado = hoy;
+}
