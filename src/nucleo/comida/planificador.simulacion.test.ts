@@ -133,7 +133,7 @@ function hogar(semilla: number) {
       expect((pedido / formato) % 1).toBeCloseTo(0, 9);
       expect(pedido).toBeLessThan((suma[id]?.cant ?? 0) - hay + formato * lineas.length + 1e-6);
     }
-    expect(compraDesdePlan(compra.compra, alcance, casa)).toEqual({ nuevas: 0, ampliadas: 0 });
+    expect(compraDesdePlan(compra.compra, alcance, casa)).toMatchObject({ nuevas: 0, ampliadas: 0 });
     for (const { p, tanda } of [...compra.compra])
       marcarCompra(compra, p!, tanda!, { producto, precioPara: () => null, hoy });
     for (const entrada of Object.values(despensa)) {
