@@ -41,6 +41,9 @@ export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, 
 /** Cents as an amount in euros, cents always written. */
 export const cts = (cents: number): Html => enEuros(cents / 100);
 
+/** Cents in whole euros, halves upwards: for big figures. */
+export const ctsCorto = (cents: number): Html => enEuros(Math.round(cents / 100), 0);
+
 /** A percentage; the value is the percentage itself (12.5 gives "12,5 %"). */
 export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;
@@ -50,6 +53,10 @@ export const cuantos = (n: number, uno: string, varios: string): string =>
   `${num(n, 2)} ${n === 1 ? uno : varios}`;
 
 export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
+
+/** Each word with a capital: fingerprints are kept in lower case, and the name of a person is not. */
+export const conMayuscula = (texto: string | null | undefined): string =>
+  (texto ?? '').replace(/(^|\s)\S/gu, letra => letra.toUpperCase());
 
 /** In lower case and without accents, to compare texts that people type. */
 export const sinTildes = (texto: string | null | undefined): string =>

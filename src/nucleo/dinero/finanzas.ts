@@ -1,6 +1,14 @@
 // The money rules. Every record, the day and the catalogue come in by parameter; nothing given is changed.
 
-export { mesDeISO } from './finanzas/calendario';
+export {
+  MESES_CORTOS,
+  mesCortoDe,
+  mesDeISO,
+  mesesEntre,
+  mesMenos,
+  nombreMesCorto,
+  nombreMesLargo,
+} from './finanzas/calendario';
 export * from './finanzas/catalogo';
 export * from './finanzas/categorias';
 export { huellaDe, normaliza } from './finanzas/concepto';
@@ -8,7 +16,9 @@ export * from './finanzas/detectores';
 export * from './finanzas/duplicados';
 export { aCents, aEuros, enCents, suma } from './finanzas/importes';
 export * from './finanzas/ingresos';
+export { porFecha } from './finanzas/listas';
 export * from './finanzas/meses';
+export * from './finanzas/modos';
 export * from './finanzas/origen';
 export * from './finanzas/patrimonio';
 export * from './finanzas/planes';

@@ -48,7 +48,12 @@ export interface Movimiento {
   sinCat?: boolean;
   /** A person chose `sub`: nothing automatic may change it. */
   subManual?: boolean;
+  /** The other side of a pair that the app marked by itself. */
   parAuto?: string;
+  /** As the bank wrote it, once a person has corrected it. */
+  comoVino?: Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
+  /** A person wrote the concept. */
+  renombrado?: boolean;
   /** On the pieces of a split movement: the id of the movement that was split. */
   padre?: string;
   desglosado?: boolean;

@@ -1,5 +1,8 @@
 // Months are texts "YYYY-MM" and compare as text.
 
+import { MESES } from '../../fechas';
+import { mayuscula } from '../../formato';
+
 export const mesDeISO = (iso: string | null | undefined): string => (iso ?? '').slice(0, 7);
 
 /** The month that lies `n` months before; a negative `n` goes forward. */
@@ -19,3 +22,16 @@ export const mesesEntre = (a: string, b: string): number =>
 
 export const diasDelMes = (mes: string): number =>
   new Date(Date.UTC(Number(mes.slice(0, 4)), Number(mes.slice(5, 7)), 0)).getUTCDate();
+
+export const MESES_CORTOS: readonly string[] = MESES.map(mes => mes.slice(0, 3));
+
+/** "ene"; what names no month comes back as it was. */
+export const nombreMesCorto = (mes: string): string => MESES_CORTOS[Number(mes.slice(5, 7)) - 1] ?? mes;
+
+/** "Mayo de 2025" */
+export const nombreMesLargo = (mes: string): string =>
+  `${mayuscula(MESES[Number(mes.slice(5, 7)) - 1] ?? '')} de ${mes.slice(0, 4)}`;
+
+/** "may 2025", of a day or a month. */
+export const mesCortoDe = (dia: string | null | undefined): string =>
+  dia ? `${nombreMesCorto(mesDeISO(dia))} ${dia.slice(0, 4)}` : '';

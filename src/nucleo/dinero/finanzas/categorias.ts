@@ -216,3 +216,10 @@ export function colaSinClasificar(
     })
     .sort((a, b) => b.n - a.n || Math.abs(b.cents) - Math.abs(a.cents));
 }
+
+/**
+ * Whether the app itself wrote the concept: a quick expense, a receipt, a payment whose shop could not be read, a part
+ * of a split charge, a payslip. It names no shop, so nothing can be learned from it.
+ */
+export const conceptoDeLaApp = (m: Movimiento): boolean =>
+  !m.renombrado && Boolean(m.aMano || m.deTicket || m.padre || m.deNomina || (m.deCaptura && !m.comercio));
