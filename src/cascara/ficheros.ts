@@ -12,6 +12,11 @@ const MIMES = new Map([
   ['txt', 'text/plain'],
   ['zip', 'application/zip'],
   ['jpg', 'image/jpeg'],
+  ['png', 'image/png'],
+  ['webp', 'image/webp'],
+  ['csv', 'text/csv'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+  ['xls', 'application/vnd.ms-excel'],
 ]);
 export const mimeDe = (nombre: string): string =>
   MIMES.get(nombre.split('.').at(-1)!.toLowerCase()) ?? 'application/octet-stream';

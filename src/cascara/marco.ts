@@ -12,7 +12,7 @@ import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { toque } from './piezas';
+import { cambiarSigno, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -101,6 +101,7 @@ export const marco: Area = {
     deshacer: deshacerEste,
     'ver-deshacer': verDeshacer,
     plegar,
+    'cambiar-signo': cambiarSigno,
     repintar: ({ id }) => {
       ocultarFallo();
       pintaSeccion(id as Seccion);

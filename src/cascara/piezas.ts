@@ -91,11 +91,22 @@ export interface CampoNumero {
   unidad?: string;
   /** The keypad has no decimals. */
   entero?: boolean;
+  /** It may be negative: keypads for figures have no minus, so one stands beside the field. */
+  conSigno?: boolean;
   ejemplo?: string;
   ayuda?: Html;
 }
 /** A field for a figure. Text, because browsers read a number field by their own language: see `numeroDe`. */
-export const campoNumero = ({ id, etiqueta, valor, unidad, entero, ejemplo, ayuda }: CampoNumero): Html => {
+export const campoNumero = ({
+  id,
+  etiqueta,
+  valor,
+  unidad,
+  entero,
+  conSigno,
+  ejemplo,
+  ayuda,
+}: CampoNumero): Html => {
   const campo = html`
     <input
       id="${esc(id)}"
@@ -109,7 +120,29 @@ export const campoNumero = ({ id, etiqueta, valor, unidad, entero, ejemplo, ayud
   return html`
     <div class="campo">
       <label for="${esc(id)}">${esc(etiqueta)}</label>
-      ${unidad ? html`<div class="con-unidad">${campo}<span>${esc(unidad)}</span></div>` : campo}
+      ${
+        unidad || conSigno
+          ? html`
+            <div class="con-unidad">
+              ${campo}
+              ${unidad && html`<span>${esc(unidad)}</span>`}
+              ${
+                conSigno &&
+                html`
+                  <button
+                    type="button"
+                    class="btn-ico"
+                    aria-label="Cambiar el signo"
+                    ${toque('cambiar-signo', { id })}
+                  >
+                    ±
+                  </button>
+                `
+              }
+            </div>
+          `
+          : campo
+      }
       ${ayuda && html`<p class="hint">${ayuda}</p>`}
     </div>
   `;
@@ -118,3 +151,11 @@ export const campoNumero = ({ id, etiqueta, valor, unidad, entero, ejemplo, ayud
 /** The figure typed into a field; null when it is empty or holds none. */
 export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
   leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
+
+/** The minus that keypads lack. */
+export function cambiarSigno({ id }: Ctx) {
+  const campo = document.getElementById(id ?? '') as HTMLInputElement | null;
+  if (!campo) return;
+  campo.value = /^[-−]/.test(campo.value) ? campo.value.slice(1) : `-${campo.value}`;
+  campo.focus();
+}

@@ -144,7 +144,7 @@ export function resumenModulos(): string {
 export const modulos = () => (S.perfil.modulos ??= {});
 
 /** The switch of a module. Nothing it holds is deleted: switched on again, it is all there. */
-export function alternarModulo({ id }: Ctx) {
+export function alternarModulo({ id }: Pick<Ctx, 'id'>) {
   const cual = MODULOS.find(m => m.id === id);
   if (!cual) return;
   const enciende = !modulo(cual.id);

@@ -1,3 +1,3 @@
-// What the map shares with the settings: the rows of an index and the table of optional modules.
+// What others share with the settings: the rows of an index, the table of optional modules and its switch.
 export { type FilaIndice, filasIndice } from './filas';
-export { modulosVisibles } from './modulos';
+export { alternarModulo, modulosVisibles } from './modulos';
