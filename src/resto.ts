@@ -4,6 +4,7 @@ import { antojos } from './areas/antojos';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
 import { deporte } from './areas/deporte';
+import { finanzas } from './areas/finanzas';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { salud } from './areas/salud';
@@ -18,6 +19,7 @@ export const RESTO: readonly Area[] = [
   codigos,
   salud,
   deporte,
+  finanzas,
   mapa,
   ajustes,
   copias,

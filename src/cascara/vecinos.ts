@@ -2,10 +2,14 @@
 // whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
 
 import type { Ordenada } from '../nucleo/casa/tareas';
+import type { Cierre } from '../nucleo/dinero/cierre';
+import type { Recurrente } from '../nucleo/dinero/finanzas';
 import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
+import type { Centimos, ClaseActivo, Cotizacion, Deuda, Posicion } from '../nucleo/tipos/dinero';
+import type { Garantia } from '../nucleo/tipos/modulos';
 
 export interface Usuario {
   uid: string;
@@ -15,6 +19,13 @@ export interface Usuario {
 }
 
 type Resumen = () => string;
+
+export interface VeredictoSuministro {
+  tipo: string;
+  v: 'consumo' | 'tarifa' | 'baja';
+  /** Up to that month, the change of the bill and of what was used, in per cent. */
+  comp: { hasta: string; eurosPct: number | null; consPct: number | null };
+}
 
 export interface Vecinos {
   // Meals
@@ -115,6 +126,61 @@ export interface Vecinos {
   irAFin(vista: string): void;
   renderFinanzas(): void;
   resumenFinanzas: Resumen;
+  /** Opens a movement; a new one without its id. */
+  hojaMovimiento(id?: string): void;
+  // The tabs of Money beside «Al día»
+  vistaFlujo(): Html;
+  vistaSueldo(): Html;
+  vistaFijosMetas(): Html;
+  vistaPatrimonio(): Html;
+  // The blocks that «Al día» places, in its order; `recs` are today's recurring charges
+  bloqueSuperGrafico(): Html;
+  bloqueFaltaMes(): Html;
+  bloqueSugerenciaSub(recs: readonly Recurrente[]): Html;
+  tarjetaMes(mes: string): Html;
+  tarjetaAgendaFin(): Html;
+  bloquePrevision(mes: string, recs: readonly Recurrente[]): Html;
+  bloquePagos(): Html;
+  vistaCierre(): Html;
+  // What the net-worth card and the alerts are told
+  cierreDe(mes: string): Cierre;
+  reparto(
+    posiciones: readonly Posicion[],
+    cotizaciones: Record<string, Cotizacion>,
+    clases: readonly ClaseActivo[],
+    hoy: string,
+  ): {
+    total: Centimos;
+    /** No position lacks a value. */
+    completo: boolean;
+    activos: readonly { simbolo?: string | null; fresco?: boolean }[];
+    sinValor: readonly { nombre: string }[];
+  };
+  patrimonioNeto(
+    bruto: Centimos | null,
+    deudas: readonly Deuda[],
+    hoy: string,
+    opciones?: { completo?: boolean },
+  ): { debe: Centimos; neto: Centimos | null; apalancamiento: number | null };
+  /** How old the quotes are, in days. */
+  frescura(
+    posiciones: readonly Posicion[],
+    cotizaciones: Record<string, Cotizacion>,
+    hoy: string,
+  ): { dias: number | null };
+  /** A split that the prices give away. */
+  descuadreSinFoto(
+    posicion: Posicion,
+    cotizaciones: Record<string, Cotizacion>,
+    opciones?: { euros?: (cents: number) => string },
+  ): { factor: number } | null;
+  /** Asks for new quotes when it is time, and paints Money again if they came. */
+  refrescarPrecios(opciones?: { aMano?: boolean }): Promise<void>;
+  /** What the bills of each metered supply say. */
+  veredictosSuministros(): VeredictoSuministro[];
+  textoSuministro(veredicto: VeredictoSuministro): string;
+  /** Opens a warranty; a new one with what is known of the purchase. */
+  hojaGarantia(id: string, datos?: Partial<Garantia>): void;
   recogerPagos(): Promise<void>;
   /** Merges what was noted before the bank knew of it with the bank's own movements. */
   conciliarPagos(): void;

@@ -1,6 +1,8 @@
 // Records of health, supplements, habits, the cycle, the medicine cabinet and sport.
 // Days are texts "YYYY-MM-DD"; a day without a reading has no key.
 
+import type { DocumentoGuardado } from './modulos';
+
 export type PorDia<T> = Record<string, T>;
 
 export interface Noche {
@@ -156,7 +158,7 @@ export interface Tratamiento {
 export interface Botiquin {
   items: ItemBotiquin[];
   tratamientos: Tratamiento[];
-  documentos: Record<string, unknown>[];
+  documentos: DocumentoGuardado[];
 }
 
 /** A training session, whatever brought it. */

@@ -1,0 +1,82 @@
+// The tab that Money opens on: what there is, how it goes, and what asks for a decision.
+
+import { hayAccion, vecinos } from '../../cascara';
+import { recurrentes } from '../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../nucleo/fechas';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { boton } from './boton';
+import { mesActual, movimientos, plegFin, trozo } from './servicios';
+
+/** A block of another area, inside its own guard; nothing while nobody has it. */
+const ajeno = (nombre: string, pinta: (() => Html) | undefined | false): Html =>
+  pinta ? trozo(nombre, pinta) : NADA;
+
+export function vistaAlDia(): Html {
+  const mes = mesActual();
+  const recs = recurrentes(movimientos(), hoyISO());
+  const {
+    bloqueSuperGrafico,
+    bloqueFaltaMes,
+    bloqueSugerenciaSub,
+    tarjetaMes,
+    tarjetaAgendaFin,
+    bloquePrevision,
+    bloquePagos,
+    vistaCierre,
+  } = vecinos;
+  return html`
+    ${ajeno('super', bloqueSuperGrafico)}
+    ${ajeno('falta', bloqueFaltaMes)}
+    ${ajeno('sugerencia', bloqueSugerenciaSub && (() => bloqueSugerenciaSub(recs)))}
+    ${ajeno('mes', tarjetaMes && (() => tarjetaMes(mes)))}
+    ${
+      tarjetaAgendaFin &&
+      plegFin(
+        'fin-agenda',
+        'Lo que viene',
+        'Recibos, cuotas y nómina de los próximos días',
+        tarjetaAgendaFin,
+        true,
+      )
+    }
+    ${
+      bloquePrevision &&
+      plegFin('fin-prevision', 'Cómo va a acabar el mes', 'Lo que falta por pagar y por cobrar', () =>
+        bloquePrevision(mes, recs),
+      )
+    }
+    ${
+      bloquePagos &&
+      plegFin(
+        'fin-pagos',
+        'Pagos cazados',
+        'Lo que la app vio pagar y aún no está en el extracto',
+        bloquePagos,
+      )
+    }
+    ${
+      vistaCierre &&
+      plegFin('fin-cierre', 'Cierre del mes', 'Dar el mes por cerrado y repasarlo', vistaCierre)
+    }
+    <div class="acciones entero">
+      ${boton('gasto-rapido-abrir', 'Apuntar un gasto', 'btn ancho')}
+      ${boton('importar-extracto', 'Traer un extracto')}
+      ${boton('exportar-excel', 'Sacar todo a un Excel')}
+    </div>
+    ${
+      hayAccion('exportar-excel') &&
+      html`
+        <p class="hint">
+          Once hojas con todo lo que hay: el resumen, los meses, cada movimiento, las nóminas, el patrimonio, la cartera y lo que debes. Se queda en tu móvil.
+        </p>
+      `
+    }
+    ${
+      hayAccion('borrar-dinero-abrir') &&
+      html`
+        <p class="hint">¿Las cuentas están tan desordenadas que no compensa arreglarlas?</p>
+        ${boton('borrar-dinero-abrir', 'Empezar de cero en Dinero', 'btn ghost ancho')}
+      `
+    }
+  `;
+}

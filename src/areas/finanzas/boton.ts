@@ -1,0 +1,9 @@
+import { hayAccion, toque } from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+
+/** A wide button; nothing while nobody does what it says. */
+export const boton = (accion: string, texto: string, clase = 'btn suave ancho'): Html =>
+  hayAccion(accion)
+    ? html`<button type="button" class="${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`
+    : NADA;

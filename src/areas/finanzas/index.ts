@@ -1,0 +1,25 @@
+import type { Area } from '../../cascara';
+import { acciones as deDocumentos } from './documentos';
+import { acciones as delDesglose } from './movimientos/desglose';
+import { acciones as delMovimiento, hojaMovimiento } from './movimientos/hoja';
+import { acciones as delGastoRapido } from './movimientos/rapido';
+import {
+  acciones as delMarco,
+  elegirMes,
+  elegirTab,
+  irAFin,
+  renderDinero,
+  renderFinanzas,
+  resumenFinanzas,
+} from './pantalla';
+
+export const finanzas: Area = {
+  nombre: 'finanzas',
+  acciones: { ...delMarco, ...delMovimiento, ...delGastoRapido, ...delDesglose, ...deDocumentos },
+  secciones: { 'mod-finanzas': renderDinero },
+  grupos: [
+    { caja: 'fin-tabs', atributo: 'data-t', al: elegirTab },
+    { caja: 'fin-meses', atributo: 'data-mes', al: elegirMes },
+  ],
+  vecinos: { irAFin, renderFinanzas, resumenFinanzas, hojaMovimiento },
+};

@@ -1,0 +1,127 @@
+// One charge that paid for several things, split into categories.
+
+import {
+  $,
+  $$,
+  type Ctx,
+  campoNumero,
+  cerrarHoja,
+  hoja,
+  icoSeguro,
+  numeroDe,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
+import { aCents, categoriza, desglosar, porFecha } from '../../../nucleo/dinero/finanzas';
+import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html } from '../../../nucleo/html';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import {
+  cambiar,
+  catsGasto,
+  importe,
+  movimientoPorId,
+  movimientos,
+  nombreSub,
+  selectCategoria,
+  subDe,
+} from '../servicios';
+
+const cargo = (id: string | undefined): Movimiento | undefined => movimientos().find(m => m.id === id);
+
+const linea = (n: number): Html =>
+  html`
+    <div class="campos" data-linea="${n}">
+      ${campoNumero({ id: `desg-eur-${n}`, etiqueta: 'Importe (€)' })}
+      ${selectCategoria({ id: `desg-sub-${n}`, sel: 'super', soloIngresos: false })}
+    </div>
+  `;
+
+const repartido = (m: Movimiento, partes: readonly Movimiento[]): Html =>
+  html`
+    <p class="hint">
+      Repartido en ${esc(cuantos(partes.length, 'parte', 'partes'))}. El cargo en sí ya no cuenta como gasto: lo que cuenta son sus partes.
+    </p>
+    <div class="lista">
+      ${partes.map(
+        parte =>
+          html`
+            <div class="fila">
+              ${icoSeguro(subDe(parte.sub)?.icono, { tam: 20 })}
+              <span class="fila-t"><b>${esc(nombreSub(parte.sub))}</b></span>
+              ${importe(parte.cents)}
+            </div>
+          `,
+      )}
+    </div>
+    <button type="button" class="btn suave ancho" ${toque('deshacer-desglose', { id: m.id })}>
+      Deshacer el reparto
+    </button>
+  `;
+
+const porRepartir = (m: Movimiento): Html =>
+  html`
+    <p class="hint">
+      Pon lo que puedas de memoria o mirando el extracto de la tarjeta. Lo que no repartas se queda como «sin clasificar»: no hace falta que cuadre.
+    </p>
+    <div id="desg-lineas">${[0, 1, 2, 3].map(linea)}</div>
+    <div class="acciones">
+      <button type="button" class="btn ghost ancho" data-accion="desglose-mas">Otra línea más</button>
+    </div>
+    <p class="hint">Quedan ${cts(m.cents)} por repartir</p>
+    <button type="button" class="btn ancho" ${toque('guardar-desglose', { id: m.id })}>Repartirlo</button>
+  `;
+
+export function hojaDesglose(id: string | undefined) {
+  const m = cargo(id);
+  if (!m) return;
+  const partes = movimientos().filter(({ padre }) => padre === m.id);
+  hoja(
+    partes.length ? 'El desglose' : 'Repartirlo en categorías',
+    `${m.concepto ?? ''} · ${cts(m.cents)}`,
+    partes.length ? repartido(m, partes) : porRepartir(m),
+  );
+}
+
+const lineas = () => $$('#desg-lineas > [data-linea]');
+
+function guardar({ id }: Ctx) {
+  const m = cargo(id);
+  if (!m) return;
+  const partes = lineas()
+    .map((_, n) => {
+      const sub = $<HTMLSelectElement>(`#desg-sub-${n}`)?.value ?? '';
+      return { cents: aCents(numeroDe(`desg-eur-${n}`)), sub, concepto: `${m.concepto} · ${nombreSub(sub)}` };
+    })
+    .filter(({ cents }) => cents > 0);
+  if (!partes.length) return toast('Pon al menos un importe');
+  const { padre, hijos, resto, pasado } = desglosar(m, partes);
+  if (pasado) return toast(`Te has pasado ${ctsCorto(pasado)} del importe del cargo`, { grave: true });
+  cambiar('repartir el cargo', () => {
+    S.fin.movimientos = [...S.fin.movimientos.map(uno => (uno.id === m.id ? padre : uno)), ...hijos].sort(
+      porFecha,
+    );
+  });
+  cerrarHoja();
+  toast(resto ? `Repartido · quedan ${ctsCorto(resto)} sin clasificar` : 'Repartido', { conDeshacer: true });
+}
+
+function deshacerReparto({ id }: Ctx) {
+  cambiar('deshacer el reparto', () => {
+    S.fin.movimientos = S.fin.movimientos.filter(({ padre }) => padre !== id);
+    const m = movimientoPorId(id);
+    if (!m) return;
+    delete m.desglosado;
+    m.sub = categoriza(m, S.fin.reglas, catsGasto()).sub;
+  });
+  cerrarHoja();
+  toast('Reparto deshecho', { conDeshacer: true });
+}
+
+export const acciones = {
+  'hoja-desglose': ({ id }: Ctx) => hojaDesglose(id),
+  'desglose-mas': () => $('#desg-lineas')?.insertAdjacentHTML('beforeend', linea(lineas().length)),
+  'guardar-desglose': guardar,
+  'deshacer-desglose': deshacerReparto,
+};

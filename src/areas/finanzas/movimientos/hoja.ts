@@ -1,0 +1,210 @@
+// The sheet of one movement: to note it, to see it, to correct it, to remove it.
+
+import {
+  $,
+  type Ctx,
+  campoNumero,
+  cerrarHoja,
+  hoja,
+  modulo,
+  numeroDe,
+  S,
+  toast,
+  toque,
+  vecinos,
+} from '../../../cascara';
+import { aCents, aEuros, huellaDe, origenDe } from '../../../nucleo/dinero/finanzas';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { cts, esc } from '../../../nucleo/formato';
+import { html } from '../../../nucleo/html';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import {
+  cambiar,
+  ficha,
+  movimientoPorId,
+  movimientos,
+  nombreSub,
+  ponerCategoriaAMano,
+  selectCategoria,
+} from '../servicios';
+import { apuntaVehiculo, selectorVehiculo, vehiculoElegido } from './vehiculo';
+
+const garantiaDe = (id: string) => S.papeles?.garantias?.find(({ movId }) => movId === id);
+
+export function hojaMovimiento(id = '') {
+  const m = movimientos().find(uno => uno.id === id);
+  const gasto = m && m.cents < 0 ? m : undefined;
+  hoja(
+    m ? (m.concepto ?? '') : 'Nuevo movimiento',
+    m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : 'En negativo si es un gasto',
+    html`
+      <input type="hidden" id="mo-id" value="${esc(m?.id)}">
+      <div class="campo">
+        <label for="mo-concepto">Concepto</label>
+        <input id="mo-concepto" autocomplete="off" placeholder="Compra Mercadona" value="${esc(m?.concepto)}">
+      </div>
+      <div class="campos">
+        ${
+          !m?.desglosado &&
+          campoNumero({
+            id: 'mo-importe',
+            etiqueta: 'Importe (€)',
+            valor: m && aEuros(m.cents),
+            conSigno: true,
+          })
+        }
+        <div class="campo">
+          <label for="mo-fecha">Cuándo</label>
+          <input type="date" id="mo-fecha" value="${esc(m?.fecha ?? hoyISO())}">
+        </div>
+      </div>
+      ${!m?.desglosado && selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super' })}
+      ${
+        m &&
+        !m.desglosado &&
+        html`
+          <p class="hint">
+            Si le cambias la categoría, la app se lo aprende: los siguientes del mismo sitio irán solos ahí.
+          </p>
+        `
+      }
+      ${selectorVehiculo(m)}
+      <div class="acciones">
+        <button type="button" class="btn ancho" data-accion="guardar-movimiento">Guardar</button>
+        ${
+          gasto &&
+          modulo('papeles') &&
+          vecinos.hojaGarantia &&
+          html`
+            <button type="button" class="btn suave" ${toque('garantia-desde-mov', { id })}>
+              ${esc(garantiaDe(id) ? 'Ver su garantía' : 'Tiene garantía')}
+            </button>
+          `
+        }
+        ${
+          gasto &&
+          !gasto.padre &&
+          html`
+            <button type="button" class="btn suave" ${toque('hoja-desglose', { id })}>
+              ${esc(gasto.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')}
+            </button>
+          `
+        }
+        ${
+          m &&
+          html`
+            <button type="button" class="btn ghost ancho" ${toque('quitar-movimiento', { id })}>
+              Quitarlo
+            </button>
+          `
+        }
+      </div>
+    `,
+  );
+}
+
+const valorDe = (id: string): string => $<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
+
+/** Keeps a bank's row as it came, so that the next statement knows it again. */
+function corrige(m: Movimiento, nuevo: Pick<Movimiento, 'fecha' | 'cents'> & { concepto: string }) {
+  const { fecha, cents, concepto } = m;
+  if (fecha === nuevo.fecha && cents === nuevo.cents && concepto === nuevo.concepto) return;
+  if (['banco', 'extracto'].includes(origenDe(m))) m.comoVino ??= { fecha, cents, concepto };
+  if (concepto !== nuevo.concepto) m.renombrado = true;
+  Object.assign(m, nuevo);
+}
+
+/** The movements of the same shop that stay where this one was. */
+const losDemas = (m: Movimiento, deDonde: string): Movimiento[] =>
+  movimientos().filter(
+    otro =>
+      otro.id !== m.id &&
+      (otro.sub ?? '') === deDonde &&
+      !otro.desglosado &&
+      huellaDe(otro.concepto) === huellaDe(m.concepto),
+  );
+
+function guardarMovimiento() {
+  const m = movimientoPorId(valorDe('mo-id'));
+  const concepto = valorDe('mo-concepto');
+  const cents = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
+  if (!concepto) return toast('¿De qué es?');
+  if (!cents) return toast('Pon el importe');
+  const fecha = valorDe('mo-fecha') || hoyISO();
+  const sub = valorDe('mo-sub');
+  const vehiculo = vehiculoElegido();
+  if (!m) {
+    cambiar('apuntar un movimiento', () => {
+      const id = `mv${Date.now().toString(36)}`;
+      S.fin.movimientos.push({ id, concepto, cents, sub, fecha, origen: 'mano', subManual: true });
+    });
+    cerrarHoja();
+    return toast('Apuntado', { conDeshacer: true });
+  }
+  const antes = m.sub ?? '';
+  const otraCategoria = !m.desglosado && sub !== '' && sub !== antes;
+  cambiar('editar el movimiento', () => {
+    corrige(m, { concepto, cents, fecha });
+    if (otraCategoria) ponerCategoriaAMano(m, sub);
+    else delete m.sinCat;
+    apuntaVehiculo(m, vehiculo);
+  });
+  cerrarHoja();
+  const demas = otraCategoria ? losDemas(m, antes).length : 0;
+  toast('Guardado', {
+    conDeshacer: true,
+    boton: demas
+      ? {
+          accion: 'llevar-los-demas',
+          texto: demas === 1 ? 'El otro también' : `Los otros ${demas} también`,
+          id: m.id,
+          h: antes,
+        }
+      : undefined,
+  });
+}
+
+/** After one movement, the others of its shop: a whole shop put right with one tap. */
+function llevarLosDemas({ id, h = '' }: Ctx) {
+  const m = movimientoPorId(id);
+  if (!m?.sub) return;
+  const { sub } = m;
+  const demas = losDemas(m, h);
+  cambiar('clasificar el concepto', () => {
+    for (const otro of demas) ficha(otro, sub);
+  });
+  toast(`${demas.length} ${demas.length === 1 ? 'movimiento' : 'movimientos'} a ${nombreSub(sub)}`, {
+    conDeshacer: true,
+  });
+}
+
+function quitarMovimiento({ id }: Ctx) {
+  cambiar('quitar el movimiento', () => {
+    S.fin.movimientos = S.fin.movimientos.filter(m => m.id !== id);
+  });
+  cerrarHoja();
+  toast('Quitado', { conDeshacer: true });
+}
+
+function garantiaDesdeMov({ id = '' }: Ctx) {
+  const suya = garantiaDe(id);
+  if (suya) return vecinos.hojaGarantia?.(suya.id);
+  const m = movimientos().find(uno => uno.id === id);
+  if (!m) return;
+  vecinos.hojaGarantia?.('', {
+    que: '',
+    comprado: m.fecha,
+    cents: -m.cents,
+    tienda: m.concepto ?? '',
+    movId: m.id,
+  });
+}
+
+export const acciones = {
+  'nuevo-movimiento': () => hojaMovimiento(),
+  'ver-movimiento': ({ id }: Ctx) => hojaMovimiento(id),
+  'guardar-movimiento': guardarMovimiento,
+  'llevar-los-demas': llevarLosDemas,
+  'quitar-movimiento': quitarMovimiento,
+  'garantia-desde-mov': garantiaDesdeMov,
+};

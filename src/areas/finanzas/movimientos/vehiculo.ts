@@ -1,0 +1,57 @@
+// Whether a charge is a cost of the car: asked where it may be, and read back when the sheet is saved.
+
+import { $, modulo, S } from '../../../cascara';
+import { esc } from '../../../nucleo/formato';
+import { SUBS_COCHE, SUBS_QUIZA } from '../../../nucleo/hogar/vehiculos';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+
+export function selectorVehiculo(m: Movimiento | undefined): Html {
+  const vehiculos = S.vehiculos ?? [];
+  const [primero, ...otros] = vehiculos;
+  if (!modulo('coche') || !m || m.cents >= 0 || !primero) return NADA;
+  const { sub = '', vehiculo, noEsDelCoche } = m;
+  if (!SUBS_COCHE.has(sub) && !SUBS_QUIZA.has(sub) && !vehiculo) return NADA;
+  if (!otros.length) {
+    const es = !noEsDelCoche && (vehiculo === primero.id || SUBS_COCHE.has(sub));
+    return html`
+      <label>
+        <input type="checkbox" id="mo-v-uno"${es && html` checked`}>
+        <span>Es un gasto de ${esc(primero.nombre)}</span>
+      </label>
+      <p class="hint">
+        Cuenta en el coste del coche y en su €/km. Un parking del centro o un seguro que no es del coche se desmarca aquí.
+      </p>
+    `;
+  }
+  return html`
+    <div class="campo">
+      <label for="mo-v">¿De qué vehículo es?</label>
+      <select id="mo-v">
+        <option value="">— de ninguno —</option>
+        ${vehiculos.map(
+          ({ id, nombre }) =>
+            html`<option value="${esc(id)}"${id === vehiculo && html` selected`}>${esc(nombre)}</option>`,
+        )}
+      </select>
+    </div>
+  `;
+}
+
+/** What the sheet says about the car; nothing when it did not ask. */
+export function vehiculoElegido(): string | undefined {
+  const casilla = $<HTMLInputElement>('#mo-v-uno');
+  if (casilla) return casilla.checked ? S.vehiculos[0]?.id : '';
+  return $<HTMLSelectElement>('#mo-v')?.value;
+}
+
+export function apuntaVehiculo(m: Movimiento, vehiculo: string | undefined) {
+  if (vehiculo === undefined) return;
+  if (vehiculo) {
+    m.vehiculo = vehiculo;
+    delete m.noEsDelCoche;
+  } else {
+    delete m.vehiculo;
+    m.noEsDelCoche = true;
+  }
+}

@@ -1,0 +1,264 @@
+// The frame of Finanzas → Dinero: its gate, its empty state, its tabs and the ways to a place inside.
+
+import {
+  $,
+  $$,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  modulo,
+  pintaSeccion,
+  pon,
+  S,
+  subtabs,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { tocaRecordar } from '../../nucleo/dinero/cierre';
+import { mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
+import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
+import { hoyISO } from '../../nucleo/fechas';
+import { ctsCorto, esc, pct } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { alternarModulo } from '../ajustes/servicios';
+import { vistaAlDia } from './alDia';
+import { boton } from './boton';
+import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
+
+type Tab = 'aldia' | 'flujo' | 'sueldo' | 'fijos' | 'patrim';
+
+/** The tabs in their order; other areas bring most of them. */
+const SUBTABS_FIN: readonly { clave: Tab; etiqueta: string; vista: () => (() => Html) | undefined }[] = [
+  { clave: 'aldia', etiqueta: 'Al día', vista: () => vistaAlDia },
+  { clave: 'flujo', etiqueta: 'Flujo', vista: () => vecinos.vistaFlujo },
+  { clave: 'sueldo', etiqueta: 'Sueldo', vista: () => vecinos.vistaSueldo },
+  { clave: 'fijos', etiqueta: 'Fijos', vista: () => vecinos.vistaFijosMetas },
+  { clave: 'patrim', etiqueta: 'Tengo', vista: () => vecinos.vistaPatrimonio },
+];
+
+/** The tabs whose figures come from quotes. */
+const TABS_CON_PRECIO: ReadonlySet<Tab> = new Set<Tab>(['aldia', 'patrim']);
+
+/** Every name that a caller may ask for: its tab, and the folding section that opens there. */
+const FIN_ALIAS: Readonly<Record<string, readonly [tab: Tab, seccion?: string]>> = {
+  resumen: ['aldia'],
+  mes: ['flujo'],
+  ahorro: ['fijos'],
+  tendencias: ['flujo', 'fin-tendencias'],
+  categorias: ['flujo', 'fin-tendencias'],
+  cierre: ['aldia', 'fin-cierre'],
+  prevision: ['aldia', 'fin-prevision'],
+  agenda: ['aldia', 'fin-agenda'],
+  fijos: ['fijos'],
+  presupuesto: ['fijos', 'fin-presupuesto'],
+  suscripciones: ['fijos', 'fin-fijos'],
+  metas: ['fijos', 'fin-metas'],
+  deuda: ['fijos', 'fin-deuda'],
+  cartera: ['patrim', 'fin-cartera'],
+  patrimonio: ['patrim'],
+  cuentas: ['patrim', 'fin-cuentas'],
+  nomina: ['sueldo'],
+  proyeccion: ['patrim', 'fin-proyeccion'],
+  futuro: ['patrim', 'fin-proyeccion'],
+  jubilacion: ['patrim', 'fin-proyeccion'],
+};
+
+export function finDestino(nombre = ''): readonly [tab: Tab, seccion?: string] {
+  if (Object.hasOwn(FIN_ALIAS, nombre)) return FIN_ALIAS[nombre]!;
+  return [SUBTABS_FIN.find(({ clave }) => clave === nombre)?.clave ?? 'aldia'];
+}
+
+const cerrado = (): Html =>
+  html`
+    <section class="card">
+      <h3>${ico('dinero', { tam: 20 })}Dinero y finanzas</h3>
+      <p class="hint">
+        En qué se va el mes y cuánto tienes: traes el extracto que exporta tu banco y la app clasifica sola, cuenta lo que se repite y te dice qué viene los próximos días.
+      </p>
+      <p class="hint">
+        <b>No sale del móvil</b>: ni a la nube ni a la casa compartida, ni aunque enciendas lo demás. Y se puede vaciar entero cuando quieras.
+      </p>
+      <button type="button" class="btn ancho" data-accion="encender-dinero">Empezar a usarlo</button>
+      <p class="hint">Se puede apagar después en Ajustes → Perfil, y apagarlo no borra nada.</p>
+    </section>
+  `;
+
+const sinEmpezar = (): Html =>
+  html`
+    <section class="card">
+      <h3>${ico('dinero', { tam: 20 })}Todavía no hay nada</h3>
+      <p class="hint">
+        Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
+      </p>
+      ${boton('importar-extracto', 'Pegar un extracto', 'btn ancho')}
+      <p class="hint">Otras formas de empezar</p>
+      <div class="acciones">
+        ${boton('nuevo-movimiento', 'Apuntar un movimiento a mano')}
+        ${boton('foto-patrimonio', 'Apuntar lo que tengo ahorrado')}
+        ${boton('importar-cartera', 'Pegar el extracto de tu bróker')}
+      </div>
+    </section>
+  `;
+
+/** Whether the home has told the money anything yet. */
+function hayAlgo(): boolean {
+  const { posiciones, nominas, cuentas, deudas, suscripciones, documentos } = fin();
+  return (
+    movimientos().length > 0 ||
+    [posiciones, nominas, cuentas, deudas, suscripciones, documentos].some(lista => !!lista?.length)
+  );
+}
+
+/** The folding sections right inside the open tab, as they stand on the screen. */
+const clavesFin = (): string[] =>
+  $$('#fin-cuerpo > [data-accion="plegar"]').flatMap(({ dataset }) => dataset.id ?? []);
+
+function botonRecoger(): Html {
+  const claves = clavesFin();
+  if (claves.length < 2) return NADA;
+  const abierta = claves.some(clave => V.abierto[clave]);
+  return html`
+    <button type="button" class="btn mini ghost" ${toque('fin-plegar-todo', { k: abierta ? 'cerrar' : 'abrir' })}>
+      ${esc(abierta ? 'Recoger todo' : 'Abrirlo todo')}
+    </button>
+  `;
+}
+
+/** The month that the strip of months was last brought into view for. */
+let mesPintado: string | undefined;
+
+/** Painting again leaves the strip where it was, save when another month was chosen. */
+function colocaTira(antes: number | undefined) {
+  const tira = $('#fin-meses');
+  const elegido = $('[aria-current]', tira ?? undefined);
+  if (tira && antes !== undefined) tira.scrollLeft = antes;
+  if (tira && elegido && (antes === undefined || mesPintado !== elegido.dataset.mes))
+    elegido.scrollIntoView({ block: 'nearest', inline: 'center' });
+  mesPintado = elegido?.dataset.mes;
+}
+
+const MARCO = html`
+  <div id="fin-tira"></div>
+  <div id="fin-recoger"></div>
+  <div id="fin-cuerpo"></div>
+`;
+
+export function renderDinero() {
+  if (!modulo('finanzas')) {
+    pon('finanzas-cuerpo', cerrado());
+    return;
+  }
+  if (emparejarInternos()) {
+    guardar();
+    invalidar('hoy', 'cabecera');
+  }
+  if (!hayAlgo()) {
+    pon('finanzas-cuerpo', sinEmpezar());
+    return;
+  }
+  const tabs = SUBTABS_FIN.filter(({ vista }) => vista());
+  const pedida = finDestino(V.finTab)[0];
+  const { clave, vista } = tabs.find(tab => tab.clave === pedida) ?? tabs[0]!;
+  V.finTab = clave;
+  const pares = tabs.map(tab => [tab.clave, tab.etiqueta] as const);
+  if (!$('#fin-cuerpo')) pon('finanzas-cuerpo', MARCO);
+  const tira = $('#fin-meses')?.scrollLeft;
+  pon(
+    'fin-tira',
+    tabs.length > 1 ? subtabs('fin-tabs', pares, clave, { etiqueta: 'Dinero', nivel: 2 }) : NADA,
+  );
+  pon('fin-cuerpo', trozo(clave, vista()!));
+  pon('fin-recoger', botonRecoger());
+  colocaTira(tira);
+  if (TABS_CON_PRECIO.has(clave)) void vecinos.refrescarPrecios?.();
+}
+
+/** Paints the money now, if it is in view. */
+export const renderFinanzas = () => pintaSeccion('mod-finanzas');
+
+/** What each tab, once looked at, counts as having been told. */
+const VISTO: Partial<Record<Tab, (hoy: string) => void>> = {
+  flujo: hoy => {
+    S.fin.vistoNomina = hoy.slice(0, 7);
+  },
+  aldia: hoy => {
+    S.fin.vistoCierre = tocaRecordar(hoy, { vistoCierre: S.fin.vistoCierre }) ?? S.fin.vistoCierre;
+  },
+  fijos: hoy => {
+    const { suscripciones, avisoRenovDias: dias = 3, vistoRenovacion: visto = '' } = S.fin;
+    const toca = avisoRenovacion(suscripciones, hoy, { dias, visto });
+    if (toca) S.fin.vistoRenovacion = `${toca.s.id}|${toca.iso}`;
+  },
+};
+
+export function elegirTab(tab: string) {
+  V.finTab = tab;
+  const antes = [S.fin.vistoNomina, S.fin.vistoCierre, S.fin.vistoRenovacion].join();
+  VISTO[tab as Tab]?.(hoyISO());
+  if (antes !== [S.fin.vistoNomina, S.fin.vistoCierre, S.fin.vistoRenovacion].join()) guardar();
+  renderFinanzas();
+}
+
+export function elegirMes(mes: string) {
+  V.finMes = mes;
+  invalidar('cabecera');
+  renderFinanzas();
+}
+
+function pasarMes(meses: number) {
+  const mes = mesMenos(mesActual(), -meses);
+  if (meses < 0 || mes <= esteMes()) elegirMes(mes);
+}
+
+/** Opens the money at a tab, or at what an old name stood for. */
+export function irAFin(nombre: string) {
+  const [tab, seccion] = finDestino(nombre);
+  V.finTab = tab;
+  if (seccion) V.abierto[seccion] = true;
+  renderFinanzas();
+  if (!seccion) return;
+  setTimeout(() => {
+    $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`)?.scrollIntoView({
+      block: 'start',
+      behavior: 'smooth',
+    });
+  }, 60);
+}
+
+export function resumenFinanzas(): string {
+  const n = movimientos().length;
+  if (!n) return 'Sin movimientos';
+  const mes = mesActual();
+  const { n: suyos, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
+  const este = mes === esteMes();
+  if (!suyos)
+    return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${nombreMesLargo(mes).toLowerCase()}`}`;
+  const cuando = este ? 'Este mes' : nombreMesLargo(mes);
+  // Spending far beyond what came in would read as a saving of minus thousands per cent.
+  const ahorro = tasa !== null && tasa >= 0 && ` · ahorras el ${pct(tasa)}`;
+  return `${cuando}: ${ctsCorto(gastos)} de gasto${ahorro || ''}`;
+}
+
+export const acciones = {
+  'encender-dinero': () => {
+    if (!modulo('finanzas')) alternarModulo({ id: 'finanzas' });
+  },
+  'fin-mes-atras': () => pasarMes(-1),
+  'fin-mes-adelante': () => pasarMes(1),
+  'fin-ir-mes': ({ b }: Ctx) => {
+    cerrarHoja();
+    V.finTab = 'flujo';
+    elegirMes(b.dataset.mes ?? mesActual());
+  },
+  'fin-ir': ({ b }: Ctx) => {
+    cerrarHoja();
+    irAFin(b.dataset.t ?? '');
+  },
+  'fin-plegar-todo': ({ k }: Ctx) => {
+    for (const clave of clavesFin()) V.abierto[clave] = k === 'abrir';
+    renderFinanzas();
+  },
+};

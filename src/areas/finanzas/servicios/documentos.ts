@@ -1,0 +1,98 @@
+// The documents that come with money, papers and medicines: files in the phone's private storage, and a record of each
+// in the document. A browser keeps the record only, and the screens say so.
+
+import { b64, mimeDe, S, toast } from '../../../cascara';
+import { conTiempo } from '../../../nucleo/conTiempo';
+import { anotar } from '../../../nucleo/registro';
+import type { Documento } from '../../../nucleo/tipos/dinero';
+import type { DocumentoGuardado } from '../../../nucleo/tipos/modulos';
+import { enApp, movil } from '../../../plataforma';
+import { esteMes } from './meses';
+
+/** Whose document it is, and the folder of its files. */
+const CARPETAS = { fin: 'fin-docs', papeles: 'papeles-docs', botiquin: 'salud-docs' } as const;
+export type DuenoDoc = keyof typeof CARPETAS;
+export type DatosDoc = Omit<Documento, 'id' | 'tipo' | 'nombre' | 'ruta' | 'cuando'> & { ref?: string };
+
+/** A phone that does not answer must not hold up an import. */
+const ESPERA = 15_000;
+
+const EXTENSIONES = /\.(pdf|csv|txt|jpe?g|png|webp|xlsx?)$/i;
+const extensionDe = (nombre: string): string =>
+  EXTENSIONES.exec(nombre)?.[1]?.toLowerCase().replace('jpeg', 'jpg') ?? 'pdf';
+
+const enDatos = (path: string) => ({ path, directory: 'DATA' }) as const;
+
+/** A path may come from a restored copy: only those inside the three folders are ever touched. */
+const rutaBuena = (ruta: string | null | undefined): string | null =>
+  ruta && /^(fin|papeles|salud)-docs\/[^/\\]+$/.test(ruta) && !ruta.includes('..') ? ruta : null;
+
+async function escribe(ruta: string, fichero: File): Promise<string | null> {
+  const { archivos } = movil;
+  if (!enApp() || !archivos) return null;
+  try {
+    const data = await b64(fichero);
+    const hecho = await conTiempo(archivos.writeFile({ ...enDatos(ruta), data, recursive: true }), ESPERA);
+    if (!hecho) throw new Error('el móvil no contesta');
+    return ruta;
+  } catch (error) {
+    anotar('guardar-doc', error);
+    return null;
+  }
+}
+
+/** Keeps a file with its record, or the record alone, and gives its id. It never fails; saving `S` is the caller's. */
+export async function guardarDocumento(
+  tipo: string,
+  datos: DatosDoc,
+  fichero: File | null = null,
+  { en = 'fin' }: { en?: DuenoDoc } = {},
+): Promise<string> {
+  const mes = datos.mes || esteMes();
+  // Two may come within one millisecond.
+  const id = `doc${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
+  const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
+  const ruta =
+    fichero && (await escribe(`${CARPETAS[en]}/${mes}-${tipo}-${id}.${extensionDe(nombre)}`, fichero));
+  const ficha = { ...datos, id, tipo, nombre, ruta, cuando: new Date().toISOString() };
+  const suyo: { documentos?: object[] } = S[en];
+  suyo.documentos = [...(suyo.documentos ?? []), ficha];
+  return id;
+}
+
+export const documentoDe = (id: string | undefined): Documento | DocumentoGuardado | null =>
+  [S.fin, S.papeles, S.botiquin]
+    .flatMap((suyo): (Documento | DocumentoGuardado)[] => suyo?.documentos ?? [])
+    .find(doc => doc.id === id) ?? null;
+
+/** Shows the file with the phone's own viewer. */
+export async function abrirDocumento(id: string | undefined): Promise<void> {
+  const ruta = rutaBuena(documentoDe(id)?.ruta);
+  if (!ruta) return toast('De este documento solo tengo la ficha');
+  const { archivos, abridor } = movil;
+  if (!enApp() || !archivos)
+    return toast('Este documento está en el móvil donde lo trajiste', { grave: true });
+  if (!abridor) return toast('Solo se puede abrir dentro de la app instalada');
+  try {
+    const { uri } = await archivos.getUri(enDatos(ruta));
+    await abridor.open({ filePath: uri, contentType: mimeDe(ruta), openWithDefault: true });
+  } catch (error) {
+    anotar('abrir-doc', error);
+    toast('No he podido abrirlo', { grave: true });
+  }
+}
+
+/** Deletes the file of a record; one that is gone already is no matter. */
+export async function borrarFichero(ruta: string | null | undefined): Promise<void> {
+  const buena = rutaBuena(ruta);
+  if (buena && movil.archivos) await conTiempo(movil.archivos.deleteFile(enDatos(buena)), ESPERA);
+}
+
+/** Takes away a document of the papers or of the medicine cabinet; saving and undo are the caller's. */
+export async function quitarDocumentoPapeles(id: string): Promise<void> {
+  const doc = [S.papeles, S.botiquin].flatMap(suyo => suyo?.documentos ?? []).find(uno => uno.id === id);
+  if (!doc) return;
+  await borrarFichero(doc.ruta).catch(error => anotar('quitar-doc', error));
+  for (const suyo of [S.papeles, S.botiquin])
+    if (suyo?.documentos) suyo.documentos = suyo.documentos.filter(uno => uno.id !== id);
+}

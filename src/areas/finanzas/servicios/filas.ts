@@ -1,0 +1,116 @@
+// How a movement shows in every list of the money, and how its category is chosen.
+
+import { icoSeguro, S, toque } from '../../../cascara';
+import { candidatasPara, origenDe } from '../../../nucleo/dinero/finanzas';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { cts, esc } from '../../../nucleo/formato';
+import { type Html, html, une } from '../../../nucleo/html';
+import type { Movimiento, Origen } from '../../../nucleo/tipos/dinero';
+import { catsGasto, movimientos, nombreCuenta, subDe } from './libro';
+
+export const ET_ORIGEN: Readonly<Record<Origen, string>> = {
+  banco: 'del banco',
+  extracto: 'de un extracto',
+  captura: 'cazado al vuelo',
+  ticket: 'del ticket',
+  mano: 'a mano',
+};
+export const origenDeMov = (m: Movimiento): string | undefined => ET_ORIGEN[origenDe(m)];
+
+export const nombreSub = (id: string | undefined): string => subDe(id)?.nombre ?? 'sin clasificar';
+
+/** An amount at the end of a row: what comes in stands out. */
+export const importe = (cents: number): Html =>
+  html`<b class="importe${cents >= 0 && esc(' entra')}">${cts(cents)}</b>`;
+
+/** What a movement's row says below its name. */
+const detalle = (m: Movimiento): Html =>
+  une(
+    [
+      esc(fechaClara(m.fecha)),
+      esc(nombreSub(m.sub)),
+      m.cuenta && esc(nombreCuenta(m.cuenta)),
+      esc(origenDeMov(m)),
+      m.padre && esc('parte de un cargo repartido'),
+    ],
+    ' · ' as Html,
+  );
+
+/** The row of a movement: it opens its sheet. */
+export const filaMovimiento = (m: Movimiento): Html =>
+  html`
+    <button type="button" class="fila" ${toque('ver-movimiento', { id: m.id })}>
+      ${icoSeguro(subDe(m.sub)?.icono, { tam: 20 })}
+      <span class="fila-t">
+        <b>${esc(m.concepto)}</b>
+        <small>${detalle(m)}</small>
+        ${
+          m.provisional &&
+          html`
+            <span class="pill ambar">
+              ${esc(
+                m.deTicket
+                  ? 'Del ticket · pendiente de que baje el cargo del banco'
+                  : 'Cazado al vuelo · sin confirmar con el extracto',
+              )}
+            </span>
+          `
+        }
+        ${m.sinCat && html`<span class="pill ambar">Sin categoría: elige una en Resumen</span>`}
+      </span>
+      ${importe(m.cents)}
+    </button>
+  `;
+
+/** The chips that place an undecided movement with one tap. */
+export function chipsCategoria(m: Movimiento): Html {
+  const { subs } = candidatasPara(m, S.fin.reglas, catsGasto(), movimientos(), { hoy: hoyISO() });
+  return html`
+    <div class="chips">
+      ${subs.map(id => {
+        const sub = subDe(id);
+        return html`
+          <button type="button" class="chip" ${toque('cat-directa', { id: m.id })} data-sub="${esc(id)}">
+            ${icoSeguro(sub?.icono, { tam: 16 })}${esc(sub?.nombre ?? id)}
+          </button>
+        `;
+      })}
+      <button type="button" class="chip" ${toque('ver-movimiento', { id: m.id })}>Otra…</button>
+    </div>
+  `;
+}
+
+export interface SelectCategoria {
+  id: string;
+  /** The chosen one; what the tree lacks is offered as it is stored. */
+  sel?: string;
+  /** Only what comes in, or all but that; absent, every category. */
+  soloIngresos?: boolean;
+}
+export function selectCategoria({ id, sel = '', soloIngresos }: SelectCategoria): Html {
+  const cats = catsGasto().filter(
+    ({ signo, traspaso }) => soloIngresos === undefined || traspaso || (signo === '+') === soloIngresos,
+  );
+  const esta = cats.some(({ sub }) => sub?.some(s => s.id === sel));
+  return html`
+    <div class="campo">
+      <label for="${esc(id)}">En qué va</label>
+      <select id="${esc(id)}">
+        ${!esta && html`<option value="${esc(sel)}" selected>${esc(sel || 'Sin clasificar todavía')}</option>`}
+        ${cats.map(
+          ({ nombre, sub }) =>
+            html`
+              <optgroup label="${esc(nombre)}">
+                ${(sub ?? []).map(
+                  s =>
+                    html`
+                      <option value="${esc(s.id)}"${s.id === sel && html` selected`}>${esc(s.nombre)}</option>
+                    `,
+                )}
+              </optgroup>
+            `,
+        )}
+      </select>
+    </div>
+  `;
+}

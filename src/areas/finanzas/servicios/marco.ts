@@ -1,0 +1,139 @@
+// The pieces that every money screen is put together from.
+
+import { hayAccion, icoSeguro, plegable, segmentos, toque, V } from '../../../cascara';
+import { ico } from '../../../iconos';
+import {
+  ET_MODO,
+  evolucion,
+  MODOS,
+  type Modo,
+  nombreMesCorto,
+  nombreMesLargo,
+} from '../../../nucleo/dinero/finanzas';
+import { esc } from '../../../nucleo/formato';
+import { donutSVG } from '../../../nucleo/graficos/partes';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import { anotar } from '../../../nucleo/registro';
+import { catsGasto, movimientos } from './libro';
+import { esteMes, finalDeTira, mesActual } from './meses';
+
+/** Runs the builder of one block: if it fails, the others still paint. */
+export function trozo(nombre: string, construye: () => Html): Html {
+  try {
+    return construye();
+  } catch (error) {
+    anotar(`finanzas:${nombre}`, error);
+    return html`
+      <div class="card">
+        <p class="hint">
+          Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.
+        </p>
+      </div>
+    `;
+  }
+}
+
+const SIN_NADA = html`<p class="hint">Aquí no hay nada por ahora.</p>`;
+/** The body of a closed fold: an empty one would take its seam along. */
+const CERRADO = ' ' as Html;
+
+/** A folding section of the money screen. Its body is not computed while it is closed. */
+export function plegFin(
+  clave: string,
+  etiqueta: string,
+  resumen: string,
+  cuerpo: () => Html,
+  abierto = false,
+): Html {
+  const abre = Object.hasOwn(V.abierto, clave) ? V.abierto[clave] === true : abierto;
+  return plegable({
+    clave,
+    etiqueta,
+    resumen,
+    seccion: 'mod-finanzas',
+    abierto,
+    html: abre ? trozo(clave, cuerpo) || SIN_NADA : CERRADO,
+  });
+}
+
+/** The months around the one in view: steps to both sides, and a strip to choose from. */
+export function tiraMeses(): Html {
+  const elegido = mesActual();
+  const filas = evolucion(movimientos(), finalDeTira(), 12, catsGasto());
+  const paso = (accion: string, etiqueta: string, icono: string, parado = false) =>
+    html`
+      <button type="button" class="btn-ico" aria-label="${esc(etiqueta)}"${parado && html` disabled`} ${toque(accion)}>
+        ${ico(icono, { tam: 18 })}
+      </button>
+    `;
+  return html`
+    <div class="contador">
+      ${paso('fin-mes-atras', 'Meses anteriores', 'atras')}
+      <b>${esc(nombreMesLargo(elegido))}</b>
+      ${paso('fin-mes-adelante', 'Meses siguientes', 'adelante', elegido >= esteMes())}
+    </div>
+    <div class="strip" id="fin-meses">
+      ${filas.map(({ mes, n }, i) => {
+        const anyo =
+          mes.slice(0, 4) !== filas[i - 1]?.mes.slice(0, 4) && html` <i>${esc(mes.slice(2, 4))}</i>`;
+        return html`
+          <button
+            type="button"
+            class="chip${mes === elegido && esc(' on')}${!n && esc(' apagado')}"${
+              mes === elegido && html` aria-current="true"`
+            }
+            data-mes="${esc(mes)}"
+          >
+            <span>${esc(nombreMesCorto(mes))}${anyo}</span>
+          </button>
+        `;
+      })}
+    </div>
+  `;
+}
+
+/** The shortcuts to where something is put right: action, `data-t` and what the button says. */
+const PUERTA: Readonly<Record<string, readonly [accion: string, t: string, texto: string]>> = {
+  'importar-extracto': ['importar-extracto', '', 'Traer el extracto'],
+  'foto-patrimonio': ['foto-patrimonio', '', 'Hacer la foto'],
+  'fin-ir:mes': ['fin-ir', 'flujo', 'Ver el mes'],
+  'fin-ir:resumen': ['fin-ir', 'resumen', 'Ver la cola'],
+  'fin-ir:cartera': ['fin-ir', 'cartera', 'Ver la cartera'],
+};
+
+export function botonPuerta(clave: string, etiqueta?: string): Html {
+  const puerta = Object.hasOwn(PUERTA, clave) && PUERTA[clave];
+  if (!puerta || !hayAccion(puerta[0])) return NADA;
+  const [accion, t, texto] = puerta;
+  return html`
+    <button type="button" class="btn mini suave" ${toque(accion)}${t && html` data-t="${esc(t)}"`}>
+      ${esc(etiqueta ?? texto)}
+    </button>
+  `;
+}
+
+/** How to look at a series of months; each caller has an action of its own. */
+export const chipsModo = (accion: string, modo: Modo, id: string): Html =>
+  html`
+    <div id="${esc(id)}">
+      ${segmentos(
+        'Cómo mirar la serie',
+        MODOS.map(uno => [ET_MODO[uno], uno === modo, toque(accion, { k: uno })] as const),
+      )}
+    </div>
+  `;
+
+/** Where the money goes, as a ring; nothing with fewer than two slices. */
+export function tartaCategorias(
+  filas: readonly { nombre: string; cents: number }[],
+  titulo = 'En qué se va',
+): Html {
+  const tarta = donutSVG(
+    filas.map(({ nombre, cents }) => ({ nombre: esc(nombre), cents })),
+    { etiqueta: esc(titulo) },
+  );
+  return (
+    tarta &&
+    html`<section class="card"><h3>${icoSeguro('ahorro', { tam: 20 })}${esc(titulo)}</h3>${tarta}</section>`
+  );
+}

@@ -1,0 +1,64 @@
+// Detectors that read the whole ledger take long: what they found holds until the ledger changes.
+
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
+
+/** What the detectors read of a movement. */
+const CAMPOS: readonly (keyof Movimiento)[] = [
+  'fecha',
+  'cents',
+  'concepto',
+  'cuenta',
+  'sub',
+  'subManual',
+  'origen',
+  'provisional',
+  'caducada',
+  'padre',
+];
+
+let visto: unknown[] = [];
+let version = 0;
+
+/**
+ * A number that changes with the ledger. Many places change records where they stand, so each is compared with what
+ * it was; the records themselves too, since undo brings others.
+ */
+function versionDelLibro(): number {
+  let i = 0;
+  let cambia = false;
+  const mira = (valor: unknown) => {
+    if (visto[i] !== valor) {
+      visto[i] = valor;
+      cambia = true;
+    }
+    i++;
+  };
+  mira(catsGasto());
+  for (const m of movimientosTodos()) {
+    mira(m);
+    for (const campo of CAMPOS) mira(m[campo]);
+  }
+  for (const { id, nombre, iban } of cuentas()) [id, nombre, iban].forEach(mira);
+  for (const mapa of [fin().reglas, fin().ignorados])
+    for (const par of Object.entries(mapa ?? {})) par.forEach(mira);
+  if (visto.length !== i) {
+    visto = visto.slice(0, i);
+    cambia = true;
+  }
+  if (cambia) version++;
+  return version;
+}
+
+const hallado = new Map<string, { version: number; valor: unknown }>();
+
+/** What `fn` found in the ledger as it stands; it must read nothing else. */
+export function mientrasNoCambie<T>(clave: string, fn: () => T): T {
+  const ahora = versionDelLibro();
+  let guardado = hallado.get(clave);
+  if (guardado?.version !== ahora) {
+    guardado = { version: ahora, valor: fn() };
+    hallado.set(clave, guardado);
+  }
+  return guardado!.valor as T;
+}

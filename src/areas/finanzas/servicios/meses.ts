@@ -1,0 +1,65 @@
+// The month that the money screens look at, and its figures.
+
+import { memoPintado, V } from '../../../cascara';
+import {
+  type ComparaCategoria,
+  comparaConMedia,
+  mesDeISO,
+  previsionMes,
+  recurrentes,
+  rentaDisponible,
+  ventanaMeses,
+} from '../../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../../nucleo/fechas';
+import { anotar } from '../../../nucleo/registro';
+import type { Centimos } from '../../../nucleo/tipos/dinero';
+import '../vista';
+import { catsGasto, movimientos } from './libro';
+
+export const esteMes = (): string => mesDeISO(hoyISO());
+
+/** The month that the money screens show: with nothing yet of this one, the latest that has something. */
+export function mesActual(): string {
+  if (V.finMes) return V.finMes;
+  const meses = movimientos().map(m => mesDeISO(m.fecha));
+  const este = esteMes();
+  return !meses.length || meses.includes(este) ? este : meses.reduce((a, b) => (a > b ? a : b));
+}
+
+/** This month, or a later one that has movements. */
+export const ultimoMes = (): string =>
+  movimientos().reduce(
+    (ultimo, { fecha }) => (mesDeISO(fecha) > ultimo ? mesDeISO(fecha) : ultimo),
+    esteMes(),
+  );
+
+/** The day on which the strip of months and the bars of a month end. */
+export function finalDeTira(): string {
+  const ultimo = ventanaMeses(mesActual(), ultimoMes()).at(-1)!;
+  return ultimo >= esteMes() ? hoyISO() : `${ultimo}-28`;
+}
+
+/** The spending of the viewed month by category, against the three months before. */
+export function comparativa(): ComparaCategoria[] {
+  const mes = mesActual();
+  return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
+}
+
+function calculaDisponible(): Centimos | null {
+  const hoy = hoyISO();
+  const movs = movimientos();
+  const cats = catsGasto();
+  const prevision = previsionMes(movs, recurrentes(movs, hoy), mesActual(), hoy, cats);
+  return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
+}
+
+/** What is left to spend this month; null when the money does not tell. It reads every movement. */
+export const disponibleDelMes = (): Centimos | null =>
+  memoPintado('disponible-del-mes', () => {
+    try {
+      return calculaDisponible();
+    } catch (error) {
+      anotar('disponible', error);
+      return null;
+    }
+  });
