@@ -41,6 +41,7 @@ export {
 } from './pintar';
 export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';
+export { adoptar, relevar } from './relevo';
 export { subActual } from './subtabs';
 export { aplicarTema } from './tema';
 export { ocultarToast, quitarToast, toast } from './toast';

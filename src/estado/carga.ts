@@ -31,6 +31,18 @@ export function documentoDe(guardado: unknown): Documento {
   return doc;
 }
 
+/** Fewer than these of our keys, and it is some other program's file. */
+const CLAVES_PROPIAS = 3;
+
+/** What was read, as a document of today; null when it is not one of ours or does not hold together. */
+export function aceptar(leido: unknown): Documento | null {
+  if (typeof leido !== 'object' || leido === null || Array.isArray(leido)) return null;
+  const propias = Object.keys(S_VACIO()).filter(clave => Object.hasOwn(leido, clave));
+  if (propias.length < CLAVES_PROPIAS) return null;
+  const doc = documentoDe(leido);
+  return pareceSano(doc) ? doc : null;
+}
+
 /** Keeps a text aside. Where there is no room for it twice, it moves. */
 function apartar(texto: string) {
   try {

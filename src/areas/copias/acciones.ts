@@ -1,10 +1,9 @@
-import { $, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
-import { borrarEstado, type Copia, hacerCopia, leerCopia, listarCopias } from '../../estado';
+import { $, adoptar, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
+import { aceptar, borrarEstado, type Copia, hacerCopia, leerCopia, listarCopias } from '../../estado';
 import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
-import { aceptar, adoptar } from './documento';
 
 export function exportar() {
   // The calendar's token belongs to this device and opens the user's calendar.
