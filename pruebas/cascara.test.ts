@@ -145,6 +145,25 @@ test('marks of one handler give one pass, in the order of the page', async () =>
   expect(await olva(page, 'o.pintadas()')).toEqual(['hoy', 'compra']);
 });
 
+test('what costs is painted only in view, and each time that it comes into view', async () => {
+  const { page } = await enLista();
+  await pasada(page);
+  await olva(page, 'o.pintadas()');
+  const pintadas = async () => {
+    await pasada(page);
+    return olva(page, 'o.pintadas()');
+  };
+  await olva(page, 'o.invalidar("agenda")');
+  expect(await pintadas()).toEqual([]);
+  await page.click('#tab-hoy');
+  expect(await pintadas()).toEqual([]);
+  await page.click('#sub-hoy [data-s="mes"]');
+  expect(await pintadas()).toEqual(['mes']);
+  await page.click('#tab-casa');
+  await page.click('#tab-hoy');
+  expect(await pintadas()).toEqual(['mes']);
+});
+
 test('a painter that throws leaves a retry card and the rest alive', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="romper"]');

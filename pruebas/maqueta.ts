@@ -72,6 +72,7 @@ const maqueta: Area = {
   },
   secciones: {
     compra: renderCompra,
+    agenda: { pinta: () => void pintadas.push('mes'), ancla: 'mes', nombre: 'el mes', soloALaVista: true },
     hoy: () => {
       pintadas.push('hoy');
       pon(

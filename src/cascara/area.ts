@@ -78,6 +78,8 @@ export interface PintorPropio {
   ancla: string;
   /** How the card names it: "la sesión de cocina". */
   nombre: string;
+  /** For painters that cost: runs only while its place is in view, and each time that it comes into view. */
+  soloALaVista?: true;
 }
 
 /** The sections that take a painter; the other keys repaint one of these. */

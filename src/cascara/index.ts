@@ -36,6 +36,7 @@ export {
   marcarDesborde,
   marcarDesbordes,
   pintaSeccion,
+  protegida,
   renderTodo,
   trozo,
 } from './pintar';

@@ -9,7 +9,7 @@ import { vaciarMemo } from './memo';
 import { V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
-import { invalidar, marcarDesbordes, PINTAR_PANTALLA } from './pintar';
+import { invalidar, invalidarLoQueAparece, marcarDesbordes, PINTAR_PANTALLA } from './pintar';
 import { subActual } from './subtabs';
 import { vecinos } from './vecinos';
 
@@ -32,15 +32,13 @@ const PREFIJO_SUB: Readonly<Record<Tira, string>> = {
   tareas: 'k',
 };
 
-/** Parts that paint only while in view, or show what is changed elsewhere: painted on entering their half. */
+/** Sections that paint only in their half, or show what is changed elsewhere: painted on entering it. */
 const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
   'salud/cuerpo': 'mod-cuerpo',
   'salud/cuidados': 'cuidados',
   'finanzas/dinero': 'mod-finanzas',
   'finanzas/papeles': 'mod-papeles',
   'casa/cocina': 'comida',
-  'compra/despensa': 'compra',
-  'compra/antojos': 'compra',
 };
 
 /** The header tells of the half in view: the strips inside a half leave it as it is. */
@@ -71,6 +69,7 @@ export function irA(panel: Panel | PanelRetirado) {
   for (const caja of $$('.panel')) caja.classList.toggle('on', caja.id === `p-${vivo}`);
   elige($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
   marcarMitad(vivo, subActual(vivo));
+  invalidarLoQueAparece(document.getElementById(`p-${vivo}`));
   scrollTo({ top: 0, behavior: 'instant' });
 }
 
@@ -85,6 +84,7 @@ export function irASub(grupo: Tira, s: string) {
   // Strips have no width until they are in view.
   marcarDesbordes(tira.parentElement ?? undefined);
   marcarMitad(grupo, s);
+  invalidarLoQueAparece(document.getElementById(`${PREFIJO_SUB[grupo]}-${s}`));
 }
 
 function prepararTodo() {

@@ -3,7 +3,7 @@
 import { ico } from '../iconos';
 import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
-import { type Html, html } from '../nucleo/html';
+import { type Html, html, type Trozo } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { renderCabecera } from './cabecera';
@@ -62,11 +62,24 @@ const FILA = new Map(SECCIONES.map(fila => [fila.clave, fila]));
 export const PINTORES = new Map<string, (Pintor | PintorPropio)[]>([['cabecera', [renderCabecera]]]);
 export const PINTAR_PANTALLA = new Map<Pantalla, Pintor>();
 
-const sucias = new Set<Repintable>();
+const sucias = new Set<Repintable | PintorPropio>();
 let pedida = false;
 
 /** Marks parts of the page as out of date. They are painted on the next frame, never before this returns. */
-export function invalidar(...claves: Repintable[]) {
+export const invalidar = (...claves: Repintable[]) => marcar(claves);
+
+/** Marks what waits for its place to come into view, in a panel or block that has just been shown. */
+export function invalidarLoQueAparece(sitio: Element | null) {
+  const esperan = [...PINTORES.values()]
+    .flat()
+    .filter(
+      uno =>
+        typeof uno !== 'function' && uno.soloALaVista && sitio?.contains(document.getElementById(uno.ancla)),
+    );
+  if (esperan.length) marcar(esperan as PintorPropio[]);
+}
+
+function marcar(claves: readonly (Repintable | PintorPropio)[]) {
   for (const clave of claves) sucias.add(clave);
   if (pedida) return;
   pedida = true;
@@ -86,10 +99,17 @@ export function invalidar(...claves: Repintable[]) {
   setTimeout(pasada, 120);
 }
 
-function pintar(claves: ReadonlySet<Repintable>) {
+const pintoresDe = ({ pintor }: Fila) => {
+  const de = pintor();
+  return (de && PINTORES.get(de)) ?? [];
+};
+
+function pintar(claves: ReadonlySet<unknown>) {
   // Start-up paints everything once it is there.
   if (!hayDatos()) return;
-  const secciones = SECCIONES.filter(fila => claves.has(fila.clave));
+  const secciones = SECCIONES.filter(
+    fila => claves.has(fila.clave) || pintoresDe(fila).some(uno => claves.has(uno)),
+  );
   const pantallas = [...claves].filter(clave => PANTALLAS.includes(clave as Pantalla)) as Pantalla[];
   const raices = new Set<HTMLElement>();
   for (const { ancla } of secciones) raices.add(panelDe(ancla) ?? document.body);
@@ -99,7 +119,7 @@ function pintar(claves: ReadonlySet<Repintable>) {
   }
   conservando([...raices], () => {
     const hechos = new Set<Pintor>();
-    for (const fila of secciones) pintarFila(fila, hechos);
+    for (const fila of secciones) pintarFila(fila, hechos, claves);
     for (const id of pantallas) {
       try {
         PINTAR_PANTALLA.get(id)?.();
@@ -113,12 +133,17 @@ function pintar(claves: ReadonlySet<Repintable>) {
 const panelDe = (ancla: string | undefined): HTMLElement | null =>
   (ancla && document.getElementById(ancla)?.closest<HTMLElement>('.panel')) || null;
 
+const aLaVista = (ancla: string) =>
+  !document.getElementById(ancla)?.closest('.panel:not(.on), .sub:not(.on)');
+
 /** Some sections share a painter, which runs once a pass. */
-function pintarFila({ clave, ancla, nombre, pintor }: Fila, hechos: Set<Pintor>) {
-  const de = pintor();
-  for (const uno of (de && PINTORES.get(de)) ?? []) {
+function pintarFila(fila: Fila, hechos: Set<Pintor>, claves: ReadonlySet<unknown>) {
+  const { clave, ancla, nombre } = fila;
+  for (const uno of pintoresDe(fila)) {
+    if (!claves.has(clave) && !claves.has(uno)) continue;
     const propio: Partial<PintorPropio> & { pinta: Pintor } =
       typeof uno === 'function' ? { pinta: uno } : uno;
+    if (propio.soloALaVista && !aLaVista(propio.ancla ?? '')) continue;
     if (hechos.has(propio.pinta)) continue;
     try {
       propio.pinta();
@@ -164,6 +189,16 @@ export function trozo(donde: string, construye: () => Html): Html {
         </p>
       </div>
     `;
+  }
+}
+
+/** A card of a painter that may fail without taking the others along: the retry card stands in for it. */
+export function protegida(clave: Seccion, nombre: string, tarjeta: () => Trozo): Html {
+  try {
+    return html`${tarjeta()}`;
+  } catch (error) {
+    anotar(`pintar:${clave}`, error);
+    return tarjetaRota(clave, nombre);
   }
 }
 

@@ -1,6 +1,6 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, hoja, modulo, pon, S, toque, V } from '../../cascara';
+import { $, hoja, modulo, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -89,10 +89,7 @@ export function pieDeAntojos({ cents, n, sinPrecio }: TotalAntojos): Html {
         ${sinPrecio > 0 && html` · ${sinPrecio} sin precio, no cuentan`}
         ${viejos > 0 && html` · ${viejos} con precio de hace más de tres meses`}
       </p>
-      ${
-        // Reading every movement is too much for each tick on the list: only while it is in view.
-        modulo('finanzas') && V.sub.compra === 'antojos' && html`<p class="hint">${siCabe(cents)}</p>`
-      }
+      ${modulo('finanzas') && html`<p class="hint">${siCabe(cents)}</p>`}
     </section>
   `;
 }

@@ -5,6 +5,9 @@ import { bloqueAntojos, renderAntojos } from './antojos';
 export const antojos: Area = {
   nombre: 'antojos',
   acciones,
-  secciones: { compra: { pinta: renderAntojos, ancla: 'antojos', nombre: 'los antojos' } },
+  // It reads every movement: too much for each tick on the list.
+  secciones: {
+    compra: { pinta: renderAntojos, ancla: 'antojos', nombre: 'los antojos', soloALaVista: true },
+  },
   bloques: { 'q-antojos': bloqueAntojos },
 };

@@ -246,8 +246,6 @@ export function tarjetaQueEntra(): Html {
 }
 
 export function renderDespensa() {
-  // Ticking on the list changes it with every tap: it waits until it is in view.
-  if (V.sub.compra !== 'despensa') return;
   const n = Object.keys(S.despensa).length;
   const caja = $('#caja-busca-despensa');
   if (caja) caja.hidden = n < CON_BUSCADOR;

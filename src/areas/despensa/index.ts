@@ -5,7 +5,10 @@ import { bloqueDespensa, renderDespensa } from './despensa';
 export const despensa: Area = {
   nombre: 'despensa',
   acciones,
-  secciones: { compra: { pinta: renderDespensa, ancla: 'despensa', nombre: 'la despensa' } },
+  // Ticking on the list changes it with every tap.
+  secciones: {
+    compra: { pinta: renderDespensa, ancla: 'despensa', nombre: 'la despensa', soloALaVista: true },
+  },
   bloques: { 'q-despensa': bloqueDespensa },
   entradas: [
     {

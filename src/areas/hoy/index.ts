@@ -1,22 +1,31 @@
-import { type Area, type Ctx, invalidar, pon, V } from '../../cascara';
-import { html } from '../../nucleo/html';
+import { type Area, type Ctx, invalidar, pon, protegida, V } from '../../cascara';
+import { html, type Trozo } from '../../nucleo/html';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
 import { caduquean, tarjetaCaducan } from '../despensa/servicios';
 import { tarjetaComidas } from './comidas';
 
-function renderHoy() {
-  const caducan = caduquean();
-  const tanda = tandaDeHoy();
-  pon(
-    'hoy-cuerpo',
-    html`
-      ${tarjetaComidas()}
-      ${caducan.length > 0 && tarjetaCaducan(caducan)}
-      ${tanda && tarjetaFresco(tanda)}
-      ${tarjetaAntesDeCompra()}
-    `,
-  );
-}
+/** Each by itself: one bad record takes one card away, not the day. */
+const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
+  ['qué comer', tarjetaComidas],
+  [
+    'lo que caduca',
+    () => {
+      const filas = caduquean();
+      return filas.length > 0 && tarjetaCaducan(filas);
+    },
+  ],
+  [
+    'la compra de hoy',
+    () => {
+      const tanda = tandaDeHoy();
+      return tanda && tarjetaFresco(tanda);
+    },
+  ],
+  ['lo que falta antes de la compra', tarjetaAntesDeCompra],
+];
+
+const renderHoy = () =>
+  pon('hoy-cuerpo', html`${TARJETAS.map(([nombre, tarjeta]) => protegida('hoy', nombre, tarjeta))}`);
 
 function abrirHueco({ h }: Ctx) {
   const clave = `hueco-${h}`;
