@@ -95,6 +95,10 @@ function leeProducto(linea, pasillo) {
   if ('suelto' in extra) p.compra_suelta = true;
   if (extra.meses) p.meses = meses(extra.meses);
   if (extra.peso) p.peso = numero(extra.peso);
+  if (extra.medida) {
+    const [nombre, cant] = extra.medida.split(' ');
+    p.medida = { nombre, cant: numero(cant) };
+  }
   if (extra.helado) p.dura_congelado = numero(extra.helado);
   if (extra.gemelo) p.congelado = extra.gemelo;
   const ficha = { producto: p, precio: precio ? numero(precio) : null };

@@ -2,6 +2,8 @@
 // no longer exists.
 
 import { producto, receta, recetas, S } from '../../cascara';
+import { alergenosEscritos } from '../../nucleo/comida/fuentes';
+import { esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
 import {
   combinaDietas,
@@ -61,7 +63,9 @@ export const comensalesDelDia = (iso: string): number => {
 
 /* What they can eat */
 
-export const alergenosDeProducto = (id: string): readonly Alergeno[] => producto(id).alergenos ?? [];
+/** Of an ingredient that is only text, those that it names. */
+export const alergenosDeProducto = (id: string): readonly Alergeno[] =>
+  esLibre(id) ? alergenosEscritos(id) : (producto(id).alergenos ?? []);
 export const alergenosDeReceta = (una: Receta): Alergeno[] =>
   planificador.alergenosDeReceta(una, alergenosDeProducto);
 export const alergiasVetadas = (): ReadonlySet<Alergeno> => new Set(S.perfil.alergias);

@@ -17,6 +17,7 @@ import { ico } from '../../iconos';
 import { nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
 import { esLibre } from '../../nucleo/comida/ingredientes';
+import { enMedidas } from '../../nucleo/comida/medidas';
 import { notaDeRaciones } from '../../nucleo/comida/notaRaciones';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { type PlanRaciones, planDeRaciones } from '../../nucleo/comida/raciones';
@@ -109,15 +110,20 @@ function macros(una: Receta): Html {
   `;
 }
 
-const ingrediente = ({ p, c, u, libre }: Ingrediente, factor: number): Html =>
-  esLibre(p)
+const cuanto = ({ p, c, u }: Ingrediente, factor: number): string =>
+  enMedidas(c * factor, producto(p)) || cantidad({ cant: c * factor, u }, { cocina: true }) || '1';
+
+const ingrediente = (uno: Ingrediente, factor: number): Html => {
+  const { p, libre } = uno;
+  return esLibre(p)
     ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
     : html`
       <li>
-        <b>${esc(cantidad({ cant: c * factor, u }, { cocina: true }) || '1')}</b>
+        <b>${esc(cuanto(uno, factor))}</b>
         <span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span>
       </li>
     `;
+};
 
 function pasos(una: Receta): Html {
   const { id, nombre } = una;

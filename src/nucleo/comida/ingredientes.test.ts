@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Producto, Unidad } from '../tipos/comida';
+import { alergenosEscritos } from './fuentes';
 import { ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
 
 const producto = (nombre: string, unidad: Unidad, resto: Partial<Producto> = {}): Producto => ({
@@ -24,6 +25,12 @@ const productos = [
   producto('Garbanzos cocidos', 'g', { formato: 570 }),
   producto('Bolsa de canónigos', 'g', { formato: 120 }),
   producto('Nuez', 'g'),
+  producto('Ajo', 'g', { medida: { nombre: 'diente', cant: 5 } }),
+  producto('Zanahoria', 'g', { peso: 80 }),
+  producto('Huevos', 'ud', { alergenos: ['huevos'] }),
+  producto('Mantequilla', 'g', { alergenos: ['lacteos'] }),
+  producto('Aceite de oliva', 'ml', { basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
+  producto('Pimentón', 'g', { basico: true, medida: { nombre: 'cucharadita', cant: 2.5 } }),
 ];
 
 test.each([
@@ -41,6 +48,13 @@ test.each([
   ['1.250 kg de patatas', 'Patata', 1250, 'g'],
   ['1 l de leche', 'Leche', 1000, 'ml'],
   ['120 gr. canónigos', 'Bolsa de canónigos', 120, 'g'],
+  ['3 dientes de ajo', 'Ajo', 15, 'g'],
+  ['Media zanahoria', 'Zanahoria', 40, 'g'],
+  ['1 docena de huevos', 'Huevos', 12, 'ud'],
+  ['2 cucharadas de aceite', 'Aceite de oliva', 30, 'ml'],
+  ['1 cucharada de pimentón dulce', 'Pimentón', 7.5, 'g'],
+  ['Pimentón', 'Pimentón', 2.5, 'g'],
+  ['1 vaso de leche', 'Leche', 200, 'ml'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });
@@ -51,8 +65,21 @@ test.each([
   ['200 ml de patata', 200, 'ml'],
   ['1 kg de algo raro', 1000, 'g'],
   ['1 lata', 1, 'ud'],
+  // What it leaves out could harm somebody.
+  ['60 g de mantequilla de cacahuete', 60, 'g'],
+  ['200 ml de leche de soja', 200, 'ml'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
+});
+
+test.each([
+  ['200 ml de leche de almendras', ['frutos-cascara']],
+  ['mantequilla y cacahuetes', ['cacahuetes', 'lacteos']],
+  ['Nueces picadas', ['frutos-cascara']],
+  ['nuez moscada', []],
+  ['200 g de panceta', []],
+])('"%s" names %j', (texto, alergenos) => {
+  expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
 
 test('what the form writes reads back as the same ingredient', () => {

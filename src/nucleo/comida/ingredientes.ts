@@ -1,5 +1,7 @@
 import { sinTildes } from '../formato';
 import type { Ingrediente, Producto, Unidad } from '../tipos/comida';
+import { alergenosEscritos } from './fuentes';
+import { cuantoEs, leeMedida } from './medidas';
 
 export const esLibre = (p: string): boolean => p.startsWith('libre:');
 
@@ -27,6 +29,19 @@ const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
 const ENVASE = '(?:bote|lata|paquete|brick|bolsa|tarro|sobre|caja|botella)s?';
 const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
 const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
+
+const DOCENA = /^docenas? (?:de )?/;
+/** "Media cebolla", "un diente": amounts that people write in words. */
+const EN_LETRA: Record<string, string> = {
+  '1/2': '0,5',
+  '½': '0,5',
+  medio: '0,5',
+  media: '0,5',
+  un: '1',
+  una: '1',
+};
+const enCifras = (linea: string): string =>
+  linea.replace(/^(1\/2|½|medi[oa]|una?)(?=\s)/i, escrito => EN_LETRA[escrito.toLowerCase()]!);
 
 const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
 
@@ -67,12 +82,20 @@ function buscaProducto(nombre: string, buscado: string, productos: readonly Prod
   return corto && (!siguiente || corto.texto.length < siguiente.texto.length) ? corto.producto : null;
 }
 
+/** "Mantequilla de cacahuete" is no butter: what the product's name leaves out says what it may do to somebody. */
+function callaUnAlergeno(nombre: string, { nombre: suyo, alergenos = [] }: Producto): boolean {
+  const delProducto = enPalabras(sinTildes(suyo));
+  const resto = enPalabras(nombre).filter(palabra => !delProducto.some(otra => mismaPalabra(palabra, otra)));
+  return alergenosEscritos(resto.join(' ')).some(alergeno => !alergenos.includes(alergeno));
+}
+
 /**
  * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
  * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
  */
 export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
-  const leido = CANTIDAD.exec(linea);
+  const cifrada = enCifras(linea);
+  const leido = CANTIDAD.exec(cifrada);
   const { u, por } = UNIDADES[leido?.[2]?.toLowerCase() ?? 'ud']!;
   const escrito = leido?.[1] ?? '';
   const enMiles = u !== 'ud' && por === 1 && EN_MILES.test(escrito);
@@ -80,18 +103,29 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   const c = (numero > 0 ? numero : 1) * por;
   const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
 
-  const nombre = sinTildes(linea.slice(leido?.[0].length ?? 0)).trim();
+  const escritoAsi = sinTildes(cifrada.slice(leido?.[0].length ?? 0)).trim();
+  const medido = u === 'ud' ? leeMedida(escritoAsi) : null;
+  const docena = u === 'ud' ? DOCENA.exec(escritoAsi) : null;
+  const nombre = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
   const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
   const producto = buscado ? buscaProducto(nombre, buscado, productos) : null;
-  if (!producto) return libre;
+  if (!producto || callaUnAlergeno(nombre, producto)) return libre;
 
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
     c: Math.round(cantidad * 10) / 10,
     u: producto.unidad,
   });
-  if (u === producto.unidad) return enlazado(c);
-  if (u === 'ud') return ES_ENVASE.test(nombre) ? enlazado(c * (producto.formato || 1)) : libre;
+  if (medido) {
+    const una = cuantoEs(medido.medida, producto);
+    return una ? enlazado(c * una) : libre;
+  }
+  if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
+  if (u === 'ud') {
+    if (ES_ENVASE.test(nombre)) return enlazado(c * (producto.formato || 1));
+    const { peso, basico, medida } = producto;
+    return peso || basico ? enlazado(c * (peso || medida?.cant || 1)) : libre;
+  }
   if (u === 'g' && producto.unidad === 'ud' && producto.peso)
     return enlazado(Math.max(1, Math.round(c / producto.peso)));
   return libre;

@@ -119,6 +119,8 @@ export interface Producto {
   meses?: number[];
   /** Grams of one piece. */
   peso?: number;
+  /** How one measures it in a kitchen: a clove, a spoon; `cant` in `unidad`. */
+  medida?: { nombre: string; cant: number };
   dura_congelado?: number;
   /** The frozen twin. */
   congelado?: string;

@@ -1,0 +1,37 @@
+import { sinTildes } from '../formato';
+import type { Producto } from '../tipos/comida';
+
+/** Beyond so many spoonfuls one weighs. */
+const TOPE = 8;
+
+/** An amount as the product is measured in a kitchen: "2 dientes", "1 cucharada y media". Nothing when one weighs it. */
+export function enMedidas(cantidad: number, { medida }: Pick<Producto, 'medida'>): string {
+  if (!medida || cantidad <= 0) return '';
+  const mitades = Math.round((2 * cantidad) / medida.cant);
+  if (mitades > 2 * TOPE) return '';
+  if (!mitades) return 'una pizca';
+  const media = medida.nombre.endsWith('a') ? 'media' : 'medio';
+  const enteras = Math.floor(mitades / 2);
+  if (!enteras) return `${media} ${medida.nombre}`;
+  return `${enteras} ${medida.nombre}${enteras > 1 ? 's' : ''}${mitades % 2 ? ` y ${media}` : ''}`;
+}
+
+/** Spoons and glasses, in grams of water, for what has no measure of its own. */
+const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
+const MEDIDA = /^(diente|cucharadita|cucharada|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?(?: de)? +/;
+
+/** A measure at the beginning of a text, and what comes after it. */
+export function leeMedida(texto: string): { medida: string; resto: string } | null {
+  const leida = MEDIDA.exec(sinTildes(texto));
+  return leida ? { medida: leida[1]!, resto: texto.slice(leida[0].length) } : null;
+}
+
+/** What one of those is of a product, in its unit; nothing when it cannot be told. */
+export function cuantoEs(medida: string, { unidad, medida: suya, basico }: Producto): number | null {
+  if (unidad === 'ud') return medida === 'hoja' ? 1 : null;
+  if (suya?.nombre === medida) return suya.cant;
+  // A spoon of curry is three teaspoons of curry.
+  if (suya?.nombre === 'cucharadita' && medida === 'cucharada') return 3 * suya.cant;
+  if (suya?.nombre === 'cucharada' && medida === 'cucharadita') return suya.cant / 3;
+  return COMUNES[medida] ?? (basico ? (suya?.cant ?? 1) : null);
+}
