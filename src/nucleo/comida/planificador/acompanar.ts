@@ -3,6 +3,7 @@ import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Papel, Receta } from '..
 import { escalaDe, PAPELES } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
+import { pega } from './equilibrio';
 import { candidatas, type Reglas } from './filtro';
 import { apuntaPaquetes, cupoDelHueco, laMejor, puntuaComponente } from './puntos';
 
@@ -74,7 +75,9 @@ export function rellenar(
   const queridos = (cfg.ademas.siempre[id] ?? []).filter(
     papel => PAPELES.includes(papel) && !papeles.has(papel),
   );
-  const fondo = candidatas(cfg.lista, id, MINUTOS_LIGERO, { ...reglas, acompanando: true });
+  const fondo = candidatas(cfg.lista, id, MINUTOS_LIGERO, { ...reglas, acompanando: true }).filter(
+    r => !ctx.equilibrio || pega(r, principal, ctx.producto),
+  );
 
   ctx.factorRac = n;
   while (mas.length < MAX_MAS) {

@@ -18,6 +18,7 @@ import type { Centimos } from '../../tipos/dinero';
 import type { Libres } from '../congelador';
 import type { AlergenosDe } from '../dieta';
 import { repartoDe } from '../huecos';
+import { cansancioDe } from './equilibrio';
 
 /** Weight of a favourite, by how often the household wants its favourites. */
 export const PESOS_FAV: Record<NivelFav, number> = { normal: 30, mas: 60, mucho: 90 };
@@ -46,6 +47,7 @@ export interface ConfigPlanificador {
   /** Redoing: something other than before. */
   otra?: boolean;
   soloConDespensa?: boolean;
+  /** Whether the pantry covers a recipe as written; where `tengo` tells how much there is, that decides. */
   cubierta?: (receta: Receta) => boolean;
 
   comensales?: number;
@@ -76,6 +78,11 @@ export interface ConfigPlanificador {
   urgeGastar?: Readonly<Record<string, number>> | null;
   producto?: BuscaProducto;
   paquetes?: boolean;
+
+  /** Weighs the weeks before, what a week should hold, and what the day has had already. */
+  equilibrio?: boolean;
+  /** Refused there a moment ago: not as a leftover, and no other way while there is something else. */
+  rechazadas?: ReadonlySet<string>;
 
   gustos?: Gustos;
   pesoFav?: number;
@@ -112,13 +119,19 @@ export interface CtxPlanificador {
   /** By slot and recipe, joined by a colon. */
   vecesMas: Map<string, number>;
   carnes: Map<string | undefined, number>;
+  /** Meals of red meat, those that its leftovers will be included. */
   carneRoja: number;
+  /** Meals by the tag of their dishes, leftovers included. */
+  comidasDe: Map<string, number>;
+  cansancio: ReadonlyMap<string, number>;
   /** The virtual pantry: what is left of each product before the big shop. */
   stock: Map<string, number>;
   abiertos: Map<string, Abierto>;
   congelador: Libres | null;
   /** The date on which the last frozen portion was placed. */
   congeladoHoy: string;
+  /** Portions that this run sends there. */
+  porCongelar: number;
   /** Slots left without a dish, slots that need shopping, and what is missing for them. */
   vacios: number;
   apretado: number;
@@ -129,6 +142,8 @@ export interface CtxPlanificador {
   compras: string[];
   esBasico: (p: string) => boolean;
   paquetes: boolean;
+  equilibrio: boolean;
+  soloConDespensa: boolean;
   congela: boolean;
   composicion: Composicion | null;
   reparto: Partial<Record<HuecoId, number>>;
@@ -149,6 +164,8 @@ export interface CtxPlanificador {
   objKcal: number;
   sangrando: boolean;
   usadasHoy: Set<string>;
+  /** The foods that one notices in what the day has had. */
+  alimentosHoy: ReadonlySet<string>;
 
   /* The slot being placed */
   hueco: HuecoId;
@@ -166,7 +183,7 @@ export interface CtxPlanificador {
   cupoMas: number;
 }
 
-export function ctxVacio(cfg: ConfigPlanificador): CtxPlanificador {
+export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificador {
   const hoy = cfg.hoy ?? '';
   const composicion = cfg.composicion ?? null;
   return {
@@ -175,18 +192,24 @@ export function ctxVacio(cfg: ConfigPlanificador): CtxPlanificador {
     vecesMas: new Map(),
     carnes: new Map(),
     carneRoja: 0,
+    comidasDe: new Map(),
+    cansancio: cfg.equilibrio && lunes ? cansancioDe(cfg.planPrevio ?? {}, lunes) : new Map(),
     stock: new Map(),
     abiertos: new Map(),
     congelador: cfg.congelador ? new Map([...cfg.congelador].map(([r, libres]) => [r, { ...libres }])) : null,
     congeladoHoy: '',
+    porCongelar: 0,
     vacios: 0,
     apretado: 0,
     faltan: [],
 
+    lunes,
     hoy,
     compras: cfg.compras?.length ? [...cfg.compras].sort() : hoy ? [hoy] : [],
     esBasico: cfg.esBasico ?? (() => false),
     paquetes: cfg.paquetes !== false,
+    equilibrio: !!cfg.equilibrio,
+    soloConDespensa: !!cfg.soloConDespensa,
     congela: !!cfg.congela,
     composicion,
     reparto: repartoDe(undefined, composicion),
@@ -206,6 +229,7 @@ export function ctxVacio(cfg: ConfigPlanificador): CtxPlanificador {
     objKcal: 0,
     sangrando: false,
     usadasHoy: new Set(),
+    alimentosHoy: new Set(),
 
     hueco: 'comida',
     huecosPendientes: [],

@@ -3,9 +3,10 @@ import type { DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../..
 import { yaCocinada } from '../dieta';
 import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
 import { cantidadDe } from '../ingredientes';
-import { comensalesDe, planDeRaciones } from '../raciones';
+import { comensalesDe, type PlanRaciones, planDeRaciones } from '../raciones';
 import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, type Totales } from './acompanar';
 import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
+import { alimentosDe } from './equilibrio';
 import {
   antelacionDe,
   candidatas,
@@ -37,18 +38,28 @@ function enStock({ stock, tengo }: CtxPlanificador, p: string): number {
 }
 
 export function gastaStock(ctx: CtxPlanificador, receta: Receta, iso: string, factor: number): void {
-  if (!antesDeLaCompra(ctx, iso)) return;
+  if (!ctx.soloConDespensa && !antesDeLaCompra(ctx, iso)) return;
   for (const ingrediente of receta.ingredientes)
     ctx.stock.set(ingrediente.p, Math.max(0, enStock(ctx, ingrediente.p) - cantidadDe(ingrediente, factor)));
 }
 
-/** Counts a recipe as eaten this week. */
-export function apuntaUso(ctx: CtxPlanificador, { id, carne }: Receta): void {
-  ctx.usadas.add(id);
-  suma1(ctx.vecesSemana, id);
-  suma1(ctx.carnes, carne);
-  if (carne === 'roja') ctx.carneRoja++;
+/** Counts the meals that a dish gives: its own, and those of its leftovers. */
+export function apuntaComidas(ctx: CtxPlanificador, { carne, etiquetas = [] }: Receta, comidas = 1): void {
+  if (carne === 'roja') ctx.carneRoja += comidas;
+  for (const etiqueta of etiquetas) ctx.comidasDe.set(etiqueta, (ctx.comidasDe.get(etiqueta) ?? 0) + comidas);
 }
+
+/** Counts a recipe as cooked this week. */
+export function apuntaUso(ctx: CtxPlanificador, receta: Receta, comidas = 1): void {
+  ctx.usadas.add(receta.id);
+  suma1(ctx.vecesSemana, receta.id);
+  suma1(ctx.carnes, receta.carne);
+  apuntaComidas(ctx, receta, comidas);
+}
+
+/** The meals of a cooking that are still to come, this one included. */
+export const comidasDe = ({ restantes = 0 }: HuecoPlan, comensales: number): number =>
+  1 + Math.floor(restantes / comensales);
 
 /** Counts a dish placed or kept on a date; `factor` is how much of the recipe is cooked. */
 export function apunta(
@@ -57,14 +68,21 @@ export function apunta(
   iso: string,
   factor: number,
   totales: Totales,
-  { gasta = true, porcion = 1 }: { gasta?: boolean; porcion?: number } = {},
+  { gasta = true, porcion = 1, comidas = 1 }: { gasta?: boolean; porcion?: number; comidas?: number } = {},
 ): void {
   apuntaPaquetes(ctx, receta, iso, factor);
   apuntaMacros(totales, receta, porcion);
   if (gasta) gastaStock(ctx, receta, iso, factor);
   ctx.usadasHoy.add(receta.id);
-  apuntaUso(ctx, receta);
+  apuntaUso(ctx, receta, comidas);
 }
+
+/** Frozen meals beyond which nobody cooks more to freeze it. */
+const CONGELADOR_LLENO = 8;
+const congeladorLleno = ({ congelador, porCongelar }: CtxPlanificador, comensales: number): boolean => {
+  const hay = [...(congelador?.values() ?? [])].reduce((suma, libres) => suma + libres.raciones, porCongelar);
+  return hay >= CONGELADOR_LLENO * comensales;
+};
 
 /** The narrower list, unless it would leave nothing. */
 const conRed = (lista: Receta[], cabe: (receta: Receta) => boolean): Receta[] => {
@@ -78,6 +96,8 @@ interface Fecha {
   objetivos: Objetivos;
   comensales: number;
   minutos: number;
+  /** Meals of red meat that the week may have. */
+  carneRoja: number;
   /** Days left in the week, this one included: the meals that one cooking may cover. */
   tope: number;
   /** Already gone by: nobody cooks for it any more, so nothing is left over from it. */
@@ -89,7 +109,7 @@ interface Fecha {
 function conservaHueco(
   hueco: HuecoPlan,
   id: HuecoId,
-  { iso, totales }: Fecha,
+  { iso, comensales, totales }: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): void {
@@ -98,10 +118,12 @@ function conservaHueco(
     ctx.usadasHoy.add(receta.id);
     apuntaMacros(totales, receta);
     if (hueco.fuera) apuntaUso(ctx, receta);
+    else apuntaComidas(ctx, receta);
   } else if (receta) {
     apunta(ctx, receta, iso, escalaDe(hueco, receta), totales, {
       gasta: !hueco.comido,
       porcion: hueco.porcion,
+      comidas: comidasDe(hueco, comensales),
     });
   } else if (hueco.fuera && !hueco.porHabitual) {
     const { kcal, prot, carb } = macrosDe(hueco, cfg.receta);
@@ -163,14 +185,21 @@ function opcionesDe(
   id: HuecoId,
   previo: HuecoPlan | null | undefined,
   reglas: Reglas,
-  { iso, minutos, comensales, objetivos }: Fecha,
+  fecha: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): Receta[] {
+  const { iso, minutos, comensales, carneRoja } = fecha;
+  const stock = (p: string) => enStock(ctx, p);
   const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, minutos) : MINUTOS_LIGERO;
   let lista: Receta[] = [];
   if (cfg.soloConDespensa && cfg.cubierta) {
-    lista = candidatas(cfg.lista, id, tiempo, { ...reglas, cubierta: cfg.cubierta });
+    const esBasico = (p: string) => !!ctx.producto?.(p)?.basico;
+    const alcanza = (receta: Receta) => {
+      const factor = raciones(receta, id, fecha, ctx, cfg).rac / (receta.raciones || 1);
+      return !faltaParaReceta(receta, { stock, esBasico, factor }).length;
+    };
+    lista = candidatas(cfg.lista, id, tiempo, { ...reglas, cubierta: ctx.tengo ? alcanza : cfg.cubierta });
     if (!lista.length) ctx.apretado++;
   }
   if (!lista.length) lista = candidatas(cfg.lista, id, tiempo, reglas);
@@ -187,15 +216,13 @@ function opcionesDe(
     }
   }
 
-  if (ctx.carneRoja >= (objetivos.carne_roja_semana ?? CARNE_ROJA))
-    lista = lista.filter(({ carne }) => carne !== 'roja');
+  if (ctx.carneRoja >= carneRoja) lista = lista.filter(({ carne }) => carne !== 'roja');
   if (!lista.length) {
     ctx.habitual = false;
     lista = candidatas(cfg.lista, id, SIN_PRISA, reglas).filter(({ carne }) => carne !== 'roja');
   }
 
   lista = conRed(lista, ({ id: r }) => !ctx.usadasHoy.has(r));
-  const stock = (p: string) => enStock(ctx, p);
   if (ctx.hoy && ctx.compras.length) {
     const llega = (dias: number) =>
       ctx.compras.some(compra => compra >= ctx.hoy && difDias(compra, iso) >= dias);
@@ -212,32 +239,47 @@ function opcionesDe(
     if (cubiertas.length) lista = cubiertas;
     else ctx.apretado++;
   }
+  if (cfg.rechazadas) lista = conRed(lista, ({ id: r }) => !cfg.rechazadas?.has(r));
   if (cfg.otra && previo?.r) lista = conRed(lista, ({ id: r }) => r !== previo.r);
   return lista;
+}
+
+/** How much of a recipe that date cooks. Red meat does not feed more meals than its weekly cap leaves. */
+function raciones(
+  receta: Receta,
+  id: HuecoId,
+  { comensales, objetivos, carneRoja, tope, pasada }: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): PlanRaciones & { porcion: number } {
+  const porcion = Math.max(1, cfg.porcionDe?.(id, objetivos) ?? 1);
+  const paraOtroDia = !pasada && esPlatoPrincipal(receta);
+  const quedan = receta.carne === 'roja' ? Math.max(1, carneRoja - ctx.carneRoja) : tope;
+  const plan = planDeRaciones(receta, comensales, {
+    tope: paraOtroDia ? Math.min(tope, quedan) : 1,
+    congela: ctx.congela && paraOtroDia && !congeladorLleno(ctx, comensales),
+    porcion,
+  });
+  return { ...plan, porcion };
 }
 
 /** Cooks the best of the options. */
 function cocina(
   opciones: Receta[],
   id: HuecoId,
-  { iso, comensales, objetivos, tope, pasada, totales }: Fecha,
+  fecha: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): HuecoPlan | null {
-  const porcion = Math.max(1, cfg.porcionDe?.(id, objetivos) ?? 1);
+  const { iso, comensales, objetivos, pasada, totales } = fecha;
   ctx.factorRac = 1;
-  ctx.porcion = porcion;
+  ctx.porcion = Math.max(1, cfg.porcionDe?.(id, objetivos) ?? 1);
   const receta = laMejor(opciones, candidata => puntua(candidata, ctx));
   ctx.porcion = 1;
   if (!receta) return null;
 
   const escritas = receta.raciones || 1;
-  const paraOtroDia = !pasada && esPlatoPrincipal(receta);
-  const { rac, comidas, sobrantes, congelar } = planDeRaciones(receta, comensales, {
-    tope: paraOtroDia ? tope : 1,
-    congela: ctx.congela && paraOtroDia,
-    porcion,
-  });
+  const { rac, comidas, sobrantes, congelar, porcion } = raciones(receta, id, fecha, ctx, cfg);
   const restantes = (comidas - 1) * comensales;
   const factor = rac / escritas;
   if (antesDeLaCompra(ctx, iso)) {
@@ -245,7 +287,8 @@ function cocina(
     for (const falta of faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }))
       ctx.faltan.push({ ...falta, iso, hueco: id, r: receta.id });
   }
-  apunta(ctx, receta, iso, factor, totales, { porcion });
+  apunta(ctx, receta, iso, factor, totales, { porcion, comidas });
+  if (congelar) ctx.porCongelar += sobrantes;
   return {
     r: receta.id,
     ...(restantes > 0 && { restantes }),
@@ -266,6 +309,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     objetivos,
     comensales: comensalesDe(cfg.comensalesDe?.(iso) || cfg.comensales),
     minutos: cfg.tipoDe(iso).minutos_cocina,
+    carneRoja: objetivos.carne_roja_semana ?? CARNE_ROJA,
     tope: ctx.lunes ? Math.max(1, 7 - difDias(ctx.lunes, iso)) : Number.POSITIVE_INFINITY,
     pasada: !!ctx.hoy && iso < ctx.hoy,
     totales: { kcal: 0, prot: 0, carb: 0 },
@@ -281,9 +325,14 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     vetados: cfg.vetadosDe?.(iso) ?? cfg.vetados,
     alergenosDe: cfg.alergenosDe,
   };
-  const apta = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
+  const apta = (receta: Receta) =>
+    !cfg.rechazadas?.has(receta.id) && sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
+  const cabeCongelada = (receta: Receta) =>
+    apta(receta) && (receta.carne !== 'roja' || ctx.carneRoja < fecha.carneRoja);
+  const seQueda = (hueco: HuecoPlan | null | undefined) => conservar && !!hueco && !!respetar(hueco);
 
-  ctx.usadasHoy.clear();
+  // What stays for dinner is not served for lunch either.
+  ctx.usadasHoy = new Set(HUECOS.flatMap(id => (seQueda(previos[id]) && previos[id]?.r) || []));
   ctx.iso = iso;
   ctx.mes = mesDe(iso);
   ctx.objKcal = objetivos.kcal || 0;
@@ -305,7 +354,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     ctx.suave = !esPrincipal(id);
 
     const previo = previos[id];
-    if (conservar && previo && respetar(previo)) {
+    if (previo && seQueda(previo)) {
       conservaHueco(previo, id, fecha, ctx, cfg);
       dia[id] = previo;
       return;
@@ -316,16 +365,21 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
       return;
     }
 
+    if (ctx.equilibrio)
+      ctx.alimentosHoy = new Set([...ctx.usadasHoy].flatMap(r => alimentosDe(cfg.receta(r)!, ctx.producto)));
     const reglas: Reglas = { ...reglasDia, componentes: ctx.suave && !!cfg.ademas?.activo };
     let nuevo: HuecoPlan | null = null;
     if (!ctx.suave && !fecha.pasada) {
       const { apurado, tupper } = ctx;
       nuevo =
         buscaSobra(plan, iso, id, cfg.receta, comensales, ctx.usadasHoy, apta) ??
-        buscaCongelado(ctx, iso, id, cfg.receta, comensales, { apurado, tupper }, apta);
+        buscaCongelado(ctx, iso, id, cfg.receta, comensales, { apurado, tupper }, cabeCongelada);
       if (nuevo) {
-        ctx.usadasHoy.add(nuevo.r!);
-        apuntaMacros(totales, cfg.receta(nuevo.r!)!);
+        const plato = cfg.receta(nuevo.r!)!;
+        ctx.usadasHoy.add(plato.id);
+        apuntaMacros(totales, plato);
+        // The cooking that a fridge leftover comes from has counted it.
+        if (nuevo.congelada) apuntaComidas(ctx, plato);
       }
     }
     nuevo ??= cocina(opcionesDe(id, previo, reglas, fecha, ctx, cfg), id, fecha, ctx, cfg);

@@ -6,6 +6,7 @@ import { seEstropea } from '../caducidad';
 import { cantidadDe } from '../ingredientes';
 import { puntosTemporada } from '../temporada';
 import { type CtxPlanificador, PESO_FAV } from './contexto';
+import { puntosEquilibrio } from './equilibrio';
 
 const TOPE_TAMANIO = 24;
 const TOPE_COMPOSICION = 24;
@@ -36,14 +37,18 @@ export function desvioDeCupo(receta: Receta, ctx: CtxPlanificador): number | nul
   return cupo !== null && kcal > 0 ? (kcal - cupo) / cupo : null;
 }
 
-const puntosDeDesvio = (desvio: number | null): number => {
+/** Below this energy a day has no room for dishes of the ordinary size. */
+const POCAS_KCAL = 1800;
+
+const puntosDeDesvio = (desvio: number | null, { equilibrio, objKcal }: CtxPlanificador): number => {
   if (desvio === null) return 0;
   const sobra = Math.max(0, Math.abs(desvio) - 0.15);
-  return sobra ? -Math.min(TOPE_TAMANIO, sobra * (desvio > 0 ? 16 : 8)) : 0;
+  const peso = equilibrio && objKcal < POCAS_KCAL ? 2 : 1;
+  return sobra ? -peso * Math.min(TOPE_TAMANIO, sobra * (desvio > 0 ? 16 : 8)) : 0;
 };
 
 export const puntosTamanio = (receta: Receta, ctx: CtxPlanificador): number =>
-  puntosDeDesvio(desvioDeCupo(receta, ctx));
+  puntosDeDesvio(desvioDeCupo(receta, ctx), ctx);
 
 export function puntosComposicion(receta: Receta, ctx: CtxPlanificador): number {
   const pedido = ctx.composicion?.[ctx.hueco];
@@ -194,7 +199,7 @@ export function puntua(receta: Receta, ctx: CtxPlanificador): number {
     (receta.usa_base?.length ? 18 : 0) +
     puntosTiempo(receta, ctx) +
     puntosMacros(porRacion(receta), ctx) +
-    puntosDeDesvio(desvio) +
+    puntosDeDesvio(desvio, ctx) +
     (ctx.sangrando ? 3 * (ctx.pistaHierro?.(receta) ?? 0) : 0) +
     puntosTemporada(receta, ctx) +
     puntosDespensa(receta, ctx) +
@@ -202,6 +207,7 @@ export function puntua(receta: Receta, ctx: CtxPlanificador): number {
     puntosTupper(receta, ctx) +
     puntosPaquete(receta, ctx) +
     puntosDeCoste(receta, ctx, desvio) +
+    puntosEquilibrio(receta, ctx) +
     20 * ctx.azar()
   );
 }

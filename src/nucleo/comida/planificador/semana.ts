@@ -1,5 +1,5 @@
 import { sumaDias } from '../../fechas';
-import type { BuscaReceta, DiaPlan, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
+import type { DiaPlan, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
 import { escalaDe, HUECOS } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { apuntaMas } from './acompanar';
@@ -10,7 +10,7 @@ import {
   type FaltaEnPlan,
   type Respetar,
 } from './contexto';
-import { apuntaUso, colocaDia, enCasaOFijo, gastaStock } from './dia';
+import { apuntaComidas, apuntaUso, colocaDia, comidasDe, enCasaOFijo, gastaStock } from './dia';
 import { apuntaPaquetes } from './puntos';
 import { diasDe7, esPlato, esSobraDeNevera, origenDe } from './sobras';
 
@@ -36,7 +36,7 @@ export interface ResultadoDia extends Cuentas {
 const cuentasDe = ({ vacios, apretado, faltan }: CtxPlanificador): Cuentas => ({ vacios, apretado, faltan });
 
 /** Redoing also leaves alone what was eaten. */
-const alRehacer: Respetar = hueco => enCasaOFijo(hueco) || hueco.comido;
+export const alRehacer: Respetar = hueco => enCasaOFijo(hueco) || hueco.comido;
 
 /**
  * The leftovers that those dates are about to drop go back to the cooking they came from, when it stays.
@@ -80,8 +80,7 @@ export function devuelveSobras(
 
 /** A whole week from its Monday, around what the stored plan has pinned or away from home. */
 export function generarSemanaDetallada(lunes: string, cfg: ConfigPlanificador): Cuentas & { plan: Plan } {
-  const ctx = ctxVacio(cfg);
-  ctx.lunes = lunes;
+  const ctx = ctxVacio(cfg, lunes);
   const fechas = diasDe7(lunes);
   if (cfg.planPrevio && cfg.conservar !== false) {
     const respetar = cfg.respetar ?? enCasaOFijo;
@@ -101,9 +100,14 @@ export function apuntaPlan(
   ctx: CtxPlanificador,
   plan: Plan,
   fechas: readonly string[],
-  { receta, antesDe = '' }: { receta: BuscaReceta; antesDe?: string },
+  {
+    receta,
+    antesDe = '',
+    ...cfg
+  }: Pick<ConfigPlanificador, 'receta' | 'comensales' | 'comensalesDe'> & { antesDe?: string },
 ): void {
   for (const iso of fechas) {
+    const diners = comensalesDe(cfg.comensalesDe?.(iso) || cfg.comensales);
     for (const id of HUECOS) {
       const hueco = plan[iso]?.[id];
       if (!hueco) continue;
@@ -111,12 +115,16 @@ export function apuntaPlan(
       if (hueco.congelada && hueco.r && ctx.congelador?.has(hueco.r)) ctx.usadas.add(hueco.r);
       const paquetes = iso < antesDe && !hueco.fuera;
       apuntaMas(ctx, hueco, iso, receta, null, id, { paquetes });
-      const plato = esPlato(hueco) ? receta(hueco.r) : null;
+      const plato = hueco.r ? receta(hueco.r) : null;
       if (!plato) continue;
+      if (hueco.sobras) {
+        apuntaComidas(ctx, plato);
+        continue;
+      }
       const factor = escalaDe(hueco, plato);
       if (!hueco.comido && !hueco.fuera) gastaStock(ctx, plato, iso, factor);
       if (paquetes) apuntaPaquetes(ctx, plato, iso, factor);
-      apuntaUso(ctx, plato);
+      apuntaUso(ctx, plato, comidasDe(hueco, diners));
     }
   }
 }
@@ -126,19 +134,18 @@ export function regenerarDia(
   iso: string,
   cfg: ConfigPlanificador & { lunes: string; plan: Plan },
 ): ResultadoDia {
-  const { lunes, plan, receta } = cfg;
+  const { lunes, plan } = cfg;
   const respetar = cfg.respetar ?? alRehacer;
-  const ctx = ctxVacio(cfg);
-  ctx.lunes = lunes;
+  const ctx = ctxVacio(cfg, lunes);
   const semana = diasDe7(lunes);
+  const nuevo: Plan = Object.fromEntries(semana.filter(d => d < iso).map(d => [d, plan[d] ?? {}]));
+  devuelveSobras(plan, [iso], respetar, (_, de) => de in nuevo, cfg);
   apuntaPlan(
     ctx,
     plan,
     semana.filter(otra => otra !== iso),
-    { receta, antesDe: iso },
+    { ...cfg, antesDe: iso },
   );
-  const nuevo: Plan = Object.fromEntries(semana.filter(d => d < iso).map(d => [d, plan[d] ?? {}]));
-  devuelveSobras(plan, [iso], respetar, (_, de) => de in nuevo, cfg);
   const dia = colocaDia(iso, ctx, nuevo, { ...cfg, planPrevio: plan, respetar });
 
   const siguen = HUECOS.map(id => dia[id]).filter((hueco, k) => hueco === plan[iso]?.[HUECOS[k]!]);
@@ -159,15 +166,14 @@ export function regenerarSemana(
   lunes: string,
   cfg: ConfigPlanificador & { desde?: string },
 ): ResultadoSemana {
-  const { desde = lunes, planPrevio = {}, receta } = cfg;
+  const { desde = lunes, planPrevio = {} } = cfg;
   const respetar = cfg.respetar ?? alRehacer;
-  const ctx = ctxVacio(cfg);
-  ctx.lunes = lunes;
+  const ctx = ctxVacio(cfg, lunes);
   const semana = diasDe7(lunes);
   const [antes, despues] = [semana.filter(iso => iso < desde), semana.filter(iso => iso >= desde)];
   const plan: Plan = Object.fromEntries(antes.map(iso => [iso, planPrevio[iso] ?? {}]));
-  apuntaPlan(ctx, planPrevio, antes, { receta, antesDe: desde });
   devuelveSobras(planPrevio, despues, respetar, (origen, de) => de < desde || respetar(origen), cfg);
+  apuntaPlan(ctx, planPrevio, antes, { ...cfg, antesDe: desde });
   for (const iso of despues) colocaDia(iso, ctx, plan, { ...cfg, planPrevio, respetar });
   return { plan, sobrasHuerfanas: [], ...cuentasDe(ctx) };
 }
