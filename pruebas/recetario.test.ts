@@ -52,7 +52,7 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
   await page.fill('#nr-kcal', '500');
   await page.fill(
     '#nr-ingredientes',
-    '1,5 kg de pechuga de pollo\n\n 4 huevos \n300 g de arroz\nuna cebolla\n1 lata de tomate triturado',
+    '1,5 kg de pechuga de pollo\n\n 4 huevos \n300 g de arroz\nun manojo de ajetes\n1 lata de tomate triturado',
   );
   await page.fill('#nr-pasos', 'Cuece el arroz.\nHornéalo con lo demás.');
   await toca(page, 'guardar-receta');
@@ -70,7 +70,7 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
     ['pechuga-pollo', 1500, 'g'],
     ['huevos', 4, 'ud'],
     ['arroz', 300, 'g'],
-    ['libre:una cebolla', 1, 'ud'],
+    ['libre:un manojo de ajetes', 1, 'ud'],
     ['tomate-triturado', 400, 'g'],
   ]);
 

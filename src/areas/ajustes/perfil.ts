@@ -183,7 +183,8 @@ export const gruposDePerfil: readonly Grupo[] = [
     al: dieta => {
       S.perfil.dieta = dieta as Dieta;
       guardar();
-      invalidar('aj-perfil', 'comida');
+      invalidar('aj-perfil', 'comida', 'hoy');
+      toast('El menú de ahora no cambia solo', { boton: REHACER });
     },
   },
 ];
@@ -195,6 +196,8 @@ export function alCambiarNacimiento({ value }: HTMLInputElement) {
   guardar();
   invalidar('comida');
 }
+
+const REHACER = { accion: 'regenerar-semana', texto: 'Rehacer el menú' };
 
 /** The menu is never redone behind the user's back: it may be bought already. */
 export function vetarAlergeno({ id }: Ctx) {
@@ -214,5 +217,5 @@ export function vetarAlergeno({ id }: Ctx) {
   const enElMenu = n
     ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
     : 'El menú de ahora no lo lleva';
-  toast(`${nombre} vetado. ${enElMenu}`);
+  toast(`${nombre} vetado. ${enElMenu}`, n ? { boton: REHACER } : {});
 }

@@ -8,13 +8,22 @@ import {
   platosDe,
 } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
-import { losDias, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import type { Alergeno, ComposicionHueco, HuecoId, NivelFav, Papel } from '../../nucleo/tipos/comida';
+import type {
+  Alergeno,
+  ComposicionHueco,
+  HuecoId,
+  HuecoPlan,
+  NivelFav,
+  Papel,
+} from '../../nucleo/tipos/comida';
 import {
   ademasVivo,
+  ajustarFijados,
   alergenosDeProducto,
   comensales,
+  completaMacros,
   diasDe7,
   ET_PAPEL,
   lunesBase,
@@ -40,14 +49,10 @@ export function ponerObjetivos() {
     const valor = campo?.value ? Number(campo.value) : -1;
     return valor >= 0 ? valor : (antes[cual] ?? 0);
   };
-  S.obj = {
-    ...antes,
-    kcal: escrito('kcal'),
-    proteina: escrito('proteina'),
-    carb: escrito('carb'),
-    gras: escrito('gras'),
-    manual: true,
-  };
+  const nuevos = { kcal: escrito('kcal'), proteina: escrito('proteina'), gras: escrito('gras') };
+  const carb = escrito('carb');
+  const soloEnergia = nuevos.kcal !== antes.kcal && carb === antes.carb;
+  S.obj = { ...antes, ...nuevos, carb: soloEnergia ? completaMacros(nuevos).carb : carb, manual: true };
   listo('hoy', 'comida', 'ajustes', 'mod-cuerpo', 'aj-salud');
 }
 
@@ -160,8 +165,12 @@ const cambiarComensales = (de: number) => () => {
   const antes = comensales();
   const ahora = comensalesDe(antes + de);
   S.perfil.comensales = ahora;
+  ajustarFijados(diasDelPlan());
   listo('ajustes', 'hoy', 'comida', 'compra');
-  if (ahora !== antes) toast(ahora === 1 ? 'Cocinamos para ti' : `Cocinamos para ${ahora}`);
+  if (ahora !== antes)
+    toast(ahora === 1 ? 'Cocinamos para ti' : `Cocinamos para ${ahora}`, {
+      boton: { accion: 'regenerar-semana', texto: 'Rehacer el menú' },
+    });
 };
 
 function alternarEquipo({ id = '' }: Ctx) {
@@ -213,10 +222,14 @@ export const acciones = {
   'sesion-dia': ponerDiaDeSesion,
 };
 
-/** Dishes of the two planned weeks that contain an allergen; a leftover is the same dish. */
+/** The days still to come of the two planned weeks. */
+const diasDelPlan = (): string[] =>
+  [lunesBase(), sumaDias(lunesBase(), 7)].flatMap(diasDe7).filter(iso => iso >= hoyISO());
+
+/** Dishes still to come of the two planned weeks that contain an allergen; a leftover is the same dish. */
 export function platosDelPlanCon(alergeno: Alergeno): number {
-  const lunes = lunesBase();
-  return [...diasDe7(lunes), ...diasDe7(sumaDias(lunes, 7))]
-    .flatMap(iso => HUECOS.flatMap(hueco => platosDe(S.plan[iso]?.[hueco], receta)))
+  const porComer = (celda: HuecoPlan | null | undefined) => (celda?.comido ? null : celda);
+  return diasDelPlan()
+    .flatMap(iso => HUECOS.flatMap(hueco => platosDe(porComer(S.plan[iso]?.[hueco]), receta)))
     .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r, alergenosDeProducto).includes(alergeno)).length;
 }

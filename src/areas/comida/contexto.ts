@@ -46,6 +46,7 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   planPrevio: S.plan,
   gustos: S.gustos,
   pesoFav: planificador.PESOS_FAV[hogar.nivelFav()],
+  equilibrio: true,
   hoy: hoyISO(),
   compras: comprasHasta(sumaDias(lunesBase(), 13)),
   tieneEquipo: equipoDe,

@@ -14,7 +14,7 @@ import {
   SIN_PRISA,
 } from '../../nucleo/comida/planificador';
 import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
@@ -289,8 +289,8 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
 export function buscarMas({ value }: HTMLInputElement) {
   if (!V.listaMas) return;
   const { otras, fila } = V.listaMas;
-  const texto = value.trim().toLowerCase();
-  const tiene = (nombre: string) => nombre.toLowerCase().includes(texto);
+  const texto = sinTildes(value).trim();
+  const tiene = (nombre: string) => sinTildes(nombre).includes(texto);
   const hay = otras.filter(r => tiene(r.nombre) || r.ingredientes.some(({ p }) => tiene(producto(p).nombre)));
   pon(
     'lista-mas',

@@ -8,12 +8,12 @@ import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { lunesBase } from './contexto';
 import { huecosDe, huecosParaPoner } from './hogar';
-import { diasDe7, lunesVista, semanaPlaneada } from './plan';
+import { diasDe7, hayMenu, lunesVista } from './plan';
 
 /** The days still to come of the week on screen, and of the next one once it has a menu. */
 function diasPorDelante(): string[] {
   const proximo = sumaDias(lunesBase(), 7);
-  const lunes = [lunesVista(), ...(V.semana === 0 && semanaPlaneada(proximo) ? [proximo] : [])];
+  const lunes = [lunesVista(), ...(V.semana === 0 && hayMenu(proximo) ? [proximo] : [])];
   return lunes.flatMap(diasDe7).filter(iso => iso >= hoyISO());
 }
 

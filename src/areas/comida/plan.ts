@@ -5,7 +5,7 @@ import { yaCocinada } from '../../nucleo/comida/dieta';
 import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
-import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Macros, Plan, Receta, RefHueco } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador, lunesBase, racDe } from './contexto';
@@ -17,6 +17,8 @@ export { diasDe7 } from '../../nucleo/comida/planificador';
 
 export const lunesVista = (): string => sumaDias(lunesBase(), 7 * V.semana);
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
+/** Whether a week holds anything: an outing that emptied a day leaves the menu of the others. */
+export const hayMenu = (lunes: string): boolean => huecosDeSemana(lunes).length > 0;
 
 const enDias = (dias: readonly string[]): (RefHueco & { celda: HuecoPlan })[] =>
   dias.flatMap(iso =>
@@ -84,21 +86,41 @@ export function aplicarSemana(lunes: string, plan: Plan) {
   guardar();
 }
 
-/** Keeps a planned week in view: at each start and return, the first time in a new week plans it. */
+/**
+ * Keeps a planned week in view: at each start and return, the first time in a new week plans it. Of one that
+ * holds anything it only fills what nobody has touched: a slot emptied by hand is empty for a reason.
+ */
 export function aseguraSemana() {
   const lunes = lunesDe(hoyISO());
   if (S.semana === lunes) return;
-  if (semanaPlaneada(lunes)) {
-    S.semana = lunes;
-    guardar();
-  } else aplicarSemana(lunes, generarSemana(lunes));
+  if (!hayMenu(lunes)) {
+    aplicarSemana(lunes, generarSemana(lunes));
+    return;
+  }
+  const vacios = diasDe7(lunes).flatMap(iso =>
+    HUECOS.filter(hueco => S.plan[iso]?.[hueco] === null).map(hueco => ({ iso, hueco })),
+  );
+  if (!semanaPlaneada(lunes)) {
+    planearDias(diasDe7(lunes));
+    for (const { iso, hueco } of vacios) ponerEnHueco(iso, hueco, null);
+  }
+  S.semana = lunes;
+  guardar();
+}
+
+/** What of today is gone, marked or not: nobody plans it again. */
+function yaPasado(): planificador.Respetar {
+  const hoy = S.plan[hoyISO()];
+  const minutos = minutosAhora();
+  const pasadas = new Set(HUECOS.filter(id => planificador.yaPaso(id, minutos)).map(id => hoy?.[id]));
+  return hueco => planificador.alRehacer(hueco) || pasadas.has(hueco);
 }
 
 export function regenerarSemana(
   lunes: string,
   {
     desde = lunes,
-    respetar,
+    respetar = yaPasado(),
     ...opciones
   }: ConDespensa & { desde?: string; respetar?: planificador.Respetar } = {},
 ): planificador.ResultadoSemana {
@@ -106,7 +128,7 @@ export function regenerarSemana(
     ...ctxPlanificador(),
     desde,
     otra: true,
-    ...(respetar && { respetar }),
+    respetar,
     ...conDespensa(opciones),
   });
   Object.assign(S.plan, resultado.plan);
@@ -120,6 +142,7 @@ function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): pl
     lunes: lunesDe(iso),
     plan: S.plan,
     otra: true,
+    respetar: yaPasado(),
     ...extra,
   });
   S.plan[iso] = resultado.dia;
@@ -132,10 +155,12 @@ function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): pl
 export const regenerarDia = (iso: string, opciones: ConDespensa = {}): number =>
   rehaz(iso, conDespensa(opciones)).apretado;
 
-/** Something else in one slot; the rest of its day stays. */
+/** Something else in one slot, and nothing that was refused there; the rest of its day stays. */
 export function regenerarHueco(iso: string, hueco: HuecoId): planificador.ResultadoDia {
   const ahora = S.plan[iso]?.[hueco];
-  return rehaz(iso, { respetar: celda => celda !== ahora });
+  const rechazadas = ((V.rechazadas ??= {})[`${iso}:${hueco}`] ??= new Set());
+  if (ahora?.r) rechazadas.add(ahora.r);
+  return rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
 }
 
 /** Fills only the empty slots of some days in a row. */
@@ -164,6 +189,10 @@ export function reajustar(desde: string) {
   planificador.reajustar(S.plan, desde, enCasa());
   guardar();
 }
+
+/** Cooks the pinned dishes of some dates for those who eat then. The caller saves. */
+export const ajustarFijados = (fechas: readonly string[]): void =>
+  planificador.ajustarFijados(S.plan, fechas, enCasa());
 
 /* One slot */
 

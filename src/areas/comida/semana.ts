@@ -10,9 +10,9 @@ import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
-import { diasDe7, esFijado, lunesVista, nutriDia, semanaPlaneada } from './plan';
+import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, semanaPlaneada } from './plan';
 import { tarjetaResumen } from './resumen';
-import { avisoRecetarioHTML, notaVetosDia } from './textos';
+import { avisoRecetarioHTML, notaVetosDia, porQueNoEse } from './textos';
 
 export const bloqueSemana: Html = html`
   <div class="nav-semana" id="nav-semana">
@@ -47,10 +47,14 @@ export function renderSemana() {
   if (atras) atras.disabled = !proxima;
   if (adelante) adelante.disabled = proxima;
 
-  const sinMenu = proxima && !semanaPlaneada(lunes);
+  const sinMenu = proxima && !hayMenu(lunes);
+  const aMedias = proxima && !semanaPlaneada(lunes);
   const otra = document.getElementById('btn-otra-semana');
   if (otra) otra.hidden = sinMenu;
-  pon('semana-resumen', sinMenu ? tarjetaSinMenu(lunes) : tarjetaResumen(lunes));
+  pon(
+    'semana-resumen',
+    html`${aMedias && tarjetaSinMenu(lunes, sinMenu)}${!sinMenu && tarjetaResumen(lunes)}`,
+  );
   pon(
     'semana',
     sinMenu ? NADA : html`${losDias(lunes)}${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}`,
@@ -76,12 +80,12 @@ function losDias(lunes: string): Html {
   `;
 }
 
-const tarjetaSinMenu = (lunes: string): Html =>
+const tarjetaSinMenu = (lunes: string, sinNada: boolean): Html =>
   html`
     <section class="card">
       <h3>${ico('agenda', { tam: 20 })} La semana que viene</h3>
       <p class="hint">
-        Todavía no hay menú <b>del ${esc(
+        ${esc(sinNada ? 'Todavía no hay menú' : 'Todavía hay días sin menú')} <b>del ${esc(
           fechaCorta(lunes),
         )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.
       </p>
@@ -174,7 +178,9 @@ const deFuera = ({ nombre, porHabitual, comido: hecho }: HuecoPlan) =>
   ] as const;
 
 function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
+  const no = porQueNoEse(iso, celda);
   const marcas = [
+    no && html`<em class="urge">${esc(no)}</em>`,
     celda.comido && comido(' comido'),
     esFijado(celda) && esc('fijado'),
     comoSeHace(celda, plato),

@@ -1,12 +1,24 @@
 // Words that several food screens share.
 
-import { S } from '../../cascara';
+import { receta, S } from '../../cascara';
 import { ico } from '../../iconos';
-import { combinaDietas, ET_DIETA, ET_HUECO, etAlergeno, HUECOS } from '../../nucleo/comida/planificador';
+import {
+  ALERGENOS,
+  combinaDietas,
+  ET_DIETA,
+  ET_HUECO,
+  encajaDieta,
+  etAlergeno,
+  HUECOS,
+  platosDe,
+  yaCocinada,
+} from '../../nucleo/comida/planificador';
+import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { huecosEscasos } from './contexto';
-import { alergiasVetadas, vetosDelDia } from './hogar';
+import { alergenosDeReceta, alergiasVetadas, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
 
 /** What follows a toast about a menu that left slots empty. */
 export const notaVacios = (n: number): string =>
@@ -17,6 +29,25 @@ export function notaFaltan(faltan: readonly { p: string }[] | null | undefined):
   const n = new Set((faltan ?? []).map(({ p }) => p)).size;
   if (!n) return '';
   return n === 1 ? ' · antes de la compra falta 1 cosa' : ` · antes de la compra faltan ${n} cosas`;
+}
+
+/** What some dishes have that those who eat that day cannot: "lleva gluten y huevos", "no es vegano". */
+export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
+  const vetados = vetadosDelDia(iso);
+  const suyos = ALERGENOS.filter(
+    ({ id }) => vetados.has(id) && platos.some(una => alergenosDeReceta(una).includes(id)),
+  ).map(({ nombre }) => nombre.toLowerCase());
+  if (suyos.length) return `lleva ${new Intl.ListFormat('es').format(suyos)}`;
+  const dieta = dietaDelDia(iso);
+  return platos.every(una => encajaDieta(yaCocinada(una, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
+}
+/** The same of a meal still to come. One bought at work, or eaten already, is nobody's warning. */
+export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): string {
+  if (!celda || celda.comido || iso < hoyISO()) return '';
+  return porQueNo(
+    platosDe(celda, receta).map(({ r }) => r),
+    iso,
+  );
 }
 
 /** What the guests of a date cannot eat: " · sin gluten · vegetariana". */

@@ -4,6 +4,7 @@ import { receta, S } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { esTupper } from './jornada';
 
 export interface DeManana {
   h: HuecoId;
@@ -21,6 +22,12 @@ const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boole
 export const visperaDe = (iso: string): DeManana[] =>
   platosDe(iso, ({ sobras, fuera }, { vispera }) => !!vispera && !sobras && !fuera);
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
+/** The lunchbox of tomorrow, still to be cooked. */
+export function tupperParaManana(): DeManana[] {
+  const manana = sumaDias(hoyISO(), 1);
+  const porHacer = ({ sobras, fuera, cocinado }: HuecoPlan) => !sobras && !fuera && !cocinado;
+  return esTupper(manana, 'comida') ? platosDe(manana, porHacer).filter(({ h }) => h === 'comida') : [];
+}
 /** The frozen portions to take out tonight. */
 export const sacarParaManana = (): DeManana[] =>
   platosDe(sumaDias(hoyISO(), 1), ({ congelada }) => !!congelada);

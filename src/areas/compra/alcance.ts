@@ -4,7 +4,7 @@ import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { lunesBase, semanaPlaneada } from '../comida/servicios';
+import { hayMenu, lunesBase } from '../comida/servicios';
 import { compraDesdePlan } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
@@ -58,7 +58,7 @@ function hojaAlcanceCompra(hayOtra = false) {
 
 /** The week on screen to the list; from this week one chooses how far. */
 export function desdePlan() {
-  const hayOtra = semanaPlaneada(sumaDias(lunesBase(), 7));
+  const hayOtra = hayMenu(sumaDias(lunesBase(), 7));
   if (V.semana !== 1) hojaAlcanceCompra(hayOtra);
   else if (hayOtra) pasarALaCompra(1, 1);
   else toast('La semana que viene no tiene menú todavía', { grave: true });

@@ -6,7 +6,7 @@ import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
-import { cts, esc, num } from '../../nucleo/formato';
+import { cts, esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import {
@@ -17,7 +17,9 @@ import {
   notaVetosDia,
   nutriDia,
   objetivosDia,
+  porQueNoEse,
   sacarParaManana,
+  tupperParaManana,
   visperaParaManana,
 } from '../comida/servicios';
 
@@ -155,9 +157,11 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       </button>
     `;
   const con = conMas(celda);
+  const no = porQueNoEse(iso, celda);
   return fila(
     plato.nombre,
     html`
+      ${!!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`}
       ${con && html`${esc(con)} · ${num(macrosDe(celda, receta).kcal)} kcal en total<br>`}
       ${esc(detalle(iso, hueco, celda, plato))}
     `,
@@ -218,6 +222,13 @@ export function tarjetaComidas(): Html {
             'despensa',
             `Saca del congelador ${r.nombre.toLowerCase()}`,
             `${de(h)}: a la nevera esta noche.`,
+          ),
+        )}
+        ${tupperParaManana().map(({ r }) =>
+          paraManana(
+            'tupper',
+            `Esta noche: cocina ${r.nombre.toLowerCase()}`,
+            'Para la comida de mañana, que va en tupper.',
           ),
         )}
         ${visperaParaManana().map(({ h, r }) =>

@@ -22,12 +22,12 @@ import { notaDeRaciones } from '../../nucleo/comida/notaRaciones';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { type PlanRaciones, planDeRaciones } from '../../nucleo/comida/raciones';
 import { cantidad } from '../../nucleo/compra/compra';
-import { esc, num } from '../../nucleo/formato';
+import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
 import { enApp } from '../../plataforma';
-import { chipTemporada, comensales, esHabitual, huecosDe, racDe } from '../comida/servicios';
+import { chipTemporada, comensales, esHabitual, huecosDe, porQueNo, racDe } from '../comida/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
 const boton = (accion: string, id: string, texto: string, clase = 'suave', icono: Html = NADA): Html =>
@@ -174,6 +174,14 @@ function congelar({ id }: Receta): Html {
   `;
 }
 
+/** What the household cannot eat of it, before anything else. */
+function avisoVetados(una: Receta): Html {
+  const no = porQueNo([una]);
+  return no
+    ? html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(mayuscula(no))}.</span></div>`
+    : NADA;
+}
+
 function avisoLibres({ ingredientes }: Receta): Html {
   const n = ingredientes.filter(({ p }) => esLibre(p)).length;
   if (!n) return NADA;
@@ -234,6 +242,7 @@ function pagina(una: Receta): Html {
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
   return html`
     <div class="pagina-receta">
+      ${avisoVetados(una)}
       ${foto(una)}
       ${porciones(una, rac, plan)}
       <p class="hint">

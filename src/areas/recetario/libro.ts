@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { icoEquipo } from '../../nucleo/cocina/sesion';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Momento, Receta } from '../../nucleo/tipos/comida';
@@ -141,8 +141,8 @@ export function renderRecetario() {
   const filtro = FILTROS.find(({ id }) => id === V.filtro) ?? TODAS;
   for (const boton of $$('#filtros-receta [data-filtro]'))
     boton.setAttribute('aria-pressed', String(boton.dataset.filtro === filtro.id));
-  const buscado = V.busca.trim().toLowerCase();
-  const tiene = (texto: string) => texto.toLowerCase().includes(buscado);
+  const buscado = sinTildes(V.busca).trim();
+  const tiene = (texto: string) => sinTildes(texto).includes(buscado);
   const filtradas = recetas().filter(filtro.deja());
   const halladas = buscado
     ? filtradas.filter(

@@ -161,6 +161,9 @@ function leida(): Omit<Receta, 'id'> {
   const deRacion = (cual: keyof Macros) =>
     escrito(cual) ? Math.max(0, cifra(cual) ?? 0) : POR_DEFECTO[cual];
   const catalogo = productos();
+  const carne = escrito('carne') as Carne;
+  const { dieta = '' } = S.perfil;
+  const laComen = carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano');
   return {
     nombre: escrito('nombre'),
     mia: true,
@@ -171,7 +174,9 @@ function leida(): Omit<Receta, 'id'> {
     minutos: cifra('minutos') ?? 25,
     raciones,
     momento: escrito('momento').split(',') as Momento[],
-    carne: escrito('carne') as Carne,
+    carne,
+    // Who cooks without meat at home writes down what they eat themselves.
+    dieta: laComen ? dieta : '',
     equipo: [escrito('equipo')],
     etiquetas: ['mía'],
     usa_base: [],

@@ -21,12 +21,12 @@ import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/plan
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
-import { racDe } from '../contexto';
 import { comensalesDelDia } from '../hogar';
 import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { esFijado, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { porQueNo } from '../textos';
 
 /** What a change of the menu repaints; the freezer tells which portions are in it. */
 export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda', 'compra'];
@@ -42,8 +42,11 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
-  // Chosen from its own sheet it is cooked as that sheet said; from the meal's, for those who eat then.
-  const { congelar, sueltas } = ponerPlato(iso, h, plato.id, { fijar, ...(fijar && { rac: racDe(plato) }) });
+  // As its own sheet said, if somebody chose there how much; else for those who eat then.
+  const { congelar, sueltas } = ponerPlato(iso, h, plato.id, {
+    fijar,
+    ...(fijar && { rac: V.rac[plato.id] }),
+  });
   guardar();
   cerrarHoja();
   invalidar(...MENU, 'cabecera');
@@ -53,7 +56,11 @@ function poner(ctx: Ctx) {
       : sueltas > 0
         ? ` · ${cuantos(sueltas, 'ración sobra', 'raciones sobran')} y no aguantan: cómetelas aparte`
         : '';
-  toast(`Puesto${resto}`, fijar ? {} : { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } });
+  const no = porQueNo([plato], iso);
+  toast(
+    `Puesto${no && ` · ${no}`}${resto}`,
+    fijar ? {} : { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } },
+  );
 }
 
 function ponerCongelado(ctx: Ctx) {

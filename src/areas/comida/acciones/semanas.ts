@@ -18,6 +18,7 @@ import { cuantos } from '../../../nucleo/formato';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
 import {
+  ajustarFijados,
   diasDe7,
   fijadosDesde,
   lunesVista,
@@ -95,11 +96,12 @@ const verSemana = (paso: number) => () => {
 function guardarQuienCome({ iso }: Ctx) {
   const n = comensalesDe($<HTMLInputElement>('#qc-n')?.value);
   const deSiempre = n === comensales();
-  recordar('cuántos coméis ese día', ['perfil'], MENU);
+  recordar('cuántos coméis ese día', ['perfil', 'plan'], MENU);
   const dias = { ...S.perfil.comensalesDia, [iso!]: n };
   if (deSiempre) delete dias[iso!];
   const limite = sumaDias(hoyISO(), -DIAS_DE_MARCAS);
   S.perfil.comensalesDia = Object.fromEntries(Object.entries(dias).filter(([dia]) => dia >= limite));
+  ajustarFijados([iso!]);
   guardar();
   cerrarHoja();
   invalidar(...MENU);

@@ -2,7 +2,7 @@ import { difDias, lunesDe, sumaDias } from '../../fechas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
 import { AGUANTA_CONGELADO } from '../congelador';
 import { esPrincipal, HUECOS } from '../huecos';
-import { cabeLaSobra, comensalesDe } from '../raciones';
+import { cabeLaSobra, comensalesDe, esDivisible, planDeRaciones } from '../raciones';
 import type { CtxPlanificador } from './contexto';
 import { esPlatoPrincipal } from './filtro';
 
@@ -117,6 +117,40 @@ export function reajustar(
       if (solo && !solo.some(ref => ref.iso === iso && ref.hueco === id)) continue;
       const servidas = new Set(Object.values(dia).flatMap(hueco => hueco?.r ?? []));
       dia[id] = buscaSobra(semana, iso, id, receta, diners(iso), servidas, plato => apta(plato, iso));
+    }
+  }
+}
+
+/**
+ * Pinned dishes stay when the diners of some dates change: they are cooked anew for those who eat then, and for
+ * the leftovers that the plan has of them.
+ */
+export function ajustarFijados(
+  plan: Plan,
+  fechas: readonly string[],
+  { receta, comensalesDe: diners }: Pick<OpcionesReajuste, 'receta' | 'comensalesDe'>,
+): void {
+  for (const iso of fechas) {
+    const n = diners(iso);
+    for (const id of HUECOS) {
+      const hueco = plan[iso]?.[id];
+      const plato = esPlato(hueco) ? receta(hueco.r) : null;
+      if (!hueco?.fijo || !plato || hueco.fuera || hueco.comido || hueco.cocinado) continue;
+      const deSobras = Object.entries(plan).flatMap(([otro, dia]) =>
+        HUECOS.flatMap(uno => {
+          const sobra = dia?.[uno];
+          return esSobraDeNevera(sobra) && sobra.r === hueco.r && sobra.de === iso ? diners(otro) : [];
+        }),
+      );
+      const pedidas = deSobras.reduce((suma, otros) => suma + otros, n);
+      const escritas = plato.raciones || 1;
+      const tandas = esDivisible(plato) ? pedidas : Math.ceil(pedidas / escritas) * escritas;
+      hueco.rac = Math.max(planDeRaciones(plato, n).rac, tandas);
+      const libres = hueco.rac - pedidas;
+      hueco.restantes = plato.sobras ? Math.floor(libres / n) * n : 0;
+      delete hueco.congelar;
+      if (plato.congela && libres > hueco.restantes) hueco.congelar = libres - hueco.restantes;
+      for (const lado of hueco.mas ?? []) lado.rac = n;
     }
   }
 }
