@@ -244,6 +244,22 @@ export interface Lanzador {
   openUrl(o: { url: string }): Promise<{ completed: boolean }>;
 }
 
+/** Google's own sign-in. With scopes it also asks for what they allow, and the answer may lack it. */
+export interface EntradaGoogle {
+  signInWithGoogle(o?: { scopes?: string[] }): Promise<{
+    user?: {
+      uid: string;
+      email?: string | null;
+      displayName?: string | null;
+      photoUrl?: string | null;
+    } | null;
+    credential?: { accessToken?: string; serverAuthCode?: string } | null;
+  }>;
+  getIdToken(): Promise<{ token: string }>;
+  signOut?(): Promise<void>;
+  deleteUser?(): Promise<void>;
+}
+
 export interface Facilidades {
   archivos: Archivos;
   abridor: Abridor;
@@ -263,6 +279,7 @@ export interface Facilidades {
   dictado: Dictado;
   lectura: Lectura;
   lanzador: Lanzador;
+  google: EntradaGoogle;
 }
 
 /** The name under which the native bridge registers each. */
@@ -285,4 +302,5 @@ export const PLUGINS: Record<keyof Facilidades, string> = {
   dictado: 'Voz',
   lectura: 'TextToSpeech',
   lanzador: 'AppLauncher',
+  google: 'FirebaseAuthentication',
 };

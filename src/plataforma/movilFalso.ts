@@ -229,6 +229,15 @@ export class MovilFalso {
         canOpenUrl: async () => ({ value: true }),
         openUrl: async () => ({ completed: true }),
       },
+      google: {
+        signInWithGoogle: async o => ({
+          user: { uid: 'u1', email: 'ana@example.com', displayName: 'Ana', photoUrl: null },
+          credential: o?.scopes?.length ? { accessToken: 'permiso', serverAuthCode: 'codigo' } : {},
+        }),
+        getIdToken: async () => ({ token: 'identidad' }),
+        signOut: nada,
+        deleteUser: nada,
+      },
     };
   }
 }

@@ -122,6 +122,7 @@ describe('proposals from the calendar', () => {
       dias('Un día', '2025-08-12', '2025-08-12'),
       dias('Cumple', '2025-08-13', '2025-08-15', { cumple: true }),
       dias('Congreso', '2025-08-03', '2025-08-05'),
+      dias('Teletrabajo', '2025-08-13', '2025-08-24'),
       dias('Ya apuntado', '2025-08-27', '2025-08-28'),
       ev('Vuelo a París', '2025-08-02'),
       ev('Flight to Madrid', '2025-08-06'),
@@ -180,4 +181,20 @@ it('changes the hour only abroad', () => {
   expect(zona('auto', 'Europe/London')).toBe('Europe/London');
   expect(zona('America/Bogota', 'Europe/Madrid')).toBe('America/Bogota');
   expect(zona(undefined, 'Europe/London')).toBeNull();
+});
+
+it.each([
+  ['2025-08-03 08:00', 'Europe/Madrid', 'Europe/Paris'],
+  ['2025-08-03 16:00', 'America/Lima', 'Europe/Paris'],
+  ['2025-08-07 19:00', 'America/Lima', 'Europe/Paris'],
+  ['2025-08-08 02:00', 'Europe/Madrid', 'Europe/Paris'],
+])('at %s, from 16:00 on the 3rd to 19:00 on the 7th, the hour is that of %s', (cuando, aMano, auto) => {
+  const en = (zona: string) =>
+    ausencias.zonaDeViaje(
+      viaje('03', '07', { salgo: '16:00', vuelvo: '19:00', zona }),
+      'Europe/Paris',
+      'Europe/Madrid',
+      cuando,
+    ) ?? 'Europe/Madrid';
+  expect([en('America/Lima'), en('auto')]).toEqual([aMano, auto]);
 });

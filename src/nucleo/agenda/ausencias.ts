@@ -4,7 +4,7 @@ import { difDias, sumaDias } from '../fechas';
 import { compara } from '../orden';
 import { palabras } from '../palabras';
 import type { EventoCal, Viaje } from '../tipos/casa';
-import { diasDeRango } from './jornada';
+import { diasDeRango, modoDeTitulo } from './jornada';
 
 type Rango = Pick<Viaje, 'desde' | 'hasta'>;
 type Viajes = readonly Viaje[] | null | undefined;
@@ -128,18 +128,27 @@ export function fundir(viajes: Viajes): Viaje[] {
     if (!ultimo.que) ultimo.que = viaje.que;
     else if (viaje.que && !ultimo.que.includes(viaje.que)) ultimo.que += ` · ${viaje.que}`;
     ultimo.ids = [...(ultimo.ids ?? [ultimo.id]), ...(viaje.ids ?? [viaje.id])];
+    if (viaje.vacaciones) ultimo.vacaciones = [...(ultimo.vacaciones ?? []), ...viaje.vacaciones];
   }
   return fundidos;
 }
 
-/** The time zone a trip imposes; null when it does not change the hour. */
+/**
+ * The time zone a trip imposes; null when it does not change the hour. `cuando`: a day and time at home
+ * ("2026-03-06 08:00"). One chosen by hand does not hold before leaving nor once back; the phone's always tells.
+ */
 export function zonaDeViaje(
-  viaje: Pick<Viaje, 'zona'> | null | undefined,
+  viaje: (Pick<Viaje, 'zona'> & Partial<Viaje>) | null | undefined,
   zonaMovil: string,
   zonaCasa: string,
+  cuando?: string,
 ): string | null {
   const zona = viaje?.zona === 'auto' ? zonaMovil : viaje?.zona;
-  return zona && zona !== zonaCasa ? zona : null;
+  if (!zona || zona === zonaCasa) return null;
+  if (!cuando || viaje?.zona === 'auto') return zona;
+  const { desde, hasta, salgo, vuelvo } = viaje!;
+  const enCasa = (salgo && cuando < `${desde} ${salgo}`) || (vuelvo && cuando > `${hasta} ${vuelvo}`);
+  return enCasa ? null : zona;
 }
 
 export const vigentes = (viajes: Viajes, hoy: string): Viaje[] =>
@@ -267,6 +276,8 @@ export function sugerenciasDe(
   const limite = sumaDias(hoy, horizonte);
   for (const ev of eventos) {
     if (!ev.todoElDia || !ev.fecha || esVuelo(ev) || ev.cumple || ev.tipoEvento === 'birthday') continue;
+    // Working from home takes nobody away, however long.
+    if (modoDeTitulo(ev.que) === 'teletrabajo') continue;
     const rango = { desde: ev.fecha, hasta: ultimoDia(ev) };
     const dias = cuantosDias(rango);
     const clave = String(ev.id);

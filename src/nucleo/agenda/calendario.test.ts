@@ -43,9 +43,11 @@ describe('events as Google gives them', () => {
       { id: '2', start, attendees: [{ self: true, responseStatus: 'declined' }] },
       { id: '3', start: { dateTime: 'mañana' } },
       { id: '4', start, location: ' Sala 2 ' },
+      { id: '5', start, description: '<p>Llevar <b>pan</b>&nbsp;&amp; vino</p><br>Piso 3 < 4' },
     ];
     expect(calendario.normalizarTodos(items).map(e => [e.id, e.hora, e.nota])).toEqual([
       ['g:4', '10:00', 'Sala 2'],
+      ['g:5', '10:00', 'Llevar pan & vino Piso 3 < 4'],
     ]);
   });
 

@@ -2,6 +2,7 @@
 // ever lowers what is asked of it: an empty calendar means that nothing was written down.
 
 import { aISOEn, diaSemana, horaEn, sumaDias, zonaActiva } from '../fechas';
+import { deXml } from '../ficheros/xlsx/xml';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import type { EventoCal, SemanaTipo } from '../tipos/casa';
@@ -75,6 +76,17 @@ export const enZona = (eventos: readonly EventoCal[], zona = zonaActiva()): Even
       : { ...ev, ...horarioEn(ev.inicioMs, ev.finMs ?? null, zona) },
   );
 
+const QUE_SEPARA = /<(?:\/?(?:p|div|li|ul|ol|h\d)|br)\b[^>]*>/gi;
+
+/** Google writes its descriptions with the markup of a page. */
+const sinMarcado = (texto: string): string =>
+  deXml(
+    texto
+      .replace(QUE_SEPARA, ' ')
+      .replace(/<\/?[a-z][^>]*>/gi, '')
+      .replaceAll('&nbsp;', ' '),
+  ).replace(/\s+/g, ' ');
+
 /** Null for what is not to be shown: cancelled, declined or without a start. */
 export function normalizar(item: EventoGoogle | null | undefined, cal = ''): EventoCal | null {
   if (!item || item.status === 'cancelled') return null;
@@ -86,7 +98,7 @@ export function normalizar(item: EventoGoogle | null | undefined, cal = ''): Eve
     google: true as const,
     tipoEvento: item.eventType || 'default',
     ...(item.birthdayProperties ? { cumple: true as const } : {}),
-    nota: (item.location || item.description || '').trim().slice(0, 140),
+    nota: (item.location || sinMarcado(item.description ?? '')).trim().slice(0, 140),
   };
   const dia = item.start?.date;
   if (dia) {

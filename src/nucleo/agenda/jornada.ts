@@ -176,7 +176,14 @@ export function sugerenciasDeModo(
     tipoDia,
     ignora = {},
     horizonte = 120,
-  }: { tipoDia?: Marcas; ignora?: Record<string, unknown>; horizonte?: number } = {},
+    deSuModo = dias => dias,
+  }: {
+    tipoDia?: Marcas;
+    ignora?: Record<string, unknown>;
+    horizonte?: number;
+    /** Which days of a range a mode is meant for. */
+    deSuModo?: (dias: readonly string[], modo: ModoId) => readonly string[];
+  } = {},
 ): SugerenciaModo[] {
   const limite = sumaDias(hoy, horizonte);
   return eventos
@@ -185,14 +192,30 @@ export function sugerenciasDeModo(
       const modo = modoDeTitulo(ev.que);
       const clave = `modo:${ev.id}`;
       if (!modo || ev.fecha > limite || ignora[clave]) return [];
-      const dias = diasDeRango(ev.fecha > hoy ? ev.fecha : hoy, ev.hastaDia || ev.fecha);
+      const dias = deSuModo(diasDeRango(ev.fecha > hoy ? ev.fecha : hoy, ev.hastaDia || ev.fecha), modo);
       if (dias.every(dia => tipoDia?.[dia] === modo)) return [];
       return [{ clave, desde: dias[0]!, hasta: dias.at(-1)!, modo, que: ev.que, dias: dias.length, ev }];
     })
     .sort((a, b) => compara(a.desde, b.desde));
 }
 
-/** The marks with that mode on those days; "normal" is only kept on a holiday, which it makes a working day. */
+/** Over several days, work from home or at the office skips those that are free anyway. */
+export function diasDelModo(
+  dias: readonly string[],
+  modo: MarcaDia,
+  { semana, marcas, festivos }: Omit<Jornada, 'modos'>,
+): readonly string[] {
+  if (dias.length < 2 || (modo !== 'teletrabajo' && modo !== 'oficina')) return dias;
+  const seTrabaja = (dia: string) =>
+    !diaDeSiempre(semana, dia).libre && (marcas?.[dia] === 'normal' || !festivoDe(festivos, dia));
+  const laborables = dias.filter(seTrabaja);
+  return laborables.length ? laborables : dias;
+}
+
+/**
+ * The marks with that mode on those days. "normal" takes them away; on a single holiday it is kept, and makes it a
+ * working day.
+ */
 export function conModo(
   marcas: Marcas,
   dias: readonly string[],
@@ -201,12 +224,18 @@ export function conModo(
 ): MarcasDia {
   const nuevas: MarcasDia = { ...marcas };
   for (const dia of dias) {
-    if (modo !== 'normal' || festivoDe(festivos, dia)) nuevas[dia] = modo;
+    if (modo !== 'normal' || (dias.length === 1 && festivoDe(festivos, dia))) nuevas[dia] = modo;
     else delete nuevas[dia];
   }
   const limite = sumaDias(hoy, -TOPE_DIAS);
   return Object.fromEntries(Object.entries(nuevas).filter(([dia]) => dia >= limite));
 }
+
+/** The marks without that mode on those days. */
+export const sinModo = (marcas: Marcas, dias: readonly string[], modo: ModoId): MarcasDia =>
+  Object.fromEntries(
+    Object.entries(marcas ?? {}).filter(([dia, marca]) => marca !== modo || !dias.includes(dia)),
+  );
 
 /** What a date is, in one line. `tupper`: whether some meal travels; null when none ever does. */
 export const textoModoDia = (tipo: DiaTipo, tupper: boolean | null): string =>

@@ -23,6 +23,7 @@ import {
   loDeSiempre,
   marcarCompra,
   necesarioDeLaSemana,
+  quitarComidas,
   repartirEnTandas,
   ritmoDeCompra,
   sinLoDelTicket,
@@ -107,6 +108,43 @@ describe('what the plan still has to cook', () => {
     const lineas = calcularCompra({ ...base, plan: { [MAR]: { comida: { r: 'mia', rac: 2 } } } });
     expect(lineas).toMatchObject([{ p: 'libre:200 g de pollo', cant: 2, u: 'ud' }]);
   });
+});
+
+it('meals that are off take along what was bought only for them', () => {
+  const linea = (nombre: string, campos: Partial<LineaCompra> = {}): LineaCompra => ({
+    p: nombre,
+    nombre,
+    cant: 1,
+    u: 'ud',
+    hecho: false,
+    para: [{ iso: VIE, r: 'paella' }],
+    ...campos,
+  });
+  const lista = [
+    linea('arroz'),
+    linea('aceite', {
+      para: [
+        { iso: VIE, r: 'paella' },
+        { iso: SAB, r: 'sopa' },
+      ],
+    }),
+    linea('gambas', { para: [{ iso: MIE, r: 'ensalada' }] }),
+    linea('comprado', { hecho: true }),
+    linea('apuntado', { manual: true, cant: 5, sinMenu: 2 }),
+    linea('de otra comida', { para: [{ iso: DOM, r: 'merluza' }] }),
+  ];
+  const quitadas = [
+    { iso: VIE, celda: { r: 'paella' } },
+    { iso: JUE, celda: { r: 'ensalada', enSesion: true } },
+  ];
+  const quedan = [{ iso: SAB, celda: { r: 'sopa' } }];
+  quitarComidas(lista, quitadas, quedan, buscaReceta);
+  expect(lista.map(l => `${l.cant} ${l.nombre}`)).toEqual([
+    '1 aceite',
+    '1 comprado',
+    '2 apuntado',
+    '1 de otra comida',
+  ]);
 });
 
 describe('lines without shopping days', () => {

@@ -220,15 +220,30 @@ export interface EventoCal {
 export interface CalendarioGoogle {
   id: string;
   nombre?: string;
-  [campo: string]: unknown;
+  color?: string;
+  principal?: boolean;
+}
+
+export interface PermisoCal {
+  accessToken: string;
+  /** From this instant on it counts as dead. */
+  expira: number;
+  /** It renews itself through the app's bridge. */
+  largo: boolean;
 }
 
 export interface Cal {
-  token: unknown;
+  /** Never leaves this device. */
+  token: PermisoCal | null;
+  /** The chosen calendars; none: not connected. */
   cals: string[];
+  /** All those of the account. */
   todos?: CalendarioGoogle[];
   eventos: EventoCal[];
+  /** What is worth keeping of a whole year: birthdays, occasions, flights, days in a row. */
   cumples: EventoCal[];
+  /** The last four weeks, only to compare them with the usual one. */
+  pasados?: EventoCal[];
   visto: string;
   vistoCumples: string;
   fallo?: '' | 'caducado' | 'red';
@@ -251,6 +266,8 @@ export interface Viaje {
   zona?: string;
   /** After merging several: the ids of all of them. */
   ids?: string[];
+  /** The days that it marked as holidays, which go with it. */
+  vacaciones?: string[];
 }
 
 export type ModoId = 'teletrabajo' | 'libre' | 'vacaciones' | 'oficina';

@@ -5,6 +5,15 @@ import type { LineaCompra } from '../../tipos/compra';
 import { marcaDe } from './lineas';
 import type { Alcance } from './necesidades';
 
+/** Gives a pending hand-written line back the amount that it had before the menu raised it. */
+export function soloLoEscrito(linea: LineaCompra) {
+  if (linea.hecho || linea.sinMenu === undefined) return;
+  linea.cant = linea.sinMenu;
+  delete linea.sinMenu;
+  delete linea.necesito;
+  delete linea.para;
+}
+
 /**
  * Takes out of the list what the menu asked for before and nobody has bought, and gives hand-written lines
  * their own amount back. Returns what was pending, as it was.
@@ -12,13 +21,7 @@ import type { Alcance } from './necesidades';
 export function retiraLoPedido(compra: LineaCompra[]): LineaCompra[] {
   const pendientes = compra.filter(linea => !linea.hecho).map(linea => ({ ...linea }));
   const quedan = compra.filter(({ hecho, manual, tanda }) => hecho || manual || !tanda);
-  for (const linea of quedan) {
-    if (linea.hecho || linea.sinMenu === undefined) continue;
-    linea.cant = linea.sinMenu;
-    delete linea.sinMenu;
-    delete linea.necesito;
-    delete linea.para;
-  }
+  quedan.forEach(soloLoEscrito);
   compra.splice(0, compra.length, ...quedan);
   return pendientes;
 }
