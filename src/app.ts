@@ -5,6 +5,7 @@ import { despensa } from './areas/despensa';
 import { hoy } from './areas/hoy';
 import { novedades } from './areas/novedades';
 import { recetario } from './areas/recetario';
+import { viajes } from './areas/viajes';
 import type { Area } from './cascara';
 import { empezar } from './cascara/inicio';
 
@@ -12,6 +13,6 @@ import { empezar } from './cascara/inicio';
  * What the first screen needs, in the order in which areas that share a section paint. Everything else stands in
  * `resto.ts`: before that screen a browser fetches no more than 200 KB.
  */
-const AREAS: readonly Area[] = [hoy, comida, recetario, compra, despensa, bienvenida, novedades];
+const AREAS: readonly Area[] = [viajes, hoy, comida, recetario, compra, despensa, bienvenida, novedades];
 
 void empezar(AREAS, async () => (await import('./resto')).RESTO);

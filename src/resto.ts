@@ -1,6 +1,7 @@
 import { ajustes } from './areas/ajustes';
 import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
+import { calendario } from './areas/calendario';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
 import { deporte } from './areas/deporte';
@@ -24,4 +25,5 @@ export const RESTO: readonly Area[] = [
   ajustes,
   copias,
   instalar,
+  calendario,
 ];

@@ -44,7 +44,8 @@ export function alVolver() {
   void vecinos.leerLanzamiento?.();
   guarda('volver', () => {
     vaciarMemo();
-    vecinos.ajustarZona?.({ repintar: false });
+    // Notices were set by the clock of the place one comes from.
+    if (vecinos.ajustarZona?.({ repintar: false })) void vecinos.programarAvisos?.();
     aplicarTema();
     // During the welcome the week waits for the answers; without recipes it would come out empty.
     if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();

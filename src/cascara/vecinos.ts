@@ -54,7 +54,7 @@ export interface Vecinos {
   ajustarZona(opciones?: { repintar?: boolean }): boolean;
   fueraHoy(iso?: string): boolean;
   viajeDe(iso?: string): Viaje | null;
-  sincronizarCalendario(forzar?: boolean): Promise<void>;
+  sincronizarCalendario(opciones?: { forzar?: boolean }): Promise<unknown>;
   resumenCalendario: Resumen;
   resumenFuera: Resumen;
   /** Trips that the calendar proposes and nobody has answered. */
@@ -213,6 +213,8 @@ export interface Vecinos {
   fotoDelPlato(id: string): Promise<void>;
   // Account, cloud and shared home
   haySesion(): boolean;
+  /** What proves who one is to the app's bridge; fails when nobody is signed in. */
+  tokenActual(): Promise<string>;
   hayCasa(): boolean;
   /** The members of the shared home. */
   miembros(): { uid: string; nombre: string }[];

@@ -1,9 +1,10 @@
 // What a date is for this home: its time to cook, its mode, its lunchboxes.
 
-import { D, modulo, S, semanaTipo } from '../../cascara';
+import { D, S, semanaTipo } from '../../cascara';
 import * as jornada from '../../nucleo/agenda/jornada';
 import type { DiaTipo, ModoId, Modos } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
+import { eventosQueDescargan } from '../calendario/servicios';
 
 export const modosVivos = (): Modos => jornada.modosVivos(D.disponibilidad.modos, S.modos);
 export const modoDelDia = (iso: string): ModoId | null => jornada.modoDe(S.tipoDia, iso, D.festivos);
@@ -20,10 +21,8 @@ const datos = (): jornada.Jornada => ({
 export const tipoDe = (iso: string): DiaTipo => jornada.tipoDe(iso, datos());
 
 /** The same, with less time to cook on a day full of appointments. */
-export const tipoConAgenda = (iso: string): DiaTipo => {
-  const manda = modulo('calendario') && S.cal?.opciones?.casa !== false;
-  return jornada.tipoConAgenda(iso, datos(), manda ? S.cal?.eventos : null);
-};
+export const tipoConAgenda = (iso: string): DiaTipo =>
+  jornada.tipoConAgenda(iso, datos(), eventosQueDescargan());
 
 const enTupper = (iso: string, hueco: HuecoId, aMano?: boolean) =>
   jornada.esTupperCon(S.perfil.tupper?.[hueco], iso, tipoDe(iso).tupper, aMano);

@@ -1,0 +1,96 @@
+// The permission to read Google's calendar: given by the user, about an hour long, and renewed by the app's own
+// bridge where there is one.
+
+import { vecinos } from '../../cascara';
+import { conTiempo } from '../../nucleo/conTiempo';
+import { anotar } from '../../nucleo/registro';
+import type { Cal, PermisoCal } from '../../nucleo/tipos/casa';
+import { movil } from '../../plataforma';
+import { red } from './red';
+
+const SCOPE = 'https://www.googleapis.com/auth/calendar.readonly';
+/** Google does not say how long a permission lives: about an hour. */
+const VIDA = 55 * 60_000;
+
+export const disponible = (): { ok: true } | { ok: false; motivo: string } =>
+  movil.google
+    ? { ok: true }
+    : { ok: false, motivo: 'El calendario solo funciona dentro de la app instalada.' };
+
+interface Respuesta {
+  ok?: boolean;
+  access?: string;
+  expira?: number;
+}
+
+/** Null without a bridge, without an account or without an answer that can be read. */
+async function alPuente(ruta: string, cuerpo: object = {}): Promise<Respuesta | null> {
+  const { tokenActual } = vecinos;
+  if (!red.puente || !tokenActual) return null;
+  const pide = async () => {
+    const respuesta = await fetch(`${red.puente}/google/${ruta}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ ...cuerpo, token: await tokenActual() }),
+    });
+    return respuesta.status === 501 ? null : respuesta.json().catch(() => null);
+  };
+  return conTiempo(pide(), red.tiempo);
+}
+
+/** Whether the bridge can renew permissions; null when there is none to ask. */
+export async function puentePuede(): Promise<boolean | null> {
+  if (!red.puente) return null;
+  try {
+    const pide = async () => (await fetch(`${red.puente}/google/x`)).json();
+    const puede = await conTiempo(pide(), 6000);
+    return !!(puede?.configurado && puede.almacen);
+  } catch {
+    return false;
+  }
+}
+
+async function guardarPermisoLargo(code: string): Promise<boolean> {
+  try {
+    return !!(await alPuente('guardar', { code }))?.ok;
+  } catch (error) {
+    anotar('calendario:permiso-largo', error);
+    return false;
+  }
+}
+
+export async function renovar(): Promise<PermisoCal | null> {
+  try {
+    const nuevo = await alPuente('token');
+    if (!nuevo?.ok || !nuevo.access) return null;
+    const segundos = Math.max(60, (nuevo.expira ?? 3600) - 300);
+    return { accessToken: nuevo.access, expira: Date.now() + segundos * 1000, largo: true };
+  } catch (error) {
+    anotar('calendario:renovar', error);
+    return null;
+  }
+}
+
+export async function olvidarPermisoLargo(): Promise<void> {
+  try {
+    await alPuente('olvidar');
+  } catch (error) {
+    anotar('calendario:olvidar', error);
+  }
+}
+
+/** Asks the user, in Google's own window. */
+export async function conectar(): Promise<PermisoCal> {
+  if (!movil.google) throw new Error('Solo dentro de la app instalada');
+  const { credential } = await movil.google.signInWithGoogle({ scopes: [SCOPE] });
+  if (!credential?.accessToken) throw new Error('Google no ha dado permiso para leer el calendario');
+  const { accessToken, serverAuthCode } = credential;
+  const largo = !!serverAuthCode && (await guardarPermisoLargo(serverAuthCode));
+  return { accessToken, expira: Date.now() + VIDA, largo };
+}
+
+export const tokenVivo = ({ token }: Pick<Cal, 'token'>): boolean =>
+  !!token?.accessToken && Date.now() < (token.expira ?? 0);
+
+export const tokenParaUsar = async (cal: Pick<Cal, 'token'>): Promise<PermisoCal | null> =>
+  tokenVivo(cal) ? cal.token : renovar();

@@ -1,0 +1,48 @@
+// What other areas ask of Google's calendar. All of it comes from the stored copy: nothing here waits.
+
+import { modulo, S } from '../../cascara';
+import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
+import { HUECOS } from '../../nucleo/comida/huecos';
+import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
+import type { EventoCal } from '../../nucleo/tipos/casa';
+import type { HuecoId } from '../../nucleo/tipos/comida';
+
+/** A list of the copy as it reads where one is: the same as long as neither changes. */
+function leida() {
+  let de: EventoCal[] | undefined;
+  let zona = '';
+  let eventos: EventoCal[] = [];
+  return (copia: EventoCal[]): EventoCal[] => {
+    if (copia !== de || zona !== zonaActiva()) {
+      de = copia;
+      zona = zonaActiva();
+      eventos = unicos(enZona(copia));
+    }
+    return eventos;
+  };
+}
+const agenda = leida();
+const largo = leida();
+
+/** The events of the days to come, at the hour of the place; none while the calendar is off. */
+export const eventosCal = (): EventoCal[] => (modulo('calendario') ? agenda(S.cal.eventos) : []);
+/** Those of a year that are worth knowing: birthdays, occasions, flights, several days in a row. */
+export const eventosLargos = (): EventoCal[] => (modulo('calendario') ? largo(S.cal.cumples) : []);
+
+/** The events that may ask less of the house and the kitchen; none when the user does not want that. */
+export const eventosQueDescargan = (): EventoCal[] => (S.cal.opciones.casa === false ? [] : eventosCal());
+
+/** The lunches and dinners of that day and the next that an event gets in the way of. */
+export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
+  if (S.cal.opciones.fuera === false) return [];
+  const decidida = (dia: string, hueco: HuecoId) => {
+    const celda = S.plan[dia]?.[hueco];
+    return !HUECOS.includes(hueco) || !!celda?.fuera || !!celda?.comido;
+  };
+  return [iso, sumaDias(iso, 1)].flatMap(dia =>
+    sugerenciasFuera(eventosCal(), dia, {
+      ignora: S.cal.ignora,
+      yaFuera: { comida: decidida(dia, 'comida'), cena: decidida(dia, 'cena') },
+    }),
+  );
+}

@@ -1,0 +1,63 @@
+import { guardar, invalidar, modulo, S, vecinos } from '../../cascara';
+import { ponerAlDia } from '../../nucleo/agenda/copia';
+import { hoyISO } from '../../nucleo/fechas';
+import { anotar } from '../../nucleo/registro';
+import { type Pasada, sincronizar } from './lectura';
+
+type Resultado = Pasada | null;
+
+let pasada: Promise<Resultado> | undefined;
+let siguiente: Promise<Resultado> | undefined;
+
+/**
+ * Refreshes the copy, one pass at a time. A pass that the user asks for while another runs comes right after it:
+ * what was changed meanwhile is not in the first one.
+ */
+export async function sincronizarCalendario({ forzar = false } = {}): Promise<Resultado> {
+  if (!modulo('calendario') || (pasada && !forzar)) return null;
+  if (!pasada) return empezar(forzar);
+  siguiente ??= pasada.then(() => {
+    siguiente = undefined;
+    return empezar(true);
+  });
+  return siguiente;
+}
+
+function empezar(forzar: boolean): Promise<Resultado> {
+  pasada = mirar(forzar).finally(() => {
+    pasada = undefined;
+  });
+  return pasada;
+}
+
+async function mirar(forzar: boolean): Promise<Resultado> {
+  try {
+    const conQue = S.cal.token?.accessToken;
+    const resultado = await sincronizar(S.cal, { forzar });
+    // Disconnected or connected anew while it ran: it speaks of what is no longer there.
+    if (modulo('calendario') && S.cal.cals.length && S.cal.token?.accessToken === conQue) apuntar(resultado);
+    return resultado;
+  } catch (error) {
+    anotar('calendario:sync', error);
+    return null;
+  }
+}
+
+function apuntar(resultado: Pasada) {
+  const { cal } = S;
+  if ('token' in resultado && resultado.token) cal.token = resultado.token;
+  if (resultado.estado === 'ok') {
+    ponerAlDia(cal, resultado, hoyISO());
+    cal.visto = new Date().toISOString();
+    if (resultado.cumples) cal.vistoCumples = cal.visto;
+    cal.fallo = '';
+    invalidar('hoy', 'agenda', 'casa');
+    void vecinos.programarAvisos?.();
+  } else if (resultado.estado === 'caducado') {
+    cal.fallo = 'caducado';
+    invalidar('agenda');
+  } else if (resultado.estado === 'fallo') cal.fallo = 'red';
+  else return;
+  guardar();
+  invalidar('mod-calendario', 'todo');
+}

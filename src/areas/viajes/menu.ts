@@ -1,0 +1,85 @@
+// Entering and taking away a trip, with what that does to the menu, the shopping list and the holidays.
+
+import { D, guardar, receta, S } from '../../cascara';
+import { diasDe, fundir } from '../../nucleo/agenda/ausencias';
+import { conModo, diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
+import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
+import { quitarComidas } from '../../nucleo/compra/compra';
+import { hoyISO } from '../../nucleo/fechas';
+import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
+import { ponerEnHueco } from '../comida/servicios';
+import { viajes } from './zona';
+
+/** Writes a kind of day over some days. The caller saves. */
+export function ponerModo(dias: readonly string[], modo: MarcaDia) {
+  S.tipoDia = conModo(S.tipoDia, dias, modo, { festivos: D.festivos, hoy: hoyISO() });
+}
+
+export type ViajeNuevo = Pick<Viaje, 'desde' | 'hasta'> &
+  Partial<Pick<Viaje, 'que' | 'origen' | 'salgo' | 'vuelvo' | 'zona'>> & {
+    /** Its days are holidays, and spend them. */
+    deVacaciones?: boolean;
+  };
+
+export function apuntarViaje({
+  desde,
+  hasta,
+  que = '',
+  origen = 'mano',
+  salgo,
+  vuelvo,
+  zona = 'auto',
+  deVacaciones,
+}: ViajeNuevo): Viaje | null {
+  if (!desde || !hasta || hasta < desde) return null;
+  // A day that was a holiday before the trip remains one after it.
+  const vacaciones = deVacaciones
+    ? diasDeRango(desde, hasta).filter(iso => S.tipoDia[iso] !== 'vacaciones')
+    : [];
+  const viaje: Viaje = {
+    id: `vj${Date.now().toString(36)}`,
+    desde,
+    hasta,
+    que,
+    origen,
+    ...(salgo && { salgo }),
+    ...(vuelvo && { vuelvo }),
+    ...(zona && { zona }),
+    ...(vacaciones.length && { vacaciones }),
+  };
+  ponerModo(vacaciones, 'vacaciones');
+  S.fuera = fundir([...viajes(), viaje]);
+  vaciarMenuDe(viaje);
+  guardar();
+  return viaje;
+}
+
+/** Takes the meals of a trip off the menu, and off the list what was only for them; tells how many they were. */
+export function vaciarMenuDe(viaje: Viaje): number {
+  const hoy = hoyISO();
+  const suyas = diasDe(viaje)
+    .filter(iso => iso >= hoy)
+    .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
+    .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
+  // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
+  for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { fuera: true, porViaje: true });
+  const quedan = Object.entries(S.plan)
+    .filter(([iso]) => iso >= hoy)
+    .flatMap(([iso, dia]) => HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
+  quitarComidas(S.compra, suyas, quedan, receta);
+  return suyas.length;
+}
+
+/** Gives back the meals that it took, and only those, and the holidays that it marked. */
+export function quitarViaje(id: string | undefined) {
+  const viaje = viajes().find(uno => uno.id === id);
+  if (!viaje) return;
+  S.fuera = viajes().filter(uno => uno !== viaje);
+  S.tipoDia = sinModo(S.tipoDia, viaje.vacaciones ?? [], 'vacaciones');
+  const hoy = hoyISO();
+  for (const iso of diasDe(viaje)) {
+    const dia = iso >= hoy ? S.plan[iso] : undefined;
+    for (const hueco of HUECOS) if (dia?.[hueco]?.porViaje) dia[hueco] = null;
+  }
+  guardar();
+}

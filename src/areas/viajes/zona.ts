@@ -1,0 +1,71 @@
+// Whether one is away, and the hour that holds there. Asked before the first paint, without any data file.
+
+import { renderTodo, S, vaciarMemo, vecinos } from '../../cascara';
+import { rangoDe, zonaDeViaje } from '../../nucleo/agenda/ausencias';
+import {
+  aISOEn,
+  desfaseMinutos,
+  desfaseTexto,
+  enCasa,
+  horaEn,
+  hoyISO,
+  ponerZona,
+  ZONA_CASA,
+  zonaActiva,
+  zonaDelDispositivo,
+  zonaLegible,
+} from '../../nucleo/fechas';
+import { anotar } from '../../nucleo/registro';
+import type { Viaje } from '../../nucleo/tipos/casa';
+
+export const viajes = (): Viaje[] => S?.fuera ?? [];
+export const viajeDe = (iso = hoyISO()): Viaje | null => rangoDe(viajes(), iso);
+export const fueraHoy = (iso?: string): boolean => viajeDe(iso) !== null;
+
+/** At 22:00 in Mexico it is tomorrow at home: the trip is on while today lies in it by any of the clocks. */
+export function viajeEnCurso(): Viaje | null {
+  const ahora = Date.now();
+  for (const zona of [ZONA_CASA, zonaDelDispositivo(), zonaActiva()]) {
+    const viaje = viajeDe(aISOEn(ahora, zona));
+    if (viaje) return viaje;
+  }
+  return null;
+}
+
+const zonaEn = (viaje: Viaje | null, cuando?: string): string =>
+  zonaDeViaje(viaje, zonaDelDispositivo(), ZONA_CASA, cuando) ?? ZONA_CASA;
+
+/** Sets the hour that the whole app goes by; true when it is another one. */
+export function ajustarZona({ repintar = true } = {}): boolean {
+  const ahora = Date.now();
+  const enCasaSon = `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
+  if (!ponerZona(zonaEn(viajeEnCurso(), enCasaSon))) return false;
+  anotar('zona', null, `ahora ${zonaActiva()}`);
+  vaciarMemo();
+  if (repintar) {
+    try {
+      void vecinos.programarAvisos?.();
+      renderTodo();
+    } catch (error) {
+      anotar('zona:repintar', error);
+    }
+  }
+  return true;
+}
+
+/** Where a day is spent: something dated belongs to the hour of its place. With its time, the days of travel are told apart. */
+export const zonaDeDia = (iso: string, hora?: string): string =>
+  zonaEn(viajeDe(iso), hora && `${iso} ${hora}`);
+
+/** Says that the hour is another one; nothing at home. */
+export const textoZona = (): string =>
+  enCasa()
+    ? ''
+    : `Vas con la hora de ${zonaLegible(zonaActiva())}, ${desfaseTexto(desfaseMinutos(zonaActiva()))} respecto a casa: el día, los avisos, el sueño y la agenda van en esta hora.`;
+
+/** The same, for the diagnostics. */
+export function estadoZona(): string {
+  const [activa, movil] = [zonaActiva(), zonaDelDispositivo()];
+  const cual = enCasa() ? 'la de casa' : `${zonaLegible(activa)} (${desfaseTexto(desfaseMinutos(activa))})`;
+  return cual + (movil === activa ? '' : ` · el móvil está en ${zonaLegible(movil)}`);
+}
