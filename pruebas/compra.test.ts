@@ -71,9 +71,10 @@ async function enLaLista(doc: object) {
 }
 const enFila = (page: Page, accion: string, n = 0) =>
   page.locator(`#lista [data-accion="${accion}"]`).nth(n).click();
-const nombres = (page: Page) => page.locator('#lista .articulo-n b').allTextContents();
+const nombres = (page: Page) =>
+  page.locator('#lista .fila-a b').evaluateAll(filas => filas.map(b => b.firstChild?.textContent?.trim()));
 const alturas = (page: Page) =>
-  page.locator('#lista .articulo').evaluateAll(filas => filas.map(fila => fila.getBoundingClientRect().top));
+  page.locator('#lista .fila').evaluateAll(filas => filas.map(fila => fila.getBoundingClientRect().top));
 
 test('the menu becomes a list, and the shop is done offline without a row moving', async () => {
   const { page, quejas } = await enCasa();
@@ -99,7 +100,7 @@ test('the menu becomes a list, and the shop is done offline without a row moving
 
   // A slip of the thumb, taken back by the same tap.
   await enFila(page, 'marcar-compra', 0);
-  await page.waitForSelector('#lista .articulo:not(.hecha) >> text=Rape');
+  await page.waitForSelector('#lista .fila:not(.hecha) >> text=Rape');
   expect((await estado(page)).gasto).toEqual({ [MES]: 2.4 });
   await enFila(page, 'marcar-compra', 0);
 
@@ -131,12 +132,13 @@ test('every control reaches its own line, whatever it is called and however ofte
   });
   const hechas = async () => (await estado(page)).compra.flatMap((l, i) => (l.hecho ? i : []));
   await page.click('#lista [data-accion="tanda-plegar"] >> text=Lo fresco');
-  await page.locator('#lista [aria-label="Marcar Pilas"]').nth(1).click();
-  await page.locator('#lista [aria-label="Marcar Rape"]').nth(1).click();
+  for (const nombre of ['Pilas', 'Rape'])
+    await page.locator('#lista .fila-a', { hasText: nombre }).nth(1).click();
   expect(await hechas()).toEqual([1, 4]);
   expect(await nombres(page)).toContain(malo);
 
-  await page.locator('#lista [aria-label^="Ya tengo Rape"]:enabled').click();
+  await page.locator('#lista [aria-label="Más de Rape"]').first().click();
+  await page.click('#lista >> text=Ya lo tengo');
   await toast(page, 'Rape: en la despensa, sin contarlo como compra');
   const { compra, despensa, gasto } = await estado(page);
   expect([compra.length, despensa.Rape?.n, gasto]).toEqual([4, 2, { [MES]: 4 }]);
@@ -145,7 +147,8 @@ test('every control reaches its own line, whatever it is called and however ofte
   await page.press('#add-compra', 'Enter');
   await toast(page, 'Arroz bomba, a la lista');
   expect(await page.inputValue('#add-compra')).toBe('');
-  await page.click(`#lista [aria-label="Quitar Arroz bomba de la lista"]`);
+  await page.click('#lista [aria-label="Más de Arroz bomba"]');
+  await page.click('#lista [aria-label="Quitar Arroz bomba de la lista"]');
   await page.click('#toast >> text=Deshacer');
   await toast(page, 'Deshecho: quitar de la lista');
   expect((await estado(page)).compra.at(-1)).toMatchObject({ p: 'Arroz bomba', cant: 1000, manual: true });
@@ -192,6 +195,7 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
   await page.keyboard.press('Escape');
   await pon('2');
   await pon('1.504', 'dia');
+  await page.click('#lista [aria-label="Más de Arroz bomba"]');
   await page.click('#lista >> text=−0,50 € en Día');
   await toast(page, 'Arroz bomba: en Día');
   const { precios, compra } = await estado(page);
@@ -203,8 +207,9 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
 test('the day of the big shop: until then the menu says what it lacks, and one week can differ', async () => {
   const { page, quejas } = await enCasa();
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-compra'));
-  await page.click('#compra-dia >> text=Los sábados');
-  await page.waitForSelector('#compra-dia-nota >> text=La próxima, sábado.');
+  await page.click('#compra-dia .fila');
+  await page.click('#hoja >> text=Los sábados');
+  await page.waitForSelector('#compra-dia >> text=La próxima, sábado.');
   for (const tienda of ['Alcampo', 'Día', 'Amazon', 'Mercadona'])
     await page.click(`#tiendas .fila >> text=${tienda}`);
   await toast(page, 'Deja al menos un supermercado');

@@ -124,7 +124,7 @@ test('marking lunch as eaten takes from the pantry, and unmarking it gives back 
   expect(await despensa()).toEqual(antes);
 
   await page.click(`#hoy-cuerpo ${marca}`);
-  await page.click(`#hoy-cuerpo .plato.hecha ${marca}`);
+  await page.click(`#hoy-cuerpo .comida.hecha ${marca}`);
   await toast(page, 'Desmarcada, y devuelto a la despensa');
   expect(await despensa()).toEqual(antes);
 });
@@ -172,9 +172,9 @@ test('next week is planned when asked, and pinned dishes stay until they are let
 test('the welcome ends in a planned week', async () => {
   const { page } = await app.abre();
   await page.click('[data-accion="bien-saltar"]');
-  await page.waitForSelector('#semana .dia.hoy .ranura:not(.vacia)');
+  await page.waitForSelector('#semana .dia.hoy .comida:not(.vacia)');
   await page.click('#tab-hoy');
-  expect(await page.locator('#hoy-cuerpo .plato').count()).toBe(5);
+  expect(await page.locator('#hoy-cuerpo .comida').count()).toBe(5);
 });
 
 test('the kitchen tells what is at home after the shop, and the freezer what the menu let go', async () => {

@@ -361,6 +361,7 @@ const TRAZOS = new Map<string, string>([
 
 /** Drawn by name too, but never offered as a picture for one's own things. */
 const DE_MAS = new Map<string, string>([
+  ['puntos', punto(5, 12, 1.7) + punto(12, 12, 1.7) + punto(19, 12, 1.7)],
   [
     'codigo',
     d(

@@ -1,4 +1,26 @@
 // Every icon, chart and shared piece in both themes. Only served in development: the app never loads it.
+import {
+  botonAnadir,
+  botonIcono,
+  CASILLA,
+  campoAnadir,
+  campoNumero,
+  cargando,
+  chip,
+  contador,
+  diasSemana,
+  eleccion,
+  fila,
+  filaCasilla,
+  filaInterruptor,
+  lista,
+  periodo,
+  pieFijo,
+  rotulo,
+  segmentos,
+  toque,
+  vacio,
+} from './cascara/piezas';
 import { ico, nombresIcono } from './iconos';
 import { esc } from './nucleo/formato';
 import {
@@ -22,7 +44,7 @@ const meses = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'o
 const fleco = m(
   '<span class="costura-fibra" aria-hidden="true"><svg viewBox="0 0 120 8" width="100%" height="8" preserveAspectRatio="none" fill="none" stroke="currentColor" stroke-width="1.2" stroke-linecap="round"><path d="M0 1 30 3.5 64 3.3 95 4 120 7"/></svg></span>',
 );
-const adelante = ico('adelante', { tam: 18 });
+const x = toque('x');
 const series = [
   {
     clave: 'nomina',
@@ -67,23 +89,29 @@ const piezas = () => html`
     <p class="hint">Llevas 5 de 8: casa 3 de 5, hábitos 2 de 3</p>
     <div class="barra"><i style="width:62%"></i></div>
   </div>
+  ${periodo(m('Esta semana · lun 2 – dom 8'), { de: 'semana', despues: x })}
+  ${campoAnadir({ id: 'anade', texto: 'Añadir un producto', accion: 'x', otros: botonIcono('codigo', 'Escanear', x, 22) })}
   <div class="tablero">
     ${tarjeta(
       'Hoy se come',
       html`
-        <div class="lista">
-          <div class="plato">
-            <span class="hueco">Comida</span>
-            <button class="plato-n">
-              Lentejas estofadas con verduras<small>35 min · 28 g de proteína · sobra para el martes</small>
-            </button>
-            <button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button>
-          </div>
-          <div class="plato hecha">
-            <span class="hueco">Cena</span>
-            <button class="plato-n">Tortilla de calabacín<small>15 min · 21 g de proteína</small></button>
-            <button class="btn-ico" aria-label="Cambiar">${ico('repetir', { tam: 20 })}</button>
-          </div>
+        <div class="lista platos">
+          ${fila(m('Lentejas estofadas con verduras'), {
+            guia: rotulo('Comida'),
+            detalle: m('35 min · 28 g de proteína · sobra para el martes'),
+            bajo: html`
+              <button class="btn mini suave">${CASILLA}Lo comí</button>
+              ${botonIcono('info', 'Ver la receta', x)}
+              ${botonIcono('repetir', 'Cambiar de plato', x)}
+            `,
+            clase: 'comida toca',
+          })}
+          ${fila(m('Una manzana'), { tap: x, guia: rotulo('Merienda'), fin: ico('abajo', { tam: 18 }), clase: 'comida' })}
+          ${fila(m('Tortilla de calabacín'), {
+            guia: rotulo('Cena'),
+            mandos: html`<button class="btn-ico" aria-pressed="true">${CASILLA}</button>`,
+            clase: 'comida hecha',
+          })}
         </div>
       `,
       html`
@@ -107,63 +135,92 @@ const piezas = () => html`
       `,
     )}
     ${tarjeta(
-      'En casa',
-      html`
-        <div class="lista">
-          <button class="fila hecha" aria-pressed="true">
-            <i class="casilla"></i>
-            <span class="fila-t"><b>Poner una lavadora</b><small>Cada 3 días</small></span>
-          </button>
-          <button class="fila" aria-pressed="false">
-            <i class="casilla"></i>
-            <span class="fila-t"><b>Tender</b><small>Tras la lavadora</small></span>
-            <span class="pill ambar">Hoy</span>
-          </button>
-          <button class="fila" aria-pressed="false">
-            <i class="casilla"></i>
-            <span class="fila-t"><b>Limpiar el filtro del lavavajillas</b><small>Hace 34 días</small></span>
-            <span class="pill rojo">4 días tarde</span>
-          </button>
-        </div>
-      `,
+      'Filas que se tachan',
+      lista([
+        fila(m('Poner una lavadora'), {
+          tap: html`${x} aria-pressed="true"`,
+          guia: CASILLA,
+          detalle: m('Cada 3 días'),
+          clase: 'hecha',
+        }),
+        fila(m('Tender'), {
+          tap: html`${x} aria-pressed="false"`,
+          guia: CASILLA,
+          detalle: m('Tras la lavadora'),
+          fin: m('<span class="pill ambar">Hoy</span>'),
+        }),
+        fila(m('Tomates <span class="pill">×4</span>'), {
+          tap: html`${x} aria-pressed="false"`,
+          guia: CASILLA,
+          detalle: m('mié, ensalada de tomate y 2 más'),
+          mandos: html`<button class="precio">1,40 €</button>${botonIcono('puntos', 'Más de tomates', x)}`,
+        }),
+        fila(m('Arroz'), {
+          tap: x,
+          detalle: m('caduca en mayo'),
+          mandos: contador(2, { etiqueta: 'Menos', tap: x }, { etiqueta: 'Más', tap: x }),
+        }),
+      ]),
     )}
-    <h3 class="grupo">Tu casa</h3>
-    <section class="card">
-      <div class="lista">
-        <button class="fila casa">
-          ${ico('hoja', { tam: 20 })}
-          <span class="fila-t">
-            <b>Plantas y animales</b>
-            <small><i class="punto ambar"></i>2 por regar</small>
-          </span>
-          ${adelante}
-        </button>
-        <button class="fila vida">
-          ${ico('entreno', { tam: 20 })}
-          <span class="fila-t"><b>Entretenimiento</b><small>3 a medias</small></span>
-          ${adelante}
-        </button>
-        <button class="fila vacia">
-          ${ico('llave', { tam: 20 })}
-          <span class="fila-t"><b>Armario</b><small>Sin prendas</small></span>
-        </button>
+    <section>
+      <h3 class="grupo">Filas que llevan a otro sitio</h3>
+      <div class="card">
+        ${lista([
+          fila(m('Plantas y animales'), {
+            tap: x,
+            guia: ico('hoja', { tam: 20 }),
+            detalle: m('<i class="punto ambar"></i>2 por regar'),
+            abre: true,
+            clase: 'casa',
+          }),
+          fila(m('Entretenimiento'), {
+            tap: x,
+            guia: ico('entreno', { tam: 20 }),
+            detalle: m('3 a medias'),
+            abre: true,
+            clase: 'vida',
+          }),
+          fila(m('Armario'), {
+            tap: x,
+            guia: ico('llave', { tam: 20 }),
+            detalle: m('Sin prendas'),
+            clase: 'vacia',
+          }),
+        ])}
       </div>
     </section>
+    ${tarjeta(
+      'Filas que eligen',
+      lista([
+        eleccion('El día de la compra', [['Los sábados', true, x]], { nota: 'La próxima, mañana.' }),
+        filaInterruptor(x, true, 'Avisar antes', 'La víspera, para descongelar'),
+        filaCasilla(x, true, 'Horno', 'Con grill', ico('horno', { tam: 20 })),
+        fila(m('Días de tupper'), {
+          bajo: diasSemana(
+            'Días de tupper',
+            d => d === 1 || d === 4,
+            () => x,
+          ),
+        }),
+      ]),
+    )}
     ${tarjeta(
       'Marzo',
       html`
         <p class="cifra">1.240,50 € <small>de 1.600 €</small></p>
         <div class="barra pizarra"><i style="width:77%"></i></div>
-        <div class="lista">
-          <div class="fila">
-            <span class="fila-t"><b>Mercado de la plaza</b><small>Comida · ayer</small></span>
-            <b class="importe sale">−34,20 €</b>
-          </div>
-          <div class="fila">
-            <span class="fila-t"><b>Nómina</b><small>28 de febrero</small></span>
-            <b class="importe entra">+1.850,00 €</b>
-          </div>
-        </div>
+        ${lista([
+          fila(m('Mercado de la plaza'), {
+            tap: x,
+            detalle: m('Comida · ayer'),
+            fin: m('<b class="importe sale">−34,20 €</b>'),
+          }),
+          fila(m('Nómina'), {
+            tap: x,
+            detalle: m('28 de febrero'),
+            fin: m('<b class="importe entra">+1.850,00 €</b>'),
+          }),
+        ])}
         <dl class="pares">
           <dt>Luz</dt>
           <dd>42,10 €</dd>
@@ -179,38 +236,26 @@ const piezas = () => html`
       html`
         <div class="campo"><label>Nombre</label><input value="Arroz con lo que haya"></div>
         <div class="campos">
+          ${campoNumero({ id: 'minutos', etiqueta: 'Minutos', valor: 30, unidad: 'min', entero: true })}
           <div class="campo">
-            <label>Minutos</label>
-            <div class="con-unidad"><input inputmode="numeric" value="30"><span>min</span></div>
-          </div>
-          <div class="campo">
-            <label>Raciones</label>
-            <div class="contador">
-              <button aria-label="Menos">${ico('menos', { tam: 18 })}</button>
-              <b>2</b>
-              <button aria-label="Más">${ico('mas', { tam: 18 })}</button>
-            </div>
+            <span class="et">Raciones</span>
+            ${contador(2, { etiqueta: 'Menos', tap: x }, { etiqueta: 'Más', tap: x })}
           </div>
         </div>
         <div class="campo">
           <span class="et">Cuándo</span>
-          <div class="seg">
-            <button class="on">Comida</button>
-            <button>Cena</button>
-            <button>Las dos</button>
-          </div>
+          ${segmentos('Cuándo', [
+            ['Comida', true, x],
+            ['Cena', false, x],
+            ['Las dos', false, x],
+          ])}
         </div>
         <div class="campo"><label>Pasos</label><textarea placeholder="Uno por línea"></textarea></div>
         <label><input type="checkbox" checked> Se congela bien</label>
-        <button class="fila" role="switch" aria-checked="true">
-          <span class="fila-t"><b>Avisar antes</b><small>La víspera, para descongelar</small></span>
-          <i class="interruptor"></i>
-        </button>
         <div class="chips">
-          <button class="chip on">Lun</button>
-          <button class="chip">Mar</button>
-          <button class="chip">Mié</button>
-          <button class="chip on">Jue</button>
+          ${chip(m('Rápida'), x, true)}
+          ${chip(m('De cuchara'), x, false)}
+          ${chip(m('Añadir'), x)}
         </div>
         <div class="acciones">
           <button class="btn">Guardar</button>
@@ -242,19 +287,20 @@ const piezas = () => html`
       <button class="btn mini ghost">Cambiar</button>
     </div>
     <div class="card alerta">
-      ${ico('aviso', { tam: 20 })}
-      <h3>No he podido pintar la compra</h3>
+      <h3>${ico('aviso', { tam: 20 })}No he podido pintar la compra</h3>
       <p class="hint">El resto de la app sigue funcionando.</p>
       <button class="btn mini ghost">Reintentar</button>
     </div>
     <section class="card">
-      <div class="vacio">
-        ${ico('tupper')}
-        <h3>El congelador está vacío</h3>
-        <p>Lo que guardes al cocinar de más aparecerá aquí con su fecha.</p>
-        <button class="btn suave">Apuntar algo</button>
-      </div>
+      ${vacio(
+        'tupper',
+        'El congelador está vacío',
+        m('Lo que guardes al cocinar de más aparecerá aquí con su fecha.'),
+        m('<button class="btn suave">Apuntar algo</button>'),
+      )}
     </section>
+    ${tarjeta('Lo que aún no está', cargando('Leyendo el ticket…'), pieFijo(m('<button class="btn ancho">Guardar</button>')))}
+    ${tarjeta('El «añadir» de la pantalla', botonAnadir('Añadir un gasto', x))}
     ${tarjeta(
       'Mes',
       html`
@@ -381,6 +427,6 @@ const piezas = () => html`
 const pedido = new URLSearchParams(location.search).get('tema');
 document.body.innerHTML = html`
   ${(pedido ? [pedido] : ['claro', 'oscuro']).map(
-    tema => html`<div class="tema ${esc(tema)}">${piezas()}</div>`,
+    tema => html`<div class="tema pila ${esc(tema)}">${piezas()}</div>`,
   )}
 `;

@@ -91,6 +91,8 @@ export async function alClic(e: Event) {
   if (!b || !accion) return;
   const { id, iso, h, d, n, k } = b.dataset;
   await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });
+  // A choice is made with one tap; an action that has opened another sheet keeps it.
+  if (b.closest('.eleccion')?.isConnected) cerrarHoja();
 }
 
 /** Runs the one handler of that name; false when nobody has one. */

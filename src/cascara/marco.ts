@@ -12,7 +12,7 @@ import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { cambiarSigno, toque } from './piezas';
+import { cambiarSigno, elegirOpcion, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -34,27 +34,20 @@ function irADinero({ b }: Ctx) {
 }
 
 function verDeshacer() {
-  const filas = PILA.toReversed().map(
-    ({ n, etiqueta, cuando }, i) =>
-      html`
-        <div class="fila">
-          <div class="fila-t">
-            <b>${esc(etiqueta)}</b>
-            <small>${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}</small>
-          </div>
-          ${
-            i === 0 &&
-            html`<button type="button" class="btn mini" ${toque('deshacer', { id: String(n) })}>Deshacer</button>`
-          }
-        </div>
-      `,
+  const filas = PILA.toReversed().map(({ n, etiqueta, cuando }, i) =>
+    fila(esc(etiqueta), {
+      detalle: html`${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}`,
+      mandos:
+        i === 0 &&
+        html`<button type="button" class="btn mini" ${toque('deshacer', { id: String(n) })}>Deshacer</button>`,
+    }),
   );
   hoja(
     'Deshacer',
     filas.length
       ? 'De lo último a lo primero. Se guardan las 20 últimas.'
       : 'No has deshecho nada porque no hay nada que deshacer.',
-    html`<div class="lista">${filas}</div>`,
+    lista(filas),
   );
 }
 
@@ -102,6 +95,7 @@ export const marco: Area = {
     'ver-deshacer': verDeshacer,
     plegar,
     'cambiar-signo': cambiarSigno,
+    'elegir-opcion': elegirOpcion,
     repintar: ({ id }) => {
       ocultarFallo();
       pintaSeccion(id as Seccion);

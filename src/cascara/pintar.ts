@@ -165,8 +165,7 @@ export const renderTodo = () => pintar(new Set([...FILA.keys(), ...PANTALLAS]));
 export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? ''): Html =>
   html`
     <div class="card alerta">
-      ${ico('aviso', { tam: 20 })}
-      <h3>No he podido pintar ${esc(nombre)}</h3>
+      <h3>${ico('aviso', { tam: 20 })}No he podido pintar ${esc(nombre)}</h3>
       <p class="hint">
         El resto de la app sigue funcionando. Si se repite, en Ajustes puedes ver y compartir el registro de incidencias.
       </p>
@@ -184,9 +183,7 @@ export function trozo(donde: string, construye: () => Html): Html {
     anotar(donde, error);
     return html`
       <div class="card">
-        <p class="hint">
-          Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.
-        </p>
+        <p class="hint">Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.</p>
       </div>
     `;
   }

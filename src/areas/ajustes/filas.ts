@@ -1,3 +1,4 @@
+import { fila } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -20,19 +21,15 @@ export type FilaIndice = readonly [
 export const filasIndice = (filas: readonly FilaIndice[]): Html =>
   html`
     ${filas.map(([destino, icono, etiqueta, resumen, punto, familia, vacia]) => {
-      const clase = ['fila', familia, vacia && 'vacia'].filter(Boolean).join(' ');
       const al = destino.startsWith('!')
         ? html`data-accion="${esc(destino.slice(1))}"`
         : html`data-pantalla="${esc(destino)}"`;
-      return html`
-        <button type="button" class="${esc(clase)}" ${al}>
-          ${ico(icono, { tam: 20 })}
-          <span class="fila-t">
-            <b>${esc(etiqueta)}</b>
-            <small>${punto && html`<i class="punto ${esc(punto)}"></i>`}${esc(resumen)}</small>
-          </span>
-          ${!vacia && ico('adelante', { tam: 18 })}
-        </button>
-      `;
+      return fila(esc(etiqueta), {
+        tap: al,
+        guia: ico(icono, { tam: 20 }),
+        detalle: html`${punto && html`<i class="punto ${esc(punto)}"></i>`}${esc(resumen)}`,
+        abre: !vacia,
+        clase: [familia, vacia && 'vacia'].filter(Boolean).join(' '),
+      });
     })}
   `;

@@ -1,6 +1,7 @@
 import {
   $,
   type Ctx,
+  filaInterruptor,
   type Grupo,
   guardar,
   invalidar,
@@ -10,6 +11,7 @@ import {
   recetas,
   S,
   toast,
+  toque,
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
@@ -91,23 +93,8 @@ function recetasCon(): Map<Alergeno, number> {
         cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
   return cuentas;
 }
-const llevan = (n = 0) => (n ? cuantos(n, 'receta lleva', 'recetas llevan') : 'Ninguna receta lo lleva');
-
-const interruptor = (accion: string, id: string, nombre: string, on: boolean, dentro: Html): Html =>
-  html`
-    <button
-      type="button"
-      class="fila"
-      role="switch"
-      aria-checked="${esc(on)}"
-      aria-label="${esc(nombre)}"
-      data-accion="${esc(accion)}"
-      data-id="${esc(id)}"
-    >
-      ${dentro}
-      <i class="interruptor"></i>
-    </button>
-  `;
+const llevan = (n = 0) =>
+  n ? cuantos(n, 'receta lo lleva', 'recetas lo llevan') : 'Ninguna receta lo lleva';
 
 function alergias(): Html {
   const cuentas = recetasCon();
@@ -120,14 +107,11 @@ function alergias(): Html {
       </p>
       <div class="lista">
         ${ALERGENOS.map(({ id, nombre }) =>
-          interruptor(
-            'alergia',
-            id,
-            `Vetar ${nombre}`,
+          filaInterruptor(
+            html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
             vetados.includes(id),
-            html`
-              <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(llevan(cuentas.get(id)))}</small></span>
-            `,
+            nombre,
+            llevan(cuentas.get(id)),
           ),
         )}
       </div>
@@ -143,16 +127,7 @@ const tarjetaModulos = (): Html => html`
     </p>
     <div class="lista">
       ${modulosVisibles().map(({ id, icono, nombre, de }) =>
-        interruptor(
-          'modulo',
-          id,
-          nombre,
-          modulo(id),
-          html`
-            ${ico(icono, { tam: 20 })}
-            <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de)}</small></span>
-          `,
-        ),
+        filaInterruptor(toque('modulo', { id }), modulo(id), nombre, de, ico(icono, { tam: 20 })),
       )}
     </div>
   </section>

@@ -5,13 +5,17 @@ import {
   chip,
   contador,
   D,
+  diasSemana,
   equipoDe,
+  fila,
   filaCasilla,
   filaInterruptor,
   icoSeguro,
+  lista,
   modulo,
   pon,
   receta,
+  rotulo,
   S,
   segmentos,
   toque,
@@ -19,8 +23,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/comida/planificador';
-import { DIAS, DIAS3 } from '../../nucleo/fechas';
-import { cts, esc, mayuscula, num } from '../../nucleo/formato';
+import { cts, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
@@ -39,9 +42,6 @@ import {
 } from '../comida/servicios';
 import { aprietoSuper } from '../compra/servicios';
 
-/** Weekdays as one reads them, from Monday. */
-const SEMANA = [1, 2, 3, 4, 5, 6, 0] as const;
-
 const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Html =>
   html`
     <section class="card">
@@ -52,18 +52,7 @@ const tarjeta = (icono: string, titulo: string, ayuda: string, cuerpo: Html): Ht
   `;
 /** A block a slot: its name and what is said of it, a control beside them, and the rest below. */
 const bloque = (h: HuecoId, detalle: string, control: Html, resto: Html = NADA): Html =>
-  html`
-    <div class="por-hueco">
-      <div class="fila">
-        <span class="fila-t">
-          <b>${esc(ET_HUECO[h])}</b>
-          ${detalle && html`<small>${esc(detalle)}</small>`}
-        </span>
-        ${control}
-      </div>
-      ${resto}
-    </div>
-  `;
+  fila(esc(ET_HUECO[h]), { detalle: esc(detalle), mandos: control, bajo: resto });
 const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
 
 /* What a person needs */
@@ -142,8 +131,8 @@ function tarjetaComposicion(): Html {
   const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
     const puesto = composicion[h]?.[k] ?? 'normal';
     return html`
-      <div class="fila">
-        <span class="fila-t">${esc(texto)}</span>
+      <div class="con-unidad">
+        ${rotulo(texto)}
         ${segmentos(
           `${texto} en ${ET_HUECO[h].toLowerCase()}`,
           NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
@@ -156,21 +145,23 @@ function tarjetaComposicion(): Html {
     'La composición del día',
     'Qué parte de las kcal del día le toca a cada comida, y en cuáles quieres más proteína o más hidratos. El menú acerca cada plato a ese tamaño y empuja las macros hacia donde las pidas; sin tocar nada, reparte como siempre.',
     html`
-      ${HUECOS.map(h => {
-        const pedido = composicion[h]?.kcal ?? 0;
-        const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
-        const nombre = ET_HUECO[h].toLowerCase();
-        return bloque(
-          h,
-          `${parte} % de las kcal${pedido > 0 ? '' : ', de fábrica'}`,
-          contador(
-            num(parte),
-            { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
-            { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
-          ),
-          html`${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}`,
-        );
-      })}
+      ${lista(
+        HUECOS.map(h => {
+          const pedido = composicion[h]?.kcal ?? 0;
+          const parte = pedido > 0 ? pedido : Math.round(100 * (reparto[h] ?? 0));
+          const nombre = ET_HUECO[h].toLowerCase();
+          return bloque(
+            h,
+            `${parte} % de las kcal${pedido > 0 ? '' : ', de fábrica'}`,
+            contador(
+              num(parte),
+              { etiqueta: `Menos kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '-1' }) },
+              { etiqueta: `Más kcal en ${nombre}`, tap: toque('comp-kcal', { h, n: '1' }) },
+            ),
+            html`${macro(h, 'prot', 'Proteína')}${macro(h, 'carb', 'Hidratos')}`,
+          );
+        }),
+      )}
       ${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}
       ${
         Object.keys(composicion).length > 0 &&
@@ -189,26 +180,17 @@ const tarjetaTupper = (): Html =>
     'tupper',
     'Comidas de tupper',
     'Los días que esa comida te la llevas. Ahí el menú prefiere lo que tengas en el congelador, las sobras y las recetas que viajan bien.',
-    html`
-      ${HUECOS.filter(esPrincipal).map(
-        h =>
-          html`
-            <div class="por-hueco">
-              <b>${esc(ET_HUECO[h])}</b>
-              <div class="chips semana">
-                ${SEMANA.map(d =>
-                  chip(
-                    esc(DIAS3[d]),
-                    toque('tupper-dia', { h, n: String(d) }),
-                    !!S.perfil.tupper?.[h]?.includes(d),
-                    `${ET_HUECO[h]} del ${DIAS[d]}`,
-                  ),
-                )}
-              </div>
-            </div>
-          `,
-      )}
-    `,
+    lista(
+      HUECOS.filter(esPrincipal).map(h =>
+        fila(esc(ET_HUECO[h]), {
+          bajo: diasSemana(
+            `${ET_HUECO[h]} de tupper`,
+            d => !!S.perfil.tupper?.[h]?.includes(d),
+            d => toque('tupper-dia', { h, n: String(d) }),
+          ),
+        }),
+      ),
+    ),
   );
 
 /* What the home likes */
@@ -259,32 +241,34 @@ function tarjetaHabituales(): Html {
     'Lo de siempre',
     'Lo que sueles tomar en cada hueco, con sus variantes. Con algo marcado, ese hueco se llena solo con eso y va rotando; también se marca desde la ficha de cualquier receta.',
     html`
-      ${HUECOS.map(h => {
-        const suyas = enCasa[h] ?? [];
-        const chips = [
-          ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
-          ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
-            const precio = cents ? ` · ${cts(cents)}` : '';
-            const con = mas.length ? ` · con ${nombres(mas)}` : '';
-            return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
-          }),
-        ];
-        return bloque(
-          h,
-          suyas.length ? '' : 'Lo que toque del recetario.',
-          html`
-            <button
-              type="button"
-              class="btn mini suave"
-              aria-label="Elegir lo de siempre en ${esc(ET_HUECO[h].toLowerCase())}"
-              ${toque('elegir-habituales', { h })}
-            >
-              Elegir
-            </button>
-          `,
-          html`${chips.length > 0 && html`<div class="chips">${chips}</div>`}`,
-        );
-      })}
+      ${lista(
+        HUECOS.map(h => {
+          const suyas = enCasa[h] ?? [];
+          const chips = [
+            ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
+            ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
+              const precio = cents ? ` · ${cts(cents)}` : '';
+              const con = mas.length ? ` · con ${nombres(mas)}` : '';
+              return quitar(r, h, `${receta(r)?.nombre ?? r} · en el trabajo${precio}${con}`);
+            }),
+          ];
+          return bloque(
+            h,
+            suyas.length ? '' : 'Lo que toque del recetario.',
+            html`
+              <button
+                type="button"
+                class="btn mini suave"
+                aria-label="Elegir lo de siempre en ${esc(ET_HUECO[h].toLowerCase())}"
+                ${toque('elegir-habituales', { h })}
+              >
+                Elegir
+              </button>
+            `,
+            html`${chips.length > 0 && html`<div class="chips">${chips}</div>`}`,
+          );
+        }),
+      )}
     `,
   );
 }
@@ -309,11 +293,10 @@ function tarjetaAdemas(): Html {
       ${nota('Y lo que quieres siempre, aunque el plato ya llegue: fruta de postre en la comida, por ejemplo.')}
       ${
         activo &&
-        conPapeles.map(
-          ({ h, papeles }) =>
-            html`
-              <div class="por-hueco">
-                <b>${esc(ET_HUECO[h])}</b>
+        lista(
+          conPapeles.map(({ h, papeles }) =>
+            fila(esc(ET_HUECO[h]), {
+              bajo: html`
                 <div class="chips">
                   ${papeles.map(k =>
                     chip(
@@ -323,8 +306,9 @@ function tarjetaAdemas(): Html {
                     ),
                   )}
                 </div>
-              </div>
-            `,
+              `,
+            }),
+          ),
         )
       }
     `,
@@ -346,14 +330,13 @@ function tarjetaComensales(): Html {
     'Cuántos coméis en casa',
     'Cada uno se come una ración. Esto cambia lo que se cocina de cada receta y lo que sale en la lista de la compra; los objetivos del día son tuyos y no se tocan.',
     html`
-      <div class="fila">
-        <span class="fila-t"><b>Comensales</b></span>
-        ${contador(
+      ${fila(esc('Comensales'), {
+        mandos: contador(
           num(n),
           { etiqueta: 'Uno menos', tap: toque('comensales-menos') },
           { etiqueta: 'Uno más', tap: toque('comensales-mas') },
-        )}
-      </div>
+        ),
+      })}
       ${nota(texto + sois)}
     `,
   );
@@ -407,9 +390,10 @@ function tarjetaSesion(): Html {
     'agenda',
     'El día de la sesión',
     'La sesión de cocina deja hechas las bases de los siete días siguientes. La compra grande se propone la víspera.',
-    segmentos(
+    diasSemana(
       'El día de la sesión',
-      SEMANA.map(d => [mayuscula(DIAS[d]), d === dia, toque('sesion-dia', { n: String(d) })] as const),
+      d => d === dia,
+      d => toque('sesion-dia', { n: String(d) }),
     ),
   );
 }

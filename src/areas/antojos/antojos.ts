@@ -1,6 +1,6 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, hoja, modulo, pon, S, toque } from '../../cascara';
+import { $, fila, hoja, modulo, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -11,7 +11,7 @@ import {
   total,
 } from '../../nucleo/compra/antojos';
 import { enlaceSeguro } from '../../nucleo/enlaces';
-import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Antojo } from '../../nucleo/tipos/compra';
@@ -42,34 +42,29 @@ const boton = (accion: string, id: string, texto: string): Html =>
   html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
 
 const filaPendiente = ({ id, nombre, nota, cents }: Antojo): Html =>
-  html`
-    <div class="fila">
-      ${ico('estrella', { tam: 20 })}
-      <button type="button" class="fila-t" ${toque('antojo-ver', { id })}>
-        <b>${esc(nombre)}</b>
-        ${nota && html`<small>${esc(nota)}</small>`}
-      </button>
-      <b class="importe">${cents > 0 ? cts(cents) : esc('—')}</b>
+  fila(esc(nombre), {
+    tap: toque('antojo-ver', { id }),
+    guia: ico('estrella', { tam: 20 }),
+    detalle: esc(nota),
+    fin: html`<b class="importe">${cents > 0 ? cts(cents) : esc('—')}</b>`,
+    bajo: html`
       <div class="acciones">
         ${boton('antojo-a-compra', id, 'A la compra')}
         ${boton('antojo-comprado', id, 'Comprado')}
       </div>
-    </div>
-  `;
+    `,
+  });
 
 const filaArchivada = ({ id, nombre, iso }: Antojo): Html =>
-  html`
-    <div class="fila">
-      ${ico('check', { tam: 20 })}
-      <span class="fila-t">
-        <b>${esc(nombre)}</b>
-        ${iso && html`<small>Apuntado el ${esc(fechaCorta(iso))}</small>`}
-      </span>
+  fila(esc(nombre), {
+    guia: ico('check', { tam: 20 }),
+    detalle: iso && html`Apuntado el ${esc(fechaClara(iso))}`,
+    mandos: html`
       <button type="button" class="btn mini ghost" ${toque('antojo-volver', { id })}>
         Devolver a la lista
       </button>
-    </div>
-  `;
+    `,
+  });
 
 /** Whether all of it fits in what is left of the month. */
 function siCabe(cents: number): Html {

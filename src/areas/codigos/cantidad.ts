@@ -1,4 +1,4 @@
-import { contador, hoja, producto, productos, quitarToast, rehacerHoja, toque, V } from '../../cascara';
+import { contador, fila, hoja, producto, productos, quitarToast, rehacerHoja, toque, V } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { textoQueda } from '../../nucleo/compra/despensa';
 import { esc } from '../../nucleo/formato';
@@ -15,14 +15,13 @@ function pintar() {
     p.nombre,
     `A la despensa. Ahora hay ${textoQueda(tengoEnCasa(pid), p)}.`,
     html`
-      <div class="fila">
-        <span class="fila-t"><b>Paquetes de ${esc(textoPaquete(p, 'una unidad'))}</b></span>
-        ${contador(
+      ${fila(html`Paquetes de ${esc(textoPaquete(p, 'una unidad'))}`, {
+        mandos: contador(
           n,
           { etiqueta: 'Un paquete menos', tap: toque('esc-menos') },
           { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
-        )}
-      </div>
+        ),
+      })}
       <button type="button" class="btn ancho" data-accion="esc-ok">A la despensa</button>
       <button type="button" class="btn suave ancho" data-accion="esc-otro">
         A la despensa y escanear otro

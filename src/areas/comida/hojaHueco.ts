@@ -1,6 +1,6 @@
 // The sheet of one meal: everything that can be done with it, and the dishes that fit.
 
-import { chip, equipoDe, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
+import { chip, equipoDe, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { viajaBien } from '../../nucleo/cocina/cocina';
 import { porReceta } from '../../nucleo/comida/congelador';
@@ -97,12 +97,9 @@ function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
       iso <= hoy &&
       boton('suave ancho', 'check', comido ? 'No lo comí' : 'Lo comí', toque('comido', aqui), comido)
     }
-    <div class="fila">
-      <p class="fila-t hint">
-        Ahora mismo: ${esc(plato?.nombre ?? 'receta que ya no existe')}
-        ${esFijado(celda) && esc(' · fijado')}
-      </p>
-      ${
+    ${fila(esc(plato?.nombre ?? 'Receta que ya no existe'), {
+      detalle: html`Ahora mismo${esFijado(celda) && esc(' · fijado')}`,
+      mandos:
         fijable &&
         boton(
           'mini suave',
@@ -110,9 +107,8 @@ function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
           celda.fijo ? 'Dejar de fijar' : 'Fijar este plato',
           toque('fijar-plato', aqui),
           !!celda.fijo,
-        )
-      }
-    </div>
+        ),
+    })}
     ${
       plato &&
       iso >= hoy &&
@@ -163,30 +159,28 @@ function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number
   );
   const faltan = Math.max(0, difDias(hoyISO(), iso));
   return html`
-    <div class="lista">
+    <div class="lista platos">
       ${platos.map(({ r, deSiempre, viaja, gasta }) => {
         const antes = antelacionDe(r, tengoEnCasa);
         const pill = (texto: string, tono = '') => html`<span class="pill ${esc(tono)}">${esc(texto)}</span>`;
-        return html`
-          <button type="button" class="fila" data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}>
-            <span class="fila-t">
-              <b>${esc(r.nombre)}</b>
-              <span class="pills">
-                <span class="pill${r.minutos <= minutos && esc(' verde')}">
-                  ${ico('reloj', { tam: 13 })}
-                  ${r.minutos} min
-                </span>
-                ${antes > faltan && pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')}
-                ${pill(`${num(porRacion(r).prot)} g prot.`)}
-                ${pill(desvioLegible(r, objetivo))}
-                ${deSiempre && pill('de siempre')}
-                ${viaja && pill('viaja bien')}
-                ${gasta && pill('gasta lo que caduca', 'rojo')}
-                ${!!r.usa_base?.length && pill('de la base')}
+        return fila(esc(r.nombre), {
+          tap: html`data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}`,
+          detalle: html`
+            <span class="pills">
+              <span class="pill${r.minutos <= minutos && esc(' verde')}">
+                ${ico('reloj', { tam: 13 })}
+                ${r.minutos} min
               </span>
+              ${antes > faltan && pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')}
+              ${pill(`${num(porRacion(r).prot)} g prot.`)}
+              ${pill(desvioLegible(r, objetivo))}
+              ${deSiempre && pill('de siempre')}
+              ${viaja && pill('viaja bien')}
+              ${gasta && pill('gasta lo que caduca', 'rojo')}
+              ${!!r.usa_base?.length && pill('de la base')}
             </span>
-          </button>
-        `;
+          `,
+        });
       })}
     </div>
   `;
@@ -238,23 +232,21 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
     .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
   const ahora = macrosDe(celda, receta).kcal;
   const pide = objetivosDia(iso).kcal * (REPARTO()[h] ?? 0.25);
-  const fila = (r: Receta): Html => {
+  const filaMas = (r: Receta): Html => {
     const kcal = Math.round(porRacion(r).kcal);
-    return html`
-      <button type="button" class="fila" ${toque('poner-mas', { iso, h, id: r.id })}>
-        <span class="fila-t">
-          <b>${esc(r.nombre)}</b>
-          <span class="pills">
-            <span class="pill${ahora + kcal <= 1.1 * pide && esc(' verde')}">+${num(kcal)} kcal</span>
-            ${
-              esComponente(r)
-                ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
-                : html`<span class="pill">${ico('reloj', { tam: 13 })}${r.minutos} min</span>`
-            }
-          </span>
+    return fila(esc(r.nombre), {
+      tap: toque('poner-mas', { iso, h, id: r.id }),
+      detalle: html`
+        <span class="pills">
+          <span class="pill${ahora + kcal <= 1.1 * pide && esc(' verde')}">+${num(kcal)} kcal</span>
+          ${
+            esComponente(r)
+              ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
+              : html`<span class="pill">${ico('reloj', { tam: 13 })}${r.minutos} min</span>`
+          }
         </span>
-      </button>
-    `;
+      `,
+    });
   };
   const con = conMas(celda);
   hoja(
@@ -263,7 +255,7 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
     html`
       ${
         !!acompanan.length &&
-        html`<h3 class="grupo">Acompañamientos</h3><div class="lista">${acompanan.map(fila)}</div>`
+        html`<h3 class="grupo">Acompañamientos</h3><div class="lista">${acompanan.map(filaMas)}</div>`
       }
       <h3 class="grupo">Cualquier receta</h3>
       <div class="busca">
@@ -277,18 +269,18 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
         >
       </div>
       <div class="lista" id="lista-mas">
-        ${otras.slice(0, 15).map(fila)}
+        ${otras.slice(0, 15).map(filaMas)}
         ${otras.length > 15 && html`<p class="hint">Y ${otras.length - 15} más: busca por nombre.</p>`}
       </div>
     `,
   );
-  V.listaMas = { otras, fila };
+  V.listaMas = { otras, fila: filaMas };
 }
 
 /** Typing in the search of that sheet. */
 export function buscarMas({ value }: HTMLInputElement) {
   if (!V.listaMas) return;
-  const { otras, fila } = V.listaMas;
+  const { otras, fila: filaMas } = V.listaMas;
   const texto = sinTildes(value).trim();
   const tiene = (nombre: string) => sinTildes(nombre).includes(texto);
   const hay = otras.filter(r => tiene(r.nombre) || r.ingredientes.some(({ p }) => tiene(producto(p).nombre)));
@@ -296,7 +288,7 @@ export function buscarMas({ value }: HTMLInputElement) {
     'lista-mas',
     hay.length
       ? html`
-        ${hay.slice(0, 30).map(fila)}
+        ${hay.slice(0, 30).map(filaMas)}
         ${hay.length > 30 && html`<p class="hint">Y ${hay.length - 30} más: afina la búsqueda.</p>`}
       `
       : html`<p class="hint">Nada con eso.</p>`,

@@ -1,9 +1,9 @@
 // Where a dish goes: the sheet that moves one of the plan, and the one that puts a recipe on a day.
 
-import { chip, hoja, receta, S, toque, V } from '../../cascara';
+import { chip, fila, hoja, receta, S, toque, V } from '../../cascara';
 import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
-import { DIAS3, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { lunesBase } from './contexto';
@@ -29,21 +29,20 @@ const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[]
   const filas = dias.flatMap(iso => {
     const sitios = sitiosDe(iso);
     if (!sitios.length) return [];
-    return html`
-      <div class="fila dia-sitios">
-        <b>${esc(DIAS3[diaSemana(iso)])} ${Number(iso.slice(8))}</b>
+    return fila(esc(mayuscula(fechaCorta(iso))), {
+      bajo: html`
         <div class="chips">
           ${sitios.map(({ h, ahora, tap, no, puesto }) =>
             chip(
               html`${esc(ET_HUECO[h])}${ahora && html`<small> · ${esc(ahora)}</small>`}`,
               html`${tap}${no && esc(' disabled')}`,
               puesto,
-              `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
+              `${ET_HUECO[h]}${ahora && ` · ${ahora}`}, el ${fechaCorta(iso)}`,
             ),
           )}
         </div>
-      </div>
-    `;
+      `,
+    });
   });
   return filas.length ? html`<div class="lista">${filas}</div>` : html`<p class="hint">${esc(nada)}</p>`;
 };

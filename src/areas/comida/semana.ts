@@ -1,6 +1,18 @@
 // The week on screen: seven days, a row a meal.
 
-import { plegable, pon, receta, S, toque, V, vecinos } from '../../cascara';
+import {
+  botonIcono,
+  fila,
+  periodo,
+  plegable,
+  pon,
+  receta,
+  rotulo,
+  S,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
@@ -15,15 +27,7 @@ import { tarjetaResumen } from './resumen';
 import { avisoRecetarioHTML, notaVetosDia, porQueNoEse } from './textos';
 
 export const bloqueSemana: Html = html`
-  <div class="nav-semana" id="nav-semana">
-    <button type="button" class="btn-ico" data-accion="semana-atras" aria-label="Semana anterior">
-      ${ico('atras', { tam: 18 })}
-    </button>
-    <b id="semana-titulo"></b>
-    <button type="button" class="btn-ico" data-accion="semana-adelante" aria-label="Semana siguiente">
-      ${ico('adelante', { tam: 18 })}
-    </button>
-  </div>
+  <div id="nav-semana"></div>
   <div id="hitos-comida"></div>
   <div id="semana-resumen"></div>
   <div id="mes-comer"></div>
@@ -40,12 +44,15 @@ export const bloqueSemana: Html = html`
 export function renderSemana() {
   const lunes = lunesVista();
   const proxima = V.semana > 0;
-  const titulo = document.getElementById('semana-titulo');
-  if (titulo)
-    titulo.textContent = `${proxima ? 'La que viene' : 'Esta semana'} · ${fechaCorta(lunes)} – ${fechaCorta(sumaDias(lunes, 6))}`;
-  const [atras, adelante] = document.querySelectorAll<HTMLButtonElement>('#nav-semana button');
-  if (atras) atras.disabled = !proxima;
-  if (adelante) adelante.disabled = proxima;
+  const titulo = `${proxima ? 'La que viene' : 'Esta semana'} · ${fechaCorta(lunes)} – ${fechaCorta(sumaDias(lunes, 6))}`;
+  pon(
+    'nav-semana',
+    periodo(esc(titulo), {
+      de: 'semana',
+      antes: proxima && toque('semana-atras'),
+      despues: !proxima && toque('semana-adelante'),
+    }),
+  );
 
   const sinMenu = proxima && !hayMenu(lunes);
   const aMedias = proxima && !semanaPlaneada(lunes);
@@ -132,7 +139,7 @@ function bloqueDia(iso: string): Html {
           ${ico('repetir', { tam: 15 })}
         </button>
       </header>
-      ${HUECOS.map(hueco => ranura(iso, hueco))}
+      <div class="lista platos">${HUECOS.map(hueco => ranura(iso, hueco))}</div>
     </section>
   `;
 }
@@ -151,21 +158,18 @@ export function ranura(iso: string, hueco: HuecoId): Html {
           chipTupper(iso, hueco),
         ] as const);
   const clases = [
-    'ranura',
+    'comida baja',
     esPrincipal(hueco) && 'principal',
     (!plato || celda?.fuera) && 'vacia',
     celda?.comido && 'hecha',
   ];
-  return html`
-    <div class="${esc(clases.filter(Boolean).join(' '))}">
-      <button type="button" class="ranura-t" ${toque('elegir-plato', { iso, h: hueco })}>
-        <span class="hueco">${esc(ET_HUECO[hueco])}</span>
-        <b>${esc(texto)}</b>
-        <small>${marcas}</small>
-      </button>
-      ${botones}
-    </div>
-  `;
+  return fila(esc(texto), {
+    tap: toque('elegir-plato', { iso, h: hueco }),
+    guia: rotulo(ET_HUECO[hueco]),
+    detalle: marcas,
+    mandos: botones,
+    clase: clases.filter(Boolean).join(' '),
+  });
 }
 
 const comido = (texto: string): Html => html`${ico('check', { tam: 13 })}${esc(texto)}`;
@@ -188,16 +192,12 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
     (celda.porcion ?? 1) > 1 && esc(etiquetaPorcion(celda.porcion)),
     !!celda.mas?.length && html`+${celda.mas.length}`,
   ];
-  const ver = html`
-    <button
-      type="button"
-      class="btn-ico"
-      ${toque('ver-receta', { id: plato.id })}
-      aria-label="Ver la receta de ${esc(plato.nombre)}"
-    >
-      ${ico('info', { tam: 16 })}
-    </button>
-  `;
+  const ver = botonIcono(
+    'info',
+    `Ver la receta de ${plato.nombre}`,
+    toque('ver-receta', { id: plato.id }),
+    18,
+  );
   return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
 }
 

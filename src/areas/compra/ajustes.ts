@@ -1,26 +1,14 @@
-import { chip, D, filaInterruptor, hoja, pon, toque } from '../../cascara';
+import { chip, D, eleccion, filaInterruptor, hoja, type Opcion, pon, toque } from '../../cascara';
 import { cuando, DIAS3, diaSemana, fechaCorta, hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import { ajusteCompra, compraProxima, diaDeCompraFijo, proximaCompra, tiendasActivas } from './servicios';
 
 export const bloqueAjustes = html`
-  <div>
+  <div class="tablero">
     <section class="card">
-      <h3>La compra de fresco</h3>
-      <p class="hint">
-        Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.
-      </p>
-      <div class="seg columna" id="fresco-dia" role="group" aria-label="La compra de fresco"></div>
-      <p class="hint" id="fresco-nota"></p>
-    </section>
-    <section class="card">
-      <h3>El día de la compra</h3>
-      <p class="hint">
-        Qué día haces la compra grande. Hasta ese día el menú cuenta solo con lo que hay en la despensa y te dice qué haría falta antes; la lista separa lo de ese día de lo que necesitas ya. Una semana concreta se cambia desde el menú.
-      </p>
-      <div class="seg columna" id="compra-dia" role="group" aria-label="El día de la compra"></div>
-      <p class="hint" id="compra-dia-nota"></p>
+      <h3>Cuándo compras</h3>
+      <div class="lista"><div id="fresco-dia"></div><div id="compra-dia"></div></div>
     </section>
     <section class="card">
       <h3>Supermercados</h3>
@@ -32,30 +20,22 @@ export const bloqueAjustes = html`
   </div>
 `;
 
-type Opcion = readonly [clave: string | number, texto: string];
-const LOS_DIAS: readonly Opcion[] = [1, 2, 3, 4, 5, 6, 0].map(dia => [dia, losDias(dia).replace('l', 'L')]);
-const FRESCO: readonly Opcion[] = [['auto', 'Cuando haga falta'], ['no', 'Todo de una vez'], ...LOS_DIAS];
-const GRANDE: readonly Opcion[] = [
+const AYUDA_FRESCO =
+  'Lo que no aguanta desde la compra grande —carne, pescado, verdura de hoja— va a una segunda tanda a mitad de semana, y sale en Hoy el día que toca.';
+const AYUDA_GRANDE =
+  'Qué día haces la compra grande. Hasta ese día el menú cuenta solo con lo que hay en la despensa y te dice qué haría falta antes; la lista separa lo de ese día de lo que necesitas ya. Una semana concreta se cambia desde el menú.';
+
+type Dia = readonly [clave: string | number, texto: string];
+const LOS_DIAS: readonly Dia[] = [1, 2, 3, 4, 5, 6, 0].map(dia => [dia, losDias(dia).replace('l', 'L')]);
+const FRESCO: readonly Dia[] = [['auto', 'Cuando haga falta'], ['no', 'Todo de una vez'], ...LOS_DIAS];
+const GRANDE: readonly Dia[] = [
   ['lista', 'Cuando haga la lista'],
   ['sesion', 'La víspera de la sesión'],
   ...LOS_DIAS,
 ];
 
-const botones = (opciones: readonly Opcion[], accion: string, elegida: string | number): Html =>
-  html`
-    ${opciones.map(([clave, texto]) => {
-      const es = clave === elegida;
-      return html`
-        <button
-          type="button"${es && html` class="on"`}
-          aria-pressed="${esc(es)}"
-          ${toque(accion, { n: String(clave) })}
-        >
-          ${esc(texto)}
-        </button>
-      `;
-    })}
-  `;
+const opciones = (dias: readonly Dia[], accion: string, elegido: string | number): Opcion[] =>
+  dias.map(([clave, texto]) => [texto, clave === elegido, toque(accion, { n: String(clave) })]);
 
 function notaFresco(): string {
   const { fresco } = ajusteCompra();
@@ -74,10 +54,20 @@ function notaGrande(): string {
 
 /** When the shopping happens. */
 export function renderAjustesCompra() {
-  pon('fresco-dia', botones(FRESCO, 'fresco-dia', ajusteCompra().fresco));
-  pon('fresco-nota', esc(notaFresco()));
-  pon('compra-dia', botones(GRANDE, 'compra-dia', diaDeCompraFijo()));
-  pon('compra-dia-nota', esc(notaGrande()));
+  pon(
+    'fresco-dia',
+    eleccion('La compra de fresco', opciones(FRESCO, 'fresco-dia', ajusteCompra().fresco), {
+      ayuda: AYUDA_FRESCO,
+      nota: notaFresco(),
+    }),
+  );
+  pon(
+    'compra-dia',
+    eleccion('El día de la compra', opciones(GRANDE, 'compra-dia', diaDeCompraFijo()), {
+      ayuda: AYUDA_GRANDE,
+      nota: notaGrande(),
+    }),
+  );
 }
 
 /** The whole settings screen. */

@@ -1,5 +1,4 @@
-import { hoja, irAComprar, S, toast, toque, V } from '../../cascara';
-import { ico } from '../../iconos';
+import { fila, hoja, irAComprar, S, toast, toque, V } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -27,12 +26,11 @@ function hojaAlcanceCompra(hayOtra = false) {
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
   const boton = (texto: string, n: number, d: number, nota = '') =>
-    html`
-      <button type="button" class="fila" ${toque('compra-alcance', { n: String(n), d: String(d) })}>
-        <span class="fila-t"><b>${esc(texto)}</b>${nota && html`<small>${esc(nota)}</small>`}</span>
-        ${ico('adelante', { tam: 18 })}
-      </button>
-    `;
+    fila(esc(texto), {
+      tap: toque('compra-alcance', { n: String(n), d: String(d) }),
+      detalle: esc(nota),
+      abre: true,
+    });
   hoja(
     'Pasar a la compra',
     hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',

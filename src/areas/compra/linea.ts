@@ -1,13 +1,27 @@
-import { destelloDe, type Parametros, producto, receta, S, toque, vecinos } from '../../cascara';
+import {
+  CASILLA,
+  chip,
+  destelloDe,
+  fila,
+  memoPintado,
+  type Parametros,
+  producto,
+  receta,
+  S,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { cantidad, claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
 import {
+  costeLista,
   cualEs,
   destelloLinea,
   enlaceTienda,
@@ -30,16 +44,17 @@ export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {
     : null;
 }
 
-export const botonPrecio = (id: string): Html => {
-  const precio = precioPara(id);
+/** The price of a package, or of a whole line: a tap corrects it. */
+export const botonPrecio = (id: string, euros = precioPara(id)?.precio): Html => {
+  const cuanto = euros ? eur(euros) : esc('—');
   return html`
     <button
       type="button"
-      class="precio${precio?.mio && esc(' mio')}"
+      class="precio${precioPara(id)?.mio && esc(' mio')}"
       ${toque('poner-precio', { id })}
-      aria-label="Precio de ${esc(producto(id).nombre)}: ${precio ? eur(precio.precio) : esc('sin precio')}"
+      aria-label="${euros ? cuanto : esc('Sin precio')}: precio de ${esc(producto(id).nombre)}"
     >
-      ${precio ? eur(precio.precio) : esc('—')}
+      ${cuanto}
     </button>
   `;
 };
@@ -68,7 +83,7 @@ function quienLoTacho({ por }: LineaCompra): string {
   const minutos = por ? Math.round((Date.now() - por.cuando) / 60000) : -1;
   if (!por || por.uid === S.cuenta?.uid || minutos < 0 || minutos >= RECIENTE) return '';
   const quien = vecinos.nombreDe?.(por.uid) ?? 'alguien de la casa';
-  return `${quien} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`} · `;
+  return `${quien} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`}`;
 }
 
 /** The day and the dish that a line is for, and how many more. */
@@ -77,106 +92,125 @@ function paraQue({ para = [] }: LineaCompra): string {
   if (!uno) return '';
   const plato = receta(uno.r)?.nombre.toLowerCase();
   const mas = para.length > 1 ? ` y ${para.length - 1} más` : '';
-  return ` · ${DIAS3[diaSemana(uno.iso)]}${plato ? `, ${plato}` : ''}${mas}`;
+  return `${DIAS3[diaSemana(uno.iso)]}${plato ? `, ${plato}` : ''}${mas}`;
 }
 
-/** Why it had to be bought ahead: only worth saying until it is bought. */
-function conAntelacion({ antes, tarde }: LineaCompra): Html {
+/** A shop is worth naming where there are several. */
+const variasTiendas = () =>
+  memoPintado('varias-tiendas', () => new Set(S.compra.map(l => tiendaPara(l.tienda))).size > 1);
+
+/** What one must know before it goes into the basket. */
+const aviso = ({ hecho, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
+  if (hecho) return NADA;
+  if (noLlega && hasta)
+    return html`<em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`;
   if (!antes) return NADA;
   return tarde
-    ? html` · <em class="urge">pide ${esc(dias(antes))} de antelación y no llega: cómpralo ya, o de hace días</em>`
-    : html` · con ${esc(dias(antes))} de antelación`;
-}
+    ? html`
+      <em class="urge">pide ${esc(dias(antes))} de antelación y no llega: cómpralo ya, o de hace días</em>
+    `
+    : html`con ${esc(dias(antes))} de antelación`;
+};
 
 const redondo = (n: number): Html => num(n, n < 1 ? 1 : 0);
 
-/** All that a line says of itself. What only matters until it is bought is not said of one that is. */
-function detalle(linea: LineaCompra, suya: Parametros, hecho = linea.hecho): Html {
-  const { nombre, tienda, cant, u, necesito, noLlega, hasta, porFresco } = linea;
-  const barata = hecho ? null : dondeSaleMejor(linea);
-  return html`
-    ${esc(quienLoTacho(linea))}
-    ${esc(nombreTienda(tiendaPara(tienda)))}
-    ${
-      barata &&
-      html` · <button type="button" class="btn mini ghost" ${toque('cambiar-tienda', { ...suya, n: barata.tienda })} aria-label="Comprar ${esc(nombre)} en ${esc(nombreTienda(barata.tienda))}">−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}</button>`
-    }
-    ${!hecho && esc(paraQue(linea))}
-    ${
+/** What the unfolded line adds to its one line of detail. */
+function razones({ cant, u, necesito, porFresco }: LineaCompra): Html {
+  return une(
+    [
       necesito !== undefined &&
-      necesito < cant &&
-      redondo(necesito) !== redondo(cant) &&
-      html` · necesitas ${redondo(necesito)} ${esc(u)}`
-    }
-    ${
-      noLlega &&
-      hasta &&
-      html` · <em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`
-    }
-    ${!hecho && conAntelacion(linea)}
-    ${porFresco && html` · congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`}
+        necesito < cant &&
+        redondo(necesito) !== redondo(cant) &&
+        html`necesitas ${redondo(necesito)} ${esc(u)}`,
+      porFresco && html`congelado, en vez de ${esc(nombreCorto(porFresco))}: lo fresco no llegaba`,
+    ],
+    esc(' · '),
+  );
+}
+
+/** The lesser controls of a line, and all that it says of itself. */
+function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
+  const { p, nombre, hecho, tienda } = linea;
+  const barata = hecho ? null : dondeSaleMejor(linea);
+  const enlace = enlaceTienda(linea);
+  const boton = (icono: string, texto: string, tap: Html, etiqueta: string) =>
+    chip(html`${ico(icono, { tam: 16 })}${esc(texto)}`, tap, undefined, etiqueta);
+  return html`
+    <p class="hint">${une([detalle, razones(linea)], esc(' · '))}</p>
+    <div class="chips">
+      ${
+        barata &&
+        chip(
+          html`−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}`,
+          toque('cambiar-tienda', { ...suya, n: barata.tienda }),
+        )
+      }
+      ${
+        enlace &&
+        html`
+          <a class="chip" href="${esc(enlace)}" target="_blank" rel="noopener noreferrer">
+            ${ico('tienda', { tam: 16 })}Buscar en ${esc(nombreTienda(tiendaPara(tienda)))}
+          </a>
+        `
+      }
+      ${
+        p &&
+        !hecho &&
+        boton(
+          'despensa',
+          'Ya lo tengo',
+          toque('ya-lo-tengo', suya),
+          `Ya lo tengo: ${nombre}, a la despensa sin comprarlo`,
+        )
+      }
+      ${boton('cerrar', 'Quitar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}
+    </div>
   `;
 }
 
-const icono = (dibujo: string, tap: Html, etiqueta: string, ausente = false): Html =>
-  html`
-    <button
-      type="button"
-      class="btn-ico${ausente && esc(' ausente')}"${ausente && esc(' disabled')}
-      ${tap}
-      aria-label="${esc(etiqueta)}"
-    >
-      ${ico(dibujo, { tam: 19 })}
-    </button>
-  `;
-
-/** One line of the list. The whole row ticks it, save where another control stands. */
+/** One line of the list: the row ticks it, and the rest unfolds below. */
 export function lineaCompra(linea: LineaCompra): Html {
-  const { p, nombre, hecho, tanda = '' } = linea;
+  const { p, nombre, hecho, tienda, tanda = '' } = linea;
   const clave = claveDeLinea(linea);
   const cual = cualEs(linea);
   const suya = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
   const cuanto = cantidad(linea);
-  const clases = `articulo${hecho ? ' hecha' : ''}${destelloDe(destelloLinea(clave, tanda, cual))}`;
-  const marca = html`
-    <button
-      type="button"
-      class="marca"
-      ${toque('marcar-compra', suya)}
-      aria-pressed="${esc(hecho)}"
-      aria-label="Marcar ${esc(nombre)}"
-    >
-      <i class="casilla"></i>
-    </button>
-  `;
-  const titulo = html`
-    <span class="articulo-n">
-      <b>${esc(nombre)}</b>
+  const esta = destelloLinea(clave, tanda, cual);
+  const abierta = V.lineaAbierta === esta;
+  const detalle = une(
+    [
+      esc(quienLoTacho(linea)),
+      aviso(linea),
+      V.tienda === 'todas' && variasTiendas() && esc(nombreTienda(tiendaPara(tienda))),
+      esc(paraQue(linea)),
+    ],
+    esc(' · '),
+  );
+  return fila(
+    html`
+      ${esc(nombre)}
       ${cuanto && html` <span class="pill">${esc(cuanto)}</span>`}
       ${p && html` ${chipTemporada(p, undefined, { corto: true })}`}
-    </span>
-  `;
-  const yaTengo = `Ya tengo ${nombre}: a la despensa sin comprarlo`;
-  const mandos = html`
-    <span class="articulo-f">
-      ${p && botonPrecio(p)}
-      ${enlaceABuscar(linea)}
-      ${p && icono('despensa', toque('ya-lo-tengo', suya), yaTengo, hecho)}
-      ${icono('cerrar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}
-    </span>
-  `;
-  return html`
-    <div class="${esc(clases)}">
-      ${marca}
-      ${titulo}
-      ${mandos}
-      <div class="articulo-d">
-        <small>${detalle(linea, suya)}</small>
-        ${
-          // Unseen, what it said before: a tick must not move the rows under the thumb.
-          hecho && html`<small class="ausente" aria-hidden="true">${detalle(linea, suya, false)}</small>`
-        }
-      </div>
-    </div>
-  `;
+    `,
+    {
+      tap: html`${toque('marcar-compra', suya)} aria-pressed="${esc(hecho)}"`,
+      guia: CASILLA,
+      detalle: detalle || (hecho && !!aviso({ ...linea, hecho: false }) && esc('\u00a0')),
+      mandos: html`
+        ${p && botonPrecio(p, costeLista(false, [linea]).euros)}
+        <button
+          type="button"
+          class="btn-ico"
+          ${toque('linea-mas', suya)}
+          aria-expanded="${esc(abierta)}"
+          aria-label="Más de ${esc(nombre)}"
+        >
+          ${ico('puntos', { tam: 20 })}
+        </button>
+      `,
+      bajo: abierta && desplegada(linea, suya, detalle),
+      // A tick must not move the rows under the thumb.
+      clase: `${hecho ? 'hecha' : ''}${destelloDe(esta)}`,
+    },
+  );
 }

@@ -1,8 +1,10 @@
 import {
   $,
+  campoAnadir,
   chip,
   D,
   FIBRA_COSTURA,
+  fila,
   icoSeguro,
   pon,
   ponPartes,
@@ -10,6 +12,7 @@ import {
   S,
   toque,
   V,
+  vacio,
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
@@ -33,19 +36,7 @@ import {
 
 /** The fixed part of the screen: what is typed must outlive repaints. */
 export const bloqueLista = html`
-  <div class="con-unidad anadir">
-    <input
-      type="text"
-      id="add-compra"
-      autocomplete="off"
-      enterkeyhint="done"
-      placeholder="Añadir un producto"
-      aria-label="Añadir un producto"
-    >
-    <button type="button" class="btn-ico" data-accion="add-compra" aria-label="Añadir">
-      ${ico('mas', { tam: 22 })}
-    </button>
-  </div>
+  ${campoAnadir({ id: 'add-compra', texto: 'Añadir un producto', accion: 'add-compra' })}
   <div class="seg" id="seg-tienda" hidden></div>
   <div id="lista"></div>
   <div class="acciones" id="lista-texto">
@@ -215,38 +206,31 @@ export function tarjetaLoDeSiempre(): Html {
     },
   );
   if (!toca.length) return NADA;
-  const fila = ({ id, p, ritmo, dias }: compra.DeSiempre) =>
-    html`
-      <div class="fila">
-        ${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}
-        <span class="fila-t">
-          <b>${esc(p.nombre)}</b>
-          <small>Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}</small>
-        </span>
-        <span class="chips">
-          ${chip(esc('A la lista'), toque('reponer', { id }))}
-          ${chip(esc('Ya no'), toque('no-repongo', { id }), undefined, `No comprar más ${p.nombre}`)}
-        </span>
-      </div>
-    `;
+  const deSiempre = ({ id, p, ritmo, dias }: compra.DeSiempre) =>
+    fila(esc(p.nombre), {
+      guia: icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 }),
+      detalle: html`Lo compras cada ${esc(cuantos(ritmo, 'día', 'días'))} y hace ${dias}`,
+      mandos: html`
+        ${chip(esc('A la lista'), toque('reponer', { id }))}
+        ${chip(esc('Ya no'), toque('no-repongo', { id }), undefined, `Ya no: no comprar más ${p.nombre}`)}
+      `,
+    });
   return html`
     <h3 class="grupo">Lo de siempre</h3>
     <div class="card">
       <p class="hint">
         Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:
       </p>
-      <div class="lista">${toca.slice(0, 5).map(fila)}</div>
+      <div class="lista">${toca.slice(0, 5).map(deSiempre)}</div>
     </div>
   `;
 }
 
-const VACIA = html`
-  <div class="vacio">
-    ${ico('compra')}
-    <h3>La lista está vacía.</h3>
-    <p>Genera el menú de la semana en Cocina y pásalo aquí de un toque.</p>
-  </div>
-`;
+const VACIA = vacio(
+  'compra',
+  'La lista está vacía',
+  esc('Genera el menú de la semana en Cocina y pásalo aquí de un toque.'),
+);
 
 function cuerpo(): Html {
   if (!S.compra.length) return VACIA;

@@ -1,4 +1,4 @@
-import { hoja, producto, productos, S, toque } from '../../cascara';
+import { fila, hoja, producto, productos, S, toque } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { masViejos, type PrecioViejo } from '../../nucleo/compra/precios';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
@@ -92,34 +92,29 @@ export function hojaPrecio(id: string) {
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
   const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
-  return html`
-    <div class="fila">
-      <span class="fila-t">
-        <b>${esc(suyo.nombre)}</b>
-        <small>${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}</small>
-      </span>
-      <span class="fila-b">
-        ${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}
-        ${botonPrecio(id)}
-        ${
-          precio === null
-            ? html`<span class="btn-ico"></span>`
-            : html`
-              <button
-                type="button"
-                class="btn-ico"
-                role="checkbox"
-                aria-checked="false"
-                ${toque('precio-vale', { id })}
-                aria-label="El precio de ${esc(suyo.nombre)} sigue bien"
-              >
-                <i class="casilla"></i>
-              </button>
-            `
-        }
-      </span>
-    </div>
-  `;
+  return fila(esc(suyo.nombre), {
+    detalle: html`${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}`,
+    mandos: html`
+      ${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}
+      ${botonPrecio(id)}
+      ${
+        precio === null
+          ? html`<span class="btn-ico"></span>`
+          : html`
+            <button
+              type="button"
+              class="btn-ico"
+              role="checkbox"
+              aria-checked="false"
+              ${toque('precio-vale', { id })}
+              aria-label="El precio de ${esc(suyo.nombre)} sigue bien"
+            >
+              <i class="casilla"></i>
+            </button>
+          `
+      }
+    `,
+  });
 }
 
 /** The prices that most need a look: of what is pending on the list, else of everything. */

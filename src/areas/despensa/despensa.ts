@@ -1,6 +1,20 @@
 // The pantry, under Compra → Despensa.
 
-import { $, contador, D, icoSeguro, pon, producto, S, toque, V } from '../../cascara';
+import {
+  $,
+  botonIcono,
+  campoAnadir,
+  contador,
+  D,
+  fila,
+  icoSeguro,
+  pon,
+  producto,
+  S,
+  toque,
+  V,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { agrupaCompra } from '../../nucleo/compra/compra';
 import {
@@ -40,29 +54,17 @@ export const bloqueDespensa = html`
       aria-label="Buscar en la despensa"
     >
   </div>
-  <div class="con-unidad anadir">
-    <input
-      type="text"
-      id="add-despensa"
-      autocomplete="off"
-      enterkeyhint="done"
-      placeholder="Añadir a la despensa"
-      aria-label="Añadir a la despensa"
-    >
-    <button
-      type="button"
-      class="btn-ico"
-      id="btn-escanear"
-      hidden
-      data-accion="escanear"
-      aria-label="Escanear un código de barras"
-    >
-      ${ico('codigo', { tam: 22 })}
-    </button>
-    <button type="button" class="btn-ico" data-accion="add-despensa" aria-label="Añadir">
-      ${ico('mas', { tam: 22 })}
-    </button>
-  </div>
+  ${campoAnadir({
+    id: 'add-despensa',
+    texto: 'Añadir a la despensa',
+    accion: 'add-despensa',
+    otros: botonIcono(
+      'codigo',
+      'Escanear un código de barras',
+      html`id="btn-escanear" hidden data-accion="escanear"`,
+      22,
+    ),
+  })}
   <div id="despensa"></div>
   <button type="button" class="btn peligro ancho" data-accion="vaciar-despensa">${esc(VACIAR)}</button>
 `;
@@ -97,7 +99,7 @@ const ficha = (id: string, { accion, texto, icono, etiqueta, tono = '' }: Ficha)
     </button>
   `;
 
-function fila({ p, cad, queda }: Existencia): Html {
+function filaExistencia({ p, cad, queda }: Existencia): Html {
   const { id, nombre } = p;
   const paso = textoPaso(pasoDe(p), p);
   const fichas: (Ficha | false | undefined)[] = [
@@ -123,17 +125,14 @@ function fila({ p, cad, queda }: Existencia): Html {
       tono: 'ambar',
     },
   ];
-  return html`
-    <div class="existencia">
-      <span class="articulo-n"><b>${esc(nombre)}</b> ${chipTemporada(id, undefined, { corto: true })}</span>
-      <span class="fichas">${fichas.map(una => una && ficha(id, una))}</span>
-      ${contador(
-        esc(textoCorto(queda, p)),
-        { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
-        { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
-      )}
-    </div>
-  `;
+  return fila(html`${esc(nombre)} ${chipTemporada(id, undefined, { corto: true })}`, {
+    detalle: html`<span class="fichas">${fichas.map(una => una && ficha(id, una))}</span>`,
+    mandos: contador(
+      esc(textoCorto(queda, p)),
+      { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
+      { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
+    ),
+  });
 }
 
 function pasillos(busca: string): Html {
@@ -155,7 +154,7 @@ function pasillos(busca: string): Html {
                 ${icoSeguro(pasillo.icono, { tam: 18 })}
                 ${esc(pasillo.nombre || pasillo.id)}
               </h3>
-              <div class="card densa"><div class="lista">${lineas.map(fila)}</div></div>
+              <div class="card densa"><div class="lista">${lineas.map(filaExistencia)}</div></div>
             </section>
           `,
       )}
@@ -178,21 +177,16 @@ export function tarjetaDeberiaEstarACero(): Html {
       <div class="lista">
         ${dudas.slice(0, 6).map(({ id, p, queda }) => {
           const cuanto = textoQueda(queda, p);
-          return html`
-            <div class="fila">
-              ${icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 })}
-              <span class="fila-t">
-                <b>${esc(p.nombre)}</b>
-                <small>
-                  La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}
-                </small>
-              </span>
-              <span class="chips">
+          return fila(esc(p.nombre), {
+            guia: icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 }),
+            detalle: html`La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}`,
+            bajo: html`
+              <div class="chips">
                 ${boton('falto-gastado', id, 'Se acabó')}
                 ${boton('falto-queda', id, 'Queda algo')}
-              </span>
-            </div>
-          `;
+              </div>
+            `,
+          });
         })}
       </div>
     </div>
@@ -264,12 +258,7 @@ export function renderDespensa() {
             ${pasillos(V.buscaDespensa.trim().toLowerCase())}
             <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
           `
-          : html`
-            <div class="vacio">
-              ${ico('despensa')}
-              <p>La despensa está vacía. Lo que marques como comprado entra aquí solo.</p>
-            </div>
-          `
+          : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
       }
       ${tarjetaDeberiaEstarACero()}
       ${tarjetaQueEntra()}

@@ -1,4 +1,4 @@
-import { productos } from '../../cascara';
+import { fila, productos } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -13,14 +13,8 @@ export function listaProductos(parecidos: readonly Producto[], tap: (id: string)
   const filas = (lista: readonly Producto[]) =>
     html`
       <div class="lista">
-        ${lista.map(
-          p =>
-            html`
-              <button type="button" class="fila" ${tap(p.id)}>
-                <span class="fila-t"><b>${esc(p.nombre)}</b></span>
-                <span class="fila-f"><small>${esc(textoPaquete(p))}</small></span>
-              </button>
-            `,
+        ${lista.map(p =>
+          fila(esc(p.nombre), { tap: tap(p.id), fin: html`<small>${esc(textoPaquete(p))}</small>` }),
         )}
       </div>
     `;

@@ -1,6 +1,6 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { hoja, producto, S, toque } from '../../cascara';
+import { fila, hoja, producto, S, toque } from '../../cascara';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { caducidad, quedaria, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
@@ -69,15 +69,10 @@ export function hojaCuantoQueda(id: string) {
     `Ahora mismo tengo apuntado ${textoQueda(queda, suyo)}`,
     html`
       <div class="lista">
-        ${opciones.map(
-          ({ texto, total }) =>
-            html`
-              <button type="button" class="fila" ${toqueCantidad(id, total)}>
-                <span class="fila-t">
-                  <b>${esc(texto)}${total > 0 && esc(` · ${textoQueda(total, suyo)}`)}</b>
-                </span>
-              </button>
-            `,
+        ${opciones.map(({ texto, total }) =>
+          fila(esc(total > 0 ? `${texto} · ${textoQueda(total, suyo)}` : texto), {
+            tap: toqueCantidad(id, total),
+          }),
         )}
       </div>
       <p class="hint">
@@ -115,14 +110,14 @@ export function hojaGastar(id: string) {
   const platos = platosCon(id);
   const cuerpo: Html = platos.length
     ? html`
-      <div class="lista">
+      <div class="lista platos">
         ${platos.map(({ id: r, nombre, minutos, momento: [momento = ''] }) => {
           const para = ET_HUECO[momento as HuecoId] ?? momento;
-          return html`
-            <button type="button" class="fila" ${toque('ver-receta', { id: r })}>
-              <span class="fila-t"><b>${esc(nombre)}</b><small>${minutos} min · ${esc(para)}</small></span>
-            </button>
-          `;
+          return fila(esc(nombre), {
+            tap: toque('ver-receta', { id: r }),
+            detalle: html`${minutos} min · ${esc(para)}`,
+            abre: true,
+          });
         })}
       </div>
     `

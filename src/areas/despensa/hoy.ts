@@ -1,6 +1,6 @@
 // The pantry on Today.
 
-import { D, icoSeguro, producto, toque } from '../../cascara';
+import { D, fila, icoSeguro, producto, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cantidad } from '../../nucleo/compra/compra';
 import type { PorCaducar } from '../../nucleo/compra/despensa';
@@ -14,17 +14,16 @@ function cuandoCaduca(dias: number): string {
   return `caduca ${['hoy', 'mañana'][dias] ?? `en ${dias} días`}`;
 }
 
-function fila({ id, n, dias }: PorCaducar): Html {
+function filaCaduca({ id, n, dias }: PorCaducar): Html {
   const { nombre, pasillo, formato, unidad } = producto(id);
   const cuanto = cantidad({ cant: n * (formato || 1), u: unidad }) || 'uno';
   const texto = esc(cuandoCaduca(dias));
-  return html`
-    <button type="button" class="fila" ${toque('gastar-esto', { id })}>
-      ${icoSeguro(D.iPasillo.get(pasillo)?.icono, { tam: 20 })}
-      <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(cuanto)}</small></span>
-      <span class="fila-f"><small>${dias > 0 ? texto : html`<em class="urge">${texto}</em>`}</small></span>
-    </button>
-  `;
+  return fila(esc(nombre), {
+    tap: toque('gastar-esto', { id }),
+    guia: icoSeguro(D.iPasillo.get(pasillo)?.icono, { tam: 20 }),
+    detalle: esc(cuanto),
+    fin: html`<small>${dias > 0 ? texto : html`<em class="urge">${texto}</em>`}</small>`,
+  });
 }
 
 /** What spoils within days, each with the way to what can be cooked with it. */
@@ -35,7 +34,7 @@ export const tarjetaCaducan = (filas: readonly PorCaducar[]): Html =>
         <h3>${ico('aviso', { tam: 20 })}Gasta esto</h3>
         <span class="pill">${filas.length}</span>
       </div>
-      <div class="lista">${filas.slice(0, MAXIMO).map(fila)}</div>
+      <div class="lista">${filas.slice(0, MAXIMO).map(filaCaduca)}</div>
       ${filas.length > MAXIMO && html`<p class="hint">y ${filas.length - MAXIMO} más en la despensa.</p>`}
     </section>
   `;

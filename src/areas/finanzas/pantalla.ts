@@ -121,7 +121,11 @@ function botonRecoger(): Html {
   if (claves.length < 2) return NADA;
   const abierta = claves.some(clave => V.abierto[clave]);
   return html`
-    <button type="button" class="btn mini ghost" ${toque('fin-plegar-todo', { k: abierta ? 'cerrar' : 'abrir' })}>
+    <button
+      type="button"
+      class="btn mini ghost"
+      ${toque('fin-plegar-todo', { k: abierta ? 'cerrar' : 'abrir' })}
+    >
       ${esc(abierta ? 'Recoger todo' : 'Abrirlo todo')}
     </button>
   `;
@@ -140,11 +144,7 @@ function colocaTira(antes: number | undefined) {
   mesPintado = elegido?.dataset.mes;
 }
 
-const MARCO = html`
-  <div id="fin-tira"></div>
-  <div id="fin-recoger"></div>
-  <div id="fin-cuerpo"></div>
-`;
+const MARCO = html`<div id="fin-tira"></div><div id="fin-recoger"></div><div id="fin-cuerpo"></div>`;
 
 export function renderDinero() {
   if (!modulo('finanzas')) {

@@ -1,6 +1,6 @@
 // What to eat today: a row a meal, whole for the one that is due, folded for the others.
 
-import { plegable, receta, S, toque, V } from '../../cascara';
+import { botonIcono, fila, plegable, receta, rotulo, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
@@ -71,11 +71,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
   const hecha = hoy && !!celda?.comido;
 
   const icono = (accion: string, dibujo: string, texto: string, tap = toque(accion, aqui)) =>
-    html`
-      <button type="button" class="btn-ico" ${tap} aria-label="${esc(texto)}">
-        ${ico(dibujo, { tam: 20 })}
-      </button>
-    `;
+    botonIcono(dibujo, texto, tap);
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;
   const marca = esc(hecha ? `Quitar ${etiqueta} como hecho` : `Marcar ${etiqueta} como hecho`);
@@ -95,15 +91,9 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
     `;
   const comido = hecha ? casilla('btn-ico') : casilla('btn mini suave', 'Lo comí');
   const ver = plato && icono('ver-receta', 'info', 'Ver la receta', toque('ver-receta', { id: plato.id }));
-  const rotulo = html`<span class="hueco">${esc(etiqueta)}</span>`;
-  const fila = (nombre: string, texto: Html | '', botones: Html, clase = '', cabeza = rotulo) =>
-    html`
-      <div class="plato${hecha && esc(' hecha')}${esc(clase)}">
-        ${cabeza}
-        <div class="plato-n">${esc(nombre)}${texto && html`<small>${texto}</small>`}</div>
-        <div class="plato-b">${botones}</div>
-      </div>
-    `;
+  /** The one that is due stands whole, with its buttons below. */
+  const entera = (nombre: string, detalle: Html | '', bajo: Html, clase = '', guia = rotulo(etiqueta)) =>
+    fila(esc(nombre), { guia, detalle, bajo, clase: `comida toca${clase}` });
 
   if (celda?.fuera && celda.porHabitual && plato) {
     const partes = [
@@ -111,7 +101,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       `${num(celda.nutricion?.kcal ?? 0)} kcal`,
       ...((celda.cents ?? 0) > 0 ? [cts(celda.cents!)] : []),
     ];
-    return fila(
+    return entera(
       plato.nombre,
       esc(partes.join(' · ')),
       html`
@@ -120,12 +110,11 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
         ${icono('que-comi', 'lapiz', 'Cambiar lo que comí')}
         ${icono('dentro', 'casa', 'Hoy lo hago en casa')}
       `,
-      ' toca',
     );
   }
   if (celda?.fuera) {
     const { nutricion } = celda;
-    return fila(
+    return entera(
       celda.nombre || 'Fuera de casa',
       nutricion
         ? html`${num(nutricion.kcal ?? 0)} kcal · ${num(nutricion.prot ?? 0)} g prot.`
@@ -134,31 +123,33 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
         ${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}
         ${boton('dentro', 'Al final como en casa')}
       `,
-      ' toca vacia',
+      ' vacia',
     );
   }
-  if (!celda || !plato) return fila('Sin plan', '', boton('elegir-plato', 'Elegir algo'), ' vacia');
-  if (hecha) return fila(plato.nombre, esc(conMas(celda)), html`${comido}`);
+  if (!celda || !plato)
+    return fila(esc('Sin plan'), {
+      guia: rotulo(etiqueta),
+      mandos: boton('elegir-plato', 'Elegir algo'),
+      clase: 'comida vacia',
+    });
+  if (hecha)
+    return fila(esc(plato.nombre), {
+      guia: rotulo(etiqueta),
+      detalle: esc(conMas(celda)),
+      mandos: comido,
+      clase: 'comida hecha',
+    });
   if (compacta)
-    return html`
-      <button
-        type="button"
-        class="plato compacta"
-        ${toque('abrir-hueco', { h: hueco })}
-        aria-expanded="false"
-        aria-label="Abrir ${esc(etiqueta)}: ${esc(plato.nombre)}"
-      >
-        ${rotulo}
-        <span class="plato-n">
-          ${esc(plato.nombre)}
-          ${!!conMas(celda) && html`<small>${esc(conMas(celda))}</small>`}
-        </span>
-        ${ico('abajo', { tam: 18 })}
-      </button>
-    `;
+    return fila(esc(plato.nombre), {
+      tap: html`${toque('abrir-hueco', { h: hueco })} aria-expanded="false"`,
+      guia: rotulo(etiqueta),
+      detalle: esc(conMas(celda)),
+      fin: ico('abajo', { tam: 18 }),
+      clase: 'comida',
+    });
   const con = conMas(celda);
   const no = porQueNoEse(iso, celda);
-  return fila(
+  return entera(
     plato.nombre,
     html`
       ${!!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`}
@@ -171,12 +162,12 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       ${icono('cambiar-plato', 'repetir', 'Cambiar de plato')}
       ${esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')}
     `,
-    ' toca',
+    '',
     abierta
       ? html`
         <button
           type="button"
-          class="hueco"
+          class="rotulo"
           ${toque('abrir-hueco', { h: hueco })}
           aria-expanded="true"
           aria-label="Cerrar ${esc(etiqueta)}"
@@ -185,17 +176,12 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
           ${ico('abajo', { tam: 18 })}
         </button>
       `
-      : rotulo,
+      : undefined,
   );
 }
 
 const paraManana = (icono: string, que: string, para: string): Html =>
-  html`
-    <div class="fila">
-      ${ico(icono, { tam: 20 })}
-      <div class="fila-t"><b>${esc(que)}</b><small>${esc(para)}</small></div>
-    </div>
-  `;
+  fila(esc(que), { guia: ico(icono, { tam: 20 }), detalle: esc(para) });
 
 /** The card "Qué comer". */
 export function tarjetaComidas(): Html {
@@ -212,7 +198,7 @@ export function tarjetaComidas(): Html {
         <h3>${ico('huevofrito', { tam: 20 })} Qué comer</h3>
         <span class="hint">${comidas}/${HUECOS.length}</span>
       </div>
-      <div class="lista">
+      <div class="lista platos">
         ${HUECOS.map(hueco => {
           const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
           return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });

@@ -1,5 +1,4 @@
-import { type Ctx, icoSeguro, pon, V } from '../../cascara';
-import { ico } from '../../iconos';
+import { type Ctx, fila, icoSeguro, pon, toque, V } from '../../cascara';
 import { esc, sinTildes } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import { type Destino, losDestinos } from './destinos';
@@ -30,15 +29,13 @@ export function renderBusca() {
       ? html`
         <div class="card">
           <div class="lista">
-            ${DESTINOS_VISTOS.map(
-              ({ que, donde, ico: icono }, i) =>
-                html`
-                  <button type="button" class="fila" data-accion="ir-destino" data-id="${i}">
-                    ${icoSeguro(icono, { tam: 20 })}
-                    <span class="fila-t"><b>${esc(que)}</b><small>${esc(donde)}</small></span>
-                    ${ico('adelante', { tam: 18 })}
-                  </button>
-                `,
+            ${DESTINOS_VISTOS.map(({ que, donde, ico: icono }, i) =>
+              fila(esc(que), {
+                tap: toque('ir-destino', { id: String(i) }),
+                guia: icoSeguro(icono, { tam: 20 }),
+                detalle: esc(donde),
+                abre: true,
+              }),
             )}
           </div>
         </div>

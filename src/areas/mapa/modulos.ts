@@ -1,7 +1,6 @@
 // The map's index of areas: one door each, the ones with nothing inside at the end.
 
-import { hayAccion, icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
-import { ico } from '../../iconos';
+import { fila, hayAccion, icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -177,15 +176,14 @@ export function loQueNoUso(): Html {
     ),
     html: html`
       <div class="lista">
-        ${apagados.map(
-          ({ icono, nombre, de }) =>
-            html`
-              <button type="button" class="fila vacia" data-pantalla="aj-perfil">
-                ${icoSeguro(icono, { tam: 19 })}
-                <span class="fila-t"><b>${esc(nombre)}</b><small>${esc(de || 'Apagado')}</small></span>
-                ${ico('adelante', { tam: 18 })}
-              </button>
-            `,
+        ${apagados.map(({ icono, nombre, de }) =>
+          fila(esc(nombre), {
+            tap: html`data-pantalla="aj-perfil"`,
+            guia: icoSeguro(icono, { tam: 20 }),
+            detalle: esc(de || 'Apagado'),
+            abre: true,
+            clase: 'vacia',
+          }),
         )}
       </div>
     `,

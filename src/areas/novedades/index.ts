@@ -6,6 +6,7 @@ import {
   cuandoHojaLibre,
   D,
   empiezaLimpio,
+  fila,
   guardar,
   hoja,
   S,
@@ -38,12 +39,7 @@ function hojaCambios() {
     `Versión ${version}`,
     html`
       <div class="card">
-        <ul class="lista">
-          ${lineas.map(
-            linea =>
-              html`<li class="fila">${ico('check', { tam: 18 })}<span class="fila-t">${esc(linea)}</span></li>`,
-          )}
-        </ul>
+        <div class="lista">${lineas.map(linea => fila(esc(linea), { guia: ico('check', { tam: 18 }) }))}</div>
       </div>
       <div class="acciones">
         ${

@@ -1,6 +1,6 @@
 // "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
 
-import { modulo, pon, producto, receta, recetas, S } from '../../cascara';
+import { fila, modulo, pon, producto, receta, recetas, S } from '../../cascara';
 import { ico } from '../../iconos';
 import { platosDe } from '../../nucleo/comida/planificador';
 import * as despensa from '../../nucleo/compra/despensa';
@@ -44,14 +44,8 @@ const loUsan = (n: number): string => {
   return n === 1 ? 'Solo entra por una receta.' : `Lo usan ${n} recetas.`;
 };
 
-const fila = (icono: string, titulo: Html, detalle: Html, final: Html = NADA): Html =>
-  html`
-    <div class="fila">
-      ${ico(icono, { tam: 20 })}
-      <div class="fila-t"><b>${titulo}</b><small>${detalle}</small></div>
-      ${final}
-    </div>
-  `;
+const filaDato = (icono: string, titulo: Html, detalle: Html, final: Html = NADA): Html =>
+  fila(titulo, { guia: ico(icono, { tam: 20 }), detalle, fin: final });
 
 function fuera({
   fuera: n,
@@ -63,7 +57,7 @@ function fuera({
     centsCasaDeLosDeFuera === null
       ? html`No hay con qué compararlo todavía.`
       : html`En casa habrían costado unos ${eur(centsCasaDeLosDeFuera / 100)}.`;
-  return fila(
+  return filaDato(
     'fuera',
     n === 1 ? html`1 vez fuera` : html`${num(n)} veces fuera`,
     html`
@@ -119,7 +113,7 @@ export function renderMesDeComer() {
           ${cuentas.fuera > 0 && fuera(cuentas)}
           ${
             banco &&
-            fila('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
+            filaDato('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
           }
         </div>
         ${
@@ -137,7 +131,7 @@ export function renderMesDeComer() {
             <h4 class="grupo">Se ha pasado de fecha</h4>
             <div class="lista">
               ${pasados.map(({ id, nombre, recetas: n }) =>
-                fila(
+                filaDato(
                   'aviso',
                   esc(nombre),
                   esc(loUsan(n)),

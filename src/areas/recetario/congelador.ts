@@ -4,6 +4,7 @@ import {
   $,
   type Ctx,
   cerrarHoja,
+  fila,
   guardar,
   hoja,
   invalidar,
@@ -15,6 +16,7 @@ import {
   S,
   toast,
   toque,
+  vacio,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import * as congelador from '../../nucleo/comida/congelador';
@@ -57,35 +59,30 @@ function urgencia({ raciones, pasadas, de }: congelador.ResumenCongelado): Html 
   return estado === 'pronto' && esc(`mejor antes del ${fechaLarga(vence)}`);
 }
 
-function fila(resumen: congelador.ResumenCongelado, libres: number): Html {
+function filaCongelado(resumen: congelador.ResumenCongelado, libres: number): Html {
   const { r: id, raciones, pasadas, de } = resumen;
   const puestas = Math.max(0, raciones - pasadas - libres);
   const urge = urgencia(resumen);
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
-  return html`
-    <div class="fila">
-      <div class="fila-t">
-        <b>${esc(nombreDe(id))}</b>
-        <small>
-          ${une(
-            [
-              plural(raciones, 'ración', 'raciones'),
-              esc(edad(de)),
-              puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
-              urge && html`<b class="sale">${urge}</b>`,
-            ],
-            esc(' · '),
-          )}
-        </small>
-      </div>
+  return fila(esc(nombreDe(id)), {
+    detalle: une(
+      [
+        plural(raciones, 'ración', 'raciones'),
+        esc(edad(de)),
+        puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
+        urge && html`<b class="sale">${urge}</b>`,
+      ],
+      esc(' · '),
+    ),
+    bajo: html`
       <div class="acciones">
-        ${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}
-        ${pasadas < raciones && boton('congelado-manana', 'Para mañana')}
         ${boton('congelado-sacar', 'Sacar una')}
+        ${pasadas < raciones && boton('congelado-manana', 'Para mañana')}
+        ${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}
       </div>
-    </div>
-  `;
+    `,
+  });
 }
 
 export function renderCongelador() {
@@ -94,14 +91,7 @@ export function renderCongelador() {
     pon(
       'congelador',
       html`
-        <div class="vacio">
-          ${ico('tupper')}
-          <h3>Nada en el congelador.</h3>
-          <p>Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van.</p>
-          <p class="hint">
-            Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.
-          </p>
-        </div>
+        ${vacio('tupper', 'Nada en el congelador', esc('Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van. Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.'))}
       `,
     );
     return;
@@ -111,7 +101,9 @@ export function renderCongelador() {
     'congelador',
     html`
       <section class="card">
-        <div class="lista">${resumenes.map(uno => fila(uno, libres.get(uno.r)?.raciones ?? 0))}</div>
+        <div class="lista platos">
+          ${resumenes.map(uno => filaCongelado(uno, libres.get(uno.r)?.raciones ?? 0))}
+        </div>
         <p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p>
       </section>
     `,

@@ -4,6 +4,7 @@ import {
   $,
   chip,
   contador,
+  fila,
   hayAccion,
   hoja,
   producto,
@@ -51,9 +52,8 @@ function foto(una: Receta): Html {
 
 function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
   const { id } = una;
-  return html`
-    <div class="fila">
-      <span class="fila-t"><b>Raciones</b></span>
+  return fila(esc('Raciones'), {
+    mandos: html`
       ${
         rac !== plan.rac &&
         html`
@@ -67,8 +67,8 @@ function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
         { etiqueta: 'Una ración menos', tap: toque('rac-menos', { id }) },
         { etiqueta: 'Una ración más', tap: toque('rac-mas', { id }) },
       )}
-    </div>
-  `;
+    `,
+  });
 }
 
 /** What becomes of the portions that the household does not eat at once. */
@@ -118,10 +118,7 @@ const ingrediente = (uno: Ingrediente, factor: number): Html => {
   return esLibre(p)
     ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
     : html`
-      <li>
-        <b>${esc(cuanto(uno, factor))}</b>
-        <span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span>
-      </li>
+      <li><b>${esc(cuanto(uno, factor))}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>
     `;
 };
 

@@ -1,6 +1,20 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import { $, $$, D, icoSeguro, pon, producto, recetas, S, V, vecinos } from '../../cascara';
+import {
+  $,
+  $$,
+  D,
+  fila,
+  icoSeguro,
+  pon,
+  producto,
+  recetas,
+  S,
+  toque,
+  V,
+  vacio,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { icoEquipo } from '../../nucleo/cocina/sesion';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
@@ -98,28 +112,20 @@ export function fichaReceta(una: Receta): Html {
     html`${num(kcal)} kcal`,
     raciones > 1 && html`${num(raciones)} raciones`,
   ];
-  return html`
-    <button type="button" class="fila receta" data-accion="ver-receta" data-id="${esc(id)}">
-      ${
-        fotoReceta(una, 'foto mini') ||
-        html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`
-      }
-      <span class="fila-t">
-        <b>
-          ${esc(nombre)}
-          ${
-            S.gustos[id]?.fav &&
-            html` <span class="favorita" role="img" aria-label="Favorita">${ico('estrella', { tam: 15, lleno: true })}</span>`
-          }
-        </b>
-        <small>
-          ${une(datos, esc(' · '))}
-          ${base && html` <span class="pill">base del domingo</span>`}
-          ${mia && html` <span class="pill verde">mía</span>`}
-        </small>
-      </span>
-    </button>
-  `;
+  const favorita =
+    S.gustos[id]?.fav &&
+    html` <span class="favorita" role="img" aria-label="Favorita">${ico('estrella', { tam: 15, lleno: true })}</span>`;
+  return fila(html`${esc(nombre)}${favorita}`, {
+    tap: toque('ver-receta', { id }),
+    guia:
+      fotoReceta(una, 'foto mini') ||
+      html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`,
+    detalle: html`
+      ${une(datos, esc(' · '))}
+      ${base && html` <span class="pill">base del domingo</span>`}
+      ${mia && html` <span class="pill verde">mía</span>`}
+    `,
+  });
 }
 
 const ayudaNunca = (n: number): Html =>
@@ -155,9 +161,9 @@ export function renderRecetario() {
     halladas.length
       ? html`
         ${filtro.id === 'nunca' ? ayudaNunca(halladas.length) : NADA}
-        <div class="lista columnas">${halladas.map(fichaReceta)}</div>
+        <div class="lista platos columnas">${halladas.map(fichaReceta)}</div>
       `
-      : html`<div class="vacio">${ico('lupa')}<p>${esc(sinNada(filtro, filtradas.length))}</p></div>`,
+      : vacio('lupa', sinNada(filtro, filtradas.length)),
   );
   if (caja) setTimeout(() => vecinos.cargarFotos?.(caja), 60);
 }

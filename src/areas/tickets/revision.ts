@@ -2,6 +2,8 @@
 
 import {
   $,
+  botonIcono,
+  fila,
   hoja,
   invalidar,
   producto,
@@ -102,46 +104,35 @@ function cuanto({ pesado, cantidad: cant, unidad }: LineaTicket): string {
   return cant > 1 ? ` · ×${num(cant)}` : '';
 }
 
-function fila(linea: LineaTicket, i: number): Html {
+function filaTicket(linea: LineaTicket, i: number): Html {
   const n = String(i);
   const { casa, descuento, quitada, cents } = linea;
   if (quitada)
-    return html`
-      <button type="button" class="fila vacia" ${toque('ticket-volver', { n })}>
-        ${ico('cerrar', { tam: 20 })}
-        <span class="fila-t">
-          <b>${esc(textoLinea(linea))}</b>
-          <small>Quitada · tócala para devolverla</small>
-        </span>
-        <span class="fila-f">${cts(cents)}</span>
-      </button>
-    `;
+    return fila(esc(textoLinea(linea)), {
+      tap: toque('ticket-volver', { n }),
+      guia: ico('cerrar', { tam: 20 }),
+      detalle: esc('Quitada · tócala para devolverla'),
+      fin: cts(cents),
+      clase: 'vacia',
+    });
   const nombre = casa ? producto(casa.id).nombre : descuento ? 'Descuento' : 'Sin casar';
   const duda = casa ? !casa.seguro && 'No estoy seguro: míralo' : !descuento && 'Tócalo para decir qué es';
-  return html`
-    <div class="fila">
-      ${ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 })}
-      <button type="button" class="fila-t" ${toque('ticket-linea', { n })}>
-        <b>${esc(nombre + cuanto(linea))}</b>
-        <small>${esc(textoLinea(linea))}</small>
-        ${duda && html`<span class="pill ambar">${esc(duda)}</span>`}
+  return fila(esc(nombre + cuanto(linea)), {
+    tap: toque('ticket-linea', { n }),
+    guia: ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 }),
+    detalle: html`${esc(textoLinea(linea))}${duda && html` <span class="pill ambar">${esc(duda)}</span>`}`,
+    mandos: html`
+      <button
+        type="button"
+        class="precio${!descuento && esc(' mio')}"
+        ${toque('ticket-precio', { n })}
+        aria-label="${cts(cents)}: cambiar el precio de esta línea"
+      >
+        ${cts(cents)}
       </button>
-      <span class="fila-b">
-        <button
-          type="button"
-          class="precio${!descuento && esc(' mio')}"
-          ${toque('ticket-precio', { n })}
-          aria-label="Cambiar el precio de esta línea"
-          aria-description="${cts(cents)}"
-        >
-          ${cts(cents)}
-        </button>
-        <button type="button" class="btn-ico" ${toque('ticket-quitar', { n })} aria-label="Quitar esta línea">
-          ${ico('cerrar', { tam: 17 })}
-        </button>
-      </span>
-    </div>
-  `;
+      ${botonIcono('cerrar', 'Quitar esta línea', toque('ticket-quitar', { n }), 18)}
+    `,
+  });
 }
 
 function loQueFalta({ sinCasar, dudosas }: TicketCasado): string {
@@ -166,7 +157,7 @@ export function hojaTicket(ticket: TicketCasado) {
       <h3 class="grupo">Lo que he entendido</h3>
       ${
         lineas.length
-          ? html`<div class="lista">${lineas.map(fila)}</div>`
+          ? html`<div class="lista">${lineas.map(filaTicket)}</div>`
           : html`<p class="hint">Ni una línea.</p>`
       }
       ${

@@ -27,6 +27,7 @@ import { listaEnTexto } from '../lista';
 import {
   CLAVES_COMPRA,
   costeLista,
+  destelloLinea,
   lineaAMano,
   marcarCompra,
   nombreTienda,
@@ -151,6 +152,13 @@ function plegarTanda({ b, iso = '' }: Ctx) {
   invalidar('compra');
 }
 
+/** Unfolds the lesser controls of a line; one at a time. */
+function masDeLinea({ id = '', iso, k }: Ctx) {
+  const esta = destelloLinea(id, iso, Number(k) || 0);
+  V.lineaAbierta = V.lineaAbierta === esta ? undefined : esta;
+  invalidar('compra');
+}
+
 export const accionesLista: Acciones = {
   'add-compra': anadir,
   reponer,
@@ -158,6 +166,7 @@ export const accionesLista: Acciones = {
   'ya-lo-tengo': yaLoTengo,
   'quitar-linea': quitar,
   'marcar-compra': marcar,
+  'linea-mas': masDeLinea,
   'cambiar-tienda': cambiarTienda,
   'mover-baratas': moverBaratas,
   'vaciar-comprados': vaciarComprados,

@@ -34,7 +34,8 @@ export function hojaGastoRapido() {
           ({ id, nombre, icono }) =>
             html`
               <button type="button" class="chip ancho" ${toque('gasto-rapido', { k: id })}>
-                ${icoSeguro(icono, { tam: 20 })}${esc(nombre)}
+                ${icoSeguro(icono, { tam: 20 })}
+                ${esc(nombre)}
               </button>
             `,
         )}

@@ -71,7 +71,8 @@ export function chipsCategoria(m: Movimiento): Html {
         const sub = subDe(id);
         return html`
           <button type="button" class="chip" ${toque('cat-directa', { id: m.id })} data-sub="${esc(id)}">
-            ${icoSeguro(sub?.icono, { tam: 16 })}${esc(sub?.nombre ?? id)}
+            ${icoSeguro(sub?.icono, { tam: 16 })}
+            ${esc(sub?.nombre ?? id)}
           </button>
         `;
       })}

@@ -25,9 +25,7 @@ export function trozo(nombre: string, construye: () => Html): Html {
     anotar(`finanzas:${nombre}`, error);
     return html`
       <div class="card">
-        <p class="hint">
-          Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.
-        </p>
+        <p class="hint">Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.</p>
       </div>
     `;
   }
@@ -62,7 +60,12 @@ export function tiraMeses(): Html {
   const filas = evolucion(movimientos(), finalDeTira(), 12, catsGasto());
   const paso = (accion: string, etiqueta: string, icono: string, parado = false) =>
     html`
-      <button type="button" class="btn-ico" aria-label="${esc(etiqueta)}"${parado && html` disabled`} ${toque(accion)}>
+      <button
+        type="button"
+        class="btn-ico"
+        aria-label="${esc(etiqueta)}"${parado && html` disabled`}
+        ${toque(accion)}
+      >
         ${ico(icono, { tam: 18 })}
       </button>
     `;

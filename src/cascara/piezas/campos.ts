@@ -1,0 +1,111 @@
+// Fields one types into.
+
+import { ico } from '../../iconos';
+import { enCampo, esc, leerNumero } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Ctx } from '../area';
+import { toque } from './toque';
+
+export interface CampoNumero {
+  id: string;
+  etiqueta: string;
+  valor?: number | null;
+  /** What stands behind the figure: "kg". */
+  unidad?: string;
+  /** The keypad has no decimals. */
+  entero?: boolean;
+  /** It may be negative: keypads for figures have no minus, so one stands beside the field. */
+  conSigno?: boolean;
+  ejemplo?: string;
+  ayuda?: Html;
+}
+/** A field for a figure. Text, because browsers read a number field by their own language: see `numeroDe`. */
+export const campoNumero = ({
+  id,
+  etiqueta,
+  valor,
+  unidad,
+  entero,
+  conSigno,
+  ejemplo,
+  ayuda,
+}: CampoNumero): Html => {
+  const campo = html`
+    <input
+      id="${esc(id)}"
+      type="text"
+      inputmode="${esc(entero ? 'numeric' : 'decimal')}"
+      autocomplete="off"
+      value="${esc(enCampo(valor))}"
+      placeholder="${esc(ejemplo)}"
+    >
+  `;
+  return html`
+    <div class="campo">
+      <label for="${esc(id)}">${esc(etiqueta)}</label>
+      ${
+        unidad || conSigno
+          ? html`
+            <div class="con-unidad">
+              ${campo}
+              ${unidad && html`<span>${esc(unidad)}</span>`}
+              ${
+                conSigno &&
+                html`
+                  <button
+                    type="button"
+                    class="btn-ico"
+                    aria-label="Cambiar el signo"
+                    ${toque('cambiar-signo', { id })}
+                  >
+                    ±
+                  </button>
+                `
+              }
+            </div>
+          `
+          : campo
+      }
+      ${ayuda && html`<p class="hint">${ayuda}</p>`}
+    </div>
+  `;
+};
+
+/** The figure typed into a field; null when it is empty or holds none. */
+export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
+  leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
+
+/** The minus that keypads lack. */
+export function cambiarSigno({ id }: Ctx) {
+  const campo = document.getElementById(id ?? '') as HTMLInputElement | null;
+  if (!campo) return;
+  campo.value = /^[-−]/.test(campo.value) ? campo.value.slice(1) : `-${campo.value}`;
+  campo.focus();
+}
+
+export interface CampoAnadir {
+  id: string;
+  /** What one adds: "Añadir un producto". */
+  texto: string;
+  accion: string;
+  /** More ways in, before the plus: a barcode. */
+  otros?: Html;
+}
+/** The field at the head of a list that is filled by typing. It must outlive repaints: put it in fixed markup. */
+export const campoAnadir = ({ id, texto, accion, otros }: CampoAnadir): Html =>
+  html`
+    <div class="anadir">
+      <input
+        type="text"
+        id="${esc(id)}"
+        autocomplete="off"
+        enterkeyhint="done"
+        placeholder="${esc(texto)}"
+        aria-label="${esc(texto)}"
+      >
+      ${otros}
+      <button type="button" class="btn-ico" data-accion="${esc(accion)}" aria-label="Añadir">
+        ${ico('mas', { tam: 22 })}
+      </button>
+    </div>
+  `;

@@ -1,0 +1,8 @@
+// Pieces that screens are built from, as markup. Their taps are actions like any other.
+
+export * from './campos';
+export * from './eleccion';
+export * from './estados';
+export * from './filas';
+export * from './mandos';
+export * from './toque';
