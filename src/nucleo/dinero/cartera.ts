@@ -1,1 +1,8 @@
-export { type Descuadre, descuadre, descuadres, FACTORES_SPLIT, factorSplit } from './cartera/descuadres';
+// The portfolio. Nothing here reads the clock or the network, and what is given is never changed.
+
+export * from './cartera/descuadres';
+export * from './cartera/divisas';
+export { type CosteMedio, costeMedio, lotesVivos, unidadesDe, unidadesVivas } from './cartera/operaciones';
+export { type ValoresDeCartera, valoresPorMes } from './cartera/porMes';
+export * from './cartera/rentabilidad';
+export * from './cartera/valor';

@@ -272,6 +272,8 @@ export interface Instantanea {
   total: Centimos;
   clases?: Record<string, Centimos>;
   invertido?: Centimos;
+  /** Value of each invested position before that day's purchases and sales, in euros. Older snapshots lack it. */
+  posiciones?: Record<string, Centimos>;
   auto?: boolean;
 }
 

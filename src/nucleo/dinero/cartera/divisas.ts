@@ -1,0 +1,50 @@
+// Currencies: the euro is the pivot of every conversion, at the rates of the stored quotes.
+
+import { type Centimos, type Cotizacion, centimos } from '../../tipos/dinero';
+import { redondea } from '../finanzas/importes';
+import { propio } from '../finanzas/listas';
+import { cifra } from './operaciones';
+
+export type Cotizaciones = Record<string, Cotizacion> | null | undefined;
+
+/** Markets that quote in the hundredth part: pence are not pounds. */
+const CENTESIMAS: Record<string, string> = { GBp: 'GBP', GBX: 'GBP', ZAc: 'ZAR', ILA: 'ILS' };
+
+/** A currency as typed or quoted, as its code. */
+export function codigoDivisa(divisa: string | null | undefined): string {
+  const texto = (divisa ?? '').trim();
+  return texto === '' || texto === '€' ? 'EUR' : texto.toUpperCase();
+}
+
+/** A quote's price and its currency, out of hundredths. */
+export function precioDe({ cents, moneda }: Cotizacion): { cents: number; moneda: string | null } {
+  const entera = propio(CENTESIMAS, (moneda ?? '').trim());
+  return entera ? { cents: cents / 100, moneda: entera } : { cents, moneda: moneda ?? null };
+}
+
+/** How many units of that currency one euro buys. */
+function cambioDe(divisa: string, cotizaciones: Cotizaciones): number | null {
+  if (divisa === 'EUR') return 1;
+  const par = propio(cotizaciones, `EUR${divisa}=X`);
+  return cifra(par?.valor) > 0 ? par!.valor! : cifra(par?.cents) > 0 ? par!.cents / 100 : null;
+}
+
+export function aDivisa(
+  cents: number | null | undefined,
+  de: string | null | undefined,
+  a: string | null | undefined,
+  cotizaciones: Cotizaciones,
+): Centimos | null {
+  if (cents === null || cents === undefined) return null;
+  const [desde, hasta] = [codigoDivisa(de), codigoDivisa(a)];
+  if (!de || desde === hasta) return centimos(cents);
+  const [entra, sale] = [cambioDe(desde, cotizaciones), cambioDe(hasta, cotizaciones)];
+  return entra && sale ? centimos(redondea((cents * sale) / entra)) : null;
+}
+
+/** In euros where the rate is known; else the amount as it stands. */
+export const enEurosOTalCual = (
+  cents: number,
+  de: string | null | undefined,
+  cotizaciones: Cotizaciones,
+): Centimos => aDivisa(cents, de, 'EUR', cotizaciones) ?? centimos(cents);
