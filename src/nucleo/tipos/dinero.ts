@@ -303,6 +303,8 @@ export interface Deuda {
   /** Percent a year. */
   tasaAnual?: number;
   pagadas?: number;
+  /** Counts the instalments when `pagadas` is absent. */
+  desde?: Dia;
   cuotaCents?: Centimos;
   diaPago?: number;
   fin?: Dia;
