@@ -43,8 +43,10 @@ export function novedades<N extends Apunte>(
   const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
   const lejos = (dia: string): boolean => difDias(dia, primera) > dias || difDias(ultima, dia) > dias;
   const guardados = new Map<string, Map<string, number>>();
-  for (const m of presentes(existentes)) {
-    if (m.provisional || lejos(m.fecha)) continue;
+  for (const guardado of presentes(existentes)) {
+    // What a person corrected comes again as the bank wrote it.
+    const m = guardado.comoVino ?? guardado;
+    if (guardado.provisional || lejos(m.fecha)) continue;
     const clave = importeYHuella(m);
     const porDia = guardados.get(clave) ?? new Map<string, number>();
     guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
@@ -142,6 +144,8 @@ export interface Tanda {
   mes: string;
   firmas: number;
   sobran: Movimiento[];
+  /** Each copy in excess with the one that stays. */
+  copias: Duplicado[];
 }
 
 /** Months in which a whole statement seems to have been imported twice. */
@@ -151,10 +155,13 @@ export function tandasRepetidas(
 ): Tanda[] {
   return [...porClave(comparables(movimientos), m => mesDeISO(m.fecha))]
     .map(([mes, movs]) => {
-      const copias = [...porClave(movs, m => `${origenDe(m)}|${firmaDe(m)}`).values()].filter(
+      const grupos = [...porClave(movs, m => `${origenDe(m)}|${firmaDe(m)}`).values()].filter(
         g => g.length > 1,
       );
-      return { mes, firmas: copias.length, sobran: copias.flatMap(grupo => grupo.slice(1)) };
+      const copias = grupos.flatMap(([quedar, ...resto]) =>
+        resto.map(sobrar => ({ quedar: quedar!, sobrar })),
+      );
+      return { mes, firmas: grupos.length, sobran: copias.map(c => c.sobrar), copias };
     })
     .filter(({ firmas, sobran }) => firmas >= minimo || sobran.length >= minimoCopias)
     .sort((a, b) => (a.mes < b.mes ? -1 : 1));
