@@ -1,20 +1,22 @@
 // What writes the ledger on behalf of several screens. Save for `cambiar`, undo, saving and repainting are the caller's.
 
-import { mutar, S } from '../../../cascara';
+import { type Clave, mutar, S } from '../../../cascara';
 import {
   aprender,
   conceptoDeLaApp,
+  type Duplicado,
   firmaCorta,
   type ParejaInterna,
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../../nucleo/fechas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, estaIgnorado, movimientosTodos } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
-export const cambiar = <T>(etiqueta: string, fn: () => T): T =>
-  mutar(etiqueta, ['fin'], ['hoy', 'mod-finanzas', 'todo', 'cabecera'], fn);
+export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave[] = ['fin']): T =>
+  mutar(etiqueta, claves, ['hoy', 'mod-finanzas', 'todo', 'cabecera'], fn);
 
 /** Files a movement where a person said. The next ones of the same shop will follow, if the concept names one. */
 export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | undefined): boolean {
@@ -29,6 +31,49 @@ export function ficha(m: Movimiento, sub: string) {
   m.sub = sub;
   m.subManual = true;
   delete m.sinCat;
+}
+
+/** The slices whose records may name a movement: an undo step that takes repeated ones away covers them all. */
+export const CON_MOVIMIENTOS = ['fin', 'papeles', 'compras', 'vehiculos', 'plan'] as const;
+
+const losQueCitan = (): { movId?: unknown }[] => [
+  ...(S.fin.nominas ?? []),
+  ...(S.fin.documentos ?? []),
+  ...(S.papeles?.garantias ?? []),
+  ...(S.compras ?? []),
+  ...(S.vehiculos ?? []).flatMap(v => v.repostajes ?? []),
+  ...Object.values(S.plan ?? {}).flatMap(dia => Object.values(dia ?? {}).flatMap(hueco => hueco ?? [])),
+];
+
+/** What a person said of the one that goes holds for the one that stays. */
+function hereda(quedar: Movimiento, sobrar: Movimiento) {
+  if (sobrar.desglosado && !quedar.desglosado) {
+    for (const m of S.fin.movimientos) if (m.padre === sobrar.id) m.padre = quedar.id;
+    quedar.desglosado = true;
+    quedar.sub = sobrar.sub;
+  } else if (sobrar.subManual && sobrar.sub && !quedar.subManual) ficha(quedar, sobrar.sub);
+  for (const campo of ['vehiculo', 'noEsDelCoche', 'repostaje'] as const)
+    if (sobrar[campo] !== undefined && quedar[campo] === undefined)
+      Object.assign(quedar, { [campo]: sobrar[campo] });
+}
+
+/**
+ * Takes away the movements that are there twice. Whatever named them (a payslip, a warranty, a purchase, a meal) names
+ * the one that stays from now on.
+ */
+export function quitarRepetidos(pares: readonly Duplicado[]) {
+  const queda = new Map(pares.map(({ quedar, sobrar }) => [sobrar.id, quedar]));
+  for (const cita of losQueCitan()) {
+    const otro = queda.get(String(cita.movId));
+    if (otro) cita.movId = otro.id;
+  }
+  for (const { quedar, sobrar } of pares) hereda(quedar, sobrar);
+  S.fin.movimientos = S.fin.movimientos.filter(m => !queda.has(m.id));
+}
+
+/** Gives up an alert or a proposal, until what its key names changes. */
+export function ignora(clave: string) {
+  S.fin.ignorados = { ...S.fin.ignorados, [clave]: hoyISO() };
 }
 
 /** The key under which two movements are known to be no pair. */

@@ -1,12 +1,12 @@
 // How a movement shows in every list of the money, and how its category is chosen.
 
-import { icoSeguro, S, toque } from '../../../cascara';
+import { chip, fila, icoSeguro, toque } from '../../../cascara';
 import { candidatasPara, origenDe } from '../../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { type Html, html, une } from '../../../nucleo/html';
 import type { Movimiento, Origen } from '../../../nucleo/tipos/dinero';
-import { catsGasto, movimientos, nombreCuenta, subDe } from './libro';
+import { catsGasto, fin, movimientos, nombreCuenta, subDe } from './libro';
 
 export const ET_ORIGEN: Readonly<Record<Origen, string>> = {
   banco: 'del banco',
@@ -23,60 +23,52 @@ export const nombreSub = (id: string | undefined): string => subDe(id)?.nombre ?
 export const importe = (cents: number): Html =>
   html`<b class="importe${cents >= 0 && esc(' entra')}">${cts(cents)}</b>`;
 
-/** What a movement's row says below its name. */
-const detalle = (m: Movimiento): Html =>
-  une(
-    [
-      esc(fechaClara(m.fecha)),
-      esc(nombreSub(m.sub)),
-      m.cuenta && esc(nombreCuenta(m.cuenta)),
-      esc(origenDeMov(m)),
-      m.padre && esc('parte de un cargo repartido'),
-    ],
-    ' · ' as Html,
-  );
+/** What is not settled yet about a movement. */
+const pendiente = (m: Movimiento): Html[] =>
+  [
+    m.provisional &&
+      (m.deTicket
+        ? 'Del ticket · pendiente de que baje el cargo del banco'
+        : 'Cazado al vuelo · sin confirmar con el extracto'),
+    m.sinCat && 'Sin categoría: elige una en Resumen',
+  ].flatMap(texto => (texto ? html`<br><em class="urge">${esc(texto)}</em>` : []));
 
 /** The row of a movement: it opens its sheet. */
 export const filaMovimiento = (m: Movimiento): Html =>
-  html`
-    <button type="button" class="fila" ${toque('ver-movimiento', { id: m.id })}>
-      ${icoSeguro(subDe(m.sub)?.icono, { tam: 20 })}
-      <span class="fila-t">
-        <b>${esc(m.concepto)}</b>
-        <small>${detalle(m)}</small>
-        ${
-          m.provisional &&
-          html`
-            <span class="pill ambar">
-              ${esc(
-                m.deTicket
-                  ? 'Del ticket · pendiente de que baje el cargo del banco'
-                  : 'Cazado al vuelo · sin confirmar con el extracto',
-              )}
-            </span>
-          `
-        }
-        ${m.sinCat && html`<span class="pill ambar">Sin categoría: elige una en Resumen</span>`}
-      </span>
-      ${importe(m.cents)}
-    </button>
-  `;
+  fila(esc(m.concepto), {
+    tap: toque('ver-movimiento', { id: m.id }),
+    guia: icoSeguro(subDe(m.sub)?.icono, { tam: 20 }),
+    detalle: html`
+      ${une(
+        [
+          esc(fechaClara(m.fecha)),
+          esc(nombreSub(m.sub)),
+          m.cuenta && esc(nombreCuenta(m.cuenta)),
+          esc(origenDeMov(m)),
+          m.padre && esc('parte de un cargo repartido'),
+        ],
+        esc(' · '),
+      )}
+      ${pendiente(m)}
+    `,
+    fin: importe(m.cents),
+  });
 
 /** The chips that place an undecided movement with one tap. */
 export function chipsCategoria(m: Movimiento): Html {
-  const { subs } = candidatasPara(m, S.fin.reglas, catsGasto(), movimientos(), { hoy: hoyISO() });
+  const { subs } = candidatasPara(m, fin().reglas, catsGasto(), movimientos(), { hoy: hoyISO() });
+  const otros = (id: string) => Number(subDe(id)?.padre === 'otros');
+  subs.sort((a, b) => otros(a) - otros(b));
   return html`
-    <div class="chips">
+    <div class="strip">
       ${subs.map(id => {
         const sub = subDe(id);
-        return html`
-          <button type="button" class="chip" ${toque('cat-directa', { id: m.id })} data-sub="${esc(id)}">
-            ${icoSeguro(sub?.icono, { tam: 16 })}
-            ${esc(sub?.nombre ?? id)}
-          </button>
-        `;
+        return chip(
+          html`${icoSeguro(sub?.icono, { tam: 16 })}${esc(sub?.nombre ?? id)}`,
+          html`${toque('cat-directa', { id: m.id })} data-sub="${esc(id)}"`,
+        );
       })}
-      <button type="button" class="chip" ${toque('ver-movimiento', { id: m.id })}>Otra…</button>
+      ${chip(esc('Otra…'), toque('ver-movimiento', { id: m.id }))}
     </div>
   `;
 }

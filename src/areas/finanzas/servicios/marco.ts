@@ -1,7 +1,6 @@
 // The pieces that every money screen is put together from.
 
-import { hayAccion, icoSeguro, plegable, segmentos, toque, V } from '../../../cascara';
-import { ico } from '../../../iconos';
+import { botonIcono, hayAccion, icoSeguro, plegable, segmentos, toque, V } from '../../../cascara';
 import {
   ET_MODO,
   evolucion,
@@ -58,22 +57,16 @@ export function plegFin(
 export function tiraMeses(): Html {
   const elegido = mesActual();
   const filas = evolucion(movimientos(), finalDeTira(), 12, catsGasto());
-  const paso = (accion: string, etiqueta: string, icono: string, parado = false) =>
-    html`
-      <button
-        type="button"
-        class="btn-ico"
-        aria-label="${esc(etiqueta)}"${parado && html` disabled`}
-        ${toque(accion)}
-      >
-        ${ico(icono, { tam: 18 })}
-      </button>
-    `;
   return html`
-    <div class="contador">
-      ${paso('fin-mes-atras', 'Meses anteriores', 'atras')}
+    <div class="periodo">
+      ${botonIcono('atras', 'Meses anteriores', toque('fin-mes-atras'), 18)}
       <b>${esc(nombreMesLargo(elegido))}</b>
-      ${paso('fin-mes-adelante', 'Meses siguientes', 'adelante', elegido >= esteMes())}
+      ${botonIcono(
+        'adelante',
+        'Meses siguientes',
+        html`${toque('fin-mes-adelante')}${elegido >= esteMes() && html` disabled`}`,
+        18,
+      )}
     </div>
     <div class="strip" id="fin-meses">
       ${filas.map(({ mes, n }, i) => {

@@ -12,6 +12,8 @@ const CAMPOS: readonly (keyof Movimiento)[] = [
   'sub',
   'subManual',
   'origen',
+  'delBanco',
+  'deCaptura',
   'provisional',
   'caducada',
   'padre',
