@@ -22,6 +22,7 @@ type Resumen = () => string;
 
 export interface VeredictoSuministro {
   tipo: string;
+  icono?: string;
   v: 'consumo' | 'tarifa' | 'baja';
   /** Up to that month, the change of the bill and of what was used, in per cent. */
   comp: { hasta: string; eurosPct: number | null; consPct: number | null };

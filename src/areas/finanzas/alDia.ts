@@ -1,10 +1,12 @@
 // The tab that Money opens on: what there is, how it goes, and what asks for a decision.
 
-import { hayAccion, vecinos } from '../../cascara';
+import { botonAnadir, hayAccion, toque, vecinos } from '../../cascara';
 import { recurrentes } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { bloqueAlertas } from './avisos';
 import { boton } from './boton';
+import { bloqueSinCategoria } from './cola';
 import { mesActual, movimientos, plegFin, trozo } from './servicios';
 
 /** A block of another area, inside its own guard; nothing while nobody has it. */
@@ -25,10 +27,15 @@ export function vistaAlDia(): Html {
     vistaCierre,
   } = vecinos;
   return html`
-    ${ajeno('super', bloqueSuperGrafico)}
-    ${ajeno('falta', bloqueFaltaMes)}
-    ${ajeno('sugerencia', bloqueSugerenciaSub && (() => bloqueSugerenciaSub(recs)))}
-    ${ajeno('mes', tarjetaMes && (() => tarjetaMes(mes)))}
+    ${botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'))}
+    <div class="tablero">
+      ${ajeno('super', bloqueSuperGrafico)}
+      ${ajeno('falta', bloqueFaltaMes)}
+      ${trozo('sinCat', bloqueSinCategoria)}
+      ${trozo('alertas', () => bloqueAlertas(recs))}
+      ${ajeno('sugerencia', bloqueSugerenciaSub && (() => bloqueSugerenciaSub(recs)))}
+      ${ajeno('mes', tarjetaMes && (() => tarjetaMes(mes)))}
+    </div>
     ${
       tarjetaAgendaFin &&
       plegFin(
@@ -58,8 +65,7 @@ export function vistaAlDia(): Html {
       vistaCierre &&
       plegFin('fin-cierre', 'Cierre del mes', 'Dar el mes por cerrado y repasarlo', vistaCierre)
     }
-    <div class="acciones entero">
-      ${boton('gasto-rapido-abrir', 'Apuntar un gasto', 'btn ancho')}
+    <div class="acciones">
       ${boton('importar-extracto', 'Traer un extracto')}
       ${boton('exportar-excel', 'Sacar todo a un Excel')}
     </div>

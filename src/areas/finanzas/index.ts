@@ -1,4 +1,8 @@
 import type { Area } from '../../cascara';
+import { acciones as deAvisos } from './avisos';
+import { acciones as deLaCola } from './cola';
+import { acciones as deCuadrar } from './cuadrar/acciones';
+import { acciones as delMes } from './cuadrar/delMes';
 import { acciones as deDocumentos } from './documentos';
 import { acciones as delDesglose } from './movimientos/desglose';
 import { acciones as delMovimiento, hojaMovimiento } from './movimientos/hoja';
@@ -15,7 +19,17 @@ import {
 
 export const finanzas: Area = {
   nombre: 'finanzas',
-  acciones: { ...delMarco, ...delMovimiento, ...delGastoRapido, ...delDesglose, ...deDocumentos },
+  acciones: {
+    ...delMarco,
+    ...deAvisos,
+    ...deLaCola,
+    ...deCuadrar,
+    ...delMes,
+    ...delMovimiento,
+    ...delGastoRapido,
+    ...delDesglose,
+    ...deDocumentos,
+  },
   secciones: { 'mod-finanzas': renderDinero },
   grupos: [
     { caja: 'fin-tabs', atributo: 'data-t', al: elegirTab },

@@ -27,6 +27,7 @@ import { alternarModulo } from '../ajustes/servicios';
 import { vistaAlDia } from './alDia';
 import { boton } from './boton';
 import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
+import { rehacerViva } from './viva';
 
 type Tab = 'aldia' | 'flujo' | 'sueldo' | 'fijos' | 'patrim';
 
@@ -173,6 +174,7 @@ export function renderDinero() {
   pon('fin-cuerpo', trozo(clave, vista()!));
   pon('fin-recoger', botonRecoger());
   colocaTira(tira);
+  rehacerViva();
   if (TABS_CON_PRECIO.has(clave)) void vecinos.refrescarPrecios?.();
 }
 

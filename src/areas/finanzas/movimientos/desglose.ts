@@ -6,8 +6,10 @@ import {
   type Ctx,
   campoNumero,
   cerrarHoja,
+  fila,
   hoja,
   icoSeguro,
+  lista,
   numeroDe,
   S,
   toast,
@@ -43,18 +45,14 @@ const repartido = (m: Movimiento, partes: readonly Movimiento[]): Html =>
     <p class="hint">
       Repartido en ${esc(cuantos(partes.length, 'parte', 'partes'))}. El cargo en sí ya no cuenta como gasto: lo que cuenta son sus partes.
     </p>
-    <div class="lista">
-      ${partes.map(
-        parte =>
-          html`
-            <div class="fila">
-              ${icoSeguro(subDe(parte.sub)?.icono, { tam: 20 })}
-              <span class="fila-t"><b>${esc(nombreSub(parte.sub))}</b></span>
-              ${importe(parte.cents)}
-            </div>
-          `,
-      )}
-    </div>
+    ${lista(
+      partes.map(parte =>
+        fila(esc(nombreSub(parte.sub)), {
+          guia: icoSeguro(subDe(parte.sub)?.icono, { tam: 20 }),
+          fin: importe(parte.cents),
+        }),
+      ),
+    )}
     <button type="button" class="btn suave ancho" ${toque('deshacer-desglose', { id: m.id })}>
       Deshacer el reparto
     </button>
