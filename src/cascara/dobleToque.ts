@@ -6,6 +6,9 @@ function capaDe(t: Element) {
   return capa ? `${capa.id} ${capa.querySelector('h2')?.textContent}` : '';
 }
 
+/** Tells controls apart, also when the first tap has moved another one into the place of its own. */
+const mandoDe = (t: Element) => JSON.stringify({ ...t.closest<HTMLElement>('[data-accion]')?.dataset });
+
 /** Who aims at what has just come up takes longer, and moves; the browser may still count two taps. */
 const SIN_MIRAR = { ms: 250, px: 12 };
 
@@ -14,17 +17,24 @@ const SIN_MIRAR = { ms: 250, px: 12 };
  * that a button with consequences asks for.
  */
 export function escucharDobleToque() {
-  let antes = { capa: '', cuando: 0, x: 0, y: 0 };
+  let antes = { capa: '', mando: '', cuando: 0, x: 0, y: 0 };
   document.addEventListener(
     'click',
     e => {
       const t = e.target as Element;
-      const ahora = { capa: capaDe(t), cuando: e.timeStamp, x: e.clientX, y: e.clientY };
+      const ahora = {
+        capa: capaDe(t),
+        mando: mandoDe(t),
+        cuando: e.timeStamp,
+        x: e.clientX,
+        y: e.clientY,
+      };
       const aCiegas =
         e.detail > 1 &&
         ahora.cuando - antes.cuando < SIN_MIRAR.ms &&
         Math.hypot(ahora.x - antes.x, ahora.y - antes.y) < SIN_MIRAR.px;
-      if (aCiegas && (ahora.capa !== antes.capa || t.closest('[data-seguro], [data-forzar]'))) {
+      const esOtro = ahora.capa !== antes.capa || ahora.mando !== antes.mando;
+      if (aCiegas && (esOtro || t.closest('[data-seguro], [data-forzar]'))) {
         e.preventDefault();
         e.stopPropagation();
       } else antes = ahora;

@@ -35,6 +35,7 @@ export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
   const leido = (texto?: string) => texto && JSON.parse(texto);
   for (const clave of paso.claves)
     revertirTrozo(S, clave, leido(paso.foto[clave]), leido(paso.despues?.[clave]));
+  paso.alDeshacer?.();
   rehacerDerivados(paso.claves);
   guardar();
   quitarToast();

@@ -19,6 +19,8 @@ export interface PasoDeshacer {
   despues?: Foto;
   secciones: readonly Repintable[];
   cuando: number;
+  /** What the document does not hold and must come back too. */
+  alDeshacer?: () => void;
 }
 
 export const TOPE_PILA = 20;
@@ -52,7 +54,10 @@ export function recordar(
   secciones: readonly Repintable[],
 ): PasoDeshacer {
   cerrarPaso();
-  const paso = { n: ++numero, etiqueta, claves, foto: fotoDe(claves), secciones, cuando: Date.now() };
+  const paso: PasoDeshacer = {
+    ...{ n: ++numero, etiqueta, claves, secciones },
+    ...{ foto: fotoDe(claves), cuando: Date.now() },
+  };
   PILA.push(paso);
   if (PILA.length > TOPE_PILA) PILA.shift();
   return paso;

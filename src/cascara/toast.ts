@@ -17,6 +17,8 @@ export interface OpcionesToast {
   /** Announced at once by screen readers: refusals and failures. */
   grave?: boolean;
   boton?: BotonToast;
+  /** It says what is going on: it stays until the next one, or until `quitarToast`. */
+  mientras?: boolean;
 }
 
 let numero = 0;
@@ -45,7 +47,10 @@ function escribe(caja: HTMLElement, contenido: Html) {
   if (dentro) volver();
 }
 
-export function toast(texto: string, { conDeshacer = false, grave = false, boton }: OpcionesToast = {}) {
+export function toast(
+  texto: string,
+  { conDeshacer = false, grave = false, boton, mientras = false }: OpcionesToast = {},
+) {
   const caja = $('#toast');
   if (!caja) return;
   const paso = conDeshacer === true ? PILA.at(-1) : conDeshacer || undefined;
@@ -63,7 +68,7 @@ export function toast(texto: string, { conDeshacer = false, grave = false, boton
   caja.classList.add('on');
   clearTimeout(espera);
   const propio = ++numero;
-  espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
+  if (!mientras) espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
 }
 
 /** Hides the toast; with a number, only while that toast is still the one shown. */

@@ -4,7 +4,7 @@ import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hayMenu, lunesBase } from '../comida/servicios';
-import { compraDesdePlan } from './servicios';
+import { compraDesdePlan, comprasHasta } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
 export function pasarALaCompra(semanas: number, desdeSemana = 0) {
@@ -25,9 +25,9 @@ function hojaAlcanceCompra(hayOtra = false) {
   const hoy = hoyISO();
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
-  const boton = (texto: string, n: number, d: number, nota = '') =>
+  const boton = (texto: string, n: number, d: number, nota = '', k?: 'planear') =>
     fila(esc(texto), {
-      tap: toque('compra-alcance', { n: String(n), d: String(d) }),
+      tap: toque('compra-alcance', { n: String(n), d: String(d), ...(k && { k }) }),
       detalle: esc(nota),
       abre: true,
     });
@@ -43,6 +43,17 @@ function hojaAlcanceCompra(hayOtra = false) {
           `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
         )}
         ${hayOtra && [boton('Solo la semana que viene', 1, 1), boton('Las dos semanas', 2, 0)]}
+        ${
+          !hayOtra &&
+          comprasHasta(hoy).includes(hoy) &&
+          boton(
+            'Planear la semana que viene y comprar para las dos',
+            2,
+            0,
+            'hoy es el día de la compra, y el lunes haría falta otra',
+            'planear',
+          )
+        }
       </div>
       <p class="hint">
         Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${

@@ -13,7 +13,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad, claveDeLinea } from '../../nucleo/compra/compra';
+import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -23,6 +23,7 @@ import { chipTemporada } from '../comida/servicios';
 import {
   costeLista,
   cualEs,
+  cuantoDeLinea,
   destelloLinea,
   enlaceTienda,
   eur,
@@ -174,7 +175,7 @@ export function lineaCompra(linea: LineaCompra): Html {
   const clave = claveDeLinea(linea);
   const cual = cualEs(linea);
   const suya = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
-  const cuanto = cantidad(linea);
+  const cuanto = cuantoDeLinea(linea);
   const esta = destelloLinea(clave, tanda, cual);
   const abierta = V.lineaAbierta === esta;
   const detalle = une(

@@ -28,6 +28,7 @@ import {
   agrupaCompra,
   comprasHasta,
   costeLista,
+  cuantoDeLinea,
   eur,
   gastoDelMes,
   nombreTienda,
@@ -267,7 +268,7 @@ export function listaEnTexto(): string {
   const hoy = hoyISO();
   const grupos = compra.agrupaPorTandas(S.compra.filter(visible));
   const texto = (lineas: readonly LineaCompra[], titulo?: string) =>
-    compra.listaEnTexto(agrupaCompra(lineas), hoy, { titulo });
+    compra.listaEnTexto(agrupaCompra(lineas), hoy, { titulo, cuanto: cuantoDeLinea });
   if (grupos.length < 2) return texto(grupos[0]?.lineas ?? []);
   return grupos
     .map(({ tanda, lineas }, i) =>

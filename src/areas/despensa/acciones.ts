@@ -44,15 +44,15 @@ function anadir() {
   toast(`${suyo.nombre}: un paquete más en casa`, conDeshacer);
 }
 
-function mas({ id = '' }: Ctx) {
-  ajustarDespensa(id, pasoDe(producto(id)));
-  invalidar(...SECCIONES);
-}
+/** One natural step more or less. */
+const mueve = (id: string, sentido: 1 | -1): number =>
+  mutar(`lo que queda de «${producto(id).nombre}»`, ['despensa'], SECCIONES, () =>
+    ajustarDespensa(id, sentido * pasoDe(producto(id))),
+  );
 
 function menos({ id = '' }: Ctx) {
   const suyo = producto(id);
-  const queda = ajustarDespensa(id, -pasoDe(suyo));
-  invalidar(...SECCIONES);
+  const queda = mueve(id, -1);
   const iso = queda ? null : diaQueUsa(id);
   if (iso)
     toast(`Te has quedado sin ${suyo.nombre || 'eso'}`, {
@@ -111,7 +111,7 @@ function vaciar({ b }: Ctx) {
 
 export const acciones: Acciones = {
   'add-despensa': anadir,
-  'despensa-mas': mas,
+  'despensa-mas': ({ id = '' }) => mueve(id, 1),
   'despensa-menos': menos,
   'cuanto-queda': ({ id = '' }) => hojaCuantoQueda(id),
   'poner-cantidad': ({ id = '', b }) => ponerCantidad(id, Number(b.dataset.cant) || 0),

@@ -252,16 +252,6 @@ export function renderDespensa() {
   pon(
     'despensa',
     html`
-      ${
-        n
-          ? html`
-            ${pasillos(V.buscaDespensa.trim().toLowerCase())}
-            <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
-          `
-          : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
-      }
-      ${tarjetaDeberiaEstarACero()}
-      ${tarjetaQueEntra()}
       <div class="acciones">
         ${
           V.ticket &&
@@ -274,6 +264,18 @@ export function renderDespensa() {
         <button type="button" class="btn suave ancho" data-accion="traer-ticket">
           ${ico('papeles', { tam: 20 })}Traer un ticket del súper
         </button>
+      </div>
+      ${
+        n
+          ? html`
+            ${pasillos(V.buscaDespensa.trim().toLowerCase())}
+            <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
+          `
+          : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
+      }
+      ${tarjetaDeberiaEstarACero()}
+      ${tarjetaQueEntra()}
+      <div class="acciones">
         <button type="button" class="btn suave ancho" data-accion="nuevo-producto">
           ${ico('mas', { tam: 20 })}Añadir un producto que no está
         </button>

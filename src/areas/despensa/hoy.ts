@@ -1,9 +1,8 @@
 // The pantry on Today.
 
-import { D, fila, icoSeguro, producto, toque } from '../../cascara';
+import { D, fila, icoSeguro, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad } from '../../nucleo/compra/compra';
-import type { PorCaducar } from '../../nucleo/compra/despensa';
+import { type PorCaducar, restanDe, textoQueda } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 
@@ -14,9 +13,10 @@ function cuandoCaduca(dias: number): string {
   return `caduca ${['hoy', 'mañana'][dias] ?? `en ${dias} días`}`;
 }
 
-function filaCaduca({ id, n, dias }: PorCaducar): Html {
-  const { nombre, pasillo, formato, unidad } = producto(id);
-  const cuanto = cantidad({ cant: n * (formato || 1), u: unidad }) || 'uno';
+function filaCaduca({ id, dias }: PorCaducar): Html {
+  const suyo = producto(id);
+  const { nombre, pasillo } = suyo;
+  const cuanto = textoQueda(restanDe(S.despensa[id], suyo), suyo);
   const texto = esc(cuandoCaduca(dias));
   return fila(esc(nombre), {
     tap: toque('gastar-esto', { id }),

@@ -1,5 +1,11 @@
-import { $, type Acciones, type Ctx, guardar, S, toast, V } from '../../cascara';
-import { huellaTicket, precioCorregido, SIN_NOMBRE } from '../../nucleo/compra/ticket';
+import { $, type Acciones, type Ctx, guardar, producto, rehacerHoja, S, toast, V } from '../../cascara';
+import {
+  conProducto,
+  huellaTicket,
+  precioCorregido,
+  recuentaTicket,
+  SIN_NOMBRE,
+} from '../../nucleo/compra/ticket';
 import { aCents } from '../../nucleo/dinero/finanzas';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { aplicarTicket } from './aplicar';
@@ -32,7 +38,18 @@ function esEsto(ctx: Ctx) {
     S.ticketAprendidas = { ...S.ticketAprendidas, [huella]: id };
     guardar();
   }
+  Object.assign(toca.linea, conProducto(toca.linea, producto(id)));
   cambia({ casa: { id, como: 'amano', seguro: true }, fuera: false }, true)(ctx);
+}
+
+/** Corrects how many packages a line is, in its own sheet. */
+function cambiarCuantos(ctx: Ctx) {
+  const toca = tocada(ctx);
+  if (!toca) return;
+  const cantidad = Math.min(999, Math.max(1, toca.linea.cantidad + Number(ctx.d)));
+  Object.assign(toca.linea, { cantidad, cantidadAMano: true, precioUnidad: null });
+  V.ticket = recuentaTicket(toca.ticket);
+  rehacerHoja(() => hojaLinea(toca.linea, toca.n));
 }
 
 /** The euros typed into a field; null when they are no number. */
@@ -68,6 +85,7 @@ export const acciones: Acciones = {
     if (toca) hojaLinea(toca.linea, toca.n);
   },
   'ticket-es': esEsto,
+  'ticket-cuantos': cambiarCuantos,
   'ticket-fuera': cambia({ casa: null, fuera: true }, true),
   'ticket-quitar': cambia({ quitada: true }),
   'ticket-volver': cambia({ quitada: false }),

@@ -150,7 +150,10 @@ export function aplicarTicket(boton: HTMLElement) {
     boton.textContent = 'Apuntarlo otra vez';
     return;
   }
-  recordar('aplicar el ticket', CLAVES, SECCIONES);
+  const paso = recordar('aplicar el ticket', CLAVES, SECCIONES);
+  paso.alDeshacer = () => {
+    V.ticket = ticket;
+  };
 
   const lineas = ticket.lineas.filter(l => !l.fuera);
   const sinConvertir: LineaTicket[] = [];
@@ -190,6 +193,6 @@ export function aplicarTicket(boton: HTMLElement) {
     ]
       .filter(Boolean)
       .join(' · '),
-    { conDeshacer: true },
+    { conDeshacer: paso },
   );
 }

@@ -19,7 +19,14 @@ export function porQueNo(): string | null {
 export type Lectura = { texto: string; error?: undefined } | { texto?: undefined; error: string | null };
 type Origen = Parameters<Camara['getPhoto']>[0]['source'];
 
-export async function leerFoto({ source = 'PROMPT' }: { source?: Origen } = {}): Promise<Lectura> {
+export async function leerFoto({
+  source = 'PROMPT',
+  alLeer,
+}: {
+  source?: Origen;
+  /** The photograph is taken; reading it takes some seconds. */
+  alLeer?: () => void;
+} = {}): Promise<Lectura> {
   const no = porQueNo();
   if (no) return { error: no };
   try {
@@ -32,6 +39,7 @@ export async function leerFoto({ source = 'PROMPT' }: { source?: Origen } = {}):
     });
     const foto = path || webPath;
     if (!foto) return { error: null };
+    alLeer?.();
     const leido = await conTiempo(
       movil.lectorTexto!.processImage!({ path: foto, script: 'LATIN' }),
       TOPE_LECTOR,

@@ -3,6 +3,7 @@
 import {
   $,
   botonIcono,
+  contador,
   fila,
   hoja,
   invalidar,
@@ -16,16 +17,24 @@ import {
   V,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cantidad } from '../../nucleo/compra/compra';
-import { casarTicket, leerTicket, pareceTicket, recuentaTicket } from '../../nucleo/compra/ticket';
-import { fechaLarga } from '../../nucleo/fechas';
+import { cantidad, textoPaquete } from '../../nucleo/compra/compra';
+import {
+  casarTicket,
+  cuentaDudosa,
+  leerTicket,
+  pareceTicket,
+  recuentaTicket,
+} from '../../nucleo/compra/ticket';
+import { fechaLarga, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { listaProductos } from '../despensa/servicios';
-import { leerFoto, porQueNo } from './foto';
+import { type Lectura, leerFoto, porQueNo } from './foto';
 
 const grave = (texto: string) => toast(texto, { grave: true });
+
+let leyendo = false;
 
 /** Photographs a receipt, reads it and opens its review. */
 export async function traerTicket() {
@@ -34,16 +43,27 @@ export async function traerTicket() {
     grave(no);
     return;
   }
-  toast('Enfoca el ticket entero, de arriba abajo');
-  const { texto, error } = await leerFoto();
-  if (error) grave(error);
-  if (!texto) return;
-  if (!pareceTicket(texto)) {
-    grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
-    return;
+  if (leyendo) return;
+  leyendo = true;
+  try {
+    toast('Enfoca el ticket entero, de arriba abajo');
+    revisar(await leerFoto({ alLeer: () => toast('Leyendo el ticket…', { mientras: true }) }));
+  } finally {
+    leyendo = false;
   }
-  quitarToast();
-  hojaTicket(casarTicket(leerTicket(texto), { productos: productos(), aprendidas: S.ticketAprendidas }));
+}
+
+function revisar({ texto, error }: Lectura) {
+  if (error) grave(error);
+  else if (!texto) quitarToast();
+  else if (!pareceTicket(texto)) grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
+  else {
+    quitarToast();
+    // On equal points the first one wins: "ATUN" is tuna before it is fresh tuna.
+    const porLargo = [...productos()].sort((a, b) => a.nombre.length - b.nombre.length);
+    const leido = leerTicket(texto, { hoy: hoyISO() });
+    hojaTicket(casarTicket(leido, { productos: porLargo, aprendidas: S.ticketAprendidas }));
+  }
 }
 
 const enMayuscula = (palabra: string): string => palabra.charAt(0) + palabra.slice(1).toLowerCase();
@@ -66,12 +86,13 @@ function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html
       </p>
     `;
   const vivas = lineas.filter(l => !l.quitada).length;
+  const suman = vivas === 1 ? 'La línea suma' : `Las ${vivas} líneas suman`;
   const dicho = cuadra
-    ? esc(
-        vivas === 1
-          ? 'La línea suma exactamente lo que pone el ticket, así que no se ha perdido ninguna.'
-          : `Las ${vivas} líneas suman exactamente lo que pone el ticket, así que no se ha perdido ninguna.`,
-      )
+    ? diferencia === 0
+      ? esc(`${suman} exactamente lo que pone el ticket, así que no se ha perdido ninguna.`)
+      : html`
+        ${esc(suman)} lo que pone el ticket, con ${cts(Math.abs(diferencia))} de diferencia: será el redondeo.
+      `
     : html`
       El ticket pone ${cts(total)} y las líneas suman ${cts(suma)}: ${esc(diferencia > 0 ? 'faltan' : 'sobran')} ${cts(Math.abs(diferencia))}. Falta alguna línea por leer o hay alguna de más — repásalas antes de aplicarlo.
     `;
@@ -116,7 +137,10 @@ function filaTicket(linea: LineaTicket, i: number): Html {
       clase: 'vacia',
     });
   const nombre = casa ? producto(casa.id).nombre : descuento ? 'Descuento' : 'Sin casar';
-  const duda = casa ? !casa.seguro && 'No estoy seguro: míralo' : !descuento && 'Tócalo para decir qué es';
+  const duda = casa
+    ? (!casa.seguro && 'No estoy seguro: míralo') ||
+      (cuentaDudosa(linea) && `¿Son ${linea.cantidad} paquetes? Míralo`)
+    : !descuento && 'Tócalo para decir qué es';
   return fila(esc(nombre + cuanto(linea)), {
     tap: toque('ticket-linea', { n }),
     guia: ico(descuento ? 'menos' : casa ? 'check' : 'aviso', { tam: 20 }),
@@ -195,6 +219,16 @@ const VOLVER = html`
   <button type="button" class="btn ghost ancho" data-accion="ticket-seguir">Volver al ticket</button>
 `;
 
+/** How many packages the line is, when it is not weighed. */
+const cuantosPaquetes = ({ casa, cantidad: cant }: LineaTicket, n: string): Html =>
+  fila(esc(casa ? `Paquetes de ${textoPaquete(producto(casa.id), 'una unidad')}` : 'Paquetes'), {
+    mandos: contador(
+      cant,
+      { etiqueta: 'Un paquete menos', tap: toque('ticket-cuantos', { n, d: '-1' }) },
+      { etiqueta: 'Un paquete más', tap: toque('ticket-cuantos', { n, d: '1' }) },
+    ),
+  });
+
 export function hojaLinea(linea: LineaTicket, n: string) {
   const { casa } = linea;
   const cerca = casa ? [casa.id, ...(casa.otros ?? [])].map(producto) : [];
@@ -206,6 +240,7 @@ export function hojaLinea(linea: LineaTicket, n: string) {
         Dejar esta línea fuera
       </button>
       ${VOLVER}
+      ${!linea.pesado && !linea.descuento && cuantosPaquetes(linea, n)}
       ${listaProductos(cerca, id => toque('ticket-es', { id, n }))}
     `,
   );

@@ -43,12 +43,13 @@ const EN_LETRA: Record<string, string> = {
 const enCifras = (linea: string): string =>
   linea.replace(/^(1\/2|½|medi[oa]|una?)(?=\s)/i, escrito => EN_LETRA[escrito.toLowerCase()]!);
 
-const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
+export const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
 
 /** A word as written, less "s" and less "es". */
 const formas = (palabra: string): string[] =>
   [palabra, palabra.replace(/s$/, ''), palabra.replace(/es$/, '')].filter(forma => forma.length > 1);
-const mismaPalabra = (a: string, b: string): boolean =>
+/** Singular and plural alike. */
+export const mismaPalabra = (a: string, b: string): boolean =>
   a === b || formas(a).some(forma => formas(b).includes(forma));
 
 const contiene = (texto: string[], tramo: string[]): boolean =>

@@ -12,6 +12,7 @@ import {
   compraDesdePlan,
   comprasHasta,
   cruzaConLaLista,
+  cuantoDeLinea,
   desperdicioDe,
   diasDeCompra,
   type EstadoCompra,
@@ -23,6 +24,7 @@ import {
   loDeSiempre,
   marcarCompra,
   necesarioDeLaSemana,
+  productoEscrito,
   quitarComidas,
   repartirEnTandas,
   ritmoDeCompra,
@@ -539,6 +541,12 @@ describe('words and groups', () => {
     ]);
   });
 
+  it('does not count the pieces of a package as packages', () => {
+    const doce = { cant: 12, u: 'ud' };
+    expect(cuantoDeLinea(doce, { formato: 12 })).toBe('12 ud');
+    expect(cuantoDeLinea(doce, { formato: 1 })).toBe('×12');
+  });
+
   it('groups by shopping day, loose lines first, and finds the batch of today', () => {
     const lineas = [linea('b', { tanda: JUE }), linea('a', { tanda: LUN, hecho: true }), linea('suelta')];
     expect(agrupaPorTandas(lineas).map(t => t.lineas.map(l => l.nombre))).toEqual([['suelta', 'a'], ['b']]);
@@ -566,6 +574,22 @@ describe('words and groups', () => {
     ];
     expect(enlaces.map(enlace => tiendaEnlace(enlace, tiendas))).toEqual([null, 'dia', 'alcampo', null]);
   });
+});
+
+it.each([
+  ['agua', 'Agua mineral'],
+  ['te', undefined],
+  ['cola', undefined],
+  ['jamon', 'Jamón serrano'],
+  ['PATATAS', 'Patata'],
+  ['pan de mol', 'Pan de molde'],
+  ['tomate de rama', undefined],
+  ['', undefined],
+])('what is typed as "%s" means %s', (texto, nombre) => {
+  const nombres =
+    'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde';
+  const productos = nombres.split(',').map(uno => prod(uno));
+  expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
 });
 
 describe('habits', () => {

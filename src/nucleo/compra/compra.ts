@@ -2,6 +2,7 @@ export { escalaDe } from '../comida/huecos';
 export * from './compra/cierre';
 export * from './compra/costumbre';
 export * from './compra/dias';
+export * from './compra/escrito';
 export * from './compra/lineas';
 export * from './compra/marcar';
 export * from './compra/necesidades';

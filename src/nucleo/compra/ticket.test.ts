@@ -9,6 +9,7 @@ import {
   aNumero,
   casarLinea,
   casarTicket,
+  cuentaDudosa,
   huellaTicket,
   leerLinea,
   leerTicket,
@@ -61,6 +62,11 @@ describe('leerTicket', () => {
     expect(leerTicket(linea).fecha).toBe(fecha);
   });
 
+  it('does not believe a day that is still to come, or long past', () => {
+    const lineas = '13/05/2062\n13/05/2024\n12/03/2026';
+    expect(leerTicket(lineas, { hoy: '2026-03-13' }).fecha).toBe('2026-03-12');
+  });
+
   it('reads to the end without a total, and gives no verdict', () => {
     expect(leerTicket('LECHE 1,00\nSUBTOTAL 1,00\nPAN 0,80')).toMatchObject({
       suma: 180,
@@ -83,8 +89,14 @@ it.each([
   ['VALE DEVOLUCION -2,00', 'VALE DEVOLUCION', 1, -200],
   ['0.684 kg x 2.49 1.70 TOMATE', 'TOMATE', 684, 170],
   ['1.500 g x 2,49 3,74 HARINA', 'HARINA', 1500, 374],
+  ['PLATANO 0,616 kg 2,45 €/kg 1,51', 'PLATANO', 616, 151],
+  ['LECHE 1,00 21%', 'LECHE', 1, 100],
 ])('reads "%s"', (linea, descripcion, cantidad, cents) => {
   expect(leerLinea(linea)).toMatchObject({ descripcion, cantidad, cents });
+});
+
+it('takes no telephone for an amount', () => {
+  expect(leerLinea('ATIENDE TEL. 961 974 050')).toBeNull();
 });
 
 it('tells points that group from points that part', () => {
@@ -134,6 +146,18 @@ it('counts a receipt again when a line is taken out', () => {
   expect(ticket).toMatchObject({ casadas: 1, sinCasar: 1, dudosas: 0, cuadra: false });
   ticket.lineas[1]!.quitada = true;
   expect(recuentaTicket(ticket)).toMatchObject({ casadas: 1, sinCasar: 0, cuadra: true });
+});
+
+it('doubts a count without its price, but for a box that holds just as many', () => {
+  const productos = [
+    prod('Huevos', { unidad: 'ud', formato: 12 }),
+    prod('Yogur', { unidad: 'ud', formato: 4 }),
+  ];
+  const ticket = casarTicket(leerTicket('12 HUEVOS M 2,35\n12 YOGUR 2,35\n2 YOGUR 0,50 1,00'), { productos });
+  expect(ticket.lineas.map(({ cantidad }) => cantidad)).toEqual([1, 12, 2]);
+  expect(ticket.lineas.map(cuentaDudosa)).toEqual([false, true, false]);
+  ticket.lineas[1]!.cantidadAMano = true;
+  expect(ticket.lineas.map(cuentaDudosa)).toEqual([false, false, false]);
 });
 
 describe('what a line brings', () => {

@@ -201,6 +201,7 @@ export interface LineaTicket {
   /** On the receipt, but kept out of the pantry. */
   fuera?: boolean;
   precioAMano?: boolean;
+  cantidadAMano?: boolean;
 }
 
 export interface CuentaTicket {

@@ -1,6 +1,17 @@
-import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } from '../../../cascara';
-import { cuando, losDias } from '../../../nucleo/fechas';
+import {
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  D,
+  guardar,
+  invalidar,
+  mutar,
+  S,
+  toast,
+} from '../../../cascara';
+import { cuando, losDias, sumaDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
+import { diasDe7, lunesBase, planearDias } from '../../comida/servicios';
 import { hojaDiaCompra } from '../ajustes';
 import { desdePlan, pasarALaCompra } from '../alcance';
 import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
@@ -50,8 +61,12 @@ function cambiarTienda({ id = '' }: Ctx) {
 
 export const accionesAjustes: Acciones = {
   'compra-desde-plan': desdePlan,
-  'compra-alcance': ({ n, d }) => {
+  'compra-alcance': ({ n, d, k }) => {
     cerrarHoja();
+    if (k === 'planear')
+      mutar('el menú de la semana que viene', ['plan'], ['comida', 'hoy'], () =>
+        planearDias(diasDe7(sumaDias(lunesBase(), 7))),
+      );
     pasarALaCompra(Number(n) || 1, Number(d) || 0);
   },
   'compra-antes': () => {

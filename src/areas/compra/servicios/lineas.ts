@@ -12,17 +12,14 @@ export const CLAVES_COMPRA: readonly Clave[] = ['compra', 'despensa', 'compradoE
 export const agrupaCompra = (lineas: readonly LineaCompra[] = S.compra): compra.GrupoPasillo[] =>
   compra.agrupaCompra(lineas, D.pasillos.pasillos, D.iPasillo);
 
+export const cuantoDeLinea = (linea: LineaCompra): string =>
+  compra.cuantoDeLinea(linea, linea.p ? producto(linea.p) : null);
+
 export const nombreCorto = (id: string): string => producto(id).nombre.toLowerCase();
 
-/** The product that someone means by what they typed: that very name, else the first that holds it. */
-export function productoEscrito(texto: string): Producto | undefined {
-  const buscado = texto.toLowerCase();
-  const todos = productos();
-  return (
-    todos.find(p => p.nombre.toLowerCase() === buscado) ??
-    todos.find(p => p.nombre.toLowerCase().includes(buscado))
-  );
-}
+/** The product that someone means by what they typed, if any. */
+export const productoEscrito = (texto: string): Producto | undefined =>
+  compra.productoEscrito(texto, productos());
 
 /** A line for one package of a product, or for a name that is no product. */
 export function lineaAMano(que: Producto | string): LineaCompra {

@@ -16,6 +16,12 @@ export function cantidad({ cant, u }: { cant: number; u: string }, { cocina = fa
   return `${num(cant, cant < 10 && conDecimales ? 1 : 0)} ${u}`;
 }
 
+/** The amount of a line. Where a package holds several pieces, "×12" would read as twelve packages. */
+export const cuantoDeLinea = (
+  linea: Pick<LineaCompra, 'cant' | 'u'>,
+  producto: Pick<Producto, 'formato'> | null | undefined,
+): string => (linea.u === 'ud' && (producto?.formato ?? 1) > 1 ? `${num(linea.cant)} ud` : cantidad(linea));
+
 /** The package of a product, as the list writes amounts. */
 export const textoPaquete = (
   { formato, unidad }: Pick<Producto, 'formato' | 'unidad'>,
@@ -46,7 +52,10 @@ export function agrupaCompra<L extends { pasillo?: string }>(
 export function listaEnTexto(
   grupos: readonly GrupoPasillo[],
   hoy: string,
-  { titulo = 'Lista de la compra' } = {},
+  {
+    titulo = 'Lista de la compra',
+    cuanto = cantidad,
+  }: { titulo?: string; cuanto?: (linea: LineaCompra) => string } = {},
 ): string {
   const texto = [`${titulo} · ${fechaLarga(hoy)}`, ''];
   for (const { pasillo, lineas } of grupos) {
@@ -54,8 +63,8 @@ export function listaEnTexto(
     if (!pendientes.length) continue;
     texto.push(pasillo.nombre.toUpperCase());
     for (const linea of pendientes) {
-      const cuanto = cantidad(linea);
-      texto.push(`- ${linea.nombre}${cuanto && ` (${cuanto})`}`);
+      const suyo = cuanto(linea);
+      texto.push(`- ${linea.nombre}${suyo && ` (${suyo})`}`);
     }
     texto.push('');
   }

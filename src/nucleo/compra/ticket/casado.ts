@@ -88,6 +88,19 @@ export function casarLinea(
   return { id: mejor.id, como: 'parecido', pts: redondeoA(mejor.pts, 2), seguro, otros };
 }
 
+/**
+ * "12 HUEVOS" may be one box or twelve: the number in front counts packages for sure only when the unit price
+ * agrees, or when someone has said so.
+ */
+export const cuentaDudosa = (linea: LineaTicket): boolean =>
+  !linea.pesado && linea.cantidad > 1 && linea.precioUnidad === null && !linea.cantidadAMano;
+
+/** A line with its product. Twelve eggs are one box of twelve. */
+export function conProducto(linea: LineaTicket, producto: Producto | null | undefined): LineaTicket {
+  const esElPaquete = producto?.unidad === 'ud' && producto.formato === linea.cantidad;
+  return esElPaquete && cuentaDudosa(linea) ? { ...linea, cantidad: 1 } : linea;
+}
+
 /** The account and the counts of a receipt, again after every edit. */
 export function recuentaTicket<T extends Ticket>(ticket: T): T & TicketCasado {
   const compras = ticket.lineas.filter(l => !l.descuento && !l.fuera && !l.quitada);
@@ -97,14 +110,18 @@ export function recuentaTicket<T extends Ticket>(ticket: T): T & TicketCasado {
     ...cuentaDe(ticket.lineas, ticket.total),
     casadas: casadas.length,
     sinCasar: compras.length - casadas.length,
-    dudosas: casadas.filter(l => !l.casa?.seguro).length,
+    dudosas: casadas.filter(l => !l.casa?.seguro || cuentaDudosa(l)).length,
   };
 }
 
 export const casarTicket = (ticket: Ticket, opciones: OpcionesCasar = {}): TicketCasado =>
   recuentaTicket({
     ...ticket,
-    lineas: ticket.lineas.map(l => ({ ...l, casa: l.descuento ? null : casarLinea(l, opciones) })),
+    lineas: ticket.lineas.map(linea => {
+      const casa = linea.descuento ? null : casarLinea(linea, opciones);
+      const suyo = casa && opciones.productos?.find(({ id }) => id === casa.id);
+      return { ...conProducto(linea, suyo), casa };
+    }),
   });
 
 /** What a line puts in the pantry, in the product's unit; null when its weight cannot be converted. */

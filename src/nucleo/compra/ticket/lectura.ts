@@ -1,7 +1,8 @@
+import { difDias } from '../../fechas';
 import { palabras } from '../../palabras';
 import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aCents, leerLinea, limpia, NUM, nuncaEsProducto } from './linea';
+import { aCents, esImporte, leerLinea, limpia, NUM, nuncaEsProducto } from './linea';
 
 const TIENDA = /MERCADONA|ALCAMPO|AUCHAN|(?<![A-ZÑ0-9_])DIA(?![A-ZÑ0-9_])|CARREFOUR|LIDL|EROSKI|CONSUM/;
 
@@ -35,8 +36,13 @@ function fechaDe(linea: string): string | null {
   return Number.isFinite(fecha.getTime()) && fecha.toISOString().startsWith(iso) ? iso : null;
 }
 
+/** Days after which nobody brings a receipt: an older one was misread. */
+const MUY_VIEJO = 180;
+
 /** Store, day and total, and the stretch of lines where the items are. */
-function encuadra(lineas: readonly string[]) {
+function encuadra(lineas: readonly string[], hoy?: string) {
+  const creible = (dia: string | null) =>
+    dia && (!hoy || (dia <= hoy && difDias(dia, hoy) <= MUY_VIEJO)) ? dia : null;
   let tienda: string | null = null;
   let fecha: string | null = null;
   let total: Centimos | null = null;
@@ -46,11 +52,11 @@ function encuadra(lineas: readonly string[]) {
   lineas.forEach((linea, i) => {
     const limpio = limpia(linea);
     tienda ??= TIENDA.exec(limpio)?.[0].replace('AUCHAN', 'ALCAMPO') ?? null;
-    fecha ??= fechaDe(linea);
+    fecha ??= creible(fechaDe(linea));
     if (cabecera < 0 && ES_CABECERA.test(limpio)) cabecera = i;
     else if (cabecera >= 0 && ES_BLOQUE_IVA.test(limpio)) enIva = true;
     if (total !== null || enIva || !ES_TOTAL.test(limpio)) return;
-    total = aCents(linea.match(NUM)?.at(-1));
+    total = aCents(linea.match(NUM)?.findLast(esImporte));
     if (total !== null) fin = i;
   });
   return { tienda, fecha, total, articulos: lineas.slice(cabecera + 1, fin) };
@@ -70,13 +76,16 @@ export const SIN_NOMBRE = '(sin nombre)';
 
 const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.length ?? 0) >= 3;
 
-/** The text of a whole receipt, one printed line each. What looked like content and failed is kept apart. */
-export function leerTicket(texto: string | null | undefined): Ticket {
+/**
+ * The text of a whole receipt, one printed line each. What looked like content and failed is kept apart. With
+ * `hoy`, a day that cannot be its own counts as unread.
+ */
+export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: string } = {}): Ticket {
   const impresas = (texto ?? '')
     .normalize('NFC')
     .split(/\r?\n/)
     .filter(linea => limpia(linea));
-  const { tienda, fecha, total, articulos } = encuadra(impresas);
+  const { tienda, fecha, total, articulos } = encuadra(impresas, hoy);
   const lineas: LineaTicket[] = [];
   const descartadas: string[] = [];
   /** A line without amount: it may name the weighed one below. */

@@ -16,6 +16,8 @@ export const limpia = (texto: string | null | undefined): string =>
     .trim();
 
 export const NUM = /-?\d{1,3}(?:\.\d{3})*(?:[.,]\d{1,3})?(?!\d)/g;
+/** Amounts have two decimals; telephone numbers and percentages have none. */
+export const esImporte = (numero: string): boolean => /[.,]\d\d$/.test(numero);
 
 const NO_ES_PRODUCTO = new RegExp(
   `^(?:${[
@@ -33,7 +35,9 @@ export const nuncaEsProducto = (limpio: string): boolean => NO_ES_PRODUCTO.test(
 
 const esDescuento = palabras('DTO|AHORRO|PROMOCION|CUPON|3X2|2X1');
 
-const PESADO = /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*[x*]\s*(\d+(?:[.,]\d+)?)/i;
+/** "0,684 kg x 2,49"; some shops leave out the mark where "€/kg" follows. */
+const PESADO =
+  /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*(?:[x*]\s*(\d+(?:[.,]\d+)?)|(\d+(?:[.,]\d+)?)(?=\s*€\s*\/\s*[kl]))/i;
 
 /** A printed number. A comma is the decimal mark; without one, a point before three digits groups them. */
 export function aNumero(texto: string | null | undefined): number | null {
@@ -82,7 +86,7 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   if (texto.length < 3 || nuncaEsProducto(limpio)) return null;
 
   const numeros = [...texto.matchAll(NUM)];
-  const ultimo = numeros.at(-1);
+  const ultimo = numeros.findLast(([numero]) => esImporte(numero));
   const importe = aCents(ultimo?.[0]);
   if (!ultimo || importe === null) return null;
 
@@ -94,7 +98,7 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   const descuento = importe < 0 || limpio.includes('DESCUENTO') || esDescuento(limpio);
   const cents = centimos(Math.abs(importe) * (descuento ? -1 : 1) + 0);
   if (pesado) {
-    const [, cuanto, unidad, precio] = pesado;
+    const [, cuanto, unidad, conMarca, precio = conMarca] = pesado;
     return {
       descripcion: conNombre ? descripcion : '',
       texto,
@@ -108,7 +112,8 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
 
   const cantidad = Number(/^(\d{1,3}) (?=\D)/.exec(texto)?.[1] ?? 1);
   // A number inside the name is a unit price only if the sum agrees.
-  const precio = numeros.length >= 3 ? aCents(numeros.at(-2)?.[0]) : null;
+  const antes = numeros.slice(0, numeros.indexOf(ultimo));
+  const precio = antes.length >= 2 ? aCents(antes.at(-1)?.[0]) : null;
   const cuadra = precio !== null && cantidad > 0 && Math.abs(precio * cantidad - Math.abs(importe)) <= 2;
   return {
     descripcion,
