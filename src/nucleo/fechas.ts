@@ -190,6 +190,12 @@ export function cuando(dia: string, hoy = hoyISO()): string {
   return n < 7 ? DIAS[diaSemana(dia)]! : `en ${n} días`;
 }
 
+/** The same inside a sentence: "vuelves el domingo", "vuelves mañana". */
+export function elCuando(dia: string, hoy = hoyISO()): string {
+  const dicho = cuando(dia, hoy);
+  return (DIAS as readonly string[]).includes(dicho) ? `el ${dicho}` : dicho;
+}
+
 /**
  * A day as one says it, clear from wherever it is read: "jue 5" within a week, "5 mar" beyond it, "5 mar 2025" in
  * another year. `larga` writes it out: "jueves 5 de marzo de 2025".

@@ -56,3 +56,10 @@ export function ponerAlDia(cal: Cal, { eventos, leidos, cumples, leidosLargo }: 
   if (cumples) cal.cumples = [...podarLargo(cumples, cal.todos), ...quedan(cal.cumples, leidosLargo)];
   soloElegidos(cal);
 }
+
+/** What is read of an account: what was chosen before and is still there, else its own calendar; and all the birthdays. */
+export function elegirCalendarios(cals: readonly string[], todos: readonly CalendarioGoogle[]): string[] {
+  const siguen = cals.filter(id => todos.some(cal => cal.id === id));
+  const nuevos = todos.filter(cal => esCalendarioDeCumples(cal) || (!siguen.length && cal.principal));
+  return [...new Set([...siguen, ...nuevos.map(({ id }) => id)])];
+}
