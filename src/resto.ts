@@ -10,6 +10,7 @@ import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { salud } from './areas/salud';
 import { tickets } from './areas/tickets';
+import { pantallasDeViajes } from './areas/viajes/resto';
 import type { Area } from './cascara';
 
 /** The areas that come right after the first screen, in the order in which they paint where several share a section. */
@@ -26,4 +27,5 @@ export const RESTO: readonly Area[] = [
   copias,
   instalar,
   calendario,
+  pantallasDeViajes,
 ];

@@ -121,7 +121,8 @@ function decirLoQueFalta() {
   const vacio = (el: Element | null) => !!el && !el.textContent?.trim() && !el.querySelector('input, button');
   for (const { clave, ancla } of SECCIONES) {
     const sitio = ancla ? document.getElementById(ancla) : null;
-    if (!REPETIDAS.has(clave) && !PINTORES.has(clave) && vacio(sitio)) pon(sitio, AUN_NO);
+    const suyo = PINTORES.get(clave)?.some(uno => typeof uno === 'function' || uno.ancla === ancla);
+    if (!REPETIDAS.has(clave) && !suyo && vacio(sitio)) pon(sitio, AUN_NO);
   }
   for (const bloque of $$('.sub')) if (!bloque.childElementCount) pon(bloque, AUN_NO);
   for (const cuerpo of $$('.pantalla-cuerpo')) {

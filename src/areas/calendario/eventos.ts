@@ -1,6 +1,7 @@
-// What other areas ask of Google's calendar. All of it comes from the stored copy: nothing here waits.
+// The events of Google's calendar, from the stored copy: nothing here waits for the network.
 
 import { modulo, S } from '../../cascara';
+import { type AvisoCal, avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
@@ -23,11 +24,15 @@ function leida() {
 }
 const agenda = leida();
 const largo = leida();
+const pasados = leida();
 
 /** The events of the days to come, at the hour of the place; none while the calendar is off. */
 export const eventosCal = (): EventoCal[] => (modulo('calendario') ? agenda(S.cal.eventos) : []);
 /** Those of a year that are worth knowing: birthdays, occasions, flights, several days in a row. */
 export const eventosLargos = (): EventoCal[] => (modulo('calendario') ? largo(S.cal.cumples) : []);
+
+/** Those of the last four weeks, with the ones that go on. */
+export const eventosPasados = (): EventoCal[] => [...pasados(S.cal.pasados ?? []), ...eventosCal()];
 
 /** The events that may ask less of the house and the kitchen; none when the user does not want that. */
 export const eventosQueDescargan = (): EventoCal[] => (S.cal.opciones.casa === false ? [] : eventosCal());
@@ -46,3 +51,9 @@ export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
     }),
   );
 }
+
+/** What rings before them. */
+export const avisosGoogle = (hoy = hoyISO(), ahora = Date.now()): AvisoCal[] =>
+  S.cal.opciones.avisos === false
+    ? []
+    : avisosDeCalendario(eventosCal(), { hoy, ahora, antes: S.avisos.antesEvento ?? 15 });

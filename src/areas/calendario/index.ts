@@ -1,9 +1,14 @@
 import { type Area, basePuente } from '../../cascara';
+import { acciones } from './acciones';
+import { renderCalendario, resumenCalendario } from './pantalla';
 import { usarBase } from './red';
+import { aceptarSemanaReal } from './semanaReal';
 import { sincronizarCalendario } from './sincro';
 
 export const calendario: Area = {
   nombre: 'calendario',
-  vecinos: { sincronizarCalendario },
+  acciones: { ...acciones, 'semana-real-ok': aceptarSemanaReal },
+  pantallas: { 'mod-calendario': renderCalendario },
+  vecinos: { sincronizarCalendario, resumenCalendario },
   alCargarDatos: () => usarBase(basePuente()),
 };

@@ -2,6 +2,7 @@
 
 import { D, S, semanaTipo } from '../../cascara';
 import * as jornada from '../../nucleo/agenda/jornada';
+import { HUECOS } from '../../nucleo/comida/huecos';
 import type { DiaTipo, ModoId, Modos } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { eventosQueDescargan } from '../calendario/servicios';
@@ -35,3 +36,9 @@ export const tupperPorDefecto = (iso: string, hueco: HuecoId): boolean => enTupp
 
 export const esOficina = (iso: string): boolean =>
   jornada.esDiaDeOficina(modoDelDia(iso), jornada.diaDeSiempre(semanaTipo(), iso));
+
+/** What a date is, in one line. It speaks of lunchboxes only where some meal travels. */
+export function textoModoDia(iso: string): string {
+  const alguno = HUECOS.some(hueco => S.perfil.tupper?.[hueco]?.length);
+  return jornada.textoModoDia(tipoDe(iso), alguno ? HUECOS.some(hueco => esTupper(iso, hueco)) : null);
+}

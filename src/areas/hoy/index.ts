@@ -1,11 +1,16 @@
 import { type Area, type Ctx, invalidar, pon, protegida, V } from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
 import { html, type Trozo } from '../../nucleo/html';
+import { tarjetaComesFuera } from '../calendario/servicios';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
 import { caduquean, tarjetaCaducan } from '../despensa/servicios';
+import { lineaModoHoy, tarjetaViaje } from '../viajes/servicios';
 import { tarjetaComidas } from './comidas';
 
 /** Each by itself: one bad record takes one card away, not the day. */
 const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
+  ['el viaje', tarjetaViaje],
+  ['qué día es', () => lineaModoHoy(hoyISO())],
   ['qué comer', tarjetaComidas],
   [
     'lo que caduca',
@@ -22,6 +27,7 @@ const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
     },
   ],
   ['lo que falta antes de la compra', tarjetaAntesDeCompra],
+  ['si comes fuera', tarjetaComesFuera],
 ];
 
 const renderHoy = () =>

@@ -1,5 +1,8 @@
 // What other areas may ask of trips and kinds of day. Each file tells what it holds in its first lines.
 
+export { tarjetaViaje } from './hoy';
 export { apuntarViaje, ponerModo, quitarViaje } from './menu';
+export { hojaModoDia, lineaModoHoy } from './modos';
 export * from './propuestas';
+export { tarjetaTrabajo } from './trabajo';
 export * from './zona';

@@ -1,0 +1,5 @@
+// What other areas may ask of Google's calendar.
+
+export * from './eventos';
+export { tarjetaComesFuera } from './hoy';
+export { tarjetaSemanaReal } from './semanaReal';

@@ -1,0 +1,120 @@
+import {
+  $,
+  type Acciones,
+  type Clave,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  mutar,
+  type Repintable,
+  S,
+  toast,
+  V,
+  vecinos,
+} from '../../cascara';
+import { cuantosDias } from '../../nucleo/agenda/ausencias';
+import { diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
+import { cuantos } from '../../nucleo/formato';
+import { hojaViaje } from './hoja';
+import { apuntarViaje, quitarViaje } from './menu';
+import { sugerenciasViaje } from './propuestas';
+import { ajustarZona } from './zona';
+
+const CLAVES: readonly Clave[] = ['fuera', 'fueraIgnora', 'plan', 'compra', 'tipoDia'];
+const SECCIONES: readonly Repintable[] = [
+  'hoy',
+  'comida',
+  'casa',
+  'compra',
+  'agenda',
+  'cabecera',
+  'todo',
+  'mod-fuera',
+];
+
+/** A trip moves half the home: all of it goes back with one undo. */
+function cambiar(texto: string, cambio: () => void) {
+  mutar('los días fuera', CLAVES, SECCIONES, cambio);
+  cerrarHoja();
+  vecinos.refrescarTareas?.();
+  ajustarZona({ repintar: false });
+  void vecinos.programarAvisos?.();
+  toast(texto, { conDeshacer: true });
+}
+
+const valor = (id: string) => $<HTMLInputElement>(`#vj-${id}`)?.value.trim() ?? '';
+
+function guardarViaje() {
+  const [id, desde, hasta] = [valor('id'), valor('desde'), valor('hasta')];
+  if (!desde || !hasta) {
+    toast('Pon las dos fechas', { grave: true });
+    return;
+  }
+  if (hasta < desde) {
+    toast('La vuelta es antes de la ida', { grave: true });
+    return;
+  }
+  const vacaciones = $<HTMLInputElement>('#vj-vacaciones');
+  const sug = V.sugFuera;
+  const viaje = {
+    desde,
+    hasta,
+    que: valor('que'),
+    salgo: valor('salgo'),
+    vuelvo: valor('vuelvo'),
+    zona: valor('zona'),
+    origen: sug ? 'cal' : 'mano',
+    deVacaciones: !!vacaciones?.checked,
+  } as const;
+  // Left unticked it says nothing; unticked, that these are no holidays.
+  const yaNo = !!vacaciones?.defaultChecked && !vacaciones.checked;
+  const dias = cuantos(cuantosDias(viaje), 'día', 'días');
+  cambiar(`${dias} fuera · sin tareas y sin menú`, () => {
+    // A stored trip may be several in one: it is taken away and entered anew.
+    quitarViaje(id);
+    if (yaNo) S.tipoDia = sinModo(S.tipoDia, diasDeRango(desde, hasta), 'vacaciones');
+    apuntarViaje(viaje);
+    if (sug) S.fueraIgnora[sug] = true;
+  });
+  V.sugFuera = '';
+}
+
+const sugerencia = (clave: string | undefined) => sugerenciasViaje().find(sug => sug.clave === clave);
+
+function aceptar({ id }: Ctx) {
+  const sug = sugerencia(id);
+  if (!sug) return;
+  const { desde, hasta, que, dias } = sug;
+  cambiar(cuantos(dias, 'día fuera apuntado', 'días fuera apuntados'), () =>
+    apuntarViaje({ desde, hasta, que, origen: 'cal' }),
+  );
+}
+
+function ponerFechas({ id }: Ctx) {
+  const sug = sugerencia(id);
+  if (!sug) return;
+  V.sugFuera = sug.clave;
+  hojaViaje('', sug);
+}
+
+function ignorar({ id }: Ctx) {
+  S.fueraIgnora[id!] = true;
+  guardar();
+  invalidar('mod-fuera', 'todo');
+}
+
+const abrirViaje = ({ id }: Ctx) => {
+  V.sugFuera = '';
+  hojaViaje(id);
+};
+
+export const accionesViaje: Acciones = {
+  'nuevo-viaje': abrirViaje,
+  'editar-viaje': abrirViaje,
+  'guardar-viaje': guardarViaje,
+  'quitar-viaje': ({ id }) => cambiar('Quitado · vuelves a estar en casa esos días', () => quitarViaje(id)),
+  'fuera-aceptar': aceptar,
+  'fuera-desde-sug': ponerFechas,
+  'fuera-ignorar': ignorar,
+};

@@ -1,0 +1,89 @@
+import {
+  $,
+  type Acciones,
+  type Campo,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  mutar,
+  S,
+  toast,
+  V,
+} from '../../cascara';
+import { diasDeRango } from '../../nucleo/agenda/jornada';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuantos, leerNumero } from '../../nucleo/formato';
+import type { MarcaDia, ModoId } from '../../nucleo/tipos/casa';
+import { etModo } from '../comida/servicios';
+import { ponerModo } from './menu';
+import { hojaModoDia } from './modos';
+import { deSuModo, sugerenciasModo } from './propuestas';
+import { hojaMinutosModo } from './trabajo';
+
+const marcar = (dias: readonly string[], modo: MarcaDia) =>
+  mutar('qué día es', ['tipoDia'], ['hoy', 'comida', 'casa', 'agenda'], () => ponerModo(dias, modo));
+
+function marcarDias({ iso = hoyISO(), id }: Ctx) {
+  const modo = id as MarcaDia;
+  const hasta = $<HTMLInputElement>('#md-hasta')?.value ?? '';
+  const dias = deSuModo(hasta > iso ? diasDeRango(iso, hasta) : [iso], modo);
+  marcar(dias, modo);
+  cerrarHoja();
+  const que = modo === 'normal' ? 'un día de los de siempre' : etModo(modo).toLowerCase();
+  const [uno = iso, otro] = dias;
+  toast(`${otro ? cuantos(dias.length, 'día', 'días') : fechaClara(uno)}: ${que}`, {
+    conDeshacer: true,
+    ...(!otro && uno >= hoyISO() && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno } }),
+  });
+}
+
+function aceptar({ id }: Ctx) {
+  const sug = sugerenciasModo().find(({ clave }) => clave === id);
+  if (!sug) return;
+  const dias = deSuModo(diasDeRango(sug.desde, sug.hasta), sug.modo);
+  // Answered it stays, whatever is undone.
+  S.fueraIgnora[sug.clave] = true;
+  marcar(dias, sug.modo);
+  const n = dias.length === 1 ? 'Un día' : `${dias.length} días`;
+  const libre = dias.length === 1 ? 'libre' : 'libres';
+  toast(`${n} ${sug.modo === 'libre' ? libre : `de ${etModo(sug.modo).toLowerCase()}`}`, {
+    conDeshacer: true,
+  });
+}
+
+function ignorar({ id }: Ctx) {
+  S.fueraIgnora[id!] = true;
+  guardar();
+  invalidar('agenda');
+}
+
+function ponerMinutos({ id, n }: Ctx) {
+  const modo = id as ModoId;
+  S.modos = { ...S.modos, [modo]: { ...S.modos?.[modo], minutos_cocina: Number(n) } };
+  guardar();
+  cerrarHoja();
+  invalidar('agenda', 'hoy', 'comida');
+  toast('Ajustado');
+}
+
+export const accionesModo: Acciones = {
+  'abrir-modo-dia': ({ iso }) => hojaModoDia(iso || V.diaSel || hoyISO()),
+  'modo-dia': marcarDias,
+  'modo-minutos': ({ id }) => hojaMinutosModo(id as ModoId),
+  'set-minutos-modo': ponerMinutos,
+  'modo-aceptar': aceptar,
+  'modo-ignorar': ignorar,
+};
+
+export const cambiosModo: readonly Campo[] = [
+  {
+    campo: '#dias-vacaciones',
+    al: ({ value }) => {
+      const dias = Math.min(90, Math.round(leerNumero(value) ?? 0));
+      S.trabajo.diasAnuales = dias > 0 ? dias : null;
+      guardar();
+      invalidar('agenda');
+    },
+  },
+];
