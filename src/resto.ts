@@ -9,6 +9,7 @@ import { finanzas } from './areas/finanzas';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { salud } from './areas/salud';
+import { tareas } from './areas/tareas';
 import { tickets } from './areas/tickets';
 import { pantallasDeViajes } from './areas/viajes/resto';
 import type { Area } from './cascara';
@@ -22,6 +23,7 @@ export const RESTO: readonly Area[] = [
   salud,
   deporte,
   finanzas,
+  tareas,
   mapa,
   ajustes,
   copias,

@@ -20,7 +20,8 @@ export interface Plegable {
   etiqueta: string;
   /** What the body holds, in a few words on the seam itself. */
   resumen?: string;
-  html: Html | '';
+  /** The body; a long one as a function, which is asked only while it is open. */
+  html: Html | '' | (() => Html);
   /** What a press repaints; without it, the stacked screen in front. */
   seccion?: Repintable;
   icono?: string;
@@ -55,7 +56,9 @@ export function plegable({
       <span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>
       ${resumen && html`<span class="que">${esc(resumen)}</span>`}
     </button>
-    <div id="${esc(id)}"${!abre && esc(' hidden')}>${cuerpo}</div>
+    <div id="${esc(id)}"${!abre && esc(' hidden')}>
+      ${typeof cuerpo === 'function' ? abre && cuerpo() : cuerpo}
+    </div>
   `;
 }
 

@@ -6,6 +6,35 @@ import { type Html, html } from '../../nucleo/html';
 import type { Ctx } from '../area';
 import { toque } from './toque';
 
+/** A control with its name above and, in small, what there is to know of it below. */
+export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html | '' = ''): Html =>
+  html`
+    <div class="campo">
+      <label for="${esc(id)}">${esc(etiqueta)}</label>
+      ${control}
+      ${ayuda && html`<p class="hint">${ayuda}</p>`}
+    </div>
+  `;
+
+export type Valor = readonly [valor: string | number, texto: string];
+
+/** A choice among many, with attributes of its own. */
+export const desplegable = (atributos: Html, valores: readonly Valor[], elegido: string | number): Html =>
+  html`
+    <select ${atributos}>
+      ${valores.map(
+        ([valor, texto]) =>
+          html`<option value="${esc(valor)}"${valor === elegido && html` selected`}>${esc(texto)}</option>`,
+      )}
+    </select>
+  `;
+export const campoLista = (
+  id: string,
+  etiqueta: string,
+  valores: readonly Valor[],
+  elegido: string | number,
+): Html => campo(id, etiqueta, desplegable(html`id="${esc(id)}"`, valores, elegido));
+
 export interface CampoNumero {
   id: string;
   etiqueta: string;
@@ -30,7 +59,7 @@ export const campoNumero = ({
   ejemplo,
   ayuda,
 }: CampoNumero): Html => {
-  const campo = html`
+  const control = html`
     <input
       id="${esc(id)}"
       type="text"
@@ -40,35 +69,23 @@ export const campoNumero = ({
       placeholder="${esc(ejemplo)}"
     >
   `;
-  return html`
-    <div class="campo">
-      <label for="${esc(id)}">${esc(etiqueta)}</label>
-      ${
-        unidad || conSigno
-          ? html`
-            <div class="con-unidad">
-              ${campo}
-              ${unidad && html`<span>${esc(unidad)}</span>`}
-              ${
-                conSigno &&
-                html`
-                  <button
-                    type="button"
-                    class="btn-ico"
-                    aria-label="Cambiar el signo"
-                    ${toque('cambiar-signo', { id })}
-                  >
-                    ±
-                  </button>
-                `
-              }
-            </div>
-          `
-          : campo
-      }
-      ${ayuda && html`<p class="hint">${ayuda}</p>`}
-    </div>
+  const signo = html`
+    <button type="button" class="btn-ico" aria-label="Cambiar el signo" ${toque('cambiar-signo', { id })}>
+      ±
+    </button>
   `;
+  return campo(
+    id,
+    etiqueta,
+    unidad || conSigno
+      ? html`
+        <div class="con-unidad">
+          ${control}${unidad && html`<span>${esc(unidad)}</span>`}${conSigno && signo}
+        </div>
+      `
+      : control,
+    ayuda,
+  );
 };
 
 /** The figure typed into a field; null when it is empty or holds none. */

@@ -2,7 +2,8 @@
 
 import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { aISOMadrid, cuando, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import { aISOMadrid, cuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import type { Cadena } from '../../../nucleo/tipos/casa';
 import { tareasOrdenadas } from './dia';
 import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
 
@@ -101,7 +102,12 @@ export function sugerenciaYaQueEstoy(id: string): reglas.Ordenada | null {
   const t = tareaDe(id);
   const hoy = hoyISO();
   if (!t || V.yaQueEstoyDicho === hoy) return null;
-  const candidatas = tareasOrdenadas().map(una => ({ ...una, hecha: hechaEl(una.t.id, hoy) }));
+  // What a chore sets going waits for its hour: nobody empties the dishwasher that has just been started.
+  const ahora = `${hoy} ${horaAhora()}`;
+  const yaPuede = (cadena?: Cadena) => !cadena?.hora || `${cadena.vence} ${cadena.hora}` <= ahora;
+  const candidatas = tareasOrdenadas()
+    .filter(una => yaPuede(S.cadenas[una.t.id]))
+    .map(una => ({ ...una, hecha: hechaEl(una.t.id, hoy) }));
   const sugerida = reglas.yaQueEstoy(t, candidatas);
   if (sugerida) V.yaQueEstoyDicho = hoy;
   return sugerida;

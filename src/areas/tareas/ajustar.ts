@@ -1,0 +1,121 @@
+// The sheet that changes what a catalogue or a pet's task costs, or stops proposing it.
+
+import {
+  type Acciones,
+  type Ctx,
+  campoLista,
+  campoNumero,
+  D,
+  filaInterruptor,
+  hoja,
+  S,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
+import { CARGAS, IMPORTANCIAS } from '../../nucleo/casa/tareas';
+import { html } from '../../nucleo/html';
+import type { AjusteTarea, Nivel, Tarea } from '../../nucleo/tipos/casa';
+import { cambiarLista } from './acciones/comun';
+import { elegido, minutosDe } from './campos';
+import { tareaDe } from './servicios/estado';
+
+const esDeMascota = (id: string): boolean => id.startsWith('masc:');
+/** The task before the user adjusted it. */
+const deFabrica = (id: string): Tarea | undefined =>
+  (esDeMascota(id) ? vecinos.tareasDeMascotas?.() : D.tareasBase)?.find(t => t.id === id);
+
+export function hojaAjustarTarea({ id = '' }: Ctx) {
+  const t = tareaDe(id);
+  if (!t) return;
+  V.ajOff = false;
+  hoja(
+    `Ajustar ${t.nombre}`,
+    'Manda sobre el catálogo y viaja con tu cuenta. Lo que dejes como viene no se guarda.',
+    html`
+      ${campoNumero({
+        id: 'aj-minutos',
+        etiqueta: 'Cuánto cuesta',
+        valor: t.minutos,
+        entero: true,
+        ayuda: html`minutos · de fábrica, ${deFabrica(id)?.minutos ?? t.minutos}`,
+      })}
+      <div class="campos">
+        ${campoLista('aj-carga', 'Esfuerzo', CARGAS, t.carga)}
+        ${campoLista('aj-importancia', 'Si no se hace', IMPORTANCIAS, t.importancia ?? 2)}
+      </div>
+      <p class="hint">
+        El esfuerzo decide que no te caigan dos gordas el mismo día; lo otro ordena la lista cuando no cabe todo. Los minutos gastan el tope del día.
+      </p>
+      ${
+        !esDeMascota(id) &&
+        filaInterruptor(
+          toque('aj-off'),
+          false,
+          'No la propongas',
+          'Desaparece de Casa y de Frecuencias. Vuelve desde «Apagadas», en Frecuencias.',
+        )
+      }
+      <button type="button" class="btn ancho" ${toque('guardar-ajustes-tarea', { id })}>Guardar</button>
+      ${
+        S.tareasAjustes[id] &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('quitar-ajustes-tarea', { id })}>
+            Volver a como viene
+          </button>
+        `
+      }
+    `,
+  );
+}
+
+function alternarOff({ b }: Ctx) {
+  V.ajOff = !V.ajOff;
+  b.setAttribute('aria-checked', String(V.ajOff));
+}
+
+function guardar({ id = '' }: Ctx) {
+  const [t, base] = [tareaDe(id), deFabrica(id)];
+  if (!t || !base) return;
+  const minutos = minutosDe('aj-minutos') ?? base.minutos;
+  const [carga, importancia] = ['aj-carga', 'aj-importancia'].map(campo => Number(elegido(campo)) as Nivel);
+  const ajuste: AjusteTarea = {
+    ...(minutos !== base.minutos && { minutos }),
+    ...(carga !== base.carga && { carga }),
+    ...(importancia !== (base.importancia ?? 2) && { importancia }),
+    ...(V.ajOff && { off: true }),
+  };
+  const hay = Object.keys(ajuste).length > 0;
+  cambiarLista(
+    `los ajustes de «${t.nombre}»`,
+    ['tareasAjustes'],
+    () => {
+      const { [id]: _, ...otros } = S.tareasAjustes;
+      S.tareasAjustes = hay ? { ...otros, [id]: ajuste } : otros;
+    },
+    `${t.nombre}: ${ajuste.off ? 'no se propone más' : hay ? 'ajustada' : 'como viene'}`,
+  );
+}
+
+/** Also brings back what was switched off. */
+function quitar({ id = '' }: Ctx) {
+  if (!S.tareasAjustes[id]) return;
+  const nombre = (tareaDe(id) ?? deFabrica(id))?.nombre ?? 'La tarea';
+  cambiarLista(
+    `los ajustes de «${nombre}»`,
+    ['tareasAjustes'],
+    () => {
+      const { [id]: _, ...otros } = S.tareasAjustes;
+      S.tareasAjustes = otros;
+    },
+    `${nombre}: como viene`,
+  );
+}
+
+export const accionesAjustar: Acciones = {
+  'ajustar-tarea': hojaAjustarTarea,
+  'aj-off': alternarOff,
+  'guardar-ajustes-tarea': guardar,
+  'quitar-ajustes-tarea': quitar,
+  'encender-tarea': quitar,
+};

@@ -1,0 +1,137 @@
+// The sheet of a task: all there is to know of it, and every way out.
+
+import { campo, D, hoja, S, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import { type EstadoViva, padresDe, ritmoReal, textoFrec } from '../../nucleo/casa/tareas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc, mayuscula } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import type { Tarea } from '../../nucleo/tipos/casa';
+import { selectorEspera } from './esperas';
+import { horaDeTarea } from './servicios/avisos';
+import { estadoTarea, frecDe, hechaEl, tareaDe } from './servicios/estado';
+import { deQuienSale, detras, nombreZona, textoPlazo, vieneDe } from './textos';
+
+function cuandoToca(t: Tarea): string {
+  const e = estadoTarea(t);
+  if (e.dormida) return t.encadenada ? 'Ahora mismo no toca: nace cuando hagas la de antes.' : '';
+  if (e.nunca) return 'Todavía no la has hecho ninguna vez.';
+  return e.dias < 0 ? `Lleva ${textoPlazo(e)}.` : `${mayuscula(textoPlazo(e))}.`;
+}
+
+/** All that is known of when it comes, in sentences. */
+function frases(t: Tarea): string {
+  const e = estadoTarea(t);
+  const hora = horaDeTarea(t.id);
+  const veces = e.dormida ? 0 : e.pospuesta;
+  const sale = !e.dormida && e.porCadena && deQuienSale(t.id);
+  return [
+    `${mayuscula(t.encadenada ? vieneDe(t) : textoFrec(frecDe(t.id)))}${hora ? ` · a las ${hora}` : ''}.`,
+    cuandoToca(t),
+    veces > 0 && `La has aplazado ${cuantos(veces, 'vez', 'veces')}.`,
+    sale && `Sale de ${sale}.`,
+    detras(t) && `Y detrás, ${detras(t)}.`,
+  ]
+    .filter(Boolean)
+    .join(' ');
+}
+
+/** How often it is really done, and what to do when that is slower than it asks. */
+export function ritmoDeLaTarea({ id }: Tarea): Html {
+  const ritmo = ritmoReal(S.tareas[id]?.hechas, frecDe(id));
+  if (!ritmo) return NADA;
+  const { cada, veces, holgado } = ritmo;
+  return html`
+    <p class="hint">
+      Las últimas ${veces} veces la has hecho <b>cada ${cada} ${esc(cada === 1 ? 'día' : 'días')}</b>${
+        holgado
+          ? html`, y toca cada ${frecDe(id)}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.`
+          : esc('.')
+      }
+    </p>
+  `;
+}
+
+export function historialDeLaTarea({ id }: Tarea): Html {
+  const dias = [...new Set(S.tareas[id]?.hechas)].sort().reverse().slice(0, 6);
+  if (!dias.length) return NADA;
+  return html`<p class="hint">Hecha ${esc(dias.map(dia => `el ${fechaClara(dia)}`).join(', '))}.</p>`;
+}
+
+const boton = (clase: string, accion: string, id: string, texto: string, icono = ''): Html =>
+  html`
+    <button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>
+      ${icono && ico(icono, { tam: 20 })}${esc(texto)}
+    </button>
+  `;
+
+/** What can be done with a task that is awake: the tick first, then the ways to leave it for later. */
+function salidas({ id }: Tarea, e: EstadoViva): Html {
+  const hoy = hoyISO();
+  return html`
+    ${boton('ancho', 'hacer-tarea-hoja', id, hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', 'check')}
+    ${
+      e.dias <= 0 &&
+      html`
+        <div class="acciones">
+          ${!e.esperando && boton('suave', 'posponer-tarea', id, 'Dejarla para mañana')}
+          ${boton('suave', 'saltar-tarea', id, 'Saltar esta vez')}
+        </div>
+      `
+    }
+    <section class="card">
+      <h3>Moverla</h3>
+      ${campo(
+        'tarea-dia',
+        'Que toque el…',
+        html`
+          <input type="date" id="tarea-dia" min="${esc(hoy)}" value="${esc(e.vence < hoy ? hoy : e.vence)}">
+        `,
+        html`Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.`,
+      )}
+      ${boton('suave ancho', 'mover-tarea', id, 'Moverla a ese día')}
+    </section>
+  `;
+}
+
+const trucos = ({ consejos = [] }: Tarea): Html =>
+  consejos.length
+    ? html`
+      <section class="card">
+        <h3>${ico('info', { tam: 20 })}Que salga bien</h3>
+        ${consejos.map(consejo => html`<p>${esc(consejo)}</p>`)}
+      </section>
+    `
+    : html`<p class="hint">Esta no tiene trucos apuntados.</p>`;
+
+export function hojaTarea(id: string) {
+  const t = tareaDe(id);
+  if (!t) return;
+  const e = estadoTarea(t);
+  hoja(
+    t.nombre,
+    `${t.minutos} min · ${nombreZona(t)}`,
+    html`
+      <section class="card">
+        <h3>${ico('reloj', { tam: 20 })}Cuándo</h3>
+        <p>${esc(frases(t))}</p>
+        ${ritmoDeLaTarea(t)}
+        ${historialDeLaTarea(t)}
+        ${
+          padresDe(id, D.tareas.tareas).length > 0 &&
+          html`
+            <h4>Cuánto después</h4>
+            ${selectorEspera(t)}
+          `
+        }
+      </section>
+      ${!e.dormida && salidas(t, e)}
+      ${trucos(t)}
+      ${
+        t.propia
+          ? boton('ghost ancho', 'editar-tarea', id, 'Cambiar esta tarea')
+          : boton('ghost ancho', 'ajustar-tarea', id, 'Ajustar esta tarea')
+      }
+    `,
+  );
+}

@@ -1,0 +1,45 @@
+import { type Area, type Ctx, empiezaLimpio, pulsa } from '../../cascara';
+import { cambiosFrecuencias } from './acciones/frecuencias';
+import { accionesTarea } from './acciones/tarea';
+import { accionesAjustar } from './ajustar';
+import { accionesEstancias, renderEstancias } from './estancias';
+import { hojaTarea } from './ficha';
+import { renderFrecuencias } from './frecuencias';
+import { accionesListas, renderListas } from './listas';
+import { renderPendientes } from './pendientes';
+import { accionesPropia, gruposPropia } from './propia';
+import { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas } from './servicios';
+import { renderTrucos } from './trucos';
+import './vista';
+
+function renderCasa() {
+  renderPendientes();
+  renderEstancias();
+  renderListas();
+  renderFrecuencias();
+  renderTrucos();
+}
+
+export const tareas: Area = {
+  nombre: 'tareas',
+  acciones: {
+    ...accionesTarea,
+    ...accionesAjustar,
+    ...accionesPropia,
+    ...accionesEstancias,
+    ...accionesListas,
+    'ver-tarea': ({ id = '' }: Ctx) => hojaTarea(id),
+  },
+  secciones: { casa: renderCasa },
+  grupos: gruposPropia,
+  cambios: cambiosFrecuencias,
+  intros: [
+    { campo: 'textarea[data-lista]', al: ({ dataset }) => pulsa('lista-add', dataset.lista) },
+    { campo: '#lista-nombre', al: () => pulsa('lista-nueva-ok') },
+  ],
+  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas, hojaTarea },
+  alCargarDatos: () => {
+    refrescarTareas();
+    if (!empiezaLimpio()) sembrarTareas();
+  },
+};

@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import disponibilidad from '../../../public/data/disponibilidad.json';
+import datos from '../../../public/data/tareas.json';
+import { D, ponerS, S, V, vecinos } from '../../cascara';
+import { type Documento, S_VACIO } from '../../estado/documento';
+import type { DatosTareas, Tarea, Viaje } from '../../nucleo/tipos/casa';
+import {
+  atenderTarea,
+  estadoTarea,
+  hacerTarea,
+  horaDeAviso,
+  moverTarea,
+  presupuestoCasa,
+  refrescarTareas,
+  saltarTarea,
+  sembrarTareas,
+  sugerenciaYaQueEstoy,
+  tareaDe,
+  tareasDeHoy,
+  textoHecha,
+} from './servicios';
+
+const [LUNES, MARTES, JUEVES] = ['2026-03-02', '2026-03-03', '2026-03-05'];
+const alas = (iso: string, hora: string) => vi.setSystemTime(`${iso}T${hora}:00+01:00`);
+
+/** A home on that Monday at ten. */
+function casa(mas: Partial<Documento> = {}) {
+  alas(LUNES, '10:00');
+  ponerS({ ...S_VACIO(), ...mas });
+  const tareas = structuredClone(datos) as unknown as DatosTareas;
+  Object.assign(D, {
+    disponibilidad,
+    festivos: { fijos: [] },
+    tareas,
+    tareasBase: tareas.tareas,
+    iProd: new Map(),
+  });
+  refrescarTareas();
+  sembrarTareas();
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('document', { querySelector: () => null });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  delete vecinos.tareasDeMascotas;
+  delete V.yaQueEstoyDicho;
+});
+
+const vence = (id: string) => estadoTarea(tareaDe(id)!).vence;
+const deHoy = () => tareasDeHoy().map(({ t, hecha }) => t.id + (hecha ? '✓' : ''));
+
+it('a new home has four small things to do, and the washing comes on top', () => {
+  casa();
+  expect(deHoy()).toEqual(['cama', 'lavavajillas', 'encimera', 'toallas']);
+  expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, menos: [], mas: '' });
+  hacerTarea('lavadora');
+  expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar viernes');
+  expect(deHoy()).toContain('tender');
+  expect(horaDeAviso('tender', LUNES)).toBe('11:30');
+});
+
+describe('the buttons of a notice', () => {
+  const pulsa = (accion: string, tarea: string, iso: string, cuando: string) =>
+    atenderTarea({ accion, x: { tarea, iso }, cuando: Date.parse(`${cuando}:00+01:00`), diferida: true });
+
+  it('count from the press, however late the app hears of it', () => {
+    casa();
+    hacerTarea('lavadora');
+    alas(MARTES, '08:00');
+    expect(pulsa('hecho', 'tender', LUNES, `${LUNES}T20:00`)).toBe('Tender la ropa: hecha');
+    expect(S.tareas.tender).toEqual({ ultima: LUNES, hechas: [LUNES] });
+    expect(S.cadenas['recoger-ropa']).toMatchObject({ vence: '2026-03-04', hora: '00:00' });
+
+    expect(pulsa('posponer', 'toallas', LUNES, `${LUNES}T23:00`)).toBe('Cambiar las toallas: mañana');
+    expect(deHoy()).toContain('toallas');
+  });
+
+  it('leave alone what was done, skipped or put to sleep since', () => {
+    casa();
+    hacerTarea('lavadora');
+    saltarTarea('tender');
+    saltarTarea('encimera');
+    alas(MARTES, '09:00');
+    hacerTarea('toallas');
+    const antes = structuredClone(S);
+    for (const id of ['tender', 'encimera', 'toallas', 'no-existe'])
+      for (const accion of ['hecho', 'posponer'])
+        expect(pulsa(accion, id, LUNES, `${MARTES}T10:00`)).toBeNull();
+    expect(S).toEqual(antes);
+  });
+});
+
+describe('a due day', () => {
+  it('moved or skipped, the ironing forgets the washing that brought it', () => {
+    casa();
+    const tras = (cambia: () => unknown) => {
+      hacerTarea('recoger-ropa');
+      const antes = vence('plancha');
+      cambia();
+      hacerTarea('recoger-ropa');
+      return [antes, vence('plancha')];
+    };
+    expect(tras(() => moverTarea('plancha', JUEVES))).toEqual([LUNES, JUEVES]);
+    expect(tras(() => saltarTarea('plancha'))).toEqual([LUNES, '2026-03-12']);
+  });
+
+  it('is placed without counting the days away', () => {
+    const viaje: Viaje = { id: 'vj1', desde: '2026-03-01', hasta: '2026-03-08', que: '', origen: 'mano' };
+    casa({ fuera: [viaje] });
+    alas('2026-03-11', '10:00');
+    hacerTarea('armarios');
+    hacerTarea('armarios');
+    expect(textoHecha('armarios')).toBe('Ordenar un armario, otra vez pendiente');
+    moverTarea('nevera', '2026-03-13');
+    expect([vence('armarios'), vence('nevera')]).toEqual(['2026-03-11', '2026-03-13']);
+  });
+
+  it('comes back to a chained task when its tick is taken back', () => {
+    casa();
+    hacerTarea('recoger-ropa');
+    expect(vence('recoger-ropa')).toBeNull();
+    hacerTarea('recoger-ropa');
+    expect(vence('recoger-ropa')).toBe(LUNES);
+  });
+});
+
+it('offers one short chore along with another, never one done or not ready yet', () => {
+  casa();
+  hacerTarea('lavavajillas');
+  expect(sugerenciaYaQueEstoy('lavavajillas')).toBeNull();
+  alas(LUNES, '13:00');
+  expect(sugerenciaYaQueEstoy('lavavajillas')?.t.id).toBe('recoger-lavavajillas');
+  delete V.yaQueEstoyDicho;
+  hacerTarea('basura');
+  hacerTarea('encimera');
+  expect(sugerenciaYaQueEstoy('basura')).toBeNull();
+});
+
+it('keeps the history of the animals while nobody can tell which tasks they have', () => {
+  const paseo: Tarea = { ...(datos.tareas[0] as Tarea), id: 'masc:1:paseo', zona: 'mascotas' };
+  const [suyo, ajeno] = [{ ultima: '2026-03-01' }, { ultima: '2026-02-01' }];
+  casa({ tareas: { [paseo.id]: suyo, 'masc:2:paseo': ajeno } });
+  expect(S.tareas).toMatchObject({ [paseo.id]: suyo, 'masc:2:paseo': ajeno });
+  expect(tareaDe(paseo.id)).toBeUndefined();
+
+  vecinos.tareasDeMascotas = () => [paseo];
+  S.perfil.modulos = { mascotas: true } as never;
+  refrescarTareas();
+  expect(tareaDe(paseo.id)).toBeDefined();
+  expect(S.tareas[paseo.id]).toEqual(suyo);
+  expect(S.tareas['masc:2:paseo']).toBeUndefined();
+});
