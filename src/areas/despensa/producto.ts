@@ -4,6 +4,8 @@ import {
   $,
   $$,
   type Ctx,
+  campo,
+  campoLista,
   cerrarHoja,
   D,
   filaCasilla,
@@ -37,21 +39,6 @@ const propio = (id: string | undefined): Producto | undefined => S.prodProp.find
 
 /* The form */
 
-const campo = (id: string, etiqueta: string, control: Html): Html =>
-  html`<div class="campo"><label for="${esc(id)}">${esc(etiqueta)}</label>${control}</div>`;
-const lista = (
-  id: string,
-  opciones: readonly (readonly [string, string])[],
-  elegida: string | undefined,
-): Html =>
-  html`
-    <select id="${esc(id)}">
-      ${opciones.map(
-        ([valor, texto]) =>
-          html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
-      )}
-    </select>
-  `;
 const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
   html`<input type="number" inputmode="decimal" id="${esc(id)}" min="1" value="${valor}" ${extra}>`;
 const nombres = (filas: readonly { id: string; nombre: string }[]) =>
@@ -96,11 +83,11 @@ export function hojaProductoNuevo(nombre = '', id = '') {
         `,
       )}
       <div class="campos">
-        ${campo('np-pasillo', 'Pasillo', lista('np-pasillo', nombres(D.pasillos.pasillos), una?.pasillo))}
-        ${campo('np-tienda', 'Tienda', lista('np-tienda', nombres(D.tiendas.tiendas), una?.tienda))}
+        ${campoLista('np-pasillo', 'Pasillo', nombres(D.pasillos.pasillos), una?.pasillo)}
+        ${campoLista('np-tienda', 'Tienda', nombres(D.tiendas.tiendas), una?.tienda)}
       </div>
       <div class="campos">
-        ${campo('np-unidad', 'Unidad', lista('np-unidad', UNIDADES, una?.unidad))}
+        ${campoLista('np-unidad', 'Unidad', UNIDADES, una?.unidad)}
         ${campo(
           'np-formato',
           'Tamaño del paquete',

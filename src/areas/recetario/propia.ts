@@ -3,6 +3,8 @@
 import {
   $,
   type Ctx,
+  campo,
+  campoLista,
   cerrarHoja,
   D,
   equipoDe,
@@ -58,19 +60,8 @@ const ETIQUETAS = [
   ['gras', 'Grasa (g)'],
 ] as const satisfies readonly (readonly [keyof Macros, string])[];
 
-const campo = (id: string, etiqueta: string, control: Html): Html =>
-  html`<div class="campo"><label for="${esc(id)}">${esc(etiqueta)}</label>${control}</div>`;
 const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
   html`<input type="number" inputmode="decimal" id="${esc(id)}" value="${esc(valor)}" ${extra}>`;
-const lista = (id: string, opciones: readonly Opcion[], elegida: string): Html =>
-  html`
-    <select id="${esc(id)}">
-      ${opciones.map(
-        ([valor, texto]) =>
-          html`<option value="${esc(valor)}"${valor === elegida && html` selected`}>${esc(texto)}</option>`,
-      )}
-    </select>
-  `;
 
 const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as Html;
 
@@ -99,10 +90,10 @@ export function hojaNuevaReceta(id = '') {
         ${campo('nr-raciones', 'Raciones', numero('nr-raciones', una?.raciones ?? 1, html`min="1"`))}
       </div>
       <div class="campos">
-        ${campo('nr-momento', 'Cuándo', lista('nr-momento', MOMENTOS, una?.momento.join(',') ?? ''))}
-        ${campo('nr-carne', 'Qué lleva', lista('nr-carne', CARNES, una?.carne ?? ''))}
+        ${campoLista('nr-momento', 'Cuándo', MOMENTOS, una?.momento.join(',') ?? '')}
+        ${campoLista('nr-carne', 'Qué lleva', CARNES, una?.carne ?? '')}
       </div>
-      ${campo('nr-equipo', 'Con qué se hace', lista('nr-equipo', aparatos(), una?.equipo[0] ?? ''))}
+      ${campoLista('nr-equipo', 'Con qué se hace', aparatos(), una?.equipo[0] ?? '')}
       <h3 class="grupo">Por ración</h3>
       <div class="campos">
         ${ETIQUETAS.map(([cual, texto]) =>
@@ -120,7 +111,7 @@ export function hojaNuevaReceta(id = '') {
             </div>
           `,
         )}
-        ${campo('nr-congela', 'Congela bien', lista('nr-congela', SI_O_NO, una?.congela ? 'si' : ''))}
+        ${campoLista('nr-congela', 'Congela bien', SI_O_NO, una?.congela ? 'si' : '')}
       </div>
       ${campo(
         'nr-ingredientes',

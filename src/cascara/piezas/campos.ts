@@ -19,7 +19,7 @@ export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html |
 export type Valor = readonly [valor: string | number, texto: string];
 
 /** A choice among many, with attributes of its own. */
-export const desplegable = (atributos: Html, valores: readonly Valor[], elegido: string | number): Html =>
+export const desplegable = (atributos: Html, valores: readonly Valor[], elegido?: string | number): Html =>
   html`
     <select ${atributos}>
       ${valores.map(
@@ -32,7 +32,7 @@ export const campoLista = (
   id: string,
   etiqueta: string,
   valores: readonly Valor[],
-  elegido: string | number,
+  elegido?: string | number,
 ): Html => campo(id, etiqueta, desplegable(html`id="${esc(id)}"`, valores, elegido));
 
 export interface CampoNumero {
