@@ -47,7 +47,12 @@ export function cerrarHoja() {
   // The stopwatch of a guide lives in the sheet and ends with it.
   vecinos.pararGuia?.();
   caja.hidden = true;
-  $('#hoja-cuerpo')?.replaceChildren();
+  // It shows what it held until it is out of sight.
+  const vaciar = () => {
+    if (caja.hidden) $('#hoja-cuerpo')?.replaceChildren();
+  };
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) vaciar();
+  else setTimeout(vaciar, 210);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) cerrarCapa(dialogo);
   if (esperan.length) setTimeout(atender, 400);

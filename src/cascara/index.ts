@@ -30,11 +30,11 @@ export { ponPartes } from './partes';
 export * from './piezas';
 export { type Clave, type PasoDeshacer, PILA, recordar } from './pila';
 export {
+  acomodar,
   enFinanzas,
   enSalud,
   invalidar,
   marcarDesborde,
-  marcarDesbordes,
   pintaSeccion,
   protegida,
   renderTodo,

@@ -4,6 +4,7 @@ import { MODO_DEMO } from '../estado';
 import type { Area } from './area';
 import { dejarParaLuego, type Resto, unirAreas } from './areas';
 import { arrancar } from './arranque';
+import { escucharArrastre } from './arrastre';
 import { escucharClics } from './clic';
 import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
@@ -12,6 +13,7 @@ import { $ } from './pagina';
 import { marcarDesborde, TIRAS } from './pintar';
 import { escucharRango } from './rango';
 import { alIrse, alVolver } from './regreso';
+import { escucharAncho } from './tablero';
 import { escucharTeclado } from './teclado';
 import { seguirAlSistema } from './tema';
 
@@ -22,6 +24,8 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   publicarInspeccion(areas);
   escucharDobleToque();
   escucharClics();
+  escucharArrastre();
+  escucharAncho();
   escucharTeclado();
   escucharRango();
   seguirAlSistema();

@@ -3,7 +3,7 @@
 import { anotar } from '../nucleo/registro';
 import { AUN_NO } from './areas';
 import { $, pon } from './pagina';
-import { marcarDesbordes } from './pintar';
+import { acomodar } from './pintar';
 import { subtabs } from './pliegues';
 
 export interface Subtab {
@@ -46,6 +46,6 @@ export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, de
   } catch (error) {
     anotar(`${donde}:${cual.clave}`, error);
   }
-  marcarDesbordes($(`#${donde}`) ?? undefined);
+  acomodar($(`#${donde}`) ?? undefined);
   return cual.clave;
 }

@@ -9,7 +9,7 @@ import { vaciarMemo } from './memo';
 import { V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
-import { invalidar, invalidarLoQueAparece, marcarDesbordes, PINTAR_PANTALLA } from './pintar';
+import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA } from './pintar';
 import { subActual } from './subtabs';
 import { vecinos } from './vecinos';
 
@@ -82,7 +82,7 @@ export function irASub(grupo: Tira, s: string) {
   for (const bloque of tira.parentElement?.children ?? [])
     if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);
   // Strips have no width until they are in view.
-  marcarDesbordes(tira.parentElement ?? undefined);
+  acomodar(tira.parentElement ?? undefined);
   marcarMitad(grupo, s);
   invalidarLoQueAparece(document.getElementById(`${PREFIJO_SUB[grupo]}-${s}`));
 }
@@ -211,7 +211,7 @@ export function abrirPantalla(id: Pantalla | Embebida) {
   pantalla.classList.add('abierto');
   document.body.style.overflow = 'hidden';
   pintarIconos(pantalla);
-  marcarDesbordes(pantalla);
+  acomodar(pantalla);
   abrirCapa(caja);
 }
 

@@ -13,6 +13,7 @@ import { $, $$, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
 import { marcando } from './pon';
 import { subActual } from './subtabs';
+import { acomodarTableros } from './tablero';
 
 export const enSalud = (mitad: string): boolean => V.panel === 'salud' && subActual('salud') === mitad;
 export const enFinanzas = (mitad: string): boolean =>
@@ -204,7 +205,7 @@ function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const volver = recordarFoco();
   conScroll(paso);
   volver();
-  for (const una of raices) marcarDesbordes(una);
+  for (const una of raices) acomodar(una);
 }
 
 /** Runs a paint step and puts the page and every open screen back where they were scrolled to. */
@@ -228,10 +229,12 @@ export function marcarDesborde(tira: Element) {
 }
 
 export const TIRAS = '.subtabs, .strip';
-export function marcarDesbordes(raiz: ParentNode = document) {
+/** What only shows once it is laid out: strips that go on, and boards. */
+export function acomodar(raiz: ParentNode = document) {
   try {
     $$(TIRAS, raiz).forEach(marcarDesborde);
+    acomodarTableros(raiz);
   } catch (error) {
-    anotar('desborde', error);
+    anotar('acomodar', error);
   }
 }

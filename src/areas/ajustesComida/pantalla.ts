@@ -66,24 +66,22 @@ const CAMPOS = [
 
 /** The fields one types into stay; the rest is painted anew at each change. */
 export const ajustesFijos = html`
-  <div class="tablero">
-    <section class="card">
-      <h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3>
-      <div class="campos">
-        ${CAMPOS.map(
-          ([, id, texto]) =>
-            html`
+  <section class="card ancha">
+    <h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3>
+    <div class="campos de-dos">
+      ${CAMPOS.map(
+        ([, id, texto]) =>
+          html`
               <div class="campo">
                 <label for="${esc(id)}">${esc(texto)}</label>
                 <input type="number" inputmode="numeric" min="0" id="${esc(id)}">
               </div>
             `,
-        )}
-      </div>
-      <div id="obj-nota"></div>
-    </section>
-    <div id="aj-comida-tarjetas"></div>
-  </div>
+      )}
+    </div>
+    <div id="obj-nota"></div>
+  </section>
+  <div id="aj-comida-tarjetas"></div>
 `;
 
 function renderObjetivos() {
@@ -427,5 +425,5 @@ const TARJETAS = [
 
 export function renderAjustesComida() {
   renderObjetivos();
-  pon('aj-comida-tarjetas', html`${TARJETAS.map(pinta => pinta())}`);
+  pon('aj-comida-tarjetas', html`<div class="tablero">${TARJETAS.map(pinta => pinta())}</div>`);
 }

@@ -32,7 +32,7 @@ export const bloqueSemana: Html = html`
   <div id="semana-resumen"></div>
   <div id="mes-comer"></div>
   <div id="temporada"></div>
-  <div id="semana" class="tablero"></div>
+  <div id="semana" class="semana-dias ancha"></div>
   <div class="acciones">
     <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">
       Generar otra semana
@@ -116,7 +116,7 @@ function bloqueDia(iso: string): Html {
   return html`
     <section class="${esc(clases.filter(Boolean).join(' '))}">
       <header>
-        <h3>${esc(dia)} <small>${esc(fechaCorta(iso))}</small></h3>
+        <h3>${esc(dia)} ${Number(iso.slice(8))}</h3>
         <small class="dia-n">${num(kcal)} kcal · ${num(prot)} g</small>
         ${
           n !== comensales() &&

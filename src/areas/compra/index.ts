@@ -13,12 +13,11 @@ export const compra: Area = {
   secciones: { compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la lista de la compra' } },
   pantallas: { 'aj-compra': renderTiendas },
   bloques: { 'q-lista': bloqueLista, 'aj-compra': bloqueAjustes },
-  grupos: [
+  cambios: [
     {
-      caja: 'seg-tienda',
-      atributo: 'data-tienda',
-      al: tienda => {
-        V.tienda = tienda;
+      campo: '#filtro-tienda',
+      al: ({ value }) => {
+        V.tienda = value;
         invalidar('compra');
       },
     },

@@ -37,8 +37,12 @@ import {
 
 /** The fixed part of the screen: what is typed must outlive repaints. */
 export const bloqueLista = html`
-  ${campoAnadir({ id: 'add-compra', texto: 'Añadir un producto', accion: 'add-compra' })}
-  <div class="seg" id="seg-tienda" hidden></div>
+  ${campoAnadir({
+    id: 'add-compra',
+    texto: 'Añadir un producto',
+    accion: 'add-compra',
+    otros: html`<select id="filtro-tienda" aria-label="Tienda que se ve" hidden></select>`,
+  })}
   <div id="lista"></div>
   <div class="acciones" id="lista-texto">
     <button type="button" class="btn suave" data-accion="copiar-lista">
@@ -61,22 +65,14 @@ const pendientes = (lineas: readonly LineaCompra[]) => lineas.filter(l => !l.hec
 function pintarTiendas() {
   const tiendas = [...new Set(S.compra.map(tiendaDeLinea))];
   if (!tiendas.includes(V.tienda)) V.tienda = 'todas';
-  const boton = (id: string, nombre: string) =>
-    html`
-      <button
-        type="button"${id === V.tienda && html` class="on"`}
-        aria-pressed="${esc(id === V.tienda)}"
-        data-tienda="${esc(id)}"
-      >
-        ${esc(nombre)}
-      </button>
-    `;
+  const opcion = (id: string, nombre: string) =>
+    html`<option value="${esc(id)}"${id === V.tienda && esc(' selected')}>${esc(nombre)}</option>`;
   const varias = tiendas.length > 1;
-  const seg = pon(
-    'seg-tienda',
-    varias ? html`${boton('todas', 'Todo')}${tiendas.map(id => boton(id, nombreTienda(id)))}` : NADA,
+  const filtro = pon(
+    'filtro-tienda',
+    varias ? html`${opcion('todas', 'Todo')}${tiendas.map(id => opcion(id, nombreTienda(id)))}` : NADA,
   );
-  if (seg) seg.hidden = !varias;
+  if (filtro) filtro.hidden = !varias;
 }
 
 /** What changes with a tick is written apart from its frame, so that a tick rewrites one aisle. */

@@ -31,7 +31,10 @@ const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
 ];
 
 const renderHoy = () =>
-  pon('hoy-cuerpo', html`${TARJETAS.map(([nombre, tarjeta]) => protegida('hoy', nombre, tarjeta))}`);
+  pon(
+    'hoy-cuerpo',
+    html`<div class="tablero">${TARJETAS.map(([nombre, tarjeta]) => protegida('hoy', nombre, tarjeta))}</div>`,
+  );
 
 function abrirHueco({ h }: Ctx) {
   const clave = `hueco-${h}`;

@@ -1,0 +1,53 @@
+// Boards: cards in two columns, each as high as it needs. A card keeps its column while the board holds the same
+// cards, so that nothing jumps when one of them grows.
+
+import { $$ } from './pagina';
+import { marcando } from './pon';
+
+const ancho = () => matchMedia('(min-width: 720px)');
+/** By the place that is painted and the board's number in it: how many cards, and which stand at the right. */
+const repartos = new WeakMap<Element, Map<number, { n: number; derecha: readonly boolean[] }>>();
+
+/** Each card goes to the shorter column. One that spans both starts them anew. */
+export function repartir(altos: readonly { alto: number; entero: boolean }[]): boolean[] {
+  let [izquierda, derecha] = [0, 0];
+  return altos.map(({ alto, entero }) => {
+    if (entero) {
+      izquierda = derecha = 0;
+      return false;
+    }
+    const va = derecha < izquierda;
+    if (va) derecha += alto;
+    else izquierda += alto;
+    return va;
+  });
+}
+
+/** Places the cards of the boards in view. */
+export function acomodarTableros(raiz: ParentNode = document) {
+  if (!ancho().matches) return;
+  for (const tablero of $$('.tablero', raiz)) {
+    const tarjetas = [...tablero.children] as HTMLElement[];
+    if (tarjetas.length < 2 || !tablero.offsetWidth) continue;
+    const sitio = tablero.parentElement?.closest('[id]') ?? document.body;
+    const suyos = repartos.get(sitio) ?? new Map();
+    repartos.set(sitio, suyos);
+    const cual = $$('.tablero', sitio).indexOf(tablero);
+    const antes = suyos.get(cual);
+    const derecha =
+      antes?.n === tarjetas.length
+        ? antes.derecha
+        : repartir(
+            tarjetas.map(({ offsetHeight, classList }) => ({
+              alto: offsetHeight,
+              entero: classList.contains('entero'),
+            })),
+          );
+    suyos.set(cual, { n: tarjetas.length, derecha });
+    marcando(() => {
+      for (const [i, tarjeta] of tarjetas.entries()) tarjeta.classList.toggle('a-la-derecha', derecha[i]);
+    });
+  }
+}
+
+export const escucharAncho = () => ancho().addEventListener('change', () => acomodarTableros());
