@@ -58,10 +58,8 @@ export async function arrancar() {
     V.mes = V.diaSel.slice(0, 7);
     const primeraVez = empiezaLimpio();
     refrescarProductos();
-    vecinos.refrescarTareas?.();
     vecinos.liquidarRamitas?.();
     if (!primeraVez) {
-      vecinos.sembrarTareas?.();
       sembrarDespensa();
       vecinos.aseguraSemana?.();
     }

@@ -93,8 +93,10 @@ function saludo(): string {
   return minutos >= 780 && minutos < 1200 ? 'Buenas tardes' : 'Buenas noches';
 }
 
+/** Nothing until the tasks are there, a moment after the first paint: half of it would be untrue. */
 function loDeHoy(iso: string): string {
-  const tareas = (vecinos.tareasDeHoy?.(iso) ?? []).filter(t => !t.hecha).length;
+  if (!vecinos.tareasDeHoy) return '';
+  const tareas = vecinos.tareasDeHoy(iso).filter(t => !t.hecha).length;
   const compra = abiertas().length;
   const piezas = [
     tareas > 0 && cuantos(tareas, 'tarea de casa', 'tareas de casa'),

@@ -44,7 +44,7 @@ function tarjeta({
   const parte = cuentan ? Math.round((bien / cuentan) * 100) : 0;
   return html`
     <section class="card">
-      <div class="card-cab">
+      <div class="card-cab cabe">
         <h3>${icoSeguro(icono, { tam: 20 })}${esc(nombre)}</h3>
         <span class="hint">${bien} de ${cuentan} al día</span>
       </div>

@@ -74,8 +74,8 @@ function salidas({ id }: Tarea, e: EstadoViva): Html {
       e.dias <= 0 &&
       html`
         <div class="acciones">
-          ${!e.esperando && boton('suave', 'posponer-tarea', id, 'Dejarla para mañana')}
-          ${boton('suave', 'saltar-tarea', id, 'Saltar esta vez')}
+          ${!e.esperando && boton('suave mini', 'posponer-tarea', id, 'Dejarla para mañana')}
+          ${boton('suave mini', 'saltar-tarea', id, 'Saltar esta vez')}
         </div>
       `
     }

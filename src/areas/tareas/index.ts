@@ -35,9 +35,17 @@ export const tareas: Area = {
   cambios: cambiosFrecuencias,
   intros: [
     { campo: 'textarea[data-lista]', al: ({ dataset }) => pulsa('lista-add', dataset.lista) },
-    { campo: '#lista-nombre', al: () => pulsa('lista-nueva-ok') },
+    {
+      campo: '#lista-nombre',
+      al: () => {
+        // Its sheet has one of the two.
+        pulsa('lista-nueva-ok');
+        pulsa('lista-renombrar');
+      },
+    },
   ],
   vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas, hojaTarea },
+  // The list comes first, then the first dates of a home that has none.
   alCargarDatos: () => {
     refrescarTareas();
     if (!empiezaLimpio()) sembrarTareas();

@@ -44,8 +44,6 @@ const MODOS: readonly (readonly [Modo, string])[] = [
 ];
 const modoDe = (t?: Tarea): Modo => (t?.encadenada ? 'tras' : t?.con ? 'con' : 'cada');
 
-export const esPropia = (id: string): boolean => tareasPropias().some(t => t.id === id);
-
 /** What another task may come after, or along with. */
 export const posiblesPadres = (id = ''): Tarea[] =>
   D.tareas.tareas.filter(t => t.id !== id).sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
@@ -163,7 +161,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
           etiqueta: 'Cuánto cuesta',
           valor: t?.minutos ?? 10,
           entero: true,
-          unidad: 'minutos',
+          unidad: 'min',
         })}
       </div>
       <h3 class="grupo">Cuándo toca</h3>

@@ -1,12 +1,13 @@
 // What a day asks of the house, how much it bears, and the week ahead.
 
-import { D, memoPintado, modulo, S, vecinos } from '../../../cascara';
+import { D, memoPintado, S, vecinos } from '../../../cascara';
 import { estaFuera } from '../../../nucleo/agenda/ausencias';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
+import { eventosQueDescargan } from '../../calendario/servicios';
 import { tipoDe } from '../../comida/servicios';
 import { historia } from './estado';
 
@@ -18,16 +19,15 @@ export const tareasOrdenadas = (): reglas.Ordenada[] => {
   );
 };
 
-const deAgenda = (iso: string): number =>
-  modulo('calendario') && S.cal?.opciones?.casa !== false
-    ? factorAgenda(minutosOcupados(S.cal?.eventos ?? [], iso))
-    : 1;
+/** Never above 1: a busy day only takes away. */
+export const factorAgendaDe = (iso: string): number =>
+  factorAgenda(minutosOcupados(eventosQueDescargan(), iso));
 
 /** What makes a day bear more or less housework than usual, as the budget line names it. */
 const factores = (iso: string): readonly (readonly [que: string, factor: number])[] => [
   ['la energía', vecinos.factorEnergiaDe?.(iso) ?? 1],
   ['el ciclo', vecinos.factorCicloDe?.(iso) ?? 1],
-  ['la agenda', deAgenda(iso)],
+  ['la agenda', factorAgendaDe(iso)],
 ];
 
 export const factorCasa = (iso: string): number =>
