@@ -2,6 +2,8 @@
 // plugins, so that nothing stands between a call and the phone. Every call may refuse, fail or never
 // answer: cap the waits with `conTiempo`.
 
+import type { EntrenoSalud, MuestraSalud, RespuestaSamsung, SumaSalud } from '../nucleo/salud/lectura';
+
 type Escucha<Sucesos> = <S extends keyof Sucesos>(
   suceso: S,
   oir: (datos: Sucesos[S]) => void,
@@ -139,24 +141,6 @@ export interface Escaner {
   scan(): Promise<{ barcodes: { rawValue?: string }[] }>;
 }
 
-export interface MuestraSalud {
-  startDate: string;
-  endDate: string;
-  value?: number;
-  systolic?: number;
-  diastolic?: number;
-  stages?: { stage: string; startDate: string; endDate: string }[];
-}
-export interface EntrenoSalud {
-  workoutType: string;
-  startDate?: string;
-  endDate?: string;
-  /** Seconds. */
-  duration?: number;
-  totalEnergyBurned?: number;
-  /** Metres. */
-  totalDistance?: number;
-}
 interface PermisosSalud {
   readAuthorized: string[];
   readDenied: string[];
@@ -174,9 +158,9 @@ export interface RegistrosSalud {
   requestAuthorization(o: { read: string[]; write: string[]; history?: boolean }): Promise<PermisosSalud>;
   checkAuthorization(o: { read: string[]; write: string[] }): Promise<PermisosSalud>;
   readSamples(o: TramoSalud & { dataType: string }): Promise<{ samples: MuestraSalud[] }>;
-  queryAggregated(o: TramoSalud & { dataType: string; bucket: 'day'; aggregation: 'sum' }): Promise<{
-    samples: { startDate: string; value?: number; sum?: number }[];
-  }>;
+  queryAggregated(
+    o: TramoSalud & { dataType: string; bucket: 'day'; aggregation: 'sum' },
+  ): Promise<{ samples: SumaSalud[] }>;
   queryWorkouts?(o: TramoSalud): Promise<{ workouts: EntrenoSalud[] }>;
   saveSample(o: {
     dataType: string;
@@ -195,11 +179,7 @@ export interface Samsung {
   permisosDados(): Promise<{ ok: boolean }>;
   pedirPermisos(): Promise<{ ok: boolean }>;
   vigilarDespertar(o: { on: boolean }): Promise<{ ok: boolean }>;
-  leerTodo(o: { dias: number }): Promise<{
-    datos?: Record<string, Record<string, number>>;
-    cuentas?: Record<string, number>;
-    fallos?: Record<string, string>;
-  }>;
+  leerTodo(o: { dias: number }): Promise<RespuestaSamsung>;
 }
 
 /** The app's own watcher of the home's Wi-Fi. */

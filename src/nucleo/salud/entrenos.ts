@@ -1,0 +1,41 @@
+// The phone's types of workout, in Spanish.
+
+const ENTRENOS: Readonly<Record<string, readonly string[]>> = {
+  Correr: ['running'],
+  Caminar: ['walking'],
+  Senderismo: ['hiking'],
+  Bici: ['cycling'],
+  'Bici estática': ['bikingStationary'],
+  Natación: ['swimming'],
+  Piscina: ['swimmingPool'],
+  Pesas: ['strengthTraining', 'traditionalStrengthTraining', 'weightlifting'],
+  Funcional: ['functionalStrengthTraining'],
+  HIIT: ['highIntensityIntervalTraining'],
+  Cross: ['crossTraining'],
+  Elíptica: ['elliptical'],
+  Remo: ['rowing', 'rowingMachine'],
+  Yoga: ['yoga'],
+  Pilates: ['pilates'],
+  Estiramientos: ['stretching'],
+  Movilidad: ['flexibility'],
+  Core: ['coreTraining'],
+  Calistenia: ['calisthenics'],
+  Circuito: ['bootCamp'],
+  Baile: ['dance', 'dancing'],
+  Fútbol: ['soccer'],
+  Baloncesto: ['basketball'],
+  Tenis: ['tennis'],
+  Pádel: ['padel', 'pickleball'],
+  Squash: ['squash'],
+  Escalada: ['climbing', 'rockClimbing'],
+  Boxeo: ['boxing'],
+  'Artes marciales': ['martialArts'],
+  Escaleras: ['stairClimbing'],
+  Meditación: ['meditation'],
+};
+const NOMBRE = new Map(
+  Object.entries(ENTRENOS).flatMap(([nombre, tipos]) => tipos.map(tipo => [tipo, nombre] as const)),
+);
+
+export const nombreEntreno = (tipo: string | null | undefined): string =>
+  NOMBRE.get(tipo ?? '') ?? 'Ejercicio';

@@ -1,0 +1,207 @@
+// What the phone's health records say, as readings by day. Each record is dated by the clock of the place where it
+// ended, however far from there it is read.
+
+import { aISOEn, horaEn, ZONA_CASA } from '../fechas';
+import { redondeoA } from '../redondeo';
+import type { CambioZona, DatosSalud, Entreno, Noche, PorDia } from '../tipos/cuidados';
+import { minutosHora } from './deporte/agenda';
+
+export interface MuestraSalud {
+  startDate: string;
+  endDate: string;
+  value?: number;
+  systolic?: number;
+  diastolic?: number;
+  stages?: { stage: string; startDate: string; endDate: string }[];
+}
+export interface EntrenoSalud {
+  workoutType: string;
+  startDate?: string;
+  endDate?: string;
+  /** Seconds. */
+  duration?: number;
+  totalEnergyBurned?: number;
+  /** Metres. */
+  totalDistance?: number;
+}
+export interface SumaSalud {
+  startDate: string;
+  value?: number;
+  sum?: number;
+}
+
+const MINUTO = 60_000;
+const HORA = 60 * MINUTO;
+type Zonas = readonly CambioZona[];
+
+/** The zone where one was at an instant. */
+export const zonaEn = (zonas: Zonas, instante: number): string =>
+  zonas.findLast(({ desde }) => desde <= instante)?.zona ?? ZONA_CASA;
+
+/** Far from here the app is first opened in the morning: the night before was slept there too. */
+const LLEGADA = 12 * HORA;
+
+/**
+ * The zones with the one that holds now. A change is noticed when the app is opened, so it counts from some hours
+ * before, but not from before the last reading, which was still elsewhere.
+ */
+export function conZona(zonas: Zonas, zona: string, ahora: number, ultimaLectura: number): CambioZona[] {
+  const igual = (zonas.at(-1)?.zona ?? ZONA_CASA) === zona;
+  return igual ? [...zonas] : [...zonas, { desde: Math.max(ahora - LLEGADA, ultimaLectura), zona }];
+}
+
+const ms = (fecha: string | undefined) => Date.parse(fecha ?? '');
+const porInicio = <T extends { startDate?: string }>(lista: readonly T[]): T[] =>
+  [...lista].sort((a, b) => ms(a.startDate) - ms(b.startDate));
+
+/** One value a day: the latest that can be read. */
+export function ultimaPorDia<T>(
+  muestras: readonly MuestraSalud[],
+  zonas: Zonas,
+  valorDe: (muestra: MuestraSalud) => T | null,
+): PorDia<T> {
+  const serie: PorDia<T> = {};
+  for (const muestra of porInicio(muestras)) {
+    const valor = valorDe(muestra);
+    if (valor === null) continue;
+    const inicio = ms(muestra.startDate);
+    serie[aISOEn(inicio, zonaEn(zonas, ms(muestra.endDate) || inicio))] = valor;
+  }
+  return serie;
+}
+export const numeroCon =
+  (decimales: number) =>
+  ({ value }: MuestraSalud): number | null =>
+    typeof value === 'number' && Number.isFinite(value) ? redondeoA(value, decimales) : null;
+export const tensionDe = ({ systolic, diastolic }: MuestraSalud) =>
+  systolic && diastolic ? { sis: Math.round(systolic), dia: Math.round(diastolic) } : null;
+
+/** The day's sums. After a change of hour a day begins at 23:00 or at 1:00: its middle tells which one it is. */
+export function sumaPorDia(sumas: readonly SumaSalud[], zonas: Zonas): PorDia<number> {
+  const serie: PorDia<number> = {};
+  for (const { startDate, value, sum = value } of sumas) {
+    const mediodia = ms(startDate) + 12 * HORA;
+    if (Number.isFinite(sum)) serie[aISOEn(mediodia, zonaEn(zonas, mediodia))] = Math.round(sum!);
+  }
+  return serie;
+}
+
+interface Trozo {
+  de: number;
+  a: number;
+  fases: NonNullable<MuestraSalud['stages']>;
+}
+/** Who gets up for less than this goes on with the same sleep. */
+const PAUSA = 2 * HORA;
+/** A short nap alone is no night. */
+const NOCHE_MINIMA = 180;
+
+const minutos = (tramos: readonly Pick<Trozo, 'de' | 'a'>[]) =>
+  tramos.reduce((suma, { de, a }) => suma + (a - de) / MINUTO, 0);
+
+/** The sleeps, oldest first, each in its pieces. What two apps wrote of the same hours counts once. */
+function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
+  const suenos: Trozo[][] = [];
+  for (const { startDate, endDate, stages = [] } of porInicio(periodos)) {
+    const trozo = { de: ms(startDate), a: ms(endDate), fases: stages };
+    if (!(Math.round(minutos([trozo])) > 0)) continue;
+    const sueno = suenos.at(-1);
+    const ultimo = sueno?.at(-1);
+    if (!sueno || !ultimo || trozo.de - ultimo.a >= PAUSA) suenos.push([trozo]);
+    else if (trozo.de >= ultimo.a) sueno.push(trozo);
+    else if (minutos([trozo]) > minutos([ultimo])) sueno[sueno.length - 1] = trozo;
+  }
+  return suenos;
+}
+
+/** All sleep of a day, by the day on which one woke up. */
+export function nochesDe(periodos: readonly MuestraSalud[], zonas: Zonas): PorDia<Noche> {
+  const porDia = new Map<string, Trozo[][]>();
+  for (const sueno of suenosDe(periodos)) {
+    const fin = sueno.at(-1)!.a;
+    const dia = aISOEn(fin, zonaEn(zonas, fin));
+    porDia.set(dia, [...(porDia.get(dia) ?? []), sueno]);
+  }
+  const noches = [...porDia].map(([dia, suenos]) => [dia, nocheDe(suenos, zonas)] as const);
+  return Object.fromEntries(noches.filter(([, { min = 0 }]) => min >= NOCHE_MINIMA));
+}
+
+function nocheDe(suenos: readonly Trozo[][], zonas: Zonas): Noche {
+  const trozos = suenos.flat();
+  const fases = trozos.flatMap(trozo => trozo.fases);
+  const en = (fase: string) =>
+    Math.round(
+      minutos(
+        fases
+          .filter(({ stage }) => stage === fase)
+          .map(({ startDate, endDate }) => ({ de: ms(startDate), a: ms(endDate) })),
+      ),
+    );
+  const despierto = en('awake');
+  const fin = trozos.at(-1)!.a;
+  const zona = zonaEn(zonas, fin);
+  const minutoDe = (instante: number) => minutosHora(horaEn(instante, zona))!;
+  const [largo] = suenos
+    .map(sueno => ({ de: sueno[0]!.de, a: sueno.at(-1)!.a }))
+    .sort((a, b) => minutos([b]) - minutos([a]));
+  return {
+    min: Math.round(minutos(trozos)) - despierto,
+    profundo: en('deep'),
+    rem: en('rem'),
+    despierto,
+    finMin: minutoDe(fin),
+    largo: { de: minutoDe(largo!.de), a: minutoDe(largo!.a) },
+    zona,
+  };
+}
+
+const ENTRENO_MINIMO = 5;
+
+export function entrenosDe(lista: readonly EntrenoSalud[], zonas: Zonas): Entreno[] {
+  return porInicio(lista)
+    .map(({ workoutType, startDate, endDate, duration, totalEnergyBurned, totalDistance }) => {
+      const inicio = ms(startDate);
+      const fin = ms(endDate) || inicio;
+      const zona = zonaEn(zonas, fin);
+      return {
+        dia: Number.isNaN(inicio) ? '' : aISOEn(inicio, zona),
+        hora: Number.isNaN(inicio) ? '' : horaEn(inicio, zona),
+        tipo: workoutType,
+        inicio: startDate ?? null,
+        fin: endDate ?? null,
+        min: Math.round((duration ?? (fin - inicio) / 1000) / 60),
+        kcal: Math.round(totalEnergyBurned ?? 0) || null,
+        km: Math.round((totalDistance ?? 0) / 100) / 10 || null,
+      };
+    })
+    .filter(({ dia, min }) => dia && min >= ENTRENO_MINIMO);
+}
+
+/** What Samsung's layer answers, by its own names. */
+export interface RespuestaSamsung {
+  datos?: Record<string, PorDia<number>>;
+  /** How many points each reading had. */
+  cuentas?: Record<string, number>;
+  fallos?: Record<string, string>;
+}
+
+const DE_SAMSUNG = ['peso', 'spo2', 'pulso', 'grasa', 'musculo', 'piel'] as const;
+
+/** Lays Samsung's values over the readings, type by type and day by day; what it lacks stays as it is. */
+export function fundirSamsung(datos: DatosSalud, { datos: suyos }: RespuestaSamsung): DatosSalud {
+  if (!suyos) return datos;
+  const fundido = { ...datos };
+  const { suenoMin = {}, suenoScore = {}, pulsoMin } = suyos;
+  const dias = Object.keys({ ...suenoMin, ...suenoScore });
+  if (dias.length) {
+    const noches = dias.map(dia => {
+      const [min, score] = [suenoMin[dia], suenoScore[dia]];
+      return [dia, { ...datos.sueno[dia], ...(min && { min }), ...(score && { score }) }] as const;
+    });
+    fundido.sueno = { ...datos.sueno, ...Object.fromEntries(noches) };
+  }
+  for (const clave of DE_SAMSUNG) if (suyos[clave]) fundido[clave] = { ...datos[clave], ...suyos[clave] };
+  // Its lowest pulse stands in for a resting pulse that nobody measured.
+  if (pulsoMin) fundido.reposo = { ...pulsoMin, ...datos.reposo };
+  return fundido;
+}
