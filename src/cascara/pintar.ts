@@ -228,11 +228,21 @@ export function marcarDesborde(tira: Element) {
   });
 }
 
+/** A strip painted anew stands at its beginning, and what is chosen may lie beyond its edge. */
+function mostrarElegida(tira: HTMLElement) {
+  const elegida = tira.scrollLeft ? null : $('.on', tira);
+  const falta = elegida ? elegida.getBoundingClientRect().right - tira.getBoundingClientRect().right : 0;
+  if (falta > 0) tira.scrollLeft = falta + 26;
+}
+
 export const TIRAS = '.subtabs, .strip';
 /** What only shows once it is laid out: strips that go on, and boards. */
 export function acomodar(raiz: ParentNode = document) {
   try {
-    $$(TIRAS, raiz).forEach(marcarDesborde);
+    for (const tira of $$(TIRAS, raiz)) {
+      mostrarElegida(tira);
+      marcarDesborde(tira);
+    }
     acomodarTableros(raiz);
   } catch (error) {
     anotar('acomodar', error);

@@ -8,6 +8,7 @@ import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
+import type { Ejercicio } from '../nucleo/tipos/cuidados';
 import type { Centimos, ClaseActivo, Cotizacion, Deuda, Posicion } from '../nucleo/tipos/dinero';
 import type { Garantia } from '../nucleo/tipos/modulos';
 
@@ -78,10 +79,19 @@ export interface Vecinos {
   resumenCiclo: Resumen;
   resumenBotiquin: Resumen;
   resumenCuerpo: Resumen;
+  // Cards of Today
+  /** What the energy of the morning means for the day. */
+  tarjetaDespertar(iso: string): Html;
+  /** When to go to bed tonight. */
+  tarjetaDormir(iso: string): Html;
+  /** What the phone knows of the day. */
+  tarjetaSaludHoy(iso: string): Html;
   /** The sub-tabs Hoy, Entrenar and Correr of the body screen. */
   vistaCuerpoHoy(): Html;
   vistaGimnasio(): Html;
   vistaCarrera(): Html;
+  /** How Strava is connected, as a row of the settings. */
+  tarjetaStrava(): Html;
   /** What the gym routine asks of a date. */
   gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
   /** What the running plan asks of a date; `tramos` tells its parts in words. */
@@ -93,7 +103,7 @@ export interface Vecinos {
   /** The latest weight, in kilos; null when there is none of late. */
   pesoActual(): number | null;
   /** The exercise done on a date. */
-  ejercicioDe(iso: string): { kcal?: number | null; min?: number | null }[];
+  ejercicioDe(iso: string): Ejercicio[];
   /** Energy of the exercise planned for a date and not done yet. */
   gastoPrevistoDe(iso: string): number;
   /** The daily targets, moved by the goal of losing or gaining weight. */
@@ -108,6 +118,8 @@ export interface Vecinos {
   /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */
   factorEnergiaDe(iso: string): number;
   factorCicloDe(iso: string): number;
+  /** The treatments in course on a date. */
+  tratamientosDe(iso: string): unknown[];
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
   /** Writes the energy of a meal to the health records; false when it could not. */

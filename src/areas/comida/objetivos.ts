@@ -19,11 +19,14 @@ export const objetivosBase = (): Objetivos =>
     deFabrica: D.disponibilidad.objetivos,
   });
 
-export function objetivos(): Objetivos {
-  if (S.obj?.manual) return nucleo.completaMacros(S.obj);
+/** The same, moved by the goal of losing or gaining weight. */
+export function objetivosDePeso(): Objetivos {
   const base = objetivosBase();
   return vecinos.conObjetivoDePeso?.(base) ?? base;
 }
+
+/** Those typed by hand rule. */
+export const objetivos = (): Objetivos => (S.obj?.manual ? nucleo.completaMacros(S.obj) : objetivosDePeso());
 
 /** The targets of a date, raised by the exercise done and planned. */
 export function objetivosDia(iso: string): Objetivos {

@@ -1,4 +1,6 @@
 import type { Area } from '../../cascara';
+import { alternarAviso } from './ajustes';
+import { alternarAjuste, conObjetivoDePeso, ponerObjetivo, ponerRitmo } from './peso';
 import { ejercicioDe, gastoPrevistoDe } from './sesiones';
 import { borrarSesion, guardarSesion, hojaSesionManual } from './sesionManual';
 
@@ -9,7 +11,13 @@ export const deporte: Area = {
     'dep-carrera-hecha': () => hojaSesionManual('correr'),
     'dep-sesion-guardar': guardarSesion,
     'dep-sesion-borrar': borrarSesion,
+    'dep-peso-ajusta': alternarAjuste,
+    'dep-aviso': alternarAviso,
   },
   grupos: [{ caja: 'seg-dep-stipo', atributo: 'data-stipo', campo: 'dep-stipo' }],
-  vecinos: { ejercicioDe, gastoPrevistoDe },
+  cambios: [
+    { campo: '#dep-obj-kg', al: ponerObjetivo },
+    { campo: '#dep-obj-ritmo', al: ponerRitmo },
+  ],
+  vecinos: { ejercicioDe, gastoPrevistoDe, conObjetivoDePeso },
 };

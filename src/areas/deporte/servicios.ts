@@ -1,6 +1,8 @@
-// What other areas ask of sport: its slice of the document, all sessions, and the way to add one.
+// What other areas ask of sport: its slice of the document, all sessions, the way to add one, the goal of weight.
 
+export { tarjetaAjustesDeporte } from './ajustes';
 export { tarjetaDeporteApagado } from './apagado';
 export * from './estado';
+export { vistaPeso } from './peso';
 export * from './sesiones';
 export { apuntarSesion, hojaSesionManual } from './sesionManual';

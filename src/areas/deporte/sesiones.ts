@@ -6,7 +6,7 @@ import { num } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import * as nucleo from '../../nucleo/salud/deporte';
 import type { EventoDia } from '../../nucleo/tipos/casa';
-import type { Sesion } from '../../nucleo/tipos/cuidados';
+import type { Ejercicio, Sesion } from '../../nucleo/tipos/cuidados';
 import { entrenosHC, pesoActual } from '../salud/servicios';
 import { dep, depRegistro, depStrava, sesionesDeporte } from './estado';
 import './vista';
@@ -54,18 +54,6 @@ export const todasLasSesiones = (): Sesion[] =>
     ];
     return nucleo.fundirSesiones(propias, entrenosHC());
   });
-
-export interface Ejercicio {
-  dia: string;
-  hora: string;
-  /** As the phone names it: see `nombreEntreno`. */
-  tipo: string;
-  /** Only sessions of one's own have a name. */
-  nombre?: string;
-  min: number;
-  kcal: number | null;
-  km: number | null;
-}
 
 const TIPO_HC: Readonly<Record<string, string>> = { correr: 'running', gimnasio: 'strengthTraining' };
 

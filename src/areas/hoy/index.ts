@@ -1,5 +1,5 @@
-import { type Area, type Ctx, invalidar, pon, protegida, V } from '../../cascara';
-import { hoyISO } from '../../nucleo/fechas';
+import { type Area, type Ctx, invalidar, pon, protegida, S, V, vecinos } from '../../cascara';
+import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { html, type Trozo } from '../../nucleo/html';
 import { tarjetaComesFuera } from '../calendario/servicios';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
@@ -7,8 +7,13 @@ import { caduquean, tarjetaCaducan } from '../despensa/servicios';
 import { lineaModoHoy, tarjetaViaje } from '../viajes/servicios';
 import { tarjetaComidas } from './comidas';
 
+const [MEDIODIA, NOCHE] = [12 * 60, 20 * 60];
+const esManana = () => S.salud?.despertado === hoyISO() && minutosAhora() < MEDIODIA;
+
 /** Each by itself: one bad record takes one card away, not the day. */
 const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
+  ['cómo te has levantado', () => esManana() && vecinos.tarjetaDespertar?.(hoyISO())],
+  ['cuándo acostarte', () => minutosAhora() >= NOCHE && vecinos.tarjetaDormir?.(hoyISO())],
   ['el viaje', tarjetaViaje],
   ['qué día es', () => lineaModoHoy(hoyISO())],
   ['qué comer', tarjetaComidas],
@@ -27,6 +32,7 @@ const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
     },
   ],
   ['lo que falta antes de la compra', tarjetaAntesDeCompra],
+  ['cómo estás', () => vecinos.tarjetaSaludHoy?.(hoyISO())],
   ['si comes fuera', tarjetaComesFuera],
 ];
 

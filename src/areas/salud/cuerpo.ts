@@ -8,27 +8,62 @@ import {
   modulo,
   pon,
   subtabs,
+  toque,
   trozo,
   V,
   vecinos,
 } from '../../cascara';
+import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
+import { num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { planDeHoy, tarjetaDeporteApagado } from '../deporte/servicios';
-import { estadoSaludCorto } from './datos';
+import { planDeHoy, tarjetaDeporteApagado, vistaPeso } from '../deporte/servicios';
+import { estadoSaludCorto, saludDatos } from './datos';
+import { energia } from './energia';
+import { tarjetaSaludHoy } from './miDia';
+import { vistaDatos } from './pantalla';
+import { tarjetaConectar } from './tarjetas';
+
+/** The day as the readings tell it, until training has a view of its own. */
+const diaSinPlan = (): Html =>
+  html`
+    ${saludDatos() ? tarjetaSaludHoy(hoyISO()) : tarjetaConectar()}
+    ${
+      modulo('deporte') &&
+      html`
+        <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>Apuntar una sesión a mano</button>
+      `
+    }
+  `;
+
+const ajustesDelCuerpo = html`
+  <button type="button" class="btn suave ancho" data-pantalla="aj-salud">
+    ${ico('ajustes', { tam: 20 })}Ajustes del cuerpo
+  </button>
+`;
 
 interface SubtabCuerpo {
   clave: string;
   etiqueta: string;
-  vista: () => Html | undefined;
+  vista: () => Html;
   /** Only with the sport module on. */
   deporte?: true;
 }
 const SUBTABS_CUERPO: readonly SubtabCuerpo[] = [
-  { clave: 'hoy', etiqueta: 'Hoy', vista: () => vecinos.vistaCuerpoHoy?.() },
-  { clave: 'entrenar', etiqueta: 'Entrenar', vista: () => vecinos.vistaGimnasio?.(), deporte: true },
-  { clave: 'correr', etiqueta: 'Correr', vista: () => vecinos.vistaCarrera?.(), deporte: true },
-  { clave: 'salud', etiqueta: 'Datos', vista: () => undefined },
-  { clave: 'peso', etiqueta: 'Peso', vista: () => undefined },
+  {
+    clave: 'hoy',
+    etiqueta: 'Hoy',
+    vista: () => html`${vecinos.vistaCuerpoHoy?.() ?? diaSinPlan()}${ajustesDelCuerpo}`,
+  },
+  {
+    clave: 'entrenar',
+    etiqueta: 'Entrenar',
+    vista: () => vecinos.vistaGimnasio?.() ?? AUN_NO,
+    deporte: true,
+  },
+  { clave: 'correr', etiqueta: 'Correr', vista: () => vecinos.vistaCarrera?.() ?? AUN_NO, deporte: true },
+  { clave: 'salud', etiqueta: 'Datos', vista: vistaDatos },
+  { clave: 'peso', etiqueta: 'Peso', vista: vistaPeso },
 ];
 const PARES = SUBTABS_CUERPO.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
 
@@ -36,12 +71,11 @@ export function renderCuerpo() {
   const cual = SUBTABS_CUERPO.find(({ clave }) => clave === V.cuerpoTab) ?? SUBTABS_CUERPO[0]!;
   V.cuerpoTab = cual.clave;
   const apagado = cual.deporte && !modulo('deporte');
-  const vista = apagado ? tarjetaDeporteApagado : () => cual.vista() ?? AUN_NO;
   pon(
     'cuerpo-cuerpo',
     html`
       ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo' })}
-      <div id="cuerpo-vista">${trozo(`cuerpo:${cual.clave}`, vista)}</div>
+      <div id="cuerpo-vista">${trozo(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}</div>
     `,
   );
 }
@@ -55,4 +89,8 @@ export function elegirSubtab(clave: string) {
 export const abrirCuerpo = ({ b }: Ctx) => irAEmbebida('mod-cuerpo', b.dataset.t ?? 'hoy');
 
 /** The line under "Salud". */
-export const resumenCuerpo = (): string => planDeHoy().join(' · ') || estadoSaludCorto();
+export function resumenCuerpo(): string {
+  const hoy = energia();
+  const partes = [hoy && `Energía ${num(hoy.valor)}`, ...planDeHoy()];
+  return partes.filter(Boolean).join(' · ') || estadoSaludCorto();
+}

@@ -1,14 +1,75 @@
 import type { Area } from '../../cascara';
+import {
+  alternarAvisoDormir,
+  ponerAjustaCasa,
+  ponerHorasSueno,
+  renderAjustesSalud,
+  resumenAjustesSalud,
+} from './ajustes';
+import { apuntarComida, guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
+import { accionesConexion } from './conexion';
 import { abrirCuerpo, elegirSubtab, renderCuerpo, resumenCuerpo } from './cuerpo';
 import { pesoActual } from './datos';
+import { tarjetaDespertar } from './despertar';
+import { tarjetaDormir } from './dormir';
+import { factorEnergiaDe } from './energia';
+import { tarjetaSaludHoy } from './miDia';
+import { elegirBloque, elegirRango } from './pantalla';
+import {
+  alCambiarEnergia,
+  alternarPregunta,
+  energiaAuto,
+  guardarEnergia,
+  hojaEnergiaManual,
+  marcarBanda,
+  noPreguntarEnergia,
+  saltarEnergia,
+  tocaPreguntarEnergia,
+} from './pregunta';
+import { refrescarSalud } from './refresco';
 
 export const salud: Area = {
   nombre: 'salud',
   acciones: {
     'abrir-cuerpo': abrirCuerpo,
     'cuerpo-tab': ({ b }) => elegirSubtab(b.dataset.t ?? 'hoy'),
+    agua: masAgua,
+    'agua-menos': menosAgua,
+    'apuntar-peso': hojaPeso,
+    'guardar-peso': guardarPeso,
+    'energia-auto': energiaAuto,
+    'guardar-energia': guardarEnergia,
+    'saltar-energia': saltarEnergia,
+    'no-preguntar-energia': noPreguntarEnergia,
+    'preguntar-energia': alternarPregunta,
+    'aviso-dormir': alternarAvisoDormir,
+    'salud-casa': ({ n }) => ponerAjustaCasa(!!n),
+    ...accionesConexion,
   },
   secciones: { 'mod-cuerpo': renderCuerpo },
-  grupos: [{ caja: 'cuerpo-tabs', atributo: 'data-t', al: elegirSubtab }],
-  vecinos: { pesoActual, resumenCuerpo },
+  pantallas: { 'aj-salud': renderAjustesSalud },
+  grupos: [
+    { caja: 'cuerpo-tabs', atributo: 'data-t', al: elegirSubtab },
+    { caja: 'salud-tabs', atributo: 'data-t', al: elegirBloque },
+    { caja: 'salud-rango', atributo: 'data-r', al: elegirRango },
+    { caja: 'seg-banda', atributo: 'data-banda', campo: 'en-valor' },
+  ],
+  cambios: [
+    { campo: '#energia-manual', al: alCambiarEnergia },
+    { campo: '#horas-sueno', al: ponerHorasSueno },
+  ],
+  entradas: [{ campo: '#en-valor', al: marcarBanda }],
+  vecinos: {
+    apuntarComida,
+    factorEnergiaDe,
+    hojaEnergiaManual,
+    pesoActual,
+    refrescarSalud,
+    resumenAjustesSalud,
+    resumenCuerpo,
+    tarjetaDespertar,
+    tarjetaDormir,
+    tarjetaSaludHoy,
+    tocaPreguntarEnergia,
+  },
 };

@@ -1,6 +1,7 @@
 // Pieces that screens are built from, as markup. Their taps are actions like any other.
 
 export * from './campos';
+export * from './cifras';
 export * from './eleccion';
 export * from './estados';
 export * from './filas';

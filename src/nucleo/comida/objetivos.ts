@@ -23,13 +23,16 @@ interface DatosPersona {
   deFabrica: Objetivos;
 }
 
+/** Energy a day for each kilo of weight. */
+export const kcalPorKilo = (genero?: string): number => (genero === 'mujer' ? 28 : 30);
+
 /** One person's daily targets: from the weight, else those typed, else the shipped ones. */
 export function objetivosBase({ peso, genero, guardados, deFabrica }: DatosPersona): Objetivos {
   const referencia = guardados ?? deFabrica;
   if (!peso) return completaMacros(referencia);
   const mujer = genero === 'mujer';
   return completaMacros({
-    kcal: Math.round(peso * (mujer ? 28 : 30)),
+    kcal: Math.round(peso * kcalPorKilo(genero)),
     proteina: Math.round(peso * 1.6),
     gras: Math.round(peso * (mujer ? 1 : 0.9)),
     carne_roja_semana: referencia.carne_roja_semana ?? CARNE_ROJA,

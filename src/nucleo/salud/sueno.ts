@@ -12,12 +12,14 @@ export function hhmm(min: number): string {
   return `${dosCifras(Math.floor(total / 60))}:${dosCifras(total % 60)}`;
 }
 
+/** A length of time, minutes always told: "7 h 05", "7 h 00". */
+export const horasMin = (min: number): string =>
+  `${Math.floor(Math.round(min) / 60)} h ${dosCifras(Math.round(min) % 60)}`;
+
 /** A length of time: "7 h 05", "7 h"; empty for none. */
 export function horasTexto(min: number | null | undefined): string {
   if (!min || !(min > 0)) return '';
-  const total = Math.round(min);
-  const resto = total % 60;
-  return `${Math.floor(total / 60)} h${resto ? ` ${dosCifras(resto)}` : ''}`;
+  return horasMin(min).replace(' h 00', ' h');
 }
 
 function leeHora(hora: unknown): number | null {

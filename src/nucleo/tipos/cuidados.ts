@@ -183,6 +183,19 @@ export interface Sesion {
   deSalud?: true;
 }
 
+/** What was done on a day, whoever told of it. */
+export interface Ejercicio {
+  dia: string;
+  hora: string;
+  /** As the phone names it: see `nombreEntreno`. */
+  tipo: string;
+  /** Only sessions of one's own have a name. */
+  nombre?: string;
+  min: number;
+  kcal: number | null;
+  km: number | null;
+}
+
 export interface Gimnasio {
   /** Weekdays, 0 Sunday to 6 Saturday. */
   dias: number[];

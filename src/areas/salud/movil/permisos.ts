@@ -28,10 +28,11 @@ export interface Disponible {
   ok: boolean;
   motivo?: string;
 }
+export const SOLO_EN_APP = 'Los datos de salud solo funcionan dentro de la app instalada.';
 const NO_DISPONIBLE = 'Health Connect no está disponible en este móvil.';
 
 export async function disponible(): Promise<Disponible> {
-  if (!enApp()) return { ok: false, motivo: 'Los datos de salud solo funcionan dentro de la app instalada.' };
+  if (!enApp()) return { ok: false, motivo: SOLO_EN_APP };
   try {
     const respuesta = movil.salud && (await conTiempo(movil.salud.isAvailable(), MS_PREGUNTA));
     return respuesta?.available ? { ok: true } : { ok: false, motivo: respuesta?.reason || NO_DISPONIBLE };

@@ -1,0 +1,122 @@
+// The settings of the body: where the readings come from and what is done with them.
+
+import { filaInterruptor, guardar, invalidar, pon, S, segmentos, toast, toque, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { horasTexto, mediaSueno } from '../../nucleo/salud/sueno';
+import { tarjetaAjustesDeporte } from '../deporte/servicios';
+import { saludDatos } from './datos';
+import { objetivoSueno } from './dormir';
+import { LECTURAS } from './movil';
+import { cabeceraSalud, tarjetaConectar, tarjetaEnergia } from './tarjetas';
+
+const HORAS = [6, 6.5, 7, 7.5, 8, 8.5, 9];
+
+function tarjetaDormirAjustes(): Html {
+  const media = horasTexto(mediaSueno(saludDatos()?.sueno));
+  return html`
+    <section class="card">
+      <h3>${ico('luna', { tam: 20 })}Dormir</h3>
+      <div class="campo">
+        <label for="horas-sueno">Cuánto quieres dormir</label>
+        <select id="horas-sueno">
+          ${HORAS.map(
+            horas =>
+              html`
+                <option value="${horas}"${horas * 60 === objetivoSueno() && html` selected`}>
+                  ${esc(horasTexto(horas * 60))}
+                </option>
+              `,
+          )}
+        </select>
+        <p class="hint">
+          Con esto, la hora habitual a la que te levantas y lo primero que tengas mañana, Hoy dice por la noche a qué hora conviene acostarte. Para adultos la evidencia está entre siete y nueve horas.${
+            media && html` Tu media de las últimas noches: ${esc(media)}.`
+          }
+        </p>
+      </div>
+      ${filaInterruptor(
+        toque('aviso-dormir'),
+        !!S.salud.avisoDormir,
+        'Avisarme media hora antes de acostarme',
+        'Una notificación, en el canal del cuerpo. Apagado de fábrica.',
+      )}
+    </section>
+  `;
+}
+
+const tarjetaCasa = (): Html =>
+  html`
+    <section class="card">
+      <h3>Que ajuste también la casa</h3>
+      <p class="hint">
+        Si lo enciendes, un día de Energía baja descarga la lista de tareas y uno de Energía alta la carga un poco más. Va en los dos sentidos a propósito. Las tareas urgentes entran igual.
+      </p>
+      ${segmentos('Que ajuste también la casa', [
+        ['Desactivado', !S.salud.ajustaCasa, toque('salud-casa', { n: '' })],
+        ['Activado', !!S.salud.ajustaCasa, toque('salud-casa', { n: '1' })],
+      ])}
+    </section>
+  `;
+
+const botones = (): Html =>
+  html`
+    ${
+      S.salud.escritura === false &&
+      html`
+        <section class="card">
+          <p class="hint">Las calorías de lo que comes, el agua y el peso. Lo pide una vez.</p>
+          <button type="button" class="btn" ${toque('permitir-apuntar')}>Dejar que apunte en Health Connect</button>
+        </section>
+      `
+    }
+    <div class="acciones">
+      <button type="button" class="btn ghost" ${toque('salud-sincronizar')}>Volver a leer</button>
+      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>Qué hago con estos datos</button>
+    </div>
+    <button type="button" class="btn peligro" ${toque('salud-desconectar')}>Desconectar y borrar</button>
+  `;
+
+export function renderAjustesSalud() {
+  const tarjetas = S.salud?.on
+    ? [
+        tarjetaAjustesDeporte(),
+        tarjetaDormirAjustes(),
+        cabeceraSalud(saludDatos()),
+        tarjetaEnergia(),
+        tarjetaCasa(),
+        botones(),
+      ]
+    : [tarjetaConectar(), tarjetaAjustesDeporte(), tarjetaDormirAjustes()];
+  pon('salud-ajustes', html`${tarjetas}`);
+}
+
+export function resumenAjustesSalud(): string {
+  const { on, permisos } = S.salud ?? {};
+  if (!on) return 'Sin conectar';
+  const n = permisos?.concedidos.length;
+  return n ? `${n} de ${LECTURAS.length} permisos` : 'Conectado';
+}
+
+export function ponerHorasSueno({ value }: HTMLInputElement) {
+  S.salud.horasSueno = Number(value) || 8;
+  guardar();
+  invalidar('aj-salud', 'hoy');
+  void vecinos.programarAvisos?.();
+}
+
+export function alternarAvisoDormir() {
+  S.salud.avisoDormir = !S.salud.avisoDormir;
+  guardar();
+  invalidar('aj-salud');
+  void vecinos.programarAvisos?.();
+  toast(S.salud.avisoDormir ? 'Te avisaré media hora antes' : 'Sin aviso');
+}
+
+export function ponerAjustaCasa(si: boolean) {
+  S.salud.ajustaCasa = si;
+  guardar();
+  invalidar('aj-salud', 'casa', 'hoy');
+  toast(si ? 'El sueño ajustará las tareas de casa' : 'Las tareas de casa vuelven a ir por su cuenta');
+}

@@ -1,0 +1,137 @@
+// Keeps the stored readings up to date. Reading is slow, partial, and may never end.
+
+import { guardar, invalidar, S, toast, vecinos } from '../../cascara';
+import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
+import { anotar } from '../../nucleo/registro';
+import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
+import { fundirHistorico } from '../../nucleo/salud/series';
+import type { DatosSalud, PermisosSalud, PorDia, Salud } from '../../nucleo/tipos/cuidados';
+import { movil } from '../../plataforma';
+import { miraSiTeHasDespertado, saludoDespertar } from './despertar';
+import * as registros from './movil';
+
+/** Each reading wakes the phone's records up, and nothing there changes faster. */
+const CADA = 30 * 60_000;
+const DIAS_GUARDADOS = 400;
+const DIAS_SAMSUNG = 31;
+
+let conexion = 0;
+/** What an earlier connection still waits for must not come into this one. */
+export const otraConexion = () => {
+  conexion++;
+};
+
+let leyendo: Promise<void> | undefined;
+let siguiente: Promise<void> | undefined;
+
+/** Reads when it is due; forced, always, after the reading that may be on its way. It never fails: see `avisoLectura`. */
+export function refrescarSalud(forzar = false): Promise<void> {
+  if (!S.salud?.on) return Promise.resolve();
+  anotarZona();
+  if (leyendo) {
+    if (!forzar) return Promise.resolve();
+    siguiente ??= leyendo.then(() => {
+      siguiente = undefined;
+      return refrescarSalud(true);
+    });
+    return siguiente;
+  }
+  const reciente = Date.now() - (Date.parse(S.salud.cuando) || 0) < CADA;
+  // Readings brought from the phone may show in a browser, which has none of its own.
+  if (!forzar && (reciente || !movil.salud)) return Promise.resolve();
+  leyendo = leer(forzar).finally(() => {
+    leyendo = undefined;
+  });
+  return leyendo;
+}
+
+function anotarZona() {
+  const { zonas = [], cuando } = S.salud;
+  const nuevas = conZona(zonas, zonaActiva(), Date.now(), Date.parse(cuando) || 0);
+  if (nuevas.length === zonas.length) return;
+  S.salud.zonas = nuevas;
+  guardar();
+}
+
+async function leer(forzar: boolean) {
+  const esta = conexion;
+  const sigue = () => esta === conexion && S.salud?.on;
+  try {
+    const [datos, permisos, samsung, alarma] = await Promise.all([
+      registros.sincronizar(S.salud.zonas ?? []),
+      registros.permisos(),
+      leerSamsung(forzar),
+      registros.proximaAlarma(),
+    ]);
+    if (!sigue()) return;
+    if (datos) guardarLectura({ datos, permisos, samsung, alarma });
+    else
+      S.salud.avisoLectura =
+        'Health Connect no ha contestado en veinte segundos; lo vuelvo a intentar más tarde';
+  } catch (error) {
+    anotar('salud', error);
+    if (!sigue()) return;
+    S.salud.avisoLectura = `No he podido leer de Health Connect: ${error instanceof Error ? error.message : error}`;
+  }
+  const despierto = !S.salud.avisoLectura && miraSiTeHasDespertado();
+  guardar();
+  invalidar('hoy', 'comida', 'casa', 'agenda', 'cabecera', 'mod-cuerpo', 'aj-salud');
+  void vecinos.programarAvisos?.();
+  if (despierto && document.visibilityState === 'visible') toast(saludoDespertar());
+}
+
+interface LecturaSamsung {
+  estado: NonNullable<Salud['samsung']>;
+  permiso?: boolean;
+  todo?: RespuestaSamsung | null;
+}
+/** The first time somebody must ask for it: its native code may bring the app down. Once it has worked it goes by itself. */
+async function leerSamsung(forzar: boolean): Promise<LecturaSamsung> {
+  const { samsungOk } = S.salud;
+  const estado = await registros.samsungDisponible();
+  if (!estado.ok) return { estado };
+  const permiso = await registros.samsungPermisos();
+  const toca = permiso && (samsungOk || forzar);
+  return { estado, permiso, todo: toca ? await registros.samsungTodo() : null };
+}
+
+const desde = <T>(serie: PorDia<T> | undefined, corte: string): PorDia<T> =>
+  Object.fromEntries(Object.entries(serie ?? {}).filter(([dia]) => dia >= corte));
+
+interface Lectura {
+  datos: DatosSalud;
+  permisos: PermisosSalud | null;
+  samsung: LecturaSamsung;
+  alarma: number | null;
+}
+function guardarLectura({ datos, permisos, samsung: { estado, permiso, todo }, alarma }: Lectura) {
+  const { salud } = S;
+  const corte = sumaDias(hoyISO(), -DIAS_GUARDADOS);
+  salud.avisoLectura = '';
+  salud.cuando = datos.cuando;
+  salud.datos = fundirHistorico(salud.datos, datos, corte);
+  salud.energiaManual = desde(salud.energiaManual, corte);
+  salud.escritura = permisos ? !!permisos.escritura?.length : !!salud.escritura;
+  // Granted in the phone's own settings, too.
+  if (salud.escritura) salud.escrituraNegada = false;
+  if (permisos) salud.permisos = permisos;
+  salud.samsung = estado;
+  if (permiso !== undefined) salud.samsungPermiso = permiso;
+  if (todo) guardarSamsung(todo);
+  if (alarma !== null) S.avisos.alarma = alarma;
+}
+
+function guardarSamsung(todo: RespuestaSamsung) {
+  const { salud } = S;
+  const { cuentas = {}, fallos = {}, datos } = todo;
+  salud.samsungCuentas = cuentas;
+  salud.samsungFallos = fallos;
+  // Never lowered: an empty answer may be a bad day of the layer.
+  if (Object.values(cuentas).some(n => n > 0)) salud.samsungOk = true;
+  if (datos?.energia)
+    salud.energiaSamsung = desde(
+      { ...salud.energiaSamsung, ...datos.energia },
+      sumaDias(hoyISO(), -DIAS_SAMSUNG),
+    );
+  if (salud.datos) salud.datos = fundirSamsung(salud.datos, todo);
+}
