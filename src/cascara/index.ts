@@ -37,8 +37,8 @@ export {
   marcarDesborde,
   pintaSeccion,
   protegida,
+  protegido,
   renderTodo,
-  trozo,
 } from './pintar';
 export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';

@@ -1,9 +1,9 @@
 import { hayIcono, ico, type OpcionesIcono } from '../iconos';
 import type { Html } from '../nucleo/html';
 import { S } from './mundo';
-import { marcando, pon } from './pon';
+import { marcando, pon, ponCampos } from './pon';
 
-export { pon };
+export { pon, ponCampos };
 
 export const $ = <E extends HTMLElement = HTMLElement>(
   selector: string,

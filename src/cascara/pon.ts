@@ -39,6 +39,25 @@ export function pon(donde: string | Element | null, contenido: Html): HTMLElemen
   return caja;
 }
 
+/**
+ * Like `pon`, for a place with fields that repaints may reach at any moment: what is typed and not stored yet stays.
+ * A field for which something new was stored shows that.
+ */
+export function ponCampos(donde: string, contenido: Html): HTMLElement | null {
+  const campos = document
+    .getElementById(donde)
+    ?.querySelectorAll<HTMLInputElement>('input[id], textarea[id]');
+  const aMedias = [...(campos ?? [])].filter(({ value, defaultValue }) => value !== defaultValue);
+  const caja = pon(donde, contenido);
+  for (const viejo of aMedias) {
+    const nuevo = document.getElementById(viejo.id) as HTMLInputElement | null;
+    if (!nuevo || nuevo === viejo || nuevo.defaultValue !== viejo.defaultValue) continue;
+    nuevo.value = viejo.value;
+    if (viejo.selectionStart !== null) nuevo.setSelectionRange(viejo.selectionStart, viejo.selectionEnd);
+  }
+  return caja;
+}
+
 /** Adds marks of the shell (overflow, icons) that follow from the markup: they do not count as touching it. */
 export function marcando(paso: () => void) {
   olvidar(vigia?.takeRecords());

@@ -1,6 +1,16 @@
 // The settings of the body: where the readings come from and what is done with them.
 
-import { filaInterruptor, guardar, invalidar, pon, S, segmentos, toast, toque, vecinos } from '../../cascara';
+import {
+  filaInterruptor,
+  guardar,
+  invalidar,
+  ponCampos,
+  S,
+  segmentos,
+  toast,
+  toque,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -89,7 +99,7 @@ export function renderAjustesSalud() {
         botones(),
       ]
     : [tarjetaConectar(), tarjetaAjustesDeporte(), tarjetaDormirAjustes()];
-  pon('salud-ajustes', html`${tarjetas}`);
+  ponCampos('salud-ajustes', html`${tarjetas}`);
 }
 
 export function resumenAjustesSalud(): string {

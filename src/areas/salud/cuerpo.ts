@@ -6,10 +6,10 @@ import {
   invalidar,
   irAEmbebida,
   modulo,
-  pon,
+  ponCampos,
+  protegido,
   subtabs,
   toque,
-  trozo,
   V,
   vecinos,
 } from '../../cascara';
@@ -71,11 +71,11 @@ export function renderCuerpo() {
   const cual = SUBTABS_CUERPO.find(({ clave }) => clave === V.cuerpoTab) ?? SUBTABS_CUERPO[0]!;
   V.cuerpoTab = cual.clave;
   const apagado = cual.deporte && !modulo('deporte');
-  pon(
+  ponCampos(
     'cuerpo-cuerpo',
     html`
       ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo' })}
-      <div id="cuerpo-vista">${trozo(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}</div>
+      <div id="cuerpo-vista">${protegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}</div>
     `,
   );
 }

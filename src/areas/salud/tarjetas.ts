@@ -6,7 +6,7 @@ import { cuando, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { DatosSalud, PorDia } from '../../nucleo/tipos/cuidados';
-import { enApp } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
 import { anilloEnergia, energia, nombreEnergia } from './energia';
 import { LECTURAS, NOMBRE_LECTURA, SOLO_EN_APP, type TipoLectura } from './movil';
 import { preguntarEnergia } from './pregunta';
@@ -101,7 +101,7 @@ export function cabeceraSalud(datos: DatosSalud | null): Html {
 const DE_SAMSUNG =
   'Esta es la de Samsung, leída de su propio SDK: la misma que ves en el reloj. Si algún día no llega, la app calcula la suya con lo que duermes y a qué hora, cuánto bailan tus noches, el pulso, la variabilidad y lo que hiciste ayer.';
 const DE_LA_APP =
-  'La calcula la app con lo que duermes y a qué hora, cuánto bailan tus noches, el pulso en reposo, la variabilidad y lo que hiciste ayer — todo comparado con tu media, no con una tabla. La de Samsung no llega por Health Connect, pero sí por su SDK: se activa ahí abajo.';
+  'La calcula la app con lo que duermes y a qué hora, cuánto bailan tus noches, el pulso en reposo, la variabilidad y lo que hiciste ayer — todo comparado con tu media, no con una tabla. La de Samsung no llega por Health Connect';
 const CON_SDK =
   'Con el SDK conectado llegan también su puntuación de sueño y la temperatura de la piel, que por Health Connect no llegaban.';
 const SIN_SDK =
@@ -111,6 +111,9 @@ export function tarjetaEnergia(): Html {
   const hoy = energia();
   const { samsungOk, energiaManual } = S.salud;
   const aMano = energiaManual?.[hoyISO()];
+  const como = samsungOk
+    ? DE_SAMSUNG
+    : `${DE_LA_APP}${movil.samsung ? ', pero sí por su SDK: se activa ahí abajo' : ''}.`;
   return html`
     <section class="card">
       <h3>Energía</h3>
@@ -122,7 +125,7 @@ export function tarjetaEnergia(): Html {
             })
           : html`<p class="hint">Todavía no hay datos para calcularla.</p>`
       }
-      <p class="hint">${esc(samsungOk ? DE_SAMSUNG : DE_LA_APP)}</p>
+      <p class="hint">${esc(como)}</p>
       ${campoNumero({
         id: 'energia-manual',
         etiqueta: 'La de Samsung Health, hoy',

@@ -1,6 +1,6 @@
 // The pieces that every money screen is put together from.
 
-import { botonIcono, hayAccion, icoSeguro, plegable, segmentos, toque, V } from '../../../cascara';
+import { botonIcono, hayAccion, icoSeguro, plegable, protegido, segmentos, toque, V } from '../../../cascara';
 import {
   ET_MODO,
   evolucion,
@@ -12,23 +12,12 @@ import {
 import { esc } from '../../../nucleo/formato';
 import { donutSVG } from '../../../nucleo/graficos/partes';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { anotar } from '../../../nucleo/registro';
 import { catsGasto, movimientos } from './libro';
 import { esteMes, finalDeTira, mesActual } from './meses';
 
 /** Runs the builder of one block: if it fails, the others still paint. */
-export function trozo(nombre: string, construye: () => Html): Html {
-  try {
-    return construye();
-  } catch (error) {
-    anotar(`finanzas:${nombre}`, error);
-    return html`
-      <div class="card">
-        <p class="hint">Esta parte no se ha podido calcular. El fallo está en el registro; lo demás sigue.</p>
-      </div>
-    `;
-  }
-}
+export const trozo = (nombre: string, construye: () => Html): Html =>
+  protegido(`finanzas:${nombre}`, construye);
 
 const SIN_NADA = html`<p class="hint">Aquí no hay nada por ahora.</p>`;
 /** The body of a closed fold: an empty one would take its seam along. */
