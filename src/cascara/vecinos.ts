@@ -9,7 +9,7 @@ import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
-import type { Centimos, ClaseActivo, Cotizacion, Deuda, Posicion } from '../nucleo/tipos/dinero';
+import type { Cotizacion, Posicion } from '../nucleo/tipos/dinero';
 import type { Garantia } from '../nucleo/tipos/modulos';
 
 export interface Usuario {
@@ -155,38 +155,14 @@ export interface Vecinos {
   bloquePrevision(mes: string, recs: readonly Recurrente[]): Html;
   bloquePagos(): Html;
   vistaCierre(): Html;
-  // What the net-worth card and the alerts are told
+  // What the alerts are told
   cierreDe(mes: string): Cierre;
-  reparto(
-    posiciones: readonly Posicion[],
-    cotizaciones: Record<string, Cotizacion>,
-    clases: readonly ClaseActivo[],
-    hoy: string,
-  ): {
-    total: Centimos;
-    /** No position lacks a value. */
-    completo: boolean;
-    activos: readonly { simbolo?: string | null; fresco?: boolean }[];
-    sinValor: readonly { nombre: string }[];
-  };
-  patrimonioNeto(
-    bruto: Centimos | null,
-    deudas: readonly Deuda[],
-    hoy: string,
-    opciones?: { completo?: boolean },
-  ): { debe: Centimos; neto: Centimos | null; apalancamiento: number | null };
   /** How old the quotes are, in days. */
   frescura(
     posiciones: readonly Posicion[],
     cotizaciones: Record<string, Cotizacion>,
     hoy: string,
   ): { dias: number | null };
-  /** A split that the prices give away. */
-  descuadreSinFoto(
-    posicion: Posicion,
-    cotizaciones: Record<string, Cotizacion>,
-    opciones?: { euros?: (cents: number) => string },
-  ): { factor: number } | null;
   /** Asks for new quotes when it is time, and paints Money again if they came. */
   refrescarPrecios(opciones?: { aMano?: boolean }): Promise<void>;
   /** What the bills of each metered supply say. */

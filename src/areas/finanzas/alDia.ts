@@ -1,13 +1,11 @@
 // The tab that Money opens on: what there is, how it goes, and what asks for a decision.
 
 import { botonAnadir, hayAccion, toque, vecinos } from '../../cascara';
-import { recurrentes } from '../../nucleo/dinero/finanzas';
-import { hoyISO } from '../../nucleo/fechas';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { bloqueAlertas } from './avisos';
 import { boton } from './boton';
 import { bloqueSinCategoria } from './cola';
-import { mesActual, movimientos, plegFin, trozo } from './servicios';
+import { mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
 /** A block of another area, inside its own guard; nothing while nobody has it. */
 const ajeno = (nombre: string, pinta: (() => Html) | undefined | false): Html =>
@@ -15,7 +13,7 @@ const ajeno = (nombre: string, pinta: (() => Html) | undefined | false): Html =>
 
 export function vistaAlDia(): Html {
   const mes = mesActual();
-  const recs = recurrentes(movimientos(), hoyISO());
+  const recs = recurrentesDeHoy();
   const {
     bloqueSuperGrafico,
     bloqueFaltaMes,
@@ -29,6 +27,7 @@ export function vistaAlDia(): Html {
   return html`
     ${botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'))}
     <div class="tablero">
+      ${trozo('neto', () => tarjetaNeto({ conAtajo: true }))}
       ${ajeno('super', bloqueSuperGrafico)}
       ${ajeno('falta', bloqueFaltaMes)}
       ${trozo('sinCat', bloqueSinCategoria)}

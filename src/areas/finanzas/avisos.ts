@@ -2,7 +2,7 @@
 
 import { type Ctx, chip, fila, icoSeguro, lista, S, toast, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { descuadres } from '../../nucleo/dinero/cartera';
+import { descuadreSinFoto, descuadres } from '../../nucleo/dinero/cartera';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   firmaCorta,
@@ -143,7 +143,7 @@ function deMeses(): Aviso[] {
 
 function deSplits(): Aviso[] {
   const sospechas = abiertas().flatMap(p => {
-    const split = vecinos.descuadreSinFoto?.(p, fin().cotiz ?? {}, { euros: cts });
+    const split = descuadreSinFoto(p, fin().cotiz ?? {}, { euros: cts });
     return split ? [{ p, factor: split.factor }] : [];
   });
   const [primera] = sospechas;

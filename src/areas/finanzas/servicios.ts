@@ -8,3 +8,4 @@ export * from './servicios/filas';
 export * from './servicios/libro';
 export * from './servicios/marco';
 export * from './servicios/meses';
+export * from './servicios/neto';

@@ -6,6 +6,7 @@ import {
   comparaConMedia,
   mesDeISO,
   previsionMes,
+  type Recurrente,
   recurrentes,
   rentaDisponible,
   ventanaMeses,
@@ -15,6 +16,7 @@ import { anotar } from '../../../nucleo/registro';
 import type { Centimos } from '../../../nucleo/tipos/dinero';
 import '../vista';
 import { catsGasto, movimientos } from './libro';
+import { mientrasNoCambie } from './memoria';
 
 export const esteMes = (): string => mesDeISO(hoyISO());
 
@@ -45,11 +47,17 @@ export function comparativa(): ComparaCategoria[] {
   return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
 }
 
+/** The charges that come back, as of today. */
+export function recurrentesDeHoy(): Recurrente[] {
+  const hoy = hoyISO();
+  return mientrasNoCambie(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hoy));
+}
+
 function calculaDisponible(): Centimos | null {
   const hoy = hoyISO();
   const movs = movimientos();
   const cats = catsGasto();
-  const prevision = previsionMes(movs, recurrentes(movs, hoy), mesActual(), hoy, cats);
+  const prevision = previsionMes(movs, recurrentesDeHoy(), mesActual(), hoy, cats);
   return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
 }
 

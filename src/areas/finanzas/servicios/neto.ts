@@ -1,0 +1,125 @@
+// How much there really is: what one owns less what one owes, and how far the cash would go.
+
+import { toque, vecinos } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { type Reparto, reparto } from '../../../nucleo/dinero/cartera';
+import { type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
+import { colchon, evolucionPatrimonio, mesCortoDe, suma } from '../../../nucleo/dinero/finanzas';
+import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
+import { difDias, hoyISO } from '../../../nucleo/fechas';
+import { ctsCorto, esc, num, pct } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import { clasesActivo, fin } from './libro';
+import { recurrentesDeHoy } from './meses';
+
+/** From this many days on, a change reads as a percentage; before, it mostly tells how much was newly noted. */
+const PARA_PORCENTAJE = 60;
+
+function cambio(): Html {
+  const { fotos, dif, parte } = evolucionPatrimonio(fin().instantaneas);
+  const [primera, ultima] = [fotos[0], fotos.at(-1)];
+  if (dif === null || !primera || !ultima) return NADA;
+  const enParte = parte !== null && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
+  const tono = dif > 0 ? 'verde' : dif < 0 ? 'rojo' : '';
+  return html`
+    <span class="pill ${esc(tono)}">
+      ${dif > 0 && esc('+')}
+      ${enParte ? pct(parte) : ctsCorto(dif)} desde ${esc(mesCortoDe(primera.iso))}
+    </span>
+  `;
+}
+
+function loQueDebe({ total }: Reparto, { debe, neto, apalancamiento }: PatrimonioNeto): Html {
+  if (!debe)
+    return html`
+      Es todo lo que tienes apuntado. Si tienes hipoteca o algún préstamo, apúntalo y te doy el neto, que es la mitad del dato que falta.
+    `;
+  if (neto === null)
+    return html`
+      Tienes ${ctsCorto(total)} y debes ${ctsCorto(debe)}, pero no puedo darte el neto mientras falte el precio de algo: restar de un total al que le falta un trozo da un número que no es de nadie.
+    `;
+  return html`
+    Es el <b>neto</b>: tienes ${ctsCorto(total)} y debes ${ctsCorto(debe)}
+    ${apalancamiento !== null && html` · un ${pct(apalancamiento)} de lo que tienes está financiado`}.
+  `;
+}
+
+/** Where the prices come from, when some value moves with the market. */
+function deDonde({ activos }: Reparto): Html {
+  const cotizan = activos.filter(a => a.simbolo);
+  if (!cotizan.length) return NADA;
+  const cuando = cotizan.every(a => a.fresco) ? 'hoy' : 'los últimos que tengo';
+  return html`
+    <p class="hint">
+      Lo que cotiza va a <b>precio de ${esc(cuando)}</b>, así que baila con el mercado: no tiene por qué cuadrar con el último extracto de tu bróker.
+    </p>
+  `;
+}
+
+function sinPrecio({ sinValor }: Reparto): Html {
+  const n = sinValor.length;
+  if (!n) return NADA;
+  const nombres = sinValor
+    .slice(0, 4)
+    .map(p => p.nombre)
+    .join(', ');
+  return html`
+    <p class="hint">
+      De ${n} ${esc(n === 1 ? 'posición' : 'posiciones')} no tengo precio (${esc(nombres)}
+      ${n > 4 && esc(' y más')}), así que a este total le falta eso. No las reparto entre las demás: eso movería todos los porcentajes.
+    </p>
+  `;
+}
+
+/** How long the cash would pay the fixed costs; left out when that cannot be told. */
+function aguante(): Html {
+  const { posiciones, suscripciones, bajas } = fin();
+  const efectivo = suma(
+    posiciones.filter(p => !p.cerrada && p.clase === 'efectivo'),
+    p => p.cents,
+  );
+  const meses = colchon(efectivo, fijosCombinados(recurrentesDeHoy(), suscripciones, bajas).mensual);
+  if (meses === null) return NADA;
+  return html`
+    <p class="hint">
+      El efectivo cubre <b>${num(meses, 1)} meses</b> de gastos fijos${
+        meses < 3 && esc(': menos de los tres que se suelen recomendar')
+      }.
+    </p>
+  `;
+}
+
+/** The net-worth card; with `conAtajo`, the ways to the portfolio and the rest. */
+export function tarjetaNeto({ conAtajo = false } = {}): Html {
+  const { posiciones, deudas, cotiz } = fin();
+  const abiertas = (posiciones ?? []).filter(p => !p.cerrada);
+  if (!abiertas.length && !deudas?.some(d => !d.cerrada)) return NADA;
+  const hoy = hoyISO();
+  const hay = reparto(abiertas, cotiz ?? {}, clasesActivo(), hoy);
+  const neto = patrimonioNeto(hay.total, deudas, hoy, { completo: hay.completo });
+  const ir = (t: string, texto: string) => html`
+    <button type="button" class="btn mini suave" ${toque('fin-ir')} data-t="${esc(t)}">${esc(texto)}</button>
+  `;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3 class="cifra media">${ico('despensa', { tam: 22 })}${ctsCorto(neto.neto ?? hay.total)}</h3>
+        ${cambio()}
+      </div>
+      <p class="hint">${loQueDebe(hay, neto)}</p>
+      ${deDonde(hay)}
+      ${sinPrecio(hay)}
+      ${aguante()}
+      ${
+        conAtajo &&
+        vecinos.vistaPatrimonio &&
+        html`
+          <div class="acciones">
+            ${ir('cartera', 'Ver la cartera')}
+            ${ir('patrimonio', 'Ver el patrimonio')}
+          </div>
+        `
+      }
+    </section>
+  `;
+}
