@@ -1,9 +1,9 @@
 // The tab that Money opens on: what there is, how it goes, and what asks for a decision.
 
-import { botonAnadir, hayAccion, toque, vecinos } from '../../cascara';
+import { hayAccion, vecinos } from '../../cascara';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { bloqueAlertas } from './avisos';
-import { boton } from './boton';
+import { APUNTAR_GASTO, boton } from './boton';
 import { bloqueSinCategoria } from './cola';
 import { mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
@@ -25,7 +25,7 @@ export function vistaAlDia(): Html {
     vistaCierre,
   } = vecinos;
   return html`
-    ${botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'))}
+    ${APUNTAR_GASTO}
     <div class="tablero">
       ${trozo('neto', () => tarjetaNeto({ conAtajo: true }))}
       ${ajeno('super', bloqueSuperGrafico)}

@@ -1,4 +1,4 @@
-import { hayAccion, toque } from '../../cascara';
+import { botonAnadir, hayAccion, toque } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 
@@ -7,3 +7,6 @@ export const boton = (accion: string, texto: string, clase = 'btn suave ancho'):
   hayAccion(accion)
     ? html`<button type="button" class="${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`
     : NADA;
+
+/** What one comes to the money for most often. */
+export const APUNTAR_GASTO = botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'));

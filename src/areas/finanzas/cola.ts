@@ -27,6 +27,7 @@ import {
   ponerCategoriaAMano,
   subDe,
 } from './servicios';
+import { mientrasNoCambie } from './servicios/memoria';
 import { hojaViva } from './viva';
 
 /** How many shops the sheet shows at first, and adds each time. */
@@ -46,7 +47,7 @@ const filaCazado = (m: Movimiento): Html =>
     bajo: chipsCategoria(m),
   });
 
-export function bloqueSinCategoria(): Html {
+function pintaSinCategoria(): Html {
   const cola = movimientos()
     .filter(m => m.sinCat)
     .sort((a, b) => b.fecha.localeCompare(a.fecha));
@@ -71,6 +72,10 @@ export function bloqueSinCategoria(): Html {
     </section>
   `;
 }
+
+/** Its chips weigh the whole ledger. */
+export const bloqueSinCategoria = (): Html =>
+  mientrasNoCambie(`sin categoría ${hoyISO()}`, pintaSinCategoria);
 
 const grupos = (): GrupoSinClasificar[] =>
   colaSinClasificar(movimientos(), fin().reglas, catsGasto(), { hoy: hoyISO() });

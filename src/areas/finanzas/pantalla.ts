@@ -25,7 +25,7 @@ import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
 import { vistaAlDia } from './alDia';
-import { boton } from './boton';
+import { APUNTAR_GASTO, boton } from './boton';
 import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
 import { rehacerViva } from './viva';
 
@@ -89,6 +89,7 @@ const cerrado = (): Html =>
 
 const sinEmpezar = (): Html =>
   html`
+    ${APUNTAR_GASTO}
     <section class="card">
       <h3>${ico('dinero', { tam: 20 })}Todavía no hay nada</h3>
       <p class="hint">

@@ -3,7 +3,7 @@
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
 
-/** What the detectors read of a movement. */
+/** What is read of a movement. */
 const CAMPOS: readonly (keyof Movimiento)[] = [
   'fecha',
   'cents',
@@ -17,6 +17,8 @@ const CAMPOS: readonly (keyof Movimiento)[] = [
   'provisional',
   'caducada',
   'padre',
+  'sinCat',
+  'comercio',
 ];
 
 let visto: unknown[] = [];
@@ -54,7 +56,7 @@ function versionDelLibro(): number {
 
 const hallado = new Map<string, { version: number; valor: unknown }>();
 
-/** What `fn` found in the ledger as it stands; it must read nothing else. */
+/** What `fn` makes of the ledger as it stands; it must read nothing else, save the day if that is in the key. */
 export function mientrasNoCambie<T>(clave: string, fn: () => T): T {
   const ahora = versionDelLibro();
   let guardado = hallado.get(clave);

@@ -103,7 +103,10 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
   return html`
     <section class="card">
       <div class="card-cab">
-        <h3 class="cifra media">${ico('despensa', { tam: 22 })}${ctsCorto(neto.neto ?? hay.total)}</h3>
+        <h3>
+          ${ico('despensa', { tam: 22 })}
+          <span class="cifra media">${ctsCorto(neto.neto ?? hay.total)}</span>
+        </h3>
         ${cambio()}
       </div>
       <p class="hint">${loQueDebe(hay, neto)}</p>

@@ -36,6 +36,13 @@ describe('what a file brings', () => {
     expect(repes).toEqual(fichero.slice(3));
   });
 
+  test('a row that a person renamed and corrected is known again as the bank wrote it', () => {
+    const banco = mv('2026-03-02', -4550, 'COMPRA TARJ 4921 BAR LUNA');
+    const { fecha, cents, concepto } = banco;
+    const corregido = mv('2026-03-01', -2275, 'Cena del viernes', { comoVino: { fecha, cents, concepto } });
+    expect(novedades([corregido], [banco], { dias: 3 }).repes).toEqual([banco]);
+  });
+
   test('a captured payment never keeps its bank row out', () => {
     const captura = mv('2026-03-02', -900, 'LIDL', { provisional: true, origen: 'captura' });
     expect(novedades([captura], [mv('2026-03-02', -900, 'LIDL')], { dias: 3 }).entran).toHaveLength(1);

@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import datos from '../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
+import {
+  claveDePar,
+  documentoDe,
+  emparejarInternos,
+  guardarDocumento,
+  ignora,
+  ponerCategoriaAMano,
+  quitarDocumentoPapeles,
+  quitarRepetidos,
+} from './servicios';
+import { mientrasNoCambie } from './servicios/memoria';
+
+const mv = (id: string, euros: number, mas: Partial<Movimiento> = {}): Movimiento => ({
+  id,
+  fecha: '2026-06-03',
+  cents: centimos(euros * 100),
+  concepto: `MOVIMIENTO ${id}`,
+  ...mas,
+});
+
+beforeEach(() => {
+  ponerS(S_VACIO());
+  Object.assign(D, { categorias_gasto: datos });
+});
+
+describe('transfers between the accounts of one home', () => {
+  const sale = (mas?: Partial<Movimiento>) => mv('sale', -500, { cuenta: 'A', ...mas });
+  const entra = (mas?: Partial<Movimiento>) => mv('entra', 500, { cuenta: 'B', fecha: '2026-06-04', ...mas });
+
+  it('are marked unasked, each side naming the other', () => {
+    S.fin.movimientos = [sale(), entra()];
+    expect(emparejarInternos()).toBe(1);
+    expect(S.fin.movimientos).toMatchObject([
+      { sub: 'entre-cuentas', parAuto: 'entra' },
+      { sub: 'entre-cuentas', parAuto: 'sale' },
+    ]);
+    expect(emparejarInternos()).toBe(0);
+  });
+
+  it.each([
+    ['an account is not known: a salary and a rent', sale({ cuenta: undefined }), entra()],
+    ['a person filed one side', sale({ subManual: true }), entra()],
+    ['six days lie between', sale(), entra({ fecha: '2026-06-09' })],
+  ])('are left alone when %s', (_, ...movimientos) => {
+    S.fin.movimientos = movimientos;
+    expect(emparejarInternos()).toBe(0);
+  });
+
+  it('are not marked again once somebody said that they are none', () => {
+    S.fin.movimientos = [sale(), entra()];
+    ignora(claveDePar(sale(), entra()));
+    expect(emparejarInternos()).toBe(0);
+  });
+});
+
+it.each<[string, Partial<Movimiento>, boolean]>([
+  ['a bank row', { origen: 'extracto' }, true],
+  ['a payment whose shop was read', { deCaptura: true, comercio: 'Bar Luna' }, true],
+  ['a payment without its shop', { deCaptura: true }, false],
+  ['a quick expense', { aMano: true }, false],
+  ['a quick expense that a person renamed', { aMano: true, renombrado: true }, true],
+  ['a receipt', { deTicket: true, comercio: 'Bazar' }, false],
+  ['a part of a split charge', { padre: 'otro' }, false],
+])('the category chosen for %s teaches a rule or not', (_, mas, aprende) => {
+  const m = mv('m', -10, mas);
+  ponerCategoriaAMano(m, 'belleza');
+  expect(m).toMatchObject({ sub: 'belleza', subManual: true });
+  expect(Object.values(S.fin.reglas)).toEqual(aprende ? ['belleza'] : []);
+});
+
+it('what named a repeated movement names the one that stays, which keeps what a person said', () => {
+  const quedar = mv('banco', -20, { sub: 'otros', origen: 'extracto' });
+  const sobrar = mv('mano', -20, { sub: 'ropa', subManual: true, vehiculo: 'v1' });
+  S.fin.movimientos = [quedar, sobrar];
+  S.fin.nominas = [{ id: 'n', movId: 'mano' }];
+  S.plan = { '2026-06-03': { cena: { fuera: true, movId: 'mano' } as never } };
+  quitarRepetidos([{ quedar, sobrar }]);
+  expect(S.fin.movimientos).toEqual([{ ...quedar, sub: 'ropa', subManual: true, vehiculo: 'v1' }]);
+  expect(S.fin.nominas[0]?.movId).toBe('banco');
+  expect(S.plan['2026-06-03']?.cena?.movId).toBe('banco');
+});
+
+it('what was found in the ledger holds until a record changes where it stands', () => {
+  S.fin.movimientos = [mv('a', -1), mv('b', -2)];
+  const busca = vi.fn(() => S.fin.movimientos.length);
+  mientrasNoCambie('prueba', busca);
+  mientrasNoCambie('prueba', busca);
+  expect(busca).toHaveBeenCalledTimes(1);
+  S.fin.movimientos[1]!.sub = 'super';
+  mientrasNoCambie('prueba', busca);
+  S.fin.movimientos.pop();
+  expect(mientrasNoCambie('prueba', busca)).toBe(1);
+  expect(busca).toHaveBeenCalledTimes(3);
+});
+
+describe('documents', () => {
+  let movil: MovilFalso;
+  const fichero = (nombre: string) => new File(['hola'], nombre);
+  beforeEach(() => {
+    movil = ponMovilFalso();
+    vi.stubGlobal(
+      'FileReader',
+      class {
+        result = 'data:;base64,aG9sYQ==';
+        onload = () => {};
+        readAsDataURL = () => queueMicrotask(() => this.onload());
+      },
+    );
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    quitaMovilFalso();
+  });
+
+  it.each([
+    ['fin', 'Extracto Marzo.PDF', /^fin-docs\/2026-03-extracto-doc\w+\.pdf$/],
+    ['papeles', 'ticket.JPEG', /^papeles-docs\/2026-03-extracto-doc\w+\.jpg$/],
+    ['botiquin', 'sin extensión', /^salud-docs\/2026-03-extracto-doc\w+\.pdf$/],
+  ] as const)('of %s lie in its own folder: %s', async (en, nombre, ruta) => {
+    const ids = await Promise.all(
+      [0, 1].map(() => guardarDocumento('extracto', { mes: '2026-03' }, fichero(nombre), { en })),
+    );
+    expect(new Set(ids).size).toBe(2);
+    const doc = documentoDe(ids[0]);
+    expect(doc).toMatchObject({ nombre, ruta: expect.stringMatching(ruta) });
+    expect(movil.ficheros.get(`DATA/${doc?.ruta}`)).toBe('aG9sYQ==');
+  });
+
+  it.each([
+    ['refuses', () => movil.falla('archivos', 'writeFile')],
+    ['never answers', () => movil.tarda('archivos', 'writeFile', Number.POSITIVE_INFINITY)],
+  ])('keep their record when the phone %s', async (_, estropea) => {
+    vi.useFakeTimers();
+    estropea();
+    const guardado = guardarDocumento('nomina', { mes: '2026-03' }, fichero('nomina.pdf'));
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(documentoDe(await guardado)).toMatchObject({ nombre: 'nomina.pdf', ruta: null });
+  });
+
+  it('from a restored copy never reach outside their folders', async () => {
+    const rutas = ['papeles-docs/../copias/hoy.json', 'copias/hoy.json', '/etc/passwd', 'papeles-docs/a.pdf'];
+    S.papeles.documentos = rutas.map((ruta, i) => ({ id: `d${i}`, tipo: 'papel', nombre: 'x', ruta }));
+    for (const i of rutas.keys()) await quitarDocumentoPapeles(`d${i}`);
+    expect(movil.llamado('archivos', 'deleteFile')).toEqual([
+      { path: 'papeles-docs/a.pdf', directory: 'DATA' },
+    ]);
+    expect(S.papeles.documentos).toEqual([]);
+  });
+});
