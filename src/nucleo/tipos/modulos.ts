@@ -45,6 +45,38 @@ export interface Papeles {
   ignora: Record<string, string>;
 }
 
+/** Something done to a vehicle. */
+export interface Hito {
+  id: string;
+  fecha: string;
+  tipo: string;
+  /** 0 when unknown, as the rest. */
+  km: number;
+  /** Plain euros. */
+  coste: number;
+  taller: string;
+  nota: string;
+}
+/** What comes next of a type: by day, by odometer or by both. */
+export interface Proximo {
+  tipo: string;
+  fecha: string;
+  km: number;
+  /** Days ahead. */
+  aviso: number;
+}
+export interface Repostaje {
+  id: string;
+  fecha: string;
+  /** 0 when unknown, as `cents` and `km`. */
+  litros: number;
+  cents: number;
+  km: number;
+  lleno: boolean;
+  donde: string;
+  /** The bank charge that paid it. */
+  movId: string | null;
+}
 export interface Vehiculo {
   id: string;
   nombre: string;
@@ -55,18 +87,9 @@ export interface Vehiculo {
   km: number;
   kmFecha: string;
   compartido?: boolean;
-  hitos: {
-    id: string;
-    fecha: string;
-    tipo: string;
-    km: number;
-    /** Plain euros. */
-    coste: number;
-    taller: string;
-    nota: string;
-  }[];
-  proximos: { tipo: string; fecha: string; km: number; aviso: number }[];
-  repostajes?: Record<string, unknown>[];
+  hitos: Hito[];
+  proximos: Proximo[];
+  repostajes?: Repostaje[];
 }
 
 export interface Planta {

@@ -1,0 +1,186 @@
+// Meters and bills. The bank knows the euros; the meter tells whether more was used or the tariff rose.
+
+import { mesesHasta, mesMenos } from '../dinero/finanzas/calendario';
+import { suma } from '../dinero/finanzas/importes';
+import { type Lista, porClave, porIso, presentes } from '../dinero/finanzas/listas';
+import { difDias } from '../fechas';
+import { redondeoA } from '../redondeo';
+import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
+
+export interface TipoSuministro {
+  id: string;
+  nombre: string;
+  /** As it reads in a sentence: "el gas". */
+  dicho: string;
+  /** "de la luz", "del gas". */
+  suyo: string;
+  unidad?: string;
+  sub: string;
+  icono: string;
+  contador: boolean;
+}
+export const TIPOS: readonly TipoSuministro[] = [
+  {
+    ...{ id: 'luz', nombre: 'Luz', dicho: 'la luz', suyo: 'de la luz', unidad: 'kWh', sub: 'luz' },
+    ...{ icono: 'rayo', contador: true },
+  },
+  {
+    ...{ id: 'gas', nombre: 'Gas', dicho: 'el gas', suyo: 'del gas', unidad: 'm³', sub: 'gas' },
+    ...{ icono: 'fuego', contador: true },
+  },
+  {
+    ...{ id: 'agua', nombre: 'Agua', dicho: 'el agua', suyo: 'del agua', unidad: 'm³', sub: 'agua' },
+    ...{ icono: 'gota', contador: true },
+  },
+  {
+    ...{ id: 'internet', nombre: 'Internet y móvil', dicho: 'internet', suyo: 'de internet' },
+    ...{ sub: 'internet', icono: 'wifi', contador: false },
+  },
+];
+export const CON_CONTADOR: readonly string[] = TIPOS.filter(({ contador }) => contador).map(({ id }) => id);
+
+export interface LecturaContador {
+  fecha: string;
+  valor: number;
+}
+/** The valid readings, one a day, oldest first. */
+export const ordenadas = (lecturas: Lista<LecturaContador>): LecturaContador[] =>
+  [
+    ...new Map(
+      presentes(lecturas)
+        .map(({ fecha, valor }) => ({ iso: fecha, valor: Number(valor) }))
+        .filter(({ iso, valor }) => /^\d{4}-\d{2}-\d{2}$/.test(iso) && Number.isFinite(valor))
+        .map(una => [una.iso, una]),
+    ).values(),
+  ]
+    .sort(porIso)
+    .map(({ iso, valor }) => ({ fecha: iso, valor }));
+
+export interface Tramo {
+  desde: string;
+  hasta: string;
+  dias: number;
+  consumo: number;
+  porDia: number;
+}
+/** A meter that goes back was changed, or mistyped: that is no consumption. */
+export function tramos(lecturas: Lista<LecturaContador>): Tramo[] {
+  const suyas = ordenadas(lecturas);
+  return suyas.slice(1).flatMap(({ fecha: hasta, valor }, i) => {
+    const { fecha: desde, valor: antes } = suyas[i]!;
+    const dias = difDias(desde, hasta);
+    const consumo = valor - antes;
+    return consumo < 0 ? [] : [{ desde, hasta, dias, consumo, porDia: consumo / dias }];
+  });
+}
+
+const DIAS_MAXIMOS = 400;
+
+/** Null unless the readings cover every day: an uncovered day is unknown, not zero. */
+export function consumoEntre(lecturas: Lista<LecturaContador>, desde: string, hasta: string): number | null {
+  const dias = desde && hasta ? difDias(desde, hasta) : 0;
+  if (!(dias > 0 && dias <= DIAS_MAXIMOS)) return null;
+  let total = 0;
+  let cubiertos = 0;
+  for (const tramo of tramos(lecturas)) {
+    const [de, a] = [tramo.desde > desde ? tramo.desde : desde, tramo.hasta < hasta ? tramo.hasta : hasta];
+    const suyos = Math.max(0, difDias(de, a));
+    total += suyos * tramo.porDia;
+    cubiertos += suyos;
+  }
+  return cubiertos === dias ? redondeoA(total, 2) : null;
+}
+
+export const consumoMes = (lecturas: Lista<LecturaContador>, mes: string): number | null =>
+  consumoEntre(lecturas, `${mes}-01`, `${mesMenos(mes, -1)}-01`);
+
+export const serieConsumo = (lecturas: Lista<LecturaContador>, hasta: string, meses = 13) =>
+  mesesHasta(hasta, meses).map(mes => ({ mes, consumo: consumoMes(lecturas, mes) }));
+
+const cargos = (movimientos: Lista<Movimiento>): Movimiento[] =>
+  presentes(movimientos).filter(({ fecha, cents }) => fecha && cents < 0);
+const recibosDe = (movimientos: Lista<Movimiento>) => porClave(cargos(movimientos), m => m.fecha.slice(0, 7));
+
+export const recibosPorMes = (movimientos: Lista<Movimiento>): Map<string, Centimos> =>
+  new Map([...recibosDe(movimientos)].map(([mes, suyos]) => [mes, suma(suyos, m => -m.cents)]));
+
+export function serieEuros(movimientos: Lista<Movimiento>, hasta: string, meses = 13) {
+  const recibos = recibosPorMes(movimientos);
+  return mesesHasta(hasta, meses).map(mes => ({ mes, cents: recibos.get(mes) ?? null }));
+}
+
+export function ultimoRecibo(
+  movimientos: Lista<Movimiento>,
+): { fecha: string; cents: Centimos; concepto: string } | null {
+  const suyos = cargos(movimientos);
+  if (!suyos.length) return null;
+  const { fecha, cents, concepto = '' } = suyos.reduce((a, b) => (b.fecha > a.fecha ? b : a));
+  return { fecha, cents: centimos(-cents), concepto };
+}
+
+export const costeUnitario = (consumo: number | null, cents: number | null): number | null =>
+  consumo && cents && consumo > 0 && cents > 0 ? redondeoA(cents / consumo, 2) : null;
+
+export const porDiaEnCasa = (consumo: number | null, dias: number, diasFuera = 0): number | null =>
+  consumo !== null && dias - diasFuera > 0 ? redondeoA(consumo / (dias - diasFuera), 2) : null;
+
+export const mesAnterior = (mes: string): string => mesMenos(mes, 1);
+export const mesDeHaceUnAnio = (mes: string): string => mesMenos(mes, 12);
+
+export interface Comparacion {
+  desde: string;
+  hasta: string;
+  eurosAhora: Centimos | null;
+  eurosAntes: Centimos | null;
+  consAhora: number | null;
+  consAntes: number | null;
+  eurosPct: number | null;
+  consPct: number | null;
+}
+export function comparaAnual(
+  lecturas: Lista<LecturaContador>,
+  movimientos: Lista<Movimiento>,
+  mes: string,
+  { ventana = 3 } = {},
+): Comparacion | null {
+  const recibos = recibosDe(movimientos);
+  const de = (ultimo: string) => {
+    const meses = mesesHasta(ultimo, ventana);
+    const suyos = meses.flatMap(uno => recibos.get(uno) ?? []);
+    const consumos = meses.map(uno => consumoMes(lecturas, uno));
+    return {
+      desde: meses[0]!,
+      recibos: suyos.length,
+      euros: suyos.length ? suma(suyos, m => -m.cents) : null,
+      consumo: consumos.includes(null)
+        ? null
+        : redondeoA(
+            consumos.reduce<number>((t, c) => t + c!, 0),
+            2,
+          ),
+    };
+  };
+  const [ahora, antes] = [de(mes), de(mesDeHaceUnAnio(mes))];
+  const cambio = (hoy: number | null, ayer: number | null) =>
+    hoy !== null && ayer !== null && ayer > 0 ? Math.round(((hoy - ayer) / ayer) * 100) + 0 : null;
+  // A bill that slipped into the next month would pass for a rise.
+  const eurosPct = ahora.recibos === antes.recibos ? cambio(ahora.euros, antes.euros) : null;
+  const consPct = cambio(ahora.consumo, antes.consumo);
+  if (eurosPct === null && consPct === null) return null;
+  return {
+    ...{ desde: ahora.desde, hasta: mes, eurosAhora: ahora.euros, eurosAntes: antes.euros },
+    ...{ consAhora: ahora.consumo, consAntes: antes.consumo, eurosPct, consPct },
+  };
+}
+
+/** Why a bill changed; null while the difference is small or unknown. */
+export function veredicto(
+  comparacion: Pick<Comparacion, 'eurosPct' | 'consPct'> | null,
+  { umbral = 10 } = {},
+): 'consumo' | 'tarifa' | 'baja' | null {
+  const { eurosPct = null, consPct = null } = comparacion ?? {};
+  if (eurosPct === null || consPct === null) return null;
+  if (consPct >= umbral) return 'consumo';
+  if (eurosPct >= umbral && eurosPct - consPct >= umbral) return 'tarifa';
+  return eurosPct <= -umbral && consPct <= -umbral ? 'baja' : null;
+}

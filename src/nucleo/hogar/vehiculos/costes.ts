@@ -1,0 +1,121 @@
+// What a vehicle costs, from the charges of the bank that are its own.
+
+import { mesesHasta } from '../../dinero/finanzas/calendario';
+import { subcategorias } from '../../dinero/finanzas/catalogo';
+import { suma } from '../../dinero/finanzas/importes';
+import { type Lista, porClave, presentes } from '../../dinero/finanzas/listas';
+import { sumaMeses } from '../../dinero/suscripciones';
+import { compara } from '../../orden';
+import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
+import type { Vehiculo } from '../../tipos/modulos';
+import { centsPorKm } from '../repostajes';
+import { lecturasDeKm } from './hitos';
+
+/** Subcategories that are a car's own costs. */
+export const SUBS_COCHE: ReadonlySet<string> = new Set(['gasolina', 'coche-gasto', 'parking']);
+/** Those that are only when somebody says so. */
+export const SUBS_QUIZA: ReadonlySet<string> = new Set(['comunidad', 'impuestos', 'prestamos']);
+
+interface Unico {
+  /** There is one vehicle: a car's charge that names none is its own. */
+  unico?: boolean;
+}
+
+export const gastosDe = (
+  movimientos: Lista<Movimiento>,
+  vehiculo: string,
+  { unico = false }: Unico = {},
+): Movimiento[] =>
+  presentes(movimientos).filter(
+    m =>
+      m.fecha &&
+      m.cents < 0 &&
+      (m.vehiculo ? m.vehiculo === vehiculo : unico && !m.noEsDelCoche && SUBS_COCHE.has(m.sub ?? '')),
+  );
+
+const pagado = (movs: readonly Movimiento[]): Centimos => suma(movs, m => -m.cents);
+const subDe = (m: Movimiento): string => m.sub || 'otros';
+
+export function gastoPorAnio(v: Vehiculo): { anio: string; total: number }[] {
+  const con = (v.hitos ?? []).filter(({ fecha, coste }) => fecha && Number(coste));
+  return [...porClave(con, ({ fecha }) => fecha.slice(0, 4))]
+    .map(([anio, suyos]) => ({ anio, total: Math.round(suyos.reduce((t, h) => t + Number(h.coste), 0)) }))
+    .sort((a, b) => compara(b.anio, a.anio));
+}
+
+export interface MesDeCoche {
+  mes: string;
+  /** Null for a month without charges: its statement may be missing. */
+  cents: Centimos | null;
+  n: number;
+  porSub: Record<string, Centimos>;
+}
+export function costePorMes(
+  movimientos: Lista<Movimiento>,
+  vehiculo: string,
+  hasta: string,
+  meses = 12,
+  opciones: Unico = {},
+): MesDeCoche[] {
+  const porMes = porClave(gastosDe(movimientos, vehiculo, opciones), m => m.fecha.slice(0, 7));
+  return mesesHasta(hasta, meses).map(mes => {
+    const suyos = porMes.get(mes) ?? [];
+    return {
+      ...{ mes, cents: suyos.length ? pagado(suyos) : null, n: suyos.length },
+      porSub: Object.fromEntries([...porClave(suyos, subDe)].map(([sub, unos]) => [sub, pagado(unos)])),
+    };
+  });
+}
+
+export function costePorConcepto(
+  movimientos: Lista<Movimiento>,
+  vehiculo: string,
+  desde: string,
+  hasta: string,
+  cats: Lista<Categoria>,
+  opciones: Unico = {},
+): { id: string; nombre: string; cents: Centimos; n: number }[] {
+  const nombres = new Map(subcategorias(cats).map(({ id, nombre }) => [id, nombre]));
+  const suyos = gastosDe(movimientos, vehiculo, opciones).filter(m => m.fecha >= desde && m.fecha <= hasta);
+  return [...porClave(suyos, subDe)]
+    .map(([id, unos]) => ({
+      ...{ id, nombre: nombres.get(id) ?? 'Sin clasificar', cents: pagado(unos), n: unos.length },
+    }))
+    .sort((a, b) => b.cents - a.cents);
+}
+
+export interface CosteKm {
+  /** Fuel alone, in cents a km. */
+  combustible: number | null;
+  /** Everything, in cents a km. */
+  total: number | null;
+  /** Mean of the months with a charge. */
+  mensual: Centimos | null;
+  gastado: Centimos | null;
+  km: number | null;
+  desde: string;
+  meses: number;
+}
+export function costeKm(
+  v: Vehiculo,
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  { meses = 12, unico = false }: { meses?: number } & Unico = {},
+): CosteKm {
+  const desde = `${sumaMeses(`${hoy.slice(0, 7)}-01`, -meses).slice(0, 7)}-01`;
+  const suyos = gastosDe(movimientos, v.id, { unico }).filter(m => m.fecha >= desde && m.fecha <= hoy);
+  const gastado = pagado(suyos);
+  const lecturas = lecturasDeKm(v).filter(({ fecha }) => fecha >= desde);
+  const cifras = lecturas.map(({ km }) => km);
+  const km = lecturas.length > 1 ? Math.max(...cifras) - Math.min(...cifras) : null;
+  // Only what was paid while those kilometres were driven.
+  const [ultima, primera] = [lecturas[0]?.fecha ?? '', lecturas.at(-1)?.fecha ?? ''];
+  const conKm = pagado(suyos.filter(m => m.fecha >= primera && m.fecha <= ultima));
+  const mesesConGasto = new Set(suyos.map(m => m.fecha.slice(0, 7))).size;
+  return {
+    combustible: centsPorKm(v),
+    total: km && conKm ? Math.round((conKm / km) * 100) / 100 : null,
+    mensual: mesesConGasto ? centimos(Math.round(gastado / mesesConGasto)) : null,
+    ...{ gastado: gastado || null, km, desde, meses },
+  };
+}
