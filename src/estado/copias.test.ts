@@ -31,11 +31,12 @@ async function copias(n: number) {
 test('the phone keeps the seven newest files', async () => {
   const movil = ponMovilFalso();
   S.vistoCambios = 'la copia';
+  S.cal.token = { accessToken: 'de este móvil', expira: 1, largo: false };
   const lista = await copias(8);
   expect(lista).toHaveLength(7);
   expect(lista.at(-1)).toEqual({ id: 'olva-2026-03-06T08-30-12-345Z.json', cuando: '2026-03-06 08:30' });
   expect([...movil.ficheros.keys()].every(f => f.startsWith('DATA/copias/olva-'))).toBe(true);
-  expect(await leerCopia(lista[0]!.id)).toEqual(S);
+  expect(await leerCopia(lista[0]!.id)).toEqual({ ...S, cal: { ...S.cal, token: null } });
   expect(await leerCopia('otra.json')).toBeNull();
   expect(registro().map(i => i.donde)).toEqual(['copia:leer']);
 });

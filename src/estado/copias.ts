@@ -63,11 +63,14 @@ function copiaEnWeb(nueva: CopiaWeb) {
   }
 }
 
+/** All but the permission to read the user's calendar, which belongs to this device. */
+export const paraCopia = (S: Documento): object => ({ ...S, cal: S.cal && { ...S.cal, token: null } });
+
 /** Takes a copy now: its time, or null when it failed. */
 export async function hacerCopia(S: Documento): Promise<string | null> {
   try {
     const cuando = new Date().toISOString();
-    const datos = JSON.stringify(S);
+    const datos = JSON.stringify(paraCopia(S));
     const id = `olva-${cuando.replace(/[:.]/g, '-')}.json`;
     const { archivos } = movil;
     if (archivos) await copiaEnMovil(archivos, id, datos);

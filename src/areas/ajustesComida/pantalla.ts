@@ -72,11 +72,11 @@ export const ajustesFijos = html`
       ${CAMPOS.map(
         ([, id, texto]) =>
           html`
-              <div class="campo">
-                <label for="${esc(id)}">${esc(texto)}</label>
-                <input type="number" inputmode="numeric" min="0" id="${esc(id)}">
-              </div>
-            `,
+            <div class="campo">
+              <label for="${esc(id)}">${esc(texto)}</label>
+              <input type="number" inputmode="numeric" min="0" id="${esc(id)}">
+            </div>
+          `,
       )}
     </div>
     <div id="obj-nota"></div>

@@ -63,6 +63,7 @@ async function conectarCalendario() {
 async function refrescar() {
   toast('Mirando el calendario…');
   const pasada = await sincronizarCalendario({ forzar: true });
+  if (!S.cal.cals.length) return;
   invalidar('mod-calendario');
   if (pasada?.estado === 'caducado') grave('El permiso ha caducado: vuelve a darlo');
   else if (pasada?.estado !== 'ok') grave('No se ha podido mirar ahora');

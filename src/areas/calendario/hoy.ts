@@ -14,7 +14,12 @@ function filaPropuesta({ iso, hueco, ev }: SugerenciaFuera): Html {
     detalle: esc(`${cuando(iso)}, ${horario(ev)} · pisa ${ET_HUECO[hueco].toLowerCase()}`),
     bajo: html`
       <div class="acciones">
-        <button type="button" class="btn mini suave" ${toque('cal-fuera', { iso })} data-hueco="${esc(hueco)}">
+        <button
+          type="button"
+          class="btn mini suave"
+          ${toque('cal-fuera', { iso })}
+          data-hueco="${esc(hueco)}"
+        >
           Marcar fuera
         </button>
         <button type="button" class="btn mini ghost" ${toque('cal-no-fuera')} data-clave="${esc(clave)}">

@@ -60,7 +60,9 @@ function conectado(): Html {
           ? esc(
               'El permiso se renueva solo: no hay que volver a tocarlo. Si alguna vez lo quitas desde tu cuenta de Google, aquí se dirá.',
             )
-          : html`El permiso de Google dura una hora. <b>Mientras tanto sigues viendo lo último que bajó:</b> la agenda no se queda en blanco por eso.${puenteVivo === false && esc(' Este despliegue no puede renovarlo solo.')}`
+          : html`
+            El permiso de Google dura una hora. <b>Mientras tanto sigues viendo lo último que bajó:</b> la agenda no se queda en blanco por eso.${puenteVivo === false && esc(' Este despliegue no puede renovarlo solo.')}
+          `
       }
     </p>
   `;

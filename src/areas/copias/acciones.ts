@@ -1,14 +1,20 @@
 import { $, adoptar, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
-import { aceptar, borrarEstado, type Copia, hacerCopia, leerCopia, listarCopias } from '../../estado';
+import {
+  aceptar,
+  borrarEstado,
+  type Copia,
+  hacerCopia,
+  leerCopia,
+  listarCopias,
+  paraCopia,
+} from '../../estado';
 import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 
 export function exportar() {
-  // The calendar's token belongs to this device and opens the user's calendar.
-  const texto = JSON.stringify({ ...S, cal: S.cal && { ...S.cal, token: undefined } }, null, 1);
-  return descargar(`olva-${hoyISO()}.json`, texto);
+  return descargar(`olva-${hoyISO()}.json`, JSON.stringify(paraCopia(S), null, 1));
 }
 
 export const importar = () => $<HTMLInputElement>('#pickjson')?.click();

@@ -43,9 +43,12 @@ export function ritmoDeLaTarea({ id }: Tarea): Html {
   const { cada, veces, holgado } = ritmo;
   return html`
     <p class="hint">
-      Las últimas ${veces} veces la has hecho <b>cada ${cada} ${esc(cada === 1 ? 'día' : 'días')}</b>${
+      Las últimas ${veces} veces la has hecho <b>cada ${cada} ${esc(cada === 1 ? 'día' : 'días')}</b>
+      ${
         holgado
-          ? html`, y toca cada ${frecDe(id)}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.`
+          ? html`
+            , y toca cada ${frecDe(id)}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.
+          `
           : esc('.')
       }
     </p>
@@ -61,7 +64,8 @@ export function historialDeLaTarea({ id }: Tarea): Html {
 const boton = (clase: string, accion: string, id: string, texto: string, icono = ''): Html =>
   html`
     <button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>
-      ${icono && ico(icono, { tam: 20 })}${esc(texto)}
+      ${icono && ico(icono, { tam: 20 })}
+      ${esc(texto)}
     </button>
   `;
 
@@ -87,7 +91,9 @@ function salidas({ id }: Tarea, e: EstadoViva): Html {
         html`
           <input type="date" id="tarea-dia" min="${esc(hoy)}" value="${esc(e.vence < hoy ? hoy : e.vence)}">
         `,
-        html`Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.`,
+        html`
+          Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.
+        `,
       )}
       ${boton('suave ancho', 'mover-tarea', id, 'Moverla a ese día')}
     </section>
@@ -117,13 +123,7 @@ export function hojaTarea(id: string) {
         <p>${esc(frases(t))}</p>
         ${ritmoDeLaTarea(t)}
         ${historialDeLaTarea(t)}
-        ${
-          padresDe(id, D.tareas.tareas).length > 0 &&
-          html`
-            <h4>Cuánto después</h4>
-            ${selectorEspera(t)}
-          `
-        }
+        ${padresDe(id, D.tareas.tareas).length > 0 && html`<h4>Cuánto después</h4>${selectorEspera(t)}`}
       </section>
       ${!e.dormida && salidas(t, e)}
       ${trucos(t)}

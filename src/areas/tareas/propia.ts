@@ -181,7 +181,11 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       </div>
       ${bloques(t).map(
         ([cual, dentro]) =>
-          html`<section class="card" data-tpmodo="${esc(cual)}"${cual !== modo && esc(' hidden')}>${dentro}</section>`,
+          html`
+            <section class="card" data-tpmodo="${esc(cual)}"${cual !== modo && esc(' hidden')}>
+              ${dentro}
+            </section>
+          `,
       )}
       <h3 class="grupo">Lo demás</h3>
       <section class="card">
@@ -216,14 +220,14 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
             `,
         )}
       </div>
-${
-  t &&
-  html`
-          <button type="button" class="btn ghost ancho" ${toque('borrar-tarea-propia', { id: t.id })}>
-            Borrar la tarea
-          </button>
-        `
-}
+      ${
+        t &&
+        html`
+    <button type="button" class="btn ghost ancho" ${toque('borrar-tarea-propia', { id: t.id })}>
+      Borrar la tarea
+    </button>
+  `
+      }
       ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-tarea-propia')}>Guardar</button>`)}
     `,
   );

@@ -1,6 +1,6 @@
 // The sheet of one trip.
 
-import { hoja, pieFijo, S, toque } from '../../cascara';
+import { campo, campoLista, hoja, pieFijo, S, toque } from '../../cascara';
 import { diasDeRango } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -28,13 +28,8 @@ const ZONAS_VIAJE = [
   ['Australia/Sydney', 'Sídney'],
 ] as const;
 
-const campo = (id: string, etiqueta: string, tipo: 'date' | 'time', valor = ''): Html =>
-  html`
-    <div class="campo">
-      <label for="${esc(id)}">${esc(etiqueta)}</label>
-      <input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}">
-    </div>
-  `;
+const cuando = (id: string, etiqueta: string, tipo: 'date' | 'time', valor = ''): Html =>
+  campo(id, etiqueta, html`<input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}">`);
 
 /** A stored trip, one filled from a proposal, or an empty one. */
 export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta' | 'que'>) {
@@ -48,23 +43,26 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
     'Los dos días entran: del 3 al 7 son cinco días',
     html`
       <input type="hidden" id="vj-id" value="${esc(guardado?.id)}">
-      <div class="campo">
-        <label for="vj-que">Qué es</label>
-        <input
-          type="text"
-          id="vj-que"
-          autocomplete="off"
-          placeholder="Playa, la boda de Ana, mis padres"
-          value="${esc(que)}"
-        >
+      ${campo(
+        'vj-que',
+        'Qué es',
+        html`
+          <input
+            type="text"
+            id="vj-que"
+            autocomplete="off"
+            placeholder="Playa, la boda de Ana, mis padres"
+            value="${esc(que)}"
+          >
+        `,
+      )}
+      <div class="campos">
+        ${cuando('vj-desde', 'Desde', 'date', desde)}
+        ${cuando('vj-hasta', 'Hasta', 'date', hasta)}
       </div>
       <div class="campos">
-        ${campo('vj-desde', 'Desde', 'date', desde)}
-        ${campo('vj-hasta', 'Hasta', 'date', hasta)}
-      </div>
-      <div class="campos">
-        ${campo('vj-salgo', 'Salgo a las', 'time', salgo)}
-        ${campo('vj-vuelvo', 'Vuelvo a las', 'time', vuelvo)}
+        ${cuando('vj-salgo', 'Salgo a las', 'time', salgo)}
+        ${cuando('vj-vuelvo', 'Vuelvo a las', 'time', vuelvo)}
       </div>
       <p class="hint">
         Las horas son opcionales: en blanco, los dos días cuentan enteros. Con ellas solo quito las comidas que de verdad te pierdes —si sales a las cuatro, la comida del viernes sigue siendo en casa—.
@@ -72,20 +70,10 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
       <p class="hint">
         Esos días no te pido tareas de casa, <b>el plazo de todas se para</b> —al volver no tendrás una semana de retraso acumulado— y quito esas comidas del menú, así que tampoco entran en la compra.
       </p>
-      <div class="campo">
-        <label for="vj-zona">Cambio de hora</label>
-        <select id="vj-zona">
-          ${ZONAS_VIAJE.map(
-            ([valor, nombre]) =>
-              html`
-                <option value="${esc(valor)}"${valor === zona && html` selected`}>${esc(nombre)}</option>
-              `,
-          )}
-        </select>
-        <p class="hint">
-          Si el viaje cambia de hora, la app se pasa a la de allí mientras dure: el día, las horas de Hoy, los avisos y el sueño. «La del móvil» es lo normal —Android la cambia sola al aterrizar—; elige una si el móvil no la cambia.
-        </p>
-      </div>
+      ${campoLista('vj-zona', 'Cambio de hora', ZONAS_VIAJE, zona)}
+      <p class="hint">
+        Si el viaje cambia de hora, la app se pasa a la de allí mientras dure: el día, las horas de Hoy, los avisos y el sueño. «La del móvil» es lo normal —Android la cambia sola al aterrizar—; elige una si el móvil no la cambia.
+      </p>
       <label>
         <input type="checkbox" id="vj-vacaciones"${deVacaciones && html` checked`}>
         <span class="fila-t">

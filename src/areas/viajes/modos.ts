@@ -1,6 +1,6 @@
 // A date that is not like its weekday: the line that says so, and the sheet that marks it.
 
-import { chip, D, hoja, S, toque } from '../../cascara';
+import { campo, chip, D, hoja, S, toque } from '../../cascara';
 import { festivoDe, MODOS } from '../../nucleo/agenda/jornada';
 import { fechaLarga } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
@@ -45,13 +45,14 @@ export function hojaModoDia(iso: string) {
         ${MODOS.map(modo => chip(esc(etModo(modo)), toque('modo-dia', { iso, id: modo }), modo === actual))}
         ${chip(esc('Como siempre'), toque('modo-dia', { iso, id: 'normal' }), !actual)}
       </div>
-      <div class="campo">
-        <label for="md-hasta">Hasta (si son varios días)</label>
-        <input type="date" id="md-hasta" min="${esc(iso)}">
-        <p class="hint">
-          En blanco, solo este día. Con una fecha, todos los días hasta ella — unas vacaciones del 22 al 31 son un solo toque.
-        </p>
-      </div>
+      ${campo(
+        'md-hasta',
+        'Hasta (si son varios días)',
+        html`<input type="date" id="md-hasta" min="${esc(iso)}">`,
+        esc(
+          'En blanco, solo este día. Con una fecha, todos los días hasta ella — unas vacaciones del 22 al 31 son un solo toque.',
+        ),
+      )}
       ${MODOS.map(modo => html`<p class="hint"><b>${esc(etModo(modo))}</b>: ${esc(descModo(modo))}</p>`)}
       <p class="hint">Lo que significa cada uno se ajusta en Hoy → Semana tipo → Tu trabajo.</p>
     `,

@@ -92,40 +92,38 @@ export function renderFuera() {
   pon(
     'fuera-cuerpo',
     html`
-      <div class="tablero">
-        ${
-          enCurso &&
-          html`
-            <section class="card">
-              <h3>Estás fuera</h3>
-              <p>
-                ${esc(enCurso.que || 'De viaje')} · vuelves ${esc(elCuando(enCurso.hasta, hoy))}. Mientras tanto no te propongo tareas de casa y el plazo de todas está parado: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
-              </p>
-            </section>
-          `
-        }
-        ${
-          propuestas.length > 0 &&
-          html`
-            <section>
-              <h3 class="grupo">De tu calendario</h3>
-              <p class="hint">
-                Esto parecen viajes. Lo digo, no lo marco: que un evento de la agenda te vacíe la nevera sin preguntar sería pasarse.
-              </p>
-              <div class="card">${lista(propuestas.map(filaPropuesta))}</div>
-            </section>
-          `
-        }
-        ${
-          vienen.length > 0 &&
-          html`
-            <section>
-              <h3 class="grupo">Lo que viene</h3>
-              <div class="card">${lista(vienen.map(viaje => filaViaje(viaje, hoy)))}</div>
-            </section>
-          `
-        }
-      </div>
+      ${
+        enCurso &&
+        html`
+          <section class="card">
+            <h3>Estás fuera</h3>
+            <p>
+              ${esc(enCurso.que || 'De viaje')} · vuelves ${esc(elCuando(enCurso.hasta, hoy))}. Mientras tanto no te propongo tareas de casa y el plazo de todas está parado: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
+            </p>
+          </section>
+        `
+      }
+      ${
+        propuestas.length > 0 &&
+        html`
+          <section class="pila">
+            <h3 class="grupo">De tu calendario</h3>
+            <p class="hint">
+              Esto parecen viajes. Lo digo, no lo marco: que un evento de la agenda te vacíe la nevera sin preguntar sería pasarse.
+            </p>
+            <div class="card">${lista(propuestas.map(filaPropuesta))}</div>
+          </section>
+        `
+      }
+      ${
+        vienen.length > 0 &&
+        html`
+          <section class="pila">
+            <h3 class="grupo">Lo que viene</h3>
+            <div class="card">${lista(vienen.map(viaje => filaViaje(viaje, hoy)))}</div>
+          </section>
+        `
+      }
       ${
         vienen.length
           ? APUNTAR

@@ -1,6 +1,6 @@
 // The card "Tu trabajo": what each kind of day changes, the year's holidays and what the calendar proposes.
 
-import { botonIcono, campoNumero, D, fila, hoja, lista, S, toque } from '../../cascara';
+import { botonIcono, campoNumero, D, fila, hoja, lista, opcionesUnicas, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { MODOS, type SugerenciaModo, saldoVacaciones } from '../../nucleo/agenda/jornada';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -99,18 +99,14 @@ export function hojaMinutosModo(modo: ModoId) {
   hoja(
     `Cocinar en ${etModo(modo).toLowerCase()}`,
     'El tiempo que hay de verdad ese tipo de día.',
-    html`
-      <div class="lista eleccion" role="radiogroup" aria-label="Tiempo de cocina">
-        ${MINUTOS.map(minutos => {
-          const es = minutos === datos.minutos_cocina;
-          const tap = toque('set-minutos-modo', { id: modo, n: String(minutos) });
-          return fila(esc(`${minutos} minutos`), {
-            tap: html`role="radio" aria-checked="${esc(es)}" ${tap}`,
-            detalle: esc(daPara(minutos)),
-            fin: es && ico('check', { tam: 20 }),
-          });
-        })}
-      </div>
-    `,
+    opcionesUnicas(
+      'Tiempo de cocina',
+      MINUTOS.map(n => [
+        `${n} minutos`,
+        n === datos.minutos_cocina,
+        toque('set-minutos-modo', { id: modo, n: String(n) }),
+        daPara(n),
+      ]),
+    ),
   );
 }

@@ -80,7 +80,9 @@ export const campoNumero = ({
     unidad || conSigno
       ? html`
         <div class="con-unidad">
-          ${control}${unidad && html`<span>${esc(unidad)}</span>`}${conSigno && signo}
+          ${control}
+          ${unidad && html`<span>${esc(unidad)}</span>`}
+          ${conSigno && signo}
         </div>
       `
       : control,

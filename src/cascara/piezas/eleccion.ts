@@ -9,6 +9,20 @@ import { fila } from './filas';
 
 export type Opcion = readonly [texto: string, on: boolean, tap: Html, detalle?: string];
 
+/** The options themselves, for a sheet that one tap closes. */
+export const opcionesUnicas = (nombre: string, opciones: readonly Opcion[]): Html =>
+  html`
+    <div class="lista eleccion" role="radiogroup" aria-label="${esc(nombre)}">
+      ${opciones.map(([texto, on, tap, detalle = '']) =>
+        fila(esc(texto), {
+          tap: html`role="radio" aria-checked="${esc(on)}" ${tap}`,
+          detalle: esc(detalle),
+          fin: on ? ico('check', { tam: 20 }) : NADA,
+        }),
+      )}
+    </div>
+  `;
+
 export interface Eleccion {
   guia?: Html;
   /** Explains the choice, in the sheet. */
@@ -36,15 +50,7 @@ export const eleccion = (
     fin: html`
       ${ico('abajo', { tam: 18 })}
       <template data-titulo="${esc(nombre)}" data-ayuda="${esc(ayuda)}">
-        <div class="lista eleccion" role="radiogroup" aria-label="${esc(nombre)}">
-          ${opciones.map(([texto, on, tap, detalle = '']) =>
-            fila(esc(texto), {
-              tap: html`role="radio" aria-checked="${esc(on)}" ${tap}`,
-              detalle: esc(detalle),
-              fin: on ? ico('check', { tam: 20 }) : NADA,
-            }),
-          )}
-        </div>
+        ${opcionesUnicas(nombre, opciones)}
       </template>
     `,
   });

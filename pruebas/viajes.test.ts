@@ -1,0 +1,134 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+// Monday 2 March 2026.
+const [VIERNES, SABADO, DOMINGO] = ['2026-03-06', '2026-03-07', '2026-03-08'] as const;
+
+const A_LAS_DIEZ = new Date('2026-03-02T10:00+01:00');
+
+async function enCasa(doc: object = {}, antes = (page: Page) => page.clock.setFixedTime(A_LAS_DIEZ)) {
+  const abierta = await app.abre({ guardado: guardada({ ...CONOCIDA, ...doc }), antes });
+  await lista(abierta.page);
+  return abierta;
+}
+const aFuera = (page: Page) =>
+  page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-fuera'));
+
+async function apunta(page: Page, campos: Record<string, string>, deVacaciones = false) {
+  await page.click('[data-accion="nuevo-viaje"]');
+  for (const [campo, valor] of Object.entries(campos)) await page.fill(`#vj-${campo}`, valor);
+  if (deVacaciones) await page.check('#vj-vacaciones');
+  await page.click('[data-accion="guardar-viaje"]');
+}
+
+test('a trip takes only the meals it makes one miss, with their shopping, and undo gives all back', async () => {
+  const { page, quejas } = await enCasa();
+  await page.evaluate(sabado => {
+    const S = (__olva.estado as () => import('../src/estado').Documento)();
+    const plato = (iso: string) => Object.values(S.plan[iso]!).find(celda => celda?.r && !celda.sobras)!.r!;
+    const linea = (nombre: string, iso: string, r: string) =>
+      ({ p: nombre, nombre, cant: 1, u: 'ud', hecho: false, para: [{ iso, r }] }) as const;
+    S.compra = [
+      linea('para el viaje', sabado, plato(sabado)),
+      linea('para hoy', '2026-03-02', plato('2026-03-02')),
+    ] as unknown as typeof S.compra;
+    __olva.guardar();
+  }, SABADO);
+  const antes = await estado(page);
+  const fuera = ({ plan }: typeof antes, iso: string) =>
+    Object.entries(plan[iso]!).flatMap(([hueco, celda]) => (celda?.porViaje ? hueco : []));
+
+  await aFuera(page);
+  await apunta(page, { desde: DOMINGO, hasta: VIERNES });
+  await toast(page, 'La vuelta es antes de la ida');
+  await page.keyboard.press('Escape');
+  await apunta(page, { que: 'Boda', desde: VIERNES, hasta: DOMINGO, salgo: '16:00', vuelvo: '19:00' });
+  await toast(page, '3 días fuera · sin tareas y sin menú');
+  const enViaje = await estado(page);
+  expect([VIERNES, SABADO, DOMINGO].map(iso => fuera(enViaje, iso).join(' '))).toEqual([
+    'merienda cena',
+    'desayuno almuerzo comida merienda cena',
+    'desayuno almuerzo comida merienda',
+  ]);
+  expect(enViaje.compra.map(l => l.nombre)).toEqual(['para hoy']);
+
+  await page.click('#toast [data-accion="deshacer"]');
+  await toast(page, 'Deshecho: los días fuera');
+  const despues = await estado(page);
+  expect([despues.plan, despues.compra, despues.fuera]).toEqual([antes.plan, antes.compra, []]);
+  expect(quejas).toEqual([]);
+});
+
+test('the app follows the phone to Mexico and back', async () => {
+  let vuela = async (_timezoneId: string, _hora: string) => {};
+  // Sunday evening there; Monday at home.
+  const fuera = [
+    { id: 'vj1', desde: '2026-03-01', hasta: '2026-03-02', que: '', origen: 'mano', zona: 'auto' },
+  ];
+  const { page } = await enCasa({ fuera }, async una => {
+    const movil = await una.context().newCDPSession(una);
+    vuela = async (timezoneId, hora) => {
+      await movil.send('Emulation.setTimezoneOverride', { timezoneId });
+      await una.clock.setFixedTime(new Date(hora));
+    };
+    await vuela('America/Mexico_City', '2026-03-02T04:00+01:00');
+  });
+  expect(await page.textContent('#h-fecha')).toBe('Domingo 1 de marzo');
+  expect(await page.textContent('#hoy-cuerpo')).toContain('Ciudad de México, −7 h');
+  expect(await page.getAttribute('html', 'data-fuera')).toBe('');
+
+  await vuela('Europe/Madrid', '2026-03-03T20:30+01:00');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.waitForSelector('#h-fecha >> text=Martes 3 de marzo');
+  expect(await page.textContent('#h-titulo')).toBe('Buenas noches');
+  expect(await page.getAttribute('html', 'data-fuera')).toBeNull();
+});
+
+test('a holiday trip spends its working days, as many as it has left once corrected', async () => {
+  const { page } = await enCasa({ trabajo: { diasAnuales: 23 } });
+  const saldo = async () => {
+    await page.click('#sub-hoy [data-s="tipo"]');
+    await page.waitForTimeout(150);
+    return page.textContent('#y-tipo');
+  };
+  await aFuera(page);
+  // Monday 12 October is a holiday.
+  await apunta(page, { desde: '2026-10-12', hasta: '2026-10-18' }, true);
+  await toast(page, '7 días fuera');
+  await page.click('#mod-fuera [data-cerrar-pantalla]');
+  expect(await saldo()).toContain('Este año llevas 4 de 23 apuntados (4 por disfrutar) y te quedan 19.');
+
+  await aFuera(page);
+  await page.click('[data-accion="editar-viaje"]');
+  await page.fill('#vj-hasta', '2026-10-14');
+  await page.click('[data-accion="guardar-viaje"]');
+  await toast(page, '3 días fuera');
+  expect(Object.keys((await estado(page)).tipoDia)).toEqual(['2026-10-12', '2026-10-13', '2026-10-14']);
+
+  await page.click('[data-accion="editar-viaje"]');
+  await page.uncheck('#vj-vacaciones');
+  await page.click('[data-accion="guardar-viaje"]');
+  await toast(page, '3 días fuera');
+  expect((await estado(page)).tipoDia).toEqual({});
+});
+
+test('a day says what it is, and a range of them skips what is free anyway', async () => {
+  const { page } = await enCasa({ tipoDia: { '2026-03-02': 'oficina' } });
+  await page.click('#hoy-cuerpo [data-accion="abrir-modo-dia"]');
+  await page.fill('#md-hasta', '2026-03-13');
+  await page.click('#hoja [data-accion="modo-dia"][data-id="teletrabajo"]');
+  await toast(page, '10 días: teletrabajo');
+  expect(await page.textContent('#hoy-cuerpo')).toContain('Teletrabajo: 45 min para cocinar');
+  await page.click('#hoy-cuerpo [data-accion="abrir-modo-dia"]');
+  await page.click('#hoja [data-accion="modo-dia"][data-id="normal"]');
+  await toast(page, 'lun 2: un día de los de siempre');
+  expect(await page.getAttribute('#toast [data-accion="rehacer-dia"]', 'data-iso')).toBe('2026-03-02');
+});
