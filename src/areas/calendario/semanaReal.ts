@@ -2,7 +2,7 @@
 
 import { type Ctx, chip, D, fila, lista, modulo, mutar, S, semanaTipo, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { type PropuestaSemana, semanaReal } from '../../nucleo/agenda/calendario';
+import { type PropuestaSemana, semanaReal } from '../../nucleo/agenda/calendario/semanaReal';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest';
 import { ponerZona, sumaDias } from '../fechas';
 import type { EventoCal, SemanaTipo } from '../tipos/casa';
 import * as calendario from './calendario';
+import { semanaReal } from './calendario/semanaReal';
 
 const DIA = '2026-08-28';
 const ev = (hora: string | null, hasta: string | null, campos: Partial<EventoCal> = {}): EventoCal => ({
@@ -132,11 +133,11 @@ describe('how busy a day is', () => {
     // Thursday 27 August 2026: the last four Tuesdays and Saturdays.
     const martes = ['04', '11', '18', '25'].map(d => ocupa(`2026-08-${d}`, 300));
     const sabados = ['08', '15', '22'].map((d, i) => ocupa(`2026-08-${d}`, [250, 260, 300][i]!));
-    expect(calendario.semanaReal([...martes, ...sabados], semana, { hoy: '2026-08-27' })).toEqual([
+    expect(semanaReal([...martes, ...sabados], semana, { hoy: '2026-08-27' })).toEqual([
       { d: 2, nombre: 'martes', que: 'cocina', ahora: 40, propuesto: 25, ocupado: 300 },
       { d: 6, nombre: 'sábado', que: 'libre', ocupado: 255 },
     ]);
-    expect(calendario.semanaReal(sabados.slice(1), semana, { hoy: '2026-08-27' })).toEqual([]);
+    expect(semanaReal(sabados.slice(1), semana, { hoy: '2026-08-27' })).toEqual([]);
   });
 });
 

@@ -1,11 +1,11 @@
 // Google events in the app's own shape, and what they do to a day. They are only read, and a busy day only
 // ever lowers what is asked of it: an empty calendar means that nothing was written down.
 
-import { aISOEn, diaSemana, horaEn, sumaDias, zonaActiva } from '../fechas';
+import { aISOEn, horaEn, sumaDias, zonaActiva } from '../fechas';
 import { deXml } from '../ficheros/xlsx/xml';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
-import type { EventoCal, SemanaTipo } from '../tipos/casa';
+import type { EventoCal } from '../tipos/casa';
 
 /** The bands in which an event gets in the way of a meal, in minutes after midnight. */
 export const FRANJAS = { comida: [810, 960], cena: [1260, 1410] } as const;
@@ -20,7 +20,6 @@ export const VENTANA_CUMPLES = 366;
 
 const SIN_FIN = 60;
 const DIA_ENTERO = 1440;
-const LIBRE_OCUPADO = 240;
 
 interface MomentoGoogle {
   date?: string;
@@ -241,39 +240,4 @@ export function horario(ev: EventoCal | null | undefined): string {
   if (ev.todoElDia) return 'todo el día';
   if (ev.continua || !ev.hora) return 'sigue';
   return ev.hasta ? `${ev.hora} – ${ev.hasta}` : ev.hora;
-}
-
-export type PropuestaSemana = { d: number; nombre: string; ocupado: number } & (
-  | { que: 'libre' }
-  | { que: 'cocina'; ahora: number; propuesto: number }
-);
-
-function mediana(valores: number[]): number {
-  const orden = valores.toSorted((a, b) => a - b);
-  const medio = orden.length >> 1;
-  return orden.length % 2 ? orden[medio]! : Math.round((orden[medio - 1]! + orden[medio]!) / 2);
-}
-
-/** Weekdays whose last weeks were busier than the usual week says. */
-export function semanaReal(
-  eventos: readonly EventoCal[] | null | undefined,
-  semana: SemanaTipo | null | undefined,
-  { hoy, semanas = 4, minimo = 25 }: { hoy: string; semanas?: number; minimo?: number },
-): PropuestaSemana[] {
-  if (!eventos?.length || !semana?.length || !hoy) return [];
-  const valores: number[][] = [[], [], [], [], [], [], []];
-  for (let i = 1; i <= semanas * 7; i++) {
-    const dia = sumaDias(hoy, -i);
-    valores[diaSemana(dia)]!.push(minutosOcupados(eventos, dia));
-  }
-  return semana.flatMap((tipo): PropuestaSemana[] => {
-    const suyos = valores[tipo.d] ?? [];
-    if (suyos.filter(m => m > 0).length < Math.max(1, semanas - 1)) return [];
-    const ocupado = mediana(suyos);
-    const comun = { d: tipo.d, nombre: tipo.nombre, ocupado };
-    if (tipo.libre) return ocupado >= LIBRE_OCUPADO ? [{ ...comun, que: 'libre' }] : [];
-    const ahora = tipo.minutos_cocina;
-    const propuesto = Math.max(minimo, Math.round((ahora * factorAgenda(ocupado)) / 5) * 5);
-    return propuesto < ahora ? [{ ...comun, que: 'cocina', ahora, propuesto }] : [];
-  });
 }

@@ -1,0 +1,118 @@
+// Trips that the calendar seems to hold: flights, and several days in a row.
+
+import { difDias, sumaDias } from '../../fechas';
+import { compara } from '../../orden';
+import { palabras } from '../../palabras';
+import type { EventoCal, Viaje } from '../../tipos/casa';
+import { modoDeTitulo } from '../jornada';
+import { cuantosDias, diaDentro, porDesde, type Rango, rangoDe } from './rangos';
+
+/** Only the title tells: events taken from e-mail are restaurant bookings too. */
+export const VUELO = palabras('vuelos?|flight|flug|volo');
+export const esVuelo = (ev: Pick<EventoCal, 'que'> | null | undefined): boolean =>
+  VUELO(ev?.que) || !!ev?.que?.includes('✈');
+
+const DESTINO = /(?:vuelo|flight|flug|volo)s?\s*(?:a|to|hacia|para|nach|per)\s+(.*)/iu;
+
+export function nombreDeVuelo(ev: Pick<EventoCal, 'que'> | null | undefined): string {
+  const titulo = (ev?.que ?? '').trim();
+  const destino = DESTINO.exec(titulo)?.[1]
+    ?.split(/[·|(–—-]/u)[0]
+    ?.trim();
+  return destino ? `Viaje a ${destino}` : titulo || 'Viaje';
+}
+
+const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
+
+export interface ViajeDeVuelos {
+  desde: string;
+  hasta: string;
+  que: string;
+  ida: EventoCal;
+  vuelta: EventoCal | null;
+  sinVuelta: boolean;
+  ids: string[];
+}
+
+export function viajesDeVuelos(
+  eventos: readonly EventoCal[],
+  hoy: string,
+  { maxDias = 31, horizonte = 400 }: { maxDias?: number; horizonte?: number } = {},
+): ViajeDeVuelos[] {
+  const limite = sumaDias(hoy, horizonte);
+  let quedan = eventos
+    .filter(ev => ev.fecha && esVuelo(ev) && ultimoDia(ev) >= hoy && ev.fecha <= limite)
+    .sort((a, b) => compara(a.fecha, b.fecha));
+  const viajes: ViajeDeVuelos[] = [];
+  while (quedan.length) {
+    const ida = quedan[0]!;
+    // Other flights of the same day are connections.
+    quedan = quedan.filter(({ fecha }) => fecha > ida.fecha);
+    const [otro] = quedan;
+    const vuelta = otro && difDias(ida.fecha, otro.fecha) <= maxDias ? otro : null;
+    const hasta = ultimoDia(vuelta ?? ida);
+    // The way back may have several legs too.
+    if (vuelta) quedan = quedan.filter(({ fecha }) => fecha > hasta);
+    viajes.push({
+      desde: ida.fecha,
+      hasta,
+      que: nombreDeVuelo(ida),
+      ida,
+      vuelta,
+      sinVuelta: !vuelta,
+      ids: vuelta ? [ida.id, vuelta.id] : [ida.id],
+    });
+  }
+  return viajes;
+}
+
+export interface SugerenciaViaje {
+  /** Remembered when the proposal is dismissed. */
+  clave: string;
+  desde: string;
+  hasta: string;
+  que: string;
+  dias: number;
+  ev: EventoCal;
+  deVuelo?: true;
+  sinVuelta?: boolean;
+}
+
+export function sugerenciasDe(
+  eventos: readonly EventoCal[],
+  hoy: string,
+  {
+    ya = [],
+    minDias = 2,
+    horizonte = 400,
+    ignora = {},
+  }: { ya?: readonly Viaje[]; minDias?: number; horizonte?: number; ignora?: Record<string, unknown> } = {},
+): SugerenciaViaje[] {
+  const cubre = (rangos: readonly Rango[], rango: Rango) =>
+    rangos.some(({ desde, hasta }) => desde <= rango.desde && hasta >= rango.hasta);
+
+  // During a trip its outward flight is past, and the return would pair with the next trip's.
+  const enCurso = rangoDe(ya, hoy);
+  const vuelos = eventos.filter(ev => !diaDentro(enCurso, ev.fecha));
+  const propuestas: SugerenciaViaje[] = [];
+  for (const { desde, hasta, que, ida, sinVuelta, ids } of viajesDeVuelos(vuelos, hoy, { horizonte })) {
+    const clave = `vuelo:${ids.join('+')}`;
+    if (ignora[clave] || cubre(ya, { desde, hasta })) continue;
+    const dias = cuantosDias({ desde, hasta });
+    propuestas.push({ clave, desde, hasta, que, dias, ev: ida, deVuelo: true, sinVuelta });
+  }
+
+  const limite = sumaDias(hoy, horizonte);
+  for (const ev of eventos) {
+    if (!ev.todoElDia || !ev.fecha || esVuelo(ev) || ev.cumple || ev.tipoEvento === 'birthday') continue;
+    // Working from home takes nobody away, however long.
+    if (modoDeTitulo(ev.que) === 'teletrabajo') continue;
+    const rango = { desde: ev.fecha, hasta: ultimoDia(ev) };
+    const dias = cuantosDias(rango);
+    const clave = String(ev.id);
+    if (rango.hasta < hoy || rango.desde > limite || dias < minDias || ignora[clave]) continue;
+    if (cubre(ya, rango) || cubre(propuestas, rango)) continue;
+    propuestas.push({ clave, ...rango, que: ev.que || 'Viaje', dias, ev });
+  }
+  return porDesde(propuestas);
+}
