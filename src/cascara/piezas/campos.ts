@@ -70,7 +70,12 @@ export const campoNumero = ({
     >
   `;
   const signo = html`
-    <button type="button" class="btn-ico" aria-label="Cambiar el signo" ${toque('cambiar-signo', { id })}>
+    <button
+      type="button"
+      class="btn mini suave"
+      aria-label="Cambiar el signo"
+      ${toque('cambiar-signo', { id })}
+    >
       ±
     </button>
   `;
