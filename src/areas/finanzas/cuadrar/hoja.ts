@@ -58,7 +58,8 @@ function seccion<T>({ clave, titulo, explica, cosas, pinta, todas }: Seccion<T>)
   const vistas = cosas.slice(0, V.finCuadrarVistos?.[clave] ?? PASO_PARES);
   const quedan = cosas.length - vistas.length;
   return html`
-    <section><h3 class="grupo">${esc(titulo)} (${cosas.length})</h3><p class="hint">${explica}</p></section>
+    <h3 class="grupo">${esc(titulo)} (${cosas.length})</h3>
+    <p class="hint">${explica}</p>
     ${lista(vistas.map(pinta))}
     <div class="acciones">
       ${

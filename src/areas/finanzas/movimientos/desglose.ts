@@ -11,6 +11,7 @@ import {
   icoSeguro,
   lista,
   numeroDe,
+  pieFijo,
   S,
   toast,
   toque,
@@ -64,11 +65,11 @@ const porRepartir = (m: Movimiento): Html =>
       Pon lo que puedas de memoria o mirando el extracto de la tarjeta. Lo que no repartas se queda como «sin clasificar»: no hace falta que cuadre.
     </p>
     <div id="desg-lineas">${[0, 1, 2, 3].map(linea)}</div>
-    <div class="acciones">
-      <button type="button" class="btn ghost ancho" data-accion="desglose-mas">Otra línea más</button>
-    </div>
+    <button type="button" class="btn mini ghost" data-accion="desglose-mas">Otra línea más</button>
     <p class="hint">Quedan ${cts(m.cents)} por repartir</p>
-    <button type="button" class="btn ancho" ${toque('guardar-desglose', { id: m.id })}>Repartirlo</button>
+    ${pieFijo(
+      html`<button type="button" class="btn" ${toque('guardar-desglose', { id: m.id })}>Repartirlo</button>`,
+    )}
   `;
 
 export function hojaDesglose(id: string | undefined) {

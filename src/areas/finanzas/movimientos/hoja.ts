@@ -8,6 +8,7 @@ import {
   hoja,
   modulo,
   numeroDe,
+  pieFijo,
   S,
   toast,
   toque,
@@ -16,7 +17,7 @@ import {
 import { aCents, aEuros, huellaDe, origenDe } from '../../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
-import { html } from '../../../nucleo/html';
+import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   cambiar,
@@ -31,9 +32,32 @@ import { apuntaVehiculo, selectorVehiculo, vehiculoElegido } from './vehiculo';
 
 const garantiaDe = (id: string) => S.papeles?.garantias?.find(({ movId }) => movId === id);
 
+/** What else can be done with a movement. */
+function mandos(m: Movimiento): Html {
+  const boton = (accion: string, texto: string) => html`
+    <button type="button" class="btn mini suave" ${toque(accion, { id: m.id })}>${esc(texto)}</button>
+  `;
+  const gasto = m.cents < 0;
+  return html`
+    <div class="acciones">
+      ${
+        gasto &&
+        modulo('papeles') &&
+        vecinos.hojaGarantia &&
+        boton('garantia-desde-mov', garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía')
+      }
+      ${
+        gasto &&
+        !m.padre &&
+        boton('hoja-desglose', m.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')
+      }
+      ${boton('quitar-movimiento', 'Quitarlo')}
+    </div>
+  `;
+}
+
 export function hojaMovimiento(id = '') {
   const m = movimientos().find(uno => uno.id === id);
-  const gasto = m && m.cents < 0 ? m : undefined;
   hoja(
     m ? (m.concepto ?? '') : 'Nuevo movimiento',
     m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : 'En negativo si es un gasto',
@@ -69,36 +93,8 @@ export function hojaMovimiento(id = '') {
         `
       }
       ${selectorVehiculo(m)}
-      <div class="acciones">
-        <button type="button" class="btn ancho" data-accion="guardar-movimiento">Guardar</button>
-        ${
-          gasto &&
-          modulo('papeles') &&
-          vecinos.hojaGarantia &&
-          html`
-            <button type="button" class="btn suave" ${toque('garantia-desde-mov', { id })}>
-              ${esc(garantiaDe(id) ? 'Ver su garantía' : 'Tiene garantía')}
-            </button>
-          `
-        }
-        ${
-          gasto &&
-          !gasto.padre &&
-          html`
-            <button type="button" class="btn suave" ${toque('hoja-desglose', { id })}>
-              ${esc(gasto.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')}
-            </button>
-          `
-        }
-        ${
-          m &&
-          html`
-            <button type="button" class="btn ghost ancho" ${toque('quitar-movimiento', { id })}>
-              Quitarlo
-            </button>
-          `
-        }
-      </div>
+      ${m && mandos(m)}
+      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-movimiento">Guardar</button>`)}
     `,
   );
 }

@@ -29,11 +29,11 @@ export function hojaGastoRapido() {
     html`
       ${campoNumero({ id: 'gr-importe', etiqueta: 'Cuánto (€)', ejemplo: '0,00' })}
       <h3 class="grupo">En qué</h3>
-      <div class="chips">
+      <div class="acciones">
         ${subs.map(
           ({ id, nombre, icono }) =>
             html`
-              <button type="button" class="chip ancho" ${toque('gasto-rapido', { k: id })}>
+              <button type="button" class="btn suave" ${toque('gasto-rapido', { k: id })}>
                 ${icoSeguro(icono, { tam: 20 })}
                 ${esc(nombre)}
               </button>
@@ -47,7 +47,7 @@ export function hojaGastoRapido() {
             : 'Estas son de partida; en cuanto apuntes unas cuantas, aquí saldrán las tuyas.',
         )}
       </p>
-      <button type="button" class="btn suave ancho" data-accion="nuevo-movimiento">
+      <button type="button" class="btn ghost ancho" data-accion="nuevo-movimiento">
         Apuntarlo con todo el detalle
       </button>
     `,

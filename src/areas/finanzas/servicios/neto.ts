@@ -9,6 +9,8 @@ import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { anotar } from '../../../nucleo/registro';
+import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
 
@@ -71,14 +73,23 @@ function sinPrecio({ sinValor }: Reparto): Html {
   `;
 }
 
-/** How long the cash would pay the fixed costs; left out when that cannot be told. */
-function aguante(): Html {
-  const { posiciones, suscripciones, bajas } = fin();
+/** The months of fixed costs that the cash would pay; null when that cannot be told. */
+function mesesCubiertos(abiertas: readonly Posicion[]): number | null {
+  const { suscripciones, bajas } = fin();
   const efectivo = suma(
-    posiciones.filter(p => !p.cerrada && p.clase === 'efectivo'),
+    abiertas.filter(p => p.clase === 'efectivo'),
     p => p.cents,
   );
-  const meses = colchon(efectivo, fijosCombinados(recurrentesDeHoy(), suscripciones, bajas).mensual);
+  try {
+    return colchon(efectivo, fijosCombinados(recurrentesDeHoy(), suscripciones, bajas).mensual);
+  } catch (error) {
+    anotar('finanzas:colchón', error);
+    return null;
+  }
+}
+
+function aguante(abiertas: readonly Posicion[]): Html {
+  const meses = mesesCubiertos(abiertas);
   if (meses === null) return NADA;
   return html`
     <p class="hint">
@@ -112,7 +123,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       <p class="hint">${loQueDebe(hay, neto)}</p>
       ${deDonde(hay)}
       ${sinPrecio(hay)}
-      ${aguante()}
+      ${aguante(abiertas)}
       ${
         conAtajo &&
         vecinos.vistaPatrimonio &&
