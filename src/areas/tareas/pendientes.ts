@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { estaFuera } from '../../nucleo/agenda/ausencias';
 import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { pintaTareas } from './fila';
 import {
@@ -108,6 +108,26 @@ const tarjetaSinHueco = (
     </section>
   `;
 
+/** What is far off waits in a fold: half the catalogue is always there. */
+function tarjetaLuego(luego: readonly Ordenada[]): Html {
+  const lejos = luego.filter(({ e }) => e.dias > 7);
+  const cerca = luego.slice(0, luego.length - lejos.length);
+  return html`
+    <h3 class="grupo">Más adelante</h3>
+    <section class="card">
+      ${!luego.length && html`<p class="hint">Nada más por ahora: todo lo que toca está arriba.</p>`}
+      ${cerca.length > 0 && pintaTareas(cerca)}
+      ${plegable({
+        clave: 'casa-lejos',
+        etiqueta: 'Dentro de más de una semana',
+        resumen: cuantos(lejos.length, 'tarea', 'tareas'),
+        seccion: 'casa',
+        html: lejos.length ? () => pintaTareas(lejos) : '',
+      })}
+    </section>
+  `;
+}
+
 const PARTES = [
   'casa-sesion',
   'casa-semana',
@@ -138,16 +158,7 @@ export function renderPendientes() {
     tarjetaHoy(deHoy, presupuesto, deViaje),
     aplazadas.length ? tarjetaAplazadas(aplazadas) : NADA,
     sinHueco.length ? tarjetaSinHueco(sinHueco, presupuesto, deViaje) : NADA,
-    html`
-      <h3 class="grupo">Más adelante</h3>
-      <section class="card">
-        ${
-          luego.length
-            ? pintaTareas(luego)
-            : html`<p class="hint">Nada más por ahora: todo lo que toca está arriba.</p>`
-        }
-      </section>
-    `,
+    tarjetaLuego(luego),
     vecinos.chipPreguntar?.('¿Qué me queda por hacer en casa?') ?? NADA,
   ];
   ponPartes(
