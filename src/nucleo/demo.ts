@@ -499,7 +499,7 @@ function fijo(hoy: string) {
     evento('ev3', 9, '10:00', 'ITV del coche', '', 1440),
   ];
 
-  const suelto = { hasta: '', con: '', notas: '', nota: null, quien: null };
+  const suelto = { hasta: '', con: [], notas: '', nota: null, quien: null };
   const ocio: Ocio = {
     titulos: [
       {

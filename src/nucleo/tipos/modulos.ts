@@ -101,6 +101,8 @@ export interface Planta {
   /** Newest first, as `abonos`. */
   riegos: string[];
   abonos: string[];
+  /** The waterings that came a day before they were due. */
+  visperas?: string[];
   notas: string;
 }
 
@@ -125,10 +127,14 @@ export interface Persona {
   mes: number;
   anio: number | null;
   regalo: string;
+  /** The birthday that the idea is for. */
+  regaloPara?: string;
   notas: string;
   alergias?: string[];
   dieta?: string;
   avisoDias?: number;
+  /** As the calendar called who this entry was made for: its date may be corrected there. */
+  enGoogle?: string;
 }
 export interface Cumples {
   personas: Persona[];
@@ -170,7 +176,7 @@ export interface TituloOcio {
   minutos: number | null;
   desde: string;
   hasta: string;
-  con: string;
+  con: string[];
   quien: string | null;
   notas: string;
 }

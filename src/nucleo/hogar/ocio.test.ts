@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { TituloOcio } from '../tipos/modulos';
+import * as O from './ocio';
+
+const HOY = '2026-03-02';
+const titulo = (nombre: string, mas: Partial<TituloOcio> = {}) =>
+  O.normaliza({ id: nombre, nombre, desde: HOY, ...mas });
+const nombres = (titulos: TituloOcio[], opciones: O.OpcionesHoy = {}) =>
+  O.queVerHoy(titulos, { hoy: HOY, ...opciones }).lista.map(t => t.nombre);
+
+test('what is half way comes first, then what has waited longest, books last', () => {
+  const lista = [
+    titulo('libro', { tipo: 'libro', desde: '2026-01-31' }),
+    titulo('un mes', { desde: '2026-01-31' }),
+    titulo('dos meses', { desde: '2025-01-01' }),
+    titulo('a medias', { estado: 'enCurso' }),
+  ];
+  expect(nombres(lista, { n: 9 })).toEqual(['a medias', 'dos meses', 'un mes', 'libro']);
+  const suyo = titulo('de Eva', { quien: 'eva' });
+  expect(nombres([...lista, suyo], { canje: { uid: 'eva' }, n: 1 })).toEqual(['de Eva']);
+});
+
+test.each([
+  [[titulo('x', { estado: 'visto' })], 240, 'nada apuntado'],
+  [[titulo('x', { minutos: 300 })], 240, 'no cabe'],
+  [[titulo('x')], O.minutosLibres({ ocupadosTarde: 300 }), 'no cabe'],
+  [[titulo('x')], 120, ''],
+])('%# with %d minutes free: "%s"', (titulos, libres, motivo) =>
+  expect(O.queVerHoy(titulos, { libres }).motivo).toBe(motivo),
+);
+
+test('a record is brought into shape', () =>
+  expect(O.normaliza({ tipo: 'juego', nota: 7, minutos: 0, nombre: ' Dune ', con: 'eva' }, 36)).toEqual({
+    ...{
+      id: 'oc10',
+      tipo: 'peli',
+      estado: 'quiero',
+      nombre: 'Dune',
+      nota: null,
+      progreso: '',
+      minutos: null,
+    },
+    ...{ desde: '', hasta: '', con: [], notas: '', quien: '' },
+  }));
