@@ -76,6 +76,15 @@ test('the search finds every place by its name, with accents and without', async
   expect((await busca('a')).length).toBe(12);
   const cocina = await busca('cocina');
   expect(cocina.indexOf('Cocina | Casa')).toBeLessThan(cocina.indexOf('Sesión de cocina | Casa · Cocina'));
+  for (const [escrito, donde] of [
+    ['gluten', 'Alergias | Ajustes'],
+    ['precios', 'Supermercados | Ajustes'],
+    ['copia de seguridad ', 'Mis datos | Ajustes'],
+    ['menú', 'La semana | Casa · Cocina'],
+    ['despensa ', 'Despensa | Casa · Compra'],
+    ['tema', 'Tema | Todo'],
+  ] as const)
+    expect(await busca(escrito), escrito).toContain(donde);
   expect(await busca('zzz')).toEqual([]);
   await page.waitForSelector('#busca-res >> text=Nada con ese nombre.');
   await busca('');
@@ -157,6 +166,7 @@ test('the profile: gender, birth year and allergens', async () => {
     await page.press('#perfil-nacimiento', 'Tab');
     expect((await estado(page)).perfil.nacimiento).toBe(queda);
   }
+  await page.click('#aj-perfil [data-pantalla="aj-alergias"]');
   await page.click('[aria-label="Vetar Gluten"]');
   await toast(page, 'Gluten vetado. 2 platos del menú lo llevan: rehaz los días que quieras');
   expect((await estado(page)).perfil.alergias).toEqual(['gluten']);

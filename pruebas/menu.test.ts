@@ -39,8 +39,13 @@ async function enCasa(mas: object = {}) {
 const aLaSemana = (page: Page) => page.click('#tab-casa');
 const abreHueco = (page: Page, iso: string, h: HuecoId) =>
   page.click(`#semana [data-accion="elegir-plato"][data-iso="${iso}"][data-h="${h}"]`);
-const enHoja = (page: Page, accion: string, resto = '') =>
-  page.click(`#hoja [data-accion="${accion}"]${resto}`);
+const enHoja = async (page: Page, accion: string, resto = '') => {
+  const boton = page.locator(`#hoja [data-accion="${accion}"]${resto}`).first();
+  await boton.waitFor({ state: 'attached' });
+  // What is asked for less often lies in a fold.
+  if (!(await boton.isVisible())) await page.click('#hoja [data-accion="plegar"]');
+  await boton.click();
+};
 const hueco = async (page: Page, iso: string, h: HuecoId) => (await estado(page)).plan[iso]?.[h];
 
 /** Every figure that the days show is that of what the plan holds. */

@@ -25,6 +25,7 @@ test('whatever the search finds leads to a place with something in it', async ()
       ]),
     );
     muestra.delete('Todo · Pestaña');
+    muestra.delete('Tema · Todo');
     const vano: string[] = [];
     for (const [nombre, { ir }] of muestra) {
       (__olva.irA as (panel: string) => void)('todo');

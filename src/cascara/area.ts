@@ -52,6 +52,7 @@ export type Pantalla =
   | 'aj-compra'
   | 'aj-avisos'
   | 'aj-perfil'
+  | 'aj-alergias'
   | 'mod-calendario'
   | 'mod-seres'
   | 'mod-hogar'

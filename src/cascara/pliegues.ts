@@ -121,6 +121,14 @@ export function plegar({ b, id }: Ctx) {
   if (!id) return;
   const abre = b.getAttribute('aria-expanded') !== 'true';
   V.abierto[id] = abre;
+  // A sheet is not painted again: its folds open where they stand.
+  if (b.closest('#hoja')) {
+    const cuerpo = b.nextElementSibling as HTMLElement | null;
+    b.setAttribute('aria-expanded', String(abre));
+    b.querySelector('.ch')?.classList.toggle('abierta', abre);
+    if (cuerpo) cuerpo.hidden = !abre;
+    return;
+  }
   const donde = (b.dataset.sec as Repintable | undefined) ?? PANTALLAS.at(-1);
   if (donde) invalidar(donde);
   if (!abre) return;

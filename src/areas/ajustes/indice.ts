@@ -2,6 +2,7 @@ import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
+import { resumenAlergias } from './alergias';
 import { type FilaIndice, filasIndice } from './filas';
 import { resumenModulos } from './modulos';
 
@@ -29,6 +30,7 @@ function resumenPresencia(): string {
 
 const filas = (): FilaIndice[] => [
   ['aj-perfil', 'ajustes', 'Perfil', resumenModulos()],
+  ['aj-alergias', 'aviso', 'Alergias', resumenAlergias()],
   ['aj-salud', 'salud', 'Salud', vecinos.resumenAjustesSalud?.() ?? 'Sin conectar'],
   ['aj-comida', 'huevofrito', 'Comida', resumenComida()],
   ['aj-compra', 'tienda', 'Compra', resumenCompra()],

@@ -1,24 +1,22 @@
 import {
   $,
-  type Ctx,
+  fila,
   filaInterruptor,
   type Grupo,
   guardar,
   invalidar,
+  lista,
   modulo,
   pon,
-  producto,
-  recetas,
   S,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
-import { cuantos, esc } from '../../nucleo/formato';
+import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
+import type { Dieta } from '../../nucleo/tipos/comida';
+import { REHACER, resumenAlergias } from './alergias';
 import { modulos, modulosVisibles } from './modulos';
 
 const GENEROS = [
@@ -81,43 +79,15 @@ const quienEres = (): Html => html`
       Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.
     </p>
     ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil.dieta ?? '')}
+    ${lista([
+      fila(esc('Alergias'), {
+        tap: html`data-pantalla="aj-alergias"`,
+        detalle: esc(resumenAlergias()),
+        abre: true,
+      }),
+    ])}
   </section>
 `;
-
-/** How many dishes each allergen takes away, over the recipes there are today. */
-function recetasCon(): Map<Alergeno, number> {
-  const cuentas = new Map<Alergeno, number>();
-  for (const receta of recetas())
-    if (!receta.base)
-      for (const id of alergenosDeReceta(receta, p => producto(p).alergenos))
-        cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
-  return cuentas;
-}
-const llevan = (n = 0) =>
-  n ? cuantos(n, 'receta lo lleva', 'recetas lo llevan') : 'Ninguna receta lo lleva';
-
-function alergias(): Html {
-  const cuentas = recetasCon();
-  const vetados = S.perfil.alergias ?? [];
-  return html`
-    <section class="card">
-      <h3>Alergias</h3>
-      <p class="hint">
-        Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
-      </p>
-      <div class="lista">
-        ${ALERGENOS.map(({ id, nombre }) =>
-          filaInterruptor(
-            html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
-            vetados.includes(id),
-            nombre,
-            llevan(cuentas.get(id)),
-          ),
-        )}
-      </div>
-    </section>
-  `;
-}
 
 const tarjetaModulos = (): Html => html`
   <section class="card">
@@ -134,10 +104,7 @@ const tarjetaModulos = (): Html => html`
 `;
 
 export function renderPerfil() {
-  pon(
-    $('#aj-perfil .pantalla-cuerpo'),
-    html`<div class="tablero">${quienEres()}${alergias()}${tarjetaModulos()}</div>`,
-  );
+  pon($('#aj-perfil .pantalla-cuerpo'), html`<div class="tablero">${quienEres()}${tarjetaModulos()}</div>`);
 }
 
 export const gruposDePerfil: readonly Grupo[] = [
@@ -172,25 +139,4 @@ export function alCambiarNacimiento({ value }: HTMLInputElement) {
   invalidar('comida');
 }
 
-const REHACER = { accion: 'regenerar-semana', texto: 'Rehacer el menú' };
-
 /** The menu is never redone behind the user's back: it may be bought already. */
-export function vetarAlergeno({ id }: Ctx) {
-  if (!id) return;
-  const alergeno = id as Alergeno;
-  const nombre = etAlergeno(alergeno);
-  const antes = S.perfil.alergias ?? [];
-  const estaba = antes.includes(alergeno);
-  S.perfil.alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
-  guardar();
-  invalidar('aj-perfil', 'comida', 'hoy', 'compra');
-  if (estaba) {
-    toast(`${nombre}: ya no se veta`);
-    return;
-  }
-  const n = vecinos.platosDelPlanCon?.(alergeno) ?? 0;
-  const enElMenu = n
-    ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
-    : 'El menú de ahora no lo lleva';
-  toast(`${nombre} vetado. ${enElMenu}`, n ? { boton: REHACER } : {});
-}

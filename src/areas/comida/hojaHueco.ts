@@ -1,6 +1,21 @@
 // The sheet of one meal: everything that can be done with it, and the dishes that fit.
 
-import { chip, equipoDe, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
+import {
+  botonIcono,
+  chip,
+  equipoDe,
+  fila,
+  hoja,
+  lista,
+  plegable,
+  pon,
+  producto,
+  receta,
+  recetas,
+  S,
+  toque,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { viajaBien } from '../../nucleo/cocina/cocina';
 import { porReceta } from '../../nucleo/comida/congelador';
@@ -9,13 +24,14 @@ import {
   ET_HUECO,
   esComponente,
   esPrincipal,
+  HUECOS,
   MAX_MAS,
   macrosDe,
   SIN_PRISA,
 } from '../../nucleo/comida/planificador';
 import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { type Html, html, NADA, une } from '../../nucleo/html';
 import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
@@ -58,65 +74,76 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
     `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
     sub.filter(Boolean).join(' '),
     html`
+      ${!!celda?.r && !celda.fuera && loDeAhora(iso, h, celda)}
       <div class="acciones">
-        ${boton('suave', 'fuera', 'Como fuera', toque('fuera', aqui))}
-        ${boton('suave', '', 'Dejar en blanco', toque('vaciar-hueco', aqui))}
+        ${porVenir && !celda?.fuera && boton('', 'repetir', 'Otra cosa aquí', toque('rehacer-hueco', aqui))}
+        ${
+          !!celda?.r &&
+          iso <= hoy &&
+          boton(
+            'suave',
+            'check',
+            celda.comido ? 'No lo comí' : 'Lo comí',
+            toque('comido', aqui),
+            !!celda.comido,
+          )
+        }
       </div>
-      ${
-        porVenir && !celda?.fuera && boton('ancho', 'repetir', 'Otra cosa aquí', toque('rehacer-hueco', aqui))
-      }
-      <div class="acciones">
-        ${boton('suave', 'repetir', 'Rehacer el día', toque('rehacer-dia', { iso }))}
-        ${boton('suave', '', 'Con lo que hay', toque('rehacer-dia-despensa', { iso }))}
-      </div>
-      ${
-        esPrincipal(h) &&
-        boton(
-          'suave ancho',
-          'tupper',
-          tupper ? 'Es de tupper: ya no' : 'Marcar de tupper',
-          toque('tupper-hueco', aqui),
-          tupper,
-        )
-      }
-      ${celda?.r && loDeAhora(iso, h, celda)}
+      ${!!receta(celda?.r) && !celda?.comido && bloqueMas(iso, h, celda!)}
+      ${plegable({
+        clave: 'hueco-mas',
+        etiqueta: 'Más opciones',
+        resumen: 'comer fuera, moverlo, el día entero',
+        html: loDemas(iso, h, celda, tupper),
+      })}
       ${esPrincipal(h) && delCongelador(iso, h)}
+      <h3 class="grupo">En su lugar</h3>
       ${listaDePlatos(iso, h, tupper, tipo.minutos_cocina)}
     `,
   );
 }
 
-function loDeAhora(iso: string, h: HuecoId, celda: HuecoPlan): Html {
-  const aqui = { iso, h };
-  const hoy = hoyISO();
-  const comido = !!celda.comido;
-  const fijable = !celda.sobras || celda.congelada;
+/** The dish that is there now. */
+function loDeAhora(_iso: string, _h: HuecoId, celda: HuecoPlan): Html {
   const plato = receta(celda.r);
   return html`
-    ${
-      iso <= hoy &&
-      boton('suave ancho', 'check', comido ? 'No lo comí' : 'Lo comí', toque('comido', aqui), comido)
-    }
-    ${fila(esc(plato?.nombre ?? 'Receta que ya no existe'), {
-      detalle: html`Ahora mismo${esFijado(celda) && esc(' · fijado')}`,
-      mandos:
-        fijable &&
-        boton(
-          'mini suave',
-          '',
-          celda.fijo ? 'Dejar de fijar' : 'Fijar este plato',
-          toque('fijar-plato', aqui),
-          !!celda.fijo,
+    <div class="lista platos">
+      ${fila(esc(plato?.nombre ?? 'Receta que ya no existe'), {
+        detalle: une(
+          [esc('Ahora mismo'), plato && html`${plato.minutos} min`, esFijado(celda) && esc('fijado')],
+          esc(' · '),
         ),
-    })}
-    ${
-      plato &&
-      iso >= hoy &&
-      !comido &&
-      boton('suave ancho', 'repetir', 'Cambiarlo de sitio', toque('cambiar-sitio', aqui))
-    }
-    ${plato && !comido && bloqueMas(iso, h, celda)}
+        mandos:
+          plato &&
+          botonIcono('info', `Ver la receta de ${plato.nombre}`, toque('ver-receta', { id: plato.id })),
+        clase: 'toca',
+      })}
+    </div>
   `;
+}
+
+/** What is asked for less often, a row each. */
+function loDemas(iso: string, h: HuecoId, celda: HuecoPlan | null | undefined, tupper: boolean): Html {
+  const aqui = { iso, h };
+  const opcion = (icono: string, texto: string, accion: string, detalle = '') =>
+    fila(esc(texto), {
+      tap: toque(accion, accion.startsWith('rehacer-dia') ? { iso } : aqui),
+      guia: ico(icono, { tam: 20 }),
+      detalle: esc(detalle),
+      clase: 'baja',
+    });
+  const movible = !!receta(celda?.r) && iso >= hoyISO() && !celda?.comido;
+  const fijable = !!celda?.r && (!celda.sobras || celda.congelada);
+  const todas = `Cambia las ${HUECOS.length} comidas del día`;
+  return lista([
+    opcion('fuera', 'Como fuera', 'fuera'),
+    esPrincipal(h) && opcion('tupper', tupper ? 'Es de tupper: ya no' : 'Marcar de tupper', 'tupper-hueco'),
+    fijable && opcion('check', celda.fijo ? 'Dejar de fijar' : 'Fijar este plato', 'fijar-plato'),
+    movible && opcion('agenda', 'Cambiarlo de sitio', 'cambiar-sitio'),
+    opcion('cerrar', 'Dejar en blanco', 'vaciar-hueco'),
+    opcion('repetir', 'Rehacer el día', 'rehacer-dia', todas),
+    opcion('despensa', 'Con lo que hay', 'rehacer-dia-despensa', `${todas}, con lo que ya tienes en casa`),
+  ]);
 }
 
 function delCongelador(iso: string, h: HuecoId): Html {
@@ -143,7 +170,9 @@ function delCongelador(iso: string, h: HuecoId): Html {
 function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number): Html {
   const objetivo = objetivoDelHueco(iso, h);
   const urge = urgeGastar();
-  const platos = candidatas(h, SIN_PRISA, iso).map(r => ({
+  const ahora = S.plan[iso]?.[h]?.r;
+  const otras = candidatas(h, SIN_PRISA, iso).filter(r => r.id !== ahora);
+  const platos = otras.map(r => ({
     r,
     deSiempre: esHabitual(r.id, h),
     viaja: tupper && viajaBien(r),
@@ -163,22 +192,23 @@ function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number
       ${platos.map(({ r, deSiempre, viaja, gasta }) => {
         const antes = antelacionDe(r, tengoEnCasa);
         const pill = (texto: string, tono = '') => html`<span class="pill ${esc(tono)}">${esc(texto)}</span>`;
+        const tiempo = html`${r.minutos} min`;
         return fila(esc(r.nombre), {
           tap: html`data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}`,
           detalle: html`
-            <span class="pills">
-              <span class="pill${r.minutos <= minutos && esc(' verde')}">
-                ${ico('reloj', { tam: 13 })}
-                ${r.minutos} min
-              </span>
-              ${antes > faltan && pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')}
-              ${pill(`${num(porRacion(r).prot)} g prot.`)}
-              ${pill(desvioLegible(r, objetivo))}
-              ${deSiempre && pill('de siempre')}
-              ${viaja && pill('viaja bien')}
-              ${gasta && pill('gasta lo que caduca', 'rojo')}
-              ${!!r.usa_base?.length && pill('de la base')}
-            </span>
+            ${une(
+              [
+                r.minutos > minutos ? html`<em class="urge">${tiempo}</em>` : tiempo,
+                html`${num(porRacion(r).prot)} g prot.`,
+                esc(desvioLegible(r, objetivo)),
+                !!r.usa_base?.length && esc('de la base'),
+              ],
+              esc(' · '),
+            )}
+            ${antes > faltan && html` ${pill(`pide ${cuantos(antes, 'día', 'días')} de antelación`, 'rojo')}`}
+            ${deSiempre && html` ${pill('de siempre', 'verde')}`}
+            ${viaja && html` ${pill('viaja bien', 'verde')}`}
+            ${gasta && html` ${pill('gasta lo que caduca', 'ambar')}`}
           `,
         });
       })}

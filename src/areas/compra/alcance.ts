@@ -21,39 +21,61 @@ export function pasarALaCompra(semanas: number, desdeSemana = 0) {
   else toast('Ya lo tenías todo en la lista o en la despensa');
 }
 
-function hojaAlcanceCompra(hayOtra = false) {
+interface Alcance {
+  texto: string;
+  semanas: number;
+  desde?: number;
+  nota?: string;
+  k?: 'planear';
+}
+/** How far the list can reach now. */
+function alcances(hayOtra: boolean): Alcance[] {
   const hoy = hoyISO();
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
-  const boton = (texto: string, n: number, d: number, nota = '', k?: 'planear') =>
-    fila(esc(texto), {
-      tap: toque('compra-alcance', { n: String(n), d: String(d), ...(k && { k }) }),
-      detalle: esc(nota),
-      abre: true,
-    });
+  const esta = {
+    texto: 'Lo que queda de esta semana',
+    semanas: 1,
+    nota: `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
+  };
+  if (hayOtra)
+    return [
+      esta,
+      { texto: 'Solo la semana que viene', semanas: 1, desde: 1 },
+      { texto: 'Las dos semanas', semanas: 2 },
+    ];
+  if (!comprasHasta(hoy).includes(hoy)) return [esta];
+  return [
+    esta,
+    {
+      texto: 'Planear la semana que viene y comprar para las dos',
+      semanas: 2,
+      nota: 'hoy es el día de la compra, y el lunes haría falta otra',
+      k: 'planear',
+    },
+  ];
+}
+
+/** What the menu asks for, to the list. One is asked how far only where there is a choice. */
+export function traerDelMenu() {
+  const hayOtra = hayMenu(sumaDias(lunesBase(), 7));
+  const opciones = alcances(hayOtra);
+  if (opciones.length < 2) {
+    pasarALaCompra(1);
+    return;
+  }
   hoja(
     'Pasar a la compra',
     hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',
     html`
       <div class="lista">
-        ${boton(
-          'Lo que queda de esta semana',
-          1,
-          0,
-          `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
+        ${opciones.map(({ texto, semanas, desde = 0, nota = '', k }) =>
+          fila(esc(texto), {
+            tap: toque('compra-alcance', { n: String(semanas), d: String(desde), ...(k && { k }) }),
+            detalle: esc(nota),
+            abre: true,
+          }),
         )}
-        ${hayOtra && [boton('Solo la semana que viene', 1, 1), boton('Las dos semanas', 2, 0)]}
-        ${
-          !hayOtra &&
-          comprasHasta(hoy).includes(hoy) &&
-          boton(
-            'Planear la semana que viene y comprar para las dos',
-            2,
-            0,
-            'hoy es el día de la compra, y el lunes haría falta otra',
-            'planear',
-          )
-        }
       </div>
       <p class="hint">
         Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
@@ -67,8 +89,7 @@ function hojaAlcanceCompra(hayOtra = false) {
 
 /** The week on screen to the list; from this week one chooses how far. */
 export function desdePlan() {
-  const hayOtra = hayMenu(sumaDias(lunesBase(), 7));
-  if (V.semana !== 1) hojaAlcanceCompra(hayOtra);
-  else if (hayOtra) pasarALaCompra(1, 1);
+  if (V.semana !== 1) traerDelMenu();
+  else if (hayMenu(sumaDias(lunesBase(), 7))) pasarALaCompra(1, 1);
   else toast('La semana que viene no tiene menú todavía', { grave: true });
 }

@@ -227,6 +227,7 @@ const VACIA = vacio(
   'compra',
   'La lista está vacía',
   esc('Genera el menú de la semana en Cocina y pásalo aquí de un toque.'),
+  html`<button type="button" class="btn" data-accion="traer-menu">Traer lo del menú</button>`,
 );
 
 function cuerpo(): Html {

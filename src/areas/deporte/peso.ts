@@ -44,25 +44,23 @@ function elObjetivo(kg: number | null): Html {
       </div>
       ${
         kg === null &&
-        html`
-          <p class="hint">Sin peso no hay ajuste: apúntalo en Salud o conecta Health Connect.</p>
-        `
+        html`<p class="hint">Sin peso no hay ajuste: apúntalo en Salud o conecta Health Connect.</p>`
       }
-        ${campoNumero({
-          id: 'dep-obj-kg',
-          etiqueta: 'Quiero pesar (kg)',
-          valor: objetivoKg,
-          ejemplo: kg === null ? '' : num(kg),
-        })}
-        <div class="campo">
-          <label for="dep-obj-ritmo">Ritmo</label>
-          <select id="dep-obj-ritmo">
-            ${RITMOS.map(
-              ([valor, texto]) =>
-                html`<option value="${valor}"${valor === ritmo && html` selected`}>${esc(texto)}</option>`,
-            )}
-          </select>
-        </div>
+      ${campoNumero({
+        id: 'dep-obj-kg',
+        etiqueta: 'Quiero pesar (kg)',
+        valor: objetivoKg,
+        ejemplo: kg === null ? '' : num(kg),
+      })}
+      <div class="campo">
+        <label for="dep-obj-ritmo">Ritmo</label>
+        <select id="dep-obj-ritmo">
+          ${RITMOS.map(
+            ([valor, texto]) =>
+              html`<option value="${valor}"${valor === ritmo && html` selected`}>${esc(texto)}</option>`,
+          )}
+        </select>
+      </div>
       ${filaInterruptor(
         toque('dep-peso-ajusta'),
         ajusta,
@@ -80,9 +78,7 @@ function loQueCambia(kg: number | null): Html {
   if (!modulo('deporte') || !ajusta || !objetivoKg || kg === null) return NADA;
   const ajuste = ajustePesoDeHoy();
   if (!ajuste)
-    return html`
-      <section class="card"><p>Ya estás en el objetivo: no hay nada que ajustar.</p></section>
-    `;
+    return html`<section class="card"><p>Ya estás en el objetivo: no hay nada que ajustar.</p></section>`;
   const { delta, semanas, kgSemana, porque } = ajuste;
   const { kcal } = objetivosBase();
   const plazo = cuantos(semanas, 'semana', 'semanas');
@@ -93,7 +89,8 @@ function loQueCambia(kg: number | null): Html {
         <b class="importe">${esc(plazo)}</b>
       </div>
       <p>
-        De ${num(kcal)} a ${num(kcal + delta)} kcal: unos ${num(kgSemana, 2)} kg a la semana, así que llegarías en ${esc(plazo)}. ${esc(porque)}${
+        De ${num(kcal)} a ${num(kcal + delta)} kcal: unos ${num(kgSemana, 2)} kg a la semana, así que llegarías en ${esc(plazo)}. ${esc(porque)}
+        ${
           S.obj?.manual &&
           html` <b>Ahora mismo mandan los objetivos que pusiste a mano en Ajustes → Comida.</b>`
         }

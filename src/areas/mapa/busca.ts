@@ -7,20 +7,32 @@ const TOPE = 12;
 /** What the results box lists now, by position. */
 let DESTINOS_VISTOS: Destino[] = [];
 
-/** The places whose name holds the text; those that begin with it first. */
+/**
+ * The places whose name holds the text, those that begin with it first; then those that hold each of its words, in the
+ * name or among what else they are called.
+ */
 function busca(q: string): Destino[] {
-  const hallados = losDestinos().filter(({ n }) => n.includes(q));
-  return [
-    ...hallados.filter(({ n }) => n.startsWith(q)),
-    ...hallados.filter(({ n }) => !n.startsWith(q)),
-  ].slice(0, TOPE);
+  const partes = q.split(/\s+/);
+  const empieza = (texto: string, parte: string) => ` ${texto}`.includes(` ${parte}`);
+  const pesos = losDestinos().map(destino => {
+    const { n, otras } = destino;
+    if (n.startsWith(q)) return { destino, peso: 0 };
+    if (n.includes(q)) return { destino, peso: 1 };
+    const suena = q.length > 2 && partes.every(parte => n.includes(parte) || empieza(otras, parte));
+    return { destino, peso: suena ? 2 : 3 };
+  });
+  return [0, 1, 2]
+    .flatMap(cual => pesos.flatMap(({ destino, peso }) => (peso === cual ? destino : [])))
+    .slice(0, TOPE);
 }
 
 export function renderBusca() {
-  const q = sinTildes(V.buscaDest);
+  const q = sinTildes(V.buscaDest).trim();
   const caja = pon('busca-res', NADA);
   if (!caja) return;
   caja.hidden = !q;
+  // What is found takes the place of the map.
+  caja.closest('.panel')?.classList.toggle('buscando', !!q);
   if (!q) return;
   DESTINOS_VISTOS = busca(q);
   pon(

@@ -25,6 +25,7 @@ import {
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
 import { filasModulos } from './modulos';
+import { OTRAS_PALABRAS } from './palabras';
 
 export interface Destino {
   que: string;
@@ -33,6 +34,8 @@ export interface Destino {
   ir: () => unknown;
   /** The name as it is searched. */
   n: string;
+  /** Other words that people look for it with. */
+  otras: string;
 }
 type Sitio = readonly [que: string, donde: string, ico: string, ir: () => unknown];
 
@@ -190,12 +193,22 @@ const RETIRADOS: readonly Sitio[] = [
     },
   ],
   ['Datos de salud', 'Salud · Cuerpo', 'salud', () => irACuerpo('salud')],
+  [
+    'Tema',
+    'Todo',
+    'luna',
+    () => {
+      irA('todo');
+      $('#seg-tema')?.scrollIntoView({ block: 'center' });
+    },
+  ],
 ];
 
 /** Whatever the modules: a switched-off one is switched on from here. */
 const AJUSTES_BUSCABLES: readonly (readonly [Pantalla, ico: string, que: string])[] = [
   ['ajustes', 'ajustes', 'Ajustes'],
   ['aj-perfil', 'ajustes', 'Perfil'],
+  ['aj-alergias', 'aviso', 'Alergias'],
   ['aj-salud', 'salud', 'Ajustes de salud'],
   ['aj-comida', 'huevofrito', 'Ajustes de comida'],
   ['aj-compra', 'tienda', 'Supermercados'],
@@ -239,7 +252,11 @@ export function destinos(): Destino[] {
       ],
     ),
   ];
-  return sitios.map(([que, donde, ico, ir]) => ({ que, donde, ico, ir, n: sinTildes(que) }));
+  return sitios.map(([que, donde, ico, ir]) => ({
+    ...{ que, donde, ico, ir },
+    n: sinTildes(que),
+    otras: OTRAS_PALABRAS[que] ?? '',
+  }));
 }
 
 /** The list of this visit to the map: typing never builds it again. */

@@ -77,13 +77,17 @@ const botones = (): Html =>
       html`
         <section class="card">
           <p class="hint">Las calorías de lo que comes, el agua y el peso. Lo pide una vez.</p>
-          <button type="button" class="btn" ${toque('permitir-apuntar')}>Dejar que apunte en Health Connect</button>
+          <button type="button" class="btn" ${toque('permitir-apuntar')}>
+            Dejar que apunte en Health Connect
+          </button>
         </section>
       `
     }
     <div class="acciones">
       <button type="button" class="btn ghost" ${toque('salud-sincronizar')}>Volver a leer</button>
-      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>Qué hago con estos datos</button>
+      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>
+        Qué hago con estos datos
+      </button>
     </div>
     <button type="button" class="btn peligro" ${toque('salud-desconectar')}>Desconectar y borrar</button>
   `;

@@ -31,7 +31,9 @@ const diaSinPlan = (): Html =>
     ${
       modulo('deporte') &&
       html`
-        <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>Apuntar una sesión a mano</button>
+        <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>
+          Apuntar una sesión a mano
+        </button>
       `
     }
   `;
@@ -75,7 +77,9 @@ export function renderCuerpo() {
     'cuerpo-cuerpo',
     html`
       ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo' })}
-      <div id="cuerpo-vista">${protegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}</div>
+      <div id="cuerpo-vista">
+        ${protegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}
+      </div>
     `,
   );
 }

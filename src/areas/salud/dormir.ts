@@ -38,9 +38,10 @@ export function planDormir(iso: string): sueno.PlanDormir | null {
 const porQue = ({ porque, que, adelanta }: sueno.PlanDormir): Html =>
   porque === 'despertar'
     ? html`, como sueles`
-    : html`: mañana lo primero es <b>${esc(que || 'una cita')}</b>${
-        adelanta > 0 && html`, ${adelanta} min antes de lo tuyo`
-      }`;
+    : html`
+      : mañana lo primero es <b>${esc(que || 'una cita')}</b>
+      ${adelanta > 0 && html`, ${adelanta} min antes de lo tuyo`}
+    `;
 
 /** The evening's card. */
 export function tarjetaDormir(iso: string): Html {
@@ -58,9 +59,8 @@ export function tarjetaDormir(iso: string): Html {
         </p>
       </div>
       <p>
-        Para dormir ${esc(objetivo)} y levantarte a las ${esc(plan.levantarse)}${porQue(plan)}.${
-          media && html` Tu media de estas noches: ${esc(media)}.`
-        }
+        Para dormir ${esc(objetivo)} y levantarte a las ${esc(plan.levantarse)}
+        ${porQue(plan)}.${media && html` Tu media de estas noches: ${esc(media)}.`}
       </p>
     </section>
   `;

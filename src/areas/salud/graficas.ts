@@ -80,7 +80,8 @@ export function tarjetaMetrica({ clave, et, icono, unidad, dec = 0, ayuda }: Met
       ${fila(html`<span class="cifra media">${cifra(ultimo)}<small>${esc(unidad)}</small></span>`, {
         detalle: varios
           ? html`
-            Media ${cifra(media)} · de ${cifra(min)} a ${cifra(max)}${esc(direccion(tendencia(pares), dec))}
+            Media ${cifra(media)} · de ${cifra(min)} a ${cifra(max)}
+            ${esc(direccion(tendencia(pares), dec))}
           `
           : html`hoy`,
         fin: varios && linea(soloConDato(pares)),

@@ -69,7 +69,9 @@ export const hojaEnergiaManual = () =>
           <button type="button" class="btn ghost" ${toque('saltar-energia')}>Hoy no</button>
         `,
       )}
-      <button type="button" class="btn mini ghost" ${toque('no-preguntar-energia')}>No volver a preguntar</button>
+      <button type="button" class="btn mini ghost" ${toque('no-preguntar-energia')}>
+        No volver a preguntar
+      </button>
     `,
   );
 

@@ -97,7 +97,11 @@ export function tarjetaSamsung(): Html {
             </button>
           `
         }
-        <button type="button" class="btn mini ${esc(permiso ? 'ghost' : 'suave')}" ${toque('samsung-permisos')}>
+        <button
+          type="button"
+          class="btn mini ${esc(permiso ? 'ghost' : 'suave')}"
+          ${toque('samsung-permisos')}
+        >
           ${esc(permiso ? 'Volver a pedir los permisos' : 'Dar permiso a Samsung Health')}
         </button>
       </div>

@@ -28,10 +28,16 @@ export function tarjetaConectar(): Html {
       </p>
       ${avisos && html`<div class="nota" role="status">${ico('aviso', { tam: 20 })}<span>${esc(avisos)}</span></div>`}
       <div class="acciones">
-        <button type="button" class="btn" ${toque('salud-conectar')}${parado}>${ico('salud', { tam: 20 })}Conectar</button>
-        <button type="button" class="btn ghost" ${toque('salud-ajustes')}${parado}>Abrir Health Connect</button>
+        <button type="button" class="btn" ${toque('salud-conectar')}${parado}>
+          ${ico('salud', { tam: 20 })}Conectar
+        </button>
+        <button type="button" class="btn ghost" ${toque('salud-ajustes')}${parado}>
+          Abrir Health Connect
+        </button>
       </div>
-      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>Qué hago con estos datos</button>
+      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>
+        Qué hago con estos datos
+      </button>
     </section>
   `;
 }
@@ -92,7 +98,9 @@ export function cabeceraSalud(datos: DatosSalud | null): Html {
       </p>
       <div class="acciones">
         <button type="button" class="btn mini suave" ${toque('salud-ajustes')}>Abrir Health Connect</button>
-        <button type="button" class="btn mini ghost" ${toque('salud-permisos')}>Volver a pedir los permisos</button>
+        <button type="button" class="btn mini ghost" ${toque('salud-permisos')}>
+          Volver a pedir los permisos
+        </button>
       </div>
     </section>
   `;

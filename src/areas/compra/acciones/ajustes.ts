@@ -13,7 +13,7 @@ import { cuando, losDias, sumaDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { diasDe7, lunesBase, planearDias } from '../../comida/servicios';
 import { hojaDiaCompra } from '../ajustes';
-import { desdePlan, pasarALaCompra } from '../alcance';
+import { desdePlan, pasarALaCompra, traerDelMenu } from '../alcance';
 import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
 
 function ajustar(cambio: Partial<AjusteCompra>) {
@@ -61,6 +61,7 @@ function cambiarTienda({ id = '' }: Ctx) {
 
 export const accionesAjustes: Acciones = {
   'compra-desde-plan': desdePlan,
+  'traer-menu': traerDelMenu,
   'compra-alcance': ({ n, d, k }) => {
     cerrarHoja();
     if (k === 'planear')

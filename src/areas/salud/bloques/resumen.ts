@@ -55,11 +55,16 @@ function deUnVistazo(): Html {
   if (peso !== null) cifras.push([`${num(peso, 2)} kg`, 'Peso']);
   return html`
     <section class="card">
-      <div class="card-cab"><h3>De un vistazo</h3><small class="hint">${esc(unDia ? 'hoy' : `${dias} días`)}</small></div>
+      <div class="card-cab">
+        <h3>De un vistazo</h3>
+        <small class="hint">${esc(unDia ? 'hoy' : `${dias} días`)}</small>
+      </div>
       ${
         cifras.length
           ? html`
-            <dl class="pares">${cifras.map(([valor, que]) => html`<dt>${esc(que)}</dt><dd>${esc(valor)}</dd>`)}</dl>
+            <dl class="pares">
+              ${cifras.map(([valor, que]) => html`<dt>${esc(que)}</dt><dd>${esc(valor)}</dd>`)}
+            </dl>
           `
           : html`
             <p class="hint">
@@ -146,7 +151,10 @@ export function tarjetaEvolucion(): Html {
   if (!vivas.length) return NADA;
   return html`
     <section class="card">
-      <div class="card-cab"><h3>${ico('balanza', { tam: 20 })}Cómo va</h3><small class="hint">12 semanas</small></div>
+      <div class="card-cab">
+        <h3>${ico('balanza', { tam: 20 })}Cómo va</h3>
+        <small class="hint">12 semanas</small>
+      </div>
       ${lista(
         vivas.map(({ et, unidad, dec, quieto, pares }) =>
           fila(html`${num(pares.at(-1)![1], dec)} ${esc(unidad)}`, {

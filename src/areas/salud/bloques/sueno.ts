@@ -112,7 +112,9 @@ function filaNoche([dia, noche]: readonly [string, Noche]): Html {
     detalle: une(detalle, ' · ' as Html),
     fin: html`<b class="importe">${esc(horasMin(min))}</b>`,
     bajo: html`
-      <div class="barra" aria-hidden="true"><i style="width:${Math.min(100, Math.round((min / TOPE) * 100))}%"></i></div>
+      <div class="barra" aria-hidden="true">
+        <i style="width:${Math.min(100, Math.round((min / TOPE) * 100))}%"></i>
+      </div>
     `,
   });
 }

@@ -1,0 +1,82 @@
+// What is never put on the menu.
+
+import {
+  $,
+  type Ctx,
+  filaInterruptor,
+  guardar,
+  invalidar,
+  pon,
+  producto,
+  recetas,
+  S,
+  toast,
+  toque,
+  vecinos,
+} from '../../cascara';
+import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
+import { cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import type { Alergeno } from '../../nucleo/tipos/comida';
+
+export const REHACER = { accion: 'regenerar-semana', texto: 'Rehacer el menú' };
+
+export const resumenAlergias = (): string =>
+  (S.perfil.alergias ?? []).map(etAlergeno).join(', ') || 'Ninguna';
+
+/** How many dishes each allergen takes away, over the recipes there are today. */
+function recetasCon(): Map<Alergeno, number> {
+  const cuentas = new Map<Alergeno, number>();
+  for (const receta of recetas())
+    if (!receta.base)
+      for (const id of alergenosDeReceta(receta, p => producto(p).alergenos))
+        cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
+  return cuentas;
+}
+const llevan = (n = 0) =>
+  n ? cuantos(n, 'receta lo lleva', 'recetas lo llevan') : 'Ninguna receta lo lleva';
+
+export function renderAlergias() {
+  const cuentas = recetasCon();
+  const vetados = S.perfil.alergias ?? [];
+  pon(
+    $('#aj-alergias .pantalla-cuerpo'),
+    html`
+    <section class="card">
+      <p class="hint">
+        Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
+      </p>
+      <div class="lista">
+        ${ALERGENOS.map(({ id, nombre }) =>
+          filaInterruptor(
+            html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
+            vetados.includes(id),
+            nombre,
+            llevan(cuentas.get(id)),
+          ),
+        )}
+      </div>
+    </section>
+  `,
+  );
+}
+
+export function vetarAlergeno({ id }: Ctx) {
+  if (!id) return;
+  const alergeno = id as Alergeno;
+  const nombre = etAlergeno(alergeno);
+  const antes = S.perfil.alergias ?? [];
+  const estaba = antes.includes(alergeno);
+  S.perfil.alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
+  guardar();
+  invalidar('aj-alergias', 'aj-perfil', 'ajustes', 'comida', 'hoy', 'compra');
+  if (estaba) {
+    toast(`${nombre}: ya no se veta`);
+    return;
+  }
+  const n = vecinos.platosDelPlanCon?.(alergeno) ?? 0;
+  const enElMenu = n
+    ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
+    : 'El menú de ahora no lo lleva';
+  toast(`${nombre} vetado. ${enElMenu}`, n ? { boton: REHACER } : {});
+}
