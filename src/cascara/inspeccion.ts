@@ -7,6 +7,7 @@ import { D, S, V } from './mundo';
 import { abrirPantalla, irA, irASub } from './navegacion';
 import { PANTALLAS } from './pantallas';
 import { invalidar } from './pintar';
+import { vecinos } from './vecinos';
 
 declare global {
   var __olva: {
@@ -36,6 +37,7 @@ export function publicarInspeccion(areas: readonly Area[]) {
     irASub,
     productos,
     deshacer,
+    vecinos,
   };
   window.__olva = Object.assign(window.__olva ?? propias, ...areas.map(area => area.inspeccion));
 }

@@ -2,7 +2,7 @@
 
 import { CASILLA, fila, icoSeguro, lista, modulo, receta, S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { hoyISO } from '../../nucleo/fechas';
+import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { factorCasa, tareasDeHoy } from '../tareas/servicios';
@@ -17,6 +17,9 @@ export function miraSiTeHasDespertado(): boolean {
   S.salud.despertado = hoy;
   return true;
 }
+
+/** Nobody is wished a good morning when the first reading of the day comes in the evening. */
+export const esManana = (): boolean => minutosAhora() < 12 * 60;
 
 export function saludoDespertar(): string {
   const hoy = energia();

@@ -38,7 +38,7 @@ export const energia = (iso = hoyISO()): nucleo.Energia | null =>
       pasos: pasosDe(ayer),
       ejercicio,
     };
-    return nucleo.energiaDe(signos, baseSalud());
+    return Object.values(signos).some(Boolean) ? nucleo.energiaDe(signos, baseSalud()) : null;
   });
 
 /** Samsung's score of a day, typed or read. */

@@ -7,7 +7,7 @@ import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salu
 import { fundirHistorico } from '../../nucleo/salud/series';
 import type { DatosSalud, PermisosSalud, PorDia, Salud } from '../../nucleo/tipos/cuidados';
 import { movil } from '../../plataforma';
-import { miraSiTeHasDespertado, saludoDespertar } from './despertar';
+import { esManana, miraSiTeHasDespertado, saludoDespertar } from './despertar';
 import * as registros from './movil';
 
 /** Each reading wakes the phone's records up, and nothing there changes faster. */
@@ -77,7 +77,7 @@ async function leer(forzar: boolean) {
   guardar();
   invalidar('hoy', 'comida', 'casa', 'agenda', 'cabecera', 'mod-cuerpo', 'aj-salud');
   void vecinos.programarAvisos?.();
-  if (despierto && document.visibilityState === 'visible') toast(saludoDespertar());
+  if (despierto && esManana() && document.visibilityState === 'visible') toast(saludoDespertar());
 }
 
 interface LecturaSamsung {
