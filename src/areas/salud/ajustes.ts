@@ -1,9 +1,11 @@
 // The settings of the body: where the readings come from and what is done with them.
 
 import {
+  fila,
   filaInterruptor,
   guardar,
   invalidar,
+  lista,
   ponCampos,
   S,
   segmentos,
@@ -16,7 +18,7 @@ import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { horasTexto, mediaSueno } from '../../nucleo/salud/sueno';
 import { tarjetaAjustesDeporte } from '../deporte/servicios';
-import { saludDatos } from './datos';
+import { estadoSaludCorto, saludDatos } from './datos';
 import { objetivoSueno } from './dormir';
 import { LECTURAS } from './movil';
 import { cabeceraSalud, tarjetaConectar, tarjetaEnergia } from './tarjetas';
@@ -72,23 +74,18 @@ const tarjetaCasa = (): Html =>
 
 const botones = (): Html =>
   html`
-    ${
-      S.salud.escritura === false &&
-      html`
-        <section class="card">
-          <p class="hint">Las calorías de lo que comes, el agua y el peso. Lo pide una vez.</p>
-          <button type="button" class="btn" ${toque('permitir-apuntar')}>
-            Dejar que apunte en Health Connect
-          </button>
-        </section>
-      `
-    }
-    <div class="acciones">
-      <button type="button" class="btn ghost" ${toque('salud-sincronizar')}>Volver a leer</button>
-      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>
-        Qué hago con estos datos
-      </button>
-    </div>
+    <section class="card">
+      ${lista([
+        S.salud.escritura === false &&
+          fila(esc('Dejar que apunte en Health Connect'), {
+            tap: toque('permitir-apuntar'),
+            detalle: esc('Las calorías de lo que comes, el agua y el peso. Lo pide una vez.'),
+            abre: true,
+          }),
+        fila(esc('Volver a leer'), { tap: toque('salud-sincronizar'), detalle: esc(estadoSaludCorto()) }),
+        fila(esc('Qué hago con estos datos'), { tap: toque('salud-privacidad'), abre: true }),
+      ])}
+    </section>
     <button type="button" class="btn peligro" ${toque('salud-desconectar')}>Desconectar y borrar</button>
   `;
 

@@ -1,6 +1,6 @@
 // Samsung's layer: how its connection is, and what it brings.
 
-import { fila, lista, S, toque } from '../../cascara';
+import { fila, lista, plegable, S, toque } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -44,7 +44,7 @@ export function estadoSamsung(): { color: Color; texto: string } {
   return { color: 'ambar', texto: `Permiso dado${pero}` };
 }
 
-function filaDato(clave: string, nombre: string): Html {
+function filaDato(clave: string): Html {
   const { samsungFallos, samsungCuentas } = S.salud;
   const n = samsungCuentas?.[clave] ?? 0;
   const [color, texto]: [Color, string] = samsungFallos?.[clave]
@@ -52,23 +52,30 @@ function filaDato(clave: string, nombre: string): Html {
     : n > 0
       ? ['verde', cuantos(n, 'dato', 'datos')]
       : ['ambar', 'nada'];
-  return fila(esc(nombre), { guia: punto(color), fin: esc(texto), clase: 'baja' });
+  return fila(esc(DATOS[clave]), { guia: punto(color), fin: esc(texto), clase: 'baja' });
 }
 
-const loQueLlega = (): Html => {
-  const fallos = new Set(Object.values(S.salud.samsungFallos ?? {}));
+function loQueLlega(): Html {
+  const { samsungCuentas = {}, samsungFallos = {}, versionNativa } = S.salud;
+  const claves = Object.keys(DATOS);
+  const llegan = claves.filter(clave => (samsungCuentas[clave] ?? 0) > 0).length;
+  const fallos = new Set(Object.values(samsungFallos));
   return html`
-    <h4>Qué llega de Samsung</h4>
-    ${lista(Object.entries(DATOS).map(([clave, nombre]) => filaDato(clave, nombre)))}
+    ${plegable({
+      clave: 'salud-samsung',
+      etiqueta: 'Qué llega de Samsung',
+      resumen: `${llegan} de ${claves.length}`,
+      html: lista(claves.map(filaDato)),
+    })}
     ${
       fallos.size > 0 &&
       html`<h4>El error, entero</h4>${[...fallos].map(fallo => html`<p class="hint">${esc(fallo)}</p>`)}`
     }
     <p class="hint">
-      APK instalado: ${esc(S.salud.versionNativa || 'no lo sé todavía')}. Lo de Samsung es código nativo: una actualización por OTA no lo cambia, hace falta instalar el APK.
+      APK instalado: ${esc(versionNativa || 'no lo sé todavía')}. Lo de Samsung es código nativo: una actualización por OTA no lo cambia, hace falta instalar el APK.
     </p>
   `;
-};
+}
 
 /** Nothing where the phone app comes without the layer. */
 export function tarjetaSamsung(): Html {
@@ -78,7 +85,7 @@ export function tarjetaSamsung(): Html {
   return html`
     <section class="pila">
       <h3>Samsung Health</h3>
-      <p>${punto(color)}${esc(texto)}</p>
+      ${fila(esc(texto), { guia: punto(color), clase: 'baja' })}
       <p class="hint">
         Su puntuación de energía no llega por Health Connect, pero sí por el SDK de Samsung. Los permisos son suyos y aparte de los de Health Connect, así que hay que dárselos aquí.${
           !permiso &&
@@ -88,23 +95,17 @@ export function tarjetaSamsung(): Html {
         }
       </p>
       ${permiso && loQueLlega()}
-      <div class="acciones">
-        ${
-          permiso &&
-          html`
-            <button type="button" class="btn mini suave" ${toque('samsung-releer')}>
-              ${esc(samsungOk ? 'Volver a leer ahora' : 'Leer de Samsung ahora')}
-            </button>
-          `
-        }
-        <button
-          type="button"
-          class="btn mini ${esc(permiso ? 'ghost' : 'suave')}"
-          ${toque('samsung-permisos')}
-        >
-          ${esc(permiso ? 'Volver a pedir los permisos' : 'Dar permiso a Samsung Health')}
-        </button>
-      </div>
+      ${lista([
+        permiso &&
+          fila(esc(samsungOk ? 'Volver a leer ahora' : 'Leer de Samsung ahora'), {
+            tap: toque('samsung-releer'),
+            abre: true,
+          }),
+        fila(esc(permiso ? 'Volver a pedir los permisos' : 'Dar permiso a Samsung Health'), {
+          tap: toque('samsung-permisos'),
+          abre: true,
+        }),
+      ])}
       ${
         permiso &&
         !samsungOk &&

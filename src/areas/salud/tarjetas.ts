@@ -96,12 +96,10 @@ export function cabeceraSalud(datos: DatosSalud | null): Html {
       <p class="hint">
         Health Connect es el concentrador: cualquier app que vuelque ahí —Samsung Health, Garmin, Fitbit— llega sola, sin configurar nada aquí. Lo que sale en ámbar suele ser que la app de origen no lo vuelca; en Samsung Health se enciende en Ajustes → Health Connect.
       </p>
-      <div class="acciones">
-        <button type="button" class="btn mini suave" ${toque('salud-ajustes')}>Abrir Health Connect</button>
-        <button type="button" class="btn mini ghost" ${toque('salud-permisos')}>
-          Volver a pedir los permisos
-        </button>
-      </div>
+      ${lista([
+        fila(esc('Abrir Health Connect'), { tap: toque('salud-ajustes'), abre: true }),
+        fila(esc('Volver a pedir los permisos'), { tap: toque('salud-permisos'), abre: true }),
+      ])}
     </section>
   `;
 }
