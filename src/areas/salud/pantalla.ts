@@ -58,11 +58,12 @@ export function vistaDatos(): Html {
   const clave = Object.hasOwn(BLOQUES_SALUD, elegido) ? elegido : 'resumen';
   const { dias } = rangoSalud();
   return html`
-    ${subtabs('salud-tabs', SUBTABS_SALUD, clave, { etiqueta: 'Bloques de salud', nivel: 2 })}
-    <div class="seg" id="salud-rango" role="group" aria-label="Cuánto tiempo">
-      ${RANGOS.map(
-        ([n, texto]) =>
-          html`
+    <div class="juntos">
+      ${subtabs('salud-tabs', SUBTABS_SALUD, clave, { etiqueta: 'Bloques de salud', nivel: 2 })}
+      <div class="seg" id="salud-rango" role="group" aria-label="Cuánto tiempo">
+        ${RANGOS.map(
+          ([n, texto]) =>
+            html`
             <button
               type="button"${n === dias && html` class="on"`}
               aria-pressed="${esc(n === dias)}"
@@ -71,7 +72,8 @@ export function vistaDatos(): Html {
               ${esc(texto)}
             </button>
           `,
-      )}
+        )}
+      </div>
     </div>
     <div class="tablero" id="salud">${bloque(clave)}</div>
     <section class="card">
