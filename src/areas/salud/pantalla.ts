@@ -64,14 +64,14 @@ export function vistaDatos(): Html {
         ${RANGOS.map(
           ([n, texto]) =>
             html`
-            <button
-              type="button"${n === dias && html` class="on"`}
-              aria-pressed="${esc(n === dias)}"
-              data-r="${n}"
-            >
-              ${esc(texto)}
-            </button>
-          `,
+              <button
+                type="button"${n === dias && html` class="on"`}
+                aria-pressed="${esc(n === dias)}"
+                data-r="${n}"
+              >
+                ${esc(texto)}
+              </button>
+            `,
         )}
       </div>
     </div>
