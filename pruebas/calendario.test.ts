@@ -29,14 +29,16 @@ function google(ruta: Route) {
           { id: 'yo@x', summary: 'Ana', primary: true },
           { id: 'cumples', summary: 'Cumpleaños' },
           { id: 'trabajo', summary: 'Trabajo' },
+          { id: 'familia', summary: 'Familia' },
         ],
       },
     });
   if (cal === 'trabajo') return ruta.fulfill({ status: 503, body: '' });
-  const items =
-    cal === 'yo@x'
-      ? [ev('Reunión', '13:30', '15:00')]
-      : [{ id: 'Luis', summary: 'Luis', start: { date: HOY } }];
+  const items = {
+    'yo@x': [ev('Reunión', '13:30', '15:00')],
+    cumples: [{ id: 'Luis', summary: 'Luis', start: { date: HOY } }],
+    familia: [ev('Cena', '21:30', '23:00')],
+  }[cal];
   return ruta.fulfill({ json: { items } });
 }
 
@@ -90,10 +92,11 @@ test('a refused permission changes nothing', async () => {
   expect((await estado(page)).cal).toEqual(antes);
 });
 
-test('an answer that comes after disconnecting brings nothing back', async () => {
-  let suelta = () => {};
+/** Google holds its answers back from the first pass on, until told to go on. */
+async function conEspera() {
+  let sigue = () => {};
   const espera = new Promise<void>(ya => {
-    suelta = ya;
+    sigue = ya;
   });
   let lenta = false;
   const { page } = await conCalendario(async ruta => {
@@ -106,11 +109,29 @@ test('an answer that comes after disconnecting brings nothing back', async () =>
   const pedida = page.waitForRequest('**/events?*');
   await pulsa(page, 'cal-refrescar');
   await pedida;
+  return { page, sigue };
+}
+
+test('an answer that comes after disconnecting brings nothing back', async () => {
+  const { page, sigue } = await conEspera();
   await pulsa(page, 'cal-desconectar');
   await toast(page, 'Calendario desconectado');
-  suelta();
+  sigue();
   await page.waitForTimeout(400);
   expect(await page.textContent('#toast')).toContain('Calendario desconectado');
   const { token, eventos, cals, visto } = (await estado(page)).cal;
   expect({ token, eventos, cals, visto }).toEqual({ token: null, eventos: [], cals: [], visto: '' });
+});
+
+test('a calendar switched off goes at once, and one switched on during a pass is read right after it', async () => {
+  const { page, sigue } = await conEspera();
+  await pulsa(page, 'cal-marcar', '[data-id="yo@x"]');
+  expect(await titulos(page)).toEqual(['Luis']);
+  await pulsa(page, 'cal-marcar', '[data-id="familia"]');
+  sigue();
+  await toast(page, 'Al día');
+  await page.waitForFunction(() =>
+    (__olva.estado as () => import('../src/estado').Documento)().cal.eventos.some(e => e.cal === 'familia'),
+  );
+  expect(await titulos(page)).toEqual(['Luis', 'Cena']);
 });

@@ -63,7 +63,7 @@ function guardarViaje() {
     que: valor('que'),
     salgo: valor('salgo'),
     vuelvo: valor('vuelvo'),
-    zona: valor('zona'),
+    zona: $<HTMLSelectElement>('#vj-zona')?.value,
     origen: sug ? 'cal' : 'mano',
     deVacaciones: !!vacaciones?.checked,
   } as const;

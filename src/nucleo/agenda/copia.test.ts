@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Cal, EventoCal } from '../tipos/casa';
-import { podarLargo, ponerAlDia } from './copia';
+import { elegirCalendarios, podarLargo, ponerAlDia } from './copia';
 
 const HOY = '2026-03-02';
 const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}): EventoCal => ({
@@ -55,4 +55,13 @@ it('a calendar that could not be read keeps what is still to come, one that is g
 
   ponerAlDia(cal, { eventos: [], leidos: ['yo', 'caido', 'ido'], cumples: null, leidosLargo: [] }, HOY);
   expect([titulos(cal.eventos), titulos(cal.cumples)]).toEqual([[], ['Vuelo a Roma']]);
+});
+
+it.each([
+  ['at first, the own one and the birthdays', [], ['yo', 'c']],
+  ['what was chosen, and the birthdays', ['trabajo'], ['trabajo', 'c']],
+  ['another account has lost the old ones', ['viejo'], ['yo', 'c']],
+])('reads %s', (_, antes, elegidos) => {
+  const todos = [{ id: 'c', nombre: 'Cumpleaños' }, { id: 'yo', principal: true }, { id: 'trabajo' }];
+  expect(elegirCalendarios(antes, todos)).toEqual(elegidos);
 });

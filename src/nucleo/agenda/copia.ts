@@ -60,6 +60,7 @@ export function ponerAlDia(cal: Cal, { eventos, leidos, cumples, leidosLargo }: 
 /** What is read of an account: what was chosen before and is still there, else its own calendar; and all the birthdays. */
 export function elegirCalendarios(cals: readonly string[], todos: readonly CalendarioGoogle[]): string[] {
   const siguen = cals.filter(id => todos.some(cal => cal.id === id));
-  const nuevos = todos.filter(cal => esCalendarioDeCumples(cal) || (!siguen.length && cal.principal));
+  const propios = siguen.length ? [] : todos.filter(({ principal }) => principal);
+  const nuevos = [...propios, ...todos.filter(esCalendarioDeCumples)];
   return [...new Set([...siguen, ...nuevos.map(({ id }) => id)])];
 }
