@@ -3,7 +3,7 @@
 import { fila, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantosDias, type SugerenciaViaje, vigentes } from '../../nucleo/agenda/ausencias';
-import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
+import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
@@ -20,7 +20,7 @@ export function resumenFuera(): string {
   const [proximo] = vigentes(viajes(), hoy);
   if (proximo) {
     const { que, desde } = proximo;
-    return `${que || 'Fuera'}, ${cuando(desde, hoy)} · ${dias(cuantosDias(proximo))}`;
+    return `${que || 'Fuera'}, ${elCuando(desde, hoy)} · ${dias(cuantosDias(proximo))}`;
   }
   const n = sugerenciasViaje().length;
   return n ? `${n} en tu calendario sin confirmar` : 'Nada apuntado';
