@@ -42,22 +42,22 @@ export function renderAlergias() {
   pon(
     $('#aj-alergias .pantalla-cuerpo'),
     html`
-    <section class="card">
-      <p class="hint">
-        Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
-      </p>
-      <div class="lista">
-        ${ALERGENOS.map(({ id, nombre }) =>
-          filaInterruptor(
-            html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
-            vetados.includes(id),
-            nombre,
-            llevan(cuentas.get(id)),
-          ),
-        )}
-      </div>
-    </section>
-  `,
+      <section class="card">
+        <p class="hint">
+          Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
+        </p>
+        <div class="lista">
+          ${ALERGENOS.map(({ id, nombre }) =>
+            filaInterruptor(
+              html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
+              vetados.includes(id),
+              nombre,
+              llevan(cuentas.get(id)),
+            ),
+          )}
+        </div>
+      </section>
+    `,
   );
 }
 

@@ -223,10 +223,10 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       ${
         t &&
         html`
-    <button type="button" class="btn ghost ancho" ${toque('borrar-tarea-propia', { id: t.id })}>
-      Borrar la tarea
-    </button>
-  `
+          <button type="button" class="btn ghost ancho" ${toque('borrar-tarea-propia', { id: t.id })}>
+            Borrar la tarea
+          </button>
+        `
       }
       ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-tarea-propia')}>Guardar</button>`)}
     `,
