@@ -128,7 +128,7 @@ export function tarjetaApagadas(): Html {
       etiqueta: 'Apagadas',
       icono: 'cerrar',
       seccion: 'casa',
-      resumen: `${cuantos(apagadas.length, 'tarea', 'tareas')} que no se proponen`,
+      resumen: cuantos(apagadas.length, 'tarea que no se propone', 'tareas que no se proponen'),
       html: lista(
         apagadas.map(({ id, nombre, icono }) =>
           fila(esc(nombre), {

@@ -64,8 +64,10 @@ const marcoLista = ({ id, nombre, icono, virtual }: Lista): Html =>
     <section class="card">
       <div class="card-cab">
         <h3>${icoSeguro(icono, { tam: 20 })}${esc(nombre)}</h3>
-        <span class="hint" id="lista-avance-${esc(id)}"></span>
-        ${!virtual && botonIcono('lapiz', 'Cambiar o quitar la lista', toque('lista-menu', { id }))}
+        <span class="fila-m">
+          <span class="hint" id="lista-avance-${esc(id)}"></span>
+          ${!virtual && botonIcono('lapiz', 'Cambiar o quitar la lista', toque('lista-menu', { id }))}
+        </span>
       </div>
       <div class="anadir">
         <textarea

@@ -1,6 +1,6 @@
 // What the house asks today, what waits, what comes later, and the week ahead.
 
-import { fila, lista as filas, plegable, pliegues, ponPartes, rotulo, S, vecinos } from '../../cascara';
+import { fila, lista as filas, plegable, ponPartes, rotulo, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { estaFuera } from '../../nucleo/agenda/ausencias';
 import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
@@ -28,7 +28,7 @@ function filaDia({ iso, fuera, tareas, usados, tope }: DiaDeCasa): Html {
       tareas.map(({ t, colgada }) => (colgada ? html`<i>${esc(t.nombre)}</i>` : esc(t.nombre))),
       esc(' · '),
     ),
-    { guia, detalle: html`${usados} de ${tope} min`, clase: 'baja' },
+    { guia, detalle: html`${usados} de ${tope} min` },
   );
 }
 
@@ -37,21 +37,20 @@ export function tarjetaSemanaCasa(): Html {
   const dias = semanaDeCasa();
   const minutos = dias.flatMap(({ tareas }) => tareas).reduce((suma, { t }) => suma + t.minutos, 0);
   if (!dias.some(({ tareas }) => tareas.length)) return NADA;
-  return pliegues([
-    plegable({
-      clave: 'casa-semana',
-      etiqueta: 'Esta semana',
-      icono: 'agenda',
-      resumen: enHoras(minutos),
-      seccion: 'casa',
-      html: () => html`
-        <p class="hint">
-          Dónde cabe cada cosa en los siete días que vienen, con los huecos que te deja la agenda. <b>Es una propuesta</b>: lo de cada día se decide ese día, y hoy manda la lista de abajo.
-        </p>
-        ${filas(dias.map(filaDia))}
-      `,
-    }),
-  ]);
+  const semana = plegable({
+    clave: 'casa-semana',
+    etiqueta: 'Esta semana',
+    icono: 'agenda',
+    resumen: enHoras(minutos),
+    seccion: 'casa',
+    html: () => html`
+      <p class="hint">
+        Dónde cabe cada cosa en los siete días que vienen, con los huecos que te deja la agenda. <b>Es una propuesta</b>: lo de cada día se decide ese día, y hoy manda la lista de abajo.
+      </p>
+      ${filas(dias.map(filaDia))}
+    `,
+  });
+  return html`<section class="card densa">${semana}</section>`;
 }
 
 const cabecera = (icono: string, titulo: string, cuantas: string | number): Html =>
