@@ -139,10 +139,13 @@ let mesPintado: string | undefined;
 /** Painting again leaves the strip where it was, save when another month was chosen. */
 function colocaTira(antes: number | undefined) {
   const tira = $('#fin-meses');
-  const elegido = $('[aria-current]', tira ?? undefined);
+  const elegido = tira && $('[aria-current]', tira);
   if (tira && antes !== undefined) tira.scrollLeft = antes;
-  if (tira && elegido && (antes === undefined || mesPintado !== elegido.dataset.mes))
-    elegido.scrollIntoView({ block: 'nearest', inline: 'center' });
+  // Not `scrollIntoView`: it would push the page itself sideways for a chip that cannot reach the middle.
+  if (tira && elegido && (antes === undefined || mesPintado !== elegido.dataset.mes)) {
+    const [caja, chip] = [tira.getBoundingClientRect(), elegido.getBoundingClientRect()];
+    tira.scrollLeft += chip.left + chip.width / 2 - caja.left - caja.width / 2;
+  }
   mesPintado = elegido?.dataset.mes;
 }
 

@@ -89,7 +89,7 @@ export function selectCategoria({ id, sel = '', soloIngresos }: SelectCategoria)
     <div class="campo">
       <label for="${esc(id)}">En qué va</label>
       <select id="${esc(id)}">
-        ${!esta && html`<option value="${esc(sel)}" selected>${esc(sel || 'Sin clasificar todavía')}</option>`}
+        ${!esta && html`<option value="${esc(sel)}" selected>${esc(sel || 'Sin elegir')}</option>`}
         ${cats.map(
           ({ nombre, sub }) =>
             html`
