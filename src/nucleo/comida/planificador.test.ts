@@ -251,6 +251,34 @@ describe('a day', () => {
     expect(con(2).cena).toMatchObject({ r: 'filete' });
   });
 
+  test('red meat counts every meal that it feeds', () => {
+    const estofado = plato('estofado', 'comida cena', {
+      carne: 'roja',
+      raciones: 4,
+      sobras: true,
+      aguanta: 4,
+      nutricion: macros(2800, 240),
+    });
+    const verdura = plato('verdura', 'comida cena');
+    const semana = generarSemana(LUN, config([estofado, verdura]));
+    expect(semana[LUN]!.comida).toMatchObject({ r: 'estofado', rac: 2 });
+    const rojas = Object.values(semana).flatMap(dia => Object.values(dia).filter(h => h?.r === 'estofado'));
+    expect(rojas).toHaveLength(2);
+  });
+
+  test('with what there is at home, for those who eat and after the other meals of the day', () => {
+    const crema = (id: string, guisantes: number) =>
+      plato(id, 'comida cena', { raciones: 2, ingredientes: [usa('guisantes', guisantes)] });
+    const lista = [crema('espesa', 450), crema('clara', 300), crema('sopa', 200), plato('huevo', 'cena')];
+    const cfg = config(lista, {
+      soloConDespensa: true,
+      cubierta: () => true,
+      tengo: () => 700,
+      comensales: 4,
+    });
+    expect(coloca(cfg).dia).toMatchObject({ comida: { r: 'clara' }, cena: { r: 'huevo' } });
+  });
+
   test('a dish comes twice on a date only when there is no other', () => {
     const a = plato('a', 'comida cena', { nutricion: macros(600, 50) });
     expect(coloca(config([a, plato('b', 'cena')])).dia.cena?.r).toBe('b');
@@ -410,6 +438,25 @@ describe('leftovers and frozen portions', () => {
     const puesta = buscaCongelado(ctx, LUN, 'cena', receta, 2, opciones, apta);
     expect(puesta).toEqual(sale ? { r: 'guiso', sobras: true, congelada: true, de } : null);
     expect(ctx.congelador!.get('guiso')!.raciones).toBe(sale ? 1 : 3);
+  });
+
+  test('a leftover that was refused there does not come back', () => {
+    const plan: Plan = {
+      [LUN]: { comida: { r: 'guiso', restantes: 0, comido: true } },
+      [MAR]: { comida: { ...sobra } },
+    };
+    const lista = [guiso, verdura, plato('otro', 'comida')];
+    const cfg = { ...config(lista, { rechazadas: new Set(['guiso']) }), lunes: LUN, plan };
+    expect(regenerarDia(MAR, cfg).dia.comida).toEqual({ r: 'otro' });
+  });
+
+  test('nobody cooks more to freeze it once the freezer is full', () => {
+    const martes = (raciones: number) =>
+      generarSemana(
+        LUN,
+        config([guiso], { congela: true, congelador: new Map([['otro', { raciones, de: LUN }]]) }),
+      )[LUN]!.comida!.congelar;
+    expect([martes(1), martes(9)]).toEqual([2, undefined]);
   });
 
   test('redoing a day gives its leftovers back, and only as many as were cooked', () => {

@@ -3,7 +3,7 @@ import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Papel, Receta } from '..
 import { escalaDe, PAPELES } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
-import { pega } from './equilibrio';
+import { apuntaComidas, pega } from './equilibrio';
 import { candidatas, type Reglas } from './filtro';
 import { apuntaPaquetes, cupoDelHueco, laMejor, puntuaComponente } from './puntos';
 
@@ -12,6 +12,7 @@ export const MAX_MAS = 2;
 export const MINUTOS_LIGERO = 15;
 /** A slot this close to its share of the day is full; an addition may pass it by a little. */
 const FALTA_POCO = 0.12;
+const FALTA_MUCHO = 0.35;
 const SOBRA_POCO = 0.1;
 
 /** What one person has been given so far on a date. */
@@ -48,6 +49,7 @@ export function apuntaMas(
     }
     if (paquetes) apuntaPaquetes(ctx, plato, iso, escalaDe(entrada, plato));
     if (id) suma1(ctx.vecesMas, `${id}:${plato.id}`);
+    apuntaComidas(ctx, plato);
   }
 }
 
@@ -76,7 +78,7 @@ export function rellenar(
     papel => PAPELES.includes(papel) && !papeles.has(papel),
   );
   const fondo = candidatas(cfg.lista, id, MINUTOS_LIGERO, { ...reglas, acompanando: true }).filter(
-    r => !ctx.equilibrio || pega(r, principal, ctx.producto),
+    r => !ctx.equilibrio || pega(r, principal, ctx, (cupo - kcal) / cupo > FALTA_MUCHO),
   );
 
   ctx.factorRac = n;
@@ -101,6 +103,11 @@ export function rellenar(
       }
       caben = [ligera];
     }
+    if (ctx.equilibrio && (cupo - kcal) / cupo > FALTA_MUCHO) {
+      // Bread or rice first: with two apples a big eater stays hungry.
+      const llenan = caben.filter(r => kcalDe(r) >= (cupo - kcal) / 3);
+      if (llenan.length) caben = llenan;
+    }
     ctx.cupoMas = cupo - kcal;
     const elegida = laMejor(caben, r => puntuaComponente(r, ctx))!;
     mas.push({ r: elegida.id, auto: true, ...(n > 1 && { rac: n }) });
@@ -112,6 +119,7 @@ export function rellenar(
     apuntaMacros(totales, elegida);
     ctx.usadasHoy.add(elegida.id);
     suma1(ctx.vecesMas, `${id}:${elegida.id}`);
+    apuntaComidas(ctx, elegida);
   }
   ctx.factorRac = 1;
   if (mas.length) hueco.mas = mas;

@@ -121,9 +121,11 @@ export interface CtxPlanificador {
   carnes: Map<string | undefined, number>;
   /** Meals of red meat, those that its leftovers will be included. */
   carneRoja: number;
-  /** Meals by the tag of their dishes, leftovers included. */
+  /** Meals by what they count as, leftovers included. */
   comidasDe: Map<string, number>;
   cansancio: ReadonlyMap<string, number>;
+  /** Nobody at home takes milk. */
+  sinLeche: boolean;
   /** The virtual pantry: what is left of each product before the big shop. */
   stock: Map<string, number>;
   abiertos: Map<string, Abierto>;
@@ -164,8 +166,11 @@ export interface CtxPlanificador {
   objKcal: number;
   sangrando: boolean;
   usadasHoy: Set<string>;
+  /** How much of the week has gone by, this date included. */
+  parteSemana: number;
   /** The foods that one notices in what the day has had. */
   alimentosHoy: ReadonlySet<string>;
+  legumbreHoy: boolean;
 
   /* The slot being placed */
   hueco: HuecoId;
@@ -183,6 +188,16 @@ export interface CtxPlanificador {
   cupoMas: number;
 }
 
+/** One answer a run for each product: every recipe of every slot asks again. */
+function deMemoria(tengo: (p: string) => number): (p: string) => number {
+  const sabido = new Map<string, number>();
+  return p => {
+    let hay = sabido.get(p);
+    if (hay === undefined) sabido.set(p, (hay = tengo(p)));
+    return hay;
+  };
+}
+
 export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificador {
   const hoy = cfg.hoy ?? '';
   const composicion = cfg.composicion ?? null;
@@ -193,7 +208,8 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     carnes: new Map(),
     carneRoja: 0,
     comidasDe: new Map(),
-    cansancio: cfg.equilibrio && lunes ? cansancioDe(cfg.planPrevio ?? {}, lunes) : new Map(),
+    cansancio: cfg.equilibrio && lunes ? cansancioDe(cfg.planPrevio ?? {}, lunes, cfg.lista) : new Map(),
+    sinLeche: cfg.dieta === 'vegano' || !!cfg.vetados?.has('lacteos'),
     stock: new Map(),
     abiertos: new Map(),
     congelador: cfg.congelador ? new Map([...cfg.congelador].map(([r, libres]) => [r, { ...libres }])) : null,
@@ -216,7 +232,7 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     gustos: cfg.gustos ?? {},
     pesoFav: cfg.pesoFav ?? PESO_FAV,
     urgeGastar: cfg.urgeGastar ?? null,
-    tengo: cfg.tengo ?? null,
+    tengo: cfg.tengo ? deMemoria(cfg.tengo) : null,
     coste: cfg.coste ?? null,
     costeRef: cfg.costeRef ?? 0,
     aprieta: cfg.aprieta ?? 0,
@@ -230,6 +246,8 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     sangrando: false,
     usadasHoy: new Set(),
     alimentosHoy: new Set(),
+    parteSemana: 1,
+    legumbreHoy: false,
 
     hueco: 'comida',
     huecosPendientes: [],

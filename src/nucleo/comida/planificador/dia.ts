@@ -6,11 +6,12 @@ import { cantidadDe } from '../ingredientes';
 import { comensalesDe, type PlanRaciones, planDeRaciones } from '../raciones';
 import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, type Totales } from './acompanar';
 import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
-import { alimentosDe } from './equilibrio';
+import { apuntaComidas, apuntaDia, salioHacePoco } from './equilibrio';
 import {
   antelacionDe,
   candidatas,
   esPlatoPrincipal,
+  esPosible,
   faltaParaReceta,
   type Reglas,
   SIN_PRISA,
@@ -43,12 +44,6 @@ export function gastaStock(ctx: CtxPlanificador, receta: Receta, iso: string, fa
     ctx.stock.set(ingrediente.p, Math.max(0, enStock(ctx, ingrediente.p) - cantidadDe(ingrediente, factor)));
 }
 
-/** Counts the meals that a dish gives: its own, and those of its leftovers. */
-export function apuntaComidas(ctx: CtxPlanificador, { carne, etiquetas = [] }: Receta, comidas = 1): void {
-  if (carne === 'roja') ctx.carneRoja += comidas;
-  for (const etiqueta of etiquetas) ctx.comidasDe.set(etiqueta, (ctx.comidasDe.get(etiqueta) ?? 0) + comidas);
-}
-
 /** Counts a recipe as cooked this week. */
 export function apuntaUso(ctx: CtxPlanificador, receta: Receta, comidas = 1): void {
   ctx.usadas.add(receta.id);
@@ -78,7 +73,7 @@ export function apunta(
 }
 
 /** Frozen meals beyond which nobody cooks more to freeze it. */
-const CONGELADOR_LLENO = 8;
+const CONGELADOR_LLENO = 6;
 const congeladorLleno = ({ congelador, porCongelar }: CtxPlanificador, comensales: number): boolean => {
   const hay = [...(congelador?.values() ?? [])].reduce((suma, libres) => suma + libres.raciones, porCongelar);
   return hay >= CONGELADOR_LLENO * comensales;
@@ -325,16 +320,20 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     vetados: cfg.vetadosDe?.(iso) ?? cfg.vetados,
     alergenosDe: cfg.alergenosDe,
   };
+  const delDia = { ...cfg, lista: cfg.lista.filter(receta => esPosible(receta, reglasDia)) };
   const apta = (receta: Receta) =>
     !cfg.rechazadas?.has(receta.id) && sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
   const cabeCongelada = (receta: Receta) =>
-    apta(receta) && (receta.carne !== 'roja' || ctx.carneRoja < fecha.carneRoja);
+    apta(receta) &&
+    !salioHacePoco(ctx, receta) &&
+    (receta.carne !== 'roja' || ctx.carneRoja < fecha.carneRoja);
   const seQueda = (hueco: HuecoPlan | null | undefined) => conservar && !!hueco && !!respetar(hueco);
 
   // What stays for dinner is not served for lunch either.
   ctx.usadasHoy = new Set(HUECOS.flatMap(id => (seQueda(previos[id]) && previos[id]?.r) || []));
   ctx.iso = iso;
   ctx.mes = mesDe(iso);
+  ctx.parteSemana = ctx.lunes ? (difDias(ctx.lunes, iso) + 1) / 7 : 1;
   ctx.objKcal = objetivos.kcal || 0;
   ctx.sangrando = !!cfg.sangrandoEn?.(iso);
   ctx.apurado = minutos < DIA_APURADO;
@@ -365,9 +364,8 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
       return;
     }
 
-    if (ctx.equilibrio)
-      ctx.alimentosHoy = new Set([...ctx.usadasHoy].flatMap(r => alimentosDe(cfg.receta(r)!, ctx.producto)));
-    const reglas: Reglas = { ...reglasDia, componentes: ctx.suave && !!cfg.ademas?.activo };
+    if (ctx.equilibrio) apuntaDia(ctx, cfg.receta);
+    const reglas: Reglas = { componentes: ctx.suave && !!cfg.ademas?.activo };
     let nuevo: HuecoPlan | null = null;
     if (!ctx.suave && !fecha.pasada) {
       const { apurado, tupper } = ctx;
@@ -382,7 +380,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
         if (nuevo.congelada) apuntaComidas(ctx, plato);
       }
     }
-    nuevo ??= cocina(opcionesDe(id, previo, reglas, fecha, ctx, cfg), id, fecha, ctx, cfg);
+    nuevo ??= cocina(opcionesDe(id, previo, reglas, fecha, ctx, delDia), id, fecha, ctx, delDia);
     dia[id] = nuevo;
     if (!nuevo) {
       ctx.vacios++;
@@ -394,7 +392,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
       nuevo.mas = aMano;
       apuntaMas(ctx, nuevo, iso, cfg.receta, totales, id);
     }
-    rellenar(dia, id, ctx, cfg, totales, reglas, comensales);
+    rellenar(dia, id, ctx, delDia, totales, reglas, comensales);
   });
   plan[iso] = dia;
   return dia;

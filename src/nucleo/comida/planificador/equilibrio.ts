@@ -2,95 +2,192 @@
 
 import { difDias } from '../../fechas';
 import { sinTildes } from '../../formato';
-import type { BuscaProducto, Plan, Receta } from '../../tipos/comida';
+import type { BuscaProducto, BuscaReceta, Plan, Receta } from '../../tipos/comida';
 import { esPrincipal } from '../huecos';
 import { cantidadDe } from '../ingredientes';
 import type { CtxPlanificador } from './contexto';
 
-/** Points that a main dish loses for each time it came up one week ago, two, three… */
-const CANSA = [15, 7.5, 5, 2.5];
-const TOPE_CANSA = 30;
+/* What the weeks before had */
 
-/**
- * Meals of a week, by the tag of their dishes: below the first figure they are welcome, from the second on they
- * are not.
- */
-const CONSEJO: Record<string, readonly [bien: number, basta: number]> = {
-  legumbre: [4, Number.POSITIVE_INFINITY],
-  pescado: [3, 5],
-  huevos: [0, 3],
-  embutido: [0, 1],
-};
-const PUNTOS_CONSEJO = 12;
-const TOPE_CONSEJO = 30;
+/** Points that a main dish loses for each time it came up one week ago, two, three… A light one, half of them. */
+const CANSA = [25, 18, 12, 8, 5, 3];
+const TOPE_CANSA = 45;
+/** After so many weeks without it one feels like it again. */
+const SE_ECHA_DE_MENOS = 10;
+const GANAS = 12;
 
-const PUNTOS_MISMO = 8;
-const TOPE_MISMO = 24;
-/** Less than this in a portion goes unnoticed. */
-const SE_NOTA = 25;
-
-/** How tired one is of each dish, by the weeks before the one that starts that Monday. */
-export function cansancioDe(plan: Plan, lunes: string): Map<string, number> {
-  const cansancio = new Map<string, number>();
+/** How tired one is of each dish, by the weeks before the one that starts that Monday; below zero, one misses it. */
+export function cansancioDe(plan: Plan, lunes: string, recetas: readonly Receta[]): Map<string, number> {
+  const semanasDesde = (iso: string) => Math.ceil(difDias(iso, lunes) / 7);
+  const lleva = Math.max(0, ...Object.keys(plan).map(semanasDesde));
+  const cansancio = new Map(recetas.map(({ id }) => [id, lleva > SE_ECHA_DE_MENOS ? -GANAS : 0]));
   for (const [iso, dia] of Object.entries(plan)) {
-    const semanas = Math.ceil(difDias(iso, lunes) / 7);
-    const puntos = CANSA[semanas - 1];
-    if (!puntos) continue;
-    for (const [id, hueco] of Object.entries(dia ?? {}))
-      if (hueco?.r && esPrincipal(id))
-        cansancio.set(hueco.r, Math.min(TOPE_CANSA, (cansancio.get(hueco.r) ?? 0) + puntos));
+    const semanas = semanasDesde(iso);
+    if (semanas < 1 || semanas > SE_ECHA_DE_MENOS) continue;
+    const puntos = CANSA[semanas - 1] ?? 0;
+    for (const [id, hueco] of Object.entries(dia ?? {})) {
+      if (!hueco?.r) continue;
+      const suyos = Math.max(0, cansancio.get(hueco.r) ?? 0) + (esPrincipal(id) ? puntos : puntos / 2);
+      cansancio.set(hueco.r, Math.min(TOPE_CANSA, suyos));
+    }
   }
   return cansancio;
 }
 
-const notadas = new WeakMap<Receta, readonly string[]>();
+/** Whether last week had that main dish. */
+export const salioHacePoco = ({ cansancio }: CtxPlanificador, { id }: Receta): boolean =>
+  (cansancio.get(id) ?? 0) >= CANSA[0]!;
 
-/**
- * The foods that one notices in a dish, by the first word of their name: "Tomate cherry" is tomato. The first
- * is what the dish is about.
- */
-export function alimentosDe(receta: Receta, producto: BuscaProducto | null): readonly string[] {
-  let suyos = notadas.get(receta);
-  if (suyos || !producto) return suyos ?? [];
-  suyos = receta.ingredientes.flatMap(ingrediente => {
-    const ficha = producto(ingrediente.p);
-    const gramos = cantidadDe(ingrediente) * (ficha?.unidad === 'ud' ? (ficha.peso ?? SE_NOTA) : 1);
-    const seNota = ficha && !ficha.basico && gramos / (receta.raciones || 1) >= SE_NOTA;
-    return seNota ? (sinTildes(ficha.nombre).split(' ')[0] ?? []) : [];
+/* What a dish is */
+
+/** Less than this in a portion goes unnoticed. */
+const SE_NOTA = 25;
+
+interface Ficha {
+  /** What it counts as in a week: its tags, and its meat. */
+  grupos: readonly string[];
+  /**
+   * The foods that one notices in it, by the first word of their name: "Tomate cherry" is tomato. The first is
+   * what the dish is about.
+   */
+  alimentos: readonly string[];
+  /** The seasons of what one sees in it. A pepper in a stew is nothing; of a snack one sees the strawberries. */
+  meses: readonly (readonly number[])[];
+  deVerano: boolean;
+  deInvierno: boolean;
+  sinLeche: boolean;
+}
+const fichas = new WeakMap<Receta, Ficha>();
+
+export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
+  const hecha = fichas.get(receta);
+  if (hecha) return hecha;
+  const { carne, componente, etiquetas = [], ingredientes, momento, raciones = 1 } = receta;
+  const productos = ingredientes.map(({ p }) => producto?.(p));
+  const alimentos = ingredientes.flatMap((ingrediente, i) => {
+    const uno = productos[i];
+    const gramos = cantidadDe(ingrediente) * (uno?.unidad === 'ud' ? (uno.peso ?? SE_NOTA) : 1);
+    return uno && !uno.basico && gramos / raciones >= SE_NOTA
+      ? (sinTildes(uno.nombre).split(' ')[0] ?? [])
+      : [];
   });
-  notadas.set(receta, suyos);
-  return suyos;
+  const aLaVista = momento.some(esPrincipal) && !componente ? 1 : productos.length;
+  const ficha: Ficha = {
+    grupos: carne === 'blanca' || carne === 'roja' ? [...etiquetas, 'carne', carne] : etiquetas,
+    alimentos,
+    meses: productos.slice(0, aLaVista).flatMap(uno => (uno?.meses?.length ? [uno.meses] : [])),
+    deVerano: etiquetas.includes('verano'),
+    deInvierno: etiquetas.includes('invierno') || etiquetas.includes('cuchara'),
+    sinLeche: etiquetas.includes('sin leche'),
+  };
+  if (producto) fichas.set(receta, ficha);
+  return ficha;
 }
 
-function puntosConsejo({ etiquetas = [] }: Receta, { comidasDe }: CtxPlanificador): number {
-  let puntos = 0;
-  for (const etiqueta of etiquetas) {
-    const [bien, basta] = CONSEJO[etiqueta] ?? [];
-    const van = comidasDe.get(etiqueta) ?? 0;
-    if (bien !== undefined && van < bien) puntos += PUNTOS_CONSEJO;
-    if (basta !== undefined && van >= basta) puntos -= PUNTOS_CONSEJO * (1 + van - basta);
-  }
-  return Math.max(-TOPE_CONSEJO, puntos);
+/* What a week should hold */
+
+/** Meals of a week, by what they count as: welcome up to the first figure, too many from the second on. */
+const CONSEJO: ReadonlyMap<string, readonly [bien: number, basta: number]> = new Map([
+  ['legumbre', [4, Number.POSITIVE_INFINITY]],
+  ['pescado', [3, 5]],
+  ['carne', [0, 4]],
+  ['roja', [0, 1]],
+  ['huevos', [0, 3]],
+  ['embutido', [0, 2]],
+  ['fruta', [14, 24]],
+  ['dulce', [0, 1]],
+  ['clásico', [5, Number.POSITIVE_INFINITY]],
+]);
+const PUNTOS_CONSEJO = 12;
+const TOPE_SEMANA = 40;
+
+/** Counts the meals that a dish gives: its own, and those of its leftovers. */
+export function apuntaComidas(ctx: CtxPlanificador, receta: Receta, comidas = 1): void {
+  if (receta.carne === 'roja') ctx.carneRoja += comidas;
+  for (const grupo of fichaDe(receta, ctx.producto).grupos)
+    if (CONSEJO.has(grupo)) ctx.comidasDe.set(grupo, (ctx.comidasDe.get(grupo) ?? 0) + comidas);
 }
+
+/** Nobody wants gazpacho nor watermelon in January, nor a stew in August. */
+const FUERA_DE_TIEMPO = 25;
+const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanificador): boolean =>
+  meses.some(suyos => !suyos.includes(mes)) ||
+  (deVerano && (mes < 5 || mes > 10)) ||
+  (deInvierno && mes >= 6 && mes <= 9);
+
+/** Soya milk is for those who drink no other. */
+const SIN_LECHE = 25;
+
+/** What a dish, or a side, does for the week: little by little, not all the lentils on Monday. */
+export const puntosSemana = (receta: Receta, ctx: CtxPlanificador): number =>
+  ctx.equilibrio ? deSemana(fichaDe(receta, ctx.producto), ctx) : 0;
+
+function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
+  let puntos = aDestiempo(ficha, ctx) ? -FUERA_DE_TIEMPO : 0;
+  for (const grupo of ficha.grupos) {
+    const consejo = CONSEJO.get(grupo);
+    if (!consejo) continue;
+    const van = ctx.comidasDe.get(grupo) ?? 0;
+    if (van < consejo[0] * ctx.parteSemana) puntos += PUNTOS_CONSEJO;
+    if (van >= consejo[1]) puntos -= PUNTOS_CONSEJO * (1 + van - consejo[1]);
+  }
+  return Math.max(-TOPE_SEMANA, puntos) - (ficha.sinLeche && !ctx.sinLeche ? SIN_LECHE : 0);
+}
+
+/* What the day has had already */
+
+/** Points lost for the food that another dish of the day is about, and for any other that they share. */
+const [MISMO_PLATO, MISMO_ALIMENTO, TOPE_MISMO] = [24, 8, 32];
+
+/** Notes what the date has been given, before its next slot is chosen. */
+export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
+  const servidas = [...ctx.usadasHoy].flatMap(id => receta(id) ?? []).map(una => fichaDe(una, ctx.producto));
+  ctx.alimentosHoy = new Set(servidas.flatMap(({ alimentos }) => alimentos));
+  ctx.legumbreHoy = servidas.some(({ grupos }) => grupos.includes('legumbre'));
+}
+
+function puntosDelDia({ alimentos, grupos }: Ficha, { alimentosHoy, legumbreHoy }: CtxPlanificador): number {
+  let puntos = legumbreHoy && grupos.includes('legumbre') ? MISMO_PLATO : 0;
+  for (const uno of alimentos)
+    if (alimentosHoy.has(uno)) puntos += uno === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
+  return -Math.min(TOPE_MISMO, puntos);
+}
+
+/** Nobody has breakfast on a pear alone, scrambled eggs in the middle of the morning, nor a coffee for a meal. */
+const NO_ES_HORA = 30;
+const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanificador): boolean =>
+  (componente && (hueco === 'desayuno' || papel === 'bebida')) ||
+  (hueco === 'almuerzo' && !momento.includes('almuerzo') && !momento.includes('extra'));
 
 /** What a dish adds or takes away of a week in which one eats well. */
 export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   if (!ctx.equilibrio) return 0;
-  const repetidos = alimentosDe(receta, ctx.producto).filter(uno => ctx.alimentosHoy.has(uno)).length;
+  const ficha = fichaDe(receta, ctx.producto);
   return (
-    puntosConsejo(receta, ctx) -
+    deSemana(ficha, ctx) +
+    puntosDelDia(ficha, ctx) -
     (ctx.cansancio.get(receta.id) ?? 0) -
-    Math.min(TOPE_MISMO, PUNTOS_MISMO * repetidos)
+    (noEsHora(receta, ctx) ? NO_ES_HORA : 0)
   );
 }
+
+/* What goes beside a dish */
 
 /** Above this share of its energy in carbohydrate a dish has its bread, rice or potatoes already. */
 const FECULA = 0.35;
 const conFecula = ({ nutricion: { kcal, carb } }: Receta): boolean => 4 * carb >= FECULA * kcal;
 
-/** Whether a side goes with a dish: no rice beside rice, nor bread beside pasta. */
-export function pega(lado: Receta, plato: Receta, producto: BuscaProducto | null): boolean {
-  const [suyo] = alimentosDe(lado, producto);
-  if (suyo && alimentosDe(plato, producto).includes(suyo)) return false;
-  return lado.papel !== 'guarnicion' || !conFecula(lado) || !conFecula(plato);
+/**
+ * Whether a side goes with a dish: no rice beside rice, nor hot greens beside a stew, nor bread beside pasta, unless
+ * one has to eat a lot.
+ */
+export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
+  const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
+  if (aDestiempo(suya, ctx) || (suya.sinLeche && !ctx.sinLeche)) return false;
+  if (suya.alimentos[0] && otra.alimentos.includes(suya.alimentos[0])) return false;
+  if (plato.ingredientes.some(({ p }) => p === lado.ingredientes[0]?.p)) return false;
+  if (plato.papel && lado.papel === plato.papel) return false;
+  if (lado.papel !== 'guarnicion') return true;
+  if (otra.grupos.includes('cuchara') && lado.equipo[0] !== 'crudo') return false;
+  return faltaMucho || !conFecula(lado) || !conFecula(plato);
 }

@@ -32,6 +32,13 @@ export const esPlatoPrincipal = (receta: Receta): boolean =>
 export const sePuedeComer = (receta: Receta, { dieta, vetados, alergenosDe }: Reglas): boolean =>
   encajaDieta(receta, dieta) && !tieneVetado(receta, vetados, alergenosDe);
 
+/** What a recipe answers alike for every slot of a day: taste, diet, allergens and kitchen. */
+export const esPosible = (receta: Receta, reglas: Reglas): boolean =>
+  !receta.base &&
+  !reglas.gustos?.[receta.id]?.no &&
+  sePuedeComer(receta, reglas) &&
+  (!reglas.tieneEquipo || receta.equipo.every(reglas.tieneEquipo));
+
 /** The recipes that may fill a slot at all, in the order of the list. */
 export function candidatas(
   lista: readonly Receta[],
@@ -39,17 +46,14 @@ export function candidatas(
   minutos: number,
   reglas: Reglas = {},
 ): Receta[] {
-  const { gustos = {}, tieneEquipo, cubierta, componentes = false, acompanando = false } = reglas;
+  const { cubierta, componentes = false, acompanando = false } = reglas;
   const conComponentes = acompanando || (componentes && !esPrincipal(hueco));
   return lista.filter(
     receta =>
-      !receta.base &&
+      receta.minutos <= minutos &&
       (esComponente(receta) ? conComponentes : !acompanando) &&
       esDeHueco(receta, hueco) &&
-      !gustos[receta.id]?.no &&
-      sePuedeComer(receta, reglas) &&
-      (!tieneEquipo || receta.equipo.every(tieneEquipo)) &&
-      receta.minutos <= minutos &&
+      esPosible(receta, reglas) &&
       (!cubierta || cubierta(receta)),
   );
 }

@@ -6,7 +6,7 @@ import { seEstropea } from '../caducidad';
 import { cantidadDe } from '../ingredientes';
 import { puntosTemporada } from '../temporada';
 import { type CtxPlanificador, PESO_FAV } from './contexto';
-import { puntosEquilibrio } from './equilibrio';
+import { puntosEquilibrio, puntosSemana } from './equilibrio';
 
 const TOPE_TAMANIO = 24;
 const TOPE_COMPOSICION = 24;
@@ -37,13 +37,14 @@ export function desvioDeCupo(receta: Receta, ctx: CtxPlanificador): number | nul
   return cupo !== null && kcal > 0 ? (kcal - cupo) / cupo : null;
 }
 
-/** Below this energy a day has no room for dishes of the ordinary size. */
-const POCAS_KCAL = 1800;
+/** Out of this range of energy a day the dishes of the ordinary size do not do, and size weighs more. */
+const [POCAS_KCAL, MUCHAS_KCAL] = [1800, 2600];
 
 const puntosDeDesvio = (desvio: number | null, { equilibrio, objKcal }: CtxPlanificador): number => {
   if (desvio === null) return 0;
   const sobra = Math.max(0, Math.abs(desvio) - 0.15);
-  const peso = equilibrio && objKcal < POCAS_KCAL ? 2 : 1;
+  const apura = objKcal < POCAS_KCAL ? 4 : objKcal > MUCHAS_KCAL ? 8 : 1;
+  const peso = equilibrio ? apura : 1;
   return sobra ? -peso * Math.min(TOPE_TAMANIO, sobra * (desvio > 0 ? 16 : 8)) : 0;
 };
 
@@ -223,7 +224,8 @@ export function puntuaComponente(receta: Receta, ctx: CtxPlanificador): number {
     (ctx.falta.carb ? Math.min(8, 0.2 * carb) : 0) +
     puntosTemporada(receta, ctx) +
     puntosDespensa(receta, ctx) +
-    puntosPaquete(receta, ctx) -
+    puntosPaquete(receta, ctx) +
+    puntosSemana(receta, ctx) -
     40 * (ctx.vecesMas.get(`${ctx.hueco}:${receta.id}`) ?? 0) +
     20 * ctx.azar()
   );

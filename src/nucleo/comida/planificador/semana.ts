@@ -10,7 +10,8 @@ import {
   type FaltaEnPlan,
   type Respetar,
 } from './contexto';
-import { apuntaComidas, apuntaUso, colocaDia, comidasDe, enCasaOFijo, gastaStock } from './dia';
+import { apuntaUso, colocaDia, comidasDe, enCasaOFijo, gastaStock } from './dia';
+import { apuntaComidas } from './equilibrio';
 import { apuntaPaquetes } from './puntos';
 import { diasDe7, esPlato, esSobraDeNevera, origenDe } from './sobras';
 

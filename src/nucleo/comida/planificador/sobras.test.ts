@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Plan, Receta } from '../../tipos/comida';
-import { soltarSobras } from './sobras';
+import { ajustarFijados, soltarSobras } from './sobras';
 
 const receta = (id: string): Receta => ({
   id,
@@ -27,6 +27,21 @@ test('the leftovers of a dish that nobody will cook go, and only their slots loo
   expect(con[MARTES]).toEqual({ comida: { r: 'guiso', sobras: true, de: LUNES }, cena: null });
   expect(con[LUNES]?.cena?.restantes).toBe(0);
   expect(con[MIERCOLES]).toEqual(plan()[MIERCOLES]);
+});
+
+test('a pinned dish is cooked for those who eat now, and for its leftovers', () => {
+  const con: Plan = {
+    [LUNES]: {
+      comida: { r: 'fideua', fijo: true, rac: 2, mas: [{ r: 'pan', rac: 2 }] },
+      cena: { r: 'guiso', rac: 2 },
+    },
+    [MARTES]: { comida: { r: 'fideua', sobras: true, de: LUNES } },
+  };
+  ajustarFijados(con, [LUNES, MARTES], { receta, comensalesDe: iso => (iso === LUNES ? 6 : 2) });
+  expect(con[LUNES]).toEqual({
+    comida: { r: 'fideua', fijo: true, rac: 8, restantes: 0, mas: [{ r: 'pan', rac: 6 }] },
+    cena: { r: 'guiso', rac: 2 },
+  });
 });
 
 test.each([{ comido: true }, { cocinado: true }])('what was made already is still there: %j', hecho => {
