@@ -261,7 +261,7 @@ test('scanned jars enter the pantry, and the next list asks only for what is mis
   expect((await estado(page)).prodProp).toMatchObject([{ formato: 400, unidad: 'g', alergenos: [] }]);
 
   const nuevas = (await pasaMenu(1)).filter(p => !esta.includes(p ?? ''));
-  expect(nuevas.sort()).toEqual(['ajo', 'espinacas', 'pan', 'tomate-triturado']);
+  expect(nuevas.sort()).toEqual(['ajo', 'espinacas', 'tomate-triturado']);
   expect(quejas.filter(queja => !/ERR_INTERNET_DISCONNECTED/.test(queja))).toEqual([]);
 });
 

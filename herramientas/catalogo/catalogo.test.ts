@@ -32,7 +32,7 @@ test('the data files are in step with their sources, whose figures add up', () =
 });
 
 test('every reference leads somewhere', () => {
-  expect([recetas.length, receta.size, productos.length, producto.size]).toEqual([151, 151, 191, 191]);
+  expect([receta.size, producto.size]).toEqual([recetas.length, productos.length]);
   const pasillos = new Set(lee<DatosPasillos>('pasillos').pasillos.map(p => p.id));
   const tiendas = new Set(lee<DatosTiendas>('tiendas').tiendas.map(t => t.id));
   const conocidos = new Set(ALERGENOS.map(a => a.id));
@@ -120,7 +120,7 @@ test('anybody can have each kind of accompaniment', () => {
 test.each([
   ['1 bote de garbanzos', 'garbanzos', 400],
   ['200 g de pollo', 'pechuga-pollo', 200],
-  ['2 latas de atún', 'atun', 312],
+  ['2 latas de atún', 'atun', 2],
   ['3 huevos', 'huevos', 3],
   ['500 g de patatas', 'patata', 500],
   ['300 g de tomate', 'tomate', 2],

@@ -16,7 +16,8 @@
  *
  * Marks: "sobras N" keeps N days, "congela", "entera" (only whole batches), "usa <base>", and a role
  * ("guarnicion", "postre", "bebida") that makes it an accompaniment. The moment "base" makes it a base.
- * Minutes, appliances, nutrition, diet and kind of meat are worked out from steps and ingredients.
+ * Minutes, appliances, nutrition, diet, kind of meat and the tags that tell what a dish counts as ("verdura",
+ * "legumbre", "rápido"…) are worked out from steps and ingredients.
  */
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -31,6 +32,12 @@ const DE_MENOS_A_MAS = ['todo', 'pescetariano', 'vegetariano', 'vegano'];
 const PAPELES = ['guarnicion', 'postre', 'bebida'];
 const APARATO = { cazuela: 'sarten', crudo: null, ninguno: null };
 const MACROS = ['kcal', 'prot', 'carb', 'gras', 'fibra'];
+
+/** Grams a portion from which a dish counts as one of its food. */
+const CUENTA = { verdura: 130, fruta: 80, legumbre: 80, huevos: 45, embutido: 20 };
+/** What dry pulses weigh once cooked. */
+const REMOJADA = 2.4;
+const RAPIDO = 15;
 
 const fallos = [];
 const falla = (donde, que) => fallos.push(`${donde}: ${que}`);
@@ -103,6 +110,7 @@ function leeProducto(linea, pasillo) {
   if (extra.gemelo) p.congelado = extra.gemelo;
   const ficha = { producto: p, precio: precio ? numero(precio) : null };
   if (!comida) return ficha;
+  ficha.es = extra.es;
   const valores = trozos(composicion, ' ').map(numero);
   ficha.origen = origen;
   ficha.come = extra.come ? numero(extra.come) / 100 : 1;
@@ -196,6 +204,23 @@ function carneDe(ingredientes, fichas) {
   return gramos.b > gramos.p ? 'blanca' : 'pescado';
 }
 
+/** What a dish counts as in a week, and whether it is quick. */
+function etiquetasDe({ ingredientes, raciones, minutos, carne, nutricion, momento }, fichas) {
+  const gramos = {};
+  for (const { p, c, u } of ingredientes) {
+    const { es, producto } = fichas.get(p);
+    const seca = es === 'legumbre' && producto.pasillo === 'despensa' ? REMOJADA : 1;
+    if (es) gramos[es] = (gramos[es] ?? 0) + (u === 'ud' ? c * producto.peso : c) * seca;
+  }
+  const { kcal, prot } = nutricion;
+  return [
+    minutos <= RAPIDO && !momento.includes('base') && 'rápido',
+    ...Object.keys(CUENTA).filter(grupo => gramos[grupo] / raciones >= CUENTA[grupo]),
+    carne === 'pescado' && 'pescado',
+    4 * prot >= 0.24 * kcal && prot / raciones >= 12 && 'proteína',
+  ].filter(Boolean);
+}
+
 function aparatosDe(pasos) {
   const minutos = new Map();
   for (const { equipo, min } of pasos) {
@@ -239,9 +264,14 @@ function leeReceta(bloque, fichas) {
   if (momento === 'base') r.base = true;
   if (marca.includes('congela')) r.congela = true;
   if (valor('sobras')) Object.assign(r, { sobras: true, aguanta: numero(valor('sobras')) });
-  r.etiquetas = trozos(etiquetas, ',');
+  const nutricion = Object.fromEntries(MACROS.slice(0, 4).map(m => [m, redondea(suma[m])]));
+  r.etiquetas = etiquetasDe({ ...r, ingredientes, nutricion, raciones: numero(raciones) }, fichas);
+  for (const etiqueta of trozos(etiquetas, ','))
+    if (r.etiquetas.includes(etiqueta) || etiqueta in CUENTA)
+      falla(nombre, `the tag "${etiqueta}" is worked out`);
+    else r.etiquetas.push(etiqueta);
   r.ingredientes = ingredientes;
-  r.nutricion = Object.fromEntries(MACROS.slice(0, 4).map(m => [m, redondea(suma[m])]));
+  r.nutricion = nutricion;
   r.raciones = numero(raciones);
   r.pasos = pasos;
   r.usa_base = marca.filter(m => m.startsWith('usa ')).map(m => m.slice(4));

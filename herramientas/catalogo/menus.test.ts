@@ -1,0 +1,102 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import {
+  type ConfigPlanificador,
+  diasDe7,
+  esPrincipal,
+  generarSemana,
+  HUECOS,
+  macrosDe,
+  platosDe,
+  sePuedeComer,
+} from '../../src/nucleo/comida/planificador';
+import { azarDe } from '../../src/nucleo/comida/planificador/muestra';
+import { diaSemana, sumaDias } from '../../src/nucleo/fechas';
+import type { Alergeno, DatosProductos, DatosRecetas, Plan } from '../../src/nucleo/tipos/comida';
+
+const lee = <T>(fichero: string): T =>
+  JSON.parse(readFileSync(new URL(`../../public/data/${fichero}.json`, import.meta.url), 'utf8'));
+const { recetas } = lee<DatosRecetas>('recetas');
+const porId = new Map(recetas.map(una => [una.id, una]));
+const productos = new Map(lee<DatosProductos>('productos').productos.map(uno => [uno.id, uno]));
+const receta = (id: string) => porId.get(id);
+
+/** The minutes of an ordinary week, from Sunday. */
+const MINUTOS = [120, 25, 20, 25, 20, 35, 60];
+const SEMANAS = 9;
+
+type Hogar = Partial<ConfigPlanificador> & { kcal: number; turnos?: boolean };
+
+/** Nine weeks of menus from a Monday on, each made after the ones before. */
+function vive({ kcal, turnos = false, ...suyo }: Hogar, lunes: string) {
+  const plan: Plan = {};
+  const cfg: ConfigPlanificador = {
+    lista: recetas,
+    receta,
+    producto: id => productos.get(id),
+    alergenosDe: id => productos.get(id)?.alergenos,
+    planPrevio: plan,
+    tipoDe: iso => ({
+      minutos_cocina: turnos ? [15, 45, 20][Number(iso.slice(8)) % 3]! : MINUTOS[diaSemana(iso)]!,
+    }),
+    tieneEquipo: id => ['crudo', 'sarten', 'horno', 'olla', 'microondas'].includes(id),
+    objetivos: { kcal, proteina: kcal * 0.05, carb: kcal * 0.12 },
+    ademas: { activo: true, siempre: {} },
+    equilibrio: true,
+    azar: azarDe(kcal),
+    ...suyo,
+  };
+  const cuenta = { kcal: 0, platos: 0, repetidos: 0, roja: 0, legumbre: 0, fruta: 0, huevos: 0 };
+  let antes = new Set<string>();
+  for (let semana = 0; semana < SEMANAS; semana++) {
+    const dias = diasDe7(sumaDias(lunes, 7 * semana));
+    Object.assign(plan, generarSemana(dias[0]!, cfg));
+    const principales = new Set<string>();
+    let roja = 0;
+    for (const iso of dias)
+      for (const id of HUECOS) {
+        const hueco = plan[iso]![id];
+        expect(hueco, `${iso} ${id}`).toBeTruthy();
+        cuenta.kcal += macrosDe(hueco, receta).kcal / (7 * SEMANAS);
+        for (const { r, principal } of platosDe(hueco, receta)) {
+          expect(sePuedeComer(r, cfg), r.nombre).toBe(true);
+          for (const grupo of ['legumbre', 'fruta', 'huevos'] as const)
+            if (r.etiquetas?.includes(grupo)) cuenta[grupo] += 1 / SEMANAS;
+          if (!principal || !esPrincipal(id)) continue;
+          principales.add(r.id);
+          if (r.carne === 'roja') roja++;
+        }
+      }
+    cuenta.roja = Math.max(cuenta.roja, roja);
+    if (semana) cuenta.platos += principales.size;
+    cuenta.repetidos += [...principales].filter(r => antes.has(r)).length;
+    antes = principales;
+  }
+  return { ...cuenta, repetidos: cuenta.repetidos / cuenta.platos };
+}
+
+const sin = (...alergenos: Alergeno[]) => ({ vetados: new Set(alergenos) });
+
+test.each<[string, Hogar, number]>([
+  ['one alone who eats little', { kcal: 1500, comensales: 1 }, 0.1],
+  ['a couple', { kcal: 2160, comensales: 2 }, 0.1],
+  ['a coeliac couple', { kcal: 2040, comensales: 2, ...sin('gluten') }, 0.1],
+  ['two vegans', { kcal: 1740, comensales: 2, dieta: 'vegano' }, 0.5],
+  [
+    'a family of four without milk nor nuts',
+    { kcal: 2250, comensales: 4, ...sin('lacteos', 'frutos-cascara') },
+    0.1,
+  ],
+  ['shift work with lunchboxes', { kcal: 2400, turnos: true, esTupper: (_, id) => id === 'comida' }, 0.1],
+  ['who eats a lot', { kcal: 3000, comensales: 5 }, 0.1],
+])('%s eats well, in winter and in summer', (_, hogar, repetidos) => {
+  for (const lunes of ['2027-01-04', '2027-06-28']) {
+    const suyo = vive(hogar, lunes);
+    expect(Math.abs(suyo.kcal / hogar.kcal - 1)).toBeLessThan(0.1);
+    expect(suyo.repetidos).toBeLessThanOrEqual(repetidos);
+    expect(suyo.roja).toBeLessThanOrEqual(2);
+    expect(suyo.legumbre).toBeGreaterThanOrEqual(4);
+    expect(suyo.fruta).toBeGreaterThanOrEqual(14);
+    expect(suyo.huevos).toBeLessThanOrEqual(5);
+  }
+});
