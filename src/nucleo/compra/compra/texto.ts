@@ -22,11 +22,11 @@ export const cuantoDeLinea = (
   producto: Pick<Producto, 'formato'> | null | undefined,
 ): string => (linea.u === 'ud' && (producto?.formato ?? 1) > 1 ? `${num(linea.cant)} ud` : cantidad(linea));
 
-/** The package of a product, as the list writes amounts. */
+/** The package of a product: "500 g", "6 ud". */
 export const textoPaquete = (
   { formato, unidad }: Pick<Producto, 'formato' | 'unidad'>,
   suelta = 'unidad',
-): string => cantidad({ cant: formato || 1, u: unidad || 'ud' }) || suelta;
+): string => cuantoDeLinea({ cant: formato || 1, u: unidad || 'ud' }, { formato }) || suelta;
 
 export interface GrupoPasillo<L = LineaCompra> {
   pasillo: Pasillo;
