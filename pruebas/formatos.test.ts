@@ -33,6 +33,11 @@ test('a compressed workbook', async () => {
   expect((await lee('xlsx', zip([hoja]))).hojas).toEqual([{ nombre: 'Hoja 1', filas: [['', '12.5']] }]);
 });
 
+test('a gzip file in several members', async () => {
+  const partes = ['uno', 'dos y tres'].map(texto => gzipSync(texto));
+  expect(await lee('gzip', new Uint8Array(Buffer.concat(partes)))).toBe(13);
+});
+
 test('files that swell are left in time', async () => {
   const ceros = (mib: number) => new Uint8Array(mib * MIB);
   const enPdf = (numero: number, mib: number) =>

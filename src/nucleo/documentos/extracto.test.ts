@@ -31,6 +31,7 @@ test.each([
   ['-0,00', 0],
   ['12,00 EUR', null],
   ['abc', null],
+  ['2026-01-06', null],
   ['', null],
   ['-', null],
 ])('amount %j', (texto, cents) => expect(aCentsTxt(texto)).toBe(cents));
@@ -71,6 +72,8 @@ test('quotes keep a separator inside its cell', () => {
 test.each([
   [['Fecha', 'Concepto', 'Importe', 'Saldo'], { fecha: 0, concepto: 1, importe: 2, saldo: 3 }],
   [['Fecha operación', 'Concepto', 'Cargo', 'Abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Date', 'Description', 'Debits', 'Credits'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Fecha', 'Concepto', 'Cargos (€)', 'Crédito'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 0, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
@@ -134,6 +137,11 @@ test('the text of a PDF statement is a list of days, concepts and amounts', () =
   expect(leer(EXTRACTO_PDF, { columnas: { fecha: 0 } }).pdf).toBeUndefined();
   expect(leer('03/02/2026\nx\n1,00 €\n03/02/2026\n1234,00 €\n03/02/2026\n2,00 €').pdf).toBeUndefined();
   expect(leerExtractoPdf('').movimientos).toEqual([]);
+});
+
+test('an amount whose currency falls on the next line is not taken for the balance', () => {
+  const dia = '03/02/2026\nBar\n-17,51\nEUR\n2.470,15 EUR\n';
+  expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([-1751, -1751, -1751]);
 });
 
 test.each([

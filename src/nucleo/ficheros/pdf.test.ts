@@ -24,6 +24,7 @@ const MIB = 1024 * 1024;
 test.each([
   ['no PDF', bytesDe(' %PDF-1.7'), /^Eso no parece un PDF$/],
   ['a scan', conTexto('/Im0 Do'), /^No he encontrado texto/],
+  ['a protected file', pdf('trailer <</Encrypt 9 0 R>>'), /^Este PDF está protegido/],
   ['nothing but amounts', conTexto('(12,50) Tj'), /^He leído el PDF pero/],
 ])('%s ends in its warning', async (_, bytes, aviso) => {
   expect((await textoDePdf(bytes)).aviso).toMatch(aviso);

@@ -30,17 +30,18 @@ test('only the style tells a day from an amount', async () => {
   const estilos = `<styleSheet><numFmts>
     <numFmt numFmtId="164" formatCode="dd/mm/yyyy"/><numFmt numFmtId="165" formatCode="[Red]-#,##0.00"/>
     <numFmt numFmtId="166" formatCode="&quot;día&quot; 0.00%"/><numFmt numFmtId="167" formatCode="hh:mm"/>
+    <numFmt numFmtId="169" formatCode="yyyy-mm-dd hh:mm:ss.000"/>
     <numFmt numFmtId="168" formatCode="${'['.repeat(1_000_000)}"/></numFmts>
     <cellStyleXfs><xf numFmtId="14"/></cellStyleXfs>
     <cellXfs><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/>
-    <xf numFmtId="167"/><xf/></cellXfs><dxfs><xf numFmtId="14"/></dxfs></styleSheet>`;
-  const valores = [731, 731, 731, 731, 731, 0.5, 731, 731];
+    <xf numFmtId="167"/><xf/><xf numFmtId="169"/></cellXfs><dxfs><xf numFmtId="14"/></dxfs></styleSheet>`;
+  const valores = [731, 731, 731, 731, 731, 0.5, 731, 731, 731];
   const celdas = valores.map((v, s) => `<c s="${s}"><v>${v}</v></c>`).join('');
   const { hojas } = await hoja(`<row>${celdas}<c s="1"><v>60001</v></c><c s="1"><v>0</v></c></row>`, {
     styles: estilos,
   });
   expect(hojas[0]!.filas[0]).toEqual(
-    '731 1901-12-31 1901-12-31 731 731 1899-12-31 731 731 60001 0'.split(' '),
+    '731 1901-12-31 1901-12-31 731 731 1899-12-31 731 1901-12-31 731 60001 0'.split(' '),
   );
 });
 
@@ -78,6 +79,26 @@ test('cells far out are dropped, and a table too large is refused', async () => 
   expect((await hoja(lejos)).hojas[0]!.filas).toEqual([['', '']]);
   const ancha = Array.from({ length: 611 }, (_, i) => `<row r="${i + 1}"><c r="XFD1"/></row>`).join('');
   expect(await hoja(ancha)).toEqual({ hojas: [], aviso: 'No he podido abrir el Excel' });
+});
+
+test('workbooks of other programs: their own names, count of days and letters', async () => {
+  const partes = {
+    'xl\\workbook.xml': '<workbook><workbookPr date1904="1"/><sheets><sheet name="Mac"/></sheets></workbook>',
+    'xl\\styles.xml': '<cellXfs><xf numFmtId="0"/><xf numFmtId="14"/></cellXfs>',
+    'xl\\worksheets\\Hoja1.xml': '<row><c s="1"><v>44561</v></c><c t="str"><v>año</v></c></row>',
+  };
+  const enDos = (texto: string) => new Uint8Array(Buffer.from(`\ufeff${texto}`, 'utf16le'));
+  const { hojas } = await leerXlsx(
+    armarZip(Object.entries(partes).map(([nombre, xml]) => ({ nombre, datos: enDos(xml) }))),
+  );
+  expect(hojas).toEqual([{ nombre: 'Mac', filas: [['2026-01-01', 'año']] }]);
+});
+
+test('a broken tag and a text that swells are left in time', async () => {
+  expect((await hoja(`<row r="1"><c ''"r="><v>1</v></c></row>`)).hojas).toHaveLength(1);
+  const sharedStrings = `<si><t>${'x'.repeat(1_000_000)}</t></si>`;
+  const muchas = '<c t="s"><v>0</v></c>'.repeat(200);
+  expect((await hoja(`<row>${muchas}</row>`, { sharedStrings })).hojas).toEqual([]);
 });
 
 test('what is no workbook says so', async () => {
@@ -130,4 +151,5 @@ test('tab names are valid and never repeat', async () => {
     'Hoja 9',
   ]);
   expect(nombreHoja('x'.repeat(40))).toHaveLength(31);
+  expect(nombreHoja(`${'x'.repeat(30)}🙂`)).toBe('x'.repeat(30));
 });

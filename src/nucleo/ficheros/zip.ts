@@ -50,8 +50,46 @@ function vigila(tope: number, alSalir?: (bytes: number) => void): (bytes: number
   };
 }
 
+const desgzipMiembro = (bytes: Uint8Array): Promise<Uint8Array> => {
+  // Its last four bytes say how much comes out.
+  const cola = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  const largo = bytes.length < 18 ? 0 : Math.min(TOPE, cola.getUint32(bytes.length - 4, true));
+  return descomprime(bytes, 'gzip', vigila(TOPE), largo);
+};
+
+/** Where the next member of a gzip file may begin, or the end of the file. */
+function otroMiembro(bytes: Uint8Array, desde: number): number {
+  for (let i = bytes.indexOf(0x1f, desde); i >= 0; i = bytes.indexOf(0x1f, i + 1))
+    if (bytes[i + 1] === 0x8b && bytes[i + 2] === 8) return i;
+  return bytes.length;
+}
+
+/** Signatures that turn out to be data, before a file is given up. */
+const FALSOS = 20;
+
+/** A gzip file may hold several members, one behind the other; Chromium opens only one at a time. */
+async function desgzipPorMiembros(bytes: Uint8Array, error: unknown): Promise<Uint8Array> {
+  const cabe = vigila(TOPE);
+  const partes: Uint8Array<ArrayBuffer>[] = [];
+  let inicio = 0;
+  let falsos = 0;
+  let fin = otroMiembro(bytes, 3);
+  if (fin === bytes.length) throw error;
+  while (inicio < bytes.length) {
+    const parte = await desgzipMiembro(bytes.subarray(inicio, fin)).catch(() => null);
+    if (parte) {
+      cabe(parte.length);
+      partes.push(parte as Uint8Array<ArrayBuffer>);
+      inicio = fin;
+    } else if (fin === bytes.length || ++falsos > FALSOS) throw error;
+    fin = otroMiembro(bytes, fin + 3);
+  }
+  return new Uint8Array(await new Blob(partes).arrayBuffer());
+}
+
 /** Raises on data that is damaged or grows past 64 MiB. */
-export const desgzip = (bytes: Uint8Array): Promise<Uint8Array> => descomprime(bytes, 'gzip', vigila(TOPE));
+export const desgzip = (bytes: Uint8Array): Promise<Uint8Array> =>
+  desgzipMiembro(bytes).catch(error => desgzipPorMiembros(bytes, error));
 
 const inflarCrudo = (
   datos: Uint8Array,

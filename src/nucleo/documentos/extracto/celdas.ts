@@ -37,7 +37,8 @@ export function aCentsTxt(txt: unknown): Centimos | null {
     .replace(/[−–]/g, '-');
   const negativo = /^-|-$|^\(.*\)$/.test(texto);
   const cifra = texto.replace(/[()+-]/g, '');
-  if (!cifra) return null;
+  // "2026-01-05" is a day.
+  if (!cifra || /\d-+\d/.test(texto)) return null;
   const [, enteros = cifra, decimales = ''] = /^(.*)[.,](\d\d?|\d{4,})$/.exec(cifra) ?? [];
   const numero = `${enteros.replace(/[.,]/g, '')}.${decimales}`;
   if (!/^\d*\.\d*$/.test(numero)) return null;

@@ -12,7 +12,12 @@ const ES_IMPORTE_EUR = new RegExp(`^(${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2})\\s*
 const ALCANCE = 39;
 const BASTAN = 3;
 
-const enLineas = (texto: string): string[] => texto.split(/\r?\n/).map(linea => linea.trim());
+/** Some programs draw each word by itself: the currency comes on a line of its own. */
+const enLineas = (texto: string): string[] =>
+  texto
+    .replace(/(\d,\d{2})[^\S\n]*\n[^\S\n]*(?=(?:EUR|€)[^\S\n]*(?:\n|$))/g, '$1 ')
+    .split(/\r?\n/)
+    .map(linea => linea.trim());
 
 /** Whether the text has days each followed by its amount, every one on a line of its own. */
 export function pareceExtractoPdf(texto: string): boolean {

@@ -63,6 +63,9 @@ export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
 
 const ES_FECHA = /^(?:fecha|f\.? oper|date|booking date|value date|buchungstag|valuta|data)/i;
 
+/** "Cargo (€)" is a heading too. */
+const sinMoneda = (celda: string): string => celda.replace(/\s*\([^)]*\)$/, '');
+
 const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ['fecha', celda => ES_FECHA.test(celda)],
   [
@@ -77,8 +80,14 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
     'importe',
     celda => /^(?:importe|cantidad|amount|value|betrag|total)/i.test(celda) && !ES_FECHA.test(celda),
   ],
-  ['debe', celda => /^(?:debe|cargo|salida|pagos?|debit|soll|out)$/i.test(celda)],
-  ['haber', celda => /^(?:haber|abono|entrada|ingresos?|credit|haben|in)$/i.test(celda)],
+  [
+    'debe',
+    celda => /^(?:debe|cargos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(sinMoneda(celda)),
+  ],
+  [
+    'haber',
+    celda => /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|haben|in)$/i.test(sinMoneda(celda)),
+  ],
   ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
 ];
 

@@ -32,8 +32,20 @@ function alturaTras(operador: string, antes: string, y: number | null): number |
   return Math.abs(ultimo) > 0.01 ? y + ultimo : y;
 }
 
-/** The lines of a content stream, joined by line feeds. */
-export function lineasDe(texto: string, fuentes: Fuentes = new Map()): string {
+/** Where the bytes of the picture that begins at `i` end; `i` when none does. */
+function finDeImagen(texto: string, i: number): number {
+  if (!/^BI\s\/[\s\S]*?\sID\s/.test(texto.slice(i, i + 400))) return i;
+  const fin = /\sEI(?=\s)/g;
+  fin.lastIndex = i;
+  return fin.test(texto) ? fin.lastIndex : i;
+}
+
+/** The lines of a content stream, joined by line feeds. `dibuja` gives those of a form that it draws. */
+export function lineasDe(
+  texto: string,
+  fuentes: Fuentes = new Map(),
+  dibuja: (nombre: string) => string = () => '',
+): string {
   const lineas: string[] = [];
   let linea = '';
   let y: number | null = null;
@@ -65,13 +77,28 @@ export function lineasDe(texto: string, fuentes: Fuentes = new Map()): string {
       if (c === '(') noCierra ??= sinCerrar(texto, i);
     } else if (c === "'" || c === '"') {
       acaba();
+    } else if (c === 'D' && texto[i + 1] === 'o') {
+      const nombre = /\/([^\s/]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
+      const dibujado = nombre && dibuja(nombre);
+      if (dibujado) {
+        acaba();
+        lineas.push(dibujado);
+      }
+      i++;
     } else if (c === 'T' || c === 'B' || c === 'E') {
       const operador = texto.slice(i, i + 2);
+      if (operador === 'BI') {
+        const fin = finDeImagen(texto, i);
+        if (fin > i) {
+          i = fin;
+          continue;
+        }
+      }
       if (operador === 'BT' || operador === 'ET') {
         acaba();
         i++;
       } else if (operador === 'Tf') {
-        const fuente = /\/([^\s/]+)\s+[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
+        const fuente = /\/([^\s/]+)\s+[-+]?[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
         glifos = (fuente && fuentes.get(fuente)) || glifos;
         i++;
       } else if (operador === 'Tm' || operador === 'Td' || operador === 'TD' || operador === 'T*') {

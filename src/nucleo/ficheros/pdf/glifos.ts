@@ -90,7 +90,10 @@ export function leeCMap(texto: string, tope = POR_FUENTE): MapaGlifos {
 /** In pieces: a text grown letter by letter takes thirty times its size until it is read. */
 const TROZO = 4096;
 
-/** A code that the map lacks gives nothing: a mark in its place would spoil the amounts. */
+/**
+ * Many fonts only map their ligatures: what is left are letters. Of two-byte codes a missing one gives nothing: a
+ * mark in its place would spoil the amounts.
+ */
 export function aTexto(bytes: ArrayLike<number>, glifos?: MapaGlifos | null): string {
   const conMapa = !!glifos?.mapa.size;
   const ancho = conMapa ? glifos.bytes : 1;
@@ -99,7 +102,10 @@ export function aTexto(bytes: ArrayLike<number>, glifos?: MapaGlifos | null): st
   for (let i = 0; i + ancho <= bytes.length; i += ancho) {
     let codigo = 0;
     for (let k = 0; k < ancho; k++) codigo = codigo * 256 + bytes[i + k]!;
-    letras.push((conMapa ? glifos.mapa.get(codigo) : LETRAS[codigo]) ?? '');
+    const esLetra = !conMapa || (ancho === 1 && codigo >= 32);
+    letras.push(
+      (conMapa ? glifos.mapa.get(codigo) : undefined) ?? (esLetra ? LETRAS[codigo] : undefined) ?? '',
+    );
     if (letras.length === TROZO) {
       texto += letras.join('');
       letras = [];

@@ -117,6 +117,40 @@ export const MUESTRAS: [string, Uint8Array, string, number][] = [
     1,
   ],
   [
+    'fonts with half a map or none, and letters as large below zero as above',
+    pdf(
+      pagina(2, '3 0 R', '/Resources <</Font <</F1 4 0 R /F2 5 0 R /F3 6 0 R>>>>'),
+      objeto(4, '<</Type /Font /Subtype /TrueType /ToUnicode 7 0 R>>'),
+      objeto(5, '<</Type /Font /Subtype /Type1>>'),
+      objeto(6, '<</Type /Font /Subtype /Type0 /ToUnicode 8 0 R>>'),
+      flujo(
+        7,
+        '',
+        'begincodespacerange <0000> <FFFF> endcodespacerange beginbfchar <02> <00660069> endbfchar',
+      ),
+      flujo(8, '', 'begincodespacerange <0000> <FFFF> endcodespacerange beginbfchar <0102> <2022> endbfchar'),
+      flujo(3, '', 'BT /F3 -9 Tf <0102> Tj /F1 9 Tf (\\002n 12,50) Tj /F2 -9 Tf ( \\200) Tj ET'),
+    ),
+    '•fin 12,50 €',
+    1,
+  ],
+  [
+    'pages in the order of their tree, with the forms that they draw',
+    pdf(
+      objeto(1, '<</Type /Catalog /Pages 2 0 R>>'),
+      objeto(2, '<</Type /Pages /Kids [20 0 R 10 0 R]>>'),
+      pagina(10, '11 0 R', '/Resources <</XObject <</Fm0 12 0 R>>>>'),
+      flujo(11, '', `${linea('segunda')} q /Fm0 Do Q BI /W 1 /H 1 ID (mancha) Tj EI ${linea('fin')}`),
+      flujo(12, '/Subtype /Form /Resources <</XObject <</Fm0 12 0 R>>>>', `${linea('dentro')} /Fm0 Do`),
+      pagina(20, '21 0 R'),
+      flujo(21, '', linea('primera')),
+      pagina(30, '31 0 R'),
+      flujo(31, '', linea('borrada')),
+    ),
+    'primera\nsegunda\ndentro\ndentro\ndentro\ndentro\nfin',
+    2,
+  ],
+  [
     'a page in several streams, read once',
     pdf(
       pagina(2, '[3 0 R 4 0 R]'),

@@ -60,13 +60,13 @@ function hojaXml({ filas, anchos = [], cabecera = true }: HojaNueva): string {
 }
 
 const NOMBRE_MAXIMO = 31;
+/** So many letters at most, and no half of an emoji. */
+const corta = (texto: string, largo: number): string => texto.slice(0, largo).replace(/[\ud800-\udbff]$/, '');
 
 /** A tab name that spreadsheet programs accept: with an apostrophe at either end they drop the whole tab. */
 export const nombreHoja = (texto: string | null | undefined): string =>
-  (texto || 'Hoja')
-    .replace(/[:\\/?*[\]]/g, ' ')
-    .slice(0, NOMBRE_MAXIMO)
-    .replace(/^['\s]+|['\s]+$/g, '') || 'Hoja';
+  corta((texto || 'Hoja').replace(/[:\\/?*[\]]/g, ' '), NOMBRE_MAXIMO).replace(/^['\s]+|['\s]+$/g, '') ||
+  'Hoja';
 
 /** The name, or one made from it that no earlier tab has: case does not tell two tabs apart. */
 function nombreLibre(deseado: string, usados: Set<string>): string {
@@ -76,7 +76,7 @@ function nombreLibre(deseado: string, usados: Set<string>): string {
   const base = nombre;
   for (let n = 2; !libre(nombre); n++) {
     const cola = ` ${n}`;
-    nombre = base.slice(0, NOMBRE_MAXIMO - cola.length) + cola;
+    nombre = corta(base, NOMBRE_MAXIMO - cola.length) + cola;
   }
   return nombre;
 }

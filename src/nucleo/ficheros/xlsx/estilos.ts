@@ -8,7 +8,7 @@ const ULTIMA = 60_000;
 const SON_FECHA = new Set([14, 15, 16, 17, 18, 19, 20, 21, 22, 45, 46, 47]);
 
 const esFormatoFecha = (formato: string): boolean => {
-  const letras = formato.replace(/\[[^\][]*\]|"[^"]*"/g, '');
+  const letras = formato.replace(/\[[^\][]*\]|"[^"]*"|(?<=s)\.0+/gi, '');
   return /[dmyhs]/i.test(letras) && !/[#0]/.test(letras);
 };
 

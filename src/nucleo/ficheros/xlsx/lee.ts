@@ -15,10 +15,23 @@ export interface Libro {
   aviso: string;
 }
 
-const HOJA = /^xl\/worksheets\/sheet(\d+)\.xml$/;
+const HOJA = /^xl\/worksheets\/[^/]*?(\d*)\.xml$/;
 const LIBRO = 'xl/workbook.xml';
-const TEXTOS = 'xl/sharedStrings.xml';
+const TEXTOS = 'xl/sharedstrings.xml';
 const ESTILOS = 'xl/styles.xml';
+/** Some programs write the names of the parts with backslashes, or in letters of their own choice. */
+const llano = (nombre: string) => nombre.replaceAll('\\', '/').toLowerCase();
+
+/** Days from the first one of 1900 to that of 1904, from which workbooks made on a Mac may count. */
+const DESDE_1904 = 1462;
+const CUENTA_DESDE_1904 = /<(?:\w+:)?workbookPr\b[^>]*\bdate1904=["'](?:1|true)["']/;
+
+/** The letters of a part. Without a mark at its start it is UTF-8. */
+function texto(datos: Uint8Array | undefined): string {
+  const [uno, dos] = datos ?? [];
+  const enDos = uno === 0xff && dos === 0xfe ? 'utf-16le' : uno === 0xfe && dos === 0xff ? 'utf-16be' : '';
+  return new TextDecoder(enDos || 'utf-8').decode(datos);
+}
 
 const FILAS_MAXIMAS = 1_048_576;
 /** XFD. */
@@ -66,8 +79,12 @@ function nombresDeHojas(xml: string): string[] {
 interface Tablas {
   textos: string[];
   fechas: Set<number>;
+  /** Added to each serial number. */
+  desfase: number;
   /** Cells that the workbook may still have. */
   quedan: number;
+  /** Letters that its cells may still have: thousands of them can share one huge text. */
+  letras: number;
 }
 
 function leeFilas(xml: string, tablas: Tablas): string[][] {
@@ -111,10 +128,16 @@ function leeFilas(xml: string, tablas: Tablas): string[][] {
   };
   const textoDeCelda = (): string => {
     if (valor === null) return '';
-    if (tipo === 's') return (valor && tablas.textos[Number(valor)]) ?? '';
+    if (tipo === 's') {
+      const texto = (valor && tablas.textos[Number(valor)]) ?? '';
+      tablas.letras -= texto.length;
+      if (tablas.letras < 0) throw new Error('demasiado texto');
+      return texto;
+    }
     if (tipo === 'inlineStr') return valor;
     const esFecha = tipo !== 'str' && tipo !== 'e' && estilo !== null && tablas.fechas.has(Number(estilo));
-    return (esFecha && fechaDeSerie(valor)) || deXml(valor);
+    const dia = esFecha && Number(valor) > 0 && fechaDeSerie(Number(valor) + tablas.desfase);
+    return dia || deXml(valor);
   };
   const cierraCelda = () => {
     if (!fila || columna >= COLUMNAS_MAXIMAS) return;
@@ -145,24 +168,27 @@ function leeFilas(xml: string, tablas: Tablas): string[][] {
 }
 
 async function abre(bytes: Uint8Array): Promise<Libro> {
-  const deseada = (nombre: string) => [LIBRO, TEXTOS, ESTILOS].includes(nombre) || HOJA.test(nombre);
+  const deseada = (nombre: string) =>
+    [LIBRO, TEXTOS, ESTILOS].includes(llano(nombre)) || HOJA.test(llano(nombre));
   const contenido = await entradasDeZip(bytes, { filtro: deseada, topeJunto: TOPE_PARTES });
-  const partes = new Map(contenido.entradas.splice(0).map(({ nombre, datos }) => [nombre, datos]));
+  const partes = new Map(contenido.entradas.splice(0).map(({ nombre, datos }) => [llano(nombre), datos]));
   const hojasDelLibro = [...partes.keys()].filter(nombre => HOJA.test(nombre));
-  const utf8 = new TextDecoder();
   /** Each part is read once, and let go of. */
   const lee = (nombre: string) => {
-    const xml = utf8.decode(partes.get(nombre));
+    const xml = texto(partes.get(nombre));
     partes.delete(nombre);
     return xml;
   };
 
+  const libro = lee(LIBRO);
   const tablas: Tablas = {
     textos: textosCompartidos(lee(TEXTOS)),
     fechas: estilosDeFecha(lee(ESTILOS)),
+    desfase: CUENTA_DESDE_1904.test(libro) ? DESDE_1904 : 0,
     quedan: CELDAS_MAXIMAS,
+    letras: TOPE_PARTES,
   };
-  const nombres = nombresDeHojas(lee(LIBRO));
+  const nombres = nombresDeHojas(libro);
   const numeroDe = (nombre: string) => Number(HOJA.exec(nombre)?.[1]);
   const hojas = hojasDelLibro
     .sort((a, b) => numeroDe(a) - numeroDe(b))

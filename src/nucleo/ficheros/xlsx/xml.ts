@@ -69,6 +69,7 @@ export function etiquetas(xml: string): Etiquetas {
         while (i < e.fin && xml.charCodeAt(i) !== COMILLAS && xml.charCodeAt(i) !== APOSTROFO) i++;
         if (i >= e.fin) return null;
         const cierre = xml.indexOf(xml[i]!, i + 1);
+        if (cierre < 0) return null;
         if (hasta - desde === nombre.length && xml.startsWith(nombre, desde)) return xml.slice(i + 1, cierre);
         i = cierre + 1;
       }

@@ -1,0 +1,69 @@
+// The pages of a PDF in the order in which one reads them.
+
+import { type Objetos, referencia } from './recursos';
+
+export interface Pagina {
+  texto: string;
+  /** Its content streams. */
+  contenidos: number[];
+}
+
+const ES_PAGINA = /\/Type\s*\/Page\b/;
+const ES_CATALOGO = /\/Type\s*\/Catalog\b/;
+
+const numeros = (lista: string): number[] =>
+  Array.from(lista.matchAll(/(\d+)\s+\d+\s+R/g), ([, numero]) => Number(numero));
+
+/**
+ * The place of each page in the tree: a file made for the web writes its first page last, and a page that was
+ * taken out still lies in it. None when part of the tree cannot be read.
+ */
+function lugares({ todos, textoDe }: Objetos): Map<number, number> {
+  const lugar = new Map<number, number>();
+  const pila = todos.flatMap(([, texto]) =>
+    ES_CATALOGO.test(texto) ? (referencia(texto, 'Pages') ?? []) : [],
+  );
+  const vistos = new Set<number>();
+  while (pila.length) {
+    const numero = pila.pop()!;
+    if (vistos.has(numero)) continue;
+    vistos.add(numero);
+    const texto = textoDe(numero);
+    if (ES_PAGINA.test(texto)) {
+      lugar.set(numero, lugar.size);
+      continue;
+    }
+    const hijos = /\/Kids\s*\[([^\]]*)\]/.exec(texto)?.[1];
+    if (hijos === undefined) return new Map();
+    pila.push(...numeros(hijos).reverse());
+  }
+  return lugar;
+}
+
+export function buscaPaginas(objetos: Objetos): Pagina[] {
+  const { todos, textoDe, plano } = objetos;
+  const contenidosDe = (pagina: string): number[] => {
+    const lista = /\/Contents\s*\[([^\]]*)/.exec(pagina)?.[1];
+    if (lista !== undefined) return numeros(lista);
+    const numero = referencia(pagina, 'Contents');
+    if (numero === null || plano.has(numero)) return numero === null ? [] : [numero];
+    const aparte = /^[^<]*\[([^\]]*)/.exec(textoDe(numero))?.[1];
+    return numeros(aparte ?? '');
+  };
+
+  const leidos = new Set<number>();
+  const paginas: [number, Pagina][] = [];
+  for (const [numero, texto] of todos) {
+    if (!ES_PAGINA.test(texto)) continue;
+    const contenidos = contenidosDe(texto).filter(
+      suyo => plano.has(suyo) && !leidos.has(suyo) && leidos.add(suyo),
+    );
+    if (contenidos.length) paginas.push([numero, { texto, contenidos }]);
+  }
+  const lugar = lugares(objetos);
+  const colgadas = paginas.filter(([numero]) => lugar.has(numero));
+  const enOrden = colgadas.length
+    ? colgadas.sort(([a], [b]) => lugar.get(a)! - lugar.get(b)!)
+    : paginas.sort(([, a], [, b]) => a.contenidos[0]! - b.contenidos[0]!);
+  return enOrden.map(([, pagina]) => pagina);
+}
