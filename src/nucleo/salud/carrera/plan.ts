@@ -1,0 +1,134 @@
+// The running plan, week by week, from a goal, a level and the days one has.
+
+import { diaSemana, difDias } from '../../fechas';
+import type { DatosCarrera, PlanCarrera, SemanaPlan, SesionPlan } from './tipos';
+
+const FACILES: readonly string[] = ['suave', 'largo', 'caminar', 'descanso'];
+export const esCalidad = (tipo: string): boolean => !FACILES.includes(tipo);
+
+/** Only the long run takes longer. */
+const MINUTOS_MAXIMOS = 90;
+const MINUTOS_MINIMOS = 20;
+const aCinco = (min: number): number => Math.round(min / 5) * 5;
+
+export interface OpcionesPlan {
+  objetivo?: string | null;
+  nivel?: string | null;
+  dias?: readonly (number | string)[] | null;
+  desde?: string | null;
+  cuestas?: boolean | null;
+  calidadSemana?: number | string | null;
+  tipos?: readonly string[] | null;
+  sinLargo?: boolean | null;
+}
+
+export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): PlanCarrera | null {
+  const { nivel: pedido, desde, cuestas, calidadSemana, tipos: pedidos } = opciones;
+  const objetivo = catalogo.objetivos.find(({ id }) => id === (opciones.objetivo ?? '5k'));
+  if (!objetivo) return null;
+  const nivel = pedido ?? 'novato';
+  const {
+    progresionSemanal = 0.08,
+    descargaCada = 4,
+    descargaFactor = 0.7,
+    largoParte = 0.3,
+    puestaAPuntoSemanas = 2,
+    puestaAPuntoFactor = 0.6,
+    cuestasSemanas = [3, 6],
+  } = catalogo.reglas ?? {};
+  const dias = [...new Set((opciones.dias ?? []).map(Number))]
+    .filter(dia => dia >= 0 && dia <= 6)
+    .sort((a, b) => a - b)
+    .slice(0, objetivo.diasMax);
+  if (!dias.length) return null;
+
+  const { semanas, caminar } = objetivo;
+  const base = objetivo.base[nivel] ?? objetivo.base.novato ?? 90;
+  const tipos = pedidos?.length ? [...pedidos] : null;
+  const dePropio = objetivo.calidad.length ? objetivo.calidad : ['tempo', 'series'];
+  const permitidos = dePropio.filter(tipo => !tipos || tipos.includes(tipo));
+  const rotacion = permitidos.length ? permitidos : ['tempo'];
+  const largos = objetivo.largos ?? ['largo'];
+  const porSemana =
+    calidadSemana === null || calidadSemana === undefined
+      ? dias.length >= 5
+        ? 2
+        : 1
+      : Math.min(3, Math.max(0, Number(calidadSemana) || 0));
+  const conLargo = !opciones.sinLargo && dias.length >= 2;
+  const primeraDeCalidad = nivel === 'novato' ? objetivo.calidadDesde : Math.min(objetivo.calidadDesde, 2);
+  const deQueVa = (tipo: string) => catalogo.sesiones[tipo]?.de ?? '';
+  let [turnoCalidad, turnoLargo] = [0, 0];
+
+  const semana = (n: number): SemanaPlan => {
+    const puestaAPunto = !caminar && n > semanas - puestaAPuntoSemanas;
+    const descarga = !puestaAPunto && n % descargaCada === 0;
+    const suave = puestaAPunto || descarga;
+    const crece = (1 + progresionSemanal) ** (Math.min(n, semanas - puestaAPuntoSemanas) - 1);
+    const factor = puestaAPunto ? puestaAPuntoFactor : descarga ? descargaFactor : 1;
+    const volumen = aCinco(base * crece * factor);
+    const cierra = (sesiones: SesionPlan[]): SemanaPlan => ({
+      ...{ n, total: sesiones.reduce((t, { min }) => t + min, 0), descarga, puestaAPunto, sesiones },
+    });
+
+    if (caminar) {
+      const trote = Math.round((100 * n) / semanas);
+      const min = aCinco(volumen / dias.length);
+      const corrido = n >= semanas - 1;
+      const nota = corrido ? 'Todo corrido, suave' : `${trote} % trotando, el resto andando`;
+      return cierra(dias.map(dia => ({ dia, tipo: corrido ? 'suave' : 'caminar', min, nota, trote })));
+    }
+
+    const minLargo = conLargo ? Math.min(objetivo.largoMax, aCinco(volumen * largoParte)) : 0;
+    const conCalidad = n >= primeraDeCalidad;
+    const cuantas = conCalidad ? (suave ? Math.min(1, porSemana) : porSemana) : 0;
+    const calidad = Array.from({ length: cuantas }, () => {
+      let tipo = rotacion[turnoCalidad % rotacion.length]!;
+      const enCuesta = cuestas && n >= cuestasSemanas[0] && n <= cuestasSemanas[1] && turnoCalidad % 2 === 1;
+      if (enCuesta && (!tipos || tipos.includes('cuestas'))) tipo = 'cuestas';
+      if (!suave) turnoCalidad++;
+      else tipo = ['cambios', 'series_400'].find(uno => rotacion.includes(uno)) ?? tipo;
+      return tipo;
+    });
+    const tipoLargo = conLargo && conCalidad && !suave ? largos[turnoLargo++ % largos.length]! : 'largo';
+    const libres = dias.length - (conLargo ? 1 : 0);
+    const cadaDia = aCinco((volumen - minLargo) / Math.max(1, libres));
+    const min = Math.min(MINUTOS_MAXIMOS, Math.max(MINUTOS_MINIMOS, cadaDia));
+    const puestas = Math.min(cuantas, libres);
+    const deCalidad = new Map(
+      calidad.slice(0, puestas).map((tipo, q) => [Math.floor(((q + 0.5) * libres) / puestas), tipo]),
+    );
+    return cierra(
+      dias.map((dia, i): SesionPlan => {
+        if (conLargo && i === dias.length - 1) {
+          const elMasLargo = tipoLargo === 'largo' && minLargo > min;
+          const nota = elMasLargo ? 'El más largo de la semana, suave' : deQueVa(tipoLargo);
+          return { dia, tipo: tipoLargo, min: minLargo, nota };
+        }
+        const tipo = deCalidad.get(i);
+        return tipo
+          ? { dia, tipo, min, nota: deQueVa(tipo), zonaObjetivo: objetivo.ritmoObjetivo ?? null }
+          : { dia, tipo: 'suave', min, nota: 'A ritmo de poder hablar' };
+      }),
+    );
+  };
+  return {
+    ...{ objetivo: objetivo.id, nivel, dias, desde: desde ?? '' },
+    semanas: Array.from({ length: semanas }, (_, i) => semana(i + 1)),
+    ...{ calidadSemana: porSemana, sinLargo: !conLargo, tipos },
+  };
+}
+
+export interface SesionDelDia extends SesionPlan {
+  iso: string;
+  semana: number;
+  /** Weeks of the plan. */
+  de: number;
+}
+export function sesionCarreraDe(plan: PlanCarrera | null | undefined, iso: string): SesionDelDia | null {
+  if (!plan?.desde || !iso) return null;
+  const dias = difDias(plan.desde, iso);
+  const semana = dias >= 0 ? plan.semanas[Math.floor(dias / 7)] : undefined;
+  const sesion = semana?.sesiones.find(({ dia }) => dia === diaSemana(iso));
+  return sesion && semana ? { ...sesion, iso, semana: semana.n, de: plan.semanas.length } : null;
+}
