@@ -11,6 +11,7 @@ import {
   S,
   seguro,
   toast,
+  V,
 } from '../../cascara';
 import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -35,6 +36,8 @@ function anadir() {
   const texto = campo?.value.trim();
   if (!campo || !texto) return;
   campo.value = '';
+  V.buscaDespensa = '';
+  invalidar('compra');
   const suyo = productoEscrito(texto);
   if (!suyo) {
     hojaProductoNuevo(texto);

@@ -30,33 +30,19 @@ import {
   textoQueda,
 } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
+import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { chipTemporada } from '../comida/servicios';
 import { loQueDeberiaEstarACero } from './servicios';
 
-/** Products from which the pantry is worth searching. */
-const CON_BUSCADOR = 8;
 const VACIAR = 'Vaciar la despensa';
 
-/** The fixed part of the screen: what is typed must outlive repaints. */
+/** The fixed part of the screen: one field that finds what there is, and adds what there is not. */
 export const bloqueDespensa = html`
-  <p class="hint">
-    Lo que ya tienes en casa, por pasillos. La lista de la compra no vuelve a pedirlo mientras quede alguno.
-  </p>
-  <div class="busca" id="caja-busca-despensa" hidden>
-    ${ico('lupa', { tam: 20 })}
-    <input
-      type="search"
-      id="busca-despensa"
-      placeholder="Buscar en la despensa"
-      aria-label="Buscar en la despensa"
-    >
-  </div>
   ${campoAnadir({
     id: 'add-despensa',
-    texto: 'Añadir a la despensa',
+    texto: 'Buscar o añadir',
     accion: 'add-despensa',
     otros: botonIcono(
       'codigo',
@@ -76,73 +62,53 @@ interface Existencia {
   queda: number;
 }
 
-const TONO = { pasado: 'rojo', hoy: 'rojo', pronto: 'ambar', ok: 'gris' } as const;
-
-interface Ficha {
-  accion: string;
-  texto: string;
-  icono?: string;
-  etiqueta: string;
-  tono?: string;
+/** A date shows only where there is one; what presses stands out. */
+function fecha(cad: Caducidad | null): Html | false {
+  if (!cad) return false;
+  const texto = textoCad(cad);
+  if (cad.estado !== 'ok') return html`<em class="urge">${esc(texto)}</em>`;
+  return esc(texto.startsWith('caduca') ? texto : `caduca el ${texto}`);
 }
-/** A small fact of a product that can be changed with a tap. */
-const ficha = (id: string, { accion, texto, icono, etiqueta, tono = '' }: Ficha): Html =>
-  html`
-    <button
-      type="button"
-      class="ficha"
-      aria-label="${esc(etiqueta)}"
-      aria-description="${esc(texto)}"
-      ${toque(accion, { id })}
-    >
-      <span class="pill ${esc(tono)}">${icono && ico(icono, { tam: 13 })}${esc(texto)}</span>
-    </button>
-  `;
 
 function filaExistencia({ p, cad, queda }: Existencia): Html {
   const { id, nombre } = p;
   const paso = textoPaso(pasoDe(p), p);
-  const fichas: (Ficha | false | undefined)[] = [
-    { accion: 'cuanto-queda', texto: textoQueda(queda, p), etiqueta: `Cuánto queda de ${nombre}` },
-    {
-      accion: 'fechar',
-      texto: textoCad(cad),
-      icono: 'reloj',
-      etiqueta: `Fecha de caducidad de ${nombre}`,
-      tono: cad ? TONO[cad.estado] : 'sin',
-    },
-    p.propio && {
-      accion: 'editar-producto',
-      texto: 'tuyo',
-      icono: 'info',
-      etiqueta: `Cambiar el producto ${nombre}`,
-    },
-    p.sinRevisar && {
-      accion: 'revisar-alergenos',
-      texto: 'alérgenos sin revisar',
-      icono: 'aviso',
-      etiqueta: `Revisar los alérgenos de ${nombre}`,
-      tono: 'ambar',
-    },
-  ];
+  const cuanto = toque('cuanto-queda', { id });
   return fila(html`${esc(nombre)} ${chipTemporada(id, undefined, { corto: true })}`, {
-    detalle: html`<span class="fichas">${fichas.map(una => una && ficha(id, una))}</span>`,
+    tap: cuanto,
+    detalle: une([fecha(cad), p.sinRevisar && html`<em class="urge">alérgenos sin revisar</em>`], esc(' · ')),
     mandos: contador(
       esc(textoCorto(queda, p)),
       { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
       { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
+      { etiqueta: `cuánto queda de ${nombre}`, tap: cuanto },
     ),
   });
 }
 
+const asi = (busca: string) => (id: string) => sinTildes(producto(id).nombre).includes(busca);
+export const hayAlgoAsi = (escrito: string): boolean =>
+  Object.keys(S.despensa).some(asi(sinTildes(escrito).trim()));
+
+/** What is typed may be at home already, and may be something new. */
+const anadirEscrito = (escrito: string): Html =>
+  html`
+    <div class="card densa">
+      ${fila(html`Añadir «${esc(escrito)}»`, {
+        tap: toque('add-despensa'),
+        guia: ico('mas', { tam: 20 }),
+      })}
+    </div>
+  `;
+
 function pasillos(busca: string): Html {
   const hoy = hoyISO();
   const existencias = Object.entries(S.despensa).flatMap(([id, entrada]): Existencia[] => {
+    if (!asi(busca)(id)) return [];
     const p = producto(id);
-    if (!p.nombre.toLowerCase().includes(busca)) return [];
     return [{ p, pasillo: p.pasillo, cad: caducidad(entrada, p, hoy), queda: restanDe(entrada, p) }];
   });
-  if (!existencias.length) return html`<p class="hint">Nada con «${esc(busca)}».</p>`;
+  if (!existencias.length) return html`<p class="hint">No hay nada así en casa.</p>`;
   existencias.sort((a, b) => a.p.nombre.localeCompare(b.p.nombre, 'es'));
   return html`
     <div class="tablero">
@@ -241,13 +207,12 @@ export function tarjetaQueEntra(): Html {
 
 export function renderDespensa() {
   const n = Object.keys(S.despensa).length;
-  const caja = $('#caja-busca-despensa');
-  if (caja) caja.hidden = n < CON_BUSCADOR;
-  if (n < CON_BUSCADOR && V.buscaDespensa) {
-    // A filter must never hide things with no field left to clear it.
-    V.buscaDespensa = '';
-    const campo = $<HTMLInputElement>('#busca-despensa');
-    if (campo) campo.value = '';
+  const vaciar = $('[data-accion="vaciar-despensa"]');
+  const escrito = V.buscaDespensa.trim();
+  if (escrito) {
+    pon('despensa', html`${anadirEscrito(escrito)}${pasillos(sinTildes(escrito))}`);
+    if (vaciar) vaciar.hidden = true;
+    return;
   }
   pon(
     'despensa',
@@ -268,10 +233,16 @@ export function renderDespensa() {
       ${
         n
           ? html`
-            ${pasillos(V.buscaDespensa.trim().toLowerCase())}
+            ${pasillos('')}
             <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
           `
-          : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
+          : vacio(
+              'despensa',
+              'La despensa está vacía',
+              esc(
+                'Lo que marques como comprado entra aquí solo, y la lista de la compra no vuelve a pedirlo mientras quede alguno.',
+              ),
+            )
       }
       ${tarjetaDeberiaEstarACero()}
       ${tarjetaQueEntra()}
@@ -282,7 +253,6 @@ export function renderDespensa() {
       </div>
     `,
   );
-  const vaciar = $('[data-accion="vaciar-despensa"]');
   if (!vaciar) return;
   vaciar.hidden = !n;
   // Whatever changed, the first of the two taps no longer counts.

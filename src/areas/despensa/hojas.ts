@@ -1,8 +1,9 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { fila, hoja, producto, S, toque } from '../../cascara';
+import { fila, hoja, lista, pieFijo, producto, S, toque } from '../../cascara';
+import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
-import { caducidad, quedaria, textoQueda } from '../../nucleo/compra/despensa';
+import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -68,6 +69,18 @@ export function hojaCuantoQueda(id: string) {
     `¿Cuánto queda de ${suyo.nombre.toLowerCase()}?`,
     `Ahora mismo tengo apuntado ${textoQueda(queda, suyo)}`,
     html`
+      ${
+        suyo.sinRevisar &&
+        html`
+          <div class="nota">
+            ${ico('aviso', { tam: 20 })}
+            <span>Nadie ha dicho aún qué alérgenos lleva.</span>
+            <button type="button" class="btn mini ghost" ${toque('revisar-alergenos', { id })}>
+              Revisar los alérgenos
+            </button>
+          </div>
+        `
+      }
       <div class="lista">
         ${opciones.map(({ texto, total }) =>
           fila(esc(total > 0 ? `${texto} · ${textoQueda(total, suyo)}` : texto), {
@@ -93,7 +106,21 @@ export function hojaCuantoQueda(id: string) {
           value="${queda}"
         >
       </div>
-      <button type="button" class="btn ancho" ${toque('guardar-cantidad', { id })}>Guardar</button>
+      ${lista([
+        fila(esc('Caducidad'), {
+          tap: toque('fechar', { id }),
+          guia: ico('reloj', { tam: 20 }),
+          detalle: esc(textoCad(caducidad(S.despensa[id], suyo, hoyISO()))),
+          abre: true,
+        }),
+        suyo.propio &&
+          fila(esc('Cambiar el producto'), {
+            tap: toque('editar-producto', { id }),
+            guia: ico('lapiz', { tam: 20 }),
+            abre: true,
+          }),
+      ])}
+      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-cantidad', { id })}>Guardar</button>`)}
     `,
   );
 }

@@ -33,14 +33,18 @@ interface Paso {
   etiqueta: string;
   tap: Html;
 }
-/** Less, how many, more. */
-export const contador = (valor: Html | number, menos: Paso, mas: Paso): Html =>
+/** Less, how many, more. The figure itself may be a button, to write it whole. */
+export const contador = (valor: Html | number, menos: Paso, mas: Paso, entero?: Paso): Html =>
   html`
     <div class="contador">
       <button type="button" aria-label="${esc(menos.etiqueta)}" ${menos.tap}>
         ${ico('menos', { tam: 18 })}
       </button>
-      <b>${valor}</b>
+      ${
+        entero
+          ? html`<button type="button" class="cuanto" aria-label="${valor}: ${esc(entero.etiqueta)}" ${entero.tap}>${valor}</button>`
+          : html`<b>${valor}</b>`
+      }
       <button type="button" aria-label="${esc(mas.etiqueta)}" ${mas.tap}>${ico('mas', { tam: 18 })}</button>
     </div>
   `;

@@ -271,7 +271,7 @@ describe('words', () => {
       'caducó hace 2 d',
       'caduca hoy',
       'caduca en 7 d',
-      'mié 18',
+      '18 mar',
     ]);
   });
 

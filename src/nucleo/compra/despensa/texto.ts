@@ -1,7 +1,7 @@
 // How the pantry words amounts and dates.
 
 import type { Caducidad } from '../../comida/caducidad';
-import { fechaCorta } from '../../fechas';
+import { fechaClara, sumaDias } from '../../fechas';
 import { num } from '../../formato';
 import { paquetesPara, redondeoA } from '../../redondeo';
 import type { Producto } from '../../tipos/comida';
@@ -34,7 +34,7 @@ export function textoCad(cad: Caducidad | null): string {
   const { dias, vence } = cad;
   if (dias < 0) return `caducó hace ${-dias} d`;
   if (dias === 0) return 'caduca hoy';
-  return dias <= 7 ? `caduca en ${dias} d` : fechaCorta(vence);
+  return dias <= 7 ? `caduca en ${dias} d` : fechaClara(vence, sumaDias(vence, -dias));
 }
 
 /** What there would be with each fraction of the open package left; the closed ones stay as they are. */
