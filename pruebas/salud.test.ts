@@ -77,6 +77,12 @@ test('an energy of 80 lets in more housework, once the user wants that', async (
   const caben = () => page.textContent('#tareas >> text=Hoy caben');
   expect(await caben()).toContain('Hoy caben 30 min');
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-salud'));
+  // A reading may end while one types.
+  await page.fill('#energia-manual', '9');
+  await page.evaluate(() => __olva.invalidar('aj-salud'));
+  await page.waitForTimeout(200);
+  expect(await page.inputValue('#energia-manual')).toBe('9');
+  await page.fill('#energia-manual', '80');
   await page.click('[data-accion=salud-casa][data-n="1"]');
   await toast(page, 'El sueño ajustará las tareas de casa');
   expect(await caben()).toContain('Hoy caben 35 min');

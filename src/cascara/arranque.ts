@@ -1,7 +1,7 @@
 import { aplicarAlias, cargarEstado, copiaDiaria } from '../estado';
 import { configurarHuecos } from '../nucleo/comida/huecos';
 import { conTiempo } from '../nucleo/conTiempo';
-import { hoyISO } from '../nucleo/fechas';
+import { hoyISO, lunesDe } from '../nucleo/fechas';
 import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
 import { enApp, hayPluginNativo, movil } from '../plataforma';
 import { alCargarDatos, traerLoDemas } from './areas';
@@ -61,6 +61,8 @@ export async function arrancar() {
     vecinos.liquidarRamitas?.();
     if (!primeraVez) {
       sembrarDespensa();
+      // The menu of a new week counts on what every area knows: weight, training, guests.
+      if (S.semana !== lunesDe(hoyISO())) await conTiempo(traerLoDemas(), 3000);
       vecinos.aseguraSemana?.();
     }
     // What is in view first; the rest once it is on the screen.

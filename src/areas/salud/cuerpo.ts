@@ -29,12 +29,13 @@ const diaSinPlan = (): Html =>
   html`
     ${saludDatos() ? tarjetaSaludHoy(hoyISO()) : tarjetaConectar()}
     ${
-      modulo('deporte') &&
-      html`
-        <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>
-          Apuntar una sesión a mano
-        </button>
-      `
+      modulo('deporte')
+        ? html`
+          <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>
+            Apuntar una sesión a mano
+          </button>
+        `
+        : tarjetaDeporteApagado()
     }
   `;
 

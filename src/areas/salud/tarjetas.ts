@@ -12,10 +12,13 @@ import { LECTURAS, NOMBRE_LECTURA, SOLO_EN_APP, type TipoLectura } from './movil
 import { preguntarEnergia } from './pregunta';
 import { punto, tarjetaSamsung } from './samsung';
 
+/** What went wrong with connecting or reading, until it goes well. */
+const nota = (texto: string): Html | '' =>
+  texto && html`<div class="nota" role="status">${ico('aviso', { tam: 20 })}<span>${esc(texto)}</span></div>`;
+const avisosDeSalud = () => [S.salud?.aviso, S.salud?.avisoLectura].filter(Boolean).join(' ');
+
 /** The only thing to show while there are no readings. */
 export function tarjetaConectar(): Html {
-  const { aviso, avisoLectura } = S.salud ?? {};
-  const avisos = enApp() ? [aviso, avisoLectura].filter(Boolean).join(' ') : SOLO_EN_APP;
   const parado = !enApp() && html` disabled`;
   return html`
     <section class="card">
@@ -26,7 +29,7 @@ export function tarjetaConectar(): Html {
       <p class="hint">
         Antes hay que encender el volcado en Samsung Health → Ajustes → Health Connect. Si eso está apagado, Health Connect está vacío y aquí no aparecerá nada.
       </p>
-      ${avisos && html`<div class="nota" role="status">${ico('aviso', { tam: 20 })}<span>${esc(avisos)}</span></div>`}
+      ${nota(enApp() ? avisosDeSalud() : SOLO_EN_APP)}
       <div class="acciones">
         <button type="button" class="btn" ${toque('salud-conectar')}${parado}>
           ${ico('salud', { tam: 20 })}Conectar
@@ -87,6 +90,7 @@ export function cabeceraSalud(datos: DatosSalud | null): Html {
         <h3>Health Connect</h3>
         <span>${punto(conDatos ? 'verde' : 'ambar')}${conDatos} de ${LECTURAS.length}</span>
       </div>
+      ${nota(avisosDeSalud())}
       ${plegable({
         clave: 'salud-tipos',
         etiqueta: 'Qué llega',
