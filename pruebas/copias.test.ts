@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { S_VACIO } from '../src/estado/documento';
 import { type Abrir, type App, levanta, lista } from './app';
 import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
@@ -15,7 +16,7 @@ const MIA = {
   ...CONOCIDA,
   perfil: { genero: 'mujer', comensales: 3, huecos: ['comida', 'cena'], modulos: { plantas: true } },
   antojos: [{ id: 'a1', nombre: 'Helado & <b>nata</b>' }],
-  cal: { token: 'secreto', cals: [] },
+  cal: { ...S_VACIO().cal, token: 'secreto' },
 };
 const OTRA = { ...CONOCIDA, perfil: { genero: '', comensales: 1, modulos: {} }, vistoMes: 'otra' };
 

@@ -1,4 +1,4 @@
-import { aplicarAlias, cargarEstado, copiaDiaria } from '../estado';
+import { abrirEstado, aplicarAlias, copiaDiaria, DocumentoRoto } from '../estado';
 import { configurarHuecos } from '../nucleo/comida/huecos';
 import { conTiempo } from '../nucleo/conTiempo';
 import { hoyISO, lunesDe } from '../nucleo/fechas';
@@ -19,8 +19,8 @@ import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
 
-export function cargar() {
-  ponerS(cargarEstado());
+async function cargar() {
+  ponerS(await abrirEstado());
   configurarHuecos(S.perfil?.huecos);
   vecinos.ajustarZona?.({ repintar: false });
 }
@@ -48,7 +48,7 @@ export async function arrancar() {
   // On their way while the document is read.
   const leyendo = leerDatos();
   try {
-    cargar();
+    await cargar();
     aplicarTema();
     pintarIconos();
     const fallidos = await cargarDatos(leyendo);
@@ -97,7 +97,8 @@ export async function arrancar() {
       void vecinos.guardarSinRed?.().catch(() => {});
   } catch (error) {
     mostrarFallo(error);
-    void traerLoDemas();
+    await traerLoDemas();
+    if (error instanceof DocumentoRoto) await vecinos.rescatar?.();
   }
 }
 

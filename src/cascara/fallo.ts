@@ -1,6 +1,7 @@
+import { NADA } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import { abrirCapa, cerrarCapa } from './capas';
-import { $, pintarIconos } from './pagina';
+import { $, pintarIconos, pon } from './pagina';
 
 /** The one place that says that start-up did not finish. */
 export function mostrarFallo(error: unknown) {
@@ -10,6 +11,7 @@ export function mostrarFallo(error: unknown) {
   const texto = error instanceof Error ? error.message : typeof error === 'string' ? error : '';
   const que = $('#fallo-que');
   if (que) que.textContent = texto || 'Algo ha ido mal al arrancar y no sé decirte qué.';
+  pon('fallo-rescate', NADA);
   capa.hidden = false;
   pintarIconos(capa);
   abrirCapa(capa);

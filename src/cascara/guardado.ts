@@ -1,11 +1,12 @@
 // Undo and saving: the pattern behind every change of the document.
 
-import { guardarEstado, pareceSano, revertirTrozo } from '../estado';
+import { apuntarEstado, guardarEstado, pareceSano, revertirTrozo } from '../estado';
 import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
+import { ponerseAlDia } from './pestanas';
 import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
@@ -45,22 +46,36 @@ export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
 }
 
 let pendiente: ReturnType<typeof setTimeout> | undefined;
+/** Whether something was changed here that the other tabs cannot know yet. */
+export const hayPorGuardar = (): boolean => pendiente !== undefined;
+
+function esperar(hace: () => unknown, ms: number) {
+  clearTimeout(pendiente);
+  pendiente = setTimeout(hace, ms);
+}
 
 /** Saves the document 120 ms after the last call. Every handler that changes `S` calls it. */
 export function guardar() {
   vaciarMemo();
-  clearTimeout(pendiente);
-  pendiente = setTimeout(guardarYa, 120);
+  esperar(apuntar, 120);
   vecinos.marcarCambio?.();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
   if (pareceSano(S)) vecinos.subirLuego?.();
 }
 
+/** A long document takes its time to be written whole: it is made safe now, and that waits for a pause in the taps. */
+async function apuntar() {
+  cerrarPaso();
+  esperar(guardarYa, 2000);
+  if (!(await apuntarEstado(S))) guardarYa();
+}
+
 /** Writes a waiting save at once; does nothing when none waits. */
 export function guardarYa() {
   if (pendiente === undefined) return;
+  cerrarPaso();
+  ponerseAlDia();
   clearTimeout(pendiente);
   pendiente = undefined;
-  cerrarPaso();
   if (!guardarEstado(S)) toast('No he podido guardar los cambios', { grave: true });
 }

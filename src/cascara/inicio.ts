@@ -10,6 +10,7 @@ import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
 import { $ } from './pagina';
+import { escucharPestanas } from './pestanas';
 import { marcarDesborde, TIRAS } from './pintar';
 import { escucharRango } from './rango';
 import { alIrse, alVolver } from './regreso';
@@ -28,6 +29,7 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   escucharAncho();
   escucharTeclado();
   escucharRango();
+  escucharPestanas();
   seguirAlSistema();
   // Scroll events do not bubble: this one listens on the way down.
   document.addEventListener(

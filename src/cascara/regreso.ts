@@ -8,6 +8,7 @@ import { guardar, guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
 import { hayDatos, S } from './mundo';
+import { ponerseAlDia } from './pestanas';
 import { renderTodo } from './pintar';
 import { aplicarTema } from './tema';
 import { vecinos } from './vecinos';
@@ -42,6 +43,8 @@ function recogerTemporizadores(ahora: number) {
 export function alVolver() {
   if (!S) return;
   void vecinos.leerLanzamiento?.();
+  // A tab that slept may not have heard of the others yet.
+  guarda('volver:pestanas', ponerseAlDia);
   guarda('volver', () => {
     vaciarMemo();
     // Notices were set by the clock of the place one comes from.

@@ -31,20 +31,20 @@ export function relevar(doc: Documento) {
 const noCabe = () => toast('No he podido guardar los cambios', { grave: true });
 
 /**
- * Puts an accepted document in the place of the one in use, and saves it. Fails, or says that there is no room,
- * with everything as it was before.
+ * Puts an accepted document in the place of the one in use, and saves it; true once it is there. Fails, or says that
+ * there is no room, with everything as it was before.
  */
-export async function adoptar(doc: Documento, hecho: string) {
+export async function adoptar(doc: Documento, hecho: string): Promise<boolean> {
   if (hayFallo()) {
     // Half of the app never started: it starts again from the new document.
     if (!guardarEstado(doc)) {
       noCabe();
-      return;
+      return false;
     }
     cerrarHoja();
     await arrancar();
     if (!hayFallo()) toast(hecho);
-    return;
+    return !hayFallo();
   }
   const anterior = S;
   try {
@@ -54,7 +54,7 @@ export async function adoptar(doc: Documento, hecho: string) {
     if (!guardarEstado(doc)) {
       usa(anterior);
       noCabe();
-      return;
+      return false;
     }
   } catch (error) {
     usa(anterior);
@@ -65,4 +65,5 @@ export async function adoptar(doc: Documento, hecho: string) {
   aplicarTema();
   renderTodo();
   toast(hecho);
+  return true;
 }

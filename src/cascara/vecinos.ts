@@ -235,6 +235,9 @@ export interface Vecinos {
   quienAsiste(): { proveedor: string; modelo: string } | null;
   paradaAsistente(): unknown;
   silencio(): unknown;
+  // Copies
+  /** Offers the way out of a damaged document on the failure screen. */
+  rescatar(): Promise<void>;
   // The map, the welcome and the release notes
   prepararMapa(): void;
   cuantosDestinos(): number;

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hoyISO, sumaDias } from '../nucleo/fechas';
 import { registro } from '../nucleo/registro';
 import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
-import { cargarEstado, documentoDe, guardarEstado, pareceSano } from './carga';
-import { S_VACIO } from './documento';
+import { cargarEstado, deOtraPestana, documentoDe, guardarEstado, pareceSano } from './carga';
+import { type Documento, S_VACIO } from './documento';
 
 let almacen: AlmacenFalso;
 beforeEach(() => {
@@ -42,26 +42,45 @@ test('a key __proto__ does not reach the prototype', () => {
   expect(S.presentado).toBeUndefined();
 });
 
-test('an unreadable document is kept aside until its room is needed', () => {
-  almacen.setItem('olva-v1', '{"despensa":{"arr');
-  const S = cargarEstado();
-  expect(lugares()).toEqual(['estado:cargar']);
+test.each([
+  ['cut short', '{"despensa":{"arr'],
+  ['with a list that is none', '{"v":49,"perfil":{},"compra":{"a":1}}'],
+])('a document %s stops the start, and is kept aside until its room is needed', (_, danado) => {
+  almacen.setItem('olva-v1', danado);
+  for (const _vez of [1, 2]) expect(() => cargarEstado()).toThrow('está dañado');
+  expect(almacen.getItem('olva-v1')).toBe(danado);
+  const S = S_VACIO();
   expect(guardarEstado(S)).toBe(true);
-  expect(almacen.getItem('olva-v1-ilegible')).toBe('{"despensa":{"arr');
+  expect(almacen.getItem('olva-v1-ilegible')).toBe(danado);
 
-  const ocupado = [almacen.getItem('olva-v1'), almacen.getItem('olva-registro')].join('').length;
-  almacen.tope = ocupado + 'olva-v1olva-registro'.length + 20;
+  almacen.tope = almacen.ocupado() + 20 - danado.length;
   S.vistoCambios = '1.0.0 de prueba';
   expect(guardarEstado(S)).toBe(true);
   expect(almacen.getItem('olva-v1-ilegible')).toBeNull();
 });
 
 test('an unreadable document that fills half the storage is kept all the same', () => {
-  const roto = `{"diario":"${'a'.repeat(5000)}`;
+  const roto = `{"diario":"${'a'.repeat(20_000)}`;
   almacen.setItem('olva-v1', roto);
-  almacen.tope = 8000;
-  cargarEstado();
+  almacen.tope = 30_000;
+  expect(() => cargarEstado()).toThrow();
+  guardarEstado(S_VACIO());
   expect(almacen.getItem('olva-v1-ilegible')).toBe(roto);
+});
+
+test('a document that does not fit takes the room of the copies, the oldest first', () => {
+  const S = S_VACIO();
+  guardarEstado(S);
+  const copias = ['a', 'b', 'c'].map(id => ({ id, cuando: '', datos: 'x'.repeat(2000) }));
+  almacen.setItem('olva-copias', JSON.stringify(copias));
+  almacen.tope = almacen.ocupado() + 100;
+  const quedan = () => JSON.parse(almacen.getItem('olva-copias') ?? '[]').map((c: { id: string }) => c.id);
+  S.vistoCambios = 'x'.repeat(3000);
+  expect(guardarEstado(S)).toBe(true);
+  expect(quedan()).toEqual(['c']);
+  S.vistoCambios = 'x'.repeat(30_000);
+  expect(guardarEstado(S)).toBe(false);
+  expect(quedan()).toEqual(['c']);
 });
 
 test('what does not fit leaves the last good text in place', () => {
@@ -105,4 +124,36 @@ test('the demo lives for its day under a key of its own', async () => {
   expect(demo.cargarEstado()).toMatchObject({ demoDe: hoyISO(), vistoCambios: '' });
   expect(await demo.copiaDiaria(S)).toBe(false);
   expect(almacen.getItem('olva-v1')).toBe('lo de verdad');
+});
+
+/* The last one: after it this module saves nothing any more. */
+test('what another tab saved comes in, under what it did not know of', () => {
+  const S = S_VACIO();
+  S.noRepongo = ['arroz', 'pan'];
+  guardarEstado(S);
+  expect(deOtraPestana(S, false)).toBeNull();
+  const vez = () => Number(almacen.getItem('olva-v1-vez')?.split(' ')[0]);
+  const escribe = (texto: string, sobre: number) => {
+    almacen.setItem('olva-v1', texto);
+    almacen.setItem('olva-v1-vez', `${vez() + 1} ${sobre}`);
+  };
+  const comun = vez();
+  const suyo = JSON.stringify({ ...S, noRepongo: ['pan', 'ajo'], tema: 'oscuro' });
+  escribe(suyo, comun);
+  S.noRepongo.push('sal');
+  S.vistoMes = '2026-03';
+  const juntos = { noRepongo: ['pan', 'sal', 'ajo'], tema: 'oscuro', vistoMes: '2026-03' };
+  expect(deOtraPestana(S, true)).toMatchObject({ doc: juntos, conAlgoMas: true });
+
+  // Both at once: the other one wrote over what both had, not over what was written here.
+  guardarEstado({ ...S_VACIO(), ...juntos } as Documento);
+  escribe(suyo, comun + 1);
+  expect(deOtraPestana({ ...S_VACIO(), ...juntos } as Documento, false)).toMatchObject({ doc: juntos });
+  expect(deOtraPestana(S, true)).toBeNull();
+
+  almacen.removeItem('olva-v1');
+  almacen.setItem('olva-v1-vez', '99');
+  expect(deOtraPestana(S, true)).toBe('borrado');
+  expect(guardarEstado(S)).toBe(true);
+  expect(almacen.getItem('olva-v1')).toBeNull();
 });

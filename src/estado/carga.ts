@@ -1,11 +1,20 @@
 import { azarDemo, enriquecerDemo, semillaDemo } from '../nucleo/demo';
 import { hoyISO } from '../nucleo/fechas';
 import { anotar } from '../nucleo/registro';
-import { CLAVE, type Documento, MODO_DEMO, S_VACIO } from './documento';
+import {
+  apartar,
+  asentar,
+  borrarTextos,
+  esLargo,
+  loDeOtra,
+  reservar,
+  textoDeReserva,
+  textoGuardado,
+  ultimoTexto,
+} from './almacen';
+import { revertirTrozo } from './diferencia';
+import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { migrar } from './migraciones';
-
-/** A stored text that could not be read waits here for someone to look at it. */
-export const CLAVE_ILEGIBLE = `${CLAVE}-ilegible`;
 
 type Json = Record<string, unknown>;
 const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
@@ -43,43 +52,47 @@ export function aceptar(leido: unknown): Documento | null {
   return pareceSano(doc) ? doc : null;
 }
 
-/** Keeps a text aside. Where there is no room for it twice, it moves. */
-function apartar(texto: string) {
+/** The start stops here rather than greet somebody with an empty home. */
+export class DocumentoRoto extends Error {
+  constructor() {
+    super('Lo que tenías guardado está dañado y no lo puedo leer. No he borrado nada.');
+  }
+}
+/** The stored text is damaged: the next save sets it aside. */
+let roto = false;
+
+/** The document of that text, or a fresh one without it. Fails when it is damaged. */
+export function cargarEstado(texto: string | null = textoGuardado()): Documento {
+  if (MODO_DEMO) return cargarDemo(texto);
   try {
-    localStorage.setItem(CLAVE_ILEGIBLE, texto);
-  } catch {
-    localStorage.removeItem(CLAVE);
-    try {
-      localStorage.setItem(CLAVE_ILEGIBLE, texto);
-    } catch {
-      localStorage.setItem(CLAVE, texto);
-    }
+    const doc = documentoDe(JSON.parse(texto || '{}'));
+    if (!pareceSano(doc)) throw new Error('el estado guardado no pasa la comprobación mínima');
+    roto = false;
+    return doc;
+  } catch (error) {
+    anotar('estado:cargar', error);
+    roto = true;
+    throw new DocumentoRoto();
   }
 }
 
-/** The stored document, or a fresh one. Never fails. */
-export function cargarEstado(): Documento {
-  if (MODO_DEMO) return cargarDemo();
-  let texto: string | null = null;
+/** The newest document that can be read. */
+export async function abrirEstado(): Promise<Documento> {
+  const texto = await ultimoTexto();
   try {
-    texto = localStorage.getItem(CLAVE);
-    return documentoDe(JSON.parse(texto || '{}'));
+    return cargarEstado(texto);
   } catch (error) {
-    anotar('estado:cargar', error);
-    try {
-      if (texto) apartar(texto);
-    } catch (otro) {
-      anotar('estado:cargar', otro);
-    }
-    return S_VACIO();
+    const otro = await textoDeReserva();
+    if (!otro || otro === texto) throw error;
+    return cargarEstado(otro);
   }
 }
 
 /** Today's invented household: as the visitor left it, or a new one. */
-export function cargarDemo(): Documento {
+function cargarDemo(texto: string | null): Documento {
   const hoy = hoyISO();
   try {
-    const guardado: unknown = JSON.parse(localStorage.getItem(CLAVE) || 'null');
+    const guardado: unknown = JSON.parse(texto || 'null');
     if (esObjeto(guardado) && guardado.demoDe === hoy) return documentoDe(guardado);
   } catch (error) {
     anotar('demo:cargar', error);
@@ -91,29 +104,61 @@ export function cargarDemo(): Documento {
 let borrado = false;
 
 /** Removes the stored document for good: until the page loads again, no save brings it back. */
-export function borrarEstado() {
+export function borrarEstado(): Promise<void> {
   borrado = true;
-  localStorage.removeItem(CLAVE);
+  return borrarTextos();
+}
+
+function textoDe(S: Documento): string {
+  if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
+  return JSON.stringify(S);
 }
 
 /** Writes the document; false when it was refused or did not fit. */
 export function guardarEstado(S: Documento): boolean {
   if (borrado) return true;
   try {
-    if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
-    const texto = JSON.stringify(S);
-    try {
-      localStorage.setItem(CLAVE, texto);
-    } catch (error) {
-      if (localStorage.getItem(CLAVE_ILEGIBLE) === null) throw error;
-      localStorage.removeItem(CLAVE_ILEGIBLE);
-      localStorage.setItem(CLAVE, texto);
-    }
+    const texto = textoDe(S);
+    if (roto) apartar();
+    roto = false;
+    asentar(texto);
     return true;
   } catch (error) {
     anotar('estado:guardar', error);
     return false;
   }
+}
+
+/** Saves a long document so that it survives a crash, and leaves `guardarEstado` for later; false when it is due now. */
+export async function apuntarEstado(S: Documento): Promise<boolean> {
+  if (borrado || roto || !esLargo() || !pareceSano(S)) return false;
+  return reservar(JSON.stringify(S));
+}
+
+interface DeOtraPestana {
+  doc: Documento;
+  /** It holds something that the other tab does not have. */
+  conAlgoMas: boolean;
+}
+/**
+ * The document that another tab has saved since this one last read or saved, with what was changed in `S` and the
+ * other does not know; `pendiente` tells that some of it was not even saved. Null when there is none, "borrado" when
+ * the household was wiped.
+ */
+export function deOtraPestana(S: Documento, pendiente: boolean): DeOtraPestana | 'borrado' | null {
+  const otra = loDeOtra();
+  if (!otra) return null;
+  if (otra.suyo === null) {
+    borrado = true;
+    return 'borrado';
+  }
+  const doc = cargarEstado(otra.suyo);
+  if (!pendiente && !otra.aLaVez) return { doc, conAlgoMas: false };
+  const comun = cargarEstado(otra.comun);
+  const claves = new Set([...Object.keys(S), ...Object.keys(comun)]) as Set<keyof Documento>;
+  // The way from what both knew to `S`, taken the other way round, is what was changed here.
+  for (const clave of claves) revertirTrozo(doc, clave, S[clave], comun[clave]);
+  return { doc, conAlgoMas: JSON.stringify(doc) !== otra.suyo };
 }
 
 const listaONada = (x: unknown) => x === undefined || x === null || Array.isArray(x);

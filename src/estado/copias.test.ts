@@ -47,6 +47,22 @@ test('a copy that the phone cannot write is told', async () => {
   expect(S.copias.ultima).toBe('');
 });
 
+test('a phone that never answers ends the wait', async () => {
+  vi.useFakeTimers();
+  ponMovilFalso()
+    .tarda('archivos', 'writeFile', Number.POSITIVE_INFINITY)
+    .tarda('archivos', 'readdir', Number.POSITIVE_INFINITY);
+  const esperan = Promise.all([hacerCopia(S), listarCopias()]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await esperan).toEqual([null, []]);
+});
+
+test('while a damaged document is kept aside, new copies push out no old ones', async () => {
+  const viejas = await copias(3);
+  almacen.setItem('olva-v1-ilegible', '{"despensa":{"arr');
+  expect((await copias(2)).slice(1)).toEqual(viejas.slice(1));
+});
+
 test('the browser keeps three, or one of a large document', async () => {
   expect((await copias(4)).map(c => c.cuando.slice(0, 10))).toEqual([
     '2026-03-08',

@@ -1,8 +1,10 @@
 // Whole copies of the document: files out of reach of the web view on the phone, a short list in the
 // browser's storage elsewhere.
 
+import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
 import { type Archivos, movil } from '../plataforma';
+import { CLAVE_WEB, type CopiaWeb, copiasWeb, hayIlegible } from './almacen';
 import { guardarEstado } from './carga';
 import { type Documento, MODO_DEMO } from './documento';
 
@@ -11,7 +13,6 @@ export const TOPE_MOVIL = 7;
 export const TOPE_WEB = 3;
 /** Characters of document above which the browser keeps one copy only. */
 export const TOPE_WEB_BYTES = 1_500_000;
-export const CLAVE_WEB = MODO_DEMO ? 'olva-demo-copias' : 'olva-copias';
 
 const CADA = 20 * 3_600_000;
 
@@ -19,7 +20,6 @@ export interface Copia {
   id: string;
   cuando: string;
 }
-type CopiaWeb = Copia & { datos: string };
 
 const enDatos = (nombre: string) => ({ path: `${CARPETA}/${nombre}`, directory: 'DATA' }) as const;
 
@@ -34,28 +34,27 @@ async function ficheros(archivos: Archivos): Promise<string[]> {
   }
 }
 
-function listaWeb(): CopiaWeb[] {
-  try {
-    const lista = JSON.parse(localStorage.getItem(CLAVE_WEB) || '[]');
-    return Array.isArray(lista) ? lista.filter(Boolean) : [];
-  } catch {
-    return [];
-  }
-}
+/**
+ * Those that make room for the newest: the oldest, unless a damaged document is kept aside. Then the old ones are what is
+ * left of that household, and the new ones replace one another.
+ */
+const sobran = <T>(copias: readonly T[], tope: number): readonly T[] =>
+  hayIlegible() && tope > 1 ? copias.slice(tope - 1, -1) : copias.slice(0, -tope);
 
 async function copiaEnMovil(archivos: Archivos, id: string, data: string) {
   await archivos.mkdir({ path: CARPETA, directory: 'DATA', recursive: true }).catch(() => {});
   await archivos.writeFile({ ...enDatos(id), data, encoding: 'utf8' });
-  for (const viejo of (await ficheros(archivos)).slice(0, -TOPE_MOVIL))
+  for (const viejo of sobran(await ficheros(archivos), TOPE_MOVIL))
     await archivos.deleteFile(enDatos(viejo)).catch(() => {});
 }
 
 /** Keeps as many copies as fit, down to the new one alone. */
 function copiaEnWeb(nueva: CopiaWeb) {
-  const lista = [...listaWeb(), nueva];
+  const lista = [...copiasWeb(), nueva];
   for (let n = nueva.datos.length > TOPE_WEB_BYTES ? 1 : TOPE_WEB; ; n--) {
     try {
-      localStorage.setItem(CLAVE_WEB, JSON.stringify(lista.slice(-n)));
+      const fuera = sobran(lista, n);
+      localStorage.setItem(CLAVE_WEB, JSON.stringify(lista.filter(copia => !fuera.includes(copia))));
       return;
     } catch (error) {
       if (n === 1) throw error;
@@ -73,8 +72,15 @@ export async function hacerCopia(S: Documento): Promise<string | null> {
     const datos = JSON.stringify(paraCopia(S));
     const id = `olva-${cuando.replace(/[:.]/g, '-')}.json`;
     const { archivos } = movil;
-    if (archivos) await copiaEnMovil(archivos, id, datos);
-    else copiaEnWeb({ id, cuando, datos });
+    if (archivos) {
+      // Who waits for the copy waits for something else: an import, a new start.
+      const hecha = await conTiempo(
+        copiaEnMovil(archivos, id, datos).then(() => true),
+        8000,
+      );
+      if (!hecha) throw new Error('el móvil no contesta');
+    }
+    if (!archivos) copiaEnWeb({ id, cuando, datos });
     return cuando;
   } catch (error) {
     anotar('copia:hacer', error);
@@ -88,7 +94,7 @@ export async function leerCopia(id: string): Promise<unknown> {
     const { archivos } = movil;
     const datos = archivos
       ? (await archivos.readFile({ ...enDatos(id), encoding: 'utf8' })).data
-      : listaWeb().find(c => c.id === id)?.datos;
+      : copiasWeb().find(c => c.id === id)?.datos;
     return datos === undefined ? null : JSON.parse(datos);
   } catch (error) {
     anotar('copia:leer', error);
@@ -104,7 +110,7 @@ export async function listarCopias(): Promise<Copia[]> {
         id,
         cuando: id.replace(/^olva-(\d{4}-\d\d-\d\d)T(\d\d)-(\d\d)-\d\d-\d{3}Z\.json$/, '$1 $2:$3'),
       }))
-    : listaWeb().map(({ id, cuando }) => ({ id, cuando }));
+    : copiasWeb().map(({ id, cuando }) => ({ id, cuando }));
   return copias.reverse();
 }
 

@@ -13,10 +13,15 @@ export class AlmacenFalso implements Storage {
     return this.datos.get(clave) ?? null;
   }
   setItem(clave: string, valor: string) {
-    let total = clave.length + valor.length;
-    for (const [otra, texto] of this.datos) if (otra !== clave) total += otra.length + texto.length;
-    if (total > this.tope) throw new DOMException('No cabe', 'QuotaExceededError');
+    const suyo = this.datos.has(clave) ? clave.length + this.datos.get(clave)!.length : 0;
+    if (this.ocupado() - suyo + clave.length + valor.length > this.tope)
+      throw new DOMException('No cabe', 'QuotaExceededError');
     this.datos.set(clave, valor);
+  }
+  ocupado() {
+    let total = 0;
+    for (const [clave, valor] of this.datos) total += clave.length + valor.length;
+    return total;
   }
   removeItem(clave: string) {
     this.datos.delete(clave);

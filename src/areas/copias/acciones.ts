@@ -6,6 +6,7 @@ import {
   hacerCopia,
   leerCopia,
   listarCopias,
+  olvidarIlegible,
   paraCopia,
 } from '../../estado';
 import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
@@ -30,7 +31,7 @@ export async function alElegirFichero(campo: HTMLInputElement) {
     if (!doc) throw new Error('la copia no tiene la forma esperada');
     // After a failed start what is in memory may be empty, and would push out a good copy.
     if (!hayFallo()) await hacerCopia(S);
-    await adoptar(doc, 'Copia importada');
+    if (await adoptar(doc, 'Copia importada')) olvidarIlegible();
   } catch (error) {
     anotar('importar', error);
     toast('Ese fichero no vale', { grave: true });
@@ -38,19 +39,19 @@ export async function alElegirFichero(campo: HTMLInputElement) {
 }
 
 /** The time of a copy as people say it. Both forms of it are in universal time. */
-function deCuando(cuando: string): string {
+export function deCuando(cuando: string): string {
   const instante = Date.parse(
     /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(cuando) ? `${cuando.replace(' ', 'T')}Z` : cuando,
   );
   if (Number.isNaN(instante)) return cuando;
   const fecha = fechaLarga(aISOMadrid(instante));
-  return `${mayuscula(fecha)}, ${horaMadrid(instante)}`;
+  return `${fecha}, ${horaMadrid(instante)}`;
 }
 
 const boton = ({ id, cuando }: Copia): Html =>
   html`
     <button type="button" class="btn suave ancho" data-accion="restaurar-esta" data-id="${esc(id)}">
-      ${esc(deCuando(cuando))}
+      ${esc(mayuscula(deCuando(cuando)))}
     </button>
   `;
 
@@ -83,7 +84,7 @@ export async function restaurar({ id = '' }: Ctx) {
   try {
     const doc = aceptar(leida);
     if (!doc) throw new Error('la copia no tiene la forma esperada');
-    await adoptar(doc, 'Copia restaurada');
+    if (await adoptar(doc, 'Copia restaurada')) olvidarIlegible();
   } catch (error) {
     anotar('restaurar', error);
     toast('Esa copia no se sostiene', { grave: true });
@@ -96,6 +97,6 @@ export async function empezarDeCero({ b }: Ctx) {
     toast('No he podido guardar la copia, así que no borro nada', { grave: true });
     return;
   }
-  borrarEstado();
+  await borrarEstado();
   location.reload();
 }

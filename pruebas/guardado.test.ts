@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { VERSION_ESQUEMA } from '../src/estado/documento';
+import type { LineaCompra } from '../src/nucleo/tipos/compra';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const enLista = async (page: Page) => {
+  await lista(page);
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="compra"]');
+};
+const anade = async (page: Page, que: string) => {
+  await page.fill('#add-compra', que);
+  await page.press('#add-compra', 'Enter');
+  await toast(page, `${que}, a la lista`);
+};
+const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
+
+test('two tabs write one list, and neither loses what is being typed', async () => {
+  const { page: una } = await app.abre({ guardado: guardada(CONOCIDA) });
+  await enLista(una);
+  const otra = await una.context().newPage();
+  await otra.goto(app.url);
+  await enLista(otra);
+  await otra.fill('#add-compra', 'Tor');
+  await anade(una, 'Clavos');
+  await otra.waitForSelector('#lista >> text=Clavos');
+  expect(await otra.inputValue('#add-compra')).toBe('Tor');
+  await Promise.all([anade(otra, 'Tornillos'), anade(una, 'Cordel')]);
+  for (const page of [una, otra]) {
+    for (const que of ['Clavos', 'Cordel', 'Tornillos']) await page.waitForSelector(`#lista >> text=${que}`);
+    expect(nombres((await estado(page))!)).toEqual(['Clavos', 'Cordel', 'Tornillos']);
+  }
+});
+
+test('what the browser had not put on its disk yet is there after a crash; what was wiped stays away', async () => {
+  const { page } = await app.abre({ guardado: guardada(CONOCIDA) });
+  await enLista(page);
+  const antes = await page.evaluate(() => ({ ...localStorage }));
+  await anade(page, 'Clavos');
+  await page.waitForTimeout(400);
+  // Another page of the same place puts back what the disk held.
+  const tras = async () => {
+    await page.goto(`${app.url}privacidad.html`);
+    await page.evaluate(viejo => {
+      localStorage.clear();
+      for (const [clave, valor] of Object.entries(viejo)) localStorage.setItem(clave, valor);
+    }, antes);
+    await page.goto(app.url);
+    await lista(page);
+  };
+  await tras();
+  expect(nombres((await estado(page))!)).toEqual(['Clavos']);
+
+  await page.click('#abrir-ajustes');
+  await page.click('#ajustes [data-pantalla="aj-datos"]');
+  for (const _vez of [1, 2]) await page.click('[data-accion="borrar-todo"]');
+  await page.waitForSelector('#bienvenida:not([hidden])');
+  await tras();
+  expect(await page.isVisible('#bienvenida')).toBe(true);
+});
+
+test('a damaged document is told, and one tap brings the last good copy', async () => {
+  const copia = (id: string, datos: string) => ({ id, cuando: `${id}T08:30:00.000Z`, datos });
+  const casa = { ...CONOCIDA, v: VERSION_ESQUEMA, perfil: { genero: '', comensales: 1, modulos: {} } };
+  const { page } = await app.abre({
+    guardado: {
+      'olva-v1': '{"v":49,"presentado":true,"comp',
+      'olva-copias': JSON.stringify([
+        copia('2026-01-01', JSON.stringify(casa)),
+        copia('2026-01-02', JSON.stringify({ ...casa, noRepongo: ['pan'] })),
+        copia('2026-01-03', '{"v":49'),
+      ]),
+    },
+  });
+  await page.waitForSelector('#fallo >> text=Lo que tenías guardado está dañado');
+  await page.click('#fallo >> text=Volver a esa copia');
+  await lista(page);
+  await toast(page, 'Copia restaurada');
+  expect(await page.isVisible('#bienvenida')).toBe(false);
+  expect((await estado(page))?.noRepongo).toEqual(['pan']);
+});

@@ -1,0 +1,41 @@
+// The way out of a damaged document, on the failure screen.
+
+import { $, adoptar, type Ctx, pon, seguro, toque } from '../../cascara';
+import { aceptar, leerCopia, listarCopias, S_VACIO } from '../../estado';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { deCuando } from './acciones';
+
+async function ultimaBuena() {
+  for (const copia of await listarCopias()) if (aceptar(await leerCopia(copia.id))) return copia;
+  return null;
+}
+
+export async function rescatar() {
+  const copia = await ultimaBuena();
+  pon(
+    'fallo-rescate',
+    copia
+      ? html`
+        <p class="hint">La última copia buena es del ${esc(deCuando(copia.cuando))}.</p>
+        <button type="button" class="btn ancho" ${toque('restaurar-esta', { id: copia.id })}>
+          Volver a esa copia
+        </button>
+      `
+      : html`
+        <p class="hint">
+          En este dispositivo no hay ninguna copia que sirva. Si exportaste una, búscala en «Restaurar una copia».
+        </p>
+        <button type="button" class="btn peligro ancho" data-accion="fallo-de-cero">
+          Empezar con una casa vacía
+        </button>
+      `,
+  );
+  $('#fallo [data-accion="fallo-reintentar"]')?.classList.add('suave');
+  $('#fallo-rescate button')?.focus();
+}
+
+/** What was damaged stays aside. */
+export async function deCero({ b }: Ctx) {
+  if (seguro(b, 'Toca otra vez para empezar sin nada')) await adoptar(S_VACIO(), 'Una casa nueva');
+}

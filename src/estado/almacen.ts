@@ -1,0 +1,233 @@
+// The text of the document, in the two stores that a browser has. localStorage is where it lives, but browsers write
+// it to disk when they please, up to minutes later; what IndexedDB calls written is there after a crash as well. The
+// newer of the two texts counts.
+
+import { conTiempo } from '../nucleo/conTiempo';
+import { anotar } from '../nucleo/registro';
+import { CLAVE, MODO_DEMO } from './documento';
+
+/**
+ * How many times the document was written, which tells the newer text whatever the clock says, and behind it the text
+ * that it was written over. The decimals are chance: two tabs may write at once.
+ */
+export const CLAVE_VEZ = `${CLAVE}-vez`;
+/** A stored text that could not be read waits here for someone to look at it. */
+export const CLAVE_ILEGIBLE = `${CLAVE}-ilegible`;
+export const CLAVE_WEB = MODO_DEMO ? 'olva-demo-copias' : 'olva-copias';
+
+interface Apunte {
+  vez: number;
+  /** Null: wiped on purpose. */
+  texto: string | null;
+}
+
+const NADA: Apunte = { vez: 0, texto: null };
+/** What this tab last read or wrote in localStorage, and in IndexedDB. */
+let visto = NADA;
+let reservado = NADA;
+/** The last text that every tab has had the time to hear of. */
+let comun = NADA;
+let escrito = 0;
+const ENTERADAS = 2000;
+
+export const textoGuardado = (): string | null => localStorage.getItem(CLAVE);
+const veces = () => (localStorage.getItem(CLAVE_VEZ) ?? '').split(' ').map(Number);
+const vezGuardada = () => veces()[0] || 0;
+const vezSiguiente = () => Math.floor(Math.max(vezGuardada(), visto.vez, reservado.vez)) + 1 + Math.random();
+
+/* IndexedDB */
+
+let abierta: Promise<IDBDatabase> | undefined;
+const reserva = () =>
+  (abierta ??= new Promise<IDBDatabase>((bien, mal) => {
+    const pide = indexedDB.open('olva', 1);
+    pide.onupgradeneeded = () => pide.result.createObjectStore('documento');
+    pide.onsuccess = () => bien(pide.result);
+    pide.onerror = () => mal(pide.error);
+  }).catch(error => {
+    abierta = undefined;
+    throw error;
+  }));
+
+const respuesta = <T>(pide: IDBRequest<T>) =>
+  new Promise<T>((bien, mal) => {
+    pide.onsuccess = () => bien(pide.result);
+    pide.onerror = () => mal(pide.error);
+  });
+
+async function enReserva({ vez, texto }: Apunte) {
+  const obra = (await reserva()).transaction('documento', 'readwrite', { durability: 'strict' });
+  const caja = obra.objectStore('documento');
+  caja.put(texto, CLAVE);
+  caja.put(vez, CLAVE_VEZ);
+  await new Promise<void>((bien, mal) => {
+    obra.oncomplete = () => bien();
+    obra.onabort = () => mal(obra.error);
+  });
+}
+
+/** What IndexedDB holds, if it is newer than that. */
+async function deReserva(vezQueHay: number): Promise<Apunte | null> {
+  const caja = (await reserva()).transaction('documento').objectStore('documento');
+  const vez = Number(await respuesta(caja.get(CLAVE_VEZ)));
+  return vez > vezQueHay ? { vez, texto: (await respuesta(caja.get(CLAVE))) ?? null } : null;
+}
+
+/** False when it could not: the next call tries again, also with the same text. */
+async function alDisco(apunte: Apunte): Promise<boolean> {
+  reservado = apunte;
+  try {
+    await enReserva(apunte);
+    return true;
+  } catch {
+    if (reservado === apunte) reservado = { ...apunte, texto: null };
+    return false;
+  }
+}
+
+/** From this length on, a localStorage that takes the text holds up the taps of somebody in a hurry. */
+const LARGO = 250_000;
+export const esLargo = (): boolean => (visto.texto?.length ?? 0) > LARGO;
+
+/** Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. */
+export const reservar = (texto: string): Promise<boolean> => alDisco({ vez: vezSiguiente(), texto });
+
+/* localStorage */
+
+export interface CopiaWeb {
+  id: string;
+  cuando: string;
+  datos: string;
+}
+export function copiasWeb(): CopiaWeb[] {
+  try {
+    const lista = JSON.parse(localStorage.getItem(CLAVE_WEB) || '[]');
+    return Array.isArray(lista) ? lista.filter(Boolean) : [];
+  } catch {
+    return [];
+  }
+}
+
+const ponCopias = (copias: readonly CopiaWeb[]) =>
+  copias.length
+    ? localStorage.setItem(CLAVE_WEB, JSON.stringify(copias))
+    : localStorage.removeItem(CLAVE_WEB);
+
+/** Writes, making room where there is none: what could not be read goes first, then the oldest copies. */
+function conSitio(escribe: () => void) {
+  try {
+    escribe();
+    return;
+  } catch {
+    localStorage.removeItem(CLAVE_ILEGIBLE);
+  }
+  const copias = copiasWeb();
+  let fallo: unknown;
+  for (let fuera = 0; fuera <= copias.length; fuera++) {
+    ponCopias(copias.slice(fuera));
+    try {
+      escribe();
+      return;
+    } catch (error) {
+      fallo = error;
+    }
+  }
+  // It was not the copies that took the room.
+  ponCopias(copias);
+  throw fallo;
+}
+
+/** Writes the text into both stores. Fails, with the last one in its place, when localStorage does not take it. */
+export function asentar(texto: string) {
+  if (texto === visto.texto && visto.vez === vezGuardada()) return;
+  const vez = texto === reservado.texto && reservado.vez > vezGuardada() ? reservado.vez : vezSiguiente();
+  conSitio(() => {
+    localStorage.setItem(CLAVE, texto);
+    localStorage.setItem(CLAVE_VEZ, `${vez} ${visto.vez}`);
+  });
+  const ahora = performance.now();
+  if (ahora - escrito > ENTERADAS) comun = visto;
+  escrito = ahora;
+  visto = { vez, texto };
+  if (vez !== reservado.vez) void alDisco(visto);
+}
+
+/** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
+export async function ultimoTexto(): Promise<string | null> {
+  visto = { vez: vezGuardada(), texto: textoGuardado() };
+  comun = visto;
+  let nuevo: Apunte | null = null;
+  try {
+    nuevo = await conTiempo(deReserva(visto.vez), 3000);
+    if (nuevo) {
+      reservado = nuevo;
+      if (nuevo.texto === null) olvidar(nuevo);
+      else asentar(nuevo.texto);
+    }
+  } catch (error) {
+    anotar('estado:reserva', error);
+  }
+  return (nuevo ?? visto).texto;
+}
+
+function olvidar(apunte: Apunte) {
+  visto = apunte;
+  localStorage.removeItem(CLAVE);
+  localStorage.setItem(CLAVE_VEZ, String(apunte.vez));
+}
+
+/** The text of IndexedDB, whatever its age: for when the other one cannot be read. */
+export const textoDeReserva = async (): Promise<string | null> => {
+  try {
+    return (await conTiempo(deReserva(-1), 2000))?.texto ?? null;
+  } catch {
+    return null;
+  }
+};
+
+/** Whether a damaged text is still kept aside. */
+export const hayIlegible = (): boolean => localStorage.getItem(CLAVE_ILEGIBLE) !== null;
+export const olvidarIlegible = () => localStorage.removeItem(CLAVE_ILEGIBLE);
+
+/** Keeps the stored text aside, before another takes its place. Where there is no room for it twice, it moves. */
+export function apartar() {
+  const texto = textoGuardado();
+  if (!texto) return;
+  try {
+    localStorage.setItem(CLAVE_ILEGIBLE, texto);
+  } catch {
+    localStorage.removeItem(CLAVE);
+    try {
+      localStorage.setItem(CLAVE_ILEGIBLE, texto);
+    } catch {
+      localStorage.setItem(CLAVE, texto);
+    }
+  }
+}
+
+/** Wipes both stores. Resolves once not even a crash would bring the text back. */
+export async function borrarTextos() {
+  olvidar({ vez: vezSiguiente(), texto: null });
+  await conTiempo(alDisco(visto), 3000);
+}
+
+/* Other tabs */
+
+interface DeOtra {
+  /** Null: wiped on purpose. */
+  suyo: string | null;
+  /** The last text that both tabs knew. */
+  comun: string | null;
+  /** The other one wrote before it heard of what this one had written. */
+  aLaVez: boolean;
+}
+/** What another tab has written since this one last read or wrote; it counts as read from then on. */
+export function loDeOtra(): DeOtra | null {
+  const [vez = 0, sobre = 0] = veces();
+  if (vez === visto.vez) return null;
+  const aLaVez = sobre !== visto.vez;
+  const conocido = aLaVez ? comun : visto;
+  visto = { vez, texto: textoGuardado() };
+  comun = visto;
+  return { suyo: visto.texto, comun: conocido.texto, aLaVez };
+}
