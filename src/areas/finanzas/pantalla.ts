@@ -6,6 +6,7 @@ import {
   type Ctx,
   cerrarHoja,
   guardar,
+  hayAccion,
   invalidar,
   modulo,
   pintaSeccion,
@@ -24,53 +25,10 @@ import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
-import { vistaAlDia } from './alDia';
 import { APUNTAR_GASTO, boton } from './boton';
+import { finDestino, SUBTABS_FIN, TABS_CON_PRECIO, type Tab } from './destinos';
 import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
 import { rehacerViva } from './viva';
-
-type Tab = 'aldia' | 'flujo' | 'sueldo' | 'fijos' | 'patrim';
-
-/** The tabs in their order; other areas bring most of them. */
-const SUBTABS_FIN: readonly { clave: Tab; etiqueta: string; vista: () => (() => Html) | undefined }[] = [
-  { clave: 'aldia', etiqueta: 'Al día', vista: () => vistaAlDia },
-  { clave: 'flujo', etiqueta: 'Flujo', vista: () => vecinos.vistaFlujo },
-  { clave: 'sueldo', etiqueta: 'Sueldo', vista: () => vecinos.vistaSueldo },
-  { clave: 'fijos', etiqueta: 'Fijos', vista: () => vecinos.vistaFijosMetas },
-  { clave: 'patrim', etiqueta: 'Tengo', vista: () => vecinos.vistaPatrimonio },
-];
-
-/** The tabs whose figures come from quotes. */
-const TABS_CON_PRECIO: ReadonlySet<Tab> = new Set<Tab>(['aldia', 'patrim']);
-
-/** Every name that a caller may ask for: its tab, and the folding section that opens there. */
-const FIN_ALIAS: Readonly<Record<string, readonly [tab: Tab, seccion?: string]>> = {
-  resumen: ['aldia'],
-  mes: ['flujo'],
-  ahorro: ['fijos'],
-  tendencias: ['flujo', 'fin-tendencias'],
-  categorias: ['flujo', 'fin-tendencias'],
-  cierre: ['aldia', 'fin-cierre'],
-  prevision: ['aldia', 'fin-prevision'],
-  agenda: ['aldia', 'fin-agenda'],
-  fijos: ['fijos'],
-  presupuesto: ['fijos', 'fin-presupuesto'],
-  suscripciones: ['fijos', 'fin-fijos'],
-  metas: ['fijos', 'fin-metas'],
-  deuda: ['fijos', 'fin-deuda'],
-  cartera: ['patrim', 'fin-cartera'],
-  patrimonio: ['patrim'],
-  cuentas: ['patrim', 'fin-cuentas'],
-  nomina: ['sueldo'],
-  proyeccion: ['patrim', 'fin-proyeccion'],
-  futuro: ['patrim', 'fin-proyeccion'],
-  jubilacion: ['patrim', 'fin-proyeccion'],
-};
-
-export function finDestino(nombre = ''): readonly [tab: Tab, seccion?: string] {
-  if (Object.hasOwn(FIN_ALIAS, nombre)) return FIN_ALIAS[nombre]!;
-  return [SUBTABS_FIN.find(({ clave }) => clave === nombre)?.clave ?? 'aldia'];
-}
 
 const cerrado = (): Html =>
   html`
@@ -92,11 +50,16 @@ const sinEmpezar = (): Html =>
     ${APUNTAR_GASTO}
     <section class="card">
       <h3>${ico('dinero', { tam: 20 })}Todavía no hay nada</h3>
-      <p class="hint">
-        Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
-      </p>
-      ${boton('importar-extracto', 'Pegar un extracto', 'btn ancho')}
-      <p class="hint">Otras formas de empezar</p>
+      ${
+        hayAccion('importar-extracto') &&
+        html`
+          <p class="hint">
+            Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
+          </p>
+          ${boton('importar-extracto', 'Pegar un extracto', 'btn ancho')}
+          <p class="hint">Otras formas de empezar</p>
+        `
+      }
       <div class="acciones">
         ${boton('nuevo-movimiento', 'Apuntar un movimiento a mano')}
         ${boton('foto-patrimonio', 'Apuntar lo que tengo ahorrado')}
