@@ -91,6 +91,8 @@ interface Fecha {
   objetivos: Objetivos;
   comensales: number;
   minutos: number;
+  /** Of those minutes, what lunch takes of them. */
+  gastados: number;
   /** Meals of red meat that the week may have. */
   carneRoja: number;
   /** Days left in the week, this one included: the meals that one cooking may cover. */
@@ -186,7 +188,8 @@ function opcionesDe(
 ): Receta[] {
   const { iso, minutos, comensales, carneRoja } = fecha;
   const stock = (p: string) => enStock(ctx, p);
-  const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, minutos) : MINUTOS_LIGERO;
+  const quedan = ctx.equilibrio ? minutos - fecha.gastados : minutos;
+  const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, quedan) : MINUTOS_LIGERO;
   let lista: Receta[] = [];
   if (cfg.soloConDespensa && cfg.cubierta) {
     const esBasico = (p: string) => !!ctx.producto?.(p)?.basico;
@@ -304,6 +307,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     objetivos,
     comensales: comensalesDe(cfg.comensalesDe?.(iso) || cfg.comensales),
     minutos: cfg.tipoDe(iso).minutos_cocina,
+    gastados: 0,
     carneRoja: objetivos.carne_roja_semana ?? CARNE_ROJA,
     tope: ctx.lunes ? Math.max(1, 7 - difDias(ctx.lunes, iso)) : Number.POSITIVE_INFINITY,
     pasada: !!ctx.hoy && iso < ctx.hoy,
@@ -382,6 +386,9 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     }
     nuevo ??= cocina(opcionesDe(id, previo, reglas, fecha, ctx, delDia), id, fecha, ctx, delDia);
     dia[id] = nuevo;
+    // A lunchbox was cooked the evening before.
+    if (id === 'comida' && !ctx.tupper && nuevo && !nuevo.sobras)
+      fecha.gastados = cfg.receta(nuevo.r!)?.minutos ?? 0;
     if (!nuevo) {
       ctx.vacios++;
       return;
