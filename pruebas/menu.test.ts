@@ -174,6 +174,38 @@ test('next week is planned when asked, and pinned dishes stay until they are let
   expect((await estado(page)).semana).toBe(LUNES);
 });
 
+test('the new week keeps the menu that an outing emptied in part, and fills only what nobody touched', async () => {
+  const cena = { r: 'crema-de-guisantes' };
+  const vacio = { desayuno: null, almuerzo: null, comida: null, merienda: null, cena: null };
+  const { page } = await enCasa({
+    semana: '2026-05-04',
+    plan: { [LUNES]: { cena }, [HOY]: { cena }, [VIERNES]: { cena }, [SABADO]: vacio },
+  });
+  const { plan, semana } = await estado(page);
+  expect(semana).toBe(LUNES);
+  for (const iso of [LUNES, HOY, VIERNES]) expect(plan[iso]!.cena).toEqual(cena);
+  expect(plan[SABADO]).toEqual(vacio);
+  expect(plan[HOY]!.comida?.r).toBeTruthy();
+});
+
+test('what somebody cannot eat says so; something else is never what was refused there', async () => {
+  const { page } = await enCasa({
+    semana: LUNES,
+    plan: { [VIERNES]: { comida: { r: 'lasana-de-carne', fijo: true }, cena: { r: 'crema-de-guisantes' } } },
+    perfil: { comensales: 2, alergias: ['gluten'], modulos: {} },
+  });
+  await aLaSemana(page);
+  await page.waitForSelector('#semana >> text=lleva gluten');
+  const vistas = new Set<string>();
+  for (let vez = 0; vez < 4; vez++) {
+    vistas.add((await hueco(page, VIERNES, 'cena'))!.r!);
+    await abreHueco(page, VIERNES, 'cena');
+    await enHoja(page, 'rehacer-hueco');
+    await toast(page, 'Ahora, ');
+  }
+  expect(vistas.size).toBe(4);
+});
+
 test('the welcome ends in a planned week', async () => {
   const { page } = await app.abre();
   await page.click('[data-accion="bien-saltar"]');

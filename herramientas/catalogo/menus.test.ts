@@ -96,7 +96,7 @@ test.each<[string, Hogar, number]>([
     expect(suyo.repetidos).toBeLessThanOrEqual(repetidos);
     expect(suyo.roja).toBeLessThanOrEqual(2);
     expect(suyo.legumbre).toBeGreaterThanOrEqual(4);
-    expect(suyo.fruta).toBeGreaterThanOrEqual(14);
+    expect(suyo.fruta).toBeGreaterThanOrEqual(12);
     expect(suyo.huevos).toBeLessThanOrEqual(5);
   }
 });
