@@ -36,9 +36,11 @@ const linea = (...trozos: (Html | false)[]): Html =>
 
 export function tarjetaResumen(lunes: string): Html {
   const semana: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };
-  for (const iso of diasDe7(lunes)) {
+  // Whole days away say nothing of how one eats at home.
+  const dias = diasDe7(lunes).filter(iso => !HUECOS.every(hueco => S.plan[iso]?.[hueco]?.porViaje));
+  for (const iso of dias) {
     const dia = nutriDia(iso);
-    for (const macro of MACROS) semana[macro] += dia[macro] / 7;
+    for (const macro of MACROS) semana[macro] += dia[macro] / dias.length;
   }
   const platos = huecosDeSemana(lunes).flatMap(({ celda }) => {
     const plato = celda.sobras ? undefined : receta(celda.r);

@@ -92,8 +92,33 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
   const comido = hecha ? casilla('btn-ico') : casilla('btn mini suave', 'Lo comí');
   const ver = plato && icono('ver-receta', 'info', 'Ver la receta', toque('ver-receta', { id: plato.id }));
   /** The one that is due stands whole, with its buttons below. */
-  const entera = (nombre: string, detalle: Html | '', bajo: Html, clase = '', guia = rotulo(etiqueta)) =>
-    fila(esc(nombre), { guia, detalle, bajo, clase: `comida toca${clase}` });
+  const entera = (nombre: string, detalle: Html | '', bajo: Html, clase = '') =>
+    fila(esc(nombre), {
+      guia: abierta ? cierra : rotulo(etiqueta),
+      detalle,
+      bajo,
+      clase: `comida toca${clase}`,
+    });
+  const cierra = html`
+    <button
+      type="button"
+      class="rotulo"
+      ${toque('abrir-hueco', { h: hueco })}
+      aria-expanded="true"
+      aria-label="Cerrar ${esc(etiqueta)}"
+    >
+      ${esc(etiqueta)}
+      ${ico('abajo', { tam: 18 })}
+    </button>
+  `;
+  const plegada = (nombre: string, detalle = '') =>
+    fila(esc(nombre), {
+      tap: html`${toque('abrir-hueco', { h: hueco })} aria-expanded="false"`,
+      guia: rotulo(etiqueta),
+      detalle: esc(detalle),
+      fin: ico('abajo', { tam: 18 }),
+      clase: 'comida',
+    });
 
   if (celda?.fuera && celda.porHabitual && plato) {
     const partes = [
@@ -112,6 +137,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       `,
     );
   }
+  if (celda?.porViaje && compacta) return plegada('Fuera de casa');
   if (celda?.fuera) {
     const { nutricion } = celda;
     return entera(
@@ -120,8 +146,10 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
         ? html`${num(nutricion.kcal ?? 0)} kcal · ${num(nutricion.prot ?? 0)} g prot.`
         : esc('Sin apuntar'),
       html`
-        ${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}
-        ${boton('dentro', 'Al final como en casa')}
+        <div class="acciones">
+          ${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}
+          ${boton('dentro', 'Al final como en casa')}
+        </div>
       `,
       ' vacia',
     );
@@ -139,14 +167,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       mandos: comido,
       clase: 'comida hecha',
     });
-  if (compacta)
-    return fila(esc(plato.nombre), {
-      tap: html`${toque('abrir-hueco', { h: hueco })} aria-expanded="false"`,
-      guia: rotulo(etiqueta),
-      detalle: esc(conMas(celda)),
-      fin: ico('abajo', { tam: 18 }),
-      clase: 'comida',
-    });
+  if (compacta) return plegada(plato.nombre, conMas(celda));
   const con = conMas(celda);
   const no = porQueNoEse(iso, celda);
   return entera(
@@ -162,21 +183,6 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       ${icono('cambiar-plato', 'repetir', 'Cambiar de plato')}
       ${esPrincipal(hueco) && icono('fuera', 'fuera', 'Como fuera')}
     `,
-    '',
-    abierta
-      ? html`
-        <button
-          type="button"
-          class="rotulo"
-          ${toque('abrir-hueco', { h: hueco })}
-          aria-expanded="true"
-          aria-label="Cerrar ${esc(etiqueta)}"
-        >
-          ${esc(etiqueta)}
-          ${ico('abajo', { tam: 18 })}
-        </button>
-      `
-      : undefined,
   );
 }
 

@@ -183,8 +183,9 @@ it('sets eating in against eating out, and does not make up what it does not kno
       merienda: { r: 'caro' },
       cena: { fuera: true },
     },
+    '2026-03-11': { cena: { fuera: true, porViaje: true } },
   };
-  const comun = { dias: [HOY], plan, receta: (id: string) => receta(id, []) };
+  const comun = { dias: Object.keys(plan), plan, receta: (id: string) => receta(id, []) };
   const costeDeHueco = ({ r }: { r?: string }) => (r === 'caro' ? 150 : null);
   expect(casaContraFuera({ ...comun, costeDeHueco, precioFuera: h => h.cents })).toEqual({
     enCasa: 2,
