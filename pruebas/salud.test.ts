@@ -127,6 +127,14 @@ test('refused, silent or cut off, a reading says so, loses nothing and brings no
       [lecturas, que, con] as const,
     );
 
+  // What is asked for during a reading is read after it.
+  await todas('tarda', 300);
+  await releer();
+  await releer();
+  await toast(page, 'Al día');
+  await page.waitForFunction(() => movilFalso.llamado('salud', 'queryWorkouts').length === 2);
+  await todas('tarda', 0);
+
   await todas('falla', 'sin permiso');
   await releer();
   await toast(page, 'No he podido leer de Health Connect: sin permiso');

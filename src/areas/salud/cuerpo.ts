@@ -22,12 +22,12 @@ import { estadoSaludCorto, saludDatos } from './datos';
 import { energia } from './energia';
 import { tarjetaSaludHoy } from './miDia';
 import { vistaDatos } from './pantalla';
-import { tarjetaConectar } from './tarjetas';
+import { tarjetaConectar, tarjetaSinDatos } from './tarjetas';
 
 /** The day as the readings tell it, until training has a view of its own. */
 const diaSinPlan = (): Html =>
   html`
-    ${saludDatos() ? tarjetaSaludHoy(hoyISO()) : tarjetaConectar()}
+    ${saludDatos() ? tarjetaSaludHoy(hoyISO()) || tarjetaSinDatos() : tarjetaConectar()}
     ${
       modulo('deporte')
         ? html`

@@ -8,3 +8,4 @@ export { horaDespertar, planDormir, tarjetaDormir } from './dormir';
 export { energia, energiaDeHoy, factorEnergiaDe } from './energia';
 export { tarjetaSaludHoy } from './miDia';
 export { samsungVigilarDespertar } from './movil';
+export { tarjetaConectar, tarjetaSinDatos } from './tarjetas';

@@ -1,6 +1,6 @@
 // Where the readings come from, and the energy of the day: the cards of the settings.
 
-import { campoNumero, fila, filaInterruptor, lista, plegable, S, toque } from '../../cascara';
+import { campoNumero, fila, filaInterruptor, lista, plegable, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuando, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -19,7 +19,6 @@ const avisosDeSalud = () => [S.salud?.aviso, S.salud?.avisoLectura].filter(Boole
 
 /** The only thing to show while there are no readings. */
 export function tarjetaConectar(): Html {
-  const parado = !enApp() && html` disabled`;
   return html`
     <section class="card">
       <h3>Conectar con Samsung Health</h3>
@@ -30,20 +29,29 @@ export function tarjetaConectar(): Html {
         Antes hay que encender el volcado en Samsung Health → Ajustes → Health Connect. Si eso está apagado, Health Connect está vacío y aquí no aparecerá nada.
       </p>
       ${nota(enApp() ? avisosDeSalud() : SOLO_EN_APP)}
-      <div class="acciones">
-        <button type="button" class="btn" ${toque('salud-conectar')}${parado}>
-          ${ico('salud', { tam: 20 })}Conectar
-        </button>
-        <button type="button" class="btn ghost" ${toque('salud-ajustes')}${parado}>
-          Abrir Health Connect
-        </button>
-      </div>
-      <button type="button" class="btn mini ghost" ${toque('salud-privacidad')}>
-        Qué hago con estos datos
+      <button type="button" class="btn" ${toque('salud-conectar')}${!enApp() && html` disabled`}>
+        ${ico('salud', { tam: 20 })}Conectar
       </button>
+      ${lista([
+        enApp() && fila(esc('Abrir Health Connect'), { tap: toque('salud-ajustes'), abre: true }),
+        fila(esc('Qué hago con estos datos'), { tap: toque('salud-privacidad'), abre: true }),
+      ])}
     </section>
   `;
 }
+
+/** Connected, and nothing to show of today. */
+export const tarjetaSinDatos = (): Html =>
+  html`
+    <section class="card">
+      ${vacio(
+        'salud',
+        'Hoy aún no ha llegado nada',
+        html`Si no llega nunca, enciende el volcado en Samsung Health → Ajustes → Health Connect.`,
+        html`<button type="button" class="btn suave" ${toque('salud-sincronizar')}>Volver a leer</button>`,
+      )}
+    </section>
+  `;
 
 const SERIE: Readonly<Record<Exclude<TipoLectura, 'workouts'>, keyof DatosSalud>> = {
   weight: 'peso',
