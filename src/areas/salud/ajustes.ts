@@ -100,7 +100,15 @@ export function renderAjustesSalud() {
         botones(),
       ]
     : [tarjetaConectar(), tarjetaAjustesDeporte(), tarjetaDormirAjustes()];
-  ponCampos('salud-ajustes', html`${tarjetas}`);
+  ponCampos(
+    'salud-ajustes',
+    html`
+      <p class="hint">
+        De dónde salen los datos y qué se hace con ellos. Los datos en sí están en Salud → Cuerpo.
+      </p>
+      ${tarjetas}
+    `,
+  );
 }
 
 export function resumenAjustesSalud(): string {
