@@ -58,13 +58,12 @@ export function renderSemana() {
   const aMedias = proxima && !semanaPlaneada(lunes);
   const otra = document.getElementById('btn-otra-semana');
   if (otra) otra.hidden = sinMenu;
-  pon(
-    'semana-resumen',
-    html`${aMedias && tarjetaSinMenu(lunes, sinMenu)}${!sinMenu && tarjetaResumen(lunes)}`,
-  );
+  pon('semana-resumen', sinMenu ? tarjetaSinMenu(lunes) : tarjetaResumen(lunes));
   pon(
     'semana',
-    sinMenu ? NADA : html`${losDias(lunes)}${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}`,
+    sinMenu
+      ? NADA
+      : html`${aMedias && tarjetaSinMenu(lunes, 'Todavía hay días sin menú')}${losDias(lunes)}${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}`,
   );
 }
 
@@ -87,12 +86,12 @@ function losDias(lunes: string): Html {
   `;
 }
 
-const tarjetaSinMenu = (lunes: string, sinNada: boolean): Html =>
+const tarjetaSinMenu = (lunes: string, dice = 'Todavía no hay menú'): Html =>
   html`
     <section class="card">
       <h3>${ico('agenda', { tam: 20 })} La semana que viene</h3>
       <p class="hint">
-        ${esc(sinNada ? 'Todavía no hay menú' : 'Todavía hay días sin menú')} <b>del ${esc(
+        ${esc(dice)} <b>del ${esc(
           fechaCorta(lunes),
         )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.
       </p>
