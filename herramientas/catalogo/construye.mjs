@@ -264,7 +264,7 @@ function leeReceta(bloque, fichas) {
   if (momento === 'base') r.base = true;
   if (marca.includes('congela')) r.congela = true;
   if (valor('sobras')) Object.assign(r, { sobras: true, aguanta: numero(valor('sobras')) });
-  const nutricion = Object.fromEntries(MACROS.slice(0, 4).map(m => [m, redondea(suma[m])]));
+  const nutricion = Object.fromEntries(MACROS.slice(0, 4).map(m => [m, Math.round(suma[m])]));
   r.etiquetas = etiquetasDe({ ...r, ingredientes, nutricion, raciones: numero(raciones) }, fichas);
   for (const etiqueta of trozos(etiquetas, ','))
     if (r.etiquetas.includes(etiqueta) || etiqueta in CUENTA)
@@ -274,7 +274,8 @@ function leeReceta(bloque, fichas) {
   r.nutricion = nutricion;
   r.raciones = numero(raciones);
   r.pasos = pasos;
-  r.usa_base = marca.filter(m => m.startsWith('usa ')).map(m => m.slice(4));
+  const bases = marca.filter(m => m.startsWith('usa ')).map(m => m.slice(4));
+  if (bases.length) r.usa_base = bases;
   const papel = marca.find(m => PAPELES.includes(m));
   if (papel) Object.assign(r, { componente: true, papel });
   if (vispera) r.vispera = vispera;
