@@ -171,6 +171,11 @@ export interface EventoDia {
   fijo?: boolean;
   /** Comes from the training plan. */
   deporte?: true;
+  /** Comes from Google's calendar. */
+  google?: true;
+  // The user's own events are the stored records themselves.
+  id?: string;
+  avisos?: number[];
 }
 
 export interface Recordatorio {
@@ -183,11 +188,13 @@ export interface Recordatorio {
   grupo?: 'salud' | 'papeles';
   modulo?: string;
   ultima?: string;
+  /** `ultima` was written to place the due day: nobody knows of a last time. */
+  movida?: true;
   off?: boolean;
 }
 
 /** What the user changed of a reminder of the catalogue. */
-export type AjusteRecordatorio = Partial<Pick<Recordatorio, 'ultima' | 'frecuencia' | 'off'>>;
+export type AjusteRecordatorio = Partial<Pick<Recordatorio, 'ultima' | 'frecuencia' | 'movida' | 'off'>>;
 
 export interface DatosRecordatorios {
   nota?: string;
