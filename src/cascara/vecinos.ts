@@ -4,6 +4,7 @@
 import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Cierre } from '../nucleo/dinero/cierre';
 import type { Recurrente } from '../nucleo/dinero/finanzas';
+import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
@@ -94,6 +95,8 @@ export interface Vecinos {
   tarjetaStrava(): Html;
   /** What the gym routine asks of a date. */
   gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
+  /** What the training plan asks of a date, as events of its agenda. */
+  eventosDeporte(iso: string): EventoDia[];
   /** What the running plan asks of a date; `tramos` tells its parts in words. */
   carreraDe(
     iso: string,
@@ -120,6 +123,8 @@ export interface Vecinos {
   factorCicloDe(iso: string): number;
   /** The treatments in course on a date. */
   tratamientosDe(iso: string): unknown[];
+  /** The menstruation days of a month, written down or expected; none while the module is off. */
+  diasDelCiclo(mes: string): ReadonlyMap<string, 'registrado' | 'previsto'>;
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
   /** Writes the energy of a meal to the health records; false when it could not. */
@@ -193,6 +198,8 @@ export interface Vecinos {
   plantasQueUrgen(): { e: { estado: string } }[];
   /** What is pending in the animals' health records. */
   sanidadDeMascotas(): unknown[];
+  /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
+  todosLosCumples(): Cumple[];
   /** Upcoming birthdays, nearest first; 0 for all. */
   cumplesProximos(cuantos: number): { dias: number }[];
   // Photographs, which only the phone app takes and keeps

@@ -8,6 +8,7 @@ import {
   campoLista,
   campoNumero,
   chip,
+  conActual,
   D,
   type Grupo,
   hoja,
@@ -53,10 +54,6 @@ export function proximaDe(t: Tarea): string {
   const [hoy, { vence }] = [hoyISO(), estadoTarea(t)];
   return vence && vence > hoy ? vence : hoy;
 }
-
-/** The choices with the present one among them. */
-const conActual = <T extends number>(valores: readonly T[], actual: number, texto: (n: number) => string) =>
-  [...new Set<number>([...valores, actual])].sort((a, b) => a - b).map(n => [n, texto(n)] as const);
 
 /** Each mode has its card; only that of the chosen one shows. */
 function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {

@@ -1,10 +1,10 @@
 // The sheet of one trip.
 
-import { campo, campoLista, hoja, pieFijo, S, toque } from '../../cascara';
+import { campo, campoCuando, campoLista, hoja, pieFijo, S, toque } from '../../cascara';
 import { diasDeRango } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { viajes } from './zona';
 
@@ -27,9 +27,6 @@ const ZONAS_VIAJE = [
   ['Asia/Tokyo', 'Tokio'],
   ['Australia/Sydney', 'Sídney'],
 ] as const;
-
-const cuando = (id: string, etiqueta: string, tipo: 'date' | 'time', valor = ''): Html =>
-  campo(id, etiqueta, html`<input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}">`);
 
 /** A stored trip, one filled from a proposal, or an empty one. */
 export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta' | 'que'>) {
@@ -57,12 +54,12 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
         `,
       )}
       <div class="campos">
-        ${cuando('vj-desde', 'Desde', 'date', desde)}
-        ${cuando('vj-hasta', 'Hasta', 'date', hasta)}
+        ${campoCuando('vj-desde', 'Desde', 'date', desde)}
+        ${campoCuando('vj-hasta', 'Hasta', 'date', hasta)}
       </div>
       <div class="campos">
-        ${cuando('vj-salgo', 'Salgo a las', 'time', salgo)}
-        ${cuando('vj-vuelvo', 'Vuelvo a las', 'time', vuelvo)}
+        ${campoCuando('vj-salgo', 'Salgo a las', 'time', salgo)}
+        ${campoCuando('vj-vuelvo', 'Vuelvo a las', 'time', vuelvo)}
       </div>
       <p class="hint">
         Las horas son opcionales: en blanco, los dos días cuentan enteros. Con ellas solo quito las comidas que de verdad te pierdes —si sales a las cuatro, la comida del viernes sigue siendo en casa—.

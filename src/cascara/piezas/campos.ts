@@ -16,7 +16,34 @@ export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html |
     </div>
   `;
 
+/** A day or an hour, in the phone's own field for it. `desde`: the earliest that can be chosen. */
+export const campoCuando = (
+  id: string,
+  etiqueta: string,
+  tipo: 'date' | 'time',
+  valor = '',
+  desde = '',
+): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input
+        type="${esc(tipo)}"
+        id="${esc(id)}"
+        value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}
+      >
+    `,
+  );
+
 export type Valor = readonly [valor: string | number, texto: string];
+
+/** Figures to choose from, with the present one among them. */
+export const conActual = (
+  valores: readonly number[],
+  actual: number,
+  texto: (n: number) => string,
+): Valor[] => [...new Set([...valores, actual])].sort((a, b) => a - b).map(n => [n, texto(n)]);
 
 /** A choice among many, with attributes of its own. */
 export const desplegable = (atributos: Html, valores: readonly Valor[], elegido?: string | number): Html =>
