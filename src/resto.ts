@@ -8,6 +8,8 @@ import { deporte } from './areas/deporte';
 import { finanzas } from './areas/finanzas';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
+import { mes } from './areas/mes';
+import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
 import { tareas } from './areas/tareas';
 import { tickets } from './areas/tickets';
@@ -24,6 +26,8 @@ export const RESTO: readonly Area[] = [
   deporte,
   finanzas,
   tareas,
+  mes,
+  recordatorios,
   mapa,
   ajustes,
   copias,

@@ -1,7 +1,7 @@
 import type { Area } from '../../cascara';
 import { alternarAviso } from './ajustes';
 import { alternarAjuste, conObjetivoDePeso, ponerObjetivo, ponerRitmo } from './peso';
-import { ejercicioDe, gastoPrevistoDe } from './sesiones';
+import { ejercicioDe, eventosDeporte, gastoPrevistoDe } from './sesiones';
 import { borrarSesion, guardarSesion, hojaSesionManual } from './sesionManual';
 
 export const deporte: Area = {
@@ -19,5 +19,5 @@ export const deporte: Area = {
     { campo: '#dep-obj-kg', al: ponerObjetivo },
     { campo: '#dep-obj-ritmo', al: ponerRitmo },
   ],
-  vecinos: { ejercicioDe, gastoPrevistoDe, conObjetivoDePeso },
+  vecinos: { ejercicioDe, eventosDeporte, gastoPrevistoDe, conObjetivoDePeso },
 };

@@ -159,9 +159,9 @@ export function eventosDeporte(iso: string): EventoPlan[] {
   return eventos;
 }
 
-/** Whether that day's agenda holds sport: the month marks it. */
+/** Whether that day's agenda holds sport: the month marks it, whether sport is on or not. */
 export const hayDeporte = (eventos: readonly EventoDia[]): boolean =>
-  modulo('deporte') && eventos.some(ev => ev.deporte || nucleo.deporteDeEvento(ev, D.deportes));
+  eventos.some(ev => ev.deporte || nucleo.deporteDeEvento(ev, D.deportes));
 
 /** What today's plan is called, for the line under "Salud"; empty without a routine and without a running plan. */
 export function planDeHoy(): string[] {

@@ -4,5 +4,5 @@ export { tarjetaViaje } from './hoy';
 export { apuntarViaje, ponerModo, quitarViaje } from './menu';
 export { hojaModoDia, lineaModoHoy } from './modos';
 export * from './propuestas';
-export { tarjetaTrabajo } from './trabajo';
+export { daPara, MINUTOS_COCINA, tarjetaTrabajo } from './trabajo';
 export * from './zona';

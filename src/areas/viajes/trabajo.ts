@@ -86,8 +86,9 @@ export function tarjetaTrabajo(): Html {
   `;
 }
 
-const MINUTOS = [10, 15, 20, 25, 30, 45, 60, 90, 120];
-const daPara = (minutos: number): string => {
+/** What a day may give to the kitchen, and what each is enough for. */
+export const MINUTOS_COCINA = [10, 15, 20, 25, 30, 45, 60, 90, 120];
+export const daPara = (minutos: number): string => {
   if (minutos < 20) return 'solo montar o recalentar';
   if (minutos < 35) return 'una receta rápida';
   return minutos < 60 ? 'cocinar con calma' : 'sesión larga';
@@ -101,7 +102,7 @@ export function hojaMinutosModo(modo: ModoId) {
     'El tiempo que hay de verdad ese tipo de día.',
     opcionesUnicas(
       'Tiempo de cocina',
-      MINUTOS.map(n => [
+      MINUTOS_COCINA.map(n => [
         `${n} minutos`,
         n === datos.minutos_cocina,
         toque('set-minutos-modo', { id: modo, n: String(n) }),

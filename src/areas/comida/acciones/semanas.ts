@@ -31,12 +31,13 @@ import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
+/** `k` "sigue": the sheet that asks for it has more to offer, and stays. */
 const rehacerDia =
   (soloConDespensa: boolean) =>
-  ({ iso = hoyISO() }: Ctx) => {
+  ({ iso = hoyISO(), k }: Ctx) => {
     recordar(`el plan del ${fechaCorta(iso)}`, ['plan'], MENU);
     const n = regenerarDia(iso, { soloConDespensa });
-    cerrarHoja();
+    if (k !== 'sigue') cerrarHoja();
     invalidar(...MENU);
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`

@@ -1,0 +1,51 @@
+// What happens on a date: the usual week, the user's own events, Google's calendar, birthdays and the training plan.
+
+import { memoPintado, S, vecinos } from '../../cascara';
+import { expandir } from '../../nucleo/agenda/calendario';
+import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
+import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
+import { compara } from '../../nucleo/orden';
+import { fundirConAgenda } from '../../nucleo/salud/deporte/agenda';
+import type { EventoDia } from '../../nucleo/tipos/casa';
+import { eventosCal } from '../calendario/servicios';
+import { tipoDe } from '../comida/servicios';
+
+/** What has no hour goes first. */
+const porHora = (eventos: readonly EventoDia[]): EventoDia[] =>
+  eventos.toSorted((a, b) => compara(a.hora ?? '', b.hora ?? ''));
+
+/** The birthdays of a date. A saint's day is told by its own event. */
+function cumplesDe(iso: string): EventoDia[] {
+  const todos = memoPintado('cumples', () => vecinos.todosLosCumples?.() ?? []);
+  return delDia(todos, iso)
+    .filter(({ festivo }) => !festivo)
+    .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
+}
+
+/** All but the training plan, which reads it to know the sports that one writes down. */
+export const eventosBase = (iso: string): EventoDia[] =>
+  memoPintado(`agenda-base-${iso}`, () => {
+    const cumples = cumplesDe(iso);
+    return porHora([
+      ...tipoDe(iso).bloques.map(({ desde, hasta, que, tipo }) => ({
+        ...{ hora: desde, hasta, que, tipo },
+        fijo: true,
+      })),
+      ...S.eventos.filter(ev => caeEn(ev, iso)),
+      ...sinCumplesRepetidos(expandir(eventosCal(), iso), cumples),
+      ...cumples,
+    ]);
+  });
+
+/** Everything that happens on a date, by hour. */
+export const eventosDe = (iso: string): EventoDia[] =>
+  memoPintado(`agenda-${iso}`, () =>
+    porHora(fundirConAgenda(eventosBase(iso), vecinos.eventosDeporte?.(iso) ?? [])),
+  );
+
+/** Whether it is one that the user wrote down here. */
+export const esPropio = ({ id, google }: EventoDia): boolean => !!id && !google;
+
+/** How many minutes before it rings; without an event, as a new one would. */
+export const avisosDe = (ev?: Pick<EventoDia, 'avisos'>): readonly number[] =>
+  Array.isArray(ev?.avisos) ? ev.avisos : [S.avisos.antesEvento ?? 15];

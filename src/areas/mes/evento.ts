@@ -1,0 +1,190 @@
+// The sheet that writes an event down, and what saving or deleting one does elsewhere.
+
+import {
+  $,
+  $$,
+  type Acciones,
+  type Ctx,
+  campo,
+  campoCuando,
+  campoLista,
+  cerrarHoja,
+  chip,
+  hoja,
+  mutar,
+  pieFijo,
+  S,
+  toast,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
+import { ANTELACIONES, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
+import { hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
+import { marcarFuera } from '../comida/servicios';
+import { avisosDe } from './dia';
+import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
+
+const REPITE: readonly (readonly [Repite, string])[] = [
+  ['', 'Solo ese día'],
+  ['semanal', 'Cada semana'],
+  ['mensual', 'Cada mes'],
+  ['anual', 'Cada año'],
+];
+const TIPOS: readonly (readonly [TipoEvento, string])[] = [
+  ['otro', 'Otro'],
+  ['entreno', 'Entreno'],
+  ['trabajo', 'Trabajo'],
+  ['cena-fuera', 'Comer o cenar fuera'],
+  ['en-casa', 'Invitados en casa'],
+  ['salud', 'Médico'],
+];
+
+const eventoDe = (id: string | undefined) => S.eventos.find(ev => ev.id === id);
+
+/** The sheet of an event; of a new one, filled with what is already known of it, when there is none of that id. */
+export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {}) {
+  const guardado = eventoDe(id);
+  const ev: Partial<Evento> = guardado ?? { fecha: V.diaSel || hoyISO(), hora: '19:00', ...nuevo };
+  const puestos = avisosDe(ev);
+  // One without a chip of its own would be lost on saving.
+  const minutos = new Set([...ANTELACIONES.map(([suyos]) => suyos), ...(guardado ? puestos : [])]);
+  const conInvitados = ev.tipo === 'en-casa';
+  hoja(
+    guardado?.que ?? 'Un evento nuevo',
+    guardado ? 'Los cambios valen desde ya' : 'Con el aviso que quieras, o sin ninguno',
+    html`
+      <input type="hidden" id="ev-id" value="${esc(guardado?.id)}">
+      <div class="campos de-dos">
+        ${campoCuando('ev-fecha', 'Día', 'date', ev.fecha)}
+        ${campoCuando('ev-hora', 'Hora', 'time', ev.hora)}
+      </div>
+      ${campo(
+        'ev-que',
+        'Qué',
+        html`
+          <input
+            type="text"
+            id="ev-que"
+            autocomplete="off"
+            placeholder="Entreno, cena con…"
+            value="${esc(ev.que)}"
+          >
+        `,
+      )}
+      ${campo(
+        'ev-nota',
+        'Nota',
+        html`<input type="text" id="ev-nota" autocomplete="off" value="${esc(ev.nota)}">`,
+      )}
+      <section class="pila">
+        <h3 class="grupo">Avisarme</h3>
+        <div class="chips" id="ev-avisos" role="group" aria-label="Avisarme">
+          ${[...minutos]
+            .sort((a, b) => a - b)
+            .map(n =>
+              chip(esc(textoAntelacion(n)), toque('ev-marcar', { n: String(n) }), puestos.includes(n)),
+            )}
+        </div>
+        <p class="hint">
+          Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este.
+        </p>
+      </section>
+      <div class="campos">
+        <div id="ev-se-repite"${conInvitados && esc(' hidden')}>
+          ${campoLista('ev-repite', 'Se repite', REPITE, ev.repite ?? '')}
+        </div>
+        ${campoLista('ev-tipo', 'Tipo', TIPOS, ev.tipo || 'otro')}
+      </div>
+      <section class="pila" id="ev-invitados"${!conInvitados && esc(' hidden')}>
+        ${bloqueInvitados(ev)}
+      </section>
+      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-evento">Guardar</button>`)}
+    `,
+  );
+}
+
+/** Guests come once, and have fields of their own. */
+export function alCambiarTipo({ value }: HTMLInputElement) {
+  for (const [id, oculto] of [
+    ['ev-invitados', value !== 'en-casa'],
+    ['ev-se-repite', value === 'en-casa'],
+  ] as const) {
+    const sitio = document.getElementById(id);
+    if (sitio) sitio.hidden = oculto;
+  }
+}
+
+const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#ev-${id}`)?.value.trim() ?? '';
+
+function leerEvento(): Omit<Evento, 'id'> {
+  const tipo = valor('tipo') as TipoEvento;
+  const [fecha, hora] = [valor('fecha'), valor('hora')];
+  const enCasa = tipo === 'en-casa';
+  return {
+    ...{ fecha, hora, que: valor('que'), nota: valor('nota'), tipo },
+    repite: enCasa ? '' : (valor('repite') as Repite),
+    avisos: $$('#ev-avisos [aria-pressed="true"]')
+      .map(({ dataset }) => Number(dataset.n))
+      .sort((a, b) => b - a),
+    ...(enCasa && { invitados: leerInvitados(comidaDe(hora)) }),
+  };
+}
+
+/** Takes the meal off the menu; nothing when it was eaten or already out, which may hold what it cost. */
+function comerFuera(ev: Omit<Evento, 'id'>): string {
+  const dia = proximaVez(ev, hoyISO());
+  const hueco = comidaDe(ev.hora);
+  const celda = S.plan[dia]?.[hueco];
+  if (celda?.comido || (celda?.fuera && !celda.porHabitual)) return '';
+  marcarFuera(dia, hueco, true);
+  return `Apuntado. He quitado esa ${hueco} del menú`;
+}
+
+const SECCIONES = ['hoy', 'comida', 'agenda'] as const;
+const CLAVES = ['eventos', 'perfil', 'plan'] as const;
+
+function guardarEvento() {
+  const datos = leerEvento();
+  const { fecha, que, avisos = [], invitados } = datos;
+  if (!que || !fecha) {
+    toast(que ? '¿Qué día?' : '¿Qué es?', { grave: true });
+    return;
+  }
+  const viejo = eventoDe(valor('id'));
+  const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
+    const id = viejo?.id ?? `e${Date.now().toString(36)}`;
+    const nuevo: Evento = { id, ...datos };
+    S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
+    if (viejo?.invitados) ponerMesa(viejo.fecha);
+    if (invitados) ponerMesa(fecha);
+    return datos.tipo === 'cena-fuera' && comerFuera(datos);
+  });
+  cerrarHoja();
+  void vecinos.programarAvisos?.();
+  if (invitados) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
+  else {
+    const suena = avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
+    toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}`);
+  }
+}
+
+function borrarEvento({ id }: Ctx) {
+  const viejo = eventoDe(id);
+  mutar('el evento', CLAVES, SECCIONES, () => {
+    S.eventos = S.eventos.filter(ev => ev.id !== id);
+    if (viejo?.invitados) ponerMesa(viejo.fecha);
+  });
+  void vecinos.programarAvisos?.();
+  toast('Borrado', { conDeshacer: true });
+}
+
+export const accionesEvento: Acciones = {
+  'nuevo-evento': () => hojaEvento(),
+  'editar-evento': ({ id }) => hojaEvento(id),
+  'guardar-evento': guardarEvento,
+  'borrar-evento': borrarEvento,
+};

@@ -1,0 +1,26 @@
+import type { Area } from '../../cascara';
+import { eventosBase, eventosDe } from './dia';
+import { accionesEvento, alCambiarTipo } from './evento';
+import { accionesInvitados } from './invitados';
+import { elegirDia, pasarMes, renderMes } from './mes';
+import { accionesSemana, renderTipo } from './semana';
+
+export const mes: Area = {
+  nombre: 'mes',
+  acciones: {
+    ...accionesEvento,
+    ...accionesInvitados,
+    ...accionesSemana,
+    'mes-dia': elegirDia,
+    'mes-atras': pasarMes(-1),
+    'mes-adelante': pasarMes(1),
+  },
+  secciones: {
+    agenda: [
+      { pinta: renderMes, ancla: 'mes', nombre: 'el mes', soloALaVista: true },
+      { pinta: renderTipo, ancla: 'y-tipo', nombre: 'la semana tipo', soloALaVista: true },
+    ],
+  },
+  cambios: [{ campo: '#ev-tipo', al: alCambiarTipo }],
+  vecinos: { eventosBase, eventosDe },
+};

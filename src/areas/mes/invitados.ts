@@ -1,0 +1,194 @@
+// Guests at home: who comes and what they cannot eat, the table of that date, and what to do before they arrive.
+
+import {
+  $,
+  $$,
+  type Acciones,
+  type Ctx,
+  campoLista,
+  campoNumero,
+  cerrarHoja,
+  chip,
+  D,
+  filaCasilla,
+  hoja,
+  icoSeguro,
+  lista,
+  mutar,
+  numeroDe,
+  S,
+  toast,
+  toque,
+  vecinos,
+} from '../../cascara';
+import { visitaDe } from '../../nucleo/agenda/eventos';
+import { ALERGENOS, combinaDietas, DIETAS, ET_DIETA } from '../../nucleo/comida/dieta';
+import { comensalesDe } from '../../nucleo/comida/raciones';
+import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuantos, esc, mayuscula } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Evento, Invitados, Tarea } from '../../nucleo/tipos/casa';
+import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
+import { ajustarFijados, comensales, comensalesDelDia, notaVetosDia } from '../comida/servicios';
+import { estadoTarea, hechaEl, moverTarea } from '../tareas/servicios';
+
+/** The empty text stands for eating everything. */
+const DIETAS_DE_INVITADOS = DIETAS.map(dieta => (dieta === 'todo' ? '' : dieta)).map(
+  dieta => [dieta, mayuscula(ET_DIETA[dieta])] as const,
+);
+
+export function bloqueInvitados({ invitados }: Partial<Pick<Evento, 'invitados'>>): Html {
+  const { n = 2, alergias = [], dieta = '', personas = [] } = invitados ?? {};
+  const conocidas = S.cumples.personas;
+  return html`
+    <h3 class="grupo">Quién viene</h3>
+    ${campoNumero({ id: 'ev-cuantos', etiqueta: 'Cuántos vienen', valor: n, entero: true })}
+    ${
+      conocidas.length > 0 &&
+      html`
+        <div class="chips" id="ev-personas" role="group" aria-label="Quién viene">
+          ${conocidas.map(({ id, nombre }) =>
+            chip(esc(nombre), toque('ev-persona', { id }), personas.includes(id)),
+          )}
+        </div>
+        <p class="hint">
+          Los de tus cumpleaños. Tocar a alguien trae lo que no come, si lo apuntaste en su ficha.
+        </p>
+      `
+    }
+    <h4>Lo que no pueden comer</h4>
+    <div class="chips" id="ev-alergias" role="group" aria-label="Lo que no pueden comer">
+      ${ALERGENOS.map(({ id, nombre }) =>
+        chip(esc(nombre), toque('ev-marcar', { id }), alergias.includes(id)),
+      )}
+    </div>
+    ${campoLista('ev-dieta', 'Dieta de quien viene', DIETAS_DE_INVITADOS, dieta)}
+    <p class="hint">
+      Ese día se cocina para todos y ningún plato lleva lo marcado. Al guardar te ofrezco rehacer el menú y adelantar la limpieza a la víspera.
+    </p>
+  `;
+}
+
+const marcados = (caja: string) =>
+  $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset.id!);
+
+export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
+  n: comensalesDe(numeroDe('ev-cuantos')),
+  alergias: marcados('ev-alergias') as Alergeno[],
+  dieta: ($<HTMLSelectElement>('#ev-dieta')?.value ?? '') as Dieta,
+  personas: marcados('ev-personas'),
+  hueco,
+});
+
+/** Sets the table of a date for all its guests; as always, when nobody comes any more. The caller saves. */
+export function ponerMesa(fecha: string) {
+  const visita = visitaDe(S.eventos, fecha);
+  const { [fecha]: _, ...comensalesDia } = S.perfil.comensalesDia ?? {};
+  const { [fecha]: __, ...vetosDia } = S.perfil.vetosDia ?? {};
+  if (visita) comensalesDia[fecha] = comensalesDe(comensales() + visita.n);
+  if (visita?.vetos) vetosDia[fecha] = visita.vetos;
+  Object.assign(S.perfil, { comensalesDia, vetosDia });
+  ajustarFijados([fecha]);
+}
+
+/** Flips a chip or a tick box of the sheet; saving reads them. */
+function marcar({ b }: Pick<Ctx, 'b'>) {
+  const marca = b.hasAttribute('aria-checked') ? 'aria-checked' : 'aria-pressed';
+  b.setAttribute(marca, String(b.getAttribute(marca) !== 'true'));
+}
+
+/** Who comes brings along what they cannot eat. Somebody else may share it: it stays when they do not come. */
+function marcarPersona({ b, id }: Ctx) {
+  marcar({ b });
+  const persona = S.cumples.personas.find(una => una.id === id);
+  if (!persona || b.getAttribute('aria-pressed') !== 'true') return;
+  for (const suyo of $$('#ev-alergias [data-id]'))
+    if (persona.alergias?.includes(suyo.dataset.id!)) suyo.setAttribute('aria-pressed', 'true');
+  const dieta = $<HTMLSelectElement>('#ev-dieta');
+  if (dieta) dieta.value = combinaDietas(dieta.value as Dieta, persona.dieta as Dieta);
+}
+
+const visperaDe = (fecha: string): string => {
+  const [vispera, hoy] = [sumaDias(fecha, -1), hoyISO()];
+  return vispera > hoy ? vispera : hoy;
+};
+
+/** What would be due after the guests have left, and can be done the day before. */
+function limpiezaDe(fecha: string, vispera: string): Tarea[] {
+  if (fecha <= hoyISO()) return [];
+  return D.tareas.tareas.filter(t => {
+    const { vence } = estadoTarea(t);
+    return t.antes_de_invitados && vence && vence > vispera && !hechaEl(t.id, vispera);
+  });
+}
+
+export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n: number) {
+  const vispera = visperaDe(fecha);
+  const esHoy = vispera === hoyISO();
+  const tareas = limpiezaDe(fecha, vispera);
+  const dia = fechaClara(fecha);
+  hoja(
+    `${cuantos(n, 'invitado', 'invitados')} el ${dia}`,
+    `Ese día coméis ${comensalesDelDia(fecha)}${notaVetosDia(fecha)}.`,
+    html`
+      <p class="hint">
+        El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
+      </p>
+      <button
+        type="button"
+        class="btn ancho"
+        ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
+      >
+        Rehacer el menú del ${esc(dia)}
+      </button>
+      ${
+        tareas.length > 0 &&
+        html`
+          <section class="pila" id="ev-limpieza">
+            <h3 class="grupo">Y la casa, ${esc(esHoy ? 'hoy' : `el ${fechaClara(vispera)}`)}</h3>
+            ${lista(
+              tareas.map(({ id, nombre, minutos, icono }) =>
+                filaCasilla(
+                  toque('ev-marcar', { id }),
+                  true,
+                  nombre,
+                  `${minutos} min`,
+                  icoSeguro(icono, { tam: 20 }),
+                ),
+              ),
+            )}
+            <button type="button" class="btn suave ancho" ${toque('adelantar-tareas-ok', { iso: vispera })}>
+              Adelantarlas ${esc(esHoy ? 'a hoy' : `al ${fechaClara(vispera)}`)}
+            </button>
+            <p class="hint">
+              Se mueven a ese día sin contar como hechas; lo demás de la casa sigue como estaba.
+            </p>
+          </section>
+        `
+      }
+      <button type="button" class="btn ghost ancho" data-cerrar-hoja>Con eso basta</button>
+    `,
+  );
+}
+
+function adelantarTareas({ iso = '' }: Ctx) {
+  const ids = marcados('ev-limpieza');
+  if (!ids.length) {
+    toast('No has marcado ninguna', { grave: true });
+    return;
+  }
+  mutar('adelantar la limpieza', ['tareas', 'cadenas', 'pospuestas'], ['hoy', 'casa', 'agenda'], () => {
+    for (const id of ids) moverTarea(id, iso);
+  });
+  cerrarHoja();
+  void vecinos.programarAvisos?.();
+  toast(`${cuantos(ids.length, 'tarea movida', 'tareas movidas')} al ${fechaClara(iso)}`, {
+    conDeshacer: true,
+  });
+}
+
+export const accionesInvitados: Acciones = {
+  'ev-marcar': marcar,
+  'ev-persona': marcarPersona,
+  'adelantar-tareas-ok': adelantarTareas,
+};

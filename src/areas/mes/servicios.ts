@@ -1,0 +1,5 @@
+// What other areas may ask of the days: what happens on each, and the sheet that writes an event down.
+
+export { ANTELACIONES, textoAntelacion } from '../../nucleo/agenda/eventos';
+export * from './dia';
+export { hojaEvento } from './evento';

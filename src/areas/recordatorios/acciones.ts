@@ -1,0 +1,99 @@
+import {
+  $,
+  type Acciones,
+  type Clave,
+  type Ctx,
+  cerrarHoja,
+  mutar,
+  type Repintable,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { cuando, hoyISO } from '../../nucleo/fechas';
+import { hacerRecordatorio, moverRecordatorio, recordatorioDe } from './estado';
+import { hojaFechaRec, hojaMoverRec, hojaNuevoRec, hojaRecordatorio } from './hojas';
+
+const CLAVES: readonly Clave[] = ['recProp', 'rec'];
+/** The doctor and the documents have reminders of their own group. */
+const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'cuidados', 'mod-papeles'];
+
+function cambiar(etiqueta: string, cambio: () => void, texto: string) {
+  mutar(etiqueta, CLAVES, SECCIONES, cambio);
+  cerrarHoja();
+  void vecinos.programarAvisos?.();
+  toast(texto, { conDeshacer: true });
+}
+
+const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#rc-${id}`)?.value.trim() ?? '';
+const frecuenciaElegida = () => Number(valor('frec')) || undefined;
+
+function hecho({ id = '' }: Ctx) {
+  const r = recordatorioDe(id);
+  if (r) cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id), 'Anotado');
+}
+
+function guardarMover({ id = '' }: Ctx) {
+  const r = recordatorioDe(id);
+  const dia = valor('fecha');
+  if (!r || !dia) return;
+  if (dia < hoyISO()) {
+    toast('Esa fecha ya ha pasado', { grave: true });
+    return;
+  }
+  cambiar(
+    `«${r.nombre}» donde estaba`,
+    () => moverRecordatorio(id, dia, frecuenciaElegida()),
+    `${r.nombre}: toca ${cuando(dia)}`,
+  );
+}
+
+function guardarFecha({ id = '' }: Ctx) {
+  const r = recordatorioDe(id);
+  const dia = valor('fecha');
+  if (r && dia)
+    cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id, dia, frecuenciaElegida()), 'Anotado');
+}
+
+const quitar = ({ id = '' }: Ctx) =>
+  cambiar(
+    'el recordatorio',
+    () => {
+      const propios = S.recProp.filter(r => r.id !== id);
+      if (propios.length === S.recProp.length) S.rec[id] = { ...S.rec[id], off: true };
+      S.recProp = propios;
+    },
+    'Quitado',
+  );
+
+function guardarNuevo() {
+  const nombre = valor('que');
+  if (!nombre) {
+    toast('¿Qué es?', { grave: true });
+    return;
+  }
+  const nuevo = {
+    ...{ id: `r${Date.now().toString(36)}`, nombre, icono: 'campana', nota: '' },
+    ...{ frecuencia: Number(valor('frec')), aviso: Number(valor('aviso')) },
+    ...(valor('fecha') && { ultima: valor('fecha') }),
+  };
+  cambiar(
+    'el recordatorio nuevo',
+    () => {
+      S.recProp = [...S.recProp, nuevo];
+    },
+    'Añadido',
+  );
+}
+
+export const acciones: Acciones = {
+  'ver-recordatorio': ({ id }) => hojaRecordatorio(id),
+  'hecho-rec': hecho,
+  'fecha-rec': ({ id }) => hojaFechaRec(id),
+  'guardar-fecha-rec': guardarFecha,
+  'mover-rec': ({ id }) => hojaMoverRec(id),
+  'guardar-mover-rec': guardarMover,
+  'quitar-rec': quitar,
+  'nuevo-recordatorio': hojaNuevoRec,
+  'guardar-rec': guardarNuevo,
+};
