@@ -315,8 +315,7 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   expect(await enLista(page)).toEqual(['arroz']);
   expect(await page.textContent('#despensa')).toContain('1 cosa en casa');
 
-  await page.click('[data-accion="traer-ticket"]');
-  await toast(page, 'Leer un ticket solo funciona dentro de la app instalada');
+  expect(await page.isVisible('[data-accion="traer-ticket"]')).toBe(false);
 });
 
 test('an own product says its allergens, and keeps its unit while a recipe counts on it', async () => {

@@ -13,7 +13,7 @@ import { guardar } from './guardado';
 import { cuandoHojaLibre } from './hoja';
 import { D, ponerS, S, V } from './mundo';
 import { abrirPantalla } from './navegacion';
-import { $, pintarIconos } from './pagina';
+import { pintarIconos } from './pagina';
 import { invalidar, pintaSeccion, renderTodo } from './pintar';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
@@ -118,8 +118,8 @@ function traducirAlias() {
 }
 
 function ponerEscaner() {
-  const boton = $('#btn-escanear');
-  if (boton) boton.hidden = !enApp();
+  // What needs the camera shows only where there is one.
+  document.documentElement.toggleAttribute('data-camara', enApp());
   if (enApp() && !hayPluginNativo('BarcodeScanner'))
     anotar('escaner', new Error('la app instalada no trae el lector de códigos de barras'));
 }

@@ -48,20 +48,15 @@ export function tarjetaResumen(lunes: string): Html {
   });
   const cocinar = platos.filter(({ plato, enCasa }) => enCasa && plato.minutos >= MINUTOS_DE_COCINAR);
   const roja = platos.filter(({ plato }) => plato.carne === 'roja');
-  const dato = (valor: Html | number, texto: string) =>
-    html`<div class="dato"><b>${valor}</b><small>${esc(texto)}</small></div>`;
   const meta = objetivos();
   return html`
     <section class="card resumen">
       <h3>${ico('balanza', { tam: 20 })} La semana</h3>
-      <div class="datos">
-        ${dato(num(semana.kcal), 'kcal / día')}
-        ${dato(num(semana.prot), 'g proteína')}
-        ${dato(cocinar.length, 'veces a cocinar')}
-        ${dato(roja.length, 'carne roja')}
-      </div>
       ${barrasMacros(semana, meta)}
-      <p class="hint">${esc(fraseMacros(semana, meta, { media: true }))}</p>
+      <p class="hint">
+        Cada día, de media. ${esc(fraseMacros(semana, meta, { media: true }))}
+        ${esc(cuantos(cocinar.length, 'vez a cocinar', 'veces a cocinar'))}, ${esc(cuantos(roja.length, 'plato de carne roja', 'platos de carne roja'))}.
+      </p>
       ${avisoRecetarioHTML()}
       ${lineaRepetidos(lunes)}
       ${lineaFijados(lunes)}

@@ -18,7 +18,7 @@ import {
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra/compra';
 import { conAcierto } from '../../nucleo/compra/precios';
-import { cuando, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuando, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -269,7 +269,7 @@ export function listaEnTexto(): string {
   if (grupos.length < 2) return texto(grupos[0]?.lineas ?? []);
   return grupos
     .map(({ tanda, lineas }, i) =>
-      texto(lineas, i === 0 ? 'Compra de ahora' : `Compra de fresco (${fechaCorta(tanda)})`),
+      texto(lineas, i === 0 ? 'Compra de ahora' : `Compra de fresco (${fechaClara(tanda, hoy)})`),
     )
     .join('\n\n');
 }

@@ -1,7 +1,7 @@
 import { fila, hoja, producto, productos, S, toque } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { masViejos, type PrecioViejo } from '../../nucleo/compra/precios';
-import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { botonPrecio, enlaceABuscar } from './linea';
@@ -21,7 +21,7 @@ function dedonde(id: string): string {
   const que = precio.mio
     ? 'Lo pusiste tú'
     : `Orientativo de Mercadona${precio.nombre ? ` («${precio.nombre}»)` : ''}`;
-  return `${que}${precio.desde ? `, del ${fechaCorta(precio.desde)}` : ', sin fecha'}.`;
+  return `${que}${precio.desde ? `, del ${fechaClara(precio.desde)}` : ', sin fecha'}.`;
 }
 
 /** The price of a product and where it costs that. */

@@ -9,7 +9,7 @@ import {
   olvidarIlegible,
   paraCopia,
 } from '../../estado';
-import { aISOMadrid, fechaLarga, horaMadrid, hoyISO } from '../../nucleo/fechas';
+import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
@@ -44,7 +44,7 @@ export function deCuando(cuando: string): string {
     /^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(cuando) ? `${cuando.replace(' ', 'T')}Z` : cuando,
   );
   if (Number.isNaN(instante)) return cuando;
-  const fecha = fechaLarga(aISOMadrid(instante));
+  const fecha = fechaClara(aISOMadrid(instante), hoyISO(), { larga: true });
   return `${fecha}, ${horaMadrid(instante)}`;
 }
 

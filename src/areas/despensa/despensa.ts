@@ -47,7 +47,7 @@ export const bloqueDespensa = html`
     otros: botonIcono(
       'codigo',
       'Escanear un código de barras',
-      html`id="btn-escanear" hidden data-accion="escanear"`,
+      html`id="btn-escanear" data-con-camara data-accion="escanear"`,
       22,
     ),
   })}
@@ -226,7 +226,7 @@ export function renderDespensa() {
             </button>
           `
         }
-        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
+        <button type="button" class="btn suave ancho" data-con-camara data-accion="traer-ticket">
           ${ico('papeles', { tam: 20 })}Traer un ticket del súper
         </button>
       </div>

@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
-import { fechaCorta, hoyISO, minutosAhora } from '../../nucleo/fechas';
+import { fechaClara, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
@@ -43,7 +43,7 @@ function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): 
   const tupper = esTupper(iso, hueco) ? ' · de tupper' : '';
   if (celda.sobras) {
     const como = celda.congelada ? 'del congelador, sácalo la noche antes' : 'listo en 5 min';
-    return `De lo que cocinaste el ${fechaCorta(celda.de ?? iso)} · ${como}${tupper}`;
+    return `De lo que cocinaste el ${fechaClara(celda.de ?? iso)} · ${como}${tupper}`;
   }
   if (celda.cocinado) return `Hecho en la sesión · solo calentar${paraCuantos(celda, iso)}${tupper}`;
   const equipo = plato.equipo.map(nombreEquipo).join(', ');
@@ -231,7 +231,7 @@ export function tarjetaComidas(): Html {
         clave: 'hoy-macros',
         etiqueta: 'Cómo vas',
         seccion: 'hoy',
-        resumen: `${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
+        resumen: `${comidas < HUECOS.length ? 'Con todo el menú, ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
         html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
       })}
     </section>

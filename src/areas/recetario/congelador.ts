@@ -21,7 +21,7 @@ import {
 import { ico } from '../../iconos';
 import * as congelador from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
-import { difDias, fechaLarga, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
@@ -56,7 +56,7 @@ function urgencia({ raciones, pasadas, de }: congelador.ResumenCongelado): Html 
   if (pasadas >= raciones) return esc('lleva demasiado');
   if (pasadas) return plural(pasadas, 'lleva demasiado', 'llevan demasiado');
   const { vence, estado } = congelador.caducidad({ de }, hoyISO());
-  return estado === 'pronto' && esc(`mejor antes del ${fechaLarga(vence)}`);
+  return estado === 'pronto' && esc(`mejor antes del ${fechaClara(vence, hoyISO(), { larga: true })}`);
 }
 
 function filaCongelado(resumen: congelador.ResumenCongelado, libres: number): Html {

@@ -21,7 +21,7 @@ import {
 } from '../../nucleo/compra/compra';
 import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
 import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
-import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { redondeoA } from '../../nucleo/redondeo';
 import { anotar } from '../../nucleo/registro';
@@ -145,7 +145,7 @@ export function aplicarTicket(boton: HTMLElement) {
   }
   const antes = boton.dataset.forzar ? undefined : yaApuntado(ticket);
   if (antes) {
-    toast(`Este ticket ya lo apuntaste el ${fechaCorta(antes.iso)}`, { grave: true });
+    toast(`Este ticket ya lo apuntaste el ${fechaClara(antes.iso)}`, { grave: true });
     boton.dataset.forzar = '1';
     boton.textContent = 'Apuntarlo otra vez';
     return;

@@ -25,7 +25,7 @@ import {
   pareceTicket,
   recuentaTicket,
 } from '../../nucleo/compra/ticket';
-import { fechaLarga, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
@@ -72,7 +72,7 @@ const textoLinea = ({ texto, descripcion }: LineaTicket): string => texto || des
 function subtitulo({ fecha, lineas }: TicketCasado): string {
   const quitadas = lineas.filter(l => l.quitada).length;
   return [
-    fecha ? fechaLarga(fecha) : 'sin fecha',
+    fecha ? fechaClara(fecha, hoyISO(), { larga: true }) : 'sin fecha',
     cuantos(lineas.length - quitadas, 'línea', 'líneas'),
     ...(quitadas ? [cuantos(quitadas, 'quitada', 'quitadas')] : []),
   ].join(' · ');

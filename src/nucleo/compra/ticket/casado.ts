@@ -74,16 +74,24 @@ export function casarLinea(
   const [mejor, segundo, ...resto] = productos
     .map(({ id, nombre }) => {
       const suyas = palabrasDe(nombre);
-      return { id, suyas, pts: puntos(buscadas, suyas) };
+      // Word for word the same: nothing resembles it more.
+      const igual = buscadas.length > 0 && buscadas.join(' ') === suyas.join(' ');
+      return { id, suyas, igual, pts: puntos(buscadas, suyas) };
     })
     .filter(({ pts }) => pts > 0 && pts >= minimo)
     // "TOMATE FRITO" is as much a tomato as it is fried tomato: the name that says more of it goes first.
-    .sort((a, b) => b.pts - a.pts || comunes(buscadas, b.suyas) - comunes(buscadas, a.suyas));
+    .sort(
+      (a, b) =>
+        Number(b.igual) - Number(a.igual) ||
+        b.pts - a.pts ||
+        comunes(buscadas, b.suyas) - comunes(buscadas, a.suyas),
+    );
   if (!mejor) return null;
   const seguro =
-    buscadas.every(palabra => estaEn(palabra, mejor.suyas)) &&
-    (buscadas.length >= 2 || mejor.suyas.length === 1) &&
-    (!segundo || redondeoA(mejor.pts - segundo.pts, 9) >= 0.2);
+    (mejor.igual && !segundo?.igual) ||
+    (buscadas.every(palabra => estaEn(palabra, mejor.suyas)) &&
+      (buscadas.length >= 2 || mejor.suyas.length === 1) &&
+      (!segundo || redondeoA(mejor.pts - segundo.pts, 9) >= 0.2));
   const otros = [...(segundo ? [segundo] : []), ...resto].slice(0, 3).map(({ id }) => id);
   return { id: mejor.id, como: 'parecido', pts: redondeoA(mejor.pts, 2), seguro, otros };
 }
