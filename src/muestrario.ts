@@ -324,7 +324,7 @@ const piezas = () => html`
         </div>
       `,
       html`
-        <div class="con-unidad">
+        <div class="juntos">
           <div class="anillo" style="--v:64"><span>64<small>min</small></span></div>
           <div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div>
         </div>

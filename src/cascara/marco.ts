@@ -12,7 +12,7 @@ import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { cambiarSigno, elegirOpcion, fila, lista, toque } from './piezas';
+import { cambiarSigno, contar, elegirOpcion, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -95,6 +95,7 @@ export const marco: Area = {
     'ver-deshacer': verDeshacer,
     plegar,
     'cambiar-signo': cambiarSigno,
+    contar,
     'elegir-opcion': elegirOpcion,
     repintar: ({ id }) => {
       ocultarFallo();

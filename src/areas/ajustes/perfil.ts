@@ -1,5 +1,6 @@
 import {
   $,
+  campoNumero,
   fila,
   filaInterruptor,
   type Grupo,
@@ -13,7 +14,7 @@ import {
   toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { esc } from '../../nucleo/formato';
+import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Dieta } from '../../nucleo/tipos/comida';
 import { REHACER, resumenAlergias } from './alergias';
@@ -63,18 +64,7 @@ const quienEres = (): Html => html`
       Solo se usa para afinar los objetivos de comida y para ofrecerte el registro del ciclo. No sale de aquí salvo que entres con tu cuenta, y entonces viaja contigo a cualquier móvil.
     </p>
     ${seg('seg-genero', 'data-genero', 'Género', GENEROS, S.perfil.genero ?? '')}
-    <div class="campo">
-      <label for="perfil-nacimiento">Año de nacimiento</label>
-      <input
-        type="number"
-        inputmode="numeric"
-        id="perfil-nacimiento"
-        min="1920"
-        max="2020"
-        placeholder="1990"
-        value="${esc(S.perfil.nacimiento)}"
-      >
-    </div>
+    ${campoNumero({ id: 'perfil-nacimiento', etiqueta: 'Año de nacimiento', valor: Number(S.perfil.nacimiento) || null, entero: true, ejemplo: '1990' })}
     <p class="hint">
       Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.
     </p>
@@ -133,7 +123,7 @@ export const gruposDePerfil: readonly Grupo[] = [
 
 /** The field keeps what was typed until the screen is painted again. */
 export function alCambiarNacimiento({ value }: HTMLInputElement) {
-  const anio = Math.round(Number(value));
+  const anio = Math.round(leerNumero(value) ?? 0);
   S.perfil.nacimiento = anio >= 1920 && anio <= 2020 ? String(anio) : '';
   guardar();
   invalidar('comida');

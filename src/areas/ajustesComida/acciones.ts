@@ -9,7 +9,7 @@ import {
 } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, leerNumero } from '../../nucleo/formato';
 import type {
   Alergeno,
   ComposicionHueco,
@@ -46,7 +46,7 @@ export function ponerObjetivos() {
   const antes = objetivos();
   const escrito = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
     const campo = document.querySelector<HTMLInputElement>(`#obj-${CAMPOS_OBJETIVO[cual]}`);
-    const valor = campo?.value ? Number(campo.value) : -1;
+    const valor = leerNumero(campo?.value) ?? -1;
     return valor >= 0 ? valor : (antes[cual] ?? 0);
   };
   const nuevos = { kcal: escrito('kcal'), proteina: escrito('proteina'), gras: escrito('gras') };

@@ -18,7 +18,7 @@ import {
 import { ico } from '../../iconos';
 import { ET_HUECO, SIN_PRISA } from '../../nucleo/comida/planificador';
 import { aCents } from '../../nucleo/dinero/finanzas';
-import { esc, num } from '../../nucleo/formato';
+import { enCampo, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Habitual, HabitualFuera, HuecoId, Receta } from '../../nucleo/tipos/comida';
@@ -84,16 +84,14 @@ function filaHabitualFuera({ id, nombre }: Receta, h: HuecoId): Html {
           <label for="${esc(campo)}">Lo que cuesta<span class="solo-lector"> ${esc(nombre)}</span></label>
           <div class="con-unidad">
             <input
-              type="number"
+              type="text"
               inputmode="decimal"
-              min="0"
-              max="99"
-              step="0.5"
+              autocomplete="off"
               placeholder="—"
               id="${esc(campo)}"
               data-hab-cents="${esc(id)}"
               data-h="${esc(h)}"
-              value="${esc(fuera.cents && fuera.cents / 100)}"
+              value="${esc(enCampo(fuera.cents && fuera.cents / 100))}"
             >
             <span>€</span>
           </div>

@@ -2,6 +2,7 @@
 
 import {
   $,
+  campoNumero,
   chip,
   contador,
   D,
@@ -59,9 +60,9 @@ const nota = (texto: string): Html => html`<p class="hint">${esc(texto)}</p>`;
 
 const CAMPOS = [
   ['kcal', 'obj-kcal', 'Calorías'],
-  ['proteina', 'obj-prot', 'Proteína (g)'],
-  ['carb', 'obj-carb', 'Hidratos (g)'],
-  ['gras', 'obj-gras', 'Grasa (g)'],
+  ['proteina', 'obj-prot', 'Proteína'],
+  ['carb', 'obj-carb', 'Hidratos'],
+  ['gras', 'obj-gras', 'Grasa'],
 ] as const;
 
 /** The fields one types into stay; the rest is painted anew at each change. */
@@ -69,15 +70,7 @@ export const ajustesFijos = html`
   <section class="card ancha">
     <h3>${ico('balanza', { tam: 20 })} Objetivos del día</h3>
     <div class="campos de-dos">
-      ${CAMPOS.map(
-        ([, id, texto]) =>
-          html`
-            <div class="campo">
-              <label for="${esc(id)}">${esc(texto)}</label>
-              <input type="number" inputmode="numeric" min="0" id="${esc(id)}">
-            </div>
-          `,
-      )}
+      ${CAMPOS.map(([, id, etiqueta], i) => campoNumero({ id, etiqueta, unidad: i ? 'g' : 'kcal', entero: true }))}
     </div>
     <div id="obj-nota"></div>
   </section>
@@ -129,7 +122,7 @@ function tarjetaComposicion(): Html {
   const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
     const puesto = composicion[h]?.[k] ?? 'normal';
     return html`
-      <div class="con-unidad">
+      <div class="juntos">
         ${rotulo(texto)}
         ${segmentos(
           `${texto} en ${ET_HUECO[h].toLowerCase()}`,

@@ -1,6 +1,6 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, fila, hoja, modulo, pon, S, toque } from '../../cascara';
+import { $, campoNumero, fila, hoja, modulo, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -143,20 +143,7 @@ export function hojaAntojo(id?: string) {
       ${campo('nombre', 'Qué', uno?.nombre, 'Unas zapatillas')}
       ${campo('nota', 'Nota', uno?.nota, 'Las del escaparate, talla 44')}
       <div class="campos">
-        <div class="campo">
-          <label for="an-precio">Precio</label>
-          <div class="con-unidad">
-            <input
-              type="number"
-              id="an-precio"
-              inputmode="decimal"
-              min="0"
-              step="0.01"
-              value="${esc(uno?.cents ? (uno.cents / 100).toFixed(2) : '')}"
-            >
-            <span>€</span>
-          </div>
-        </div>
+        ${campoNumero({ id: 'an-precio', etiqueta: 'Precio', valor: uno?.cents ? uno.cents / 100 : null, unidad: '€', decimales: 2 })}
         <div class="campo">
           <label for="an-enlace">Enlace</label>
           <input type="url" id="an-enlace" placeholder="https://" value="${esc(uno?.enlace)}">

@@ -10,6 +10,7 @@ import {
   equipoDe,
   guardar,
   irACocinar,
+  numeroDe,
   pon,
   renderTodo,
   S,
@@ -93,7 +94,7 @@ function conmuta<T>(conjunto: Set<T>, valor: T): boolean {
 function siguiente() {
   const { bien } = V;
   if (!bien) return;
-  const peso = Number($<HTMLInputElement>('#bien-peso')?.value);
+  const peso = numeroDe('bien-peso');
   if (peso) bien.peso = peso;
   if (bien.n === PASOS.length - 1) {
     cerrarBienvenida();

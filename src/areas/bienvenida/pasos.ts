@@ -1,6 +1,6 @@
 import { D, icoSeguro } from '../../cascara';
 import { DIAS, DIAS3 } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { enCampo, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Respuestas } from './vista';
 
@@ -39,14 +39,12 @@ export const PASOS: readonly Paso[] = [
           <div class="con-unidad">
             <input
               class="cifra-campo"
-              type="number"
+              type="text"
               inputmode="decimal"
+              autocomplete="off"
               id="bien-peso"
-              min="35"
-              max="200"
-              step="0.5"
               placeholder="80"
-              value="${esc(peso)}"
+              value="${esc(enCampo(peso))}"
             >
             <span>kg</span>
           </div>

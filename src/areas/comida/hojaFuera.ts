@@ -1,6 +1,6 @@
 // Who eats at home on a day, and what was eaten out.
 
-import { D, hoja, icoSeguro, S, toque, V, vecinos } from '../../cascara';
+import { campoContador, campoNumero, D, hoja, icoSeguro, pieFijo, S, toque, V, vecinos } from '../../cascara';
 import { ET_CAMPO, MACROS } from '../../nucleo/comida/macros';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { MAX_COMENSALES } from '../../nucleo/comida/raciones';
@@ -17,22 +17,11 @@ export const hojaQuienCome = (iso: string) =>
     `¿Cuántos coméis el ${DIAS[diaSemana(iso)]}?`,
     `Lo de siempre son ${comensales()}. Esto vale solo para ese día.`,
     html`
-      <div class="campo">
-        <label for="qc-n">A la mesa</label>
-        <input
-          id="qc-n"
-          type="number"
-          inputmode="numeric"
-          min="1"
-          max="${MAX_COMENSALES}"
-          step="1"
-          value="${comensalesDelDia(iso)}"
-        >
-        <p class="hint">
-          El plan cocina una ración por comensal, así que con más gente sube lo que hay que comprar. Los objetivos del día no se multiplican: son de una persona.
-        </p>
-      </div>
-      <button type="button" class="btn ancho" ${toque('quien-come-ok', { iso })}>Guardar</button>
+      ${campoContador({ id: 'qc-n', etiqueta: 'A la mesa', valor: comensalesDelDia(iso), max: MAX_COMENSALES })}
+      <p class="hint">
+        El plan cocina una ración por comensal, así que con más gente sube lo que hay que comprar. Los objetivos del día no se multiplican: son de una persona.
+      </p>
+      ${pieFijo(html`<button type="button" class="btn" ${toque('quien-come-ok', { iso })}>Guardar</button>`)}
     `,
   );
 
@@ -67,52 +56,30 @@ export function hojaFuera(iso: string, h: HuecoId) {
         )}
       </div>
       <div class="campos">
-        ${MACROS.map(
-          macro =>
-            html`
-              <div class="campo">
-                <label for="fuera-${esc(macro)}">${esc(ET_CAMPO[macro])}</label>
-                <div class="con-unidad">
-                  <input
-                    id="fuera-${esc(macro)}"
-                    type="number"
-                    inputmode="numeric"
-                    min="0"
-                    max="9999"
-                    step="1"
-                    placeholder="0"
-                    value="${esc(nutricion?.[macro])}"
-                  >
-                  <span>${esc(macro === 'kcal' ? 'kcal' : 'g')}</span>
-                </div>
-              </div>
-            `,
+        ${MACROS.map(macro =>
+          campoNumero({
+            id: `fuera-${macro}`,
+            etiqueta: ET_CAMPO[macro],
+            valor: nutricion?.[macro],
+            unidad: macro === 'kcal' ? 'kcal' : 'g',
+            entero: true,
+            ejemplo: '0',
+          }),
         )}
       </div>
-      <div class="campo">
-        <label for="fuera-eur">Lo que costó (si lo sabes)</label>
-        <div class="con-unidad">
-          <input
-            id="fuera-eur"
-            type="number"
-            inputmode="decimal"
-            min="0"
-            max="999"
-            step="0.5"
-            placeholder="—"
-            value="${esc(pagado === undefined ? '' : pagado / 100)}"
-          >
-          <span>€</span>
-        </div>
-        ${
+      ${campoNumero({
+        id: 'fuera-eur',
+        etiqueta: 'Lo que costó (si lo sabes)',
+        valor: pagado === undefined ? null : pagado / 100,
+        unidad: '€',
+        decimales: 2,
+        ejemplo: '—',
+        ayuda:
           cargo &&
           html`
-            <p class="hint">
-              Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.
-            </p>
-          `
-        }
-      </div>
+            Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.
+          `,
+      })}
       ${vecinos.pintaFotoFuera?.(iso, h)}
       ${
         conFoto &&
@@ -122,8 +89,10 @@ export function hojaFuera(iso: string, h: HuecoId) {
           </button>
         `
       }
-      <button type="button" class="btn ancho" ${toque('fuera-ok', aqui)}>Apuntarlo</button>
-      <button type="button" class="btn ghost ancho" ${toque('fuera-nada', aqui)}>No lo apunto</button>
+      ${pieFijo(html`
+  <button type="button" class="btn ghost" ${toque('fuera-nada', aqui)}>No lo apunto</button>
+  <button type="button" class="btn" ${toque('fuera-ok', aqui)}>Apuntarlo</button>
+`)}
     `,
   );
 }

@@ -1,4 +1,4 @@
-import { fila, hoja, producto, productos, S, toque } from '../../cascara';
+import { campoLista, campoNumero, fila, hoja, pieFijo, producto, productos, S, toque } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { masViejos, type PrecioViejo } from '../../nucleo/compra/precios';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -36,34 +36,13 @@ export function hojaPrecio(id: string) {
     dedonde(id),
     html`
       <div class="campos">
-        <div class="campo">
-          <label for="precio-euros">Lo que cuesta</label>
-          <div class="con-unidad">
-            <input
-              type="number"
-              id="precio-euros"
-              inputmode="decimal"
-              min="0"
-              step="0.05"
-              placeholder="0,00"
-              value="${esc(precio?.precio.toFixed(2))}"
-            >
-            <span>€</span>
-          </div>
-        </div>
-        <div class="campo">
-          <label for="precio-tienda">Dónde</label>
-          <select id="precio-tienda">
-            ${tiendas.map(
-              tienda =>
-                html`
-                  <option value="${esc(tienda)}"${tienda === elegida && esc(' selected')}>
-                    ${esc(nombreTienda(tienda))}
-                  </option>
-                `,
-            )}
-          </select>
-        </div>
+        ${campoNumero({ id: 'precio-euros', etiqueta: 'Lo que cuesta', valor: precio?.precio, unidad: '€', decimales: 2, ejemplo: '0,00' })}
+        ${campoLista(
+          'precio-tienda',
+          'Dónde',
+          tiendas.map(tienda => [tienda, nombreTienda(tienda)]),
+          elegida,
+        )}
       </div>
       <p class="hint">
         Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.
@@ -76,7 +55,6 @@ export function hojaPrecio(id: string) {
           </p>
         `
       }
-      <button type="button" class="btn ancho" ${toque('guardar-precio', { id })}>Guardar</button>
       ${
         precio?.mio &&
         html`
@@ -85,6 +63,7 @@ export function hojaPrecio(id: string) {
           </button>
         `
       }
+      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-precio', { id })}>Guardar</button>`)}
     `,
   );
 }
@@ -126,7 +105,7 @@ export function revisarPrecios() {
     'Los más viejos primero. Toca el precio para corregirlo, o el botón de al lado si sigue bien. Al lado tienes el buscador del súper.',
     html`
       <div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div>
-      <button type="button" class="btn ancho" data-accion="fin-revision">Ya está</button>
+      ${pieFijo(html`<button type="button" class="btn" data-accion="fin-revision">Ya está</button>`)}
     `,
   );
 }

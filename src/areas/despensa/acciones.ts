@@ -6,6 +6,7 @@ import {
   guardar,
   invalidar,
   mutar,
+  numeroDe,
   producto,
   recordar,
   S,
@@ -118,8 +119,7 @@ export const acciones: Acciones = {
   'despensa-menos': menos,
   'cuanto-queda': ({ id = '' }) => hojaCuantoQueda(id),
   'poner-cantidad': ({ id = '', b }) => ponerCantidad(id, Number(b.dataset.cant) || 0),
-  'guardar-cantidad': ({ id = '' }) =>
-    ponerCantidad(id, Math.max(0, Number($<HTMLInputElement>('#cq-cant')?.value) || 0)),
+  'guardar-cantidad': ({ id = '' }) => ponerCantidad(id, Math.max(0, numeroDe('cq-cant') ?? 0)),
   fechar: ({ id = '' }) => hojaFechar(id),
   'fechar-en': ({ id = '', n }) => fechar(id, sumaDias(hoyISO(), Number(n) || 0)),
   'fechar-ok': fecharEscrita,

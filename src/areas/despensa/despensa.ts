@@ -232,10 +232,7 @@ export function renderDespensa() {
       </div>
       ${
         n
-          ? html`
-            ${pasillos('')}
-            <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
-          `
+          ? html`${pasillos('')}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
           : vacio(
               'despensa',
               'La despensa está vacía',

@@ -1,6 +1,6 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { fila, hoja, lista, pieFijo, producto, S, toque } from '../../cascara';
+import { campoNumero, fila, hoja, lista, pieFijo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
@@ -42,7 +42,6 @@ export function hojaFechar(id: string) {
         <label for="cad-fecha">O la del envase</label>
         <input type="date" id="cad-fecha" value="${esc(entrada?.caduca)}">
       </div>
-      <button type="button" class="btn ancho" ${toque('fechar-ok', { id })}>Guardar</button>
       ${
         entrada?.caduca &&
         html`
@@ -51,6 +50,7 @@ export function hojaFechar(id: string) {
           </button>
         `
       }
+      ${pieFijo(html`<button type="button" class="btn" ${toque('fechar-ok', { id })}>Guardar</button>`)}
     `,
   );
 }
@@ -95,17 +95,7 @@ export function hojaCuantoQueda(id: string) {
             : `Las fracciones son de un paquete: ${paquete}.`,
         )}
       </p>
-      <div class="campo">
-        <label for="cq-cant">O la cantidad exacta${!porUnidad && esc(` (${suyo.unidad})`)}</label>
-        <input
-          type="number"
-          id="cq-cant"
-          min="0"
-          step="${esc(porUnidad ? 1 : 'any')}"
-          inputmode="${esc(porUnidad ? 'numeric' : 'decimal')}"
-          value="${queda}"
-        >
-      </div>
+      ${campoNumero({ id: 'cq-cant', etiqueta: 'O la cantidad exacta', valor: queda, unidad: porUnidad ? undefined : suyo.unidad, entero: porUnidad })}
       ${lista([
         fila(esc('Caducidad'), {
           tap: toque('fechar', { id }),

@@ -6,12 +6,14 @@ import {
   type Ctx,
   campo,
   campoLista,
+  campoNumero,
   cerrarHoja,
   D,
   filaCasilla,
   filaInterruptor,
   hoja,
   mutar,
+  pieFijo,
   producto,
   productos,
   refrescarProductos,
@@ -22,7 +24,7 @@ import {
 } from '../../cascara';
 import { ALERGENOS } from '../../nucleo/comida/dieta';
 import { paquetesDeLinea } from '../../nucleo/compra/compra';
-import { esc } from '../../nucleo/formato';
+import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';
 import { moverDespensa } from './servicios';
@@ -39,8 +41,6 @@ const propio = (id: string | undefined): Producto | undefined => S.prodProp.find
 
 /* The form */
 
-const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
-  html`<input type="number" inputmode="decimal" id="${esc(id)}" min="1" value="${valor}" ${extra}>`;
 const nombres = (filas: readonly { id: string; nombre: string }[]) =>
   filas.map(({ id, nombre }) => [id, nombre] as const);
 
@@ -88,19 +88,11 @@ export function hojaProductoNuevo(nombre = '', id = '') {
       </div>
       <div class="campos">
         ${campoLista('np-unidad', 'Unidad', UNIDADES, una?.unidad)}
-        ${campo(
-          'np-formato',
-          'Tamaño del paquete',
-          numero('np-formato', una?.formato ?? 1, html`step="any"`),
-        )}
+        ${campoNumero({ id: 'np-formato', etiqueta: 'Tamaño del paquete', valor: una?.formato ?? 1 })}
       </div>
       <div class="campos">
-        ${campo('np-dura', 'Días que aguanta en casa', numero('np-dura', una?.dura ?? 365))}
-        ${campo(
-          'np-peso',
-          'Gramos por pieza, si va por unidades',
-          numero('np-peso', una?.peso ?? '', html`step="any" placeholder="—"`),
-        )}
+        ${campoNumero({ id: 'np-dura', etiqueta: 'Aguanta en casa', valor: una?.dura ?? 365, unidad: 'días', entero: true })}
+        ${campoNumero({ id: 'np-peso', etiqueta: 'Cada pieza, si va por unidades', valor: una?.peso, unidad: 'g', ejemplo: '—' })}
       </div>
       <p class="hint">
         365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.
@@ -111,9 +103,6 @@ export function hojaProductoNuevo(nombre = '', id = '') {
         Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.
       </p>
       ${filasAlergenos(np)}
-      <button type="button" class="btn ancho" data-accion="guardar-producto">
-        ${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}
-      </button>
       ${
         una &&
         html`
@@ -122,6 +111,11 @@ export function hojaProductoNuevo(nombre = '', id = '') {
           </button>
         `
       }
+      ${pieFijo(html`
+  <button type="button" class="btn" data-accion="guardar-producto">
+    ${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}
+  </button>
+`)}
     `,
   );
   V.np = np;
@@ -161,7 +155,7 @@ export const marcas = {
 const escrito = (cual: string): string =>
   $<HTMLInputElement | HTMLSelectElement>(`#np-${cual}`)?.value.trim() ?? '';
 /** At least 1; what is empty, zero or no number counts as the default. */
-const cifra = (cual: string, siNo: number): number => Math.max(1, Number(escrito(cual)) || siNo);
+const cifra = (cual: string, siNo: number): number => Math.max(1, leerNumero(escrito(cual)) || siNo);
 
 const leido = ({ basico, alergenos }: FormularioProducto) => ({
   nombre: escrito('nombre'),
@@ -213,7 +207,7 @@ export function guardarProductoNuevo() {
     toast(no, { grave: true });
     return;
   }
-  const peso = Number(escrito('peso'));
+  const peso = leerNumero(escrito('peso')) ?? 0;
   const una: Producto = { id: viejo?.id ?? `pp-${Date.now().toString(36)}`, ...viejo, ...datos };
   delete una.sinRevisar;
   delete una.peso;

@@ -3,12 +3,16 @@
 import {
   $,
   type Ctx,
+  campoContador,
+  campoLista,
   cerrarHoja,
   fila,
   guardar,
   hoja,
   invalidar,
   mutar,
+  numeroDe,
+  pieFijo,
   pon,
   receta,
   recetas,
@@ -164,24 +168,20 @@ export function hojaApuntar() {
     'Apuntar raciones congeladas',
     'Lo que ya tienes guardado y la app no sabía. Cuenta desde hoy para lo que aguanta.',
     html`
-      <div class="campo">
-        <label for="cg-plato">Qué plato</label>
-        <select id="cg-plato">
-          ${platos.map(({ id, nombre }) => html`<option value="${esc(id)}">${esc(nombre)}</option>`)}
-        </select>
-      </div>
-      <div class="campo">
-        <label for="cg-raciones">Cuántas raciones</label>
-        <input type="number" inputmode="numeric" id="cg-raciones" min="1" max="20" step="1" value="1">
-      </div>
-      <button type="button" class="btn ancho" data-accion="congelar-n">Apuntarlas</button>
+      ${campoLista(
+        'cg-plato',
+        'Qué plato',
+        platos.map(({ id, nombre }) => [id, nombre]),
+      )}
+      ${campoContador({ id: 'cg-raciones', etiqueta: 'Cuántas raciones', valor: 1, max: 20 })}
+      ${pieFijo(html`<button type="button" class="btn" data-accion="congelar-n">Apuntarlas</button>`)}
     `,
   );
 }
 
 export function apuntar() {
   const plato = receta($<HTMLSelectElement>('#cg-plato')?.value);
-  const escritas = Math.round(Number($<HTMLInputElement>('#cg-raciones')?.value)) || 1;
+  const escritas = Math.round(numeroDe('cg-raciones') ?? 1);
   if (!plato) return;
   const n = Math.min(20, Math.max(1, escritas));
   recordar('apuntar congelado', ['congelador'], SECCIONES);

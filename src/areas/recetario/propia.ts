@@ -5,11 +5,13 @@ import {
   type Ctx,
   campo,
   campoLista,
+  campoNumero,
   cerrarHoja,
   D,
   equipoDe,
   hoja,
   mutar,
+  pieFijo,
   producto,
   productos,
   receta,
@@ -18,7 +20,7 @@ import {
 } from '../../cascara';
 import { textoPaso } from '../../nucleo/cocina/sesion';
 import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/comida/ingredientes';
-import { cuantos, esc } from '../../nucleo/formato';
+import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
@@ -54,14 +56,11 @@ const aparatos = (): Opcion[] => [
 /** What one portion counts when its field is left empty. */
 const POR_DEFECTO: Macros = { kcal: 600, prot: 35, carb: 0, gras: 0 };
 const ETIQUETAS = [
-  ['kcal', 'kcal'],
-  ['prot', 'Proteína (g)'],
-  ['carb', 'Hidratos (g)'],
-  ['gras', 'Grasa (g)'],
+  ['kcal', 'Calorías'],
+  ['prot', 'Proteína'],
+  ['carb', 'Hidratos'],
+  ['gras', 'Grasa'],
 ] as const satisfies readonly (readonly [keyof Macros, string])[];
-
-const numero = (id: string, valor: number | '', extra: Html = html``): Html =>
-  html`<input type="number" inputmode="decimal" id="${esc(id)}" value="${esc(valor)}" ${extra}>`;
 
 const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as Html;
 
@@ -70,7 +69,7 @@ export function hojaNuevaReceta(id = '') {
   const suyos = una && porRacion(una);
   const macro = (cual: keyof Macros) => {
     if (suyos) return Math.round(suyos[cual]);
-    return POR_DEFECTO[cual] || ('' as const);
+    return POR_DEFECTO[cual] || null;
   };
   const ingredientes = una?.ingredientes.map(uno => lineaDeIngrediente(uno, producto(uno.p))) ?? [];
   hoja(
@@ -86,8 +85,8 @@ export function hojaNuevaReceta(id = '') {
         html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(una?.nombre)}">`,
       )}
       <div class="campos">
-        ${campo('nr-minutos', 'Minutos', numero('nr-minutos', una?.minutos ?? 25))}
-        ${campo('nr-raciones', 'Raciones', numero('nr-raciones', una?.raciones ?? 1, html`min="1"`))}
+        ${campoNumero({ id: 'nr-minutos', etiqueta: 'Tiempo', valor: una?.minutos ?? 25, unidad: 'min', entero: true })}
+        ${campoNumero({ id: 'nr-raciones', etiqueta: 'Raciones', valor: una?.raciones ?? 1, entero: true })}
       </div>
       <div class="campos">
         ${campoLista('nr-momento', 'Cuándo', MOMENTOS, una?.momento.join(',') ?? '')}
@@ -95,22 +94,19 @@ export function hojaNuevaReceta(id = '') {
       </div>
       ${campoLista('nr-equipo', 'Con qué se hace', aparatos(), una?.equipo[0] ?? '')}
       <h3 class="grupo">Por ración</h3>
-      <div class="campos">
+      <div class="campos de-dos">
         ${ETIQUETAS.map(([cual, texto]) =>
-          campo(`nr-${cual}`, texto, numero(`nr-${cual}`, macro(cual), html`min="0" placeholder="—"`)),
+          campoNumero({
+            id: `nr-${cual}`,
+            etiqueta: texto,
+            valor: macro(cual),
+            unidad: cual === 'kcal' ? 'kcal' : 'g',
+            ejemplo: '—',
+          }),
         )}
       </div>
       <div class="campos">
-        ${campo(
-          'nr-aguanta',
-          'Aguanta en la nevera',
-          html`
-            <div class="con-unidad">
-              ${numero('nr-aguanta', una?.aguanta ?? 3, html`min="1" max="7"`)}
-              <span>días</span>
-            </div>
-          `,
-        )}
+        ${campoNumero({ id: 'nr-aguanta', etiqueta: 'Aguanta en la nevera', valor: una?.aguanta ?? 3, unidad: 'días', entero: true })}
         ${campoLista('nr-congela', 'Congela bien', SI_O_NO, una?.congela ? 'si' : '')}
       </div>
       ${campo(
@@ -130,9 +126,11 @@ export function hojaNuevaReceta(id = '') {
         'Pasos, uno por línea',
         html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
       )}
-      <button type="button" class="btn ancho" data-accion="guardar-receta">
-        ${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}
-      </button>
+      ${pieFijo(html`
+  <button type="button" class="btn" data-accion="guardar-receta">
+    ${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}
+  </button>
+`)}
     `,
   );
 }
@@ -140,7 +138,7 @@ export function hojaNuevaReceta(id = '') {
 const escrito = (cual: string): string =>
   $<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>(`#nr-${cual}`)?.value.trim() ?? '';
 /** A number typed; nothing for an empty field, zero or what is no number. */
-const cifra = (cual: string): number | undefined => Number(escrito(cual)) || undefined;
+const cifra = (cual: string): number | undefined => leerNumero(escrito(cual)) || undefined;
 const lineas = (cual: string): string[] =>
   escrito(cual)
     .split('\n')

@@ -1,4 +1,14 @@
-import { $, type Acciones, type Ctx, guardar, producto, rehacerHoja, S, toast, V } from '../../cascara';
+import {
+  type Acciones,
+  type Ctx,
+  guardar,
+  numeroDe,
+  producto,
+  rehacerHoja,
+  S,
+  toast,
+  V,
+} from '../../cascara';
 import {
   conProducto,
   huellaTicket,
@@ -52,11 +62,7 @@ function cambiarCuantos(ctx: Ctx) {
   rehacerHoja(() => hojaLinea(toca.linea, toca.n));
 }
 
-/** The euros typed into a field; null when they are no number. */
-function euros(campo: string): number | null {
-  const escrito = $<HTMLInputElement>(`#${campo}`)?.valueAsNumber;
-  return escrito !== undefined && Number.isFinite(escrito) ? escrito : null;
-}
+const euros = (campo: string) => numeroDe(campo, { puntoDecimal: true });
 
 function guardarPrecio(ctx: Ctx) {
   const toca = tocada(ctx);

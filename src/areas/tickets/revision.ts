@@ -3,6 +3,7 @@
 import {
   $,
   botonIcono,
+  campoNumero,
   contador,
   fila,
   hoja,
@@ -252,33 +253,15 @@ interface Importe {
   campo: string;
   etiqueta: string;
   cents: number | null;
-  min: number;
-  max: number;
   pista?: string;
   tap: Html;
 }
-const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, min, max, pista, tap }: Importe) =>
+const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, pista, tap }: Importe) =>
   hoja(
     titulo,
     sub,
     html`
-      <div class="campo">
-        <label for="${esc(campo)}">${esc(etiqueta)}</label>
-        <div class="con-unidad">
-          <input
-            type="number"
-            id="${esc(campo)}"
-            class="cifra-campo"
-            inputmode="decimal"
-            min="${min}"
-            max="${max}"
-            step="0.01"
-            placeholder="0,00"
-            value="${esc(cents === null ? '' : (cents / 100).toFixed(2))}"
-          >
-          <span>€</span>
-        </div>
-      </div>
+      ${campoNumero({ id: campo, etiqueta, valor: cents === null ? null : cents / 100, unidad: '€', decimales: 2, ejemplo: '0,00' })}
       ${pista ? html`<p class="hint">${esc(pista)}</p>` : NADA}
       <button type="button" class="btn ancho" ${tap}>Guardar</button>
       ${VOLVER}
@@ -292,8 +275,6 @@ export const hojaPrecioLinea = (linea: LineaTicket, n: string) =>
     campo: 'ticket-cents',
     etiqueta: 'Lo que pone el ticket',
     cents: linea.cents,
-    min: -999,
-    max: 9999,
     pista: 'Un descuento va en negativo.',
     tap: toque('ticket-precio-ok', { n }),
   });
@@ -305,7 +286,5 @@ export const hojaTotal = ({ total }: TicketCasado) =>
     campo: 'ticket-total',
     etiqueta: 'Total',
     cents: total,
-    min: 0,
-    max: 99999,
     tap: toque('ticket-total-ok'),
   });

@@ -4,6 +4,7 @@ import { ico } from '../../iconos';
 import { enCampo, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Ctx } from '../area';
+import { fila } from './filas';
 import { toque } from './toque';
 
 /** A control with its name above and, in small, what there is to know of it below. */
@@ -70,6 +71,8 @@ export interface CampoNumero {
   unidad?: string;
   /** The keypad has no decimals. */
   entero?: boolean;
+  /** Always so many decimals, as prices have. */
+  decimales?: number;
   /** It may be negative: keypads for figures have no minus, so one stands beside the field. */
   conSigno?: boolean;
   ejemplo?: string;
@@ -82,6 +85,7 @@ export const campoNumero = ({
   valor,
   unidad,
   entero,
+  decimales,
   conSigno,
   ejemplo,
   ayuda,
@@ -92,7 +96,7 @@ export const campoNumero = ({
       type="text"
       inputmode="${esc(entero ? 'numeric' : 'decimal')}"
       autocomplete="off"
-      value="${esc(enCampo(valor))}"
+      value="${esc(typeof valor === 'number' && decimales ? valor.toFixed(decimales).replace('.', ',') : enCampo(valor))}"
       placeholder="${esc(ejemplo)}"
     >
   `;
@@ -160,3 +164,48 @@ export const campoAnadir = ({ id, texto, accion, otros }: CampoAnadir): Html =>
       </button>
     </div>
   `;
+
+export interface CampoContador {
+  id: string;
+  etiqueta: string;
+  valor: number;
+  min?: number;
+  max?: number;
+  detalle?: string;
+}
+/** A small whole number in a form: counted with taps, without a keyboard. Read it with `numeroDe`. */
+export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99, detalle }: CampoContador): Html => {
+  const paso = (icono: string, texto: string, d: number) => html`
+    <button type="button" aria-label="${esc(texto)}" ${toque('contar', { id, d: String(d) })}>
+      ${ico(icono, { tam: 18 })}
+    </button>
+  `;
+  return fila(esc(etiqueta), {
+    detalle: esc(detalle),
+    mandos: html`
+      <div class="contador">
+        ${paso('menos', `Menos: ${etiqueta}`, -1)}
+        <input
+          id="${esc(id)}"
+          type="text"
+          inputmode="numeric"
+          autocomplete="off"
+          aria-label="${esc(etiqueta)}"
+          data-min="${min}"
+          data-max="${max}"
+          value="${valor}"
+        >
+        ${paso('mas', `Más: ${etiqueta}`, 1)}
+      </div>
+    `,
+  });
+};
+
+/** One more or less in a counter of a form. */
+export function contar({ id, d }: Ctx) {
+  const campo = document.getElementById(id ?? '') as HTMLInputElement | null;
+  if (!campo) return;
+  const { min, max } = campo.dataset;
+  const nuevo = (leerNumero(campo.value) ?? Number(min)) + Number(d);
+  campo.value = String(Math.min(Number(max), Math.max(Number(min), nuevo)));
+}

@@ -42,7 +42,11 @@ export const contador = (valor: Html | number, menos: Paso, mas: Paso, entero?: 
       </button>
       ${
         entero
-          ? html`<button type="button" class="cuanto" aria-label="${valor}: ${esc(entero.etiqueta)}" ${entero.tap}>${valor}</button>`
+          ? html`
+            <button type="button" class="cuanto" aria-label="${valor}: ${esc(entero.etiqueta)}" ${entero.tap}>
+              ${valor}
+            </button>
+          `
           : html`<b>${valor}</b>`
       }
       <button type="button" aria-label="${esc(mas.etiqueta)}" ${mas.tap}>${ico('mas', { tam: 18 })}</button>

@@ -25,7 +25,7 @@ import { macrosDe } from '../../../nucleo/comida/planificador';
 import { cuantos as enDespensa } from '../../../nucleo/compra/despensa';
 import { aCents } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, lunesDe } from '../../../nucleo/fechas';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, enCampo, leerNumero } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
 import { enApp } from '../../../plataforma';
@@ -129,13 +129,13 @@ function elegirTipo({ id, b }: Ctx) {
     if (suyo) suyo.value = String(tipo[macro]);
   }
   const euros = campo('eur');
-  if (euros && !euros.value && tipo.precio > 0) euros.value = String(tipo.precio);
+  if (euros && !euros.value && tipo.precio > 0) euros.value = enCampo(tipo.precio);
   for (const chip of $$('#fuera-tipos .chip')) chip.setAttribute('aria-pressed', String(chip === b));
 }
 
 async function apuntarFuera(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  const leido = (id: string) => Math.max(0, Number(campo(id)?.value.replace(',', '.')) || 0);
+  const leido = (id: string) => Math.max(0, leerNumero(campo(id)?.value) ?? 0);
   const nutricion = Object.fromEntries(MACROS.map(m => [m, Math.round(leido(m))])) as unknown as Macros;
   const tipo = D.fuera?.tipos.find(({ id }) => id === tipoElegido());
   if (!nutricion.kcal && !tipo) {

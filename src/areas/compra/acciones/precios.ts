@@ -5,6 +5,7 @@ import {
   cerrarHoja,
   guardar,
   invalidar,
+  numeroDe,
   producto,
   S,
   toast,
@@ -15,7 +16,7 @@ import { hojaPrecio, revisarPrecios } from '../precios';
 import { apuntarPrecio, precioPara, tiendaPara } from '../servicios';
 
 function guardarPrecio({ id = '' }: Ctx) {
-  const euros = redondeoA($<HTMLInputElement>('#precio-euros')?.valueAsNumber ?? 0, 2);
+  const euros = redondeoA(numeroDe('precio-euros', { puntoDecimal: true }) ?? 0, 2);
   const tienda = $<HTMLSelectElement>('#precio-tienda')?.value || tiendaPara(producto(id).tienda);
   if (!(euros > 0)) {
     toast('Ese precio no vale', { grave: true });
