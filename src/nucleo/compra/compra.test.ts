@@ -290,7 +290,8 @@ describe('passing the menu to the list', () => {
     expect(pasa(menu({ [VIE]: 'ensalada' }), compra, { hoy: MIE })).toMatchObject({ quitadas: 1 });
     expect(lista(compra)).toEqual([
       ['arroz', 500, undefined],
-      ['lechuga', 300, MIE],
+      // Wednesday is no day to shop: the lettuce stays for Friday.
+      ['lechuga', 300, VIE],
     ]);
   });
 

@@ -15,11 +15,11 @@ export function delResto(resto: Resto | undefined, usos: readonly Uso[], pedido:
 }
 
 /**
- * Packages for what is missing. The last one is not opened for less than a tenth of it, when that is less than
- * a tenth of what is cooked too.
+ * Packages for what is missing. The last one is not opened for less than a tenth of it, when the dish that it is
+ * for has most of what it takes.
  */
-export function paquetesJustos(falta: number, pedido: number, formato: number): number {
+export function paquetesJustos(falta: number, ultimoUso: number, formato: number): number {
   const paquetes = paquetesPara(falta, formato);
   const delUltimo = falta - (paquetes - 1) * formato;
-  return delUltimo < Math.min(formato, pedido) / 10 ? Math.max(0, paquetes - 1) : paquetes;
+  return delUltimo < formato / 10 && delUltimo <= ultimoUso / 2 ? Math.max(0, paquetes - 1) : paquetes;
 }

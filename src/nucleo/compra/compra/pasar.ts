@@ -28,15 +28,16 @@ export function compraDesdePlan(compra: LineaCompra[], pedido: Alcance, hogar: H
   const antes = retiraLoPedido(compra);
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
+  const grandes = comprasHasta(finDeAlcance(alcance), hogar);
   const lineas = lineasEnTandas(suma, {
     ...hogar,
     previas,
     compra,
     aprovecha: true,
     diasDeCompra: diasDeCompra(alcance, hogar),
-    grandes: comprasHasta(finDeAlcance(alcance), hogar),
+    grandes,
   });
   aplicarLineas(compra, lineas);
   for (const linea of compra) if (linea.tanda && linea.tanda > hogar.hoy) linea.luego = true;
-  return cotejaLista(antes, compra);
+  return cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
 }

@@ -209,7 +209,8 @@ export function lineasEnTandas(
     let paquetes = paquetesPara(pedido.cant, formato);
     if (aprovecha && !pedido.antes) {
       pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
-      paquetes = paquetesJustos(pedido.cant, suma[pedido.porFresco ?? pedido.p]!.cant, formato);
+      const ultimo = suma[pedido.porFresco ?? pedido.p]!.usos.find(({ iso }) => iso === pedido.hasta);
+      paquetes = paquetesJustos(pedido.cant, ultimo?.cant ?? 0, formato);
       const cant = Math.max(0, paquetes * formato - pedido.cant);
       restos.set(pedido.p, { cant, vence: sumaDias(pedido.tanda, prod.dura ?? NO_CADUCA) });
     }
