@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { LineaCompra } from '../src/nucleo/tipos/compra';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './casa';
 
 // A Wednesday. Fish keeps two days and rice a year, so that Saturday's fish is for another shop.
 const [LUNES, HOY, SABADO, MARTES] = ['2026-05-11', '2026-05-13', '2026-05-16', '2026-05-19'];
@@ -153,6 +153,13 @@ test('every control reaches its own line, whatever it is called and however ofte
   await toast(page, 'Deshecho: quitar de la lista');
   expect((await estado(page)).compra.at(-1)).toMatchObject({ p: 'Arroz bomba', cant: 1000, manual: true });
   expect(quejas).toEqual([]);
+});
+
+test('a double tap refuses one product, not the one that takes its place', async () => {
+  const fechas = ['2026-04-01', '2026-04-15', '2026-04-29'];
+  const { page } = await enLaLista({ compradoEl: { 'papel-higienico': fechas, 'bolsas-basura': fechas } });
+  await dobleToque(page, '#lista [data-accion="no-repongo"] >> nth=0');
+  expect((await estado(page)).noRepongo).toHaveLength(1);
 });
 
 test('prices: what the bank says corrects the estimate, and a cheaper shop takes the line', async () => {
