@@ -49,7 +49,7 @@ test('the evening says when to go to bed: by habit, or by the first thing of tom
   await page.click('[data-accion=salud-conectar]');
   await toast(page, 'Al día');
   await page.click('#tab-hoy');
-  const tarjeta = page.locator('#hoy-cuerpo .card', { hasText: 'Esta noche' });
+  const tarjeta = page.locator('#hoy-cuerpo .card:has(h3:text-is("Esta noche"))');
   expect(await tarjeta.textContent()).toContain(
     '23:30Para dormir 8 h y levantarte a las 07:30, como sueles.',
   );
