@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest';
+import { esFit, leerFit } from './fit';
+import * as G from './gpx';
+
+const T0 = Date.UTC(2026, 2, 2, 18);
+const iso = (seg: number) => new Date(T0 + seg * 1000).toISOString();
+/** One point each `cada` seconds, `metros` apart. */
+const pista = (n: number, cada: number, metros: number, mas: Partial<G.Punto> = {}): G.Punto[] =>
+  Array.from({ length: n }, (_, i) => ({ t: T0 + i * cada * 1000, dist: i * metros, ...mas }));
+
+test('a run of 5.3 km has five kilometres and what is left', () => {
+  const leida = G.resumir(pista(531, 3, 10, { hr: 150 }))!;
+  expect(leida).toMatchObject({ km: 5.3, min: 27, seg: 1590, pulsoMedio: 150, pulsoMax: 150 });
+  expect(leida.tramos.map(({ km, seg, pulso }) => [km, seg, pulso])).toEqual([
+    ...Array(5).fill([1, 300, 150]),
+    [0.3, 90, 150],
+  ]);
+  expect(G.resumir(pista(516, 3, 10))?.tramos).toHaveLength(5);
+});
+
+test('a stop adds distance and no time, unless every step is as long', () => {
+  const parada = [...pista(2, 30, 100), { t: T0 + 61_000, dist: 200 }];
+  expect(G.resumir(parada)).toMatchObject({ km: 0.2, seg: 30 });
+  expect(G.resumir(pista(31, 60, 170))).toMatchObject({ km: 5.1, min: 30 });
+});
+
+test('climb ignores noise', () => {
+  const alturas = [100, 101, 101.5, 102, 101, 103];
+  const puntos = alturas.map((ele, i) => ({ t: T0 + i * 1000, ele }));
+  expect(G.resumir(puntos)?.desnivel).toBe(4);
+});
+
+const gpx = (dentro: string, puntos: string) =>
+  `<?xml version="1.0"?><gpx creator="x"><metadata><name>123</name></metadata><trk>${dentro}<trkseg>${puntos}</trkseg></trk></gpx>`;
+const punto = (seg: number, lat: number) =>
+  `<trkpt lat="${lat}" lon="2.1"><ele>10</ele><time>${iso(seg)}</time><extensions><gpxtpx:hr>140</gpxtpx:hr></extensions></trkpt>`;
+
+test('a GPX: positions give the distance, names lose their entities', () => {
+  const texto = gpx(
+    '<name>Trote &amp; caf&#233;</name><type>running</type>',
+    punto(0, 41) + punto(20, 41.001),
+  );
+  expect(G.leerSalida(texto)).toMatchObject({
+    ...{ id: 'fichero-20260302180000', deporte: 'Run', nombre: 'Trote & café', km: 0.111, pulsoMedio: 140 },
+    ...{ inicio: iso(0), origen: 'fichero' },
+  });
+  expect(
+    G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })
+      ?.nombre,
+  ).toBe('Playa');
+});
+
+test('a planned route of points that never close is read at once, and is no run', () => {
+  const ruta = gpx('', '<trkpt lat="41" lon="2"/>'.repeat(100_000));
+  const antes = performance.now();
+  expect(G.leerSalida(ruta)).toBeNull();
+  expect(performance.now() - antes).toBeLessThan(2000);
+});
+
+test('a TCX counts its own distance', () => {
+  const uno = (seg: number, metros: number) =>
+    `<Trackpoint><Time>${iso(seg)}</Time><DistanceMeters>${metros}</DistanceMeters><HeartRateBpm> <Value>151</Value></HeartRateBpm></Trackpoint>`;
+  const texto = `<TrainingCenterDatabase><Activities><Activity Sport="Biking"><Notes>Al puerto</Notes>${uno(0, 0)}${uno(20, 250)}</Activity></Activities></TrainingCenterDatabase>`;
+  expect(G.leerSalida(texto)).toMatchObject({
+    deporte: 'Ride',
+    nombre: 'Al puerto',
+    km: 0.25,
+    pulsoMax: 151,
+  });
+  expect(G.leerSalida('<html>')).toBeNull();
+});
+
+/** A FIT file: a definition of records, two of them, a third with its time in the header, and the sport. */
+function unFit(mas: readonly number[] = []): Uint8Array {
+  const u32 = (n: number) => [24, 16, 8, 0].map(bits => (n >>> bits) & 0xff);
+  const seg = T0 / 1000 - 631_065_600;
+  const cuerpo = [
+    // Big-endian: time, distance, pulse, and 2 bytes that only the maker knows.
+    ...[0x60, 0, 1, 0, 20, 3, 253, 4, 0x86, 5, 4, 0x86, 3, 1, 2, 1, 0, 2, 0],
+    ...[0, ...u32(seg), ...u32(0), 140, 9, 9],
+    ...[0, ...u32(seg + 20), ...u32(10_000), 0xff, 9, 9],
+    ...[0x41, 0, 0, 20, 0, 1, 5, 4, 0x86],
+    ...[0x80 | (1 << 5) | ((seg + 30) % 32), 0x20, 0x4e, 0, 0],
+    ...[0x42, 0, 0, 12, 0, 1, 0, 1, 0, 2, 1],
+    ...mas,
+  ];
+  const largo = u32(cuerpo.length).reverse();
+  return Uint8Array.from([14, 0x20, 0, 0, ...largo, 0x2e, 0x46, 0x49, 0x54, 0, 0, ...cuerpo]);
+}
+
+test('a FIT: both byte orders, missing values, times in the header', () => {
+  expect(esFit(new Uint8Array(12))).toBe(false);
+  const { puntos, deporte } = leerFit(unFit())!;
+  expect(deporte).toBe('Run');
+  expect(puntos.map(({ t, dist, hr }) => [(t - T0) / 1000, dist, hr])).toEqual([
+    [0, 0, 140],
+    [20, 100, null],
+    [30, 200, null],
+  ]);
+  expect(G.salidaDePuntos(puntos, { deporte, nombre: '123.fit' })).toMatchObject({ km: 0.2, nombre: '' });
+});
+
+test('a FIT cut inside a message fails; one with an unknown message keeps what came before', () => {
+  expect(() => leerFit(unFit([0, 1, 2]))).toThrow();
+  expect(leerFit(unFit([7, 1, 2]))?.puntos).toHaveLength(3);
+});

@@ -1,0 +1,215 @@
+// Activity files as text (GPX, TCX), and the run that any track of points tells: totals and kilometres.
+
+import { redondeoA } from '../redondeo';
+import type { Parcial } from './carrera/tipos';
+
+export interface Punto {
+  /** Milliseconds since the epoch. */
+  t: number;
+  lat?: number | null;
+  lon?: number | null;
+  ele?: number | null;
+  hr?: number | null;
+  /** Metres since the start, as the file counts them. */
+  dist?: number | null;
+}
+export interface Resumen {
+  km: number;
+  min: number;
+  seg: number;
+  desnivel: number;
+  pulsoMedio: number | null;
+  pulsoMax: number | null;
+  inicio: string;
+  tramos: Parcial[];
+}
+export interface SalidaLeida extends Resumen {
+  id: string;
+  /** As Strava names it. */
+  deporte: string;
+  nombre: string;
+  origen: 'fichero';
+}
+
+export const pareceGpx = (texto: string): boolean => /<gpx[\s>]/i.test(texto) && /<trkpt/i.test(texto);
+export const pareceTcx = (texto: string): boolean =>
+  /<TrainingCenterDatabase/i.test(texto) && /<Trackpoint>/i.test(texto);
+
+const buscadas = new Map<string, RegExp>();
+/** The text of the first element of that name that holds nothing but text. */
+function etiqueta(texto: string, nombre: string): string | null {
+  let busca = buscadas.get(nombre);
+  if (!busca) {
+    busca = new RegExp(`<${nombre}(?:\\s[^>]*)?>([^<]*)</${nombre}>`, 'i');
+    buscadas.set(nombre, busca);
+  }
+  return busca.exec(texto)?.[1]?.trim() ?? null;
+}
+const numero = (texto: string | null | undefined): number | null =>
+  texto && Number.isFinite(Number(texto)) ? Number(texto) : null;
+
+/** The text of each element, in one pass: a route of points that never close would be read over and over. */
+const trozos = (texto: string, abre: RegExp, cierra: RegExp): string[] =>
+  texto
+    .split(abre)
+    .slice(1)
+    .flatMap(trozo => {
+      const fin = trozo.search(cierra);
+      return fin < 0 ? [] : [trozo.slice(0, fin)];
+    });
+
+const instante = (texto: string | null): number => (texto ? Date.parse(texto) : Number.NaN);
+
+export const puntosGpx = (texto: string): Punto[] =>
+  trozos(texto, /<trkpt(?=[\s>])/i, /<\/trkpt>/i).flatMap(trozo => {
+    const cabeza = trozo.slice(0, trozo.indexOf('>') + 1);
+    const lat = numero(/\blat="([^"]*)"/i.exec(cabeza)?.[1]);
+    const lon = numero(/\blon="([^"]*)"/i.exec(cabeza)?.[1]);
+    const t = instante(etiqueta(trozo, 'time'));
+    if (lat === null || lon === null || Number.isNaN(t)) return [];
+    const pulso = etiqueta(trozo, '(?:gpxtpx:|ns3:)?hr');
+    return [{ t, lat, lon, ele: numero(etiqueta(trozo, 'ele')), hr: numero(pulso) }];
+  });
+
+export const puntosTcx = (texto: string): Punto[] =>
+  trozos(texto, /<Trackpoint>/i, /<\/Trackpoint>/i).flatMap(trozo => {
+    const t = instante(etiqueta(trozo, 'Time'));
+    const de = (nombre: string) => numero(etiqueta(trozo, nombre));
+    const pulso = /<HeartRateBpm>\s*<Value>([^<]*)<\/Value>/i.exec(trozo)?.[1]?.trim();
+    return Number.isNaN(t)
+      ? []
+      : [
+          {
+            ...{ t, lat: de('LatitudeDegrees'), lon: de('LongitudeDegrees'), ele: de('AltitudeMeters') },
+            ...{ dist: de('DistanceMeters'), hr: numero(pulso) },
+          },
+        ];
+  });
+
+const RADIO = 6_371_000;
+export function metrosEntre(a: Pick<Punto, 'lat' | 'lon'>, b: Pick<Punto, 'lat' | 'lon'>): number {
+  const rad = (grados: number | null | undefined) => ((grados ?? 0) * Math.PI) / 180;
+  const [lat, lon] = [rad(b.lat) - rad(a.lat), rad(b.lon) - rad(a.lon)];
+  const h = Math.sin(lat / 2) ** 2 + Math.cos(rad(a.lat)) * Math.cos(rad(b.lat)) * Math.sin(lon / 2) ** 2;
+  return 2 * RADIO * Math.asin(Math.min(1, Math.sqrt(h)));
+}
+
+/** A longer step is a stop: its distance counts, its time does not. */
+const PARADA = 30;
+/** Metres of climb below which it is noise. */
+const RUIDO = 2;
+
+export function resumir(puntos: readonly Punto[]): Resumen | null {
+  const orden = puntos.filter(({ t }) => Number.isFinite(t)).sort((a, b) => a.t - b.t);
+  const [primero] = orden;
+  if (!primero || orden.length < 2) return null;
+  const paso = (i: number) => (orden[i]!.t - orden[i - 1]!.t) / 1000;
+  // Noted once a minute, every step would be a stop.
+  const espaciada = orden.every((_, i) => i === 0 || paso(i) > PARADA);
+
+  const tramos: Parcial[] = [];
+  let [metros, seg, subido] = [0, 0, 0];
+  let referencia = primero.ele ?? null;
+  const todos: number[] = [];
+  let desde = { metros, seg, subido, pulsos: 0 };
+  const media = (pulsos: readonly number[]) =>
+    pulsos.length ? Math.round(pulsos.reduce((a, b) => a + b, 0) / pulsos.length) : null;
+  const cierra = () => {
+    const [largo, tiempo] = [metros - desde.metros, seg - desde.seg];
+    if (largo > 200 && tiempo > 0)
+      tramos.push({
+        ...{ km: redondeoA(largo / 1000, 3), seg: Math.round(tiempo) },
+        ...{ desnivel: Math.round(subido - desde.subido), pulso: media(todos.slice(desde.pulsos)) },
+      });
+    desde = { metros, seg, subido, pulsos: todos.length };
+  };
+
+  for (let i = 1; i < orden.length; i++) {
+    const [a, b] = [orden[i - 1]!, orden[i]!];
+    const dt = paso(i);
+    if (a.dist != null && b.dist != null) metros += Math.max(0, b.dist - a.dist);
+    else if (a.lat != null && b.lat != null) metros += metrosEntre(a, b);
+    if (dt <= PARADA || espaciada) seg += dt;
+    if (b.ele != null) {
+      const sube = b.ele - (referencia ?? b.ele);
+      if (sube >= RUIDO) subido += sube;
+      if (referencia === null || sube >= RUIDO || sube < 0) referencia = b.ele;
+    }
+    if (b.hr) todos.push(b.hr);
+    if (metros - desde.metros >= 1000) cierra();
+  }
+  cierra();
+  return {
+    ...{ km: redondeoA(metros / 1000, 3), min: Math.round(seg / 60), seg: Math.round(seg) },
+    ...{ desnivel: Math.round(subido), pulsoMedio: media(todos) },
+    pulsoMax: todos.length ? todos.reduce((a, b) => Math.max(a, b)) : null,
+    ...{ inicio: new Date(primero.t).toISOString(), tramos },
+  };
+}
+
+const DEPORTE: Readonly<Record<string, string>> = {
+  ...{ running: 'Run', run: 'Run', 9: 'Run', trail_running: 'TrailRun' },
+  ...{ biking: 'Ride', cycling: 'Ride', ride: 'Ride', 1: 'Ride' },
+  ...{ hiking: 'Hike', 4: 'Hike', walking: 'Walk', walk: 'Walk', 10: 'Walk' },
+  ...{ swimming: 'Swim', swim: 'Swim', 5: 'Swim', other: 'Workout' },
+};
+const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
+  [/run|carrera|correr/, 'Run'],
+  [/bike|bici|ride|cycl/, 'Ride'],
+  [/hik|sender/, 'Hike'],
+  [/walk|camin/, 'Walk'],
+  [/swim|nata/, 'Swim'],
+];
+export function deporteDe(palabra: string | null | undefined): string {
+  const limpia = (palabra ?? '').trim().toLowerCase();
+  if (Object.hasOwn(DEPORTE, limpia)) return DEPORTE[limpia]!;
+  return FRAGMENTOS.find(([busca]) => busca.test(limpia))?.[1] ?? 'Workout';
+}
+
+const ENTIDADES: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+const sinEntidades = (texto: string): string =>
+  texto.replace(/&(?:#(\d{1,7})|#x([\da-f]{1,6})|(\w+));/gi, (todo, decimal, hexa, nombre) => {
+    if (nombre) return ENTIDADES[nombre.toLowerCase()] ?? todo;
+    const signo = decimal ? Number(decimal) : Number.parseInt(hexa, 16);
+    return signo <= 0x10ffff ? String.fromCodePoint(signo) : '';
+  });
+
+/** A name that is only the number of an activity names nothing. */
+const nombreDe = (dicho: string | null | undefined, fichero: string): string =>
+  [sinEntidades(dicho ?? '').trim(), fichero.replace(/\.(?:gpx|tcx|fit)(?:\.gz)?$/i, '').trim()].find(
+    nombre => nombre && !/^\d+$/.test(nombre),
+  ) ?? '';
+
+/** The run of a list of points; null with fewer than two that have a time. */
+export function salidaDePuntos(
+  puntos: readonly Punto[],
+  {
+    deporte = 'Workout',
+    nombre = '',
+    dicho,
+  }: { deporte?: string; nombre?: string; dicho?: string | null } = {},
+): SalidaLeida | null {
+  const resumen = resumir(puntos);
+  return (
+    resumen && {
+      id: `fichero-${resumen.inicio.replace(/\D/g, '').slice(0, 14)}`,
+      ...{ deporte, nombre: nombreDe(dicho, nombre), ...resumen, origen: 'fichero' },
+    }
+  );
+}
+
+export function leerSalida(texto: string, { nombreFichero = '' } = {}): SalidaLeida | null {
+  if (pareceTcx(texto))
+    return salidaDePuntos(puntosTcx(texto), {
+      deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(texto)?.[1]),
+      ...{ nombre: nombreFichero, dicho: etiqueta(texto, 'Notes') },
+    });
+  if (!pareceGpx(texto)) return null;
+  const desde = texto.search(/<trk>/i);
+  const hasta = texto.search(/<trkseg/i);
+  const cabecera = desde >= 0 && hasta > desde ? texto.slice(desde, hasta) : '';
+  const de = (nombre: string) => etiqueta(cabecera, nombre) ?? etiqueta(texto, nombre);
+  return salidaDePuntos(puntosGpx(texto), {
+    ...{ deporte: deporteDe(de('type')), nombre: nombreFichero, dicho: de('name') },
+  });
+}
