@@ -1,6 +1,8 @@
 // What an area hands over to the shell. See src/areas/LEEME.md.
 
+import type { ClaseAviso } from '../nucleo/avisos/familias';
 import type { Html } from '../nucleo/html';
+import type { FamiliaAvisos } from './avisos';
 import type { Vecinos } from './vecinos';
 
 /** One tap on an element that carries `data-accion`. The parameters are that element's own, all of them texts. */
@@ -124,6 +126,8 @@ export interface Area {
   intros?: readonly Campo[];
   /** What a drag over a long chart does, by the chart's `data-rango`: it brings the first and the last point. */
   tramos?: Readonly<Record<string, (desde: number, hasta: number) => void>>;
+  /** What rings on the phone, by kind: each has its own ids (`RANGOS_AVISO`). */
+  avisos?: Partial<Record<ClaseAviso, FamiliaAvisos>>;
   /** What the shell, the settings and the map ask of this area. */
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */

@@ -1,8 +1,10 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
+import type { ClaseAviso } from '../nucleo/avisos/familias';
 import { html } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
+import { AVISOS } from './avisos';
 import { publicarInspeccion } from './inspeccion';
 import { hayDatos } from './mundo';
 import { $, $$, pon } from './pagina';
@@ -53,6 +55,10 @@ function unir(area: Area) {
   for (const [cual, al] of Object.entries(area.tramos ?? {})) {
     unico(`el tramo «${cual}»`, TRAMOS.has(cual), area);
     TRAMOS.set(cual, al);
+  }
+  for (const [clase, familia] of Object.entries(area.avisos ?? {})) {
+    unico(`los avisos «${clase}»`, AVISOS.has(clase as ClaseAviso), area);
+    AVISOS.set(clase as ClaseAviso, familia);
   }
   CAMBIOS.push(...(area.cambios ?? []));
   ENTRADAS.push(...(area.entradas ?? []));

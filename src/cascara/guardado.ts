@@ -59,6 +59,8 @@ export function guardar() {
   vaciarMemo();
   esperar(apuntar, 120);
   vecinos.marcarCambio?.();
+  // Almost anything may change what rings.
+  void vecinos.programarAvisos?.();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
   if (pareceSano(S)) vecinos.subirLuego?.();
 }

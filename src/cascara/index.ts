@@ -4,6 +4,7 @@ export * from './area';
 export { AUN_NO, hayAccion } from './areas';
 export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
 export { lineaAvance } from './avance';
+export * from './avisos';
 export { abrirCapa, cerrarCapa } from './capas';
 export {
   equipoDe,
@@ -28,7 +29,7 @@ export * from './pagina';
 export { PANTALLAS } from './pantallas';
 export { ponPartes } from './partes';
 export * from './piezas';
-export { type Clave, type PasoDeshacer, PILA, recordar } from './pila';
+export { type Clave, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
 export {
   acomodar,
   enFinanzas,

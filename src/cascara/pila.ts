@@ -63,6 +63,20 @@ export function recordar(
   return paso;
 }
 
+/** Several changes that are taken back as one: the first opens the step, the others have it cover theirs too. */
+export function recordarJunto(
+  paso: PasoDeshacer | undefined,
+  etiqueta: string,
+  claves: readonly Clave[],
+  secciones: readonly Repintable[],
+): PasoDeshacer {
+  if (!paso) return recordar(etiqueta, claves, secciones);
+  paso.foto = { ...fotoDe(claves), ...paso.foto };
+  paso.claves = [...new Set([...paso.claves, ...claves])];
+  paso.secciones = [...new Set([...paso.secciones, ...secciones])];
+  return paso;
+}
+
 /** Takes a step off: the one with that number, or the newest. */
 export function sacarPaso(n?: string): PasoDeshacer | undefined {
   cerrarPaso();

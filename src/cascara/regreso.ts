@@ -67,9 +67,8 @@ export function alVolver() {
     void vecinos.bajarDeLaNube?.();
     void vecinos.sincronizarCalendario?.();
     void vecinos.recogerPagos?.();
-    void vecinos.recogerAcciones?.().then(async hubo => {
-      if (hubo) await vecinos.programarAvisos?.();
-    });
+    // Days may have gone by, and notices are set for a few days ahead.
+    void vecinos.recogerAcciones?.().then(vecinos.programarAvisos);
     if (!hayHoja()) setTimeout(preguntarEnergia, 600);
   });
 }

@@ -1,0 +1,82 @@
+import { expect, it } from 'vitest';
+import { type Aviso, type AvisoDiario, montarCola, numerar, resumenDeGrupo } from './cola';
+
+const HOY = '2026-03-02';
+const a = (hora: string, dia = HOY) => new Date(`${dia}T${hora}:00+01:00`);
+const ahora = a('07:00').getTime();
+const suena = (title: string, at: Date | null, clave?: string) => ({
+  ...{ title, at, extra: { clave } },
+  body: (dia: string) => `desde el ${dia}`,
+});
+const diario: AvisoDiario = {
+  id: 1,
+  title: 'Olva',
+  body: 'Comida: Paella',
+  hora: '08:30',
+  extra: { tipo: '' },
+};
+
+it('numbers what is still to ring, put off or not, and stops where its ids end', () => {
+  const luego = { a: a('07:10').getTime(), b: a('06:00').getTime() };
+  const suenan = [
+    suena('puesto para luego', a('06:10'), 'a'),
+    suena('no se adelanta', a('09:00', '2026-03-03'), 'b'),
+    suena('pasado', a('06:59')),
+    suena('sin hora', null),
+    suena('justo ahora', a('07:00')),
+  ];
+  const opciones = { tipo: 'x', luego, ahora };
+  expect(numerar('tareas', suenan, opciones).map(({ id, title, at, body }) => [id, title, at, body])).toEqual(
+    [
+      [500, 'puesto para luego', a('07:10'), `desde el ${HOY}`],
+      [501, 'no se adelanta', a('09:00', '2026-03-03'), 'desde el 2026-03-03'],
+      [502, 'justo ahora', a('07:00'), `desde el ${HOY}`],
+    ],
+  );
+  const muchos = Array.from({ length: 120 }, () => suena('', a('10:00')));
+  expect(numerar('google', muchos, opciones).at(-1)?.id).toBe(499);
+});
+
+const avisosA = (clase: 'tareas' | 'eventos', ...ats: Date[]): Aviso[] =>
+  numerar(
+    clase,
+    ats.map(at => suena(`a las ${at.getHours()}`, at)),
+    { tipo: '', ahora },
+  );
+
+it('the notice of the morning takes in what falls within ten minutes of it on its day', () => {
+  const suelta = { ...avisosA('eventos', a('08:32'))[0]!, fundible: false as const };
+  const tareas = numerar(
+    'tareas',
+    [suena('Regar', a('08:40')), suena('Tarde', a('08:41')), suena('Mañana', a('08:30', '2026-03-03'))],
+    { tipo: '', ahora },
+  );
+  const cola = montarCola(diario, [...tareas, suelta], { hoy: HOY });
+  expect(cola.diario).toMatchObject({ body: 'Regar · Comida: Paella', fundidos: [500] });
+  expect(cola.avisos.map(({ id }) => id)).toEqual([300, 501, 502]);
+});
+
+it('folds each family by days, for a week', () => {
+  const dias = Array.from({ length: 8 }, (_, i) => `2026-03-0${i + 2}`);
+  const tareas = dias.flatMap(dia => [a('10:00', dia), a('11:00', dia)]);
+  const grupos = resumenDeGrupo(avisosA('tareas', ...tareas));
+  expect(grupos.map(({ id }) => id)).toEqual([51, 58, 65, 72, 79, 86, 93]);
+  expect(grupos[0]).toMatchObject({ title: 'La casa', body: '2 avisos', at: a('10:00') });
+});
+
+it('holds no more than the phone keeps, and gives up what lies furthest ahead', () => {
+  const sesenta = Array.from({ length: 60 }, (_, i) => a('10:00', `2026-0${3 + (i % 2)}-${10 + (i % 20)}`));
+  for (const [temporizadores, tope] of [
+    [0, 50],
+    [20, 30],
+    [50, 5],
+  ] as const) {
+    const { avisos, grupos } = montarCola(diario, avisosA('tareas', ...sesenta), {
+      hoy: HOY,
+      temporizadores,
+    });
+    expect(1 + avisos.length + grupos.length).toBeLessThanOrEqual(tope);
+    expect(avisos.every(({ at }) => at.getMonth() === 2)).toBe(tope < 40);
+    expect(avisos[0]?.at).toEqual(a('10:00', '2026-03-10'));
+  }
+});

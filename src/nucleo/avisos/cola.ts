@@ -1,0 +1,188 @@
+// The queue of what is going to ring: ids, what joins the notice of the morning, what folds, what fits on the phone.
+
+import { aISOMadrid, horaMadrid } from '../fechas';
+import type { Destino } from '../tipos/casa';
+import type { TipoAccion } from './botones';
+import {
+  type ClaseAviso,
+  FAM_RESUMEN,
+  FAMILIAS,
+  type Familia,
+  familiaDe,
+  ID_RESUMEN,
+  RANGOS_AVISO,
+} from './familias';
+import { type Luego, luegoDe } from './luego';
+
+/** What a notice says of itself. */
+export interface DatosAviso {
+  /** The day that it is about. */
+  iso?: string;
+  /** By which it is put off, the same however often the queue is built. */
+  clave?: string;
+  /** How long its "later" is, when not an hour. */
+  luegoMin?: number;
+  ir?: Destino;
+  [mas: string]: unknown;
+}
+/** What the phone keeps with a notice and gives back when it is answered. */
+export interface ExtraAviso extends DatosAviso {
+  /** What kind of thing it is about: whoever made it answers its buttons. */
+  tipo: string;
+}
+
+export interface Aviso {
+  id: number;
+  title: string;
+  body: string;
+  at: Date;
+  actionTypeId?: TipoAccion;
+  /** It never joins the notice of the morning. */
+  fundible?: false;
+  extra: ExtraAviso;
+}
+
+/** One thing that rings, as its area tells it. */
+export interface Suena {
+  title: string;
+  /** One that names a day counts it from the day on which it rings. */
+  body: string | ((dia: string) => string);
+  /** Null when the day or the hour says nothing. */
+  at: Date | null;
+  extra: DatosAviso;
+}
+
+export interface OpcionesClase {
+  tipo: string;
+  botones?: TipoAccion;
+  fundible?: false;
+  luego?: Luego;
+  ahora: number;
+  /** The day that it is where one will be at that instant. */
+  diaDe?: (at: Date) => string;
+}
+
+/** Gives the notices of a kind their ids, as far as its range goes. What is past does not ring. */
+export function numerar(
+  clase: ClaseAviso,
+  suenan: Iterable<Suena>,
+  { tipo, botones, fundible, luego, ahora, diaDe = aISOMadrid }: OpcionesClase,
+): Aviso[] {
+  const [desde, hasta] = RANGOS_AVISO[clase];
+  const avisos: Aviso[] = [];
+  for (const { title, body, at: suya, extra } of suenan) {
+    if (desde + avisos.length >= hasta) break;
+    const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
+    if (!at || !(at.getTime() >= ahora)) continue;
+    avisos.push({
+      id: desde + avisos.length,
+      title,
+      body: typeof body === 'string' ? body : body(diaDe(at)),
+      at,
+      ...(botones && { actionTypeId: botones }),
+      ...(fundible === false && { fundible }),
+      extra: { tipo, ...extra },
+    });
+  }
+  return avisos;
+}
+
+export interface AvisoDiario {
+  id: 1;
+  title: string;
+  body: string;
+  /** "HH:MM", every day. */
+  hora: string;
+  extra: ExtraAviso;
+  /** The notices that it tells as well. */
+  fundidos?: number[];
+}
+
+const minutosDe = (hora: string): number => {
+  const [h = Number.NaN, m = Number.NaN] = hora.split(':').map(Number);
+  return h * 60 + m;
+};
+
+/** What falls within ten minutes of the notice of the morning is told by it and does not ring apart. */
+export function agruparManana(
+  diario: AvisoDiario,
+  avisos: readonly Aviso[],
+  { hoy, ventanaMin = 10 }: { hoy: string; ventanaMin?: number },
+): { diario: AvisoDiario; avisos: readonly Aviso[] } {
+  const centro = minutosDe(diario.hora);
+  const entra = ({ at, fundible }: Aviso) =>
+    fundible !== false &&
+    aISOMadrid(at) === hoy &&
+    Math.abs(minutosDe(horaMadrid(at)) - centro) <= ventanaMin;
+  const entran = avisos.filter(entra);
+  if (!entran.length) return { diario, avisos };
+  const body = [...entran.map(({ title }) => title), diario.body].filter(Boolean).join(' · ');
+  return {
+    diario: { ...diario, body, fundidos: entran.map(({ id }) => id) },
+    avisos: avisos.filter(aviso => !entra(aviso)),
+  };
+}
+
+export interface ResumenDeGrupo {
+  id: number;
+  familia: Familia;
+  iso: string;
+  /** How many it folds. */
+  n: number;
+  title: string;
+  body: string;
+  at: Date;
+}
+
+const DIAS_RESUMEN = 7;
+type Resumida = (typeof FAM_RESUMEN)[number];
+
+/** Under what the notices of one family and one day fold in the tray. Only the nearest seven days have room for it. */
+export function resumenDeGrupo(avisos: readonly Pick<Aviso, 'id' | 'at'>[]): ResumenDeGrupo[] {
+  const grupos = new Map<string, { familia: Resumida; iso: string; ats: Date[] }>();
+  for (const { id, at } of avisos) {
+    const familia = familiaDe(id);
+    if (familia === 'diario' || familia === 'cocina') continue;
+    const iso = aISOMadrid(at);
+    const clave = `${familia}|${iso}`;
+    const grupo = grupos.get(clave) ?? { familia, iso, ats: [] };
+    grupo.ats.push(at);
+    grupos.set(clave, grupo);
+  }
+  const dias = [...new Set([...grupos.values()].map(({ iso }) => iso))].sort();
+  return [...grupos.values()]
+    .filter(({ iso, ats }) => ats.length > 1 && dias.indexOf(iso) < DIAS_RESUMEN)
+    .map(({ familia, iso, ats }) => ({
+      ...{ id: ID_RESUMEN[familia] + FAM_RESUMEN.length * dias.indexOf(iso), familia, iso, n: ats.length },
+      ...{ title: FAMILIAS[familia].nombre, body: `${ats.length} avisos` },
+      at: new Date(Math.min(...ats.map(Number))),
+    }))
+    .sort((a, b) => Number(a.at) - Number(b.at));
+}
+
+/** What Android keeps waiting for one app. */
+export const TOPE_ANDROID = 50;
+
+export interface Cola {
+  diario: AvisoDiario;
+  avisos: readonly Aviso[];
+  grupos: ResumenDeGrupo[];
+}
+
+/** `hoy` is the day on which the notice of the morning rings next. What does not fit is what lies furthest ahead. */
+export function montarCola(
+  diario: AvisoDiario,
+  avisos: readonly Aviso[],
+  { hoy, temporizadores = 0 }: { hoy: string; temporizadores?: number },
+): Cola {
+  const enOrden = avisos.toSorted((a, b) => Number(a.at) - Number(b.at));
+  const fundida = agruparManana(diario, enOrden, { hoy });
+  const tope = Math.max(5, TOPE_ANDROID - temporizadores);
+  let caben = fundida.avisos.slice(0, tope);
+  let grupos = resumenDeGrupo(caben);
+  while (caben.length && 1 + caben.length + grupos.length > tope) {
+    caben = caben.slice(0, -1);
+    grupos = resumenDeGrupo(caben);
+  }
+  return { diario: fundida.diario, avisos: caben, grupos };
+}
