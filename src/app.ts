@@ -1,3 +1,4 @@
+import { avisos } from './areas/avisos';
 import { bienvenida } from './areas/bienvenida';
 import { comida } from './areas/comida';
 import { compra } from './areas/compra';
@@ -13,6 +14,16 @@ import { empezar } from './cascara/inicio';
  * What the first screen needs, in the order in which areas that share a section paint. Everything else stands in
  * `resto.ts`: before that screen a browser fetches no more than 200 KB.
  */
-const AREAS: readonly Area[] = [viajes, hoy, comida, recetario, compra, despensa, bienvenida, novedades];
+const AREAS: readonly Area[] = [
+  avisos,
+  viajes,
+  hoy,
+  comida,
+  recetario,
+  compra,
+  despensa,
+  bienvenida,
+  novedades,
+];
 
 void empezar(AREAS, async () => (await import('./resto')).RESTO);

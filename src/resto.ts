@@ -1,6 +1,7 @@
 import { ajustes } from './areas/ajustes';
 import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
+import { avisosDelMovil } from './areas/avisos/resto';
 import { calendario } from './areas/calendario';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
@@ -34,4 +35,5 @@ export const RESTO: readonly Area[] = [
   instalar,
   calendario,
   pantallasDeViajes,
+  avisosDelMovil,
 ];

@@ -1,7 +1,7 @@
 // The events of Google's calendar, from the stored copy: nothing here waits for the network.
 
-import { modulo, S } from '../../cascara';
-import { type AvisoCal, avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
+import { type FamiliaAvisos, modulo, S } from '../../cascara';
+import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
@@ -53,7 +53,10 @@ export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
 }
 
 /** What rings before them. */
-export const avisosGoogle = (hoy = hoyISO(), ahora = Date.now()): AvisoCal[] =>
-  S.cal.opciones.avisos === false
-    ? []
-    : avisosDeCalendario(eventosCal(), { hoy, ahora, antes: S.avisos.antesEvento ?? 15 });
+export const avisosGoogle: FamiliaAvisos = {
+  tipo: 'evento',
+  suenan: ({ dias }) =>
+    S.cal.opciones.avisos === false
+      ? []
+      : avisosDeCalendario(eventosCal(), { dias: dias(30), antes: S.avisos.antesEvento ?? 15 }),
+};

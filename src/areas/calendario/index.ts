@@ -1,5 +1,6 @@
 import { type Area, basePuente } from '../../cascara';
 import { acciones } from './acciones';
+import { avisosGoogle } from './eventos';
 import { renderCalendario, resumenCalendario } from './pantalla';
 import { usarBase } from './red';
 import { aceptarSemanaReal } from './semanaReal';
@@ -10,5 +11,6 @@ export const calendario: Area = {
   acciones: { ...acciones, 'semana-real-ok': aceptarSemanaReal },
   pantallas: { 'mod-calendario': renderCalendario },
   vecinos: { sincronizarCalendario, resumenCalendario },
+  avisos: { google: avisosGoogle },
   alCargarDatos: () => usarBase(basePuente()),
 };

@@ -1,5 +1,6 @@
 import type { Area } from '../../cascara';
 import { alternarAviso } from './ajustes';
+import { avisosDeDeporte } from './avisos';
 import { alternarAjuste, conObjetivoDePeso, ponerObjetivo, ponerRitmo } from './peso';
 import { ejercicioDe, eventosDeporte, gastoPrevistoDe } from './sesiones';
 import { borrarSesion, guardarSesion, hojaSesionManual } from './sesionManual';
@@ -19,5 +20,6 @@ export const deporte: Area = {
     { campo: '#dep-obj-kg', al: ponerObjetivo },
     { campo: '#dep-obj-ritmo', al: ponerRitmo },
   ],
+  avisos: { deporte: avisosDeDeporte },
   vecinos: { ejercicioDe, eventosDeporte, gastoPrevistoDe, conObjetivoDePeso },
 };

@@ -89,6 +89,14 @@ export const ejercicioDe = (iso: string): Ejercicio[] =>
 const FUERZA = /strength|weight|pesas|functional|gimnasio/i;
 const CARRERA = /run|correr|jog/i;
 
+/** What the plan asks of a day and was done on it, from whatever source. */
+export function planHecho(iso: string): { gim: boolean; carrera: boolean } {
+  const hechas = iso > hoyISO() ? [] : ejercicioDe(iso);
+  const hecha = (cual: RegExp) => hechas.some(({ tipo }) => cual.test(tipo));
+  const conSeries = Object.keys(depRegistro()[iso] ?? {}).length > 0;
+  return { gim: conSeries || hecha(FUERZA), carrera: hecha(CARRERA) };
+}
+
 /** Energy that is still to be burnt on a day: what was done already is in the exercise of that day. */
 export function gastoPrevistoDe(iso: string): number {
   const hoy = hoyISO();
@@ -96,15 +104,11 @@ export function gastoPrevistoDe(iso: string): number {
   let suma = 0;
   try {
     const kg = pesoConocido();
-    const hechas = iso === hoy ? ejercicioDe(iso) : [];
-    const yaHecha = (cual: RegExp) => hechas.some(({ tipo }) => cual.test(tipo));
-    const conSeries = iso === hoy && Object.keys(depRegistro()[iso] ?? {}).length > 0;
-
+    const hecho = planHecho(iso);
     const gim = vecinos.gimDe?.(iso);
-    if (gim && !conSeries && !yaHecha(FUERZA))
-      suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
+    if (gim && !hecho.gim) suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
     const carrera = vecinos.carreraDe?.(iso);
-    if (carrera && !yaHecha(CARRERA)) suma += nucleo.kcalDeSesion({ tipo: 'correr', min: carrera.min }, kg);
+    if (carrera && !hecho.carrera) suma += nucleo.kcalDeSesion({ tipo: 'correr', min: carrera.min }, kg);
     for (const s of sesionesDeAgenda(iso)) if (iso > hoy || porLlegar(s)) suma += nucleo.kcalDeSesion(s, kg);
   } catch (error) {
     anotar('gasto-previsto', error);
@@ -122,13 +126,21 @@ const EJERCICIOS_NOMBRADOS = 4;
 
 /** An event that the training plan puts into the agenda. */
 export interface EventoPlan extends EventoDia {
+  plan: 'gim' | 'carrera';
   hora: string | null;
   hasta: string | null;
   min: number;
   nota: string;
 }
 
-const delPlan = (que: string, hora: string | undefined, min: number, detalle: string): EventoPlan => ({
+const delPlan = (
+  plan: EventoPlan['plan'],
+  que: string,
+  hora: string | undefined,
+  min: number,
+  detalle: string,
+): EventoPlan => ({
+  plan,
   que,
   hora: hora || null,
   hasta: hora ? sumaMinutos(hora, min) : null,
@@ -148,13 +160,13 @@ export function eventosDeporte(iso: string): EventoPlan[] {
     const mas = ejercicios.length - EJERCICIOS_NOMBRADOS;
     const nombres = ejercicios.slice(0, EJERCICIOS_NOMBRADOS).join(', ');
     const detalle = mas > 0 ? `${nombres} y ${num(mas)} más` : nombres;
-    eventos.push(delPlan(`Gimnasio · ${gim.nombre}`, dep().gim?.hora, gim.min, detalle));
+    eventos.push(delPlan('gim', `Gimnasio · ${gim.nombre}`, dep().gim?.hora, gim.min, detalle));
   }
   const carrera = vecinos.carreraDe?.(iso);
   if (carrera) {
     const { nombre, min, semana, semanas, tramos } = carrera;
     const detalle = `semana ${num(semana)} de ${num(semanas)} · ${tramos}`;
-    eventos.push(delPlan(`Correr · ${nombre}`, dep().carrera?.hora, min, detalle));
+    eventos.push(delPlan('carrera', `Correr · ${nombre}`, dep().carrera?.hora, min, detalle));
   }
   return eventos;
 }

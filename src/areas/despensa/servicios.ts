@@ -53,7 +53,7 @@ export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
 
 /** What spoils within some days, soonest first; what is past its date included. */
-export const caduquean = (dias = 7) => despensa.loQueCaduca(S.despensa, producto, hoyISO(), dias);
+export const caduquean = (dias = 7, hoy = hoyISO()) => despensa.loQueCaduca(S.despensa, producto, hoy, dias);
 /** Days left of each product that is about to spoil. */
 export const urgeGastar = () => despensa.urgencias(S.despensa, producto, hoyISO());
 

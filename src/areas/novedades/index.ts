@@ -16,7 +16,6 @@ import {
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { avisarArranqueCorrecto } from './version';
 import type { Version } from './vista';
 
 const actual = (): Version | undefined => D.cambios.versiones[0];
@@ -70,5 +69,5 @@ export const novedades: Area = {
     'ver-cambios': hojaCambios,
     'ver-cambio': ({ k = '' }: Ctx) => vecinos.irADestino?.(vecinos.destinoDeTexto?.(k) ?? undefined),
   },
-  vecinos: { avisarArranqueCorrecto, mirarSiHayCambios },
+  vecinos: { mirarSiHayCambios },
 };

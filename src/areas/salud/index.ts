@@ -7,6 +7,7 @@ import {
   resumenAjustesSalud,
 } from './ajustes';
 import { apuntarComida, guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
+import { avisosDeDormir } from './avisos';
 import { accionesConexion } from './conexion';
 import { abrirCuerpo, elegirSubtab, renderCuerpo, resumenCuerpo } from './cuerpo';
 import { pesoActual } from './datos';
@@ -59,6 +60,7 @@ export const salud: Area = {
     { campo: '#horas-sueno', al: ponerHorasSueno },
   ],
   entradas: [{ campo: '#en-valor', al: marcarBanda }],
+  avisos: { dormir: avisosDeDormir },
   vecinos: {
     apuntarComida,
     factorEnergiaDe,

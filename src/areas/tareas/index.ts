@@ -2,6 +2,7 @@ import { type Area, type Ctx, empiezaLimpio, pulsa } from '../../cascara';
 import { cambiosFrecuencias } from './acciones/frecuencias';
 import { accionesTarea } from './acciones/tarea';
 import { accionesAjustar } from './ajustar';
+import { avisosDeTareas } from './avisos';
 import { accionesEstancias, renderEstancias } from './estancias';
 import { hojaTarea } from './ficha';
 import { renderFrecuencias } from './frecuencias';
@@ -44,6 +45,7 @@ export const tareas: Area = {
       },
     },
   ],
+  avisos: { tareas: avisosDeTareas },
   vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas, hojaTarea },
   // The list comes first, then the first dates of a home that has none.
   alCargarDatos: () => {

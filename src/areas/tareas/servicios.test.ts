@@ -65,8 +65,14 @@ it('a new home has four small things to do, and the washing comes on top', () =>
 });
 
 describe('the buttons of a notice', () => {
-  const pulsa = (accion: string, tarea: string, iso: string, cuando: string) =>
-    atenderTarea({ accion, x: { tarea, iso }, cuando: Date.parse(`${cuando}:00+01:00`), diferida: true });
+  const pulsa = (accion: string, tarea: string, iso: string, cuando: string) => {
+    const cambio = atenderTarea({
+      ...{ accion, iso, pulsado: cuando.slice(0, 10), cuando: Date.parse(`${cuando}:00+01:00`) },
+      ...{ extra: { tipo: 'tarea', tarea }, titulo: '', diferida: true },
+    });
+    cambio?.hace();
+    return cambio?.texto ?? null;
+  };
 
   it('count from the press, however late the app hears of it', () => {
     casa();

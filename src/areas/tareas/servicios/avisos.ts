@@ -1,7 +1,6 @@
 // When a task rings, and what the buttons of its notice do.
 
-import { conDestello, invalidar, recordar, S, toast, vecinos } from '../../../cascara';
-import { aISOMadrid } from '../../../nucleo/fechas';
+import { type CambioDeAviso, type Pulsacion, S, vecinos } from '../../../cascara';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import { CLAVES_HECHA, hacerTarea, posponerTarea } from './cambios';
 import { tareaDe } from './estado';
@@ -26,36 +25,21 @@ function resuelta({ id, encadenada }: Tarea, dia: string): boolean {
   return (!movida && ultima >= dia) || hechas.some(hecha => hecha >= dia) || (!!encadenada && !S.cadenas[id]);
 }
 
-export interface BotonDeTarea {
-  accion: string;
-  /** What the notice carries: the task, and the day it rang for. */
-  x: { tarea: string; iso?: string };
-  /** The instant of the press. */
-  cuando?: number;
-  /** Pressed while the app was closed: whoever applies the batch records one step and tells of all. */
-  diferida?: boolean;
-}
-
-/** Answers a button of a task's notice; gives what was done in words, null for nothing. */
-export function atenderTarea({ accion, x, cuando = Date.now(), diferida }: BotonDeTarea): string | null {
-  const t = tareaDe(x.tarea);
-  const pulsado = aISOMadrid(cuando);
-  const dia = x.iso || pulsado;
+/** What a button of a task's notice does; null for nothing. */
+export function atenderTarea({ accion, extra, iso, pulsado, cuando }: Pulsacion): CambioDeAviso | null {
+  const t = tareaDe(String(extra.tarea));
   const hecho = accion === 'hecho';
-  if (!t || (!hecho && accion !== 'posponer') || resuelta(t, dia)) return null;
+  if (!t || (!hecho && accion !== 'posponer') || resuelta(t, iso)) return null;
   const secciones = ['casa', 'hoy', 'cabecera'] as const;
-  if (!diferida)
-    recordar(
-      hecho ? 'marcar la tarea' : 'posponer la tarea',
-      hecho ? CLAVES_HECHA : ['pospuestas'],
-      secciones,
-    );
-  if (hecho) {
-    hacerTarea(t.id, dia, cuando);
-    conDestello(`t:${t.id}`);
-  } else posponerTarea(t.id, pulsado);
-  invalidar(...secciones);
-  const texto = `${t.nombre}: ${hecho ? 'hecha' : 'mañana'}`;
-  if (!diferida) toast(texto, { conDeshacer: true });
-  return texto;
+  return hecho
+    ? {
+        ...{ etiqueta: 'marcar la tarea', claves: CLAVES_HECHA, secciones },
+        hace: () => hacerTarea(t.id, iso, cuando),
+        ...{ texto: `${t.nombre}: hecha`, destello: `t:${t.id}` },
+      }
+    : {
+        ...{ etiqueta: 'posponer la tarea', claves: ['pospuestas'], secciones },
+        hace: () => posponerTarea(t.id, pulsado),
+        texto: `${t.nombre}: mañana`,
+      };
 }

@@ -1,0 +1,89 @@
+// Builds what is going to ring, whole, from the document as it is now.
+
+import { AVISOS, type CalendarioAvisos, producto, receta, S } from '../../cascara';
+import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
+import { CLASES_AVISO } from '../../nucleo/avisos/familias';
+import { aISOEn, aISOMadrid, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
+import { anotar } from '../../nucleo/registro';
+import { caduquean } from '../despensa/servicios';
+import { tareasDeHoy } from '../tareas/servicios';
+import { zonaDeDia } from '../viajes/servicios';
+import { horaDeLevantarse } from './despertar';
+
+const FIN_DE_LA_NOCHE = '05:00';
+
+const desde = (dia: string, cuantos: number) => Array.from({ length: cuantos }, (_, n) => sumaDias(dia, n));
+
+function calendario(ahora: number): CalendarioAvisos {
+  const hoy = aISOMadrid(ahora);
+  const esDeNoche = horaMadrid(ahora) < FIN_DE_LA_NOCHE;
+  return {
+    ahora,
+    hoy,
+    dias: cuantos => desde(hoy, cuantos),
+    noches: cuantos => [...(esDeNoche ? [sumaDias(hoy, -1)] : []), ...desde(hoy, cuantos)],
+    en: (iso, hora, minutosAntes = 0) => {
+      const at = hora ? instanteEn(iso, hora, zonaDeDia(iso, hora)) : null;
+      return at && new Date(at.getTime() - minutosAntes * 60_000);
+    },
+  };
+}
+
+/** The date where one will be at that instant. */
+const diaDe = (at: Date): string => aISOEn(at, zonaDeDia(aISOMadrid(at), horaMadrid(at)));
+
+/** What the notice of the morning tells of a day. */
+export function resumenDelDia(iso: string): string {
+  const { r: plato, fuera } = S.plan[iso]?.comida ?? {};
+  const comida = plato && !fuera && receta(plato)?.nombre;
+  const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
+  const gasta = caduquean(2, iso)
+    .slice(0, 2)
+    .map(({ id }) => producto(id).nombre.toLowerCase());
+  const partes = [
+    gasta.length && `Gasta ${gasta.join(' y ')}`,
+    comida && `Comida: ${comida}`,
+    tareas && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
+  ].filter(Boolean);
+  return partes.join(' · ') || 'Hoy no hay nada pendiente.';
+}
+
+export interface ColaPendiente extends Cola {
+  /** Why a kind of notice is missing. */
+  fallos: unknown[];
+}
+
+/** The queue that should be waiting on the phone. It schedules nothing. */
+export function avisosPendientes(ahora = Date.now()): ColaPendiente {
+  const dias = calendario(ahora);
+  const fallos: unknown[] = [];
+  // One bad record silences its own kind only.
+  const intenta = <T>(donde: string, hace: () => T, siNo: T): T => {
+    try {
+      return hace();
+    } catch (error) {
+      anotar(`avisos:${donde}`, error);
+      fallos.push(error);
+      return siNo;
+    }
+  };
+
+  const avisos: Aviso[] = CLASES_AVISO.flatMap(clase => {
+    const familia = AVISOS.get(clase);
+    const suenan = familia?.suenan;
+    if (!suenan) return [];
+    const opciones = { ...familia, luego: S.avisos.luego, ahora, diaDe };
+    return intenta(clase, () => numerar(clase, suenan(dias), opciones), []);
+  });
+
+  const hora = intenta('despertar', horaDeLevantarse, '08:30');
+  // The day on which it rings next, which is the one that it tells of.
+  const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
+  const diario: AvisoDiario = {
+    ...{ id: 1, title: 'Olva', hora },
+    body: intenta('diario', () => resumenDelDia(suDia), ''),
+    extra: { tipo: 'diario', ir: { panel: 'hoy' } },
+  };
+  return { ...montarCola(diario, avisos, { hoy: suDia, temporizadores: S.temporizadores?.length }), fallos };
+}

@@ -1,0 +1,19 @@
+// When one gets up: it sets the hour of the notice of the morning, and of the tasks done on waking.
+
+import { modulo, S } from '../../cascara';
+import { horaMadrid } from '../../nucleo/fechas';
+import { horaDespertar } from '../salud/servicios';
+
+const MINUTO = 60_000;
+const DIA = 1440 * MINUTO;
+
+/** Five minutes after the phone's next alarm, if that rings within a day. */
+export function horaDeAlarma(): string | null {
+  const falta = (S.avisos.alarma ?? 0) - Date.now();
+  return falta > 0 && falta <= DIA ? horaMadrid(S.avisos.alarma! + 5 * MINUTO) : null;
+}
+
+export function horaDeLevantarse(): string {
+  const sabida = modulo('presencia') && S.avisos.despertar ? (horaDeAlarma() ?? horaDespertar()) : null;
+  return sabida || S.avisos.hora || '08:30';
+}

@@ -1,0 +1,94 @@
+// Takes the user to the place that a notice, a timer or a release note names.
+
+import {
+  abrirPantalla,
+  cerrarHoja,
+  cerrarPantallas,
+  conDestello,
+  type Embebida,
+  enFinanzas,
+  invalidar,
+  irA,
+  irACocinar,
+  irACuidados,
+  irAEmbebida,
+  irASub,
+  irATareas,
+  type Panel,
+  type PanelRetirado,
+  type Pantalla,
+  type Tira,
+  V,
+  vecinos,
+} from '../../cascara';
+import { anotar } from '../../nucleo/registro';
+import type { Destino } from '../../nucleo/tipos/casa';
+
+/** The screens that keep their tab in a field of the view. */
+const TAB_DE_PANTALLA: Readonly<Record<string, 'seresTab' | 'hogarTab'>> = {
+  'mod-seres': 'seresTab',
+  'mod-hogar': 'hogarTab',
+};
+const EMBEBIDAS: readonly string[] = [
+  'mod-cuerpo',
+  'mod-botiquin',
+  'mod-papeles',
+  'mod-suministros',
+  'mod-coche',
+] satisfies Embebida[];
+
+function irAPantalla(pantalla: string, tab?: string) {
+  if (EMBEBIDAS.includes(pantalla)) {
+    irAEmbebida(pantalla as Embebida, tab);
+    return;
+  }
+  const campo = TAB_DE_PANTALLA[pantalla];
+  if (campo && tab) V[campo] = tab;
+  abrirPantalla(pantalla as Pantalla);
+}
+
+function irAPanel({ panel = 'hoy', sub, destello, cocina, cuidados, receta }: Destino) {
+  irA(panel as Panel | PanelRetirado);
+  if (sub) irASub(panel as Tira, sub);
+  // Where the tab was left says nothing of what the notice is about.
+  else if (destello?.startsWith('t:')) irATareas();
+  else if (panel === 'hoy') irASub('hoy', 'hoy');
+  if (cocina) irACocinar(cocina);
+  if (cuidados) irACuidados(cuidados);
+  if (receta)
+    setTimeout(() => {
+      vecinos.hojaReceta?.(receta);
+      setTimeout(() => vecinos.cargarFotos?.(document.getElementById('hoja')), 60);
+    }, 60);
+}
+
+/** Never fails: it leaves the app where it got to. Without a destination, Today. */
+export function irADestino(destino: Destino = { panel: 'hoy' }) {
+  try {
+    const { destello, abrir, iso, fin, pantalla, tab } = destino;
+    // First of all: whatever paints next takes the mark.
+    if (destello) conDestello(destello);
+    if (abrir) V.abierto[abrir] = true;
+    if (iso) {
+      V.diaSel = iso;
+      V.mes = iso.slice(0, 7);
+    }
+    cerrarHoja();
+    cerrarPantallas();
+    if (fin) {
+      if (!enFinanzas('dinero')) {
+        irA('finanzas');
+        irASub('finanzas', 'dinero');
+      }
+      vecinos.irAFin?.(fin);
+    } else if (pantalla) irAPantalla(pantalla, tab);
+    else irAPanel(destino);
+    invalidar('hoy', 'casa', 'agenda');
+    setTimeout(
+      () => document.querySelector('.destello')?.scrollIntoView({ block: 'center', behavior: 'smooth' }),
+      250,
+    );
+  } catch (error) {
+    anotar('ir-destino', error);
+  }
+}

@@ -1,0 +1,53 @@
+// What the phone tells while the app runs: touches on notices, and buttons pressed without opening it.
+
+import { toast } from '../../cascara';
+import { limpiarAccion } from '../../nucleo/avisos/botones';
+import { anotar } from '../../nucleo/registro';
+import { movil, type ToqueAviso } from '../../plataforma';
+import { responderPago } from './pagos';
+import { programarAvisos } from './programar';
+import { atenderAccionAviso } from './pulsar';
+import { recogerAcciones } from './recoger';
+
+const EN_SU_SITIO = 'Está en Documentos/Olva';
+
+/** The file of a "Listo para abrir" notice, with whatever app opens such files. */
+async function abrirFichero(filePath: string, contentType: string) {
+  try {
+    if (!movil.abridor) throw new Error('la app instalada no abre ficheros');
+    await movil.abridor.open({ filePath, contentType, openWithDefault: true });
+  } catch (error) {
+    anotar('abrir-fichero', error);
+    toast(EN_SU_SITIO);
+  }
+}
+
+function alTocar({ actionId, notification: { extra = {}, title } }: ToqueAviso) {
+  const accion = limpiarAccion(actionId);
+  try {
+    if (extra.pago) responderPago(accion, extra);
+    else if (extra.abrir) void abrirFichero(String(extra.abrir), String(extra.mime ?? ''));
+    else {
+      atenderAccionAviso({ accion, extra, titulo: title });
+      void programarAvisos();
+    }
+  } catch (error) {
+    anotar('accion-aviso', error);
+  }
+}
+
+let puesto = false;
+/** Once, however often the start is tried again. */
+export function escucharAvisos() {
+  const { avisos, botones } = movil;
+  if (puesto || !(avisos?.addListener ?? botones?.addListener)) return;
+  puesto = true;
+  avisos
+    ?.addListener?.('localNotificationActionPerformed', alTocar)
+    .catch(error => anotar('escuchar-avisos', error));
+  botones
+    ?.addListener?.('accion', async () => {
+      if (await recogerAcciones()) await programarAvisos();
+    })
+    .catch(error => anotar('escuchar-acciones', error));
+}

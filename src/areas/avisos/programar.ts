@@ -1,0 +1,166 @@
+// Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
+
+import { empiezaLimpio, guardar, hayDatos, S } from '../../cascara';
+import { tiposDeAccion } from '../../nucleo/avisos/botones';
+import { destinoDe } from '../../nucleo/avisos/destinos';
+import { CANALES, canalDe, esDe } from '../../nucleo/avisos/familias';
+import { podarLuego, registrar } from '../../nucleo/avisos/luego';
+import { conTiempo } from '../../nucleo/conTiempo';
+import { anotar } from '../../nucleo/registro';
+import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
+import { avisosPendientes, type ColaPendiente } from './cola';
+import { pulsacionesAplicadas } from './recoger';
+
+const ESPERA = 4000;
+const NADIE = Symbol('no contesta');
+
+/** One call that never answers must not stop all that come after it. */
+async function contesta<T>(llamada: Promise<T>): Promise<T> {
+  const dicho = await conTiempo(llamada, ESPERA, NADIE);
+  if (dicho === NADIE) throw new Error('los avisos del móvil no contestan');
+  return dicho as T;
+}
+
+/** Taps come in rows, and none should wait for this. */
+const pausa = () => new Promise(sigue => setTimeout(sigue, 200));
+
+let pedida = false;
+let enCurso: Promise<void> | undefined;
+
+/** Brings the phone's notices in line with the document, soon. Every save asks for it. */
+export function programarAvisos(): Promise<void> {
+  if (!movil.avisos) return Promise.resolve();
+  pedida = true;
+  enCurso ??= unaTrasOtra();
+  return enCurso;
+}
+
+async function unaTrasOtra() {
+  while (pedida) {
+    await pausa();
+    pedida = false;
+    try {
+      await programar();
+    } catch (error) {
+      anotar('programar-avisos', error);
+    }
+  }
+  enCurso = undefined;
+}
+
+let preguntado = false;
+/** The next run asks for the permission again, as far as the phone still lets one ask. */
+export const volverAPedirPermiso = () => {
+  preguntado = false;
+};
+
+async function hayPermiso(avisos: Avisos): Promise<boolean> {
+  const pregunta = preguntado ? avisos.checkPermissions() : avisos.requestPermissions();
+  preguntado = true;
+  const dicho = await conTiempo(pregunta, ESPERA);
+  if (dicho) return dicho.display === 'granted';
+  // The question may stay open for minutes.
+  pregunta.then(({ display }) => (display === 'granted' ? programarAvisos() : undefined)).catch(() => {});
+  return false;
+}
+
+/** What the phone holds since the last run, as text. */
+let puesta = '';
+
+async function programar() {
+  const { avisos } = movil;
+  const aplicadas = pulsacionesAplicadas();
+  if (!avisos || !aplicadas || !hayDatos() || empiezaLimpio()) return;
+  // A notice put off with its button comes back only if the queue knows of it.
+  await aplicadas;
+  const cola = S.avisos.on ? paraElMovil(avisosPendientes()) : [];
+  const texto = JSON.stringify(cola);
+  if (texto === puesta || !(await hayPermiso(avisos))) return;
+
+  const { notifications: hay } = await contesta(avisos.getPending());
+  apuntarSonados(hay);
+  podar();
+  if (cola.length) await preparar(avisos);
+
+  const nuestros = hay.filter(({ id }) => !esDe('temporizadores', id) && !esDe('pagos', id));
+  const ids = new Set(cola.map(({ id }) => id));
+  const sono = ({ schedule }: AvisoMovil) => !!schedule?.at && Number(new Date(schedule.at)) <= Date.now();
+  const cancela = (unos: AvisoMovil[]) =>
+    unos.length && contesta(avisos.cancel({ notifications: unos.map(({ id }) => ({ id })) }));
+  // The new ones take the place of the old before what is left over goes: there is no moment without any.
+  puesta = '';
+  await cancela(nuestros.filter(sono));
+  if (cola.length) await contesta(avisos.schedule({ notifications: cola }));
+  await cancela(nuestros.filter(uno => !sono(uno) && !ids.has(uno.id)));
+  puesta = texto;
+}
+
+function apuntarSonados(hay: readonly AvisoMovil[]) {
+  try {
+    const antes = S.avisos.ultimos;
+    const ultimos = registrar(
+      antes,
+      hay.map(({ id, title, body, schedule }) => ({
+        ...{ id, title, body },
+        at: schedule?.at && new Date(schedule.at),
+      })),
+    );
+    if (ultimos === antes || !ultimos.length) return;
+    S.avisos.ultimos = [...ultimos];
+    guardar();
+  } catch (error) {
+    anotar('ultimos-avisos', error);
+  }
+}
+
+function podar() {
+  const vivos = podarLuego(S.avisos.luego);
+  if (!S.avisos.luego || vivos === S.avisos.luego) return;
+  S.avisos.luego = { ...vivos };
+  guardar();
+}
+
+let preparado = false;
+/** The channels and the buttons, once. The kitchen's channel is its timers' business. */
+async function preparar(avisos: Avisos) {
+  if (preparado) return;
+  let bien = true;
+  const intenta = async (donde: string, hace: () => Promise<unknown>) => {
+    try {
+      await hace();
+    } catch (error) {
+      anotar(donde, error);
+      bien = false;
+    }
+  };
+  await intenta('canales', async () => {
+    for (const canal of CANALES) if (canal.id !== 'olva-cocina') await contesta(avisos.createChannel(canal));
+  });
+  await intenta('acciones-avisos', () => contesta(avisos.registerActionTypes({ types: tiposDeAccion() })));
+  preparado = bien;
+}
+
+/** As the phone takes them: the notice of the morning, the others, and what each family folds under. */
+function paraElMovil({ diario, avisos, grupos }: ColaPendiente): AvisoMovil[] {
+  const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
+  const enSuCanal = ({ id, title, body }: Pick<AvisoMovil, 'id' | 'title' | 'body'>) => ({
+    ...{ id, title, body },
+    ...{ channelId: canalDe(id), group: canalDe(id) },
+  });
+  const a = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
+  return [
+    { ...enSuCanal(diario), schedule: { on: { hour, minute }, allowWhileIdle: true }, extra: diario.extra },
+    ...avisos.map(aviso => ({
+      ...enSuCanal(aviso),
+      ...a(aviso.at),
+      ...(aviso.actionTypeId && { actionTypeId: aviso.actionTypeId }),
+      extra: aviso.extra,
+    })),
+    ...grupos.map(grupo => ({
+      ...enSuCanal(grupo),
+      ...a(grupo.at),
+      groupSummary: true,
+      extra: { tipo: 'grupo', ir: destinoDe(grupo.familia) },
+    })),
+  ];
+}

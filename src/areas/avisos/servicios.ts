@@ -1,0 +1,3 @@
+// What other areas ask of the phone's notices. To make something ring, hand over `avisos`: see src/areas/LEEME.md.
+
+export { horaDeAlarma } from './despertar';
