@@ -8,6 +8,7 @@ import { alCargarDatos, traerLoDemas } from './areas';
 import { escucharAtras } from './atras';
 import { refrescarProductos } from './catalogo';
 import { cargarDatos, leerDatos } from './datos';
+import { seguirAHoy } from './diaElegido';
 import { mostrarFallo, ocultarFallo } from './fallo';
 import { guardar } from './guardado';
 import { cuandoHojaLibre } from './hoja';
@@ -54,8 +55,7 @@ export async function arrancar() {
     const fallidos = await cargarDatos(leyendo);
     alCargarDatos();
     traducirAlias();
-    V.diaSel = hoyISO();
-    V.mes = V.diaSel.slice(0, 7);
+    seguirAHoy();
     const primeraVez = empiezaLimpio();
     refrescarProductos();
     vecinos.liquidarRamitas?.();

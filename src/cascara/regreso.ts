@@ -4,6 +4,7 @@ import { sanear, vencido } from '../nucleo/cocina/temporizador';
 import { anotar } from '../nucleo/registro';
 import { preguntarEnergia } from './arranque';
 import { hayBienvenida } from './atras';
+import { seguirAHoy } from './diaElegido';
 import { guardar, guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
@@ -49,6 +50,7 @@ export function alVolver() {
     vaciarMemo();
     // Notices were set by the clock of the place one comes from.
     if (vecinos.ajustarZona?.({ repintar: false })) void vecinos.programarAvisos?.();
+    seguirAHoy();
     aplicarTema();
     // During the welcome the week waits for the answers; without recipes it would come out empty.
     if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();

@@ -29,11 +29,7 @@ export const campoCuando = (
     id,
     etiqueta,
     html`
-      <input
-        type="${esc(tipo)}"
-        id="${esc(id)}"
-        value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}
-      >
+      <input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}>
     `,
   );
 
