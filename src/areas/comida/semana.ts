@@ -63,7 +63,11 @@ export function renderSemana() {
     'semana',
     sinMenu
       ? NADA
-      : html`${aMedias && tarjetaSinMenu(lunes, 'Todavía hay días sin menú')}${losDias(lunes)}${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}`,
+      : html`
+        ${aMedias && tarjetaSinMenu(lunes, 'Todavía hay días sin menú')}
+        ${losDias(lunes)}
+        ${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}
+      `,
   );
 }
 

@@ -31,24 +31,21 @@ function queDia(iso: string): Html {
 const horaDe = ({ todoElDia, continua, hora }: EventoDia): string =>
   todoElDia ? 'todo' : continua ? 'sigue' : hora || '—';
 
-function alFinal(ev: EventoDia): { fin?: Html; mandos?: Html } {
-  const { id, que, fijo, google, deporte } = ev;
-  if (fijo || google) return { fin: html`<small>${esc(fijo ? 'semana tipo' : 'calendario')}</small>` };
+function mandosDe(ev: EventoDia): Html | false {
+  const { id, que, deporte } = ev;
   if (deporte)
-    return {
-      mandos: html`
-        <button type="button" class="btn mini ghost" data-accion="abrir-cuerpo" data-t="hoy">
-          Ver en Cuerpo
-        </button>
-      `,
-    };
-  if (!esPropio(ev)) return {};
-  return {
-    mandos: html`
+    return html`
+      <button type="button" class="btn mini ghost" data-accion="abrir-cuerpo" data-t="hoy">
+        Ver en Cuerpo
+      </button>
+    `;
+  return (
+    esPropio(ev) &&
+    html`
       ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
       ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
-    `,
-  };
+    `
+  );
 }
 
 function filaEvento(ev: EventoDia): Html {
@@ -60,10 +57,12 @@ function filaEvento(ev: EventoDia): Html {
         esc(ev.nota),
         ev.hasta && html`hasta las ${esc(ev.hasta)}`,
         avisos !== null && esc(avisos ? cuantos(avisos, 'aviso', 'avisos') : 'sin avisos'),
+        ev.fijo && html`semana tipo`,
+        ev.google && html`calendario`,
       ],
       html` · `,
     ),
-    ...alFinal(ev),
+    mandos: mandosDe(ev),
   });
 }
 

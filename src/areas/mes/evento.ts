@@ -93,12 +93,10 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
           Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este.
         </p>
       </section>
-      <div class="campos">
-        <div id="ev-se-repite"${conInvitados && esc(' hidden')}>
-          ${campoLista('ev-repite', 'Se repite', REPITE, ev.repite ?? '')}
-        </div>
-        ${campoLista('ev-tipo', 'Tipo', TIPOS, ev.tipo || 'otro')}
+      <div id="ev-se-repite"${conInvitados && esc(' hidden')}>
+        ${campoLista('ev-repite', 'Se repite', REPITE, ev.repite ?? '')}
       </div>
+      ${campoLista('ev-tipo', 'Tipo', TIPOS, ev.tipo || 'otro')}
       <section class="pila" id="ev-invitados"${!conInvitados && esc(' hidden')}>
         ${bloqueInvitados(ev)}
       </section>
@@ -157,7 +155,7 @@ function guardarEvento() {
   const viejo = eventoDe(valor('id'));
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
     const id = viejo?.id ?? `e${Date.now().toString(36)}`;
-    const nuevo: Evento = { id, ...datos };
+    const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha);
     if (invitados) ponerMesa(fecha);

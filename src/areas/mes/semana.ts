@@ -16,7 +16,6 @@ import {
   lista,
   modulo,
   mutar,
-  opcionesUnicas,
   pieFijo,
   pon,
   protegida,
@@ -26,7 +25,6 @@ import {
   toast,
   toque,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/huecos';
 import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -50,7 +48,8 @@ function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Htm
       ${lista([
         fila(esc('Tiempo de cocina'), {
           tap: toque('minutos-cocina', dia),
-          fin: html`<span class="pill">${ico('reloj', { tam: 14 })}${num(minutos_cocina)} min de cocina</span>`,
+          detalle: html`${num(minutos_cocina)} min de cocina`,
+          abre: true,
         }),
         tupper.length > 0 &&
           fila(esc('Tupper'), {
@@ -84,16 +83,16 @@ export function renderTipo() {
       <div class="tablero">
         ${protegida('agenda', 'lo que dice tu agenda', tarjetaSemanaReal)}
         ${protegida('agenda', 'tu trabajo', tarjetaTrabajo)}
+        ${
+          conAgenda &&
+          html`
+            <p class="hint entero">
+              Esto es lo que sueles tener. Los días que tengas la agenda cargada, <b>el tiempo de cocina baja solo</b> — nunca sube.
+            </p>
+          `
+        }
+        ${semanaTipo().map(tarjetaDia)}
       </div>
-      ${
-        conAgenda &&
-        html`
-          <p class="hint">
-            Esto es lo que sueles tener. Los días que tengas la agenda cargada, <b>el tiempo de cocina baja solo</b> — nunca sube.
-          </p>
-        `
-      }
-      <div class="tablero">${semanaTipo().map(tarjetaDia)}</div>
     `,
   );
 }
@@ -106,14 +105,13 @@ function hojaMinutos({ d }: Pick<Ctx, 'd'>) {
   hoja(
     `Cocinar el ${dia.nombre}`,
     'El tiempo que hay de verdad, no el ideal.',
-    opcionesUnicas(
-      'Tiempo de cocina',
-      MINUTOS_COCINA.map(n => [
-        `${n} minutos`,
-        n === dia.minutos_cocina,
-        toque('set-minutos', { d, n: String(n) }),
-        daPara(n),
-      ]),
+    lista(
+      MINUTOS_COCINA.map(n =>
+        fila(html`${num(n)} minutos`, {
+          tap: toque('set-minutos', { d, n: String(n) }),
+          fin: html`<span class="pill">${esc(daPara(n))}</span>`,
+        }),
+      ),
     ),
   );
 }

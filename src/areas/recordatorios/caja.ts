@@ -27,7 +27,8 @@ export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Htm
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),
     detalle: html`
-      ${esc(frecuenciaYNota(r))}<br>
+      ${esc(frecuenciaYNota(r))}
+      <br>
       <span class="${esc(TONOS[e.estado])}">${esc(textoVence(e) + desdeCuando(r))}</span>
     `,
     clase: destelloDe(`r:${r.id}`),

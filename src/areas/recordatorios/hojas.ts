@@ -59,7 +59,9 @@ export function hojaMoverRec(id: string | undefined) {
         Para eso está: cuando ya tienes la cita o sabes el día en que vence, en vez de acordarte de cuándo fue la última vez. No cuenta como hecho.
       </p>
       ${pieFijo(
-        html`<button type="button" class="btn" ${toque('guardar-mover-rec', { id })}>Que toque ese día</button>`,
+        html`
+          <button type="button" class="btn" ${toque('guardar-mover-rec', { id })}>Que toque ese día</button>
+        `,
       )}
     `,
   );
@@ -86,20 +88,18 @@ export const hojaNuevoRec = () =>
     html`
       ${campo('rc-que', 'Qué', html`<input type="text" id="rc-que" autocomplete="off">`)}
       ${campoCuando('rc-fecha', 'Última vez', 'date', hoyISO())}
-      <div class="campos">
-        ${campoLista(
-          'rc-frec',
-          'Cada cuánto',
-          [7, 14, 30, 60, 90, 180, 365, 730, 1095].map(n => [n, textoFrec(n)]),
-          365,
-        )}
-        ${campoLista(
-          'rc-aviso',
-          'Avisar con',
-          [0, 1, 3, 7, 14, 30, 60].map(n => [n, n ? `${n} días de antelación` : 'el mismo día']),
-          7,
-        )}
-      </div>
+      ${campoLista(
+        'rc-frec',
+        'Cada cuánto',
+        [7, 14, 30, 60, 90, 180, 365, 730, 1095].map(n => [n, textoFrec(n)]),
+        365,
+      )}
+      ${campoLista(
+        'rc-aviso',
+        'Avisar con',
+        [0, 1, 3, 7, 14, 30, 60].map(n => [n, n ? `${n} días de antelación` : 'el mismo día']),
+        7,
+      )}
       ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-rec">Guardar</button>`)}
     `,
   );

@@ -1,0 +1,167 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+// Monday 2 March 2026.
+const [LUNES, VIERNES, SABADO] = ['2026-03-02', '2026-03-06', '2026-03-07'];
+const aLasDiez = (dia: string) => new Date(`${dia}T10:00+01:00`);
+
+async function enHoy(sub: 'mes' | 'tipo', doc: object = {}) {
+  const abierta = await app.abre({
+    guardado: guardada({ ...CONOCIDA, ...doc }),
+    antes: page => page.clock.setFixedTime(aLasDiez(LUNES)),
+  });
+  await lista(abierta.page);
+  await abierta.page.click(`#sub-hoy [data-s="${sub}"]`);
+  return abierta;
+}
+const elige = (page: Page, dia: string) => page.click(`#mes .calendario [data-iso="${dia}"]`);
+const detalle = (page: Page) => page.textContent('#mes-detalle');
+const deshaz = async (page: Page) => {
+  await page.click('#toast [data-accion="deshacer"]');
+  await toast(page, 'Deshecho');
+};
+
+async function invita(page: Page, hora: string, n: string, alergia?: string) {
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.fill('#ev-que', `Visita de las ${hora}`);
+  await page.fill('#ev-hora', hora);
+  await page.selectOption('#ev-tipo', 'en-casa');
+  await page.fill('#ev-cuantos', n);
+  if (alergia) await page.click(`#ev-alergias [data-id="${alergia}"]`);
+  await page.click('[data-accion="guardar-evento"]');
+  await page.waitForSelector('#hoja-titulo >> text=invitado');
+}
+
+test('two visits on one day share its table; menu and cleaning follow with a tap each', async () => {
+  const { page, quejas } = await enHoy('mes', {
+    perfil: { comensales: 2 },
+    tareas: { bano: { ultima: '2026-03-01' }, polvo: { ultima: '2026-02-24' } },
+  });
+  await elige(page, SABADO);
+  await invita(page, '14:00', '3', 'frutos-cascara');
+  expect(await page.textContent('#hoja-sub')).toBe('Ese día coméis 5 · sin frutos de cáscara.');
+  await page.click('#hoja [data-accion="rehacer-dia"]');
+  await toast(page, 'Día rehecho');
+  // The bathroom is due on Sunday; the dust, before the guests come.
+  expect(await page.locator('#ev-limpieza [data-id="polvo"]').count()).toBe(0);
+  for (const otra of await page.locator('#ev-limpieza [role="checkbox"]:not([data-id="bano"])').all())
+    await otra.click();
+  await page.click('[data-accion="adelantar-tareas-ok"]');
+  await toast(page, '1 tarea movida al vie 6');
+  expect((await estado(page)).tareas.bano?.ultima).toBe('2026-02-27');
+
+  await page.clock.setFixedTime(new Date(`${LUNES}T10:05+01:00`));
+  await invita(page, '21:00', '1');
+  await page.click('#hoja >> text=Con eso basta');
+  const mesa = async () => {
+    const { comensalesDia, vetosDia } = (await estado(page)).perfil;
+    return [comensalesDia?.[SABADO], vetosDia?.[SABADO]?.alergias];
+  };
+  expect(await mesa()).toEqual([5, ['frutos-cascara']]);
+  await page.click('#mes-detalle [data-accion="borrar-evento"]');
+  await toast(page, 'Borrado');
+  expect(await mesa()).toEqual([3, undefined]);
+  await deshaz(page);
+  expect(await mesa()).toEqual([5, ['frutos-cascara']]);
+  expect(quejas).toEqual([]);
+});
+
+test('an event keeps what its sheet has no chip for, and a meal noted as eaten out keeps its note', async () => {
+  const cena = { fuera: true, nombre: 'Pizza', cents: 1850 };
+  const { page } = await enHoy('mes', {
+    plan: { [VIERNES]: { cena } },
+    eventos: [
+      {
+        id: 'e1',
+        fecha: '2026-01-30',
+        hora: '21:00',
+        que: 'Cena',
+        nota: '',
+        tipo: 'cena-fuera',
+        repite: 'semanal',
+        avisos: [120],
+      },
+      {
+        id: 'e2',
+        fecha: '2026-01-31',
+        hora: '',
+        que: 'Alquiler',
+        nota: '',
+        tipo: 'otro',
+        repite: 'mensual',
+        avisos: [],
+      },
+    ],
+  });
+  await elige(page, '2026-03-31');
+  expect(await detalle(page)).toContain('Alquiler');
+  await elige(page, VIERNES);
+  await page.click('[data-accion="editar-evento"]');
+  await page.fill('#ev-fecha', '');
+  await page.click('[data-accion="guardar-evento"]');
+  await toast(page, '¿Qué día?');
+  await page.fill('#ev-fecha', '2026-01-30');
+  await page.click('#ev-avisos [data-n="1440"]');
+  await page.click('[data-accion="guardar-evento"]');
+  await toast(page, 'Cambiado · 2 avisos');
+  const { eventos, plan } = await estado(page);
+  expect(eventos[0]?.avisos).toEqual([1440, 120]);
+  expect([plan[VIERNES]?.cena, plan['2026-01-30']]).toEqual([cena, undefined]);
+
+  // The app comes back on another day: the selection left on today goes along.
+  await elige(page, LUNES);
+  await page.clock.setFixedTime(aLasDiez('2026-04-01'));
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.waitForSelector('#mes-dias >> text=Abril de 2026');
+  await page.click('[data-accion="nuevo-evento"]');
+  expect(await page.inputValue('#ev-fecha')).toBe('2026-04-01');
+});
+
+test('the usual week becomes the own one with its first change, and the menu goes by it', async () => {
+  const { page } = await enHoy('tipo');
+  const martes = page.locator('#y-tipo .card', { has: page.locator('h3:text-is("Martes")') });
+  await martes.locator('[data-accion="minutos-cocina"]').click();
+  await page.click('#hoja >> text=45 minutos');
+  await martes.locator('text=45 min de cocina').waitFor();
+  expect(
+    await page.evaluate(() => {
+      const ctx = (__olva.ctxPlanificador as () => { tipoDe: (iso: string) => { minutos_cocina: number } })();
+      return ctx.tipoDe('2026-03-03').minutos_cocina;
+    }),
+  ).toBe(45);
+  await deshaz(page);
+  expect((await estado(page)).tipo).toBeNull();
+});
+
+test('what comes back: late, moved to a day, done by mistake; a reload loses nothing', async () => {
+  const { page } = await enHoy('mes', { rec: { pelo: { ultima: '2026-01-25' } } });
+  const fila = page.locator('#recordatorios .fila', { hasText: 'Cortarme el pelo' });
+  await page.click('[data-id="mes-recordatorios"]');
+  expect(await fila.textContent()).toContain('1 días de retraso · desde el 25 ene');
+  await fila.locator('[data-accion="mover-rec"]').click();
+  await page.fill('#rc-fecha', VIERNES);
+  await page.click('[data-accion="guardar-mover-rec"]');
+  await toast(page, 'Cortarme el pelo: toca viernes');
+  expect((await estado(page)).rec.pelo).toEqual({ ultima: '2026-01-30', frecuencia: 35, movida: true });
+  expect(await fila.textContent()).not.toContain('desde el');
+  await deshaz(page);
+  expect((await estado(page)).rec.pelo).toEqual({ ultima: '2026-01-25' });
+
+  await fila.locator('[data-accion="hecho-rec"]').click();
+  await toast(page, 'Anotado');
+  await deshaz(page);
+  await fila.locator('[data-accion="hecho-rec"]').click();
+  await page.waitForTimeout(300);
+  expect((await escrito(page))?.rec.pelo?.ultima).toBe(LUNES);
+  await page.reload();
+  await lista(page);
+  expect((await estado(page)).rec.pelo?.ultima).toBe(LUNES);
+});
