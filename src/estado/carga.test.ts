@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hoyISO, sumaDias } from '../nucleo/fechas';
 import { registro } from '../nucleo/registro';
 import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
-import { cargarEstado, deOtraPestana, documentoDe, guardarEstado, pareceSano } from './carga';
+import { cargarEstado, deOtraPestana, documentoDe, guardarEstado } from './carga';
 import { type Documento, S_VACIO } from './documento';
+import { pareceSano } from './forma';
 
 let almacen: AlmacenFalso;
 beforeEach(() => {
@@ -29,12 +30,40 @@ test('stored keys replace their defaults whole, known or not', () => {
   expect(S.perfil).toEqual(perfil);
   expect(S).toMatchObject({ deMañana: [1], tema: 'sistema' });
   // Everything that plans, cooks or shops reads the profile.
-  expect(documentoDe({ v: 49, perfil: null }).perfil.modulos).toEqual({});
+  expect(documentoDe({ v: 49, perfil: null }).perfil).toEqual(S_VACIO().perfil);
 });
 
 test('a document without version is of the first schema only when it has no profile either', () => {
   expect(documentoDe({ despensa: { arroz: true } }).despensa).toEqual({ arroz: { n: 1, desde: hoyISO() } });
-  expect(documentoDe({ perfil: {}, despensa: { arroz: true } }).despensa).toEqual({ arroz: true });
+  expect(documentoDe({ perfil: {}, despensa: {} }).perfil.modulos).toBeUndefined();
+});
+
+test('what is of another kind than the app walks counts as missing, and what is judged on saving is left', () => {
+  const linea = { id: 'c', r: 'arroz', raciones: 2, desde: '2026-03-01', de: '2026-03-01' };
+  const doc = documentoDe({
+    v: 49,
+    perfil: { alergias: 5, huecos: ['cena', null], tupper: { comida: true }, comensales: 3, modulos: {} },
+    plan: { a: null, b: { cena: { r: 'arroz' }, comida: 5 } },
+    congelador: [null, linea],
+    gustos: null,
+    noRepongo: null,
+    semana: 5,
+    tipo: {},
+    compra: {},
+    despensa: null,
+  });
+  expect(doc).toMatchObject({
+    perfil: { alergias: [], huecos: ['cena'], tupper: {}, comensales: 3 },
+    plan: { b: { cena: { r: 'arroz' } } },
+    congelador: [linea],
+    gustos: {},
+    noRepongo: [],
+    semana: '',
+    tipo: null,
+    compra: {},
+    despensa: {},
+  });
+  expect(doc.plan).not.toHaveProperty('a');
 });
 
 test('a key __proto__ does not reach the prototype', () => {

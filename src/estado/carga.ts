@@ -14,15 +14,17 @@ import {
 } from './almacen';
 import { revertirTrozo } from './diferencia';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
+import { darForma, pareceSano } from './forma';
 import { migrar } from './migraciones';
 
 type Json = Record<string, unknown>;
 const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
 
-/** Copies the top-level keys, whole. A key "__proto__" in outside JSON must not reach the prototype. */
+/** Copies the top-level keys, whole; null is missing. A key "__proto__" in outside JSON must not reach the prototype. */
 function pon<T extends object>(sobre: T, claves: object): T {
+  const suyo = sobre as Json;
   for (const [clave, valor] of Object.entries(claves))
-    if (clave !== '__proto__') (sobre as Json)[clave] = valor;
+    if (clave !== '__proto__') suyo[clave] = valor ?? suyo[clave] ?? null;
   return sobre;
 }
 
@@ -36,7 +38,7 @@ export function documentoDe(guardado: unknown): Documento {
   // Only the first schema had neither version nor profile.
   if (Object.keys(claves).length && !('v' in claves) && !('perfil' in claves)) doc.v = 1;
   migrar(doc);
-  doc.perfil ??= { genero: '', comensales: 1, modulos: {} };
+  darForma(doc);
   return doc;
 }
 
@@ -159,21 +161,4 @@ export function deOtraPestana(S: Documento, pendiente: boolean): DeOtraPestana |
   // The way from what both knew to `S`, taken the other way round, is what was changed here.
   for (const clave of claves) revertirTrozo(doc, clave, S[clave], comun[clave]);
   return { doc, conAlgoMas: JSON.stringify(doc) !== otra.suyo };
-}
-
-const listaONada = (x: unknown) => x === undefined || x === null || Array.isArray(x);
-
-/**
- * Whether the collections that every screen walks are what they claim to be. Not a validation: it keeps
- * a broken document from taking the place of a sound one.
- */
-export function pareceSano(S: unknown): S is Documento {
-  return (
-    esObjeto(S) &&
-    ['compra', 'eventos', 'recetas', 'recProp'].every(k => Array.isArray(S[k])) &&
-    ['vehiculos', 'plantas', 'mascotas'].every(k => listaONada(S[k])) &&
-    (S.cafe === undefined || S.cafe === null || (esObjeto(S.cafe) && Array.isArray(S.cafe.tiros))) &&
-    esObjeto(S.despensa) &&
-    esObjeto(S.tareas)
-  );
 }

@@ -4,4 +4,5 @@ export * from './carga';
 export * from './copias';
 export * from './diferencia';
 export * from './documento';
+export { pareceSano } from './forma';
 export * from './migraciones';

@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { hoyISO } from '../nucleo/fechas';
 import { registro } from '../nucleo/registro';
 import { ponAlmacenFalso } from '../plataforma/almacenFalso';
-import { documentoDe, pareceSano } from './carga';
+import { documentoDe } from './carga';
 import { S_VACIO, VERSION_ESQUEMA } from './documento';
+import { pareceSano } from './forma';
 import { MIGRACIONES, migrar } from './migraciones';
 
 beforeEach(() => {

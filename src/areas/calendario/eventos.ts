@@ -35,11 +35,11 @@ export const eventosLargos = (): EventoCal[] => (modulo('calendario') ? largo(S.
 export const eventosPasados = (): EventoCal[] => [...pasados(S.cal.pasados ?? []), ...eventosCal()];
 
 /** The events that may ask less of the house and the kitchen; none when the user does not want that. */
-export const eventosQueDescargan = (): EventoCal[] => (S.cal.opciones.casa === false ? [] : eventosCal());
+export const eventosQueDescargan = (): EventoCal[] => (S.cal.opciones?.casa === false ? [] : eventosCal());
 
 /** The lunches and dinners of that day and the next that an event gets in the way of. */
 export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
-  if (S.cal.opciones.fuera === false) return [];
+  if (S.cal.opciones?.fuera === false) return [];
   const decidida = (dia: string, hueco: HuecoId) => {
     const celda = S.plan[dia]?.[hueco];
     return !HUECOS.includes(hueco) || !!celda?.fuera || !!celda?.comido;

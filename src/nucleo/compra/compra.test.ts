@@ -106,6 +106,17 @@ describe('what the plan still has to cook', () => {
     expect(pan?.usos).toEqual([{ iso: MIE, cant: 600, rs: ['sopa'], antes: 2 }]);
   });
 
+  it('takes an id that every object has for what it is', () => {
+    const rara = receta('rara', g('constructor', 100), g('__proto__', 50));
+    const plan: Plan = { [MAR]: { comida: { r: 'rara' } } };
+    const pide = Object.entries(suma(plan, { receta: () => rara })).map(([id, { cant }]) => [id, cant]);
+    expect(pide).toEqual([
+      ['constructor', 100],
+      ['__proto__', 50],
+    ]);
+    expect(({} as Record<string, unknown>).usos).toBeUndefined();
+  });
+
   it('counts an ingredient that is only text as one piece', () => {
     const lineas = calcularCompra({ ...base, plan: { [MAR]: { comida: { r: 'mia', rac: 2 } } } });
     expect(lineas).toMatchObject([{ p: 'libre:200 g de pollo', cant: 2, u: 'ud' }]);

@@ -20,6 +20,9 @@ export interface Necesidad {
 }
 export type Necesidades = Record<string, Necesidad>;
 
+/** A map by id in which nothing is there from the start: a product may be called "constructor". */
+export const sinHerencia = <T>(): Record<string, T> => Object.create(null);
+
 const unidadDe = ({ p, u }: Ingrediente): string => (esLibre(p) ? 'ud' : u);
 
 /** Adds an ingredient to what its product is needed for that day. */
@@ -84,7 +87,7 @@ export function necesarioDeLaSemana({
     sesionIso?: string | null;
   }): Necesidades {
   const { hoy } = reloj;
-  const suma: Necesidades = {};
+  const suma: Necesidades = sinHerencia();
   for (let d = 7 * desdeSemana; d < 7 * (desdeSemana + semanas); d++) {
     const dia = sumaDias(lunes, d);
     for (const id of HUECOS) {
@@ -108,7 +111,7 @@ export function ingredientesDe(
   principal: Receta | null | undefined,
   receta?: BuscaReceta,
 ): Record<string, number> {
-  const suma: Record<string, number> = {};
+  const suma: Record<string, number> = sinHerencia();
   if (!hueco || hueco.fuera) return suma;
   const anadir = (r: Receta | null | undefined, entrada: { rac?: number }) => {
     for (const ingrediente of r?.ingredientes ?? []) {

@@ -15,6 +15,7 @@ import {
   porFecha,
   type Reloj,
   seCocinaLaVispera,
+  sinHerencia,
   sumaUso,
   type Uso,
   yaNoSeCocina,
@@ -282,7 +283,7 @@ export function faltanAntesDe({
   esBasico?: (id: string) => boolean;
 }): FaltaAntes[] {
   if (!hoy || !compra || compra <= hoy) return [];
-  const suma: Necesidades = {};
+  const suma: Necesidades = sinHerencia();
   // A week past the shop: some ingredients must be at home days before they are used.
   for (let dia = hoy; dia <= sumaDias(compra, 6); dia = sumaDias(dia, 1)) {
     for (const id of HUECOS) {

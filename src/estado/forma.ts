@@ -1,0 +1,110 @@
+// The kinds that the app walks: a document may come from an old version, from a file or from a damaged disk.
+
+import { type Documento, S_VACIO } from './documento';
+
+type Json = Record<string, unknown>;
+const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
+const esMapa = (x: unknown): x is Json => esObjeto(x) && !Array.isArray(x);
+
+/** A mould is an example: "*" stands for every key of a map, and the one entry of a list for all of its entries. */
+const REGISTROS = [{}];
+const TEXTOS = [''];
+const POR_DENTRO = {
+  perfil: {
+    alergias: TEXTOS,
+    huecos: TEXTOS,
+    vetosDia: { '*': { alergias: TEXTOS } },
+    tupper: { '*': [0] },
+    tupperDia: { '*': {} },
+    composicion: { '*': {} },
+    ademas: { siempre: { '*': TEXTOS } },
+  },
+  plan: { '*': { '*': {} } },
+  congelador: [{ r: '', de: '', desde: '' }],
+  habituales: { '*': [] },
+  recetas: [{ ingredientes: REGISTROS }],
+  prodProp: REGISTROS,
+  despensa: { '*': {} },
+  compradoEl: { '*': TEXTOS },
+  noRepongo: TEXTOS,
+  compra: REGISTROS,
+  compras: REGISTROS,
+  antojos: REGISTROS,
+  temporizadores: REGISTROS,
+  tareas: { '*': {} },
+  tareasProp: REGISTROS,
+  listas: [{ items: REGISTROS }],
+  eventos: REGISTROS,
+  recProp: REGISTROS,
+  fuera: REGISTROS,
+  cal: { eventos: REGISTROS, cumples: REGISTROS },
+  salud: { agua: { '*': 0 }, energiaManual: { '*': 0 } },
+  fin: { movimientos: [{ fecha: '', concepto: '', cents: 0 }] },
+  vehiculos: REGISTROS,
+  plantas: REGISTROS,
+  mascotas: REGISTROS,
+};
+
+const deSuClase = (x: unknown, molde: unknown): boolean => {
+  if (Array.isArray(molde)) return Array.isArray(x);
+  return esMapa(molde) ? esMapa(x) : typeof x === typeof molde;
+};
+
+/** Drops the entries of another kind than the mould's, and gives such fields what the mould has. */
+function moldea(valor: unknown, molde: unknown): unknown {
+  if (!deSuClase(valor, molde)) return esObjeto(molde) ? (Array.isArray(molde) ? [] : {}) : molde;
+  if (Array.isArray(valor)) {
+    const [uno] = molde as unknown[];
+    return uno === undefined ? valor : valor.filter(x => deSuClase(x, uno)).map(x => moldea(x, uno));
+  }
+  if (!esMapa(valor) || !esMapa(molde)) return valor;
+  const todas = molde['*'];
+  for (const clave of Object.keys(todas === undefined ? molde : valor)) {
+    if (!Object.hasOwn(valor, clave)) continue;
+    if (todas !== undefined && !deSuClase(valor[clave], todas)) delete valor[clave];
+    else valor[clave] = moldea(valor[clave], todas ?? molde[clave]);
+  }
+  return valor;
+}
+
+/** Lists and records of another kind than by default count as missing. Figures and texts may be of several kinds. */
+function comoElDefecto(valor: unknown, defecto: unknown): unknown {
+  if (!esObjeto(defecto)) return esObjeto(valor) && defecto !== null ? defecto : valor;
+  if (!deSuClase(valor, defecto)) return defecto;
+  if (esMapa(valor) && esMapa(defecto))
+    for (const clave of Object.keys(defecto))
+      if (Object.hasOwn(valor, clave)) valor[clave] = comoElDefecto(valor[clave], defecto[clave]);
+  return valor;
+}
+
+/** Brings each slice into its kind, once, so that no reader has to ask. What `pareceSano` judges is left to it. */
+export function darForma(doc: Documento) {
+  const suyo = doc as unknown as Json;
+  for (const [clave, defecto] of Object.entries(S_VACIO()))
+    if (!JUZGADAS.has(clave)) suyo[clave] = comoElDefecto(suyo[clave], defecto);
+  for (const [clave, molde] of Object.entries(POR_DENTRO))
+    if (deSuClase(suyo[clave], molde)) suyo[clave] = moldea(suyo[clave], molde);
+  doc.cal = { ...S_VACIO().cal, ...doc.cal };
+  if (!/^\d{4}-\d\d-\d\d$/.test(doc.semana)) doc.semana = '';
+  if (!Array.isArray(doc.tipo) || !doc.tipo.length || !doc.tipo.every(esMapa)) doc.tipo = null;
+}
+
+const LISTAS = ['compra', 'eventos', 'recetas', 'recProp'];
+const LISTAS_O_NADA = ['vehiculos', 'plantas', 'mascotas'];
+const JUZGADAS = new Set([...LISTAS, ...LISTAS_O_NADA, 'cafe', 'despensa', 'tareas']);
+const nada = (x: unknown) => x === undefined || x === null;
+
+/**
+ * Whether the collections that every screen walks are what they claim to be. Not a validation: it keeps
+ * a broken document from taking the place of a sound one.
+ */
+export function pareceSano(S: unknown): S is Documento {
+  return (
+    esObjeto(S) &&
+    LISTAS.every(k => Array.isArray(S[k])) &&
+    LISTAS_O_NADA.every(k => nada(S[k]) || Array.isArray(S[k])) &&
+    (nada(S.cafe) || (esObjeto(S.cafe) && Array.isArray(S.cafe.tiros))) &&
+    esObjeto(S.despensa) &&
+    esObjeto(S.tareas)
+  );
+}
