@@ -1,6 +1,7 @@
 // The stored payslips: their bank income, their place in the list and the sums over it.
 
 import { difDias } from '../fechas';
+import { sinTildes } from '../formato';
 import {
   type Centimos,
   type CifrasNomina,
@@ -86,17 +87,32 @@ export function pagoDeLaNomina(
   return mov ? { mov, cuadra: false, diferencia: centimos(mov.cents - netoDe(nomina)) } : null;
 }
 
+const letras = (empresa: string | null | undefined): string => sinTildes(empresa).replace(/[^a-z0-9]/g, '');
+/** Both name an employer, and two different ones: a name may have been read, or written, cut short. */
+function otraEmpresa(a: Nomina, b: Nomina): boolean {
+  const [una, otra] = [letras(a.empresa), letras(b.empresa)];
+  return !!una && !!otra && !una.includes(otra) && !otra.includes(una);
+}
+
+/** Whether one is the other, read or corrected anew. */
+const esLaMisma = (n: Nomina, nueva: Nomina): boolean =>
+  Boolean(nueva.id && n.id === nueva.id) ||
+  (n.mes === nueva.mes &&
+    tipoDe(n) === tipoDe(nueva) &&
+    (UNICA_POR_MES.has(tipoDe(n)) || netoDe(n) === netoDe(nueva)) &&
+    !otraEmpresa(n, nueva));
+
+/** The stored payslip that this one corrects. */
+export const nominaQueCorrige = (nominas: Lista<Nomina>, nueva: Nomina): Nomina | undefined =>
+  presentes(nominas).find(n => nueva.id && n.id === nueva.id) ??
+  presentes(nominas).find(n => esLaMisma(n, nueva));
+
 /** The list with the payslip in it, in place of the one it corrects. */
-export function guardarNomina(nominas: Lista<Nomina>, nueva: Nomina): Nomina[] {
-  const tipo = tipoDe(nueva);
-  const laMisma = (n: Nomina): boolean =>
-    Boolean(nueva.id && n.id === nueva.id) ||
-    (n.mes === nueva.mes && tipoDe(n) === tipo && (UNICA_POR_MES.has(tipo) || netoDe(n) === netoDe(nueva)));
-  return [...presentes(nominas).filter(n => !laMisma(n)), nueva].sort(
+export const guardarNomina = (nominas: Lista<Nomina>, nueva: Nomina): Nomina[] =>
+  [...presentes(nominas).filter(n => !esLaMisma(n, nueva)), nueva].sort(
     (a, b) =>
       compara(a.mes ?? '', b.mes ?? '') || compara(a.tipo || '~', b.tipo || '~') || netoDe(a) - netoDe(b),
   );
-}
 
 /** The IRPF rate of the latest earlier ordinary payslip. */
 export function irpfDeLaAnterior(

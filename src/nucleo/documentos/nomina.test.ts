@@ -6,6 +6,7 @@ import {
   claseDeNomina,
   compactar,
   conceptosDe,
+  conMesDelNombre,
   esNomina,
   guardarNomina,
   irpfDeLaAnterior,
@@ -121,6 +122,19 @@ describe('reading', () => {
     ['', false],
     [undefined, false],
   ])('%j is a payslip: %s', (texto, si) => expect(esNomina(texto)).toBe(si));
+});
+
+test.each([
+  ['recibo_20250620.pdf', '2025-06'],
+  ['202603_nomina.pdf', '2026-03'],
+  ['nomina-2026-03.pdf', '2026-03'],
+  ['recibo 202612345.pdf', null],
+])('the name %s tells the month %s', (nombre, mes) => {
+  const { mes: hallado, dudas } = conMesDelNombre(
+    { mes: null, dudas: ['no encuentro el mes de la nómina'] },
+    nombre,
+  );
+  expect([hallado, dudas]).toEqual([mes, [expect.stringContaining(mes ? `(${mes})` : 'no encuentro')]]);
 });
 
 describe('concepts', () => {

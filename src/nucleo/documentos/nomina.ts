@@ -12,4 +12,5 @@ export {
   leerNomina,
   tipoDeClase,
 } from './nomina/lectura';
+export { conMesDelNombre } from './nomina/nombre';
 export { type PeriodoNomina, periodoDe } from './nomina/periodo';

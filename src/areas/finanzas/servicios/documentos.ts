@@ -1,7 +1,7 @@
 // The documents that come with money, papers and medicines: files in the phone's private storage, and a record of each
 // in the document. A browser keeps the record only, and the screens say so.
 
-import { b64, mimeDe, S, toast } from '../../../cascara';
+import { b64, guardar, mimeDe, S, toast } from '../../../cascara';
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
@@ -41,22 +41,69 @@ async function escribe(ruta: string, fichero: File): Promise<string | null> {
   }
 }
 
+type Suyo = { documentos?: { id: string; ruta?: string | null }[] };
+const fichaDe = (en: DuenoDoc, id: string) => (S[en] as Suyo).documentos?.find(doc => doc.id === id);
+
+/** Writes the file of a record that stands already, and tells the record where it lies. */
+async function traeFichero(en: DuenoDoc, id: string, nueva: string, fichero: File): Promise<void> {
+  const vieja = rutaBuena(fichaDe(en, id)?.ruta);
+  // In the place of the old one: an undone change finds a file where it was.
+  const ruta = await escribe(vieja && extensionDe(vieja) === extensionDe(nueva) ? vieja : nueva, fichero);
+  if (!ruta || ruta === vieja) return;
+  const suya = fichaDe(en, id);
+  if (suya) suya.ruta = ruta;
+  // Undone meanwhile, nobody would ever find the new one.
+  await borrarFichero(suya ? vieja : ruta).catch(error => anotar('guardar-doc', error));
+}
+
+interface DondeVa {
+  en?: DuenoDoc;
+  /** The document that it replaces: it keeps its id. */
+  enLugarDe?: string;
+}
+
+function ficha(
+  tipo: string,
+  datos: DatosDoc,
+  fichero: File | null,
+  { en = 'fin', enLugarDe }: DondeVa,
+): { id: string; escrito: Promise<void> } {
+  const mes = datos.mes || esteMes();
+  const vieja = enLugarDe === undefined ? undefined : fichaDe(en, enLugarDe);
+  // Two may come within one millisecond.
+  const id = vieja?.id ?? `doc${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
+  const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
+  const nueva = { ...datos, id, tipo, nombre, ruta: vieja?.ruta ?? null, cuando: new Date().toISOString() };
+  const suyo: Suyo = S[en];
+  suyo.documentos = [...(suyo.documentos ?? []).filter(doc => doc.id !== id), nueva];
+  const ruta = `${CARPETAS[en]}/${mes}-${tipo}-${id}.${extensionDe(nombre)}`;
+  return { id, escrito: fichero ? traeFichero(en, id, ruta, fichero) : Promise.resolve() };
+}
+
+/**
+ * Notes a document and gives its id without waiting for the phone, so that the record belongs to the caller's undo
+ * step. The file follows by itself.
+ */
+export function apuntarDocumento(
+  tipo: string,
+  datos: DatosDoc,
+  fichero: File | null = null,
+  donde: DondeVa = {},
+): string {
+  const { id, escrito } = ficha(tipo, datos, fichero, donde);
+  if (fichero) void escrito.then(guardar);
+  return id;
+}
+
 /** Keeps a file with its record, or the record alone, and gives its id. It never fails; saving `S` is the caller's. */
 export async function guardarDocumento(
   tipo: string,
   datos: DatosDoc,
   fichero: File | null = null,
-  { en = 'fin' }: { en?: DuenoDoc } = {},
+  donde: DondeVa = {},
 ): Promise<string> {
-  const mes = datos.mes || esteMes();
-  // Two may come within one millisecond.
-  const id = `doc${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
-  const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
-  const ruta =
-    fichero && (await escribe(`${CARPETAS[en]}/${mes}-${tipo}-${id}.${extensionDe(nombre)}`, fichero));
-  const ficha = { ...datos, id, tipo, nombre, ruta, cuando: new Date().toISOString() };
-  const suyo: { documentos?: object[] } = S[en];
-  suyo.documentos = [...(suyo.documentos ?? []), ficha];
+  const { id, escrito } = ficha(tipo, datos, fichero, donde);
+  await escrito;
   return id;
 }
 
