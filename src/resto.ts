@@ -10,6 +10,7 @@ import { finanzas } from './areas/finanzas';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { mes } from './areas/mes';
+import { nominas } from './areas/nominas';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
 import { tareas } from './areas/tareas';
@@ -26,6 +27,7 @@ export const RESTO: readonly Area[] = [
   salud,
   deporte,
   finanzas,
+  nominas,
   tareas,
   mes,
   recordatorios,

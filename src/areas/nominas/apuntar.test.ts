@@ -1,0 +1,59 @@
+import { beforeEach, expect, it } from 'vitest';
+import { ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import { mv } from '../../nucleo/dinero/finanzas/muestras';
+import { centimos, type Nomina } from '../../nucleo/tipos/dinero';
+import { apuntarNomina, apuntarNominaLeida, fundirNominas } from './apuntar';
+
+beforeEach(() => ponerS(S_VACIO()));
+
+const nomina = (euros: number, mas: Partial<Nomina> = {}): Nomina => ({
+  mes: '2026-05',
+  pago: '2026-05-28',
+  empresa: 'TALLERES ALBA, S.L.',
+  netoCents: centimos(euros * 100),
+  ...mas,
+});
+const banco = (fecha: string, euros: number) =>
+  mv(fecha, euros * 100, 'ABONO', { origen: 'extracto', sub: 'otros-ing' });
+const ingresos = () => S.fin.movimientos.map(m => [m.cents / 100, m.sub, m.deNomina ?? false]);
+
+it('a payslip brought twice and told by the bank later is one income, with one document', () => {
+  apuntarNominaLeida(nomina(1500));
+  const { docId } = S.fin.nominas[0]!;
+  expect(apuntarNominaLeida(nomina(1500, { empresa: 'Talleres Alba' })).corrige).toBe(true);
+  expect(ingresos()).toEqual([[1500, 'nomina', true]]);
+  const delBanco = banco('2026-05-29', 1500);
+  S.fin.movimientos.push(delBanco);
+  expect(fundirNominas()).toBe(1);
+  expect(ingresos()).toEqual([[1500, 'nomina', false]]);
+  expect(S.fin.nominas).toMatchObject([{ docId, movId: delBanco.id }]);
+  expect(S.fin.documentos).toMatchObject([{ id: docId, movId: delBanco.id, nominaId: S.fin.nominas[0]!.id }]);
+  expect(fundirNominas()).toBe(0);
+});
+
+it('two payslips of one week take two incomes; without a second one it is made', () => {
+  S.fin.movimientos = [banco('2026-05-28', 1500)];
+  apuntarNominaLeida(nomina(1500));
+  apuntarNominaLeida(nomina(1495, { tipo: 'extra' }));
+  expect(ingresos()).toEqual([
+    [1500, 'nomina', false],
+    [1495, 'nomina', true],
+  ]);
+});
+
+it('two employers pay in one month, and both payslips stay', () => {
+  apuntarNominaLeida(nomina(900));
+  apuntarNominaLeida(nomina(700, { empresa: 'ESCUELA DEL OLMO' }));
+  expect(S.fin.nominas.map(n => n.netoCents)).toEqual([70000, 90000]);
+  expect(ingresos()).toHaveLength(2);
+});
+
+it('a payslip corrected into the place of another takes that one away with the income that it had made', () => {
+  apuntarNominaLeida(nomina(900));
+  apuntarNominaLeida(nomina(1000, { mes: '2026-06', pago: '2026-06-28' }));
+  const junio = S.fin.nominas[1]!;
+  apuntarNomina({ ...junio, mes: '2026-05', pago: '2026-05-28', netoCents: centimos(95000) });
+  expect(S.fin.nominas).toMatchObject([{ id: junio.id, mes: '2026-05' }]);
+  expect(ingresos()).toEqual([[950, 'nomina', true]]);
+});

@@ -1,0 +1,136 @@
+// A payslip and its income are one thing, whichever comes first. Undo, saving and repainting are the caller's.
+
+import { S } from '../../cascara';
+import { porFecha } from '../../nucleo/dinero/finanzas';
+import { casarNomina, guardarNomina, nombreTipoNomina, nominaQueCorrige } from '../../nucleo/dinero/nominas';
+import { hoyISO } from '../../nucleo/fechas';
+import { centimos, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
+import { apuntarDocumento, movimientoPorId, movimientos, quitarRepetidos } from '../finanzas/servicios';
+
+const idNuevo = (prefijo: string): string =>
+  `${prefijo}${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
+
+/** The incomes that payslips name already. */
+export const ingresosDeNominas = (menos?: Nomina): Set<string> =>
+  new Set(S.fin.nominas.flatMap(n => (n.movId && n.id !== menos?.id ? [n.movId] : [])));
+
+/** A category that a person chose stays. */
+const esSueldo = (m: Movimiento) => {
+  if (!m.subManual) m.sub = 'nomina';
+  delete m.sinCat;
+};
+
+function ingresoNuevo({ netoCents, pago, tipo, empresa, mes }: Nomina): Movimiento {
+  const mov: Movimiento = {
+    id: idNuevo('mv'),
+    concepto: [nombreTipoNomina(tipo), empresa, mes].filter(Boolean).join(' '),
+    cents: netoCents ?? centimos(0),
+    sub: 'nomina',
+    fecha: pago ?? hoyISO(),
+    deNomina: true,
+  };
+  S.fin.movimientos.push(mov);
+  return mov;
+}
+
+/** The income of a payslip: the one it had, the bank's, or one of its own until the bank tells of it. */
+function ingresoDe(nomina: Nomina, vieja: Nomina | undefined): Movimiento {
+  const suyo = movimientoPorId(vieja?.movId);
+  if (suyo) {
+    if (suyo.deNomina) Object.assign(suyo, { cents: nomina.netoCents, fecha: nomina.pago });
+    return suyo;
+  }
+  const casado = casarNomina(nomina, movimientos(), { excluir: ingresosDeNominas(vieja) })?.mov;
+  if (!casado) return ingresoNuevo(nomina);
+  esSueldo(casado);
+  return casado;
+}
+
+/** Drops the incomes that only those payslips told of. */
+export function quitarIngresos(nominas: readonly Nomina[]) {
+  const suyos = new Set(nominas.map(n => n.movId));
+  S.fin.movimientos = S.fin.movimientos.filter(m => !(m.deNomina && suyos.has(m.id)));
+}
+
+/** Stores a payslip with its income and its document, in place of the one that it corrects. */
+export function apuntarNomina(datos: Nomina, fichero: File | null = null): { corrige: boolean } {
+  const antes = S.fin.nominas;
+  const vieja = nominaQueCorrige(antes, datos);
+  const id = vieja?.id ?? idNuevo('nm');
+  const { id: movId } = ingresoDe(datos, vieja);
+  const ficha = {
+    mes: datos.mes ?? undefined,
+    fecha: datos.pago,
+    importeCents: datos.netoCents,
+    empresa: datos.empresa ?? '',
+    movId,
+    nominaId: id,
+  };
+  const doc = S.fin.documentos.find(uno => uno.id === vieja?.docId);
+  if (doc && !fichero) Object.assign(doc, ficha);
+  const docId = doc && !fichero ? doc.id : apuntarDocumento('nomina', ficha, fichero, { enLugarDe: doc?.id });
+
+  S.fin.nominas = guardarNomina(antes, { ...datos, id, docId, movId, cuando: new Date().toISOString() });
+  // Another one may have stood where the corrected one goes.
+  const quedan = new Set(S.fin.nominas.map(n => n.id));
+  quitarIngresos(antes.filter(n => !quedan.has(n.id)));
+  fundirNominas();
+  S.fin.movimientos.sort(porFecha);
+  return { corrige: !!vieja };
+}
+
+/**
+ * Joins the incomes that payslips made with those that the bank has told of since, and says how many. Whoever brings
+ * movements in calls it within the same undo step.
+ */
+export function fundirNominas(): number {
+  const conDueno = ingresosDeNominas();
+  const delBanco = movimientos().filter(m => !m.deNomina);
+  const pares = S.fin.nominas.flatMap(nomina => {
+    const sobrar = movimientoPorId(nomina.movId);
+    const quedar = sobrar?.deNomina && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
+    if (!sobrar || !quedar) return [];
+    conDueno.add(quedar.id);
+    esSueldo(quedar);
+    return [{ quedar, sobrar }];
+  });
+  if (pares.length) quitarRepetidos(pares);
+  return pares.length;
+}
+
+const cifra = <T extends number>(cents: T | null | undefined): T | null => cents || null;
+
+/** A payslip as it was read, with what must not be missing; figures that were not read are null. */
+export function nominaLeida(leida: Nomina): Nomina {
+  const pago = leida.pago || leida.fecha || (leida.mes ? `${leida.mes}-28` : hoyISO());
+  const { tipo = 'ordinaria', clase, periodo, empresa, puesto, dudas, conceptos, irpfPct } = leida;
+  return {
+    mes: leida.mes || pago.slice(0, 7),
+    pago,
+    tipo,
+    clase: clase || null,
+    periodo: periodo || null,
+    empresa: empresa || null,
+    puesto: puesto || null,
+    dudas: dudas ?? [],
+    conceptos: (conceptos ?? []).map(({ codigo, nombre, cents, clase }) => ({
+      codigo,
+      nombre,
+      cents,
+      clase,
+    })),
+    netoCents: leida.netoCents,
+    brutoCents: cifra(leida.brutoCents),
+    irpfCents: cifra(leida.irpfCents),
+    irpfPct: Number.isFinite(irpfPct) ? irpfPct : null,
+    baseIrpfCents: cifra(leida.baseIrpfCents),
+    ssCents: cifra(leida.ssCents),
+    mutualidadCents: cifra(leida.mutualidadCents),
+    otrasCents: cifra(leida.otrasCents),
+    deduccionesCents: cifra(leida.deduccionesCents),
+  };
+}
+
+/** Stores one of many payslips as it was read, without asking. It waits for nothing: the file follows by itself. */
+export const apuntarNominaLeida = (leida: Nomina, fichero: File | null = null) =>
+  apuntarNomina(nominaLeida(leida), fichero);

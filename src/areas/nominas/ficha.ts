@@ -1,0 +1,179 @@
+// One stored payslip: what it says, its year so far, and the ways to correct it or to take it away.
+
+import {
+  $,
+  type Ctx,
+  cerrarHoja,
+  fila,
+  filaInterruptor,
+  hoja,
+  lista,
+  pieFijo,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { nombreTipoNomina, resumenAnual } from '../../nucleo/dinero/nominas';
+import { fechaClara } from '../../nucleo/fechas';
+import { cts, cuantos, esc, mayuscula, num, pct } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import type { Nomina } from '../../nucleo/tipos/dinero';
+import { borrarFichero, cambiar, movimientoPorId } from '../finanzas/servicios';
+import { quitarIngresos } from './apuntar';
+import { cuanto, listasDeConceptos } from './conceptos';
+import { hojaPrevisualizarNomina } from './previa';
+
+const nominaPorId = (id: string | undefined): Nomina | undefined =>
+  id ? S.fin.nominas.find(n => n.id === id) : undefined;
+const docDe = (n: Nomina) => S.fin.documentos.find(doc => n.docId && doc.id === n.docId);
+const mesDe = (n: Nomina): string => (n.mes ? nombreMesLargo(n.mes) : '');
+const junta = (trozos: readonly (string | false | null | undefined)[]): string =>
+  trozos.filter(Boolean).join(' · ');
+
+function cifras(n: Nomina): Html {
+  const { brutoCents: bruto, netoCents, irpfCents, irpfPct, baseIrpfCents: base } = n;
+  const neto = netoCents ?? 0;
+  const tipo = irpfPct != null && html`tipo ${pct(irpfPct, 2)}${base && html` sobre ${cts(base)}`}`;
+  const resta = (nombre: string, cents: number | null | undefined, detalle: Html | false = false) =>
+    cents != null && fila(esc(nombre), { detalle, fin: cuanto(-cents) });
+  return lista([
+    bruto != null && fila(esc('Bruto'), { fin: cuanto(bruto) }),
+    resta('IRPF', irpfCents, tipo),
+    resta('Seguridad Social', n.ssCents),
+    resta('Mutualidad', n.mutualidadCents || null),
+    resta('Otras deducciones', n.otrasCents || null),
+    fila(esc('Líquido'), {
+      detalle: !!bruto && html`Se queda por el camino un ${pct(((bruto - neto) / bruto) * 100)} del bruto`,
+      fin: html`<b class="importe entra">${cts(neto)}</b>`,
+    }),
+  ]);
+}
+
+function elAnio(n: Nomina): Html {
+  const resumen = resumenAnual(S.fin.nominas, n.mes?.slice(0, 4) ?? '');
+  if (!n.mes || !resumen) return NADA;
+  const { anio, n: cuantas, extras, bruto, irpf, pctIrpf, ss, mutualidad, neto } = resumen;
+  return html`
+    <section>
+      <h3 class="grupo">${esc(anio)}, hasta ahora</h3>
+      ${lista([
+        fila(html`${esc(cuantos(cuantas, 'nómina', 'nóminas'))}${extras > 0 && html` (${extras} extra)`}`, {
+          detalle: html`
+            Bruto ${cts(bruto)} · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${num(pctIrpf, 1)} %)`} · cotizaciones ${cts(ss + mutualidad)}
+          `,
+          fin: cuanto(neto),
+        }),
+      ])}
+    </section>
+  `;
+}
+
+const dudas = ({ dudas: suyas = [] }: Nomina): Html | false =>
+  suyas.length > 0 &&
+  html`
+    <section class="card alerta">
+      <h3>${ico('aviso', { tam: 20 })}Esto no me cuadró</h3>
+      ${suyas.map(duda => html`<p>${esc(mayuscula(duda))}</p>`)}
+      <p class="hint">Si el recibo viene incompleto, puedes ponerlo a mano: lo que escribas manda.</p>
+    </section>
+  `;
+
+export function hojaNomina(id: string | undefined) {
+  const n = nominaPorId(id);
+  if (!n) return;
+  const boton = (accion: string, texto: string, suyo: string | undefined, clase = 'suave') => html`
+    <button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id: suyo })}>${esc(texto)}</button>
+  `;
+  hoja(
+    `${nombreTipoNomina(n.tipo)} de ${mesDe(n).toLowerCase()}`,
+    junta([n.clase || n.empresa, n.pago && `cobrada el ${fechaClara(n.pago)}`]),
+    html`
+      ${cifras(n)}
+      ${listasDeConceptos(n.conceptos)}
+      ${elAnio(n)}
+      ${dudas(n)}
+      <div class="acciones">
+        ${docDe(n)?.ruta && boton('abrir-doc', 'Abrir el PDF', n.docId)}
+        ${movimientoPorId(n.movId) && boton('ver-movimiento', 'Ver el ingreso', n.movId)}
+        ${boton('corregir-nomina', 'Corregir a mano', id)}
+        ${boton('quitar-nomina', 'Quitar', id, 'ghost')}
+      </div>
+    `,
+  );
+}
+
+function corregir({ id }: Ctx) {
+  const n = nominaPorId(id);
+  if (!n) return;
+  V.finFichero = null;
+  hojaPrevisualizarNomina({ ...n, fecha: n.pago || n.fecha || '' });
+}
+
+export function hojaQuitarNomina(id: string | undefined) {
+  const n = nominaPorId(id);
+  if (!n) return;
+  const mov = movimientoPorId(n.movId);
+  const interruptor = (cual: string, nombre: string, de: string) =>
+    filaInterruptor(html`id="${esc(cual)}" ${toque('nomina-tambien')}`, true, nombre, de);
+  hoja(
+    `Quitar la ${nombreTipoNomina(n.tipo).toLowerCase()}`,
+    junta([mesDe(n), cts(n.netoCents ?? 0)]),
+    html`
+      <p class="hint">Se quita el desglose. Elige qué más se va con él.</p>
+      ${lista([
+        mov?.deNomina &&
+          interruptor(
+            'qn-ingreso',
+            `El ingreso de ${cts(mov.cents)}`,
+            'Lo creó esta nómina, así que se puede quitar sin perder nada del banco.',
+          ),
+        mov &&
+          !mov.deNomina &&
+          fila(esc('El ingreso se queda'), {
+            detalle: esc(
+              'Ese apunte vino de tu extracto: es un hecho del banco, no algo que apuntáramos nosotros, y volvería en la siguiente importación.',
+            ),
+          }),
+        docDe(n)?.ruta &&
+          interruptor('qn-doc', 'El PDF guardado', 'Se borra del móvil y no se puede recuperar desde aquí.'),
+      ])}
+      ${pieFijo(html`
+        <button type="button" class="btn peligro" ${toque('quitar-nomina-hacer', { id })}>Quitar</button>
+      `)}
+    `,
+  );
+}
+
+const encendido = (id: string): boolean => $(`#${id}`)?.getAttribute('aria-checked') === 'true';
+
+function quitar({ id }: Ctx) {
+  const n = nominaPorId(id);
+  if (!n) return;
+  const conIngreso = encendido('qn-ingreso') && !!movimientoPorId(n.movId)?.deNomina;
+  const doc = docDe(n);
+  // A record without a file tells of nothing but the payslip.
+  const conDoc = !!doc && (!doc.ruta || encendido('qn-doc'));
+  const conPdf = conDoc && !!doc.ruta;
+  cambiar('la nómina', () => {
+    S.fin.nominas = S.fin.nominas.filter(otra => otra !== n);
+    if (conIngreso) quitarIngresos([n]);
+    if (conDoc) S.fin.documentos = S.fin.documentos.filter(otro => otro !== doc);
+  });
+  if (conPdf) borrarFichero(doc.ruta).catch(error => anotar('quitar-doc', error));
+  cerrarHoja();
+  toast(`Nómina quitada${conIngreso ? ' con su ingreso' : ''}${conPdf ? ' y el PDF' : ''}`, {
+    conDeshacer: true,
+  });
+}
+
+export const acciones = {
+  'ver-nomina': ({ id }: Ctx) => hojaNomina(id),
+  'corregir-nomina': corregir,
+  'quitar-nomina': ({ id }: Ctx) => hojaQuitarNomina(id),
+  'quitar-nomina-hacer': quitar,
+  'nomina-tambien': ({ b }: Ctx) => b.setAttribute('aria-checked', String(b.ariaChecked !== 'true')),
+};

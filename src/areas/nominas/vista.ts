@@ -1,0 +1,10 @@
+import type { Nomina } from '../../nucleo/tipos/dinero';
+
+declare module '../../cascara/mundo' {
+  interface Vista {
+    /** The payslip of the open preview: as it was read, or as it is stored when it is being corrected. */
+    finNomina?: Nomina | null;
+    /** The file chosen to be brought in, until it is stored. */
+    finFichero?: File | null;
+  }
+}
