@@ -138,7 +138,7 @@ export function hojaQuitarNomina(id: string | undefined) {
               'Ese apunte vino de tu extracto: es un hecho del banco, no algo que apuntáramos nosotros, y volvería en la siguiente importación.',
             ),
           }),
-        docDe(n)?.ruta &&
+        !!docDe(n)?.ruta &&
           interruptor('qn-doc', 'El PDF guardado', 'Se borra del móvil y no se puede recuperar desde aquí.'),
       ])}
       ${pieFijo(html`
