@@ -4,11 +4,12 @@ import { D, equipoDe, producto, receta, recetas, S, V, vecinos } from '../../cas
 import { disponible, type Libres, sinPrometidas } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
 import { planDeRaciones, porcionDe } from '../../nucleo/comida/raciones';
+import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { aprietoSuper, comprasHasta, costeRacion } from '../compra/servicios';
-import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
+import { despensaSupuesta } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
 import { objetivos, objetivosDia } from './objetivos';
@@ -39,6 +40,15 @@ export function pistaHierro({ carne, etiquetas = [] }: Receta): number {
   return etiquetas.includes('verdura') ? 0.5 : 0;
 }
 
+/** The planner counts on what is presumably left: nobody marks every meal. */
+function loDeCasa(): Pick<planificador.ConfigPlanificador, 'urgeGastar' | 'tengo'> {
+  const despensa = despensaSupuesta();
+  return {
+    urgeGastar: urgencias(despensa, producto, hoyISO()),
+    tengo: id => tengoDe(despensa, id, producto(id)),
+  };
+}
+
 /** Everything that the planner has to know of the home, read afresh for each run. */
 export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   lista: recetas(),
@@ -53,8 +63,7 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   tipoDe: tipoConAgenda,
   objetivos: objetivos(),
   objetivosDe: objetivosDia,
-  urgeGastar: urgeGastar(),
-  tengo: tengoEnCasa,
+  ...loDeCasa(),
   sangrandoEn: vecinos.sangraEl ?? null,
   pistaHierro,
   producto,

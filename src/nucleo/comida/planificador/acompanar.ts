@@ -3,7 +3,7 @@ import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Papel, Receta } from '..
 import { escalaDe, PAPELES } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
-import { apuntaComidas, pega } from './equilibrio';
+import { apuntaComidas, esLacteo, pega } from './equilibrio';
 import { candidatas, type Reglas } from './filtro';
 import { apuntaPaquetes, cupoDelHueco, laMejor, puntuaComponente } from './puntos';
 
@@ -84,6 +84,7 @@ export function rellenar(
   ctx.factorRac = n;
   while (mas.length < MAX_MAS) {
     const [querido] = queridos;
+    const hayLacteo = ctx.equilibrio && mas.some(({ r }) => esLacteo(cfg.receta(r)!, ctx));
     if (!querido && (cupo - kcal) / cupo <= FALTA_POCO) break;
     const opciones = fondo.filter(
       r =>
@@ -91,6 +92,7 @@ export function rellenar(
         !(r.papel && papeles.has(r.papel)) &&
         !mas.some(entrada => entrada.r === r.id) &&
         !ctx.usadasHoy.has(r.id) &&
+        !(hayLacteo && esLacteo(r, ctx)) &&
         (!querido || r.papel === querido),
     );
     let caben = opciones.filter(r => (kcal + kcalDe(r) - cupo) / cupo <= SOBRA_POCO);
@@ -122,6 +124,9 @@ export function rellenar(
     apuntaComidas(ctx, elegida);
   }
   ctx.factorRac = 1;
+  // The salad before the fruit.
+  const turno = ({ r }: (typeof mas)[number]) => PAPELES.indexOf(cfg.receta(r)!.papel ?? 'guarnicion');
+  if (ctx.equilibrio) mas.sort((a, b) => turno(a) - turno(b));
   if (mas.length) hueco.mas = mas;
   else delete hueco.mas;
 }

@@ -56,6 +56,8 @@ interface Ficha {
   deVerano: boolean;
   deInvierno: boolean;
   sinLeche: boolean;
+  /** Milk, yoghurt or cheese, or what takes their place, before anything else. */
+  lacteo: boolean;
 }
 const fichas = new WeakMap<Receta, Ficha>();
 
@@ -79,6 +81,7 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
     deVerano: etiquetas.includes('verano'),
     deInvierno: etiquetas.includes('invierno') || etiquetas.includes('cuchara'),
     sinLeche: etiquetas.includes('sin leche'),
+    lacteo: productos[0]?.pasillo === 'lacteos',
   };
   if (producto) fichas.set(receta, ficha);
   return ficha;
@@ -99,13 +102,17 @@ const CONSEJO: ReadonlyMap<string, readonly [bien: number, basta: number]> = new
   ['clásico', [5, Number.POSITIVE_INFINITY]],
 ]);
 const PUNTOS_CONSEJO = 12;
+/** Points lost for each dish about the same food after these: strawberries every day are too many. */
+const [VECES_SEMANA, CANSA_ALIMENTO] = [3, 6];
 const TOPE_SEMANA = 40;
 
 /** Counts the meals that a dish gives: its own, and those of its leftovers. */
 export function apuntaComidas(ctx: CtxPlanificador, receta: Receta, comidas = 1): void {
   if (receta.carne === 'roja') ctx.carneRoja += comidas;
-  for (const grupo of fichaDe(receta, ctx.producto).grupos)
-    if (CONSEJO.has(grupo)) ctx.comidasDe.set(grupo, (ctx.comidasDe.get(grupo) ?? 0) + comidas);
+  const { grupos, alimentos } = fichaDe(receta, ctx.producto);
+  const cuentan = grupos.filter(grupo => CONSEJO.has(grupo));
+  for (const uno of [...cuentan, ...alimentos.slice(0, 1)])
+    ctx.comidasDe.set(uno, (ctx.comidasDe.get(uno) ?? 0) + comidas);
 }
 
 /** Nobody wants gazpacho nor watermelon in January, nor a stew in August. */
@@ -119,9 +126,6 @@ const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanific
 const SIN_LECHE = 25;
 
 /** What a dish, or a side, does for the week: little by little, not all the lentils on Monday. */
-export const puntosSemana = (receta: Receta, ctx: CtxPlanificador): number =>
-  ctx.equilibrio ? deSemana(fichaDe(receta, ctx.producto), ctx) : 0;
-
 function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
   let puntos = aDestiempo(ficha, ctx) ? -FUERA_DE_TIEMPO : 0;
   for (const grupo of ficha.grupos) {
@@ -131,6 +135,8 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
     if (van < consejo[0] * ctx.parteSemana) puntos += PUNTOS_CONSEJO;
     if (van >= consejo[1]) puntos -= PUNTOS_CONSEJO * (1 + van - consejo[1]);
   }
+  const otraVez = (ctx.comidasDe.get(ficha.alimentos[0] ?? '') ?? 0) - VECES_SEMANA;
+  if (otraVez >= 0) puntos -= CANSA_ALIMENTO * (1 + otraVez);
   return Math.max(-TOPE_SEMANA, puntos) - (ficha.sinLeche && !ctx.sinLeche ? SIN_LECHE : 0);
 }
 
@@ -173,20 +179,34 @@ export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
 
 /* What goes beside a dish */
 
+/** What a side adds or takes away of such a week. */
+export function puntosLado(receta: Receta, ctx: CtxPlanificador): number {
+  if (!ctx.equilibrio) return 0;
+  const ficha = fichaDe(receta, ctx.producto);
+  return deSemana(ficha, ctx) + puntosDelDia(ficha, ctx);
+}
+
 /** Above this share of its energy in carbohydrate a dish has its bread, rice or potatoes already. */
 const FECULA = 0.35;
 const conFecula = ({ nutricion: { kcal, carb } }: Receta): boolean => 4 * carb >= FECULA * kcal;
 
+export const esLacteo = (receta: Receta, { producto }: CtxPlanificador): boolean =>
+  fichaDe(receta, producto).lacteo;
+
 /**
- * Whether a side goes with a dish: no rice beside rice, nor hot greens beside a stew, nor bread beside pasta, unless
- * one has to eat a lot.
+ * Whether a side goes with a dish: no rice beside rice, nor salad beside salad, nor hot greens beside a stew, nor
+ * bread beside pasta, unless one has to eat a lot.
  */
 export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
   const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
   if (aDestiempo(suya, ctx) || (suya.sinLeche && !ctx.sinLeche)) return false;
-  if (suya.alimentos[0] && otra.alimentos.includes(suya.alimentos[0])) return false;
+  const [suyo, nombre] = [suya.alimentos[0], sinTildes(plato.nombre)];
+  if (suyo && (otra.alimentos.includes(suyo) || nombre.includes(suyo))) return false;
+  if (nombre.includes('ensalada') && sinTildes(lado.nombre).includes('ensalada')) return false;
   if (plato.ingredientes.some(({ p }) => p === lado.ingredientes[0]?.p)) return false;
   if (plato.papel && lado.papel === plato.papel) return false;
+  if (suya.lacteo && otra.lacteo) return false;
+  if (ctx.suave && suya.grupos.includes('fruta') && otra.grupos.includes('fruta')) return false;
   if (lado.papel !== 'guarnicion') return true;
   if (otra.grupos.includes('cuchara') && lado.equipo[0] !== 'crudo') return false;
   return faltaMucho || !conFecula(lado) || !conFecula(plato);

@@ -6,7 +6,7 @@ import { seEstropea } from '../caducidad';
 import { cantidadDe } from '../ingredientes';
 import { puntosTemporada } from '../temporada';
 import { type CtxPlanificador, PESO_FAV } from './contexto';
-import { puntosEquilibrio, puntosSemana } from './equilibrio';
+import { puntosEquilibrio, puntosLado } from './equilibrio';
 
 const TOPE_TAMANIO = 24;
 const TOPE_COMPOSICION = 24;
@@ -225,7 +225,7 @@ export function puntuaComponente(receta: Receta, ctx: CtxPlanificador): number {
     puntosTemporada(receta, ctx) +
     puntosDespensa(receta, ctx) +
     puntosPaquete(receta, ctx) +
-    puntosSemana(receta, ctx) -
+    puntosLado(receta, ctx) -
     40 * (ctx.vecesMas.get(`${ctx.hueco}:${receta.id}`) ?? 0) +
     20 * ctx.azar()
   );
