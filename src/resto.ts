@@ -5,6 +5,7 @@ import { avisosDelMovil } from './areas/avisos/resto';
 import { calendario } from './areas/calendario';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
+import { cuidados } from './areas/cuidados';
 import { deporte } from './areas/deporte';
 import { finanzas } from './areas/finanzas';
 import { instalar } from './areas/instalar';
@@ -26,6 +27,7 @@ export const RESTO: readonly Area[] = [
   codigos,
   salud,
   deporte,
+  cuidados,
   finanzas,
   nominas,
   tareas,

@@ -11,7 +11,7 @@ import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
 import type { Cotizacion, Posicion } from '../nucleo/tipos/dinero';
-import type { Garantia } from '../nucleo/tipos/modulos';
+import type { Garantia, TituloOcio } from '../nucleo/tipos/modulos';
 
 export interface Usuario {
   uid: string;
@@ -81,6 +81,11 @@ export interface Vecinos {
   resumenBotiquin: Resumen;
   resumenCuerpo: Resumen;
   // Cards of Today
+  /** The doses of the day: treatments first, then supplements. */
+  tarjetaTratamientosHoy(iso: string): Html;
+  tarjetaSuplHoy(iso: string): Html;
+  tarjetaHabitosHoy(iso: string): Html;
+  tarjetaCicloHoy(iso: string): Html;
   /** What the energy of the morning means for the day. */
   tarjetaDespertar(iso: string): Html;
   /** When to go to bed tonight. */
@@ -173,6 +178,8 @@ export interface Vecinos {
   /** What the bills of each metered supply say. */
   veredictosSuministros(): VeredictoSuministro[];
   textoSuministro(veredicto: VeredictoSuministro): string;
+  /** Opens the sheet that attaches a file to a record: its id, how the sheet calls it, whose file it is. */
+  hojaAdjunto(ref: string, titulo: string, en: 'papeles' | 'botiquin'): void;
   /** Opens a warranty; a new one with what is known of the purchase. */
   hojaGarantia(id: string, datos?: Partial<Garantia>): void;
   recogerPagos(): Promise<void>;
@@ -186,6 +193,8 @@ export interface Vecinos {
   resumenSuministros: Resumen;
   resumenCoche: Resumen;
   resumenOcio: Resumen;
+  /** The series, films and books written down. */
+  titulosOcio(): TituloOcio[];
   resumenCumples: Resumen;
   resumenArmario: Resumen;
   resumenPlantas: Resumen;

@@ -1,6 +1,7 @@
 // Records of health, supplements, habits, the cycle, the medicine cabinet and sport.
 // Days are texts "YYYY-MM-DD"; a day without a reading has no key.
 
+import type { Alergeno } from './comida';
 import type { DocumentoGuardado } from './modulos';
 
 export type PorDia<T> = Record<string, T>;
@@ -112,6 +113,13 @@ export interface Habitos {
   lista: Habito[];
   hechos: Record<string, PorDia<true>>;
 }
+export interface DatosHabitos {
+  unidades: string[];
+  /** Habits to begin with; `id` names the idea. */
+  sugerencias: (Pick<Habito, 'id' | 'nombre' | 'icono' | 'hora' | 'dias' | 'ocio'> & {
+    meta: Habito['meta'];
+  })[];
+}
 
 export interface Ciclo {
   /** First day of each period, ascending. */
@@ -119,6 +127,46 @@ export interface Ciclo {
   duracion: number;
   sangrado: number;
   sintomas: Record<string, unknown>;
+  /** The first day of the period that was last said to be over. */
+  cerrada?: string;
+}
+
+/** An entry of the catalogue of supplements. */
+export interface Suplemento {
+  id: string;
+  nombre: string;
+  icono: string;
+  dosis: string;
+  cuando: string;
+  para: string[];
+  evidencia: 'alta' | 'media' | 'floja';
+  ventajas: string[];
+  inconvenientes: string[];
+  ojo: string[];
+  prescinde_si: string;
+  /** What to type into a shop's search; the name when absent. */
+  busca?: string;
+  /** What it is usually made of. */
+  alergenos?: Alergeno[];
+  ciclado?: {
+    /** "continuo" when absent. */
+    tipo?: 'continuo' | 'ciclar' | 'puntual' | 'con-analitica';
+    /** Weeks of taking it, and of rest. */
+    semanas?: number | null;
+    descanso?: number | null;
+    porque?: string;
+    /** What packaging claims and the evidence denies. */
+    mito?: string | null;
+  };
+  limites?: { techo?: string; interacciones?: string[]; no_si?: string[]; para_si?: string[] };
+  fuentes?: string[];
+  /** "HH:MM": later than that it is better left for tomorrow. */
+  corte_horario?: string;
+}
+export interface DatosSuplementos {
+  nota?: string;
+  aviso?: string;
+  suplementos: Suplemento[];
 }
 
 export type FaseSuplemento = 'tomando' | 'descansando';
@@ -135,6 +183,16 @@ export interface Suplementos {
   ciclos?: Record<string, CicloSuplemento>;
 }
 
+/** A kind of thing that a medicine cabinet holds. */
+export interface TipoBotiquin {
+  id: string;
+  nombre: string;
+  icono: string;
+  /** Belongs to a minimum kit; usually travels. */
+  basico: boolean;
+  viaje: boolean;
+  para: string;
+}
 export interface ItemBotiquin {
   id: string;
   nombre: string;

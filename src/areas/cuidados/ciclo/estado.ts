@@ -1,0 +1,24 @@
+// The cycle of each day; none while its module is off.
+
+import { memoPintado, modulo, S } from '../../../cascara';
+import { hoyISO } from '../../../nucleo/fechas';
+import * as nucleo from '../../../nucleo/salud/ciclo';
+
+export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
+  modulo('ciclo') ? memoPintado(`ciclo-${iso}`, () => nucleo.estadoCiclo(S.ciclo, iso)) : null;
+
+export const factorCicloDe = (iso: string): number => nucleo.factorCiclo(ciclo(iso));
+
+export function sangraEl(iso: string): boolean {
+  const e = ciclo(iso);
+  return !!e?.registrado && e.sangrando;
+}
+
+export const diasDelCiclo = (mes: string): ReadonlyMap<string, 'registrado' | 'previsto'> =>
+  modulo('ciclo') ? nucleo.diasDelMes(S.ciclo, mes, hoyISO()) : new Map();
+
+const EN_BREVE = { regla: 'regla', folicular: 'folicular', ovulacion: 'ovulación', lutea: 'lútea' } as const;
+export function resumenCiclo(): string {
+  const e = ciclo();
+  return e?.registrado ? `Día ${e.dia} · ${EN_BREVE[e.fase]}` : 'Sin apuntar todavía';
+}

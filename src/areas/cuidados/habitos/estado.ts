@@ -1,0 +1,34 @@
+import { D, modulo, S, vecinos } from '../../../cascara';
+import { hoyISO } from '../../../nucleo/fechas';
+import { enCurso } from '../../../nucleo/hogar/ocio';
+import * as nucleo from '../../../nucleo/salud/habitos';
+import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
+import type { TituloOcio } from '../../../nucleo/tipos/modulos';
+import '../vista';
+
+const objeto = (valor: unknown): boolean => !!valor && typeof valor === 'object' && !Array.isArray(valor);
+
+/** The slice, mended where it is not what it should be. */
+export function habitos(): Habitos {
+  if (!objeto(S.habitos)) S.habitos = { lista: [], hechos: {} };
+  if (!Array.isArray(S.habitos.lista)) S.habitos.lista = [];
+  if (!objeto(S.habitos.hechos)) S.habitos.hechos = {};
+  return S.habitos;
+}
+export const habitosVivos = (): Habito[] => habitos().lista.filter(({ archivado }) => !archivado);
+export const sugerenciasHabito = (): DatosHabitos['sugerencias'] => D.habitos?.sugerencias ?? [];
+
+export const habitosDeHoy = (iso = hoyISO()): nucleo.HabitoDeHoy[] =>
+  nucleo.deHoy(habitos().lista, habitos().hechos, iso);
+
+/** The titles that the habit goes on with: the books one reads, the series one watches. */
+export const ocioDeHabito = ({ ocio }: Habito): TituloOcio[] =>
+  ocio && modulo('ocio') ? enCurso(vecinos.titulosOcio?.() ?? []).filter(({ tipo }) => tipo === ocio) : [];
+
+export function resumenHabitos(): string {
+  if (!habitosVivos().length) return 'Ninguno apuntado';
+  const deHoy = habitosDeHoy();
+  const hechos = deHoy.filter(({ hecho }) => hecho).length;
+  if (!deHoy.length) return 'Hoy no toca ninguno';
+  return hechos === deHoy.length ? 'Los de hoy, hechos' : `${hechos} de ${deHoy.length} hoy`;
+}

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { sumaDias } from '../fechas';
+import { diasDelMes, duracionMedia, estadoCiclo, factorCiclo, sangradoHasta, sigueAbierta } from './ciclo';
+
+const con = (reglas: string[], mas = {}) => ({ reglas, duracion: 28, sangrado: 5, ...mas });
+const REGULAR = con(['2025-11-03', '2025-12-01', '2025-12-31', '2026-01-26']);
+const el = (dia: string, c = REGULAR) => {
+  const e = estadoCiclo(c, dia);
+  if (!e.registrado) throw new Error('sin registrar');
+  return e;
+};
+
+test('three cycles of 28, 30 and 26 days tell the next period; fewer tell nothing', () => {
+  expect(el('2026-02-05')).toMatchObject({
+    ...{ dia: 11, faltan: 18, proximaRegla: '2026-02-23', duracion: 28, variacion: 4, confianza: 'alta' },
+    ...{ fase: 'ovulacion', ventana: { desde: '2026-02-04', hasta: '2026-02-10' } },
+  });
+  const una = con(['2026-01-26']);
+  expect(el('2026-02-05', una)).toMatchObject({ ciclos: 0, confianza: 'baja', faltan: 18 });
+  expect([...diasDelMes(una, '2026-02', '2026-02-05')]).toEqual([]);
+  expect([...diasDelMes(REGULAR, '2026-02', '2026-02-05')]).toHaveLength(5);
+  expect(estadoCiclo(null, '2026-02-05').registrado).toBe(false);
+});
+
+test.each([
+  [20, 0],
+  [21, 1],
+  [40, 1],
+  [41, 0],
+])('an interval of %i days', (dias, ciclos) =>
+  expect(duracionMedia(con(['2026-01-01', sumaDias('2026-01-01', dias)])).ciclos).toBe(ciclos),
+);
+
+test('a period is late from the fourth day on', () => {
+  const atrasada = (dia: string) => el(dia).atrasada;
+  expect([atrasada('2026-02-26'), atrasada('2026-02-27')]).toEqual([false, true]);
+});
+
+test('the house asks for less while bleeding and just before, never for more, and forgets who stopped noting', () => {
+  const factores = ['2026-01-26', '2026-02-05', '2026-02-19', '2026-02-20', '2026-03-06', '2026-03-07'].map(
+    d => factorCiclo(el(d)),
+  );
+  expect(factores).toEqual([0.85, 1, 1, 0.92, 0.92, 1]);
+  expect(factorCiclo(null)).toBe(1);
+});
+
+test('a period of seven days can be noted: it stays open until someone says that it is over', () => {
+  const hoy = '2026-02-02';
+  expect(sigueAbierta(REGULAR, el(hoy))).toBe(true);
+  expect(sangradoHasta('2026-01-26', hoy)).toBe(7);
+  expect(sigueAbierta({ ...REGULAR, cerrada: '2026-01-26' }, el(hoy))).toBe(false);
+  expect(['2026-02-05', '2026-02-06'].map(dia => sigueAbierta(REGULAR, el(dia)))).toEqual([true, false]);
+});

@@ -1,0 +1,54 @@
+// The moments of the day at which something is taken, and to which day a dose of the small hours belongs.
+
+import { compara } from '../orden';
+
+export interface Momento {
+  id: string;
+  nombre: string;
+  corto: string;
+  hora: string;
+  icono: string;
+}
+export const MOMENTOS_SUPL: readonly [Momento, ...Momento[]] = [
+  { id: 'desayuno', nombre: 'Con el desayuno', corto: 'desayuno', hora: '08:30', icono: 'sol' },
+  { id: 'comida', nombre: 'Con la comida', corto: 'comida', hora: '14:30', icono: 'comida' },
+  { id: 'entreno', nombre: 'Antes de entrenar', corto: 'entreno', hora: '18:00', icono: 'entreno' },
+  { id: 'cena', nombre: 'Con la cena', corto: 'cena', hora: '21:00', icono: 'huevofrito' },
+  { id: 'noche', nombre: 'Al acostarte', corto: 'noche', hora: '23:00', icono: 'luna' },
+];
+export const momentoSupl = (id: string | undefined): Momento =>
+  MOMENTOS_SUPL.find(m => m.id === id) ?? MOMENTOS_SUPL[0];
+
+/** Words of the text that tells when to take something; the first that it holds decide. */
+const PISTAS: readonly (readonly [RegExp, string])[] = [
+  [/noche|acostar|dormir/, 'noche'],
+  [/entrenar|antes de/, 'entreno'],
+  [/ayunas|desayun/, 'desayuno'],
+  [/grasa|comida/, 'comida'],
+];
+export const momentoPropuesto = (cuando = ''): string =>
+  PISTAS.find(([pista]) => pista.test(cuando.toLowerCase()))?.[1] ?? 'desayuno';
+
+/** Until then the night is still that of the day before. */
+export const AMANECE = '05:00';
+
+/** An hour of the night as the day that it ends counts it: half past twelve is "24:30". */
+export const horaDeNoche = (hora: string): string =>
+  hora < AMANECE ? `${Number(hora.slice(0, 2)) + 24}${hora.slice(2)}` : hora;
+
+/** Whether what is taken at that moment and hour is taken after midnight. */
+export const trasMedianoche = (momento: string, hora: string): boolean =>
+  momento === 'noche' && hora < AMANECE;
+
+/** What is taken at one moment of a day. */
+export interface GrupoTomas<T = { hecho: boolean }> {
+  m: Momento;
+  /** The earliest of its doses. */
+  hora: string;
+  dentro: T[];
+}
+
+export const porHora = <G extends GrupoTomas<unknown>>(grupos: readonly G[]): G[] => {
+  const orden = ({ m, hora }: G) => (m.id === 'noche' ? horaDeNoche(hora) : hora);
+  return grupos.toSorted((a, b) => compara(orden(a), orden(b)));
+};
