@@ -1,7 +1,9 @@
 export { escalaDe } from '../comida/huecos';
+export * from './compra/antes';
 export * from './compra/cierre';
 export * from './compra/costumbre';
 export * from './compra/dias';
+export * from './compra/enCasa';
 export * from './compra/escrito';
 export * from './compra/lineas';
 export * from './compra/marcar';

@@ -1,8 +1,9 @@
 import { diaSemana, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { AjusteCompra, Despensa } from '../../tipos/compra';
+import { type FaltaAntes, faltanAntesDe } from './antes';
 import { type Alcance, type Necesidades, necesarioDeLaSemana, type Reloj } from './necesidades';
-import { diaDeFresco, type FaltaAntes, faltanAntesDe, type Miramientos } from './tandas';
+import { diaDeFresco, type Miramientos } from './tandas';
 
 /** When this home shops. `sesionDesde` gives the first cooking session on or after a day. */
 export interface Calendario {
@@ -78,7 +79,7 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve'> {
 /** What the menu needs before the next big shop, if that is not today. */
 export function faltanAntesDeCompra(hogar: Hogar): { compra: string; faltan: FaltaAntes[] } {
   const [compra = ''] = comprasHasta(sumaDias(hogar.hoy, 13), hogar);
-  return { compra, faltan: faltanAntesDe({ ...hogar, compra }) };
+  return { compra, faltan: faltanAntesDe({ ...hogar, compra, aprovecha: true }) };
 }
 
 export const finDeAlcance = ({ lunes, semanas = 1, desdeSemana = 0 }: Alcance): string =>

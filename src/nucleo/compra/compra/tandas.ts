@@ -1,71 +1,16 @@
 // The list is bought on several days. What is needed goes to the shop that reaches it in time; what would
 // spoil waits for a later one, or is bought frozen.
 
-import { caducidad, NO_CADUCA, seEstropea } from '../../comida/caducidad';
-import { HUECOS, platosDe } from '../../comida/huecos';
-import { difDias, sumaDias } from '../../fechas';
+import { NO_CADUCA, seEstropea } from '../../comida/caducidad';
+import { sumaDias } from '../../fechas';
 import { paquetesPara, redondeoA } from '../../redondeo';
-import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
-import type { AmpliacionCompra, Despensa, LineaCalculada, LineaCompra } from '../../tipos/compra';
-import { formatoDe, restanDe, tengoDe } from '../despensa/existencias';
+import type { BuscaProducto, Producto } from '../../tipos/comida';
+import type { AmpliacionCompra, LineaCalculada, LineaCompra } from '../../tipos/compra';
+import { formatoDe, tengoDe } from '../despensa/existencias';
+import { type EnCasa, sinCubrir } from './enCasa';
 import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe } from './lineas';
-import {
-  type Necesidades,
-  porCocinar,
-  porFecha,
-  type Reloj,
-  seCocinaLaVispera,
-  sinHerencia,
-  sumaUso,
-  type Uso,
-  yaNoSeCocina,
-} from './necesidades';
+import type { Necesidades, Uso } from './necesidades';
 import { delResto, paquetesJustos, type Resto } from './paquetes';
-
-/** What is at home and can be used on that day. Bread that must be stale has to be home long enough. */
-export function tengoElDia(
-  despensa: Despensa,
-  id: string,
-  producto: Producto | null | undefined,
-  dia: string,
-  hoy: string,
-  antes = 0,
-): number {
-  const entrada = despensa[id];
-  if (!entrada?.n) return 0;
-  if (antes > 0) {
-    const reciente = !!entrada.desde && difDias(entrada.desde, dia) < antes;
-    return reciente ? 0 : restanDe(entrada, producto);
-  }
-  const cad = caducidad(entrada, producto, hoy);
-  return cad && cad.vence < dia ? 0 : restanDe(entrada, producto);
-}
-
-interface EnCasa {
-  despensa: Despensa;
-  hoy: string;
-  /** What is cooked before the uses in question, and takes its share of the pantry first. */
-  previas?: Necesidades;
-}
-
-/** The uses that the pantry does not cover, each with what it lacks. */
-function sinCubrir(
-  usos: readonly Uso[],
-  id: string,
-  producto: Producto,
-  { despensa, hoy, previas }: EnCasa,
-): Uso[] {
-  const faltan: Uso[] = [];
-  const antes = previas?.[id]?.usos ?? [];
-  let queda = tengoDe(despensa, id, producto);
-  for (const uso of [...antes, ...usos]) {
-    const sirve = Math.min(queda, tengoElDia(despensa, id, producto, uso.iso, hoy, uso.antes));
-    const falta = loQueFalta(uso.cant, sirve);
-    queda = Math.max(0, queda - Math.min(uso.cant, sirve));
-    if (falta > 0 && !antes.includes(uso)) faltan.push({ ...uso, cant: falta });
-  }
-  return faltan;
-}
 
 export interface Tanda {
   /** The shopping day. */
@@ -254,62 +199,6 @@ export function diaDeFresco({
     if (uso && (!dia || uso.iso < dia)) dia = uso.iso;
   }
   return dia;
-}
-
-export interface FaltaAntes {
-  p: string;
-  cant: number;
-  u: string;
-  usos: Omit<Uso, 'cant'>[];
-}
-
-/** What the menu needs at home before the shop of that day. */
-export function faltanAntesDe({
-  plan,
-  hoy,
-  compra,
-  receta,
-  producto,
-  despensa,
-  esBasico = () => false,
-  ...reloj
-}: Omit<Reloj, 'hoy'> & {
-  plan: Plan;
-  hoy: string;
-  compra: string;
-  receta: BuscaReceta;
-  producto: BuscaProducto;
-  despensa: Despensa;
-  esBasico?: (id: string) => boolean;
-}): FaltaAntes[] {
-  if (!hoy || !compra || compra <= hoy) return [];
-  const suma: Necesidades = sinHerencia();
-  // A week past the shop: some ingredients must be at home days before they are used.
-  for (let dia = hoy; dia <= sumaDias(compra, 6); dia = sumaDias(dia, 1)) {
-    for (const id of HUECOS) {
-      const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco) || yaNoSeCocina(dia, id, { ...reloj, hoy })) continue;
-      const laVispera = dia > hoy && seCocinaLaVispera(dia, id, { ...reloj, hoy }) ? 1 : 0;
-      for (const { r, factor, sobra } of platosDe(hueco, receta)) {
-        if (sobra) continue;
-        for (const ingrediente of r.ingredientes) {
-          const enCasaEl = sumaDias(dia, -Math.max(laVispera, ingrediente.antes ?? 0));
-          if (enCasaEl < compra && !esBasico(ingrediente.p)) sumaUso(suma, dia, r, ingrediente, factor);
-        }
-      }
-    }
-  }
-  const lista: FaltaAntes[] = [];
-  for (const [p, { u, usos }] of Object.entries(suma)) {
-    const prod = producto(p);
-    const faltan = prod ? sinCubrir(usos, p, prod, { despensa, hoy }) : [];
-    const cant = redondeoA(
-      faltan.reduce((total, uso) => total + uso.cant, 0),
-      2,
-    );
-    if (cant > 0) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
-  }
-  return lista.sort((a, b) => porFecha(a.usos[0]!, b.usos[0]!));
 }
 
 export interface GrupoTanda {
