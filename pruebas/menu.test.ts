@@ -158,7 +158,7 @@ test('next week is planned when asked, and pinned dishes stay until they are let
   await aLaSemana(page);
   await page.click('[data-accion="semana-adelante"]');
   await page.waitForSelector('#semana-resumen >> text=Todavía no hay menú');
-  expect(await page.isVisible('#btn-otra-semana')).toBe(false);
+  expect(await page.isVisible('#semana-acciones')).toBe(false);
   await page.click('[data-accion="planear-semana"]');
   await toast(page, 'Menú hecho');
 

@@ -1,6 +1,6 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, campoNumero, fila, hoja, modulo, pon, S, toque } from '../../cascara';
+import { $, campoNumero, fila, hoja, modulo, pon, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -27,16 +27,14 @@ export const bloqueAntojos = html`
   </button>
 `;
 
-const VACIO = html`
-  <section class="card vacio">
-    ${ico('estrella')}
-    <h3>Todavía no quieres nada</h3>
-    <p class="hint">
-      Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.
-    </p>
-    <button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button>
-  </section>
-`;
+const VACIO = vacio(
+  'estrella',
+  'Ningún antojo apuntado',
+  esc(
+    'Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.',
+  ),
+  html`<button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button>`,
+);
 
 const boton = (accion: string, id: string, texto: string): Html =>
   html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;

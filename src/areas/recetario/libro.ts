@@ -1,28 +1,14 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import {
-  $,
-  $$,
-  D,
-  fila,
-  icoSeguro,
-  pon,
-  producto,
-  recetas,
-  S,
-  toque,
-  V,
-  vacio,
-  vecinos,
-} from '../../cascara';
+import { $, $$, fila, pon, producto, recetas, S, toque, V, vacio, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { icoEquipo } from '../../nucleo/cocina/sesion';
+import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
-import type { Momento, Receta } from '../../nucleo/tipos/comida';
+import type { Receta } from '../../nucleo/tipos/comida';
 import { cubreDespensa, urgeGastar } from '../despensa/servicios';
 import { fotoReceta } from './fotos';
 
@@ -88,21 +74,6 @@ export const libroFijo = html`
   </button>
 `;
 
-/** The icon of a dish without a photograph. */
-const ICO_MOMENTO: Record<Momento, string> = {
-  desayuno: 'bebida',
-  comida: 'comida',
-  cena: 'comida',
-  extra: 'fuego',
-  almuerzo: 'fuego',
-  merienda: 'fuego',
-  base: 'olla',
-};
-function iconoDe({ equipo, momento }: Receta): string {
-  const aparato = equipo.map(id => icoEquipo(id, D.disponibilidad.equipo)).find(Boolean);
-  return aparato ?? (momento[0] && ICO_MOMENTO[momento[0]]) ?? 'comida';
-}
-
 export function fichaReceta(una: Receta): Html {
   const { id, nombre, minutos, raciones = 1, base, mia } = una;
   const { kcal, prot } = porRacion(una);
@@ -119,7 +90,7 @@ export function fichaReceta(una: Receta): Html {
     tap: toque('ver-receta', { id }),
     guia:
       fotoReceta(una, 'foto mini') ||
-      html`<span class="foto mini">${icoSeguro(iconoDe(una), { tam: 22 })}</span>`,
+      html`<span class="foto mini">${ico(iconoDePlato(una), { tam: 24 })}</span>`,
     detalle: html`
       ${une(datos, esc(' · '))}
       ${base && html` <span class="pill">base del domingo</span>`}
@@ -150,11 +121,17 @@ export function renderRecetario() {
   const buscado = sinTildes(V.busca).trim();
   const tiene = (texto: string) => sinTildes(texto).includes(buscado);
   const filtradas = recetas().filter(filtro.deja());
+  const porNombre = ({ nombre }: Receta) => tiene(nombre);
+  // Who types a name wants that dish first; the others only hold it.
   const halladas = buscado
-    ? filtradas.filter(
-        ({ nombre, etiquetas = [], ingredientes }) =>
-          tiene(nombre) || etiquetas.some(tiene) || ingredientes.some(({ p }) => tiene(producto(p).nombre)),
-      )
+    ? [
+        ...filtradas.filter(porNombre),
+        ...filtradas.filter(
+          una =>
+            !porNombre(una) &&
+            (una.etiquetas?.some(tiene) || una.ingredientes.some(({ p }) => tiene(producto(p).nombre))),
+        ),
+      ]
     : filtradas;
   const caja = pon(
     'recetas',
