@@ -4,7 +4,7 @@ import { anotar } from '../nucleo/registro';
 import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
 import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
 import { cerrarHoja } from './hoja';
-import { abrirPantalla, cerrarPantalla, irA, irASub } from './navegacion';
+import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
 import { siguienteTema } from './tema';
 import { toast } from './toast';
@@ -26,7 +26,14 @@ const MARCO: readonly Rama[] = [
   ],
 ];
 const NAVEGACION: readonly Rama[] = [
-  ['#nav [data-p]', el => irA(el.dataset.p as Panel)],
+  [
+    '#nav [data-p]',
+    el => {
+      // Beside a stacked screen the tabs stay in view where there is room.
+      cerrarPantallas();
+      irA(el.dataset.p as Panel);
+    },
+  ],
   [
     '.subtabs [data-s]',
     el => {

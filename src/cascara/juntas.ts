@@ -34,7 +34,9 @@ export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, de
     permitidas.find(({ clave }) => clave === defecto) ??
     permitidas[0];
   const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
-  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave))) return elegida ?? '';
+  // Within a half of a tab it is the second strip; a stacked screen has no other.
+  const nivel = document.getElementById(tira)?.closest('.sub') ? 2 : 1;
+  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave, { nivel }))) return elegida ?? '';
   for (const { caja } of todas) {
     const sitio = document.getElementById(caja);
     if (sitio) sitio.hidden = caja !== cual.caja;

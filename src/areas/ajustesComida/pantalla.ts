@@ -132,7 +132,7 @@ function tarjetaComposicion(): Html {
     `;
   };
   return tarjeta(
-    'balanza',
+    'ajustes',
     'La composición del día',
     'Qué parte de las kcal del día le toca a cada comida, y en cuáles quieres más proteína o más hidratos. El menú acerca cada plato a ese tamaño y empuja las macros hacia donde las pidas; sin tocar nada, reparte como siempre.',
     html`

@@ -231,7 +231,7 @@ export function tarjetaComidas(): Html {
         clave: 'hoy-macros',
         etiqueta: 'Cómo vas',
         seccion: 'hoy',
-        resumen: `${comidas < HUECOS.length ? 'Con todo el menú, ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
+        resumen: `${comidas < HUECOS.length ? 'Previsto: ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
         html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
       })}
     </section>

@@ -238,7 +238,7 @@ function pagina(una: Receta): Html {
   const rac = racDe(una);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
   return html`
-    <div class="pagina-receta">
+    <div class="pila pagina-receta">
       ${avisoVetados(una)}
       ${foto(una)}
       ${porciones(una, rac, plan)}

@@ -77,7 +77,7 @@ export function renderCuerpo() {
   ponCampos(
     'cuerpo-cuerpo',
     html`
-      ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo' })}
+      ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo', nivel: 2 })}
       <div id="cuerpo-vista">
         ${protegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}
       </div>
