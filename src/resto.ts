@@ -15,6 +15,7 @@ import { nominas } from './areas/nominas';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
 import { tareas } from './areas/tareas';
+import { temporizadores } from './areas/temporizadores';
 import { tickets } from './areas/tickets';
 import { pantallasDeViajes } from './areas/viajes/resto';
 import type { Area } from './cascara';
@@ -22,6 +23,7 @@ import type { Area } from './cascara';
 /** The areas that come right after the first screen, in the order in which they paint where several share a section. */
 export const RESTO: readonly Area[] = [
   ajustesComida,
+  temporizadores,
   antojos,
   tickets,
   codigos,

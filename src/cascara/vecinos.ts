@@ -42,9 +42,17 @@ export interface Vecinos {
   arrancarTictac(): void;
   pararTictac(): void;
   pintarTira(ahora: number): void;
-  /** The timer of a recipe's step: the running one, or a way to start it. `ir` is the recipe to come back to. */
-  chipTemporizador(paso: { paso: string; min: number; etiqueta: string; plato: string; ir: string }): Html;
+  /** The timer of a step: the running one, or a way to start it. `ir`: the recipe to come back to, or another place. */
+  chipTemporizador(paso: {
+    paso: string;
+    min: number;
+    etiqueta: string;
+    plato: string;
+    ir: string | Destino;
+  }): Html;
   reprogramarTemporizadores(): Promise<void>;
+  /** How the timers stand, in one line for the diagnostics. */
+  estadoTemporizadores(): Promise<string>;
   /** The cooking session that is due, as Today and Casa → Tareas show it. */
   tarjetaSesionCasa(): Html;
   // Household tasks

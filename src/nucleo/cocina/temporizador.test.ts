@@ -61,8 +61,11 @@ it('shows first what asks for somebody, and drops what nobody will look at', () 
 
 it('remembers the time of a step whichever way it is named', () => {
   const tiempos = { 'r:lentejas#3': 12, 'horno#0#1': 8, 'r:pasta#0': 0 };
+  const plan = { '2026-03-02': { cena: { r: 'lentejas' } } };
   const pasos = ['r:lentejas#3', 'lentejas#2#3', 'horno#0#1', 'r:pasta#0', '2026-03-02|cena#1#3', null];
-  expect(pasos.map(paso => temporizador.minutosDePaso(paso, 5, tiempos))).toEqual([12, 12, 8, 5, 5, 5]);
+  expect(pasos.map(paso => temporizador.minutosDePaso(paso, 5, tiempos, plan))).toEqual([
+    12, 12, 8, 5, 12, 5,
+  ]);
 });
 
 it('says and announces whose time is up', () => {

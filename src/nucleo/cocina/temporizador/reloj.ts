@@ -1,4 +1,5 @@
 import type { Destino, Temporizador, TiemposPaso } from '../../tipos/casa';
+import type { HuecoId, Plan } from '../../tipos/comida';
 
 export const ID_NOTIF_DESDE = 30;
 /** Not included. */
@@ -100,13 +101,15 @@ export const idPasoReceta = (receta: string, indice: number): string => `r:${rec
 
 /**
  * Under which key the time of a step is remembered: the recipe's sheet and the session name the same step in
- * two ways, and every batch is the same step.
+ * two ways, and every batch is the same step. A dish made ahead goes by its slot: the plan knows its recipe.
  */
-export function claveDeTiempo(paso: string | null | undefined): string | null {
+export function claveDeTiempo(paso: string | null | undefined, plan: Plan = {}): string | null {
   if (!paso) return null;
   if (paso.startsWith('r:')) return paso;
-  const [, de, indice] = /^(.+)#\d+#(\d+)$/.exec(paso) ?? [];
-  return de && de !== 'horno' && de !== 'cola' ? `r:${de}#${indice}` : paso;
+  const [, de = '', indice] = /^(.+)#\d+#(\d+)$/.exec(paso) ?? [];
+  if (!de || de === 'horno' || de === 'cola') return paso;
+  const [iso = '', hueco] = de.split('|');
+  return `r:${plan[iso]?.[hueco as HuecoId]?.r ?? de}#${indice}`;
 }
 
 /** The minutes a step starts with: those the user chose, else its own. */
@@ -114,8 +117,9 @@ export function minutosDePaso(
   paso: string | null | undefined,
   min: number,
   tiempos: TiemposPaso | null | undefined,
+  plan?: Plan,
 ): number {
-  const clave = claveDeTiempo(paso);
+  const clave = claveDeTiempo(paso, plan);
   const guardado = clave && tiempos && Object.hasOwn(tiempos, clave) ? Number(tiempos[clave]) : 0;
   return guardado > 0 ? guardado : min;
 }
@@ -148,6 +152,8 @@ export function notificacionDe(t: Temporizador, { canal = CANAL }: { canal?: str
     extra: {
       tipo: 'temporizador',
       temp: t.id,
+      // Ids are given out again: this tells whose notice it is.
+      inicio: t.inicio,
       clave: `temp:${t.id}`,
       luegoMin: 1,
       ...(t.ir ? { ir: t.ir } : {}),

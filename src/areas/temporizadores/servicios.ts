@@ -1,0 +1,8 @@
+// What other areas ask of the kitchen timers. Timers are not undone: nothing here records a step.
+
+export * from './servicios/alarma';
+export * from './servicios/cambios';
+export * from './servicios/lista';
+export * from './servicios/pulsar';
+export * from './servicios/tictac';
+export * from './servicios/tira';
