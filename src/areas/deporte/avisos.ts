@@ -1,8 +1,8 @@
 // The hour to train.
 
-import type { FamiliaAvisos } from '../../cascara';
+import { type FamiliaAvisos, vecinos } from '../../cascara';
 import { dep } from './estado';
-import { eventosDeporte, planHecho } from './sesiones';
+import { planHecho } from './sesiones';
 
 export const avisosDeDeporte: FamiliaAvisos = {
   tipo: 'deporte',
@@ -11,9 +11,10 @@ export const avisosDeDeporte: FamiliaAvisos = {
     !dep().aviso
       ? []
       : dias(30).flatMap(iso =>
-          eventosDeporte(iso)
-            .filter(({ hora, plan }) => hora && !planHecho(iso)[plan])
-            .map(({ que, hora, nota }) => ({
+          // As the agenda shows them: a session without an hour of its own has that of the event that names it.
+          (vecinos.eventosDe?.(iso) ?? [])
+            .filter(({ hora, plan }) => hora && plan && !planHecho(iso)[plan])
+            .map(({ que, hora, nota = '' }) => ({
               ...{ title: que, body: nota, at: en(iso, hora) },
               extra: {
                 ...{ clave: `deporte:${iso}:${hora}`, iso },

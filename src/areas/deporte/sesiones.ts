@@ -126,7 +126,7 @@ const EJERCICIOS_NOMBRADOS = 4;
 
 /** An event that the training plan puts into the agenda. */
 export interface EventoPlan extends EventoDia {
-  plan: 'gim' | 'carrera';
+  plan: NonNullable<EventoDia['plan']>;
   hora: string | null;
   hasta: string | null;
   min: number;

@@ -17,7 +17,6 @@ import {
   toast,
   toque,
   V,
-  vecinos,
 } from '../../cascara';
 import { ANTELACIONES, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
 import { hoyISO } from '../../nucleo/fechas';
@@ -162,7 +161,6 @@ function guardarEvento() {
     return datos.tipo === 'cena-fuera' && comerFuera(datos);
   });
   cerrarHoja();
-  void vecinos.programarAvisos?.();
   if (invitados) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
   else {
     const suena = avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
@@ -176,7 +174,6 @@ function borrarEvento({ id }: Ctx) {
     S.eventos = S.eventos.filter(ev => ev.id !== id);
     if (viejo?.invitados) ponerMesa(viejo.fecha);
   });
-  void vecinos.programarAvisos?.();
   toast('Borrado', { conDeshacer: true });
 }
 

@@ -1,4 +1,5 @@
 import type { Area } from '../../cascara';
+import { avisosDeEventos } from './avisos';
 import { eventosBase, eventosDe } from './dia';
 import { accionesEvento, alCambiarTipo } from './evento';
 import { accionesInvitados } from './invitados';
@@ -22,5 +23,6 @@ export const mes: Area = {
     ],
   },
   cambios: [{ campo: '#ev-tipo', al: alCambiarTipo }],
+  avisos: { eventos: avisosDeEventos },
   vecinos: { eventosBase, eventosDe },
 };

@@ -19,7 +19,6 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
 import { ALERGENOS, combinaDietas, DIETAS, ET_DIETA } from '../../nucleo/comida/dieta';
@@ -181,7 +180,6 @@ function adelantarTareas({ iso = '' }: Ctx) {
     for (const id of ids) moverTarea(id, iso);
   });
   cerrarHoja();
-  void vecinos.programarAvisos?.();
   toast(`${cuantos(ids.length, 'tarea movida', 'tareas movidas')} al ${fechaClara(iso)}`, {
     conDeshacer: true,
   });

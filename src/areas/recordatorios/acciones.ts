@@ -8,7 +8,6 @@ import {
   type Repintable,
   S,
   toast,
-  vecinos,
 } from '../../cascara';
 import { cuando, hoyISO } from '../../nucleo/fechas';
 import { hacerRecordatorio, moverRecordatorio, recordatorioDe } from './estado';
@@ -21,7 +20,6 @@ const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'cuidados', 'mod-pape
 function cambiar(etiqueta: string, cambio: () => void, texto: string) {
   mutar(etiqueta, CLAVES, SECCIONES, cambio);
   cerrarHoja();
-  void vecinos.programarAvisos?.();
   toast(texto, { conDeshacer: true });
 }
 

@@ -1,10 +1,12 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
+import { avisosDeRecordatorios } from './avisos';
 import { renderRecordatorios } from './caja';
 
 export const recordatorios: Area = {
   nombre: 'recordatorios',
   acciones,
+  avisos: { recordatorios: avisosDeRecordatorios },
   secciones: {
     agenda: {
       pinta: renderRecordatorios,

@@ -171,6 +171,7 @@ export interface EventoDia {
   fijo?: boolean;
   /** Comes from the training plan. */
   deporte?: true;
+  plan?: 'gim' | 'carrera';
   /** Comes from Google's calendar. */
   google?: true;
   // The user's own events are the stored records themselves.

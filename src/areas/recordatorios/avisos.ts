@@ -1,0 +1,68 @@
+// What comes back every few months rings as many days ahead as it says, at nine.
+
+import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
+import { cuando, instanteEn, sumaDias } from '../../nucleo/fechas';
+import type { Recordatorio } from '../../nucleo/tipos/casa';
+import { zonaDeDia } from '../viajes/servicios';
+import {
+  estadoRecordatorio,
+  hacerRecordatorio,
+  moverRecordatorio,
+  recordatorioDe,
+  recordatorios,
+} from './estado';
+
+const HORA = '09:00';
+const claveDe = ({ id }: Recordatorio) => `rec:${id}`;
+
+function alPulsar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
+  const r = recordatorioDe(String(extra.rec));
+  // Done since then: an old notice has nothing more to say.
+  if (!r || (!r.movida && (r.ultima ?? '') >= pulsado)) return null;
+  const cambio = { claves: ['rec', 'recProp'], secciones: ['hoy', 'agenda'] } as const;
+  if (accion === 'hecho')
+    return {
+      ...{ ...cambio, etiqueta: 'el recordatorio', hace: () => hacerRecordatorio(r.id, pulsado) },
+      ...{ texto: `${r.nombre}: hecho`, destello: `r:${r.id}` },
+    };
+  if (accion !== 'posponer') return null;
+  const manana = sumaDias(pulsado, 1);
+  const posponer = { ...cambio, etiqueta: 'posponer el recordatorio', texto: `${r.nombre}: mañana` };
+  if ((estadoRecordatorio(r).vence ?? '') <= manana)
+    return { ...posponer, hace: () => moverRecordatorio(r.id, manana) };
+  // Its date is still to come, and stays: only the notice comes again.
+  return {
+    ...{ ...posponer, claves: ['avisos'] },
+    hace: () => {
+      const cuando = instanteEn(manana, HORA, zonaDeDia(manana, HORA))!.getTime();
+      S.avisos.luego = { ...S.avisos.luego, [claveDe(r)]: cuando };
+    },
+  };
+}
+
+export const avisosDeRecordatorios: FamiliaAvisos = {
+  tipo: 'rec',
+  botones: 'REC',
+  suenan: ({ ahora, en }) =>
+    recordatorios()
+      .map(r => ({ r, vence: estadoRecordatorio(r).vence ?? '' }))
+      .filter(({ vence }) => vence)
+      .sort((a, b) => (a.vence < b.vence ? -1 : 1))
+      .map(({ r, vence }) => {
+        const clave = claveDe(r);
+        const avisa = sumaDias(vence, -r.aviso);
+        const pendiente = Math.max(Number(en(avisa, HORA)), S.avisos.luego?.[clave] ?? 0) >= ahora;
+        // Moved to a day nearer than its warning, it has only the day itself left to ring on.
+        const iso = r.movida && !pendiente ? vence : avisa;
+        return {
+          title: r.nombre,
+          body: r.nota || ((dia: string) => `Toca ${cuando(vence, dia)}`),
+          at: en(iso, HORA),
+          extra: {
+            ...{ clave, iso, rec: r.id },
+            ir: { panel: 'hoy', sub: 'mes', abrir: 'mes-recordatorios', destello: `r:${r.id}` },
+          },
+        };
+      }),
+  alPulsar,
+};
