@@ -247,6 +247,8 @@ export interface Vecinos {
   resumenMes: Resumen;
   /** Whether the month of the house has anything to show. */
   hayMes(): boolean;
+  /** The figures of the month of the house, the one that says most first. */
+  cifrasDelMes(): readonly { que: string; cifra: string }[];
   /** Whether the shared home shares that domain. */
   comparte(dominio: string): boolean;
   dominios(): { activos: number; total: number };

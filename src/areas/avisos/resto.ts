@@ -1,15 +1,32 @@
 import type { Area } from '../../cascara';
 import { destinoDeTexto } from '../../nucleo/avisos/destinos';
+import { html } from '../../nucleo/html';
+import { alternarAvisosDe, ponerAntelacion, ponerAvisos, ponerHora, renderAjustesAvisos } from './ajustes';
 import { avisosPendientes } from './cola';
 import { horaDeLevantarse } from './despertar';
 import { irADestino } from './destino';
+import { compartirDiagnostico, diagnostico } from './diagnostico';
 import { escucharAvisos } from './escuchar';
+import { avisoDelMesDeCasa } from './mirado';
 import { programarAvisos } from './programar';
 import { atenderAccionAviso } from './pulsar';
 import { recogerAcciones } from './recoger';
 
 export const avisosDelMovil: Area = {
   nombre: 'avisos del móvil',
+  acciones: {
+    'avisos-on': ({ n }) => ponerAvisos(!!n),
+    'avisos-de': ({ id }) => alternarAvisosDe(id),
+    diagnostico,
+    'compartir-diagnostico': compartirDiagnostico,
+  },
+  pantallas: { 'aj-avisos': renderAjustesAvisos },
+  bloques: { 'aj-avisos': html`<div id="avisos-ajustes"></div>` },
+  cambios: [
+    { campo: '#hora-aviso', al: ponerHora },
+    { campo: '#antes-evento', al: ponerAntelacion },
+  ],
+  avisos: { mesDeCasa: avisoDelMesDeCasa },
   vecinos: {
     escucharAvisos,
     recogerAcciones,

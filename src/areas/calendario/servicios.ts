@@ -2,4 +2,5 @@
 
 export * from './eventos';
 export { tarjetaComesFuera } from './hoy';
+export { tokenVivo } from './permiso';
 export { tarjetaSemanaReal } from './semanaReal';

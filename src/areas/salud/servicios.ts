@@ -5,7 +5,7 @@ export { tarjetaEvolucion } from './bloques/resumen';
 export * from './datos';
 export { tarjetaDespertar } from './despertar';
 export { horaDespertar, planDormir, tarjetaDormir } from './dormir';
-export { energia, energiaDeHoy, factorEnergiaDe } from './energia';
+export { energia, energiaDeHoy, factorEnergiaDe, nombreEnergia } from './energia';
 export { tarjetaSaludHoy } from './miDia';
 export { samsungVigilarDespertar } from './movil';
 export { tarjetaConectar, tarjetaSinDatos } from './tarjetas';

@@ -1,0 +1,127 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Aviso } from '../src/plataforma';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+
+const HOY = '2026-03-02';
+const evento = (id: string, hora: string, avisos: number[]) => ({
+  ...{ id, fecha: HOY, hora, que: 'Dentista', nota: '', tipo: 'otro', repite: '', avisos },
+});
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+interface Casa {
+  hora?: string;
+  /** What the phone is like, as a script that has `movilFalso`. */
+  movil?: string;
+}
+const abre = (doc: object, { hora = '12:00', movil = '' }: Casa = {}) =>
+  app.abre({
+    guardado: guardada({ ...CONOCIDA, ...doc }),
+    antes: async page => {
+      await page.clock.install({ time: new Date(`${HOY}T${hora}:00+01:00`) });
+      await conMovil(page);
+      if (movil) await page.addInitScript(movil);
+    },
+  });
+
+const pendientes = (page: Page) =>
+  page.evaluate(() => [...movilFalso.pendientes.values()]) as Promise<Aviso[]>;
+const queSuene = (page: Page, ...ids: number[]) =>
+  page.waitForFunction(ids => ids.every(id => movilFalso.pendientes.has(id)), ids);
+const hora = ({ schedule }: Aviso) =>
+  new Date(schedule!.at!).toLocaleTimeString('es-ES', { timeZone: 'Europe/Madrid', timeStyle: 'short' });
+
+test('an event waits at each of its hours; a done task no longer rings; what others set stays', async () => {
+  const { page, quejas } = await abre(
+    {
+      eventos: [evento('e1', '18:00', [60, 0]), evento('e2', '19:00', [])],
+      avisos: { tareas: true },
+      horasTarea: { lavavajillas: '21:00' },
+    },
+    {
+      movil: `for (const id of [31, 777, 1355])
+        movilFalso.pendientes.set(id, { id, title: 'De antes', body: '', schedule: { at: new Date(Date.now() - 60000) } });`,
+    },
+  );
+  await queSuene(page, 300, 301, 500);
+  const suyos = (await pendientes(page)).filter(({ extra }) => extra?.tipo === 'evento');
+  expect(suyos.map(uno => [uno.id, uno.title, uno.body, hora(uno)])).toEqual([
+    [300, 'Dentista · 1 h antes', 'hoy a las 18:00', '17:00'],
+    [301, 'Dentista', 'hoy a las 18:00', '18:00'],
+  ]);
+  const tareas = async () =>
+    (await pendientes(page)).filter(({ extra }) => extra?.tarea === 'lavavajillas').map(hora);
+  expect(await tareas()).toEqual(['21:00', '21:00', '21:00']);
+  await page.evaluate(() =>
+    movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+      actionId: 'f:hecho',
+      notification: [...movilFalso.pendientes.values()].find(({ extra }) => extra?.tarea === 'lavavajillas'),
+    }),
+  );
+  await toast(page, 'hecha');
+  await expect.poll(tareas).toHaveLength(2);
+  expect((await pendientes(page)).map(({ id }) => id)).toEqual(expect.arrayContaining([31, 1355]));
+  expect((await estado(page)).avisos.ultimos?.map(({ title }) => title)).toContain('De antes');
+  expect(quejas).toEqual([]);
+});
+
+const rec = { id: 'r1', nombre: 'Renovar el DNI', icono: 'campana', nota: '', frecuencia: 365, aviso: 60 };
+const pulsadas = (...acciones: object[]) =>
+  `movilFalso.responde('botones', 'recoger', { acciones: ${JSON.stringify(acciones)} });`;
+const a = (cuando: string) => Date.parse(`${HOY}T${cuando}:00+01:00`);
+
+test.each([
+  ['in time', ''],
+  ['late', `movilFalso.tarda('botones', 'recoger', 4000);`],
+])('what was pressed with the app closed counts, with one toast and one undo: %s', async (_, tarda) => {
+  const { page } = await abre(
+    { recProp: [{ ...rec, ultima: '2025-05-01' }], avisos: { luego: {} } },
+    {
+      hora: '09:10',
+      movil:
+        tarda +
+        pulsadas(
+          { accion: 'f:posponer', extra: { tipo: 'rec', rec: 'r1' }, titulo: rec.nombre, cuando: a('09:04') },
+          {
+            accion: 'f:luego',
+            extra: { tipo: 'dormir', clave: 'x', luegoMin: 60 },
+            titulo: 'Toma',
+            cuando: a('09:05'),
+          },
+          { accion: 'f:hecho', extra: { tipo: 'tarea', tarea: 'no-existe' }, cuando: a('09:06') },
+        ),
+    },
+  );
+  await toast(page, 'Desde los avisos: Renovar el DNI: mañana · Toma: en una hora');
+  expect((await estado(page)).avisos.luego).toEqual({ 'rec:r1': a('09:00') + 86_400_000, x: a('10:05') });
+  expect((await escrito(page))?.avisos.luego).toHaveProperty('x');
+  expect((await estado(page)).recProp[0]?.ultima).toBe('2025-05-01');
+  await page.click('#toast [data-accion="deshacer"]');
+  expect((await estado(page)).avisos.luego).toEqual({});
+});
+
+test('the phone that refuses is told of, and asked again on switching notices on', async () => {
+  const { page } = await abre(
+    {},
+    {
+      movil: `
+    movilFalso.responde('avisos', 'requestPermissions', { display: 'denied' });
+    movilFalso.responde('avisos', 'checkPermissions', { display: 'denied' });`,
+    },
+  );
+  await lista(page);
+  await page.click('#abrir-ajustes');
+  await page.click('#ajustes [data-pantalla="aj-avisos"]');
+  await page.waitForSelector('#aj-avisos >> text=El móvil no deja que Olva te avise');
+  expect(await pendientes(page)).toEqual([]);
+  await page.evaluate(() => movilFalso.responde('avisos', 'requestPermissions', { display: 'granted' }));
+  await page.click('#aj-avisos >> text="Activados"');
+  await queSuene(page, 1);
+});

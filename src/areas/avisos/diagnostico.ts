@@ -1,0 +1,74 @@
+// The sheet that says what works and what does not, to be read or to be sent to somebody.
+
+import { compartirTexto, fila, hoja, lista, modulo, S, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import { conTiempo } from '../../nucleo/conTiempo';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { movil } from '../../plataforma';
+import { tokenVivo } from '../calendario/servicios';
+import { estadoZona } from '../viajes/servicios';
+import {
+  estadoAccionesAviso,
+  estadoCalendario,
+  estadoCumples,
+  estadoTemporizadores,
+  hayBotones,
+  resumenAvisos,
+  vialEnergia,
+} from './estados';
+
+async function estadoWidget(): Promise<string> {
+  if (!movil.archivos) return 'no escrito';
+  try {
+    const leido = await conTiempo(
+      movil.archivos.readFile({ path: 'widget.json', directory: 'DATA', encoding: 'utf8' }),
+      4000,
+    );
+    return leido ? `${leido.data.length} bytes` : 'el disco no ha contestado';
+  } catch (error) {
+    const porQue = error instanceof Error ? error.message : '';
+    return /exist/i.test(porQue) ? 'no escrito' : `no se puede leer (${porQue.slice(0, 40)})`;
+  }
+}
+
+type Linea = readonly [nombre: string, texto: string, bien: boolean];
+
+async function lineas(): Promise<Linea[]> {
+  const [temporizadores, widget] = await Promise.all([estadoTemporizadores(), estadoWidget()]);
+  const [avisos, energia, cumples] = [resumenAvisos(), vialEnergia(), estadoCumples()];
+  return [
+    ['Avisos a la hora concreta', avisos, !avisos.startsWith('falla')],
+    ['Botones de los avisos', estadoAccionesAviso(), hayBotones()],
+    ['Temporizadores', temporizadores, !temporizadores.includes('no permitidas')],
+    ['Energía: de dónde sale', energia, !energia.startsWith('no')],
+    ['Calendario de Google', estadoCalendario(), modulo('calendario') && tokenVivo(S.cal)],
+    ['Cumpleaños', cumples, !cumples.startsWith('0 de Google + 0')],
+    ['Fichero del widget', widget, widget.endsWith('bytes')],
+    ['Zona horaria', estadoZona(), true],
+  ];
+}
+
+export async function diagnostico() {
+  const filas = await lineas();
+  hoja(
+    'Diagnóstico',
+    'Qué funciona en este móvil y qué no',
+    html`
+      ${lista(
+        filas.map(([nombre, texto, bien]) =>
+          fila(esc(nombre), { guia: ico(bien ? 'check' : 'aviso', { tam: 20 }), detalle: esc(texto) }),
+        ),
+      )}
+      <button type="button" class="btn suave ancho" ${toque('compartir-diagnostico')}>
+        ${ico('compartir', { tam: 20 })}Compartir
+      </button>
+    `,
+  );
+}
+
+export const compartirDiagnostico = async () =>
+  compartirTexto(
+    (await lineas()).map(([nombre, texto, bien]) => `${bien ? 'sí' : 'no'} · ${nombre}: ${texto}`).join('\n'),
+    'olva-diagnostico.txt',
+  );
