@@ -289,14 +289,14 @@ test('one step back closes the top layer, and focus returns to what opened it', 
 });
 
 test.each([
-  { clave: 'tareasAjustes', rehace: ['tareas', 'avisos'] },
-  { clave: 'eventos', rehace: ['avisos'] },
-  { clave: 'fuera', rehace: ['zona', 'avisos'] },
+  { clave: 'tareasAjustes', rehace: ['tareas'] },
+  { clave: 'eventos', rehace: [] },
+  { clave: 'fuera', rehace: ['zona'] },
 ])('undoing $clave brings back what hangs on it', async ({ clave, rehace }) => {
   const { page } = await enLista();
   await olva(page, `(o.recordar("algo", ["${clave}"], []), o.llamadas())`);
   await olva(page, 'o.deshacer()');
-  expect(await olva(page, 'o.llamadas()')).toEqual([...rehace, 'subir']);
+  expect(await olva(page, 'o.llamadas()')).toEqual([...rehace, 'subir', 'avisos']);
 });
 
 test('undoing the profile brings the meal slots back', async () => {
@@ -316,7 +316,7 @@ test('a broken document is neither written nor uploaded; with storage full it is
   });
   await olva(page, 'o.guardar()');
   await page.waitForSelector('#toast >> text=No he podido guardar los cambios');
-  expect(await olva(page, 'o.llamadas()')).toEqual(['subir']);
+  expect(await olva(page, 'o.llamadas()')).toEqual(['subir', 'avisos']);
   await olva(page, '(o.estado().compra = {}, o.guardar())');
   expect(await olva(page, 'o.llamadas()')).toEqual([]);
 });

@@ -31,5 +31,4 @@ export function rehacerDerivados(claves?: readonly Clave[]) {
     refrescarProductos();
     vecinos.refrescarTareas?.();
   }
-  void vecinos.programarAvisos?.();
 }

@@ -59,10 +59,11 @@ export function guardar() {
   vaciarMemo();
   esperar(apuntar, 120);
   vecinos.marcarCambio?.();
+  // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
+  if (!pareceSano(S)) return;
+  vecinos.subirLuego?.();
   // Almost anything may change what rings.
   void vecinos.programarAvisos?.();
-  // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
-  if (pareceSano(S)) vecinos.subirLuego?.();
 }
 
 /** A long document takes its time to be written whole: it is made safe now, and that waits for a pause in the taps. */

@@ -24,6 +24,7 @@ function usa(doc: Documento) {
 /** The same, and on the screen. An open sheet stays as it is: someone may be typing into it. */
 export function relevar(doc: Documento) {
   usa(doc);
+  void vecinos.programarAvisos?.();
   aplicarTema();
   renderTodo();
 }

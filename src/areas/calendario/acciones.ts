@@ -1,4 +1,4 @@
-import { type Acciones, type Ctx, guardar, invalidar, mutar, pon, S, toast, vecinos } from '../../cascara';
+import { type Acciones, type Ctx, guardar, invalidar, mutar, pon, S, toast } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { elegirCalendarios, soloElegidos } from '../../nucleo/agenda/copia';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
@@ -81,7 +81,6 @@ function marcarCalendario({ id = '' }: Ctx) {
   // The rest of the screen would go with the last one, and its switch too.
   pon('cal-cuales', listaCalendarios());
   invalidar('hoy', 'agenda', 'casa', 'todo');
-  void vecinos.programarAvisos?.();
   void sincronizarCalendario({ forzar: true });
 }
 
@@ -90,14 +89,12 @@ function cambiarOpcion({ id }: Ctx) {
   S.cal.opciones[opcion] = S.cal.opciones[opcion] === false;
   guardar();
   invalidar('mod-calendario', 'hoy', 'agenda', 'casa');
-  if (opcion === 'avisos') void vecinos.programarAvisos?.();
 }
 
 function desconectar() {
   mutar('desconectar el calendario', ['cal'], ['hoy', 'agenda', 'casa', 'todo', 'mod-calendario'], () => {
     S.cal = S_VACIO().cal;
   });
-  void vecinos.programarAvisos?.();
   // No live permission to read stays behind.
   void olvidarPermisoLargo();
   toast('Calendario desconectado', { conDeshacer: true });

@@ -1,4 +1,4 @@
-import { guardar, invalidar, modulo, S, vecinos } from '../../cascara';
+import { guardar, invalidar, modulo, S } from '../../cascara';
 import { ponerAlDia } from '../../nucleo/agenda/copia';
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
@@ -52,7 +52,6 @@ function apuntar(resultado: Pasada) {
     if (resultado.cumples) cal.vistoCumples = cal.visto;
     cal.fallo = '';
     invalidar('hoy', 'agenda', 'casa');
-    void vecinos.programarAvisos?.();
   } else if (resultado.estado === 'caducado') {
     cal.fallo = 'caducado';
     invalidar('agenda');

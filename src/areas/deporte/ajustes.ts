@@ -32,6 +32,5 @@ export function alternarAviso() {
   dep().aviso = !dep().aviso;
   guardar();
   invalidar('aj-salud');
-  void vecinos.programarAvisos?.();
   toast(`Aviso a la hora de entrenar: ${dep().aviso ? 'encendido' : 'apagado'}`);
 }

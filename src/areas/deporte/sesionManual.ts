@@ -81,7 +81,6 @@ export function apuntarSesion(datos: Omit<Sesion, 'id'>) {
     dep().sesiones = [...sesionesDeporte(), { id, ...datos }].slice(-TOPE);
   });
   cerrarHoja();
-  void vecinos.programarAvisos?.();
   const nombre = datos.nombre || (datos.tipo === 'correr' ? 'Carrera' : 'Sesión');
   toast(`${nombre}: apuntada`, { conDeshacer: true });
 }
@@ -90,6 +89,5 @@ export function borrarSesion({ id }: Ctx) {
   mutar('la sesión', ['deporte'], ['hoy', 'comida', 'cabecera', 'mod-cuerpo'], () => {
     dep().sesiones = sesionesDeporte().filter(s => s.id !== id);
   });
-  void vecinos.programarAvisos?.();
   toast('Quitada', { conDeshacer: true });
 }

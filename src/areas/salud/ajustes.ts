@@ -11,7 +11,6 @@ import {
   segmentos,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
@@ -122,14 +121,12 @@ export function ponerHorasSueno({ value }: HTMLInputElement) {
   S.salud.horasSueno = Number(value) || 8;
   guardar();
   invalidar('aj-salud', 'hoy');
-  void vecinos.programarAvisos?.();
 }
 
 export function alternarAvisoDormir() {
   S.salud.avisoDormir = !S.salud.avisoDormir;
   guardar();
   invalidar('aj-salud');
-  void vecinos.programarAvisos?.();
   toast(S.salud.avisoDormir ? 'Te avisaré media hora antes' : 'Sin aviso');
 }
 

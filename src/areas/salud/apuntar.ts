@@ -11,7 +11,6 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
@@ -85,7 +84,6 @@ export async function guardarPeso() {
   guardar();
   cerrarHoja();
   invalidar('hoy', 'comida', 'agenda', 'mod-cuerpo', 'aj-comida');
-  void vecinos.programarAvisos?.();
   const escrito = await apuntarEnSalud(() => registros.apuntarPeso(kg), 'el peso');
   toast(escrito ? 'Apuntado en Health Connect' : 'Guardado');
 }

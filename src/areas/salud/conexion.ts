@@ -11,7 +11,6 @@ import {
   seguro,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { html } from '../../nucleo/html';
 import type { Salud } from '../../nucleo/tipos/cuidados';
@@ -75,7 +74,6 @@ function desconectar({ b }: Ctx) {
   S.salud = DESCONECTADA();
   guardar();
   invalidar('hoy', 'comida', 'casa', 'agenda', ...PANTALLAS);
-  void vecinos.programarAvisos?.();
   toast('Desconectado y borrado del móvil');
 }
 

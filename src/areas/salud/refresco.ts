@@ -1,6 +1,6 @@
 // Keeps the stored readings up to date. Reading is slow, partial, and may never end.
 
-import { guardar, invalidar, S, toast, vecinos } from '../../cascara';
+import { guardar, invalidar, S, toast } from '../../cascara';
 import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
@@ -76,7 +76,6 @@ async function leer(forzar: boolean) {
   const despierto = !S.salud.avisoLectura && miraSiTeHasDespertado();
   guardar();
   invalidar('hoy', 'comida', 'casa', 'agenda', 'cabecera', 'mod-cuerpo', 'aj-salud');
-  void vecinos.programarAvisos?.();
   if (despierto && esManana() && document.visibilityState === 'visible') toast(saludoDespertar());
 }
 

@@ -39,7 +39,6 @@ function cambiar(texto: string, cambio: () => void) {
   cerrarHoja();
   vecinos.refrescarTareas?.();
   ajustarZona({ repintar: false });
-  void vecinos.programarAvisos?.();
   toast(texto, { conDeshacer: true });
 }
 

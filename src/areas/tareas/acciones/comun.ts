@@ -1,13 +1,12 @@
-import { type Clave, cerrarHoja, invalidar, mutar, toast, vecinos } from '../../../cascara';
+import { type Clave, cerrarHoja, invalidar, mutar, toast } from '../../../cascara';
 import { refrescarTareas } from '../servicios/lista';
 
 /** Where a change of a task shows. */
 export const SECCIONES = ['hoy', 'casa', 'agenda', 'cabecera'] as const;
 
-/** Paints what shows tasks, and lets the notices follow. */
+/** Paints what shows tasks. */
 export function alDia() {
   invalidar(...SECCIONES);
-  void vecinos.programarAvisos?.();
 }
 
 /** A change made in a sheet, which closes; then it says what came of it, with undo. */

@@ -1,6 +1,6 @@
 // The controls of Frecuencias: how often, how long after, at what hour.
 
-import { type Campo, guardar, invalidar, mutar, S, toast, vecinos } from '../../../cascara';
+import { type Campo, guardar, invalidar, mutar, S, toast } from '../../../cascara';
 import { textoEspera, textoFrec } from '../../../nucleo/casa/tareas';
 import { estadoTarea, tareaDe } from '../servicios/estado';
 import { refrescarTareas } from '../servicios/lista';
@@ -33,7 +33,6 @@ function cambiarEspera({ dataset, value }: HTMLInputElement) {
     else delete S.cadenasProp[padre];
     refrescarTareas();
   });
-  void vecinos.programarAvisos?.();
   const espera = value === '' ? 'como viene' : textoEspera(minutos);
   toast(`${nombreDe(hijo)}: ${espera} de ${enFrase(padre)}`, { conDeshacer: true });
 }
@@ -44,7 +43,6 @@ function cambiarHora({ dataset, value }: HTMLInputElement) {
   else delete S.horasTarea[id];
   guardar();
   invalidar('casa', 'hoy');
-  void vecinos.programarAvisos?.();
 }
 
 export const cambiosFrecuencias: readonly Campo[] = [
