@@ -173,12 +173,15 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   expect(compras).toEqual([
     expect.objectContaining({ real: 64.93, tienda: 'mercadona', movId: movimiento!.id }),
   ]);
+  // Thought to cost what all of it costs, not only what was on the list.
+  expect(compras[0]!.estimado).toBeGreaterThan(50);
 
   await page.click('#toast >> text=Deshacer');
   await toast(page, 'Deshecho: aplicar el ticket');
   const deshecho = await estado(page);
   for (const clave of ['despensa', 'gasto', 'compra', 'compras', 'precios', 'fin'] as const)
     expect(deshecho[clave]).toEqual(antes[clave]);
+  await page.waitForSelector('#despensa >> text=Seguir con el ticket a medias');
 
   // The next time the name is known, and a receipt already applied is not applied again by one tap.
   const aplica = async () => {

@@ -29,8 +29,7 @@ const casa = () => ({
 export const despensaSupuesta = () =>
   memoPintado('despensa-supuesta', () => despensa.despensaSupuesta(casa()));
 /** What is presumably left of a product, in its unit. */
-export const quedaSupuesto = (id: string): number =>
-  despensa.tengoDe(despensa.despensaSupuesta(casa(), [id]), id, producto(id));
+export const quedaSupuesto = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
 
 /** Something bought comes home, in the product's unit. The caller saves. */
 export const llegaACasa = (id: string, cantidad: number): void =>

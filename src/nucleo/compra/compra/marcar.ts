@@ -63,6 +63,8 @@ export function marcarCompra(
   if (linea.hecho && quien) linea.por = quien;
   else delete linea.por;
   if (linea.p) (linea.hecho ? comprar : devolver)(estado, linea, linea.p, mostrador);
+  else if (linea.hecho) linea.compro = { dia: mostrador.hoy, euros: 0, cant: 0 };
+  else delete linea.compro;
   return linea;
 }
 
@@ -77,11 +79,7 @@ function comprar(
   const antes = despensa[p];
   const habia = tengoDe(despensa, p, suyo);
   const euros = (precioPara(p)?.precio ?? 0) * paquetes;
-  llegaACasa(despensa, p, paquetes * formatoDe(suyo), {
-    producto: suyo,
-    hoy,
-    queda: queda?.(p),
-  });
+  llegaACasa(despensa, p, paquetes * formatoDe(suyo), { producto: suyo, hoy, queda: queda?.(p) });
   fecharCompra(compradoEl, p, hoy);
   sumaGasto(gasto, hoy.slice(0, 7), euros);
   const cant = redondeoA(tengoDe(despensa, p, suyo) - habia, 3);

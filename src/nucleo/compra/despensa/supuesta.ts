@@ -22,23 +22,18 @@ export interface Casa {
 const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string => contado ?? desde ?? hoy;
 
 /** The pantry less what the past meals that nobody marked have presumably taken. A copy: nothing changes. */
-export function despensaSupuesta(
-  { despensa, plan, receta, producto, hoy, minutos }: Casa,
-  ids: readonly string[] = Object.keys(despensa),
-): Despensa {
+export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minutos }: Casa): Despensa {
+  const esBasico = (id: string) => !!producto(id)?.basico;
   const supuesta: Despensa = {};
   let dia = hoy;
-  for (const id of ids) {
-    const entrada = despensa[id];
-    if (!entrada) continue;
+  for (const [id, entrada] of Object.entries(despensa)) {
     supuesta[id] = { ...entrada };
     if (entrada.perdido)
       ajustar(supuesta, id, -entrada.perdido * formatoDe(producto(id)), { producto: producto(id), hoy });
     const desde = cuentaDesde(entrada, hoy);
-    if (desde < dia) dia = desde;
+    if (desde < dia && !esBasico(id)) dia = desde;
   }
   const cocina = { despensa: supuesta, receta, producto };
-  const esBasico = (id: string) => !!producto(id)?.basico;
   for (; dia <= hoy; dia = sumaDias(dia, 1)) {
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
