@@ -10,6 +10,11 @@ const evento = (id: string, hora: string, avisos: number[]) => ({
   ...{ id, fecha: HOY, hora, que: 'Dentista', nota: '', tipo: 'otro', repite: '', avisos },
 });
 
+const HORNO = {
+  ...{ id: 1, tipo: 'cuenta', min: 60, etiqueta: 'Horno', plato: '', paso: null, ir: null, avisado: false },
+  ...{ inicio: Date.parse(`${HOY}T11:30+01:00`), fin: Date.parse(`${HOY}T12:30+01:00`) },
+};
+
 let app: App;
 beforeAll(async () => {
   app = await levanta();
@@ -44,9 +49,10 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
       eventos: [evento('e1', '18:00', [60, 0]), evento('e2', '19:00', [])],
       avisos: { tareas: true },
       horasTarea: { lavavajillas: '21:00' },
+      temporizadores: [HORNO],
     },
     {
-      movil: `for (const id of [31, 777, 1355])
+      movil: `for (const id of [777, 1355])
         movilFalso.pendientes.set(id, { id, title: 'De antes', body: '', schedule: { at: new Date(Date.now() - 60000) } });`,
     },
   );
@@ -67,9 +73,36 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
   );
   await toast(page, 'hecha');
   await expect.poll(tareas).toHaveLength(2);
-  expect((await pendientes(page)).map(({ id }) => id)).toEqual(expect.arrayContaining([31, 1355]));
+  expect((await pendientes(page)).map(({ id }) => id)).toEqual(expect.arrayContaining([30, 1355]));
   expect((await estado(page)).avisos.ultimos?.map(({ title }) => title)).toContain('De antes');
   expect(quejas).toEqual([]);
+});
+
+test('a tap leads to what the notice is about, wherever the app was left', async () => {
+  const { page } = await abre({});
+  await lista(page);
+  const toca = (extra: object) =>
+    page.evaluate(
+      extra =>
+        movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+          actionId: 'tap',
+          notification: { id: 1, title: '', body: '', extra },
+        }),
+      extra,
+    );
+  const seVe = (id: string) => page.waitForSelector(`#${id}`, { state: 'visible' });
+  await page.click('#sub-hoy [data-s="mes"]');
+  await toca({ tipo: 'diario', ir: { panel: 'hoy' } });
+  await seVe('hoy-cuerpo');
+  await toca({ tipo: 'tarea', tarea: 'cama', ir: { panel: 'casa', destello: 't:cama' } });
+  await seVe('tareas');
+  await page.waitForSelector('#tareas .destello');
+  await toca({ tipo: 'evento', ir: { panel: 'hoy', sub: 'mes', iso: '2026-04-09' } });
+  await seVe('mes');
+  expect(await page.evaluate(() => (__olva.vista as () => { diaSel: string })().diaSel)).toBe('2026-04-09');
+  // As an earlier version left it in the tray.
+  await toca({ abrirFin: 'resumen' });
+  await seVe('finanzas-cuerpo');
 });
 
 const rec = { id: 'r1', nombre: 'Renovar el DNI', icono: 'campana', nota: '', frecuencia: 365, aviso: 60 };

@@ -1,24 +1,12 @@
 // How an area makes its things ring on the phone: one entry for each kind of notice, in `avisos` of its record.
 
 import type { TipoAccion } from '../nucleo/avisos/botones';
-import type { ExtraAviso, Suena } from '../nucleo/avisos/cola';
+import type { CalendarioAvisos, ExtraAviso, Suena } from '../nucleo/avisos/cola';
 import type { ClaseAviso } from '../nucleo/avisos/familias';
 import type { Repintable } from './area';
 import type { Clave } from './pila';
 
-export type { ExtraAviso, Suena };
-
-/** Days and hours as notices count them. */
-export interface CalendarioAvisos {
-  ahora: number;
-  hoy: string;
-  /** So many days, from today on. */
-  dias(cuantos: number): string[];
-  /** The same, with yesterday in front until five in the morning: its doses and its bedtime are still to come. */
-  noches(cuantos: number): string[];
-  /** The instant of an hour by the clock of the place where that day is spent; null when it cannot be read. */
-  en(iso: string, hora: string | null | undefined, minutosAntes?: number): Date | null;
-}
+export type { CalendarioAvisos, ExtraAviso, Suena };
 
 /** A button pressed on a notice, or a tap on it ("tap"). */
 export interface Pulsacion {

@@ -42,6 +42,18 @@ export interface Aviso {
   extra: ExtraAviso;
 }
 
+/** Days and hours as notices count them. */
+export interface CalendarioAvisos {
+  ahora: number;
+  hoy: string;
+  /** So many days, from today on. */
+  dias(cuantos: number): string[];
+  /** The same, with yesterday in front until five in the morning: its doses and its bedtime are still to come. */
+  noches(cuantos: number): string[];
+  /** The instant of an hour by the clock of the place where that day is spent; null when it cannot be read. */
+  en(iso: string, hora: string | null | undefined, minutosAntes?: number): Date | null;
+}
+
 /** One thing that rings, as its area tells it. */
 export interface Suena {
   title: string;

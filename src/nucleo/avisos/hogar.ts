@@ -1,0 +1,131 @@
+// What the things of a home ring for: vehicles, papers, plants, animals, birthdays. Their areas bring the records.
+
+import { cuando, difDias, elCuando, sumaDias } from '../fechas';
+import { mayuscula, num } from '../formato';
+import { fechasDeAviso, ideaPara, type PreguntaRegalo, type Proximo } from '../hogar/cumples';
+import type { SanidadPendiente } from '../hogar/mascotas';
+import type { VencePapel } from '../hogar/papeles';
+import type { PlantaCon } from '../hogar/plantas';
+import type { VenceVehiculo } from '../hogar/vehiculos';
+import type { CalendarioAvisos, Suena } from './cola';
+
+type En = Pick<CalendarioAvisos, 'en'>;
+const A_LAS = '09:00';
+const ANTES = 30;
+
+/** `vencen`: every milestone to come, the nearest first. */
+export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en }: En): Suena[] =>
+  vencen.flatMap(({ v, p, e: { vence, dias, por, faltanKm = 0 }, tipo }) => {
+    if (!vence || dias === null) return [];
+    const iso = sumaDias(vence, -(p.aviso || ANTES));
+    const quedan = (dia: string) =>
+      por === 'km' && dias > 0
+        ? ` · te quedan ${num(Math.round((faltanKm * difDias(dia, vence)) / dias))} km`
+        : '';
+    return {
+      title: `${tipo.nombre} · ${v.nombre}`,
+      body: dia => `Toca ${cuando(vence, dia)}${quedan(dia)}`,
+      at: en(iso, A_LAS),
+      extra: {
+        ...{ clave: `coche:${v.id}:${p.tipo}`, iso, coche: { v: v.id, k: p.tipo } },
+        ir: { pantalla: 'mod-coche' },
+      },
+    };
+  });
+
+const PAPELES: Readonly<Record<VencePapel['clase'], readonly [que: string, antes: number, tab: string]>> = {
+  permanencia: ['La permanencia acaba', ANTES, 'contratos'],
+  renovacion: ['Renueva', 7, 'contratos'],
+  garantia: ['La garantía acaba', ANTES, 'garantias'],
+};
+
+/** `vencen`: what ends or renews within sixty days. */
+export const avisosDePapeles = (vencen: readonly VencePapel[], { en }: En): Suena[] =>
+  vencen.map(({ clase, nombre, fecha }) => {
+    const [que, antes, tab] = PAPELES[clase];
+    const iso = sumaDias(fecha, -antes);
+    return {
+      ...{ title: nombre, body: dia => `${que} ${elCuando(fecha, dia)}`, at: en(iso, A_LAS) },
+      extra: { iso, ir: { pantalla: 'mod-papeles', tab } },
+    };
+  });
+
+/** One a day for all plants. `porRegar`: those due on a day or before it; none while nobody is at home. */
+export const avisosDeRiego = (
+  porRegar: (iso: string) => readonly PlantaCon<{ estado: string; dias: number | null }>[],
+  { en, dias }: Pick<CalendarioAvisos, 'en' | 'dias'>,
+): Suena[] =>
+  dias(7).flatMap(iso => {
+    const plantas = porRegar(iso)
+      .filter(({ e }) => e.estado === 'urgente' || e.dias === 0)
+      .map(({ p }) => p);
+    const [una, ...otras] = plantas;
+    if (!una) return [];
+    const nombres = plantas.slice(0, 4).map(({ nombre }) => nombre);
+    return {
+      title: otras.length ? `${plantas.length} plantas piden agua` : una.nombre,
+      body: otras.length ? nombres.join(', ') : 'Le toca riego',
+      at: en(iso, A_LAS),
+      extra: {
+        ...{ clave: `riego:${iso}`, iso, plantas: plantas.map(({ id }) => id) },
+        ir: { pantalla: 'mod-seres', tab: 'plantas', destello: `p:${una.id}` },
+      },
+    };
+  });
+
+/** `pendiente`: everything in the health books that has a date, the nearest first. */
+export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en }: En): Suena[] =>
+  pendiente.flatMap(({ m, item, e: { vence } }) => {
+    if (!vence) return [];
+    const iso = sumaDias(vence, -(item.aviso || ANTES));
+    return {
+      title: `${item.nombre} · ${m.nombre}`,
+      body: dia => `Toca ${cuando(vence, dia)}`,
+      at: en(iso, A_LAS),
+      extra: {
+        ...{ clave: `cartilla:${m.id}:${item.id}`, iso, mascota: { id: m.id, k: item.id } },
+        ir: { pantalla: 'mod-seres', tab: 'animales' },
+      },
+    };
+  });
+
+/** On the day, and as many days ahead as each person's record says, or else `antes`. */
+export const avisosDeCumples = (
+  proximos: readonly Proximo[],
+  { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
+  antes = 3,
+): Suena[] =>
+  proximos
+    .filter(({ dias }) => dias <= 30)
+    .flatMap(({ p, fecha, edad }) =>
+      fechasDeAviso(p, hoy, antes).map(iso => {
+        const regalo = ideaPara(p, fecha);
+        const esHoy = iso === fecha;
+        const felicita = edad === null ? 'Felicítale' : `Cumple ${edad}`;
+        return {
+          title: esHoy ? `Hoy cumple ${p.nombre}` : `${p.nombre} cumple pronto`,
+          body: esHoy ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
+          at: en(iso, A_LAS),
+          extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
+        };
+      }),
+    );
+
+/** `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all. */
+export function avisoDeRegalo(
+  preguntas: readonly PreguntaRegalo[],
+  { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
+): Suena[] {
+  const [primera, ...otras] = preguntas;
+  if (!primera) return [];
+  const { p, fecha, clave } = primera;
+  const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
+  return [
+    {
+      title: `¿Le compras algo a ${p.nombre}?`,
+      body: dia => `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
+      at: en(hoy, '10:00'),
+      extra: { clave: `regalo:${clave}`, iso: hoy, regalo: clave, ir: { pantalla: 'mod-cumples' } },
+    },
+  ];
+}
