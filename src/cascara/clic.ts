@@ -44,12 +44,13 @@ const NAVEGACION: readonly Rama[] = [
   ['#tema', siguienteTema],
 ];
 
-/** Flips a chip, for what reads it and for screen readers. */
-function conmuta(boton: HTMLElement, puesto = !boton.classList.contains('on')) {
-  boton.classList.toggle('on', puesto);
+/** Flips a chip or a switch, for what reads it and for screen readers. */
+function conmuta(boton: HTMLElement, puesto?: boolean) {
   const marca =
     ['aria-checked', 'aria-selected'].find(nombre => boton.hasAttribute(nombre)) ?? 'aria-pressed';
-  boton.setAttribute(marca, String(puesto));
+  const estaba = boton.classList.contains('on') || boton.getAttribute(marca) === 'true';
+  boton.classList.toggle('on', puesto ?? !estaba);
+  boton.setAttribute(marca, String(puesto ?? !estaba));
 }
 
 function elegir({ atributo, campo, varios, al }: Grupo, caja: HTMLElement, boton: HTMLElement) {

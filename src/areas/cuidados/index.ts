@@ -1,17 +1,56 @@
 import type { Area } from '../../cascara';
-import * as botiquin from './botiquin/estado';
-import * as ciclo from './ciclo/estado';
-import * as habitos from './habitos/estado';
+import { accionesBotiquin } from './botiquin/acciones';
+import { resumenBotiquin, tratamientosDe } from './botiquin/estado';
+import { accionesCiclo } from './ciclo/acciones';
+import { diasDelCiclo, factorCicloDe, resumenCiclo, sangraEl } from './ciclo/estado';
+import { tarjetaCicloHoy } from './ciclo/tarjeta';
+import { habitosDeHoy, resumenHabitos } from './habitos/estado';
+import { accionesHabitos } from './habitos/hoja';
+import { tarjetaHabitosHoy } from './habitos/pantalla';
+import { elegirCuidado, renderCuidados } from './marco';
+import { accionesMedico } from './medico';
+import { accionesSupl, cambiosSupl } from './suplementos/acciones';
+import { avisosDeSuplementos } from './suplementos/avisos';
 import { suplQueCuentan } from './suplementos/estado';
+import { tarjetaSuplHoy } from './suplementos/hoy';
+import { resumenSuplementos } from './suplementos/pantalla';
+import { accionesTratamientos } from './tratamientos/acciones';
+import { avisosDeTratamientos } from './tratamientos/avisos';
+import { tarjetaTratamientosHoy } from './tratamientos/pantalla';
 
 export const cuidados: Area = {
   nombre: 'cuidados',
+  acciones: {
+    ...accionesBotiquin,
+    ...accionesCiclo,
+    ...accionesHabitos,
+    ...accionesMedico,
+    ...accionesSupl,
+    ...accionesTratamientos,
+  },
+  secciones: { cuidados: renderCuidados },
+  grupos: [
+    { caja: 'cuidados-tabs-seg', atributo: 'data-t', al: elegirCuidado },
+    { caja: 'bi-viaje', varios: true },
+    { caja: 'tr-aviso', varios: true },
+    { caja: 'tr-momentos', atributo: 'data-momento', varios: true },
+  ],
+  cambios: cambiosSupl,
+  avisos: { suplementos: avisosDeSuplementos, tratamientos: avisosDeTratamientos },
   vecinos: {
-    diasDelCiclo: ciclo.diasDelCiclo,
-    factorCicloDe: ciclo.factorCicloDe,
-    habitosDeHoy: habitos.habitosDeHoy,
-    sangraEl: ciclo.sangraEl,
+    diasDelCiclo,
+    factorCicloDe,
+    habitosDeHoy,
+    resumenBotiquin,
+    resumenCiclo,
+    resumenHabitos,
+    resumenSuplementos,
+    sangraEl,
     suplDeHoy: suplQueCuentan,
-    tratamientosDe: botiquin.tratamientosDe,
+    tarjetaCicloHoy,
+    tarjetaHabitosHoy,
+    tarjetaSuplHoy,
+    tarjetaTratamientosHoy,
+    tratamientosDe,
   },
 };

@@ -37,11 +37,10 @@ export const grupoDeTomas = (
   filas: readonly Html[],
 ): Html =>
   html`
-    <section class="tomas">
-      <h4>
-        ${icoSeguro(m.icono, { tam: 18 })}
-        <span>${esc(m.nombre)}</span>
-        <span class="${esc(tarde ? 'pronto' : '')}">${esc(hora)}</span>
+    <section class="pila">
+      <h4 class="grupo">
+        ${icoSeguro(m.icono, { tam: 18 })}${esc(m.nombre)}
+        <span class="hint${esc(tarde ? ' pronto' : '')}">${esc(hora)}</span>
       </h4>
       ${lista(filas)}
     </section>

@@ -17,6 +17,7 @@ const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
   ['el viaje', tarjetaViaje],
   ['qué día es', () => lineaModoHoy(hoyISO())],
   ['qué comer', tarjetaComidas],
+  ['el tratamiento', () => vecinos.tarjetaTratamientosHoy?.(hoyISO())],
   [
     'lo que caduca',
     () => {
@@ -32,6 +33,9 @@ const TARJETAS: readonly (readonly [nombre: string, tarjeta: () => Trozo])[] = [
     },
   ],
   ['lo que falta antes de la compra', tarjetaAntesDeCompra],
+  ['los suplementos', () => vecinos.tarjetaSuplHoy?.(hoyISO())],
+  ['los hábitos', () => vecinos.tarjetaHabitosHoy?.(hoyISO())],
+  ['el ciclo', () => vecinos.tarjetaCicloHoy?.(hoyISO())],
   ['cómo estás', () => vecinos.tarjetaSaludHoy?.(hoyISO())],
   ['si comes fuera', tarjetaComesFuera],
 ];

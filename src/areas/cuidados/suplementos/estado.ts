@@ -112,7 +112,7 @@ export function apuntarToma(id: string, dia: string): boolean {
   return true;
 }
 
-const DIAS_GUARDADOS = 400;
+export const DIAS_GUARDADOS = 400;
 /** Writes a dose down, or takes it back, and forgets the oldest. Whoever calls saves. */
 export function alternarToma(id: string, dia: string) {
   const quedan = (S.supl.hecho?.[dia] ?? []).filter(uno => uno !== id);

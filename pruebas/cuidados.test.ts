@@ -1,0 +1,167 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+async function abre(cuando: string, modulos: string[], doc = {}, movil = false) {
+  const perfil = { modulos: Object.fromEntries(modulos.map(id => [id, true])) };
+  const { page, quejas } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, perfil, ...doc }),
+    antes: async una => {
+      await una.clock.install({ time: new Date(`${cuando}+01:00`) });
+      if (movil) await conMovil(una);
+    },
+  });
+  await lista(page);
+  return { page, quejas };
+}
+
+const alChip = async (page: Page, chip: string) => {
+  await page.click('#tab-salud');
+  await page.click('#tab-cuidados');
+  await page.click(`#cuidados-tabs [data-t=${chip}]`);
+};
+const tarjeta = (page: Page, titulo: string) =>
+  page.locator(`#hoy-cuerpo .card:has(h3:text-is("${titulo}"))`);
+
+test('an antibiotic for seven days shows in Today, counts its doses and archives itself on the eighth', async () => {
+  const { page, quejas } = await abre('2026-03-02T10:00:00', ['botiquin']);
+  await alChip(page, 'tratamientos');
+  await page.click('[data-accion=nuevo-tratamiento]');
+  await page.fill('#tr-que', 'Amoxicilina');
+  await page.click('#tr-momentos [data-momento=cena]');
+  await page.click('#tr-momentos [data-momento=noche]');
+  await page.fill('#tr-hasta', '2026-03-01');
+  await page.click('[data-accion=guardar-tratamiento]');
+  await toast(page, 'Acaba antes de empezar');
+  await page.fill('#tr-hasta', '2026-03-08');
+  await page.click('[data-accion=guardar-tratamiento]');
+  await toast(page, '2 tomas al día');
+  await page.click('#tab-hoy');
+  await tarjeta(page, 'Tratamiento').locator('button').first().click();
+  await tarjeta(page, 'Tratamiento').getByText('1 sin tomar').waitFor();
+
+  // After midnight the night is still that of the day before.
+  const a = async (instante: string) => {
+    await page.clock.setSystemTime(new Date(`${instante}+01:00`));
+    await page.evaluate(() => __olva.invalidar('hoy', 'cuidados'));
+  };
+  await a('2026-03-09T00:15:00');
+  const noche = tarjeta(page, 'Tratamiento');
+  await noche.getByText('1 sin tomar').waitFor();
+  await noche.locator('button').click();
+  await noche.getByText('al día').waitFor();
+  await alChip(page, 'tratamientos');
+  await a('2026-03-09T09:00:00');
+  await page.waitForSelector('#tratamientos-cuerpo >> text=2 de 14 tomas');
+  const [t] = (await estado(page)).botiquin.tratamientos;
+  expect(t).toMatchObject({
+    archivado: true,
+    hecho: { '2026-03-02': ['desayuno'], '2026-03-08': ['noche'] },
+  });
+  expect(quejas).toEqual([]);
+});
+
+test('what a day takes is ticked in Today; the pill of the night rings, and its button marks its own day', async () => {
+  const supl = {
+    ...{ toma: ['zinc', 'magnesio', 'melatonina'], pauta: {}, hecho: {}, historial: {} },
+    ciclos: { zinc: { fase: 'tomando', desde: '2026-01-05', historial: [] } },
+  };
+  const { page } = await abre('2026-03-30T00:15:00', ['suplementos'], { supl }, true);
+  const suyos = () =>
+    page.evaluate(() =>
+      [...movilFalso.pendientes.values()]
+        .filter(({ extra }) => extra?.tipo === 'supl')
+        .map(({ title, body, extra }) => `${extra?.iso} ${title}: ${body}`),
+    );
+  await page.click('#hoy-cuerpo [data-accion=tomado][data-id=magnesio]');
+  await tarjeta(page, 'Suplementos').getByText('1 sin tomar').waitFor();
+  expect((await estado(page)).supl.hecho).toEqual({ '2026-03-29': ['magnesio'] });
+  await tarjeta(page, 'Suplementos').getByText('Llevas 12 semanas seguidas: toca descansar').waitFor();
+  await page.clock.runFor(5000);
+  await page.waitForFunction(() => movilFalso.pendientes.size > 5);
+  // Melatonin is only taken when it helps.
+  expect((await suyos()).slice(0, 2)).toEqual([
+    '2026-03-30 Con la comida: Zinc',
+    '2026-03-30 Al acostarte: Magnesio',
+  ]);
+  await page.click('text=Empezar el descanso');
+  await toast(page, 'Zinc: de descanso. Vuelve en 4 semanas');
+  await page.clock.setSystemTime(new Date('2026-03-31T00:30:00+02:00'));
+  await page.evaluate(() =>
+    movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+      actionId: 'f:tomado',
+      notification: [...movilFalso.pendientes.values()].find(({ title }) => title === 'Al acostarte'),
+    }),
+  );
+  await toast(page, 'Magnesio: tomado');
+  expect((await estado(page)).supl.hecho).toEqual({ '2026-03-29': ['magnesio'], '2026-03-30': ['magnesio'] });
+});
+
+test('in August only omega 3 is proposed, and the other fourteen say why not', async () => {
+  const { page } = await abre('2026-08-10T10:00:00', ['suplementos']);
+  await alChip(page, 'suplementos');
+  const filas = await page.locator('#suplementos .card .fila').allTextContents();
+  expect(filas).toHaveLength(15);
+  expect(filas[0]).toContain('Omega 3');
+});
+
+test('an expired antiseptic is missing from the kit, and asking for it twice puts one line under the pharmacy', async () => {
+  const items = [
+    { id: 'b1', nombre: 'Povidona', tipo: 'antiseptico', caduca: '2026-02-01', n: 1, viaje: true, notas: '' },
+  ];
+  const botiquin = { items, tratamientos: [], documentos: [] };
+  const { page } = await abre('2026-03-02T10:00:00', ['botiquin'], { botiquin, compra: [] });
+  await alChip(page, 'botiquin');
+  const reponer = '[data-accion=reponer-botiquin][data-id=antiseptico]';
+  await page.click(reponer);
+  await toast(page, 'en la lista, en farmacia');
+  await page.click(reponer);
+  await toast(page, 'ya está en la lista');
+  expect((await estado(page)).compra).toMatchObject([
+    { nombre: 'Antiséptico', p: null, pasillo: 'higiene', tienda: 'farmacia' },
+  ]);
+});
+
+test('the cycle tells its day and the next period; switched off, it takes its chip, its card and its effect along', async () => {
+  const ciclo = {
+    reglas: ['2025-11-03', '2025-12-01', '2025-12-31', '2026-01-26'],
+    ...{ duracion: 28, sangrado: 5, sintomas: {} },
+  };
+  const { page } = await abre('2026-02-05T10:00:00', ['ciclo', 'habitos'], { ciclo });
+  const suya = tarjeta(page, 'Tu ciclo');
+  await suya.getByText('día 11').waitFor();
+  await suya.getByText('La siguiente, en 18 días').waitFor();
+  await suya.getByText('Fue otro día').click();
+  await page.fill('#cr-fecha', '2026-02-06');
+  await page.click('[data-accion=guardar-fecha-regla]');
+  await toast(page, 'Ese día todavía no ha llegado');
+  await page.keyboard.press('Escape');
+  await alChip(page, 'ciclo');
+  await page.click('#ciclo-cuerpo [data-pantalla=aj-perfil]');
+  await page.click('#aj-perfil [data-accion=modulo][data-id=ciclo]');
+  await suya.waitFor({ state: 'detached' });
+  expect(await page.locator('#cuidados-tabs [data-t]').allTextContents()).toEqual(['Hábitos']);
+  expect((await estado(page)).ciclo.reglas).toEqual(ciclo.reglas);
+});
+
+test('a habit is added, ticked in Today and counted in its week', async () => {
+  const { page } = await abre('2026-03-04T10:00:00', ['habitos']);
+  await alChip(page, 'habitos');
+  await page.click('[data-accion=hab-sugerencia][data-id=leer]');
+  await toast(page, 'Leer: apuntado');
+  await page.click('#tab-hoy');
+  await tarjeta(page, 'Hábitos').locator('.fila').click();
+  await tarjeta(page, 'Hábitos').getByText('todos hechos').waitFor();
+  await page.click('#tab-salud');
+  // From the day on which it was added.
+  await page.waitForSelector('#habitos-cuerpo >> text=1 de 5 esta semana');
+  expect(await page.textContent('#h-sub')).toBe('Los de hoy, hechos');
+});

@@ -1,0 +1,187 @@
+// The sheet of one thing in the drawer, and what changes the drawer.
+
+import {
+  $,
+  type Acciones,
+  abrirPantalla,
+  type Ctx,
+  campo,
+  campoContador,
+  campoCuando,
+  campoLista,
+  cerrarHoja,
+  filaInterruptor,
+  hoja,
+  mutar,
+  numeroDe,
+  pieFijo,
+  type Repintable,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../../cascara';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { esc } from '../../../nucleo/formato';
+import { html } from '../../../nucleo/html';
+import type { ItemBotiquin } from '../../../nucleo/tipos/cuidados';
+import { lineaAMano } from '../../compra/servicios';
+import { hacerRecordatorio } from '../../recordatorios/servicios';
+import { botiquin, tipoBotiquin, tiposBotiquin } from './estado';
+
+export const SECCIONES: readonly Repintable[] = ['hoy', 'cuidados', 'cabecera', 'todo'];
+const itemDe = (id: string | undefined) => botiquin().items.find(item => item.id === id);
+const idNuevo = () => `bi${Date.now().toString(36)}`;
+
+export function hojaItemBotiquin(id?: string) {
+  const item = itemDe(id);
+  hoja(
+    item?.nombre ?? 'Algo del botiquín',
+    item ? tipoBotiquin(item.tipo).nombre : 'Qué es y cuándo caduca. Sin dosis: eso lo dice el prospecto.',
+    html`
+      <input type="hidden" id="bi-id" value="${esc(item?.id)}">
+      ${campo(
+        'bi-nombre',
+        'Qué es',
+        html`
+          <input
+            type="text"
+            id="bi-nombre"
+            autocomplete="off"
+            placeholder="Lo que pone la caja"
+            value="${esc(item?.nombre)}"
+          >
+        `,
+      )}
+      <div class="campos de-dos">
+        ${campoLista(
+          'bi-tipo',
+          'Tipo',
+          tiposBotiquin().map(t => [t.id, t.nombre] as const),
+          tipoBotiquin(item?.tipo).id,
+        )}
+        ${campoCuando('bi-caduca', 'Caduca', 'date', item?.caduca)}
+      </div>
+      ${campoContador({ id: 'bi-n', etiqueta: 'Unidades', valor: item?.n ?? 1, min: 0 })}
+      ${filaInterruptor(
+        html`id="bi-viaje"`,
+        !!item?.viaje,
+        'Va en la bolsa del viaje',
+        'Sale en «Antes de irte» para no dejarlo en casa.',
+      )}
+      ${campo(
+        'bi-notas',
+        'Nota',
+        html`
+          <input
+            type="text"
+            id="bi-notas"
+            autocomplete="off"
+            placeholder="Dónde está, para quién es…"
+            value="${esc(item?.notas)}"
+          >
+        `,
+      )}
+      ${
+        item &&
+        html`
+          <div class="acciones">
+            <button
+              type="button"
+              class="btn mini suave"
+              ${toque('reponer-botiquin', { id: item.tipo || 'otro', k: item.nombre })}
+            >
+              A la compra
+            </button>
+            <button type="button" class="btn mini ghost" ${toque('quitar-item-botiquin', { id: item.id })}>
+              Quitarlo
+            </button>
+          </div>
+        `
+      }
+      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-item-botiquin">Guardar</button>`)}
+    `,
+  );
+}
+
+const cambiar = (etiqueta: string, items: (suyos: ItemBotiquin[]) => ItemBotiquin[]) =>
+  mutar(etiqueta, ['botiquin'], SECCIONES, () => {
+    S.botiquin = { ...botiquin(), items: items(botiquin().items) };
+  });
+
+const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#bi-${id}`)?.value.trim() ?? '';
+
+function guardarItem() {
+  const datos = {
+    ...{ nombre: valor('nombre'), tipo: valor('tipo') || 'otro', caduca: valor('caduca') },
+    n: Math.min(99, Math.max(0, Math.round(numeroDe('bi-n') ?? 0))),
+    ...{ viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true', notas: valor('notas') },
+  };
+  const { nombre, caduca } = datos;
+  if (!nombre) {
+    toast('¿Qué es?', { grave: true });
+    return;
+  }
+  const viejo = itemDe(valor('id'));
+  cambiar(viejo ? 'lo del botiquín' : 'apuntar en el botiquín', items =>
+    viejo
+      ? items.map(item => (item === viejo ? { ...item, ...datos } : item))
+      : [...items, { id: idNuevo(), ...datos }],
+  );
+  cerrarHoja();
+  const dicho = !caduca
+    ? 'apuntado'
+    : caduca < hoyISO()
+      ? 'ya está caducado'
+      : `caduca el ${fechaClara(caduca)}`;
+  toast(`${nombre}: ${dicho}`, { conDeshacer: true });
+}
+
+function quitarItem({ id }: Ctx) {
+  const item = itemDe(id);
+  if (!item) return;
+  cambiar('quitar del botiquín', items => items.filter(otro => otro !== item));
+  cerrarHoja();
+  toast(`${item.nombre}: quitado`, { conDeshacer: true });
+}
+
+/** It is there, and nobody has looked when it expires. */
+function loTengo({ id }: Ctx) {
+  const { id: tipo, nombre, viaje } = tipoBotiquin(id);
+  cambiar('apuntar en el botiquín', items => [
+    ...items,
+    { ...{ id: idNuevo(), nombre, tipo, viaje }, ...{ caduca: '', n: 1, notas: '' } },
+  ]);
+  toast(`${nombre}: apuntado sin fecha. Ponle la caducidad desde su ficha`, { conDeshacer: true });
+}
+
+function reponer({ id, k }: Ctx) {
+  const nombre = k || tipoBotiquin(id).nombre;
+  if (S.compra.some(linea => !linea.hecho && !linea.p && linea.nombre === nombre)) {
+    toast(`${nombre} ya está en la lista`);
+    return;
+  }
+  mutar('reponer del botiquín', ['compra'], ['compra', 'cabecera', 'cuidados'], () => {
+    S.compra = [...S.compra, { ...lineaAMano(nombre), pasillo: 'higiene', tienda: 'farmacia' }];
+  });
+  toast(`${nombre}: en la lista, en farmacia`, { conDeshacer: true });
+}
+
+function revisar() {
+  mutar('revisar el botiquín', ['rec'], ['hoy', 'agenda', 'cuidados'], () => hacerRecordatorio('botiquin'));
+  toast('Revisado. Te lo vuelvo a recordar en seis meses', { conDeshacer: true });
+}
+
+export const accionesBotiquin: Acciones = {
+  'abrir-botiquin': ({ b }) => {
+    V.botiquinTab = b.dataset.t ?? V.botiquinTab;
+    abrirPantalla('mod-botiquin');
+  },
+  'nuevo-item-botiquin': () => hojaItemBotiquin(),
+  'ver-item-botiquin': ({ id }) => hojaItemBotiquin(id),
+  'guardar-item-botiquin': guardarItem,
+  'quitar-item-botiquin': quitarItem,
+  'botiquin-tengo': loTengo,
+  'reponer-botiquin': reponer,
+  'revisar-botiquin': revisar,
+};

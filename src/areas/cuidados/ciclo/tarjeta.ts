@@ -1,0 +1,140 @@
+// The card of the cycle, and its place among the cares.
+
+import { fila, hoja, lista, pieFijo, pon, S, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import {
+  type CicloApuntado,
+  type EstadoCiclo,
+  faseDe,
+  reglasOrdenadas,
+  sigueAbierta,
+} from '../../../nucleo/salud/ciclo';
+import { ciclo } from './estado';
+
+function prevision({ confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
+  if (confianza === 'baja') return 'Necesito un par de ciclos más para decirte cuándo toca la siguiente';
+  if (atrasada) return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}`;
+  return faltan <= 0 ? 'La siguiente tocaría hoy' : `La siguiente, ${elCuando(proximaRegla)}`;
+}
+
+const otroDia = html`<button type="button" class="btn ghost" data-accion="fecha-regla">Fue otro día</button>`;
+
+function conReglas(e: CicloApuntado): Html {
+  const { dia, fase, confianza, sangrando, ventana, atrasada, empezo } = e;
+  const { nombre, de } = faseDe(fase);
+  const hoy = hoyISO();
+  const fertiles = confianza === 'alta' && !sangrando && hoy <= ventana.hasta;
+  const boton = sigueAbierta(S.ciclo, e)
+    ? html`<button type="button" class="btn suave" data-accion="acaba-regla">Ya se me ha ido</button>`
+    : empezo !== hoy &&
+      html`<button type="button" class="btn suave" data-accion="empieza-regla">Hoy me ha venido</button>`;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('ciclo', { tam: 20 })}Tu ciclo</h3>
+        <span class="hint">día ${dia}</span>
+      </div>
+      ${fila(esc(nombre), {
+        detalle: html`
+          ${esc(de)}<br>
+          <span class="${esc(atrasada ? 'pronto' : '')}">${esc(prevision(e))}</span>
+        `,
+      })}
+      ${
+        fertiles &&
+        html`
+          <p class="hint">
+            Días más fértiles, por calendario: del ${esc(fechaClara(ventana.desde))} al ${esc(fechaClara(ventana.hasta))}. <b>Es una estimación, no un método anticonceptivo.</b>
+          </p>
+        `
+      }
+      <div class="acciones">${boton}${otroDia}</div>
+    </section>
+  `;
+}
+
+export const tarjetaCiclo = (e: EstadoCiclo | null): Html => {
+  if (!e) return NADA;
+  if (e.registrado) return conReglas(e);
+  return html`
+    <section class="card">
+      <h3>${ico('ciclo', { tam: 20 })}Tu ciclo</h3>
+      <p class="hint">
+        Apunta el primer día de regla y a partir de ahí la app lleva la cuenta. Con tres ciclos ya puede decirte cuándo toca la siguiente; con menos, te dirá que todavía no lo sabe.
+      </p>
+      <div class="acciones">
+        <button type="button" class="btn" data-accion="empieza-regla">Hoy me ha venido</button>
+        ${otroDia}
+      </div>
+    </section>
+  `;
+};
+
+/** The module is on from the start: Today does not ask whoever has not said to be a woman. */
+export function tarjetaCicloHoy(iso: string): Html {
+  const e = ciclo(iso);
+  return e?.registrado || S.perfil.genero === 'mujer' ? tarjetaCiclo(e) : NADA;
+}
+
+export const renderCicloVista = () =>
+  pon(
+    'ciclo-cuerpo',
+    html`
+      ${tarjetaCiclo(ciclo())}
+      <section class="card">
+        <h3>Qué cambia con el ciclo</h3>
+        <p class="hint">
+          Los días de regla bajan un poco la carga de casa que se propone y el menú empuja hacia platos con hierro. Solo descarga, nunca carga de más. No es un método anticonceptivo ni predice nada con menos de tres ciclos.
+        </p>
+        <div class="acciones">
+          <button type="button" class="btn mini suave" data-accion="fecha-regla">Lo apuntado</button>
+          <button type="button" class="btn mini ghost" data-pantalla="aj-perfil">Encender o apagar</button>
+        </div>
+      </section>
+    `,
+  );
+
+const FECHAS = 8;
+
+export function hojaFechaRegla() {
+  const hoy = hoyISO();
+  const reglas = reglasOrdenadas(S.ciclo).reverse().slice(0, FECHAS);
+  hoja(
+    '¿Qué día te vino?',
+    'Se puede apuntar hacia atrás; la app recalcula todo.',
+    html`
+      <div class="campo">
+        <label for="cr-fecha">Día</label>
+        <input type="date" id="cr-fecha" max="${esc(hoy)}" value="${esc(hoy)}">
+      </div>
+      ${
+        reglas.length > 0 &&
+        html`
+          <section class="card">
+            <h3>Lo apuntado</h3>
+            ${lista(
+              reglas.map(iso =>
+                fila(esc(fechaClara(iso, hoy, { larga: true })), {
+                  mandos: html`
+                    <button
+                      type="button"
+                      class="btn-ico"
+                      aria-label="Quitar ${esc(fechaClara(iso, hoy, { larga: true }))}"
+                      ${toque('quitar-regla', { id: iso })}
+                    >
+                      ${ico('cerrar', { tam: 18 })}
+                    </button>
+                  `,
+                }),
+              ),
+            )}
+          </section>
+        `
+      }
+      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-fecha-regla">Guardar</button>`)}
+    `,
+  );
+}

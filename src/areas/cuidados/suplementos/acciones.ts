@@ -1,0 +1,154 @@
+import {
+  $,
+  type Acciones,
+  type Campo,
+  type Ctx,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  irACuidados,
+  mutar,
+  PILA,
+  type Repintable,
+  rehacerHoja,
+  S,
+  toast,
+} from '../../../cascara';
+import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
+import { cambiarFase } from '../../../nucleo/salud/suplementos';
+import { momentoSupl } from '../../../nucleo/salud/tomas';
+import type { FaseSuplemento } from '../../../nucleo/tipos/cuidados';
+import {
+  alternarToma,
+  apuntarToma,
+  cicloDe,
+  DIAS_GUARDADOS,
+  estadoCicloDe,
+  momentoPropuesto,
+  pautaDe,
+  suplDe,
+  suplSinApuntar,
+  toma,
+} from './estado';
+import { hojaSuplemento } from './ficha';
+import { hojaTomasPasadas } from './pasadas';
+
+/** The line under "Salud" counts doses. */
+export const SECCIONES: readonly Repintable[] = ['hoy', 'cuidados', 'cabecera'];
+
+/** An open sheet shows what undo has brought back. */
+function alDeshacer(senal: string, rehace: () => void) {
+  const paso = PILA.at(-1);
+  if (paso) paso.alDeshacer = () => $(senal) && rehacerHoja(rehace);
+}
+
+function tomado({ id = '', iso = '', b }: Ctx) {
+  const hoy = hoyISO();
+  alternarToma(id, iso && iso <= hoy ? iso : hoy);
+  guardar();
+  invalidar(...SECCIONES);
+  if (b.closest('#hoja')) rehacerHoja(hojaTomasPasadas);
+}
+
+function tomadoDia({ iso = '' }: Ctx) {
+  const faltan = iso && iso < hoyISO() ? suplSinApuntar(iso) : [];
+  if (!faltan.length) return;
+  mutar('las tomas de ese día', ['supl'], SECCIONES, () => {
+    for (const id of faltan) apuntarToma(id, iso);
+  });
+  alDeshacer('#tomas-fecha', hojaTomasPasadas);
+  rehacerHoja(hojaTomasPasadas);
+  toast(`${fechaClara(iso)}: ${cuantos(faltan.length, 'toma apuntada', 'tomas apuntadas')}`, {
+    conDeshacer: true,
+  });
+}
+
+/** Begun again on a later day than it was dropped, it is a new phase: the weeks between were not taken. */
+function empezar(id: string, hoy: string) {
+  const { supl } = S;
+  const marcas = supl.historial?.[id] ?? [];
+  const dejado = marcas.at(-1)?.hasta;
+  const ciclo = cicloDe(id);
+  supl.toma = [...toma(), id];
+  supl.historial = { ...supl.historial, [id]: [...marcas, { desde: hoy }] };
+  supl.pauta = { ...supl.pauta, [id]: supl.pauta?.[id] ?? { momento: momentoPropuesto(id) } };
+  if (!ciclo || (dejado && dejado < hoy))
+    supl.ciclos = { ...supl.ciclos, [id]: cambiarFase(ciclo, 'tomando', hoy) };
+}
+
+function dejar(id: string, hoy: string) {
+  const { supl } = S;
+  supl.toma = toma().filter(uno => uno !== id);
+  supl.historial = { ...supl.historial, [id]: [...(supl.historial?.[id] ?? []), { hasta: hoy }] };
+}
+
+function tomoSuplemento({ id = '' }: Ctx) {
+  const seTomaba = toma().includes(id);
+  mutar(seTomaba ? 'dejar de tomarlo' : 'empezar a tomarlo', ['supl'], SECCIONES, () =>
+    (seTomaba ? dejar : empezar)(id, hoyISO()),
+  );
+  cerrarHoja();
+  toast(`${suplDe(id)?.nombre ?? 'Ese'}: ${seTomaba ? 'ya no lo tomas' : 'apuntado'}`, { conDeshacer: true });
+}
+
+const esFase = (k = ''): k is FaseSuplemento => k === 'tomando' || k === 'descansando';
+
+function ponerFase({ id = '', k, b }: Ctx) {
+  const s = suplDe(id);
+  if (!s || !esFase(k)) return;
+  mutar('cambiar la fase', ['supl'], SECCIONES, () => {
+    S.supl.ciclos = { ...S.supl.ciclos, [id]: cambiarFase(cicloDe(id), k, hoyISO()) };
+  });
+  const rehace = () => hojaSuplemento(id);
+  alDeshacer(`#supl-momento[data-sid="${id}"]`, rehace);
+  if (b.closest('#hoja')) rehacerHoja(rehace);
+  else rehace();
+  const { largo } = estadoCicloDe(id);
+  const vuelve = largo ? `. Vuelve en ${cuantos(Math.round(largo / 7), 'semana', 'semanas')}` : '';
+  toast(`${s.nombre}: ${k === 'descansando' ? `de descanso${vuelve}` : 'otra vez en marcha'}`, {
+    conDeshacer: true,
+  });
+}
+
+function ponerPauta(id: string, pauta: { momento: string; hora: string }) {
+  S.supl.pauta = { ...S.supl.pauta, [id]: pauta };
+  guardar();
+  invalidar(...SECCIONES);
+}
+
+export const accionesSupl: Acciones = {
+  tomado,
+  'tomado-dia': tomadoDia,
+  'tomo-suplemento': tomoSuplemento,
+  'supl-fase': ponerFase,
+  'ver-suplemento': ({ id }) => hojaSuplemento(id),
+  'tomas-pasadas': () => hojaTomasPasadas(),
+  'ir-suplementos': () => irACuidados('suplementos'),
+};
+
+/** The sheet's fields act at once. An emptied hour is the moment's own. */
+export const cambiosSupl: readonly Campo[] = [
+  {
+    campo: '#supl-momento',
+    al: ({ value, dataset: { sid = '' } }) => {
+      ponerPauta(sid, { momento: value, hora: momentoSupl(value).hora });
+      rehacerHoja(() => hojaSuplemento(sid));
+    },
+  },
+  {
+    campo: '#supl-hora',
+    al: ({ value }) => {
+      const id = document.getElementById('supl-momento')?.dataset.sid ?? '';
+      const { momento } = pautaDe(id);
+      ponerPauta(id, { momento, hora: value || momentoSupl(momento).hora });
+      if (!value) rehacerHoja(() => hojaSuplemento(id));
+    },
+  },
+  {
+    campo: '#tomas-fecha',
+    // While one types a year, the date is one of long ago.
+    al: ({ value }) =>
+      value >= sumaDias(hoyISO(), -DIAS_GUARDADOS) && rehacerHoja(() => hojaTomasPasadas(value)),
+  },
+];

@@ -1,0 +1,52 @@
+// What is still to be taken rings at its hour; what is only taken when it helps never does.
+
+import { type FamiliaAvisos, modulo } from '../../../cascara';
+import { sumaDias } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
+import { trasMedianoche } from '../../../nucleo/salud/tomas';
+import { SECCIONES } from './acciones';
+import { apuntada, apuntarToma, nombreCorto, pendiente, suplDe, suplDeHoy } from './estado';
+
+/** Today's and those of the next two days: the app may stay closed that long. */
+const DIAS = 3;
+
+export const avisosDeSuplementos: FamiliaAvisos = {
+  tipo: 'supl',
+  botones: 'TOMA',
+  suenan: ({ noches, en }) =>
+    !modulo('suplementos')
+      ? []
+      : noches(DIAS).flatMap(iso =>
+          suplDeHoy(iso).flatMap(({ m, dentro }) => {
+            const faltan = dentro.filter(pendiente);
+            const [hora] = faltan.map(toma => toma.hora).sort();
+            if (!hora) return [];
+            return {
+              title: m.nombre,
+              body: faltan.map(({ s }) => nombreCorto(s)).join(' · '),
+              at: en(trasMedianoche(m.id, hora) ? sumaDias(iso, 1) : iso, hora),
+              extra: {
+                ...{ clave: `supl:${m.id}`, iso, supl: faltan.map(({ id }) => id) },
+                ir: { pantalla: 'mod-cuerpo', tab: 'suplementos', destello: `s:${faltan[0]!.id}` },
+              },
+            };
+          }),
+        ),
+  alPulsar({ accion, extra, iso }) {
+    if (accion !== 'tomado' || !Array.isArray(extra.supl)) return null;
+    const tomados = extra.supl.flatMap(id => suplDe(String(id)) ?? []).filter(({ id }) => !apuntada(id, iso));
+    const [primero] = tomados;
+    if (!primero) return null;
+    return {
+      ...{ etiqueta: 'las tomas', claves: ['supl'], secciones: SECCIONES },
+      hace() {
+        for (const { id } of tomados) apuntarToma(id, iso);
+      },
+      texto:
+        tomados.length > 1
+          ? cuantos(tomados.length, 'toma apuntada', 'tomas apuntadas')
+          : `${nombreCorto(primero)}: tomado`,
+      destello: `s:${primero.id}`,
+    };
+  },
+};

@@ -1,0 +1,216 @@
+// The sheet of one supplement: whether it makes sense, what to know first, when it is taken and when it rests.
+
+import { campo, campoCuando, D, desplegable, fila, hoja, lista, pieFijo, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import { avisosDe, type EstadoCiclo, evaluar, type TipoAviso } from '../../../nucleo/salud/suplementos';
+import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import type { Suplemento } from '../../../nucleo/tipos/cuidados';
+import { ctxSuplementos } from './contexto';
+import { adherenciaDe, estadoCicloDe, pautaDe, suplDe, toma } from './estado';
+import { evidenciaDe } from './pantalla';
+
+const ET_AVISO: Readonly<Record<TipoAviso, readonly [texto: string, icono: string]>> = {
+  no_si: ['Con esto, no', 'aviso'],
+  interacciones: ['Choca con', 'info'],
+  para_si: ['Para si notas', 'aviso'],
+  techo: ['Techo de dosis', 'info'],
+};
+
+const puntos = (textos: readonly string[]): Html =>
+  html`<ul>${textos.map(texto => html`<li>${esc(texto)}</li>`)}</ul>`;
+
+const bloque = (titulo: string, textos: readonly string[]): Html =>
+  textos.length ? html`<section class="card"><h3>${esc(titulo)}</h3>${puntos(textos)}</section>` : NADA;
+
+export function bloqueLimites(s: Suplemento): Html {
+  const avisos = avisosDe(s);
+  if (!avisos.length) return NADA;
+  const tipos = [...new Set(avisos.map(({ tipo }) => tipo))];
+  return html`
+    <section class="card">
+      <h3>Lo que hay que saber</h3>
+      ${tipos.map(
+        tipo => html`
+          <h4 class="grupo">${ico(ET_AVISO[tipo][1], { tam: 18 })}${esc(ET_AVISO[tipo][0])}</h4>
+          ${puntos(avisos.filter(uno => uno.tipo === tipo).map(({ texto }) => texto))}
+        `,
+      )}
+    </section>
+  `;
+}
+
+const dias = (n: number) => cuantos(n, 'día', 'días');
+const semanas = (n: number | null) => cuantos(n ?? 0, 'semana', 'semanas');
+
+/** Where the phase stands, in a heading and a line below it. */
+function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detalle: string] {
+  const llevas = e.dias ?? 0;
+  const quedan = e.faltan ?? 0;
+  if (e.tipo === 'ciclar' && seToma && e.desde)
+    return e.fase === 'descansando'
+      ? [
+          `De descanso${llevas ? `, ${dias(llevas)}` : ''}`,
+          quedan > 0
+            ? `Quedan ${dias(quedan)} de los ${semanas(e.descanso)} que se recomiendan.`
+            : 'El descanso ya está cumplido: puedes volver cuando quieras.',
+        ]
+      : [
+          `Llevas ${dias(llevas)} tomándolo`,
+          quedan > 0
+            ? `Descanso en ${dias(quedan)}, para completar ${semanas(e.semanas)}.`
+            : `Ya has pasado las ${semanas(e.semanas)}: toca descansar ${semanas(e.descanso)}.`,
+        ];
+  if (e.tipo === 'ciclar')
+    return [`Se cicla: ${semanas(e.semanas)} y ${semanas(e.descanso)} de descanso`, ''];
+  if (e.tipo === 'puntual') return ['No es de tomar todos los días', ''];
+  if (e.tipo === 'con-analitica') return ['La pauta la marca un análisis, no esta app', ''];
+  return [`No necesita descanso${seToma && e.dias !== null ? ` · llevas ${dias(llevas)}` : ''}`, ''];
+}
+
+export function tarjetaAdherencia(id: string): Html {
+  const { tomados, posibles, racha, parte } = adherenciaDe(id);
+  if (parte === null) return NADA;
+  return fila(esc(`${parte} % de los días que tocaba`), {
+    guia: ico('check', { tam: 20 }),
+    detalle: esc(`${tomados} de ${posibles} en el último mes${racha > 1 ? ` · ${racha} días seguidos` : ''}`),
+  });
+}
+
+export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
+  const e = estadoCicloDe(id);
+  const descansa = seToma && e.fase === 'descansando';
+  const [titulo, detalle] = textosDeCiclo(e, seToma);
+  const toca = seToma && e.toca;
+  return html`
+    <section class="card">
+      <h3>Descansos</h3>
+        ${lista([
+          fila(esc(titulo), {
+            guia: ico(descansa ? 'luna' : 'reloj', { tam: 20 }),
+            detalle: html`
+              ${esc(detalle)}
+              ${
+                toca &&
+                html`
+                  <br><b class="urge">
+                    ${esc(toca === 'volver' ? 'El descanso ha terminado' : 'Toca empezar el descanso')}
+                  </b>
+                `
+              }
+            `,
+            bajo:
+              seToma &&
+              e.parte !== null &&
+              html`
+                <div class="barra${esc(toca ? ' terracota' : '')}" role="img" aria-label="${e.parte} % de la fase">
+                  <i style="width:${e.parte}%"></i>
+                </div>
+              `,
+          }),
+          seToma && tarjetaAdherencia(id),
+        ])}
+        ${e.porque && html`<p class="hint">${esc(e.porque)}</p>`}
+        ${
+          e.mito &&
+          html`<div class="nota">${ico('info', { tam: 20 })}<span><b>Lo que dice el bote:</b> ${esc(e.mito)}</span></div>`
+        }
+        ${
+          seToma &&
+          html`
+            <button
+              type="button"
+              class="btn mini suave"
+              ${toque('supl-fase', { id, k: descansa ? 'tomando' : 'descansando' })}
+            >
+              ${esc(descansa ? 'Volver a tomarlo' : 'Empezar el descanso')}
+            </button>
+          `
+        }
+    </section>
+  `;
+}
+
+/** Where it is sold; never for what only a test can ask for. */
+export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Html {
+  const que = busca || nombre;
+  const tiendas = D.tiendas.tiendas.filter(
+    ({ busca: patron, solo, id }) => patron && (solo === 'suplementos' || id === 'amazon'),
+  );
+  if (!tiendas.length || ciclado?.tipo === 'con-analitica') return NADA;
+  return html`
+    <section class="card">
+      <h3>Buscarlo</h3>
+        <div class="lista">
+          ${tiendas.map(
+            ({ busca: patron, nombre: tienda }) => html`
+              <a
+                class="fila"
+                href="${esc(patron!.replace('{q}', () => encodeURIComponent(que)))}"
+                target="_blank"
+                rel="noopener noreferrer"
+              >
+                ${ico('tienda', { tam: 20 })}
+                <span class="fila-t"><b>${esc(tienda)}</b><small>Buscar «${esc(que)}»</small></span>
+                ${ico('adelante', { tam: 18 })}
+              </a>
+            `,
+          )}
+        </div>
+    </section>
+  `;
+}
+
+/** When it is taken. The fields act at once. */
+const cuandoLoTomas = (id: string): Html => {
+  const { momento, hora } = pautaDe(id);
+  return html`
+    <section class="card">
+      <h3>Cuándo lo tomas</h3>
+      <div class="campos de-dos">
+        ${campo(
+          'supl-momento',
+          'Momento',
+          desplegable(
+            html`id="supl-momento" data-sid="${esc(id)}"`,
+            MOMENTOS_SUPL.map(m => [m.id, m.nombre] as const),
+            momento,
+          ),
+        )}
+        ${campoCuando('supl-hora', 'A qué hora te aviso', 'time', hora)}
+      </div>
+    </section>
+  `;
+};
+
+export function hojaSuplemento(id: string | undefined) {
+  const s = suplDe(id);
+  if (!s) return;
+  const { prescindible, porque } = evaluar(s, ctxSuplementos());
+  const seToma = toma().includes(s.id);
+  const dato = (nombre: string, texto: string) => html`<h4>${esc(nombre)}</h4><p>${esc(texto)}</p>`;
+  hoja(
+    s.nombre,
+    [s.dosis, evidenciaDe(s.evidencia)].join(' · '),
+    html`
+      <section class="card">
+        ${dato('Cuándo', s.cuando)}
+        ${dato(prescindible ? 'Por qué NO te hace falta' : 'Por qué encaja contigo', mayuscula(porque) || '—')}
+        ${s.prescinde_si && dato('Puedes prescindir si…', s.prescinde_si)}
+      </section>
+      ${seToma && cuandoLoTomas(s.id)}
+      ${bloqueLimites(s)}
+      ${bloqueCiclo(s, seToma)}
+      ${bloque('Lo que aporta', s.ventajas)}
+      ${bloque('Las pegas', s.inconvenientes)}
+      ${bloque('Ojo con esto', s.ojo)}
+      ${tiendasDeSuplemento(s)}
+      ${pieFijo(html`
+        <button type="button" class="btn${esc(seToma ? ' suave' : '')}" ${toque('tomo-suplemento', { id: s.id })}>
+          ${esc(seToma ? 'Ya no lo tomo' : 'Lo tomo')}
+        </button>
+      `)}
+    `,
+  );
+}

@@ -1,0 +1,139 @@
+// What is taken today: the same rows in Today and in the cares.
+
+import { botonIcono, fila, lista, modulo, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import type { GrupoTomas } from '../../../nucleo/salud/tomas';
+import type { Suplemento } from '../../../nucleo/tipos/cuidados';
+import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
+import {
+  enDescanso,
+  esPuntual,
+  losQueTomas,
+  nombreCorto,
+  pendiente,
+  suplComoSeVive,
+  suplDe,
+  suplQueTocanCambiar,
+  suplSinApuntar,
+  type TocaCambiar,
+  type TomaSupl,
+  yaApuntabaAntesDe,
+} from './estado';
+
+export const nombres = (unos: readonly Suplemento[]): string => unos.map(nombreCorto).join(', ');
+
+export const chipVerSupl = (s: Suplemento): Html =>
+  botonIcono('info', `Ver la ficha de ${nombreCorto(s)}`, toque('ver-suplemento', { id: s.id }));
+
+const detalleDe = ({ s }: TomaSupl): Html => esc(esPuntual(s) ? 'Solo cuando haga falta' : s.dosis);
+
+/** Caffeine at five is paid for at night. */
+const pasaDeHora = ({ s: { corte_horario: corte }, hecho }: TomaSupl, iso: string): boolean =>
+  !hecho && !!corte && iso === hoyISO() && corte < horaAhora();
+
+const filaSupl = (toma: TomaSupl, iso: string, avisa: boolean): Html => {
+  const { id, s, hecho } = toma;
+  return filaToma({
+    ...{ nombre: nombreCorto(s), hecha: hecho, destello: `s:${id}`, mandos: chipVerSupl(s) },
+    tap: toque('tomado', { id, iso }),
+    detalle:
+      avisa && pasaDeHora(toma, iso)
+        ? html`
+          <span class="pronto">
+            Ya pasan de las ${esc(s.corte_horario)}. Hoy mejor no, que se paga durmiendo.
+          </span>
+        `
+        : detalleDe(toma),
+  });
+};
+
+export const gruposDeSupl = (grupos: readonly GrupoDelDia<GrupoTomas<TomaSupl>>[], avisa = false): Html[] =>
+  grupos.map(grupo => {
+    const { m, iso, dentro } = grupo;
+    const tarde = dentro.some(toma => pendiente(toma) && yaPaso(iso, m.id, toma.hora));
+    return grupoDeTomas(
+      grupo,
+      avisa && tarde,
+      dentro.map(toma => filaSupl(toma, iso, avisa)),
+    );
+  });
+
+function filaCambio({ id, s, e }: TocaCambiar): Html {
+  const descansar = e.toca === 'descansar';
+  const semanas = cuantos(Math.round((e.dias ?? 0) / 7), 'semana seguida', 'semanas seguidas');
+  return fila(esc(nombreCorto(s)), {
+    guia: ico('aviso', { tam: 20 }),
+    detalle: html`
+      <span class="urge">
+        ${esc(descansar ? `Llevas ${semanas}: toca descansar` : 'El descanso ha terminado')}
+      </span>
+    `,
+    bajo: html`
+      <div class="acciones">
+        <button
+          type="button"
+          class="btn mini suave"
+          ${toque('supl-fase', { id, k: descansar ? 'descansando' : 'tomando' })}
+        >
+          ${esc(descansar ? 'Empezar el descanso' : 'Volver a tomarlo')}
+        </button>
+        <button type="button" class="btn mini ghost" ${toque('ver-suplemento', { id })}>Por qué</button>
+      </div>
+    `,
+  });
+}
+
+/** Those that rest, on purpose, and those whose phase is complete. */
+export function lineaDescansos(): Html {
+  const cambian = suplQueTocanCambiar();
+  const descansan = losQueTomas().filter(
+    ({ id }) => enDescanso(id) && !cambian.some(({ id: otro }) => otro === id),
+  );
+  if (!descansan.length && !cambian.length) return NADA;
+  return lista([
+    descansan.length > 0 &&
+      fila(esc('De descanso'), {
+        guia: ico('luna', { tam: 20 }),
+        detalle: esc(`${nombres(descansan)} — hoy no toca, y es a propósito.`),
+      }),
+    ...cambian.map(filaCambio),
+  ]);
+}
+
+function huecosDeAyer(): Html {
+  const ayer = sumaDias(hoyISO(), -1);
+  const faltan = suplSinApuntar(ayer).flatMap(id => suplDe(id) ?? []);
+  if (!faltan.length || !yaApuntabaAntesDe(ayer)) return NADA;
+  return html`
+    <p class="hint">Ayer: ${faltan.length} sin apuntar (${esc(nombres(faltan))}).</p>
+    <div class="acciones">
+      <button type="button" class="btn mini suave" ${toque('tomado-dia', { iso: ayer })}>
+        Sí me ${esc(faltan.length > 1 ? 'las' : 'la')} tomé
+      </button>
+      <button type="button" class="btn mini ghost" data-accion="tomas-pasadas">Apuntar</button>
+    </div>
+  `;
+}
+
+/** The card of Today; nothing when the day asks for nothing and nothing rests. */
+export function tarjetaSuplHoy(iso: string): Html {
+  if (!modulo('suplementos')) return NADA;
+  const grupos = suplComoSeVive(iso);
+  const descansos = lineaDescansos();
+  if (!grupos.length && !descansos) return NADA;
+  const faltan = grupos.flatMap(({ dentro }) => dentro).filter(pendiente).length;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('suplementos', { tam: 20 })}Suplementos</h3>
+        <span class="hint">${esc(faltan ? `${faltan} sin tomar` : grupos.length ? 'al día' : 'de descanso')}</span>
+      </div>
+      ${gruposDeSupl(grupos, true)}
+      ${descansos}
+      ${huecosDeAyer()}
+    </section>
+  `;
+}

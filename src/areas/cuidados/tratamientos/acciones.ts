@@ -1,0 +1,187 @@
+// The sheet of a treatment, and what changes one.
+
+import {
+  $,
+  $$,
+  type Acciones,
+  type Ctx,
+  campo,
+  campoCuando,
+  cerrarHoja,
+  filaInterruptor,
+  guardar,
+  hoja,
+  icoSeguro,
+  invalidar,
+  mutar,
+  pieFijo,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { cuantos, esc } from '../../../nucleo/formato';
+import { html } from '../../../nucleo/html';
+import { alternarToma } from '../../../nucleo/salud/botiquin';
+import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
+import { SECCIONES } from '../botiquin/acciones';
+import { botiquin, tratamientoDe } from '../botiquin/estado';
+
+const DE_FABRICA = ['desayuno', 'cena'];
+
+export function hojaTratamiento(id?: string) {
+  const hoy = hoyISO();
+  const t = tratamientoDe(id);
+  const puestos = t?.momentos ?? DE_FABRICA;
+  const texto = (clave: string, nombre: string, ejemplo: string, valor = '') =>
+    campo(
+      `tr-${clave}`,
+      nombre,
+      html`
+        <input
+          type="text"
+          id="tr-${esc(clave)}"
+          autocomplete="off"
+          placeholder="${esc(ejemplo)}"
+          value="${esc(valor)}"
+        >
+      `,
+    );
+  hoja(
+    t?.que ?? 'Un tratamiento',
+    'Lo que dice el prospecto: cuántas veces al día y hasta cuándo.',
+    html`
+      <input type="hidden" id="tr-id" value="${esc(t?.id)}">
+      ${texto('que', 'Qué es', 'Lo que pone la receta', t?.que)}
+      <section class="pila">
+        <h3 class="grupo">Cuándo se toma</h3>
+        <div class="chips" id="tr-momentos" role="group" aria-label="Cuándo se toma">
+          ${MOMENTOS_SUPL.map(
+            m => html`
+              <button
+                type="button"
+                class="chip"
+                data-momento="${esc(m.id)}"
+                aria-pressed="${esc(puestos.includes(m.id))}"
+              >
+                ${icoSeguro(m.icono, { tam: 16 })}${esc(m.corto)} · ${esc(m.hora)}
+              </button>
+            `,
+          )}
+        </div>
+      </section>
+      <div class="campos de-dos">
+        ${campoCuando('tr-desde', 'Desde', 'date', t?.desde ?? hoy)}
+        ${campoCuando('tr-hasta', 'Hasta (incluido)', 'date', t?.hasta)}
+      </div>
+      <p class="hint">Sin «hasta» es abierto —lo de la tensión, por ejemplo— y no se archiva solo.</p>
+      ${filaInterruptor(
+        html`id="tr-aviso"`,
+        !!t?.aviso,
+        'Avisarme a cada toma',
+        'Una notificación por momento con lo que falte, como los suplementos.',
+      )}
+      ${texto('notas', 'Nota', 'Con comida, sin alcohol…', t?.notas)}
+      ${
+        t &&
+        html`
+          <div class="acciones">
+            ${
+              !t.archivado &&
+              t.desde <= hoy &&
+              html`
+                <button type="button" class="btn mini suave" ${toque('archivar-tratamiento', { id: t.id })}>
+                  Darlo por acabado
+                </button>
+              `
+            }
+            <button type="button" class="btn mini ghost" ${toque('quitar-tratamiento', { id: t.id })}>
+              Borrarlo
+            </button>
+          </div>
+        `
+      }
+      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-tratamiento">Guardar</button>`)}
+    `,
+  );
+}
+
+const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Tratamiento[]) =>
+  mutar(etiqueta, ['botiquin'], SECCIONES, () => {
+    S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
+  });
+
+const valor = (id: string) => $<HTMLInputElement>(`#tr-${id}`)?.value.trim() ?? '';
+
+const leer = () => ({
+  que: valor('que'),
+  momentos: $$('#tr-momentos [aria-pressed="true"]').map(({ dataset }) => dataset.momento ?? ''),
+  ...{ desde: valor('desde'), hasta: valor('hasta'), notas: valor('notas') },
+  aviso: $('#tr-aviso')?.getAttribute('aria-checked') === 'true',
+});
+
+function pega({ que, momentos, desde, hasta }: ReturnType<typeof leer>): string {
+  if (!que) return '¿Qué es?';
+  if (!momentos.length) return '¿Cuándo se toma?';
+  if (!desde) return '¿Desde cuándo?';
+  return hasta && hasta < desde ? 'Acaba antes de empezar' : '';
+}
+
+function guardarTratamiento() {
+  const datos = leer();
+  const falta = pega(datos);
+  if (falta) {
+    toast(falta, { grave: true });
+    return;
+  }
+  const { que, momentos, hasta } = datos;
+  const viejo = tratamientoDe(valor('id'));
+  cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
+    if (!viejo) return [...todos, { id: `tr${Date.now().toString(36)}`, ...datos, hecho: {} }];
+    const { archivado, ...resto } = viejo;
+    const acabado = archivado && !!hasta && hasta < hoyISO();
+    return todos.map(t => (t === viejo ? { ...resto, ...datos, ...(acabado && { archivado }) } : t));
+  });
+  cerrarHoja();
+  const tomas = `${cuantos(momentos.length, 'toma', 'tomas')} al día`;
+  toast(`${que}: ${hasta ? `hasta el ${fechaClara(hasta)}, ` : ''}${tomas}`, { conDeshacer: true });
+}
+
+function archivar({ id }: Ctx) {
+  const hoy = hoyISO();
+  const t = tratamientoDe(id);
+  // One that has not begun yet has nothing to end.
+  if (!t || t.desde > hoy) return;
+  const hasta = t.hasta && t.hasta <= hoy ? t.hasta : hoy;
+  cambiar('acabar el tratamiento', todos =>
+    todos.map(otro => (otro === t ? { ...t, hasta, archivado: true } : otro)),
+  );
+  cerrarHoja();
+  toast(`${t.que}: acabado`, { conDeshacer: true });
+}
+
+function quitar({ id }: Ctx) {
+  const t = tratamientoDe(id);
+  if (!t) return;
+  cambiar('borrar el tratamiento', todos => todos.filter(otro => otro !== t));
+  cerrarHoja();
+  toast(`${t.que}: borrado`, { conDeshacer: true });
+}
+
+function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
+  const t = tratamientoDe(id);
+  if (!t || !k) return;
+  t.hecho = alternarToma(t.hecho, iso, k);
+  guardar();
+  invalidar(...SECCIONES);
+}
+
+export const accionesTratamientos: Acciones = {
+  'nuevo-tratamiento': () => hojaTratamiento(),
+  'ver-tratamiento': ({ id }) => hojaTratamiento(id),
+  'guardar-tratamiento': guardarTratamiento,
+  'archivar-tratamiento': archivar,
+  'quitar-tratamiento': quitar,
+  'toma-trat': marcarToma,
+};

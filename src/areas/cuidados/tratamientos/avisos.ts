@@ -1,0 +1,56 @@
+// The doses of a treatment ring at their moment, each notice with what is still to be taken.
+
+import { type FamiliaAvisos, modulo } from '../../../cascara';
+import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
+import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { SECCIONES } from '../botiquin/acciones';
+import { botiquin, tratamientoDe } from '../botiquin/estado';
+
+/** Today's and those of the next two days: the app may stay closed that long. */
+const DIAS = 3;
+
+interface Toma {
+  id: string;
+  momento: string;
+}
+
+export const avisosDeTratamientos: FamiliaAvisos = {
+  tipo: 'trat',
+  botones: 'TOMA',
+  // Folded into the notice of the morning, only "Con el desayuno" would be left of an antibiotic.
+  fundible: false,
+  suenan({ noches, en }) {
+    if (!modulo('botiquin')) return [];
+    const conAviso = botiquin().tratamientos.filter(t => t.aviso);
+    return noches(DIAS).flatMap(iso =>
+      tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(({ m, dentro }) => {
+        const faltan = dentro.filter(({ hecho }) => !hecho).map(({ t }) => t);
+        if (!faltan.length) return [];
+        return {
+          ...{ title: m.nombre, body: faltan.map(({ que }) => que).join(' · '), at: en(iso, m.hora) },
+          extra: {
+            ...{ clave: `trat:${m.id}`, iso, trat: faltan.map(({ id }) => ({ id, momento: m.id })) },
+            ir: { pantalla: 'mod-botiquin', tab: 'tratamientos', destello: `tr:${faltan[0]!.id}` },
+          },
+        };
+      }),
+    );
+  },
+  alPulsar({ accion, extra, iso }) {
+    if (accion !== 'tomado' || !Array.isArray(extra.trat)) return null;
+    const tomadas = (extra.trat as Toma[]).flatMap(({ id, momento }) => {
+      const t = tratamientoDe(id);
+      return t && !t.hecho?.[iso]?.includes(momento) ? [{ t, momento }] : [];
+    });
+    const [primera] = tomadas;
+    if (!primera) return null;
+    return {
+      ...{ etiqueta: 'las tomas del tratamiento', claves: ['botiquin'], secciones: SECCIONES },
+      hace() {
+        for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
+      },
+      texto: tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`,
+      destello: `tr:${primera.t.id}`,
+    };
+  },
+};

@@ -1,0 +1,135 @@
+// What a doctor prescribed: what is due today, and how far each treatment has come.
+
+import { botonAnadir, fila, lista, modulo, pon, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import { activos, adherencia, type TomaTratamiento } from '../../../nucleo/salud/botiquin';
+import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
+import { botiquin, tomasComoSeViven } from '../botiquin/estado';
+import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
+
+const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
+
+function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {
+  return grupos.map(grupo => {
+    const { m, iso, dentro } = grupo;
+    const tarde = dentro.some(({ hecho }) => !hecho) && yaPaso(iso, m.id, m.hora);
+    return grupoDeTomas(
+      grupo,
+      tarde,
+      dentro.map(({ t: { id, que, notas }, hecho }) =>
+        filaToma({
+          ...{ nombre: que, hecha: hecho, detalle: esc(notas), destello: `tr:${id}` },
+          tap: toque('toma-trat', { id, iso, k: m.id }),
+        }),
+      ),
+    );
+  });
+}
+
+/** The card of Today; nothing on a day without doses. */
+export function tarjetaTratamientosHoy(iso: string): Html {
+  const grupos = modulo('botiquin') ? tomasComoSeViven(iso) : [];
+  if (!grupos.length) return NADA;
+  const faltan = grupos.flatMap(({ dentro }) => dentro).filter(({ hecho }) => !hecho).length;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('botiquin', { tam: 20 })}Tratamiento</h3>
+        <span class="hint">${esc(faltan ? `${faltan} sin tomar` : 'al día')}</span>
+      </div>
+      ${gruposDeTomas(grupos)}
+    </section>
+  `;
+}
+
+const tomasDichas = (t: Tratamiento, hoy: string): string => {
+  const suya = adherencia(t, hoy);
+  return suya ? `${suya.tomadas} de ${suya.posibles} tomas` : '';
+};
+
+function filaEnCurso(t: Tratamiento, hoy: string): Html {
+  const momentos = MOMENTOS_SUPL.filter(m => t.momentos.includes(m.id)).map(m => m.corto);
+  const quedan = adherencia(t, hoy)?.quedan;
+  const resta = quedan === 1 ? 'último día' : quedan ? cuantos(quedan, 'día más', 'días más') : '';
+  return fila(esc(t.que), {
+    tap: abre(t),
+    guia: ico('salud', { tam: 20 }),
+    detalle: html`
+      ${esc(momentos.join(', '))} · ${esc(t.hasta ? `hasta el ${fechaClara(t.hasta)}` : 'sin fecha de fin')}<br>
+      ${esc([tomasDichas(t, hoy), resta].filter(Boolean).join(' · '))}
+    `,
+    abre: true,
+  });
+}
+
+const filaAcabado = (t: Tratamiento, hoy: string): Html =>
+  fila(esc(t.que), {
+    tap: abre(t),
+    detalle: esc(
+      [`${fechaClara(t.desde)} — ${fechaClara(t.hasta)}`, tomasDichas(t, hoy)].filter(Boolean).join(' · '),
+    ),
+    clase: 'vacia',
+    abre: true,
+  });
+
+const grupoDe = (titulo: string, filas: readonly Html[]): Html =>
+  filas.length
+    ? html`<section><h3 class="grupo">${esc(titulo)}</h3><div class="card">${lista(filas)}</div></section>`
+    : NADA;
+
+const ACABADOS = 6;
+
+export function renderTratamientos() {
+  const hoy = hoyISO();
+  const todos = botiquin().tratamientos;
+  const enCurso = activos(todos, hoy);
+  const empiezan = todos.filter(t => !t.archivado && t.desde > hoy);
+  const acabados = todos
+    .filter(t => t.archivado)
+    .slice(-ACABADOS)
+    .reverse();
+  pon(
+    'tratamientos-cuerpo',
+    html`
+      ${botonAnadir('Apuntar un tratamiento', toque('nuevo-tratamiento'))}
+      <div class="tablero">
+        ${
+          !enCurso.length &&
+          !empiezan.length &&
+          html`
+            <section class="card">
+              <h3>${ico('reloj', { tam: 20 })}Lo que te han mandado</h3>
+              <p class="hint">
+                Un antibiótico de siete días, dos tomas al día: apúntalo con lo que dice el prospecto y sale en Hoy a sus horas mientras dure, con aviso si lo pides. Al acabar se archiva solo. La app no propone ningún tratamiento.
+              </p>
+            </section>
+          `
+        }
+        ${tarjetaTratamientosHoy(hoy)}
+        ${
+          enCurso.length > 0 &&
+          html`
+            <section class="card">
+              <div class="card-cab"><h3>En curso</h3><span class="hint">${enCurso.length}</span></div>
+              ${lista(enCurso.map(t => filaEnCurso(t, hoy)))}
+            </section>
+          `
+        }
+        ${grupoDe(
+          'Empiezan',
+          empiezan.map(t =>
+            fila(esc(t.que), { tap: abre(t), detalle: esc(`desde el ${fechaClara(t.desde)}`), abre: true }),
+          ),
+        )}
+        ${grupoDe(
+          'Acabados',
+          acabados.map(t => filaAcabado(t, hoy)),
+        )}
+      </div>
+    `,
+  );
+}
