@@ -65,6 +65,15 @@ export function anotar(donde: string, error?: unknown, extra?: string) {
   }
 }
 
+const dichas = new Set<string>();
+/** For what is tried again at every change: the same failure would push all others out of the log. */
+export function anotarUnaVez(donde: string, error: unknown) {
+  const cual = `${donde}: ${error}`;
+  if (dichas.has(cual)) return;
+  dichas.add(cual);
+  anotar(donde, error);
+}
+
 export function registroEnTexto(): string {
   const entradas = registro().map(({ cuando, donde, que, extra }) =>
     [`── ${cuando} · ${donde}`, que, ...(extra ? [extra] : [])].join('\n'),

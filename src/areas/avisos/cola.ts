@@ -5,7 +5,7 @@ import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '..
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { aISOEn, aISOMadrid, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import { anotar } from '../../nucleo/registro';
+import { anotarUnaVez } from '../../nucleo/registro';
 import { caduquean } from '../despensa/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { zonaDeDia } from '../viajes/servicios';
@@ -63,7 +63,7 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     try {
       return hace();
     } catch (error) {
-      anotar(`avisos:${donde}`, error);
+      anotarUnaVez(`avisos:${donde}`, error);
       fallos.push(error);
       return siNo;
     }

@@ -6,7 +6,7 @@ import { destinoDe } from '../../nucleo/avisos/destinos';
 import { CANALES, canalDe, esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
-import { anotar } from '../../nucleo/registro';
+import { anotarUnaVez } from '../../nucleo/registro';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
 import { avisosPendientes, type ColaPendiente } from './cola';
 import { pulsacionesAplicadas } from './recoger';
@@ -42,7 +42,7 @@ async function unaTrasOtra() {
     try {
       await programar();
     } catch (error) {
-      anotar('programar-avisos', error);
+      anotarUnaVez('programar-avisos', error);
     }
   }
   enCurso = undefined;
@@ -109,7 +109,7 @@ function apuntarSonados(hay: readonly AvisoMovil[]) {
     S.avisos.ultimos = [...ultimos];
     guardar();
   } catch (error) {
-    anotar('ultimos-avisos', error);
+    anotarUnaVez('ultimos-avisos', error);
   }
 }
 
@@ -129,7 +129,7 @@ async function preparar(avisos: Avisos) {
     try {
       await hace();
     } catch (error) {
-      anotar(donde, error);
+      anotarUnaVez(donde, error);
       bien = false;
     }
   };
