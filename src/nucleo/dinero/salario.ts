@@ -13,17 +13,10 @@ import {
 import { mesDeISO, mesesHasta } from './finanzas/calendario';
 import { mapaSubs, subDe } from './finanzas/catalogo';
 import { huellaDe } from './finanzas/concepto';
+import { mesesExtra, type Punto, type Ventana, ventanaMovil } from './finanzas/evolucion';
 import { porCientoFino, redondea, suma } from './finanzas/importes';
 import { type Lista, porClave, presentes } from './finanzas/listas';
-import {
-  mesesExtra,
-  type Punto,
-  porCategoria,
-  resumenMes,
-  type TotalCategoria,
-  type Ventana,
-  ventanaMovil,
-} from './finanzas/meses';
+import { porCategoria, resumenMes, type TotalCategoria } from './finanzas/meses';
 import { recurrentes } from './finanzas/recurrentes';
 import { esOrdinaria, resumenAnual, resumenVentana } from './nominas';
 

@@ -12,9 +12,11 @@ export function mesMenos(mes: string, n: number): string {
   return `${String(anio).padStart(4, '0')}-${String(cuenta - anio * 12 + 1).padStart(2, '0')}`;
 }
 
-/** The `n` months that end with the month of `hasta` (a day or a month), oldest first. */
+/** The `n` months that end with the month of `hasta` (a day or a month), oldest first; none when it names none. */
 export const mesesHasta = (hasta: string, n: number): string[] =>
-  Array.from({ length: Math.max(0, n) }, (_, i) => mesMenos(mesDeISO(hasta), n - 1 - i));
+  !/^\d{4}-(0[1-9]|1[0-2])/.test(hasta)
+    ? []
+    : Array.from({ length: Math.max(0, n) }, (_, i) => mesMenos(mesDeISO(hasta), n - 1 - i));
 
 /** How many months lie from `a` to `b`, both days or months. */
 export const mesesEntre = (a: string, b: string): number =>

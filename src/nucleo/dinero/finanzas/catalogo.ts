@@ -34,6 +34,9 @@ export const mapaSubs = (cats: Lista<Categoria>): Subs => new Map(subcategorias(
 export const subDe = (mv: Movimiento, subs: Subs | null | undefined): SubPlana | undefined =>
   mv.sub ? subs?.get(mv.sub) : undefined;
 
+/** Under what a movement is grouped: its subcategory with its parent, or that of what is not known. */
+export const padreDe = (mv: Movimiento, subs: Subs): SubPlana | typeof SIN_CAT => subDe(mv, subs) ?? SIN_CAT;
+
 export const esInterno = (mv: Movimiento, subs: Subs): boolean => Boolean(subDe(mv, subs)?.interno);
 
 /** A capture that never reached the bank counts nowhere. */

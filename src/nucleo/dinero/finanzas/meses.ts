@@ -2,8 +2,19 @@
 
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { mesDeISO, mesesHasta, mesMenos } from './calendario';
-import { centsDeLado, haCaducado, type Lado, ladoDe, mapaSubs, SIN_CAT, type Subs, subDe } from './catalogo';
+import {
+  centsDeLado,
+  haCaducado,
+  type Lado,
+  ladoDe,
+  mapaSubs,
+  padreDe,
+  SIN_CAT,
+  type Subs,
+  subDe,
+} from './catalogo';
 import { huellaDe } from './concepto';
+import type { Punto } from './evolucion';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { compara, type Lista, porClave, porFecha, presentes } from './listas';
 
@@ -128,8 +139,6 @@ export const flujoNeto = (
     neto: f.ahorro,
   }));
 
-export type Punto = [string, number | null];
-
 export const tasaAhorro = (
   movimientos: Lista<Movimiento>,
   hasta: string,
@@ -170,9 +179,6 @@ export interface TotalCategoria {
   parte: number;
   sub: { id: string; nombre: string; cents: Centimos }[];
 }
-
-/** The parent under which a movement is grouped. */
-const padreDe = (m: Movimiento, subs: Subs) => subDe(m, subs) ?? SIN_CAT;
 
 export function porCategoria(
   movimientos: Lista<Movimiento>,
@@ -248,90 +254,6 @@ export function comparaConMedia(
       };
     })
     .sort(porCents);
-}
-
-export type Modo = 'mes' | 'suma12' | 'media12';
-export interface Ventana {
-  modo?: Modo;
-  ventana?: number;
-}
-
-/** Rolling sum or mean over the `ventana` points that end at each one; null where the window is not whole. */
-export function ventanaMovil(
-  puntos: readonly Punto[],
-  { modo = 'mes', ventana = 12 }: Ventana = {},
-): Punto[] {
-  if (modo === 'mes') return [...puntos];
-  return puntos.map(([etiqueta], i) => {
-    const valores = puntos.slice(Math.max(0, i + 1 - ventana), i + 1).map(([, v]) => v);
-    if (valores.length < ventana || valores.includes(null)) return [etiqueta, null];
-    const total = suma(valores, v => v);
-    return [etiqueta, modo === 'media12' ? redondea(total / ventana) : total];
-  });
-}
-
-/** How many months a rolling series needs behind the first one shown. */
-export const mesesExtra = ({ modo = 'mes', ventana = 12 }: Ventana = {}): number =>
-  modo === 'mes' ? 0 : ventana - 1;
-
-export interface SerieCategoria {
-  id: string;
-  nombre: string;
-  icono: string;
-  cents: (Centimos | null)[];
-  total?: Centimos;
-}
-
-/** Sum of several series at one position, null where none has a value. */
-const sumaEn = (series: readonly SerieCategoria[], i: number): Centimos | null =>
-  series.some(s => s.cents[i] != null) ? suma(series, s => s.cents[i]) : null;
-
-export function evolucionPorCategoria(
-  movimientos: Lista<Movimiento>,
-  hasta: string,
-  meses = 12,
-  cats: Lista<Categoria> = [],
-  opciones: Ventana = {},
-): { meses: string[]; categorias: Required<SerieCategoria>[]; totalMes: (Centimos | null)[] } {
-  const subs = mapaSubs(cats);
-  const extra = mesesExtra(opciones);
-  const leidos = mesesHasta(hasta, meses + extra);
-  const enTramo = new Set(leidos);
-  const movs = presentes(movimientos).filter(m => !haCaducado(m) && enTramo.has(mesDeISO(m.fecha)));
-  const hayDatos = new Set(movs.map(m => mesDeISO(m.fecha)));
-  const gastos = movs.filter(m => ladoDe(m, subs) === 'sale');
-
-  const categorias = [...porClave(gastos, m => padreDe(m, subs).padre)]
-    .map(([id, suyos]) => {
-      const { padreNombre, icono } = padreDe(suyos[0]!, subs);
-      const porMes = porClave(suyos, m => mesDeISO(m.fecha));
-      const puntos = leidos.map(
-        (mes): Punto => [
-          mes,
-          hayDatos.has(mes) ? suma(porMes.get(mes) ?? [], m => centsDeLado(m, 'sale')) : null,
-        ],
-      );
-      return {
-        id,
-        nombre: padreNombre,
-        icono,
-        cents: ventanaMovil(puntos, opciones)
-          .slice(extra)
-          .map(([, v]) => v as Centimos | null),
-        total: suma(puntos.slice(extra), ([, v]) => v),
-      };
-    })
-    .sort((a, b) => b.total - a.total);
-  const vistos = leidos.slice(extra);
-  return { meses: vistos, categorias, totalMes: vistos.map((_, i) => sumaEn(categorias, i)) };
-}
-
-/** The first `n` series, and one more with everything else. */
-export function conResto(series: readonly SerieCategoria[], n: number): SerieCategoria[] {
-  const resto = series.slice(n);
-  if (!resto.length) return [...series];
-  const cents = series[0]!.cents.map((_, i) => sumaEn(resto, i));
-  return [...series.slice(0, n), { id: 'resto', nombre: 'Lo demás', icono: 'info', cents }];
 }
 
 /** The months of a strip around the chosen one, with later ones to return to while there are any. */

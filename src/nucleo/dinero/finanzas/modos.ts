@@ -1,6 +1,6 @@
 // The ways of looking at a series of months, and how much of it.
 
-import type { Modo } from './meses';
+import type { Modo } from './evolucion';
 
 export const ET_MODO: Readonly<Record<Modo, string>> = {
   mes: 'Mes a mes',
