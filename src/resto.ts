@@ -8,6 +8,7 @@ import { copias } from './areas/copias';
 import { cuidados } from './areas/cuidados';
 import { deporte } from './areas/deporte';
 import { finanzas } from './areas/finanzas';
+import { flujo } from './areas/flujo';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { mes } from './areas/mes';
@@ -31,6 +32,7 @@ export const RESTO: readonly Area[] = [
   deporte,
   cuidados,
   finanzas,
+  flujo,
   nominas,
   tareas,
   mes,

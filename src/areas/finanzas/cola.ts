@@ -18,8 +18,9 @@ import { hojaMovimiento } from './movimientos/hoja';
 import {
   cambiar,
   catsGasto,
-  chipsCategoria,
+  comercioDe,
   filaMovimiento,
+  filaPorPoner,
   fin,
   importe,
   movimientoPorId,
@@ -36,16 +37,8 @@ const PASO_COLA = 12;
 const EN_LA_TARJETA = 8;
 
 const movs = (n: number): string => cuantos(n, 'movimiento', 'movimientos');
-const nombreDe = (m: Movimiento): string => m.comercio || m.concepto || '';
-
 const filaCazado = (m: Movimiento): Html =>
-  fila(esc(nombreDe(m)), {
-    detalle: html`
-      ${esc(fechaClara(m.fecha))} · ${cts(m.cents)}
-      ${m.provisional && esc(' · sin confirmar con el extracto')}
-    `,
-    bajo: chipsCategoria(m),
-  });
+  filaPorPoner(m, m.provisional ? 'sin confirmar con el extracto' : '');
 
 function pintaSinCategoria(): Html {
   const cola = movimientos()
@@ -212,7 +205,7 @@ function ponerEnUno({ id, b }: Ctx) {
   if (!m || !sub) return;
   cambiar('la categoría', () => ponerCategoriaAMano(m, sub));
   const aprendido = conceptoDeLaApp(m) ? '' : '. Aprendido.';
-  toast(`${nombreDe(m)} → ${subDe(m.sub)?.nombre ?? m.sub}${aprendido}`, { conDeshacer: true });
+  toast(`${comercioDe(m)} → ${subDe(m.sub)?.nombre ?? m.sub}${aprendido}`, { conDeshacer: true });
 }
 
 function ponerEnTodos({ k, b }: Ctx) {

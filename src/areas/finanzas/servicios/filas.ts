@@ -73,6 +73,15 @@ export function chipsCategoria(m: Movimiento): Html {
   `;
 }
 
+export const comercioDe = (m: Movimiento): string => m.comercio || m.concepto || '';
+
+/** A movement that nobody has placed, with the chips that do it. */
+export const filaPorPoner = (m: Movimiento, nota = ''): Html =>
+  fila(esc(comercioDe(m)), {
+    detalle: html`${esc(fechaClara(m.fecha))} · ${cts(m.cents)}${nota && esc(` · ${nota}`)}`,
+    bajo: chipsCategoria(m),
+  });
+
 export interface SelectCategoria {
   id: string;
   /** The chosen one; what the tree lacks is offered as it is stored. */

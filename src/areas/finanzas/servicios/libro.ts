@@ -43,12 +43,16 @@ export function cuentasConocidas(): Cuenta[] {
   ];
 }
 
-/** From the first to the last month that has a movement, both counted: never on to a month without data. */
+/**
+ * From the first to the last month that has a movement, both counted: never on to a month without data, nor beyond
+ * this one, where only a wrong date can lie.
+ */
 export function tramoConDatos(): { meses: number; hasta: string } {
+  const este = mesDeISO(hoyISO());
   const meses = movimientos()
     .map(m => mesDeISO(m.fecha))
-    .filter(Boolean);
-  if (!meses.length) return { meses: 0, hasta: mesDeISO(hoyISO()) };
+    .filter(mes => mes && mes <= este);
+  if (!meses.length) return { meses: 0, hasta: este };
   const [desde, hasta] = meses.reduce<[string, string]>(
     ([a, b], mes) => [mes < a ? mes : a, mes > b ? mes : b],
     [meses[0]!, meses[0]!],
