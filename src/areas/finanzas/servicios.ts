@@ -10,3 +10,4 @@ export * from './servicios/libro';
 export * from './servicios/marco';
 export * from './servicios/meses';
 export * from './servicios/neto';
+export * from './servicios/series';

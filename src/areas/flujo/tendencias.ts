@@ -27,9 +27,20 @@ import {
 } from '../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Categoria } from '../../nucleo/tipos/dinero';
-import { catsGasto, chipsModo, comparativa, fin, mesActual, movimientos, trozo } from '../finanzas/servicios';
-import { alterna } from './grafico/estado';
-import { puntosEnEuros, seDibuja, seriesParaGraf, sinApagadas } from './grafico/series';
+import {
+  alterna,
+  catsGasto,
+  chipsModo,
+  comparativa,
+  fin,
+  mesActual,
+  movimientos,
+  puntosEnEuros,
+  seDibuja,
+  seriesParaGraf,
+  sinApagadas,
+  trozo,
+} from '../finanzas/servicios';
 import { hace } from './grafico/textos';
 
 /** How many categories are drawn one by one before the rest is folded into one. */

@@ -154,13 +154,14 @@ export function resumenVentana(
   nominas: Lista<Nomina>,
   hasta: string,
   meses = 12,
-): (ResumenNominas & { desde: string; hasta: string; ordinarias: number }) | null {
+): (ResumenNominas & { desde: string; hasta: string; meses: number; ordinarias: number }) | null {
   const fin = mesDeISO(hasta);
   const desde = mesMenos(fin, meses - 1);
   const suyas = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= fin);
   if (!suyas.length) return null;
   const total = sumas(suyas);
-  return { desde, hasta: fin, ordinarias: total.n - total.extras, ...total };
+  const conNomina = new Set(suyas.map(n => n.mes)).size;
+  return { desde, hasta: fin, meses: conNomina, ordinarias: total.n - total.extras, ...total };
 }
 
 export function resumenAnual<A extends string | number>(

@@ -41,17 +41,15 @@ test('no cascade without a gross or a net', () => {
   expect(cascadaNomina({ brutoCents: centimos(0), netoCents: centimos(1) })).toBeNull();
 });
 
-test('a yearly mismatch shows in the year and not in its monthly mean', () => {
-  const lista = [nomina('2026-01', { ...BASE, netoCents: 159000, otrasCents: 1000 })];
+test('other deductions are a mismatch of the year; its monthly mean is that of the months with a payslip', () => {
+  const lista = ['2026-01', '2026-02', '2026-04'].map(mes =>
+    nomina(mes, { ...BASE, netoCents: 159000, otrasCents: 1000 }),
+  );
   expect(cascadaAnual(lista, '2026')!.tramos.map(t => t.etiqueta)).toContain('Sin identificar');
-  const media = cascadaVentana(lista, '2026-12', 12, { media: true })!;
-  expect(media).toMatchObject({
-    bruto: 16667,
-    descuadre: 0,
-    desde: '2026-01',
-    hasta: '2026-12',
-    n: 1,
-    media: true,
+  expect(cascadaVentana(lista, '2026-12', 12, { media: true })).toMatchObject({
+    bruto: 200000,
+    neto: 159000,
+    n: 3,
   });
 });
 
@@ -136,6 +134,8 @@ test('where the net went, as the money moved', () => {
     deLaNomina: null,
     otrosIngresos: 0,
   });
+  const conAlquiler = [...movs, mv('2026-03-10', 100000, 'INQUILINO', { sub: 'alquiler-ing' })];
+  expect(destinoDelNeto(conAlquiler, '2026-03', CATS, { neto: 190000 })?.pct?.queda).toBe(24.1);
 
   const una = [nomina('2026-02', { ...BASE, netoCents: 160000 })];
   expect(recorridoDelMes(una, movs, '2026-02', CATS)).toMatchObject({ nominas: 1, destino: null });

@@ -107,7 +107,8 @@ export function cascadaVentana(
   { media = false }: { media?: boolean } = {},
 ) {
   const resumen = resumenVentana(nominas, hasta, meses);
-  const cascada = resumen && cascadaDe(resumen, media ? meses : 1);
+  // A mean over months without a payslip would tell of a salary that nobody has.
+  const cascada = resumen && cascadaDe(resumen, media ? resumen.meses : 1);
   if (!cascada) return null;
   const { desde, hasta: fin, n, ordinarias, extras, pctIrpf } = resumen;
   return { ...cascada, desde, hasta: fin, n, media, ordinarias, extras, pctIrpf };
@@ -310,9 +311,10 @@ export function destinoDelNeto(
   const deLaNomina = neto && neto > 0 ? centimos(neto) : null;
   const referencia = deLaNomina ?? resumen.ingresos;
   const otros = resumen.ingresos - referencia;
+  const entro = referencia + Math.max(0, otros);
   const { gastos: gasto, aInvertir: invertido, tasa } = resumen;
-  const queda = centimos(referencia + Math.max(0, otros) - gasto - invertido);
-  const parte = (cents: number): number | null => porCientoFino(cents, referencia);
+  const queda = centimos(entro - gasto - invertido);
+  const parte = (cents: number): number | null => porCientoFino(cents, entro);
   return {
     mes,
     referencia,
@@ -324,7 +326,7 @@ export function destinoDelNeto(
     invertido,
     queda,
     pct:
-      referencia > 0
+      entro > 0
         ? { fijo: parte(fijo), variable: parte(variable), invertido: parte(invertido), queda: parte(queda) }
         : null,
     categorias: porCategoria(movimientos, `${mes}-01`, `${mes}-31`, cats),

@@ -1,9 +1,9 @@
 // The controls of the long chart. Each one forgets what hangs from it: the detail must never speak of something else
 // than the drawing.
 
-import { type Acciones, type Ctx, V } from '../../../cascara';
+import { V } from '../../../cascara';
 import { type EstadoFlujo, normalizaEstado } from '../../../nucleo/dinero/flujo';
-import { catsGasto } from '../../finanzas/servicios';
+import { alterna, type Controles, catsGasto } from '../../finanzas/servicios';
 import '../vista';
 
 /** How many movements the detail lists at first, and adds each time. */
@@ -26,15 +26,10 @@ export const estadoSuper = (nEtiquetas = 0): EstadoFlujo =>
     { cats: catsGasto(), nEtiquetas },
   );
 
-/** Takes a key out of a list, or puts it in. */
-export const alterna = (lista: readonly string[] = [], clave = ''): string[] =>
-  lista.includes(clave) ? lista.filter(una => una !== clave) : [...lista, clave];
-
 const OTRO_TRAMO = { finSuperTramo: null, finSuperMes: '' };
 const OTRO_NIVEL = { finSuperApagadas: [], finSuperTramo: null, finSuperOps: 0 };
 
-type Cambio = Partial<typeof V>;
-const CONTROLES: Readonly<Record<string, (ctx: Ctx) => Cambio>> = {
+export const CONTROLES_SUPER: Controles = {
   'super-vista': ({ k }) => ({ finSuperVista: k, finSuperNivel: null, finSuperApagadas: [], ...OTRO_TRAMO }),
   'super-bajar': ({ k }) => ({ finSuperNivel: k, ...OTRO_NIVEL }),
   'super-subir': () => ({ finSuperNivel: null, ...OTRO_NIVEL }),
@@ -48,19 +43,6 @@ const CONTROLES: Readonly<Record<string, (ctx: Ctx) => Cambio>> = {
   },
   'super-ops-mas': () => ({ finSuperOps: cuantasOps() + MAS_OPS }),
 };
-
-/** Controls that only change what is shown: nothing is saved, and there is nothing to undo. */
-export const soloVista = (controles: typeof CONTROLES, repinta: () => void): Acciones =>
-  Object.fromEntries(
-    Object.entries(controles).map(([accion, cambio]) => [
-      accion,
-      (ctx: Ctx) => {
-        Object.assign(V, cambio(ctx));
-        repinta();
-      },
-    ]),
-  );
-export const CONTROLES_SUPER = CONTROLES;
 
 /** A drag chooses months of the whole window, also over a chart already narrowed. */
 export function estrechar(desde: number, hasta: number) {

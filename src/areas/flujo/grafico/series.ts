@@ -1,42 +1,10 @@
 // From cents to what is drawn, and the small figures around it.
 
 import { dato } from '../../../cascara';
-import type { Punto } from '../../../nucleo/dinero/finanzas';
 import { nombreMesCorto } from '../../../nucleo/dinero/finanzas';
 import { type Agregados, agregados, type Pesos, type SerieFlujo } from '../../../nucleo/dinero/flujo';
 import { ctsCorto, cuantos, esc, num } from '../../../nucleo/formato';
-import { type SerieArea, tokenSerie } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
-
-/** Only the drawing takes whole euros. */
-export const puntosEnEuros = (puntos: readonly Punto[]): Punto[] =>
-  puntos.map(([mes, cents]) => [mes, cents === null ? null : Math.round(cents / 100)]);
-
-/** Bands as the chart takes them; with `conColor`, each in the colour of its place, counted from `desde`. */
-export const seriesParaGraf = (
-  bandas: readonly Pick<SerieFlujo, 'clave' | 'nombre' | 'familia' | 'puntos'>[],
-  conColor = false,
-  desde = 0,
-): SerieArea[] =>
-  bandas.map(({ clave, nombre, familia, puntos }, i) => ({
-    clave,
-    nombre: esc(nombre),
-    familia,
-    puntos: puntosEnEuros(puntos),
-    ...(conColor && { token: tokenSerie(desde + i) }),
-  }));
-
-/** What is switched off stays as a band without values, so that the others keep the colours of the legend. */
-export const sinApagadas = (series: readonly SerieArea[], apagadas: readonly string[]): SerieArea[] =>
-  series.map(serie =>
-    apagadas.includes(serie.clave ?? '')
-      ? { ...serie, puntos: serie.puntos.map(([mes]) => [mes, null] as const) }
-      : serie,
-  );
-
-/** Whether there is a line to draw: two known months side by side. */
-export const seDibuja = (puntos: readonly Punto[]): boolean =>
-  puntos.some(([, v], i) => i > 0 && v !== null && puntos[i - 1]![1] !== null);
 
 /** A band's amount as it counts: what goes out is negative where both sides are drawn. */
 export const conSigno = (cents: number, familia: SerieFlujo['familia'], ambas: boolean): number =>

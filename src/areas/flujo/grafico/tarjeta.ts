@@ -18,11 +18,22 @@ import {
 import { ctsCorto, esc } from '../../../nucleo/formato';
 import { areasConEjes, leyendaAreas } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { catsGasto, chipsModo, fin, movimientos, tramoConDatos, trozo } from '../../finanzas/servicios';
+import {
+  catsGasto,
+  chipsModo,
+  fin,
+  movimientos,
+  puntosEnEuros,
+  seDibuja,
+  seriesParaGraf,
+  sinApagadas,
+  tramoConDatos,
+  trozo,
+} from '../../finanzas/servicios';
 import { bloqueCruceSueldo } from './cruce';
 import { detalleSuper } from './detalle';
 import { estadoSuper } from './estado';
-import { type PesoEn, panelAgregados, puntosEnEuros, seDibuja, seriesParaGraf, sinApagadas } from './series';
+import { type PesoEn, panelAgregados } from './series';
 import { ET_VISTA, pieSuper, porQueNada, TITULO_VISTA } from './textos';
 
 const TOPE_MESES = 120;

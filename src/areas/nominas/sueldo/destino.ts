@@ -1,0 +1,53 @@
+// What the month did with the net, as the bank tells it.
+
+import { ico } from '../../../iconos';
+import type { Recorrido } from '../../../nucleo/dinero/salario';
+import { cts, ctsCorto, esc, num } from '../../../nucleo/formato';
+import { barrasHSVG } from '../../../nucleo/graficos/graficos';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import { tartaCategorias } from '../../finanzas/servicios';
+
+export function bloqueDestino({ destino }: Recorrido): Html {
+  if (!destino) return NADA;
+  const { fijo, variable, invertido, queda, pct, deLaNomina, otrosIngresos, categorias } = destino;
+  const barras = [
+    { nombre: 'Gastos fijos', cents: fijo, serie: 0 },
+    { nombre: 'Gasto variable', cents: variable, serie: 1 },
+    { nombre: 'Apartado a inversión', cents: invertido, serie: 2 },
+    queda < 0
+      ? { nombre: 'Lo que faltó', cents: -queda, serie: 1 }
+      : { nombre: 'Lo que quedó', cents: queda, serie: 3 },
+  ].filter(({ cents }) => cents > 0);
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('ahorro', { tam: 20 })}A dónde fue</h3>
+        ${pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
+      </div>
+      <p>
+        ${
+          deLaNomina === null
+            ? esc('De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:')
+            : html`De los ${cts(deLaNomina)} que te llegaron${
+                otrosIngresos > 0 && html`, más ${cts(otrosIngresos)} de otros ingresos que no son sueldo`
+              }:`
+        }
+      </p>
+      ${barrasHSVG(
+        barras.map(({ nombre, cents, serie }) => ({
+          etiqueta: esc(nombre),
+          valor: cents,
+          valorTexto: ctsCorto(cents),
+          serie,
+        })),
+      )}
+      ${
+        queda < 0 &&
+        html`
+          <p class="hint">Este mes salió más de lo que entró: la diferencia sale de lo que ya tenías.</p>
+        `
+      }
+    </section>
+    ${tartaCategorias(categorias, 'En qué se fue')}
+  `;
+}
