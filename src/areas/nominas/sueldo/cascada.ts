@@ -21,9 +21,15 @@ export const filasNomina = (nominas: readonly Nomina[], { conMes = false } = {})
           const mas = conMes ? n.mes && nombreMesLargo(n.mes) : n.empresa;
           return fila(html`${esc(nombreTipoNomina(n.tipo))}${mas && html` · ${esc(mas)}`}`, {
             tap: toque('ver-nomina', { id: n.id }),
-            detalle: html`
-              ${!!n.dudas?.length && esc('Hay algo que no cuadró · ')}Ver el desglose entero, concepto a concepto
-            `,
+            // Said once it helps; down a whole year of rows it is noise.
+            detalle: esc(
+              [
+                n.dudas?.length && 'Hay algo que no cuadró',
+                !conMes && 'Ver el desglose entero, concepto a concepto',
+              ]
+                .filter(Boolean)
+                .join(' · '),
+            ),
             fin: html`<b class="importe">${cts(n.netoCents ?? 0)}</b>`,
             bajo:
               !!documentoDe(n.docId)?.ruta &&
