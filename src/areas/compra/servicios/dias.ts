@@ -14,13 +14,17 @@ export const ajusteCompra = (): AjusteCompra => ({
   ...S.perfil?.compra,
 });
 
-/** What the rules of the shopping read of the home. */
-export const hogar = (): compra.Hogar => ({
+const calendario = (): compra.Calendario => ({
   ajuste: S.perfil?.compra,
   hoy: hoyISO(),
+  sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
+});
+
+/** What the rules of the shopping read of the home. */
+const hogar = (): compra.Hogar => ({
+  ...calendario(),
   minutos: minutosAhora(),
   esTupper,
-  sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
   plan: S.plan,
   receta,
   producto,
@@ -56,14 +60,18 @@ export const compraProxima = () => compra.compraProxima(S.perfil?.compra, hoyISO
 
 /** The next big shop when no week is different; none when one shops whenever the list is made. */
 export const compraDeSiempre = (): string =>
-  diaDeCompraFijo() === 'lista' ? '' : compra.compraDeSiempre(hoyISO(), hogar());
+  diaDeCompraFijo() === 'lista' ? '' : compra.compraDeSiempre(hoyISO(), calendario());
 /** The next big shop from a day on. */
-export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(dia, hogar());
+export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(dia, calendario());
 /** The big shops from today to a day; none when one shops whenever the list is made. */
-export const comprasHasta = (hasta: string): string[] => compra.comprasHasta(hasta, hogar());
+export const comprasHasta = (hasta: string): string[] => compra.comprasHasta(hasta, calendario());
 /** What the menu needs before the next big shop, if that is not today. */
 export const faltanAntesDeCompra = () =>
-  memoPintado('faltan-antes-de-compra', () => compra.faltanAntesDeCompra(hogar()));
+  memoPintado('faltan-antes-de-compra', () =>
+    diaDeCompraFijo() === 'lista' && !compraProxima()
+      ? { compra: '', faltan: [] }
+      : compra.faltanAntesDeCompra(hogar()),
+  );
 
 /** The shopping days of some weeks of the plan, today first. */
 export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>
