@@ -79,7 +79,7 @@ const tarjetaConHora = (): Html =>
       <p class="hint">
         Además del aviso diario, un recordatorio justo antes de cada cosa que tenga hora puesta.${
           S.avisos.on
-            ? esc(' «Desactivados», ahí arriba, calla también estos y los de las medicinas.')
+            ? esc(' Desactivar el aviso diario calla también estos y los de las medicinas.')
             : html` <b>Ahora están desactivados:</b> tampoco suenan estos ni los de las medicinas.`
         }
       </p>
