@@ -343,3 +343,36 @@ test('coming back during the welcome leaves the week for its answers', async () 
   await vuelve(false);
   expect(await olva(page, 'o.llamadas()')).toContain('semana');
 });
+
+test('a block painted again is what it would be painted fresh, and keeps in place what did not change', async () => {
+  const { page } = await enLista();
+  const fallos = await page.evaluate(() => {
+    const pon = __olva.pon as (donde: Element, marcado: string) => void;
+    let semilla = 7;
+    const azar = (n: number) => (semilla = (semilla * 48271) % 2147483647) % n;
+    const relleno = `<p hidden>${'.'.repeat(1000)}</p>`;
+    const fila = (id: number) =>
+      `<div class="fila${azar(3) ? '' : ' hecha'}"${azar(4) ? '' : ' title="x"'}><button data-accion="ver" data-id="${id}"><b>Cosa ${id}</b>${azar(3) ? '<small>algo</small>' : ''}</button>${azar(5) ? '' : `<input value="${azar(9)}">`}${azar(9)}</div>`;
+    const lista = () =>
+      Array.from({ length: 12 }, (_, i) => i)
+        .filter(() => azar(5))
+        .sort(() => azar(7) - 1)
+        .map(fila)
+        .join('') + relleno;
+    const caja = document.body.appendChild(document.createElement('div'));
+    const limpia = document.createElement('div');
+    const mal: string[] = [];
+    for (let i = 0; i < 400; i++) {
+      const marcado = lista();
+      pon(caja, marcado);
+      limpia.innerHTML = marcado;
+      if (!caja.isEqualNode(limpia)) mal.push(caja.innerHTML);
+    }
+    pon(caja, `<b id="uno">1</b><i>2</i>${relleno}`);
+    const uno = caja.firstChild;
+    pon(caja, `<b id="uno">1</b><i>3</i>${relleno}`);
+    if (caja.firstChild !== uno) mal.push('no se quedó');
+    return mal.slice(0, 2);
+  });
+  expect(fallos).toEqual([]);
+});

@@ -121,6 +121,7 @@ const maqueta: Area = {
     modulo,
     tramos: () => tramos.splice(0),
     pintadas: () => pintadas.splice(0),
+    pon,
   },
 };
 

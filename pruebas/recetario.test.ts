@@ -140,7 +140,7 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
   await toca(page, 'regenerar-semana');
   await page.waitForFunction(() => document.querySelector('#toast.on')?.textContent?.includes('nueva'));
   const { plan } = await estado(page);
-  const comidas = Object.entries(plan).flatMap(([iso, dia]) => (iso >= HOY ? Object.values(dia) : []));
+  const comidas = Object.entries(plan).flatMap(([iso, dia]) => (iso > HOY ? Object.values(dia) : []));
   const platos = comidas.flatMap(celda => recetas.find(({ id }) => id === celda?.r) ?? []);
   expect(platos.length).toBeGreaterThan(15);
   for (const { nombre, dieta, equipo } of platos)

@@ -2,6 +2,7 @@
 // a large block that nobody has touched since is then left alone, which is most of what a pass would cost.
 
 import type { Html } from '../nucleo/html';
+import { injertar } from './injerto';
 
 /** Below this, writing is cheaper than watching. */
 const GRANDE = 1000;
@@ -23,14 +24,26 @@ const conAlgoTecleado = (caja: Element) =>
   ) ||
   [...caja.querySelectorAll('option')].some(({ selected, defaultSelected }) => selected !== defaultSelected);
 
+function escribir(caja: Element, contenido: Html, tecleado: boolean) {
+  // Templates hold what no comparison sees.
+  if (contenido.length < GRANDE || tecleado || !caja.firstChild || contenido.includes('<template')) {
+    caja.innerHTML = contenido;
+    return;
+  }
+  const molde = document.createElement('template');
+  molde.innerHTML = contenido;
+  injertar(caja, molde.content);
+}
+
 /** The one way to write markup into the page: by id or element. Without that element nothing happens. */
 export function pon(donde: string | Element | null, contenido: Html): HTMLElement | null {
   const caja = typeof donde === 'string' ? document.getElementById(donde) : (donde as HTMLElement | null);
   if (!caja) return null;
   vigia ??= new MutationObserver(cambios => olvidar(cambios));
   olvidar(vigia.takeRecords());
-  if (escrito.get(caja) === contenido && !conAlgoTecleado(caja)) return caja;
-  caja.innerHTML = contenido;
+  const tecleado = conAlgoTecleado(caja);
+  if (escrito.get(caja) === contenido && !tecleado) return caja;
+  escribir(caja, contenido, tecleado);
   if (contenido.length > GRANDE) {
     vigia.observe(caja, { subtree: true, childList: true, attributes: true, characterData: true });
     escrito.set(caja, contenido);
