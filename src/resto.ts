@@ -11,8 +11,10 @@ import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
+import { mascotas } from './areas/mascotas';
 import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
+import { plantas } from './areas/plantas';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
 import { tareas } from './areas/tareas';
@@ -37,6 +39,8 @@ export const RESTO: readonly Area[] = [
   tareas,
   mes,
   recordatorios,
+  plantas,
+  mascotas,
   mapa,
   ajustes,
   copias,

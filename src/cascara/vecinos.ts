@@ -209,8 +209,8 @@ export interface Vecinos {
   resumenMascotas: Resumen;
   renderPlantas(): void;
   renderMascotas(): void;
-  /** The tasks chosen for the animals, whether the module is on or not; null while nobody can tell. */
-  tareasDeMascotas(): Tarea[] | null;
+  /** The tasks chosen for the animals; none while their module is off. */
+  tareasDeMascotas(): Tarea[];
   /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
   moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   /** The plants that need water today or earlier. */

@@ -38,8 +38,7 @@ function siNoSuena(): Html {
   if (movil.avisos && permitido) return NADA;
   const texto = movil.avisos
     ? html`
-      <b>El móvil no deja que Olva te avise.</b>
-      Dale el permiso de notificaciones en los ajustes del móvil: hasta entonces no suena nada.
+      <b>El móvil no deja que Olva te avise.</b>Dale el permiso de notificaciones en los ajustes del móvil: hasta entonces no suena nada.
     `
     : html`<b>Los avisos solo suenan en la app instalada.</b> En el navegador no hay nada que los haga sonar.`;
   return html`
@@ -154,12 +153,7 @@ export function renderAjustesAvisos() {
   ponCampos(
     'avisos-ajustes',
     html`
-      <div class="tablero">
-        ${tarjetaDiario()}
-        ${tarjetaConHora()}
-        ${tarjetaFamilias()}
-        ${tarjetaUltimos()}
-      </div>
+      <div class="tablero">${tarjetaDiario()}${tarjetaConHora()}${tarjetaFamilias()}${tarjetaUltimos()}</div>
     `,
   );
 }

@@ -34,9 +34,7 @@ export const bloqueSemana: Html = html`
   <div id="temporada"></div>
   <div id="semana" class="semana-dias ancha"></div>
   <div class="acciones" id="semana-acciones">
-    <button type="button" class="btn suave" data-accion="regenerar-semana">
-      Generar otra semana
-    </button>
+    <button type="button" class="btn suave" data-accion="regenerar-semana">Generar otra semana</button>
     <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
   </div>
 `;

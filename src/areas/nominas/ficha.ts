@@ -63,7 +63,8 @@ function elAnio(n: Nomina): Html {
       ${lista([
         fila(html`${esc(cuantos(cuantas, 'nómina', 'nóminas'))}${extras > 0 && html` (${extras} extra)`}`, {
           detalle: html`
-            Bruto ${cts(bruto)} · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${num(pctIrpf, 1)} %)`} · cotizaciones ${cts(ss + mutualidad)}
+            Bruto ${cts(bruto)} · IRPF ${cts(irpf)}
+            ${pctIrpf !== null && html` (${num(pctIrpf, 1)} %)`} · cotizaciones ${cts(ss + mutualidad)}
           `,
           fin: cuanto(neto),
         }),
@@ -141,9 +142,7 @@ export function hojaQuitarNomina(id: string | undefined) {
         !!docDe(n)?.ruta &&
           interruptor('qn-doc', 'El PDF guardado', 'Se borra del móvil y no se puede recuperar desde aquí.'),
       ])}
-      ${pieFijo(html`
-        <button type="button" class="btn peligro" ${toque('quitar-nomina-hacer', { id })}>Quitar</button>
-      `)}
+      ${pieFijo(html`<button type="button" class="btn peligro" ${toque('quitar-nomina-hacer', { id })}>Quitar</button>`)}
     `,
   );
 }

@@ -92,7 +92,8 @@ function delBanco(nomina: Nomina): Html {
   if (cuadra)
     return nota(
       html`
-        Casa con el ingreso del ${dia} de ${cts(mov.cents)}${
+        Casa con el ingreso del ${dia} de ${cts(mov.cents)}
+        ${
           mov.cents !== nomina.netoCents && esc(' (casi el mismo importe)')
         }: se enlaza con él y no se crea otro.
       `,
@@ -100,14 +101,12 @@ function delBanco(nomina: Nomina): Html {
     );
   return html`
     ${nota(html`
-      El ${dia} te ingresaron <b>${cts(mov.cents)}</b>,
-      ${
-        nomina.netoCents
-          ? html`que no es lo que dice este recibo (${cts(nomina.netoCents)}).`
-          : esc('y en este recibo no encuentro el líquido.')
-      }
-      El banco sabe lo que entró de verdad.
-    `)}
+  El ${dia} te ingresaron <b>${cts(mov.cents)}</b>,${
+    nomina.netoCents
+      ? html`que no es lo que dice este recibo (${cts(nomina.netoCents)}).`
+      : esc('y en este recibo no encuentro el líquido.')
+  }El banco sabe lo que entró de verdad.
+`)}
     <button type="button" class="btn suave ancho" ${toque('nomina-usar-banco', { k: String(mov.cents) })}>
       Poner ${cts(mov.cents)} como líquido
     </button>

@@ -1,6 +1,6 @@
 // The box under the month: what is due now, and everything else that comes back.
 
-import { destelloDe, fila, icoSeguro, lista, plegable, pon, toque } from '../../cascara';
+import { claseVence, destelloDe, fila, icoSeguro, lista, plegable, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import type { EstadoRecordatorio } from '../../nucleo/agenda/recordatorios';
 import { esc } from '../../nucleo/formato';
@@ -13,8 +13,6 @@ interface Visto {
   r: Recordatorio;
   e: EstadoRecordatorio;
 }
-
-const TONOS: Partial<Record<EstadoRecordatorio['estado'], string>> = { urgente: 'urge', pronto: 'pronto' };
 
 /** A reminder that leads to its sheet, or, with its buttons, one that is due. */
 export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Html {
@@ -29,7 +27,7 @@ export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Htm
     detalle: html`
       ${esc(frecuenciaYNota(r))}
       <br>
-      <span class="${esc(TONOS[e.estado])}">${esc(textoVence(e) + desdeCuando(r))}</span>
+      <span class="${claseVence(e)}">${esc(textoVence(e) + desdeCuando(r))}</span>
     `,
     clase: destelloDe(`r:${r.id}`),
     ...(botones

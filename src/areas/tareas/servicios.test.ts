@@ -147,17 +147,16 @@ it('offers one short chore along with another, never one done or not ready yet',
   expect(sugerenciaYaQueEstoy('basura')).toBeNull();
 });
 
-it('keeps the history of the animals while nobody can tell which tasks they have', () => {
+it('keeps the history of an animal for as long as it lives here, whatever its tasks are', () => {
   const paseo: Tarea = { ...(datos.tareas[0] as Tarea), id: 'masc:1:paseo', zona: 'mascotas' };
   const [suyo, ajeno] = [{ ultima: '2026-03-01' }, { ultima: '2026-02-01' }];
-  casa({ tareas: { [paseo.id]: suyo, 'masc:2:paseo': ajeno } });
-  expect(S.tareas).toMatchObject({ [paseo.id]: suyo, 'masc:2:paseo': ajeno });
+  casa({ tareas: { [paseo.id]: suyo, 'masc:2:paseo': ajeno }, mascotas: [{ id: '1' }] as never });
+  expect(S.tareas[paseo.id]).toEqual(suyo);
+  expect(S.tareas['masc:2:paseo']).toBeUndefined();
   expect(tareaDe(paseo.id)).toBeUndefined();
 
   vecinos.tareasDeMascotas = () => [paseo];
-  S.perfil.modulos = { mascotas: true } as never;
   refrescarTareas();
   expect(tareaDe(paseo.id)).toBeDefined();
   expect(S.tareas[paseo.id]).toEqual(suyo);
-  expect(S.tareas['masc:2:paseo']).toBeUndefined();
 });

@@ -51,9 +51,8 @@ function recordarTiempo(t: Temporizador): Html {
   if (mio && mio === total)
     return html`
       <p class="hint">
-        Guardado: este paso arranca con ${minutos(mio) as Html}${
-          receta !== undefined && html`; la receta dice ${num(receta, 2)}`
-        }.
+        Guardado: este paso arranca con ${minutos(mio) as Html}
+        ${receta !== undefined && html`; la receta dice ${num(receta, 2)}`}.
       </p>
       ${
         receta !== undefined &&
@@ -64,7 +63,11 @@ function recordarTiempo(t: Temporizador): Html {
     ${boton(`Usar siempre ${minutos(total)} en este paso`, toque('temp-recordar', { id }))}
     <p class="hint">
       ${receta !== undefined && receta !== total && html`La receta dice ${num(receta, 2)}. `}
-      ${mio ? html`Ahora tienes guardados ${num(mio, 2)}.` : html`La próxima vez el temporizador ya saldrá con ese tiempo.`}
+      ${
+        mio
+          ? html`Ahora tienes guardados ${num(mio, 2)}.`
+          : html`La próxima vez el temporizador ya saldrá con ese tiempo.`
+      }
     </p>
   `;
 }
@@ -126,7 +129,10 @@ export function listaTemporizadores(): Html {
     return fila(esc(nombreDe(t)), {
       detalle: esc(detalleDe(t)),
       fin: cifraViva(t, ahora),
-      mandos: html`${t.tipo === 'cuenta' && mas}${chip(esc(textoParar(t, ahora)), toque('temp-parar', { id }))}`,
+      mandos: html`
+        ${t.tipo === 'cuenta' && mas}
+        ${chip(esc(textoParar(t, ahora)), toque('temp-parar', { id }))}
+      `,
     });
   });
   return html`<section class="card">${lista(filas)}</section>`;

@@ -25,3 +25,7 @@ export const botonAnadir = (texto: string, tap: Html): Html =>
 
 /** The buttons of a form: they stay in view at its foot. */
 export const pieFijo = (botones: Html): Html => html`<div class="pie-fijo">${botones}</div>`;
+
+/** How what comes due is coloured, the same for a reminder, a plant or a car. */
+export const claseVence = ({ estado }: { estado: string }): Html =>
+  esc(estado === 'urgente' ? 'urge' : estado === 'pronto' ? 'pronto' : '');

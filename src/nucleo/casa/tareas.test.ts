@@ -345,12 +345,10 @@ it('the week places each task once, on the first day it fits', () => {
   ]);
 });
 
-it('drops the records of deleted tasks, never those of pets nobody knows of', () => {
+it('drops the records of deleted own tasks and of animals that are gone', () => {
   const ids = ['tp1', 'tp2', 'masc:1:agua', 'masc:2:agua', 'polvo', 'antigua'];
-  const con = (mascotas: Tarea[] | null) =>
-    tareas.sinTarea(ids, { catalogo: CATALOGO, propias: [tarea('tp1')], mascotas });
-  expect(con([tarea('masc:1:agua')])).toEqual(['tp2', 'masc:2:agua']);
-  expect(con(null)).toEqual(['tp2']);
+  const mas = { catalogo: CATALOGO, propias: [tarea('tp1')], mascotas: [{ id: '1' }] };
+  expect(tareas.sinTarea(ids, mas)).toEqual(['tp2', 'masc:2:agua']);
 });
 
 it('keeps the newest twelve days done', () => {

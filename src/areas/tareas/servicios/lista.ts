@@ -1,6 +1,6 @@
 // The one list of tasks, composed anew from the catalogue, the animals' and the user's own.
 
-import { D, guardar, hayDatos, modulo, S, vaciarMemo, vecinos } from '../../../cascara';
+import { D, guardar, hayDatos, S, vaciarMemo, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Tarea } from '../../../nucleo/tipos/casa';
@@ -14,8 +14,7 @@ const RASTROS = ['tareas', 'frec', 'horasTarea', 'tareasAjustes'] as const;
 export function refrescarTareas() {
   if (!hayDatos()) return;
   const [catalogo, propias] = [D.tareasBase, tareasPropias()];
-  const animales = vecinos.tareasDeMascotas?.() ?? null;
-  const mascotas = (modulo('mascotas') && animales) || [];
+  const mascotas = vecinos.tareasDeMascotas?.() ?? [];
   const tareas = reglas.componerTareas({
     catalogo,
     mascotas,
@@ -34,7 +33,7 @@ export function refrescarTareas() {
   };
   Object.assign(S.tareas, nuevas);
   const rastros = RASTROS.flatMap(clave => Object.keys(S[clave]));
-  const sobran = reglas.sinTarea(rastros, { catalogo, propias, mascotas: animales });
+  const sobran = reglas.sinTarea(rastros, { catalogo, propias, mascotas: S.mascotas ?? [] });
   for (const id of sobran) for (const clave of RASTROS) delete S[clave][id];
   if (sobran.length || Object.keys(nuevas).length) guardar();
 }

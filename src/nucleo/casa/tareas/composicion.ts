@@ -52,18 +52,20 @@ type FrecDe = (id: string) => number;
 
 const sinViajes: CuentaAtras = (vence, frec) => sumaDias(vence, -frec);
 
-/** The ids with records but without a task: deleted pets' and own tasks. `mascotas`: null while nobody knows them. */
+/** The ids with records that nothing needs: of own tasks deleted, and of animals that are gone. */
 export function sinTarea(
   ids: Iterable<string>,
   {
     catalogo,
     propias,
     mascotas,
-  }: Record<'catalogo' | 'propias', readonly Tarea[]> & { mascotas: readonly Tarea[] | null },
+  }: Record<'catalogo' | 'propias', readonly Tarea[]> & { mascotas: readonly { id: string }[] },
 ): string[] {
-  const hay = new Set([...catalogo, ...propias, ...(mascotas ?? [])].map(({ id }) => id));
-  return [...new Set(ids)].filter(
-    id => !hay.has(id) && (id.startsWith('masc:') ? mascotas !== null : id.startsWith('tp')),
+  const hay = new Set([...catalogo, ...propias].map(({ id }) => id));
+  // A task that its animal does without for a while goes on where it stood.
+  const viven = new Set(mascotas.map(({ id }) => id));
+  return [...new Set(ids)].filter(id =>
+    id.startsWith('masc:') ? !viven.has(id.split(':')[1] ?? '') : id.startsWith('tp') && !hay.has(id),
   );
 }
 

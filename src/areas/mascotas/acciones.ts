@@ -1,0 +1,141 @@
+import {
+  $,
+  $$,
+  type Acciones,
+  type Clave,
+  type Ctx,
+  cerrarHoja,
+  mutar,
+  numeroDe,
+  type Repintable,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { num } from '../../nucleo/formato';
+import { deQuienEs, tipoDeMascota } from '../../nucleo/hogar/mascotas';
+import type { Mascota } from '../../nucleo/tipos/modulos';
+import { mascota, mascotas, tiposMascota } from './estado';
+import { hojaMascota, hojaPesoMascota, hojaTareasMascota } from './hojas';
+
+/** Its tasks carry an hour, a rhythm and adjustments of their own, which go and come back with it. */
+const CLAVES: readonly Clave[] = ['mascotas', 'tareas', 'frec', 'horasTarea', 'tareasAjustes'];
+const SECCIONES: readonly Repintable[] = ['hoy', 'casa', 'agenda', 'mod-seres', 'todo'];
+const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+
+const cambia = (id: string, nueva: (m: Mascota) => Mascota) => {
+  S.mascotas = mascotas().map(m => (m.id === id ? nueva(m) : m));
+};
+const cambiar = (etiqueta: string, cambio: () => void) =>
+  mutar(etiqueta, CLAVES, SECCIONES, () => {
+    cambio();
+    vecinos.refrescarTareas?.();
+  });
+
+function guardar() {
+  const nombre = valor('ma-nombre');
+  if (!nombre) {
+    toast('Ponle un nombre', { grave: true });
+    return;
+  }
+  const datos = {
+    ...{
+      nombre,
+      tipo: valor('ma-tipo') || 'otra',
+      raza: valor('ma-raza'),
+      nacimiento: valor('ma-nacimiento'),
+    },
+    ...{ vet: valor('ma-vet'), chip: valor('ma-chip'), notas: valor('ma-notas') },
+  };
+  const vieja = mascota(valor('ma-id'));
+  const id = vieja?.id ?? `ma${Date.now().toString(36)}`;
+  const { tareas } = tipoDeMascota(datos.tipo, tiposMascota());
+  cambiar(vieja ? 'editar el animal' : 'añadir un animal', () => {
+    if (vieja)
+      cambia(id, m => ({
+        ...{ ...m, ...datos },
+        // Only another kind leaves some of its tasks without meaning.
+        tareas: m.tipo === datos.tipo ? m.tareas : m.tareas.filter(una => tareas.some(t => t.id === una)),
+      }));
+    else {
+      const precisas = tareas.filter(({ importancia }) => importancia === 3).map(t => t.id);
+      S.mascotas = [...mascotas(), { id, sanidad: [], peso: [], tareas: precisas, ...datos }];
+    }
+  });
+  cerrarHoja();
+  toast(vieja ? 'Guardado' : `${nombre}: en casa`, { conDeshacer: true });
+  if (!vieja) hojaTareasMascota(id);
+}
+
+function quitar({ id }: Ctx) {
+  const m = mascota(id);
+  if (!m) return;
+  cambiar('quitar el animal', () => {
+    S.mascotas = mascotas().filter(otra => otra.id !== id);
+    for (const registro of [S.tareas, S.frec, S.horasTarea, S.tareasAjustes] as Record<string, unknown>[])
+      for (const tarea of Object.keys(registro ?? {}))
+        if (deQuienEs(tarea)?.mascota === id) delete registro[tarea];
+  });
+  cerrarHoja();
+  toast(`${m.nombre}: quitado`, { conDeshacer: true });
+}
+
+function guardarTareas() {
+  const m = mascota(valor('mt-id'));
+  if (!m) return;
+  const marcas = $$<HTMLInputElement>('.mt-check');
+  const marcadas = marcas.filter(({ checked }) => checked).map(({ value }) => value);
+  // What the list could not show stays as it was.
+  const ocultas = m.tareas.filter(id => !marcas.some(({ value }) => value === id));
+  cambiar('cambiar sus tareas', () => cambia(m.id, una => ({ ...una, tareas: [...ocultas, ...marcadas] })));
+  cerrarHoja();
+  const n = marcadas.length;
+  toast(n ? `${n} ${n === 1 ? 'tarea' : 'tareas'} en Casa` : 'Sin tareas en Casa', { conDeshacer: true });
+}
+
+export const apuntaSanidad = (id: string, que: string, fecha: string) =>
+  cambia(id, m => ({ ...m, sanidad: [...m.sanidad, { que, fecha }] }));
+
+function hechoSanidad({ id = '', k = '' }: Ctx) {
+  if (!mascota(id) || !k) return;
+  mutar('apuntar en la cartilla', ['mascotas'], ['hoy', 'mod-seres', 'todo'], () =>
+    apuntaSanidad(id, k, hoyISO()),
+  );
+  toast('Apuntado en la cartilla', { conDeshacer: true });
+}
+
+const PESOS_GUARDADOS = 40;
+function guardarPeso() {
+  const m = mascota(valor('mp-id'));
+  const kg = numeroDe('mp-kg') ?? 0;
+  const iso = valor('mp-fecha') || hoyISO();
+  if (!m || kg <= 0) {
+    toast('Pon los kilos', { grave: true });
+    return;
+  }
+  if (iso > hoyISO()) {
+    toast('Esa fecha todavía no ha llegado', { grave: true });
+    return;
+  }
+  mutar('apuntar el peso', ['mascotas'], ['mod-seres'], () =>
+    cambia(m.id, una => ({
+      ...una,
+      peso: [...una.peso.filter(p => p.iso !== iso), { iso, kg }].slice(-PESOS_GUARDADOS),
+    })),
+  );
+  cerrarHoja();
+  toast(`${m.nombre}: ${num(kg, 1)} kg`, { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  'nueva-mascota': () => hojaMascota(),
+  'editar-mascota': ({ id }) => hojaMascota(id),
+  'tareas-mascota': ({ id }) => hojaTareasMascota(id),
+  'pesar-mascota': ({ id }) => hojaPesoMascota(id),
+  'guardar-mascota': guardar,
+  'quitar-mascota': quitar,
+  'guardar-tareas-mascota': guardarTareas,
+  'hecho-sanidad': hechoSanidad,
+  'guardar-peso-mascota': guardarPeso,
+};

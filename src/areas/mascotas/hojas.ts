@@ -1,0 +1,123 @@
+import {
+  campo,
+  campoCuando,
+  campoLista,
+  campoNumero,
+  hoja,
+  icoSeguro,
+  lista,
+  pieFijo,
+  toque,
+  type Valor,
+} from '../../cascara';
+import { textoFrec } from '../../nucleo/casa/tareas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type PlantillaTarea, pesoDe } from '../../nucleo/hogar/mascotas';
+import { type Html, html } from '../../nucleo/html';
+import { mascota, tipoDeLaMascota, tiposMascota } from './estado';
+
+/** A kind that the catalogue does not name now is kept as it is. */
+function tipos(actual: string): Valor[] {
+  const todos = tiposMascota().map(({ id, nombre }): Valor => [id, nombre]);
+  return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otro animal']];
+}
+
+const texto = (id: string, etiqueta: string, valor = '', ejemplo = ''): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input id="${esc(id)}" type="text" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">
+    `,
+  );
+const guardar = (accion: string): Html =>
+  pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">Guardar</button>`);
+
+export function hojaMascota(id = '') {
+  const m = mascota(id);
+  const tipo = m?.tipo ?? 'perro';
+  hoja(
+    m?.nombre ?? 'Nuevo animal',
+    m
+      ? 'El tipo decide qué tareas y qué vacunas se te proponen.'
+      : 'Con el nombre y el tipo basta; lo demás se rellena cuando lo tengas a mano.',
+    html`
+      <input type="hidden" id="ma-id" value="${esc(m?.id)}">
+      ${texto('ma-nombre', 'Nombre', m?.nombre, 'Lola')}
+      ${campoLista('ma-tipo', 'Qué es', tipos(tipo), tipo)}
+      ${texto('ma-raza', 'Raza', m?.raza)}
+      <div class="pila">
+        ${campoCuando('ma-nacimiento', 'Nació el', 'date', m?.nacimiento)}
+        <p class="hint">
+          Si es adoptado y no sabes cuándo nació, déjalo en blanco: la app prefiere no decir la edad a decirla mal.
+        </p>
+      </div>
+      ${texto('ma-vet', 'Veterinario', m?.vet)}
+      ${texto('ma-chip', 'Chip', m?.chip)}
+      ${texto('ma-notas', 'Nota', m?.notas, 'Alérgico al pollo')}
+      ${
+        m &&
+        html`
+          <button type="button" class="btn ghost" ${toque('quitar-mascota', { id })}>Quitar este animal</button>
+        `
+      }
+      ${guardar('guardar-mascota')}
+    `,
+  );
+}
+
+const cadaCuanto = ({ veces = 1, frecuencia = 1, minutos = 5 }: PlantillaTarea): string =>
+  `${veces > 1 ? `${veces} veces al día` : textoFrec(frecuencia)} · ${minutos} min`;
+
+export function hojaTareasMascota(id: string | undefined) {
+  const m = mascota(id);
+  if (!m) return;
+  const tipo = tipoDeLaMascota(m);
+  hoja(
+    `Tareas de ${m.nombre}`,
+    'Lo que marques aparece en Casa con las demás tareas del día',
+    html`
+      <input type="hidden" id="mt-id" value="${esc(m.id)}">
+      <div class="card">
+        ${lista(
+          tipo.tareas.map(
+            t => html`
+            <label class="fila">
+              ${icoSeguro(t.icono ?? tipo.icono, { tam: 20 })}
+              <span class="fila-t"><b>${esc(t.nombre)}</b><small>${esc(cadaCuanto(t))}</small></span>
+              <input
+                type="checkbox"
+                class="mt-check"
+                value="${esc(t.id)}"${m.tareas.includes(t.id) && html` checked`}
+              >
+            </label>
+          `,
+          ),
+        )}
+      </div>
+      <p class="hint">
+        Desmarcar una la quita de Casa pero no borra lo que ya hiciste: si la vuelves a marcar, sigue por donde iba.
+      </p>
+      ${guardar('guardar-tareas-mascota')}
+    `,
+  );
+}
+
+export function hojaPesoMascota(id: string | undefined) {
+  const m = mascota(id);
+  if (!m) return;
+  const peso = pesoDe(m);
+  hoja(
+    `Peso de ${m.nombre}`,
+    peso ? `La última: ${num(peso.kg, 1)} kg el ${fechaClara(peso.iso)}` : '',
+    html`
+      <input type="hidden" id="mp-id" value="${esc(m.id)}">
+      <div class="campos">
+        ${campoNumero({ id: 'mp-kg', etiqueta: 'Kilos', valor: peso?.kg, unidad: 'kg' })}
+        ${campoCuando('mp-fecha', 'Cuándo', 'date', hoyISO())}
+      </div>
+      ${guardar('guardar-peso-mascota')}
+    `,
+  );
+}

@@ -1,0 +1,141 @@
+// Each animal: its tasks, its health book, its weight.
+
+import { claseVence, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
+import { ico } from '../../iconos';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import * as nucleo from '../../nucleo/hogar/mascotas';
+import { type Html, html, NADA } from '../../nucleo/html';
+import type { Mascota } from '../../nucleo/tipos/modulos';
+import { mascotas, textoSanidad, tipoDeLaMascota, tiposMascota, unArticulo } from './estado';
+
+const boton = (texto: string, accion: string, id: string, clase = 'suave'): Html =>
+  html`<button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id })}>${esc(texto)}</button>`;
+
+function tareasEnCasa(m: Mascota): string {
+  const n = m.tareas.filter(id => tipoDeLaMascota(m).tareas.some(t => t.id === id)).length;
+  if (!n) return 'Sin tareas marcadas: no aparece en Casa';
+  return `${n} ${n === 1 ? 'tarea suya' : 'tareas suyas'} en Casa · unos ${nucleo.minutosAlDia(m, tiposMascota())} min al día`;
+}
+
+function quienEs(m: Mascota): Html {
+  const tipo = tipoDeLaMascota(m);
+  const edad = nucleo.edadEnPalabras(m, hoyISO());
+  const peso = nucleo.pesoDe(m);
+  const datos = [tipo.nombre, m.raza, edad].filter(Boolean).join(' · ') || 'Sin datos';
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${icoSeguro(tipo.icono, { tam: 20 })}${esc(m.nombre)}</h3>
+        ${peso && html`<b class="importe">${num(peso.kg, 1)} kg</b>`}
+      </div>
+      <p class="hint">${esc(datos)}${!edad && esc(' · sin fecha de nacimiento')}</p>
+      <p class="hint">${esc(tareasEnCasa(m))}</p>
+      <div class="acciones">
+        ${boton('Sus tareas', 'tareas-mascota', m.id)}
+        ${boton('Editar', 'editar-mascota', m.id, 'ghost')}
+      </div>
+    </section>
+  `;
+}
+
+function cartilla(m: Mascota): Html {
+  const { sanidad, nombre } = tipoDeLaMascota(m);
+  const items = sanidad
+    .map(item => ({ item, e: nucleo.estadoSanidad(item, m, hoyISO()) }))
+    .sort((a, b) => (a.e.dias ?? 1e9) - (b.e.dias ?? 1e9));
+  const apuntadas = items.filter(({ e }) => e.ultimo).length;
+  return html`
+    <section class="pila">
+      <h3 class="grupo">
+        Cartilla de ${esc(m.nombre)}${items.length > 0 && html` · ${apuntadas} de ${items.length} apuntadas`}
+      </h3>
+      <div class="card">
+        ${
+          items.length
+            ? lista(
+                items.map(({ item, e }) =>
+                  fila(esc(item.nombre), {
+                    guia: ico('salud', { tam: 20 }),
+                    detalle: html`<span class="${claseVence(e)}">${esc(textoSanidad(e))}</span>`,
+                    mandos: html`
+                      <button
+                        type="button"
+                        class="btn mini suave"
+                        ${toque('hecho-sanidad', { id: m.id, k: item.id })}
+                        aria-label="Ya está hecho: ${esc(item.nombre)}"
+                      >
+                        Ya está hecho
+                      </button>
+                    `,
+                  }),
+                ),
+              )
+            : html`
+              <p class="hint">
+                ${esc(unArticulo(nombre))} no lleva cartilla: para esta especie el catálogo no trae ninguna vacuna ni revisión periódica, y no es que falte el dato. Lo que haga falta, apúntalo en las notas.
+              </p>
+            `
+        }
+      </div>
+    </section>
+  `;
+}
+
+function cuantoPesa(m: Mascota): Html {
+  const peso = nucleo.pesoDe(m);
+  const cambio =
+    peso &&
+    (peso.dif === null
+      ? 'con una sola pesada no se puede decir hacia dónde va'
+      : `${peso.dif > 0 ? '+' : ''}${num(peso.dif, 1)} kg desde la anterior`);
+  return html`
+    <section class="pila">
+      <h3 class="grupo">Peso</h3>
+      <div class="card">
+        ${fila(peso ? html`${num(peso.kg, 1)} kg` : esc('Sin pesadas.'), {
+          detalle: peso ? esc(`${fechaClara(peso.iso, hoyISO(), { larga: true })} · ${cambio}`) : '',
+          mandos: boton('Apuntar el peso', 'pesar-mascota', m.id),
+        })}
+      </div>
+    </section>
+  `;
+}
+
+function suyo({ vet, chip, notas }: Mascota): Html {
+  const datos = [
+    ['salud', vet],
+    ['info', chip && `Chip ${chip}`],
+    ['lapiz', notas],
+  ] as const;
+  return datos.some(([, texto]) => texto)
+    ? html`
+      <div class="card">
+        ${lista(datos.map(([icono, texto]) => texto && fila(esc(texto), { guia: ico(icono, { tam: 20 }) })))}
+      </div>
+    `
+    : NADA;
+}
+
+export function renderMascotas() {
+  pon(
+    'mascotas-cuerpo',
+    mascotas().length
+      ? html`
+        ${mascotas().map(
+          m => html`
+            <div class="pila">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>
+          `,
+        )}
+        <button type="button" class="btn suave ancho" data-accion="nueva-mascota">Añadir otro animal</button>
+      `
+      : vacio(
+          'pata',
+          'Todavía no hay ninguna',
+          html`
+            Da de alta a tus animales y elige qué tareas tienen. Esas tareas entran en Casa junto a fregar y tender: cuentan en los minutos del día, se pueden posponer y se reparten si tienes casa compartida.
+          `,
+          html`<button type="button" class="btn" data-accion="nueva-mascota">Añadir un animal</button>`,
+        ),
+  );
+}

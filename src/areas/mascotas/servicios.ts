@@ -1,0 +1,1 @@
+export { sanidadDeMascotas, textoSanidad } from './estado';

@@ -1,0 +1,7 @@
+import type { TipoMascota } from '../../nucleo/hogar/mascotas';
+
+declare module '../../cascara/mundo' {
+  interface Datos {
+    mascotas_tipos: { tipos: TipoMascota[] };
+  }
+}

@@ -1,0 +1,1 @@
+export { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
