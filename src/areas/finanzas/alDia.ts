@@ -3,7 +3,7 @@
 import { hayAccion, vecinos } from '../../cascara';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { bloqueAlertas } from './avisos';
-import { APUNTAR_GASTO, boton } from './boton';
+import { apuntarGasto, boton } from './boton';
 import { bloqueSinCategoria } from './cola';
 import { mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
@@ -25,7 +25,7 @@ export function vistaAlDia(): Html {
     vistaCierre,
   } = vecinos;
   return html`
-    ${APUNTAR_GASTO}
+    ${apuntarGasto()}
     <div class="tablero">
       ${trozo('neto', () => tarjetaNeto({ conAtajo: true }))}
       ${ajeno('super', bloqueSuperGrafico)}

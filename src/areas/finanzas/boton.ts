@@ -9,4 +9,4 @@ export const boton = (accion: string, texto: string, clase = 'btn suave ancho'):
     : NADA;
 
 /** What one comes to the money for most often. */
-export const APUNTAR_GASTO = botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'));
+export const apuntarGasto = (): Html => botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'));

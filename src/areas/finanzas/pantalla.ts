@@ -25,7 +25,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
-import { APUNTAR_GASTO, boton } from './boton';
+import { apuntarGasto, boton } from './boton';
 import { finDestino, SUBTABS_FIN, TABS_CON_PRECIO, type Tab } from './destinos';
 import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
 import { rehacerViva } from './viva';
@@ -47,7 +47,7 @@ const cerrado = (): Html =>
 
 const sinEmpezar = (): Html =>
   html`
-    ${APUNTAR_GASTO}
+    ${apuntarGasto()}
     <section class="card">
       <h3>${ico('dinero', { tam: 20 })}Todavía no hay nada</h3>
       ${

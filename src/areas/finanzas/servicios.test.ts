@@ -144,6 +144,19 @@ describe('documents', () => {
     expect(documentoDe(await guardado)).toMatchObject({ nombre: 'nomina.pdf', ruta: null });
   });
 
+  it('in place of another keep its id and its file; of one undone meanwhile nothing stays', async () => {
+    const trae = (nombre: string, enLugarDe?: string) =>
+      guardarDocumento('nomina', { mes: '2026-03' }, fichero(nombre), { enLugarDe });
+    const id = await trae('una.pdf');
+    const ruta = documentoDe(id)?.ruta;
+    expect(await trae('otra.pdf', id)).toBe(id);
+    expect(S.fin.documentos).toMatchObject([{ id, nombre: 'otra.pdf', ruta }]);
+    const deshecha = trae('deshecha.pdf');
+    S.fin.documentos = [];
+    await deshecha;
+    expect([...movil.ficheros.keys()]).toEqual([`DATA/${ruta}`]);
+  });
+
   it('from a restored copy never reach outside their folders', async () => {
     const rutas = ['papeles-docs/../copias/hoy.json', 'copias/hoy.json', '/etc/passwd', 'papeles-docs/a.pdf'];
     S.papeles.documentos = rutas.map((ruta, i) => ({ id: `d${i}`, tipo: 'papel', nombre: 'x', ruta }));

@@ -78,13 +78,15 @@ export function parteGastos(): Html {
   const mes = mesActual();
   const categorias = porCategoria(movimientos(), `${mes}-01`, `${mes}-31`, catsGasto());
   return html`
-    ${tartaCategorias(categorias)}
-    ${
-      categorias.length
-        ? categorias.map(tarjetaCategoria)
-        : html`<section class="card"><p class="hint">De este mes no hay gastos apuntados.</p></section>`
-    }
-    ${sinClasificar()}
+    <div class="tablero">
+      ${tartaCategorias(categorias)}
+      ${
+        categorias.length
+          ? categorias.map(tarjetaCategoria)
+          : html`<section class="card"><p class="hint">De este mes no hay gastos apuntados.</p></section>`
+      }
+      ${sinClasificar()}
+    </div>
     ${todosLosDelMes('gastos')}
   `;
 }

@@ -42,7 +42,9 @@ function filaNomina(n: Nomina): Html {
     n.pago && html`cobrada el ${esc(fechaClara(n.pago))}`,
   ].filter((uno): uno is Html => !!uno);
   return fila(
-    html`${esc(nombreTipoNomina(n.tipo))} · ${cts(n.netoCents ?? 0)} netos${n.brutoCents != null && html` de ${cts(n.brutoCents)}`}`,
+    html`
+      ${esc(nombreTipoNomina(n.tipo))} · ${cts(n.netoCents ?? 0)} netos${n.brutoCents != null && html` de ${cts(n.brutoCents)}`}
+    `,
     { tap: toque('ver-nomina', { id: n.id }), detalle: une(partes, esc(' · ')), abre: true },
   );
 }
@@ -155,9 +157,11 @@ function loNormal(): Html {
       <h3>Lo que entra de normal</h3>
       ${lista([
         fila(html`${cts(mediaMes)} al mes`, {
-          detalle: html`Media de ${mesesConDatos} meses con datos${
-            !estable && html`, pero baila entre ${ctsCorto(minimo)} y ${ctsCorto(maximo)}`
-          }`,
+          detalle: html`
+            Media de ${mesesConDatos} meses con datos${
+              !estable && html`, pero baila entre ${ctsCorto(minimo)} y ${ctsCorto(maximo)}`
+            }
+          `,
         }),
       ])}
       <p class="hint">
@@ -178,7 +182,8 @@ function loQueQueda(): Html {
         ? []
         : fila(esc(nombreMesLargo(mes)), {
             detalle: html`
-              entra ${ctsCorto(entra)} · sale ${ctsCorto(sale)}${!!invertido && html` · invertido ${ctsCorto(invertido)}`}
+              entra ${ctsCorto(entra)} · sale ${ctsCorto(sale)}
+              ${!!invertido && html` · invertido ${ctsCorto(invertido)}`}
             `,
             fin: html`<b class="importe ${esc(neto < 0 ? 'urge' : 'entra')}">${cts(neto)}</b>`,
           }),
@@ -218,15 +223,17 @@ export function parteIngresos(): Html {
   // All income has one parent: what tells where it comes from are its subcategories.
   const deDonde = porCategoria(movimientos(), `${mes}-01`, `${mes}-31`, catsGasto(), { signo: '+' });
   return html`
-    ${tarjetaNomina(estadoNomina(movimientos(), hoyISO(), { nominas: fin().nominas }))}
-    ${elMes(mes)}
-    ${loNormal()}
-    ${tartaCategorias(
-      deDonde.flatMap(c => c.sub),
-      'De dónde entra',
-    )}
-    ${loQueQueda()}
-    ${bizums()}
+    <div class="tablero">
+      ${tarjetaNomina(estadoNomina(movimientos(), hoyISO(), { nominas: fin().nominas }))}
+      ${elMes(mes)}
+      ${loNormal()}
+      ${tartaCategorias(
+        deDonde.flatMap(c => c.sub),
+        'De dónde entra',
+      )}
+      ${loQueQueda()}
+      ${bizums()}
+    </div>
     ${todosLosDelMes('ingresos')}
   `;
 }

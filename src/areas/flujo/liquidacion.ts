@@ -26,7 +26,11 @@ const filaCargo = (m: Movimiento): Html =>
   });
 
 const repartir = (m: Movimiento): Html =>
-  html`<button type="button" class="btn mini suave" ${toque('hoja-desglose', { id: m.id })}>Repartir el cargo</button>`;
+  html`
+    <button type="button" class="btn mini suave" ${toque('hoja-desglose', { id: m.id })}>
+      Repartir el cargo
+    </button>
+  `;
 
 const cabecera = (titulo: string, n?: number): Html => html`
   <div class="card-cab">
@@ -107,11 +111,13 @@ function filaPropuesta(propuesta: Liquidacion): Html {
   return fila(html`${esc(fechaClara(cargo.fecha))} · ${cts(cargo.cents)}`, {
     detalle: cuadra(propuesta),
     bajo: html`
-      ${piezas.map(
-        p =>
-          html`<span class="pill">${esc(p.concepto)} · ${esc(fechaClara(p.fecha))} · ${cts(p.cents)}</span>`,
-      )}
-      ${confianza !== 'floja' && chip(esc('No es un gasto'), toque('casar-liquidacion', { id: cargo.id }))}
+      <div class="chips">
+        ${piezas.map(
+          p =>
+            html`<span class="pill">${esc(p.concepto)} · ${esc(fechaClara(p.fecha))} · ${cts(p.cents)}</span>`,
+        )}
+        ${confianza !== 'floja' && chip(esc('No es un gasto'), toque('casar-liquidacion', { id: cargo.id }))}
+      </div>
     `,
   });
 }

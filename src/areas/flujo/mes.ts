@@ -26,9 +26,11 @@ export function tarjetaMes(mes: string): Html {
       fila(esc('Entra'), { fin: html`<b class="importe entra">${cts(ingresos)}</b>` }),
       fila(esc('Sale'), { fin: html`<b class="importe">${cts(-gastos)}</b>` }),
       fila(esc('Ahorro'), {
-        detalle: html`Lo que entra menos lo que sale${
-          aInvertir !== 0 && html`, con ${ctsCorto(aInvertir)} apartados a inversión dentro`
-        }`,
+        detalle: html`
+          Lo que entra menos lo que sale${
+            aInvertir !== 0 && html`, con ${ctsCorto(aInvertir)} apartados a inversión dentro`
+          }
+        `,
         fin: saldo(ingresos - gastos),
       }),
     ])}

@@ -41,11 +41,13 @@ export function bloqueSuper(): Html {
         compras.map(({ iso, lineas, estimado, real, cargos = [] }) =>
           fila(esc(fechaClara(iso)), {
             detalle: html`
-              ${esc(cuantos(lineas, 'cosa', 'cosas'))}${estimado !== null && html` · estimé ${eur(estimado)}`}${
-                cargos.length > 1 && html` · ${cargos.length} tickets`
-              }
+              ${esc(cuantos(lineas, 'cosa', 'cosas'))}
+              ${estimado !== null && html` · estimé ${eur(estimado)}`}
+              ${cargos.length > 1 && html` · ${cargos.length} tickets`}
             `,
-            fin: html`<b class="importe${estimado !== null && real! <= estimado && esc(' entra')}">${eur(real!)}</b>`,
+            fin: html`
+              <b class="importe${estimado !== null && real! <= estimado && esc(' entra')}">${eur(real!)}</b>
+            `,
           }),
         ),
       )}

@@ -7,7 +7,7 @@ import { esc, num } from '../../nucleo/formato';
 import { barrasSVG, leyenda } from '../../nucleo/graficos/graficos';
 import { type Html, html } from '../../nucleo/html';
 import {
-  APUNTAR_GASTO,
+  apuntarGasto,
   boton,
   catsGasto,
   finalDeTira,
@@ -31,7 +31,9 @@ const alSuper = (): Html =>
       <p class="hint">
         Lo que entra, lo que sale y lo que ahorras, mes a mes, y pudiendo abrir cualquiera de los tres. Vive en el resumen.
       </p>
-      <button type="button" class="btn suave ancho" ${toque('fin-ir')} data-t="resumen">Ver el gráfico</button>
+      <button type="button" class="btn suave ancho" ${toque('fin-ir')} data-t="resumen">
+        Ver el gráfico
+      </button>
     </section>
   `;
 
@@ -54,7 +56,7 @@ export const dibujaBarrasMes = (ev: readonly FilaMes[]): Html =>
 export function vistaFlujo(): Html {
   const mes = mesActual();
   return html`
-    ${APUNTAR_GASTO}
+    ${apuntarGasto()}
     ${trozo('alSuper', alSuper)}
     ${tiraMeses()}
     ${trozo('mes', () => tarjetaMes(mes))}
@@ -63,8 +65,10 @@ export function vistaFlujo(): Html {
       'Cómo va el mes',
       'Contra los cinco anteriores y contra tu media',
       () => html`
-        ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
-        ${trozo('media', bloqueContraMedia)}
+        <div class="tablero">
+          ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
+          ${trozo('media', bloqueContraMedia)}
+        </div>
       `,
     )}
     ${plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos)}

@@ -51,12 +51,13 @@ const mesesCortos = (puntos: readonly Punto[]): Html[] => puntos.map(([mes]) => 
 /** The balance of each position that hangs from an account. */
 export function bloqueLineaSaldo(): Html {
   const { posiciones, saldos } = fin();
-  return html`${(posiciones ?? []).map(({ cerrada, cuenta, nombre }) => {
-    const fotos = (cuenta && Object.hasOwn(saldos ?? {}, cuenta) && saldos[cuenta]) || [];
-    if (cerrada || fotos.length < 2) return NADA;
-    const { dif } = variacionSaldo(fotos);
-    const puntos = puntosEnEuros(serieSaldo(fotos, hoyISO(), MESES).map(({ mes, cents }) => [mes, cents]));
-    return html`
+  return html`
+    ${(posiciones ?? []).map(({ cerrada, cuenta, nombre }) => {
+      const fotos = (cuenta && Object.hasOwn(saldos ?? {}, cuenta) && saldos[cuenta]) || [];
+      if (cerrada || fotos.length < 2) return NADA;
+      const { dif } = variacionSaldo(fotos);
+      const puntos = puntosEnEuros(serieSaldo(fotos, hoyISO(), MESES).map(({ mes, cents }) => [mes, cents]));
+      return html`
       <section class="card">
         <div class="card-cab">
           <h3>${ico('ahorro', { tam: 20 })}${esc(nombre)}</h3>
@@ -65,11 +66,12 @@ export function bloqueLineaSaldo(): Html {
         ${lineaConEjes([{ puntos }], { alto: 60, relleno: true, ceroVisible: true, etiquetas: mesesCortos(puntos) })}
       </section>
     `;
-  })}`;
+    })}
+  `;
 }
 
-/** Why there is no line. `meses`: the known single months. */
-function porQueNada(modo: Modo, meses: number, todasApagadas: boolean): Html {
+/** Why there is no line. `meses`: the known single months; `puntos`: those of the line. */
+function porQueNada(modo: Modo, meses: number, puntos: number, todasApagadas: boolean): Html {
   if (todasApagadas) return esc('Las has quitado todas: enciende alguna en la leyenda.');
   if (modo === 'mes') return esc('Todavía no hay meses con gasto que pintar.');
   const faltan = MESES - meses;
@@ -77,6 +79,7 @@ function porQueNada(modo: Modo, meses: number, todasApagadas: boolean): Html {
     return html`
       Para esta vista hacen falta doce meses seguidos con gasto y ${esc(faltan === 1 ? 'falta uno' : `faltan ${faltan}`)}: cada punto ${hace(modo)} los doce anteriores.
     `;
+  if (puntos === 1) return esc('De momento solo hay un punto: con un mes más saldrá la línea.');
   return esc('Los doce meses que hay tienen algún hueco por el medio, y un hueco no es un cero.');
 }
 
@@ -112,7 +115,7 @@ export function bloqueEvolucionCategorias(hasta: string, cats: readonly Categori
       titulo: esc(titulo),
       etiquetas: mesesCortos(total),
     });
-  const { ultimo, media } = agregados(total);
+  const { ultimo, media, n } = agregados(total);
   return html`
     <section class="card">
       <div class="card-cab">
@@ -124,7 +127,7 @@ export function bloqueEvolucionCategorias(hasta: string, cats: readonly Categori
         }
       </div>
       ${chipsModo('cat-modo', modo, 'seg-cat-modo')}
-      ${dibujo || html`<p class="hint">${porQueNada(modo, conDatos, !activas.length)}</p>`}
+      ${dibujo || html`<p class="hint">${porQueNada(modo, conDatos, n, !activas.length)}</p>`}
       ${leyendaAreas(series, { accion: 'fin-cat', apagadas: V.finSinCat })}
       ${
         dibujo &&
@@ -133,7 +136,9 @@ export function bloqueEvolucionCategorias(hasta: string, cats: readonly Categori
             ${
               modo === 'mes'
                 ? esc('Toca una categoría de la leyenda para quitarla y comparar las demás.')
-                : html`Cada punto ${hace(modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.`
+                : html`
+                  Cada punto ${hace(modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.
+                `
             }
           </p>
         `
@@ -181,9 +186,11 @@ export function vistaTendencias(): Html {
   const hasta = `${mesActual()}-28`;
   const cats = catsGasto();
   return html`
-    ${trozo('saldo', bloqueLineaSaldo)}
-    ${trozo('categorias', () => bloqueEvolucionCategorias(hasta, cats))}
-    ${trozo('ahorro', () => bloqueTasaAhorro(hasta, cats))}
+    <div class="tablero">
+      ${trozo('saldo', bloqueLineaSaldo)}
+      ${trozo('categorias', () => bloqueEvolucionCategorias(hasta, cats))}
+      ${trozo('ahorro', () => bloqueTasaAhorro(hasta, cats))}
+    </div>
     <p class="hint">
       Doce meses hacia atrás desde el mes que miras. Un mes sin extracto es un hueco, no un cero: no se pinta y no entra en ninguna media.
     </p>

@@ -39,17 +39,22 @@ const ACCION_CRUCE: Readonly<
 export const VER_NOMINAS = (): Html | false =>
   !!vecinos.vistaSueldo &&
   html`
-    <button type="button" class="btn suave ancho" data-accion="fin-ir" data-t="nomina">Ver tus nóminas</button>
+    <button type="button" class="btn suave ancho" data-accion="fin-ir" data-t="nomina">
+      Ver tus nóminas
+    </button>
   `;
 
 function filaMes(uno: FilaCruce): Html {
   const [accion, texto, datos] = ACCION_CRUCE[uno.falta](uno.mes);
   return fila(esc(nombreMesLargo(uno.mes)), {
-    detalle: esc(PORQUE_CRUCE[uno.falta](uno)),
-    bajo: html`
-      <span class="pill">${cts(uno.banco ?? 0)} · recibo ${cts(uno.recibo ?? 0)}</span>
-      ${hayAccion(accion) && html`<button type="button" class="chip" ${toque(accion)}${datos}>${esc(texto)}</button>`}
+    detalle: html`
+      <b>${cts(uno.banco ?? 0)} · recibo ${cts(uno.recibo ?? 0)}</b>
+      <br>
+      ${esc(PORQUE_CRUCE[uno.falta](uno))}
     `,
+    bajo:
+      hayAccion(accion) &&
+      html`<button type="button" class="chip" ${toque(accion)}${datos}>${esc(texto)}</button>`,
   });
 }
 
@@ -57,7 +62,8 @@ const enumera = (que: string, meses: readonly string[]): Html | false =>
   meses.length > 0 &&
   html`
     <p class="hint">
-      ${esc(que)}: ${esc(meses.slice(0, TOPE).map(nombreMesCorto).join(', '))}${meses.length > TOPE && esc(' y más')}.
+      ${esc(que)}: ${esc(meses.slice(0, TOPE).map(nombreMesCorto).join(', '))}
+      ${meses.length > TOPE && esc(' y más')}.
     </p>
   `;
 

@@ -82,7 +82,9 @@ function losApuntes(estado: EstadoFlujo, vista: SuperVista, ctx: ContextoFlujo):
     ${
       quedan > 0 &&
       html`
-        <button type="button" class="btn suave ancho" ${toque('super-ops-mas')}>Ver más (quedan ${quedan})</button>
+        <button type="button" class="btn suave ancho" ${toque('super-ops-mas')}>
+          Ver más (quedan ${quedan})
+        </button>
       `
     }
     <p class="hint">

@@ -54,7 +54,8 @@ const migas = ({ migas: [raiz, aqui] }: SuperVista): Html | false =>
   html`
     <div class="juntos">
       <button type="button" class="btn mini ghost" ${toque('super-subir')}>
-        ${ico('atras', { tam: 16 })}${esc(raiz?.nombre)}
+        ${ico('atras', { tam: 16 })}
+        ${esc(raiz?.nombre)}
       </button>
       <b>${esc(aqui.nombre)}</b>
     </div>
@@ -146,7 +147,7 @@ export function bloqueSuperGrafico(): Html {
       ${migas(vista)}
       ${ventanas(hay, estado.ventana)}
       ${chipsModo('super-modo', modo, 'seg-super-modo')}
-      ${dibujo || html`<p class="hint">${porQueNada(modo, hay, !encendidas.length)}</p>`}
+      ${dibujo || html`<p class="hint">${porQueNada(estado, hay, !encendidas.length)}</p>`}
       ${leyenda}
       ${
         dibujo &&

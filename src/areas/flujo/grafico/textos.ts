@@ -39,27 +39,34 @@ function queEs({ vista, nivel }: EstadoFlujo, { series, extras }: SuperVista): H
   const estimado =
     series.some(s => s.estimado) &&
     html`
-    El IRPF que ves sale de <strong>restar lo demás del total de deducciones</strong> del recibo, porque tu nómina no lo trae como línea suelta: es una estimación, y si lleva dentro alguna otra deducción que tampoco he sabido leer, ahí estará.
-  `;
+      El IRPF que ves sale de <strong>restar lo demás del total de deducciones</strong> del recibo, porque tu nómina no lo trae como línea suelta: es una estimación, y si lleva dentro alguna otra deducción que tampoco he sabido leer, ahí estará.
+    `;
   return html`
     ${estimado && html`${estimado} `}Arriba lo que te pagan, abajo <strong>lo que se queda por el camino</strong> —el IRPF y las cotizaciones—, y la línea es el neto que te llega. La suma de arriba es el <strong>bruto</strong>, así que es mayor que las dos franjas de «Lo que entra»: esas son netas.
   `;
 }
 
 export const pieSuper = (estado: EstadoFlujo, vista: SuperVista): Html =>
-  html`${queEs(estado, vista)} ${
-    estado.modo === 'mes'
-      ? esc(
-          'Toca un mes para ver su desglose y los apuntes que lo componen, o arrastra sobre el gráfico para acercarte a un tramo.',
-        )
-      : html`Cada punto ${hace(estado.modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.`
-  }`;
+  html`
+    ${queEs(estado, vista)} ${
+      estado.modo === 'mes'
+        ? esc(
+            'Toca un mes para ver su desglose y los apuntes que lo componen, o arrastra sobre el gráfico para acercarte a un tramo.',
+          )
+        : html`
+        Cada punto ${hace(estado.modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.
+      `
+    }
+  `;
 
 /** Why nothing is drawn. `meses`: how many there are from the first to the last with data. */
-export function porQueNada(modo: Modo, meses: number, todasApagadas: boolean): Html {
+export function porQueNada({ modo, tramo }: EstadoFlujo, meses: number, todasApagadas: boolean): Html {
   if (todasApagadas) return esc('Las has quitado todas: enciende alguna en la leyenda.');
+  if (tramo) return esc('En este tramo no hay meses suficientes que pintar.');
   if (modo === 'mes') return esc('Todavía no hay meses suficientes que pintar.');
-  const cada = html`Cada punto ${hace(modo)} los doce meses anteriores, y para eso los doce tienen que estar enteros.`;
+  const cada = html`
+    Cada punto ${hace(modo)} los doce meses anteriores, y para eso los doce tienen que estar enteros.
+  `;
   return meses > 12
     ? html`${cada} Aquí hay ${meses} meses pero con algún hueco por medio, y un hueco no es un cero.`
     : html`${cada} Para una línea hacen falta trece meses seguidos, y aquí hay ${meses}.`;

@@ -106,14 +106,14 @@ export function bloqueAnioSueldo(mes: string): Html {
       }
       ${lista([
         fila(
-          html`${esc(cuantos(n, 'nómina', 'nóminas'))}${
-            extras > 0 && esc(` · ${extras} que no ${extras === 1 ? 'es' : 'son'} la del mes`)
-          }`,
+          html`
+            ${esc(cuantos(n, 'nómina', 'nóminas'))}
+            ${extras > 0 && esc(` · ${extras} que no ${extras === 1 ? 'es' : 'son'} la del mes`)}
+          `,
           {
             detalle: html`
-              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)} · IRPF ${cts(tramos.find(t => t.clave === 'irpf')?.cents ?? 0)}${
-                pctIrpf !== null && html` (${pct(pctIrpf)})`
-              }
+              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)} · IRPF ${cts(tramos.find(t => t.clave === 'irpf')?.cents ?? 0)}
+              ${pctIrpf !== null && html` (${pct(pctIrpf)})`}
             `,
             fin: html`<b class="importe">${cts(neto)}</b>`,
           },

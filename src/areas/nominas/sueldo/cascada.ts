@@ -102,10 +102,16 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
   const { bruto, neto, deducciones, pctDeducido, tramos } = cascada;
   const tramo = ventana && [mesEnFrase(ventana.desde), mesEnFrase(ventana.hasta)];
   const frase = !tramo
-    ? html`De ${cts(bruto)} que le cuestas en nómina a tu empresa, te llegan ${cts(neto)}: ${cts(deducciones)} se quedan en impuestos y cotizaciones.`
+    ? html`
+      De ${cts(bruto)} que le cuestas en nómina a tu empresa, te llegan ${cts(neto)}: ${cts(deducciones)} se quedan en impuestos y cotizaciones.
+    `
     : modo === 'suma12'
-      ? html`De ${esc(tramo[0])} a ${esc(tramo[1])}, de ${cts(bruto)} que le cuestas en nómina a tu empresa te han llegado ${cts(neto)}: ${cts(deducciones)} se quedaron en impuestos y cotizaciones.`
-      : html`De media al mes, entre ${esc(tramo[0])} y ${esc(tramo[1])}, de ${cts(bruto)} que le cuestas en nómina a tu empresa te llegan ${cts(neto)}: ${cts(deducciones)} se quedan en impuestos y cotizaciones.`;
+      ? html`
+        De ${esc(tramo[0])} a ${esc(tramo[1])}, de ${cts(bruto)} que le cuestas en nómina a tu empresa te han llegado ${cts(neto)}: ${cts(deducciones)} se quedaron en impuestos y cotizaciones.
+      `
+      : html`
+        De media al mes, entre ${esc(tramo[0])} y ${esc(tramo[1])}, de ${cts(bruto)} que le cuestas en nómina a tu empresa te llegan ${cts(neto)}: ${cts(deducciones)} se quedan en impuestos y cotizaciones.
+      `;
   const suyas = ventana
     ? nominas.filter(n => n.mes && n.mes >= ventana.desde && n.mes <= ventana.hasta).reverse()
     : nominas.filter(n => n.mes === mes);

@@ -28,9 +28,11 @@ export function bloqueDestino({ destino }: Recorrido): Html {
         ${
           deLaNomina === null
             ? esc('De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:')
-            : html`De los ${cts(deLaNomina)} que te llegaron${
+            : html`
+              De los ${cts(deLaNomina)} que te llegaron${
                 otrosIngresos > 0 && html`, más ${cts(otrosIngresos)} de otros ingresos que no son sueldo`
-              }:`
+              }:
+            `
         }
       </p>
       ${barrasHSVG(
@@ -43,9 +45,7 @@ export function bloqueDestino({ destino }: Recorrido): Html {
       )}
       ${
         queda < 0 &&
-        html`
-          <p class="hint">Este mes salió más de lo que entró: la diferencia sale de lo que ya tenías.</p>
-        `
+        html`<p class="hint">Este mes salió más de lo que entró: la diferencia sale de lo que ya tenías.</p>`
       }
     </section>
     ${tartaCategorias(categorias, 'En qué se fue')}

@@ -37,9 +37,7 @@ function desglose({ meses, suman, restan, linea, modo }: ReturnType<typeof apila
     Banda[],
   ];
   if (!masUno.length && !menosUno.length)
-    return html`
-      <p class="hint">De ${esc(nombreMesLargo(mes).toLowerCase())} no hay nómina traída.</p>
-    `;
+    return html`<p class="hint">De ${esc(nombreMesLargo(mes).toLowerCase())} no hay nómina traída.</p>`;
   const neto = linea?.[i]?.[1] ?? 0;
   const suma = (bandas: readonly Banda[]) => bandas.reduce((total, b) => total + en(b), 0);
   const falta = neto - (suma(masUno) - suma(menosUno));

@@ -36,10 +36,12 @@ export function vistaSueldo(): Html {
     `;
   return html`
     ${tiraMeses()}
-    ${trozo('cascada', () => bloqueCascada(recorrido, mes))}
-    ${trozo('destino', () => bloqueDestino(recorrido))}
-    ${trozo('anio', () => bloqueAnioSueldo(mes))}
-    ${trozo('conceptos', () => bloqueConceptos(mes))}
+    <div class="tablero">
+      ${trozo('cascada', () => bloqueCascada(recorrido, mes))}
+      ${trozo('destino', () => bloqueDestino(recorrido))}
+      ${trozo('anio', () => bloqueAnioSueldo(mes))}
+      ${trozo('conceptos', () => bloqueConceptos(mes))}
+    </div>
     <p class="hint">
       El bruto, el IRPF y las cotizaciones salen de la nómina que traes en PDF. Lo de abajo sale de tu banco. Ninguna de las dos cosas se estima.
     </p>
