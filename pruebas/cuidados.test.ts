@@ -107,6 +107,8 @@ test('what a day takes is ticked in Today; the pill of the night rings, and its 
 
 test('in August only omega 3 is proposed, and the other fourteen say why not', async () => {
   const { page } = await abre('2026-08-10T10:00:00', ['suplementos']);
+  // The menu that the app has just made says how much protein there is.
+  await page.evaluate(() => Object.assign((__olva.estado as () => object)(), { plan: {} }));
   await alChip(page, 'suplementos');
   const filas = await page.locator('#suplementos .card .fila').allTextContents();
   expect(filas).toHaveLength(15);

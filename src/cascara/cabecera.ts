@@ -43,14 +43,9 @@ export function ajustarTirasOpcionales() {
 const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
 
 /** The chips of a half that have a figure of their own. */
-const RESUMEN_DE: Readonly<
-  Record<string, `resumen${'Suministros' | 'Coche' | 'Habitos' | 'Suplementos' | 'Ciclo'}`>
-> = {
+const RESUMEN_DE: Readonly<Record<string, `resumen${'Suministros' | 'Coche'}`>> = {
   suministros: 'resumenSuministros',
   coche: 'resumenCoche',
-  habitos: 'resumenHabitos',
-  suplementos: 'resumenSuplementos',
-  ciclo: 'resumenCiclo',
 };
 
 /** The one figure under the name of a tab. */
@@ -74,7 +69,7 @@ const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
   'finanzas/dinero': () => (modulo('finanzas') ? vecinos.resumenFinanzas?.() : 'Sin encender'),
   'finanzas/papeles': () => vecinos[RESUMEN_DE[V.papelesTab ?? ''] ?? 'resumenPapeles']?.(),
   'salud/cuerpo': () => vecinos.resumenCuerpo?.(),
-  'salud/cuidados': () => vecinos[RESUMEN_DE[V.cuidadosTab] ?? 'resumenBotiquin']?.(),
+  'salud/cuidados': () => vecinos.resumenCuidados?.(),
   'todo/': () => (vecinos.cuantosDestinos ? `${vecinos.cuantosDestinos()} sitios, y el buscador` : ''),
 };
 

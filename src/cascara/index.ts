@@ -21,7 +21,7 @@ export { hayFallo, ocultarFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja } from './hoja';
-export { type Juntas, pantallaConSubtabs, type Subtab } from './juntas';
+export { type Juntas, pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
 export * from './memo';
 export * from './mundo';
 export * from './navegacion';

@@ -27,12 +27,19 @@ export interface Juntas {
   defecto?: string;
 }
 
+/** The part that shows: the chosen one while it may. */
+export const parteQueSale = <P extends Subtab>({
+  permitidas,
+  elegida,
+  defecto,
+}: Pick<Juntas, 'elegida' | 'defecto'> & { permitidas: readonly P[] }): P | undefined =>
+  permitidas.find(({ clave }) => clave === elegida) ??
+  permitidas.find(({ clave }) => clave === defecto) ??
+  permitidas[0];
+
 /** Paints the strip and the chosen part, and hides the others; gives back the one that shows, '' for none. */
 export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, defecto }: Juntas): string {
-  const cual =
-    permitidas.find(({ clave }) => clave === elegida) ??
-    permitidas.find(({ clave }) => clave === defecto) ??
-    permitidas[0];
+  const cual = parteQueSale({ permitidas, elegida, defecto });
   const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
   // Within a half of a tab it is the second strip; a stacked screen has no other.
   const nivel = document.getElementById(tira)?.closest('.sub') ? 2 : 1;

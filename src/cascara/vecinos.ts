@@ -83,10 +83,7 @@ export interface Vecinos {
   habitosDeHoy(iso?: string): { hecho?: boolean }[];
   /** The supplement doses of that day, one group a moment. */
   suplDeHoy(iso?: string): { dentro: { hecho?: boolean }[] }[];
-  resumenHabitos: Resumen;
-  resumenSuplementos: Resumen;
-  resumenCiclo: Resumen;
-  resumenBotiquin: Resumen;
+  resumenCuidados: Resumen;
   resumenCuerpo: Resumen;
   // Cards of Today
   /** The doses of the day: treatments first, then supplements. */

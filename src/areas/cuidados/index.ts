@@ -1,19 +1,18 @@
 import type { Area } from '../../cascara';
 import { accionesBotiquin } from './botiquin/acciones';
-import { resumenBotiquin, tratamientosDe } from './botiquin/estado';
+import { tratamientosDe } from './botiquin/estado';
 import { accionesCiclo } from './ciclo/acciones';
-import { diasDelCiclo, factorCicloDe, resumenCiclo, sangraEl } from './ciclo/estado';
+import { diasDelCiclo, factorCicloDe, sangraEl } from './ciclo/estado';
 import { tarjetaCicloHoy } from './ciclo/tarjeta';
-import { habitosDeHoy, resumenHabitos } from './habitos/estado';
+import { habitosDeHoy } from './habitos/estado';
 import { accionesHabitos } from './habitos/hoja';
 import { tarjetaHabitosHoy } from './habitos/pantalla';
-import { elegirCuidado, renderCuidados } from './marco';
+import { elegirCuidado, renderCuidados, resumenCuidados } from './marco';
 import { accionesMedico } from './medico';
 import { accionesSupl, cambiosSupl } from './suplementos/acciones';
 import { avisosDeSuplementos } from './suplementos/avisos';
 import { suplQueCuentan } from './suplementos/estado';
 import { tarjetaSuplHoy } from './suplementos/hoy';
-import { resumenSuplementos } from './suplementos/pantalla';
 import { accionesTratamientos } from './tratamientos/acciones';
 import { avisosDeTratamientos } from './tratamientos/avisos';
 import { tarjetaTratamientosHoy } from './tratamientos/pantalla';
@@ -41,10 +40,7 @@ export const cuidados: Area = {
     diasDelCiclo,
     factorCicloDe,
     habitosDeHoy,
-    resumenBotiquin,
-    resumenCiclo,
-    resumenHabitos,
-    resumenSuplementos,
+    resumenCuidados,
     sangraEl,
     suplDeHoy: suplQueCuentan,
     tarjetaCicloHoy,

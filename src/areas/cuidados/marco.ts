@@ -1,33 +1,62 @@
 // The cares: a chip for each, while its module is on.
 
-import { $, guardar, invalidar, modulo, pantallaConSubtabs, type Subtab, V } from '../../cascara';
+import {
+  $,
+  guardar,
+  invalidar,
+  modulo,
+  pantallaConSubtabs,
+  parteQueSale,
+  type Subtab,
+  V,
+} from '../../cascara';
 import { acabados } from '../../nucleo/salud/botiquin';
 import { renderBotiquinItems } from './botiquin/cajon';
-import { botiquin, tratamientosDe } from './botiquin/estado';
+import { botiquin, resumenBotiquin, tratamientosDe } from './botiquin/estado';
+import { resumenCiclo } from './ciclo/estado';
 import { renderCicloVista } from './ciclo/tarjeta';
+import { resumenHabitos } from './habitos/estado';
 import { renderHabitos } from './habitos/pantalla';
 import { renderMedico } from './medico';
-import { renderSuplementos } from './suplementos/pantalla';
+import { renderSuplementos, resumenSuplementos } from './suplementos/pantalla';
 import { diaDeLaNoche } from './tomas';
 import { renderTratamientos } from './tratamientos/pantalla';
 
-const SUBTABS_CUIDADOS: readonly (Subtab & { modulo: string })[] = [
-  { clave: 'habitos', etiqueta: 'Hábitos', caja: 'habitos-cuerpo', modulo: 'habitos', pinta: renderHabitos },
-  {
-    ...{ clave: 'suplementos', etiqueta: 'Suplementos', caja: 'suplementos' },
-    ...{ modulo: 'suplementos', pinta: renderSuplementos },
-  },
-  {
-    ...{ clave: 'botiquin', etiqueta: 'Botiquín', caja: 'botiquin-cuerpo' },
-    ...{ modulo: 'botiquin', pinta: renderBotiquinItems },
-  },
-  {
-    ...{ clave: 'tratamientos', etiqueta: 'Tratamientos', caja: 'tratamientos-cuerpo' },
-    ...{ modulo: 'botiquin', pinta: renderTratamientos },
-  },
-  { clave: 'medico', etiqueta: 'Médico', caja: 'medico-cuerpo', modulo: 'botiquin', pinta: renderMedico },
-  { clave: 'ciclo', etiqueta: 'Ciclo', caja: 'ciclo-cuerpo', modulo: 'ciclo', pinta: renderCicloVista },
+interface Cuidado extends Subtab {
+  modulo: string;
+  /** The line under "Salud" while it shows. */
+  resumen: () => string;
+}
+const DEL_BOTIQUIN: readonly string[] = ['botiquin', 'tratamientos', 'medico'];
+const cuidado = (
+  clave: string,
+  etiqueta: string,
+  caja: string,
+  pinta: () => void,
+  resumen: () => string,
+): Cuidado => ({
+  ...{ clave, etiqueta, caja, pinta, resumen },
+  modulo: DEL_BOTIQUIN.includes(clave) ? 'botiquin' : clave,
+});
+
+const SUBTABS_CUIDADOS: readonly Cuidado[] = [
+  cuidado('habitos', 'Hábitos', 'habitos-cuerpo', renderHabitos, resumenHabitos),
+  cuidado('suplementos', 'Suplementos', 'suplementos', renderSuplementos, resumenSuplementos),
+  cuidado('botiquin', 'Botiquín', 'botiquin-cuerpo', renderBotiquinItems, resumenBotiquin),
+  cuidado('tratamientos', 'Tratamientos', 'tratamientos-cuerpo', renderTratamientos, resumenBotiquin),
+  cuidado('medico', 'Médico', 'medico-cuerpo', renderMedico, resumenBotiquin),
+  cuidado('ciclo', 'Ciclo', 'ciclo-cuerpo', renderCicloVista, resumenCiclo),
 ];
+
+/** Whoever is under treatment comes for that, until another chip is chosen. */
+const cuales = () => ({
+  permitidas: SUBTABS_CUIDADOS.filter(una => modulo(una.modulo)),
+  elegida: V.cuidadosTab,
+  ...(tratamientosDe().length > 0 && { defecto: 'tratamientos' }),
+});
+
+/** The header is painted first, and speaks of the chip that will show. */
+export const resumenCuidados = (): string => parteQueSale(cuales())?.resumen() ?? '';
 
 /** Treatments that are over archive themselves. After midnight their last dose may still be taken. */
 function archivarAcabados() {
@@ -41,9 +70,7 @@ export function renderCuidados() {
   archivarAcabados();
   V.cuidadosTab = pantallaConSubtabs({
     ...{ donde: 'cx-cuidados', tira: 'cuidados-tabs', todas: SUBTABS_CUIDADOS },
-    permitidas: SUBTABS_CUIDADOS.filter(una => modulo(una.modulo)),
-    elegida: V.cuidadosTab,
-    ...(tratamientosDe().length > 0 && { defecto: 'tratamientos' }),
+    ...cuales(),
   });
   const cajon = $('#mod-botiquin');
   if (cajon) cajon.hidden = !$(':scope > :not([hidden])', cajon);

@@ -48,10 +48,11 @@ const semanas = (n: number | null) => cuantos(n ?? 0, 'semana', 'semanas');
 function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detalle: string] {
   const llevas = e.dias ?? 0;
   const quedan = e.faltan ?? 0;
+  const descansa = seToma && e.fase === 'descansando' && `De descanso${llevas ? `, ${dias(llevas)}` : ''}`;
   if (e.tipo === 'ciclar' && seToma && e.desde)
-    return e.fase === 'descansando'
+    return descansa
       ? [
-          `De descanso${llevas ? `, ${dias(llevas)}` : ''}`,
+          descansa,
           quedan > 0
             ? `Quedan ${dias(quedan)} de los ${semanas(e.descanso)} que se recomiendan.`
             : 'El descanso ya está cumplido: puedes volver cuando quieras.',
@@ -66,7 +67,8 @@ function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detall
     return [`Se cicla: ${semanas(e.semanas)} y ${semanas(e.descanso)} de descanso`, ''];
   if (e.tipo === 'puntual') return ['No es de tomar todos los días', ''];
   if (e.tipo === 'con-analitica') return ['La pauta la marca un análisis, no esta app', ''];
-  return [`No necesita descanso${seToma && e.dias !== null ? ` · llevas ${dias(llevas)}` : ''}`, ''];
+  if (descansa) return [descansa, 'No necesita descanso'];
+  return [`No necesita descanso${seToma && llevas ? ` · llevas ${dias(llevas)}` : ''}`, ''];
 }
 
 export function tarjetaAdherencia(id: string): Html {

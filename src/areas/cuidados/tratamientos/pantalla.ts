@@ -30,21 +30,22 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
   });
 }
 
-/** The card of Today; nothing on a day without doses. */
-export function tarjetaTratamientosHoy(iso: string): Html {
+/** The doses of a day to tick; nothing on a day without any. */
+function tarjetaTomas(iso: string, titulo: string, icono: string): Html {
   const grupos = modulo('botiquin') ? tomasComoSeViven(iso) : [];
   if (!grupos.length) return NADA;
   const faltan = grupos.flatMap(({ dentro }) => dentro).filter(({ hecho }) => !hecho).length;
   return html`
     <section class="card">
       <div class="card-cab">
-        <h3>${ico('botiquin', { tam: 20 })}Tratamiento</h3>
+        <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
         <span class="hint">${esc(faltan ? `${faltan} sin tomar` : 'al día')}</span>
       </div>
       ${gruposDeTomas(grupos)}
     </section>
   `;
 }
+export const tarjetaTratamientosHoy = (iso: string): Html => tarjetaTomas(iso, 'Tratamiento', 'botiquin');
 
 const tomasDichas = (t: Tratamiento, hoy: string): string => {
   const suya = adherencia(t, hoy);
@@ -109,7 +110,7 @@ export function renderTratamientos() {
             </section>
           `
         }
-        ${tarjetaTratamientosHoy(hoy)}
+        ${tarjetaTomas(hoy, 'Hoy', 'check')}
         ${
           enCurso.length > 0 &&
           html`
