@@ -60,7 +60,9 @@ function tarjetaCitas(hoy: string): Html {
       <button type="button" class="btn suave" data-accion="nueva-cita-medica">
         ${ico('mas', { tam: 18 })}Apuntar una cita
       </button>
-      <p class="hint">Son eventos de la agenda con el tipo «Médico»: salen en Hoy y en el Mes, con su aviso.</p>
+      <p class="hint">
+        Son eventos de la agenda con el tipo «Médico»: salen en Hoy y en el Mes, con su aviso.
+      </p>
     </section>
   `;
 }
@@ -129,7 +131,9 @@ function tarjetaInformes(): Html {
           }),
         ),
       )}
-      <button type="button" class="btn suave" data-accion="adjuntar-informe">Adjuntar un PDF o una foto</button>
+      <button type="button" class="btn suave" data-accion="adjuntar-informe">
+        Adjuntar un PDF o una foto
+      </button>
       <p class="hint">Se guardan en el móvil y no salen de él: ni a la nube ni al asistente.</p>
     </section>
   `;

@@ -39,7 +39,8 @@ export const grupoDeTomas = (
   html`
     <section class="pila">
       <h4 class="grupo">
-        ${icoSeguro(m.icono, { tam: 18 })}${esc(m.nombre)}
+        ${icoSeguro(m.icono, { tam: 18 })}
+        ${esc(m.nombre)}
         <span class="hint${esc(tarde ? ' pronto' : '')}">${esc(hora)}</span>
       </h4>
       ${lista(filas)}

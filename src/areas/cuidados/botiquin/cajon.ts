@@ -88,7 +88,8 @@ function filaItem({ item, e }: Cosa): Html {
       ${
         e &&
         html`
-          <br><span class="${esc(TONOS[e.estado])}">
+          <br>
+          <span class="${esc(TONOS[e.estado])}">
             ${esc(`${e.estado === 'pasado' ? 'caducó' : 'caduca'} el ${fechaClara(e.vence)}`)}
           </span>
         `
@@ -142,7 +143,9 @@ function tarjetaRevision(hoy: string): Html {
         guia: ico('campana', { tam: 20 }),
         detalle: esc(toca),
         bajo: html`
-          <button type="button" class="btn mini suave" data-accion="revisar-botiquin">Ya lo he revisado</button>
+          <button type="button" class="btn mini suave" data-accion="revisar-botiquin">
+            Ya lo he revisado
+          </button>
         `,
       })}
     </section>

@@ -38,10 +38,7 @@ function conReglas(e: CicloApuntado): Html {
         <span class="hint">día ${dia}</span>
       </div>
       ${fila(esc(nombre), {
-        detalle: html`
-          ${esc(de)}<br>
-          <span class="${esc(atrasada ? 'pronto' : '')}">${esc(prevision(e))}</span>
-        `,
+        detalle: html`${esc(de)}<br><span class="${esc(atrasada ? 'pronto' : '')}">${esc(prevision(e))}</span>`,
       })}
       ${
         fertiles &&

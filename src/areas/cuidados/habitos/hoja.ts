@@ -88,12 +88,18 @@ export function hojaHabito(id?: string) {
         )
       }
       ${pieFijo(html`
-        <button type="button" class="btn" data-accion="hab-guardar">${esc(guardado ? 'Guardar' : 'Apuntarlo')}</button>
-        ${
-          guardado &&
-          html`<button type="button" class="btn ghost" ${toque('hab-dejar', { id: guardado.id })}>Dejarlo</button>`
-        }
-      `)}
+  <button type="button" class="btn" data-accion="hab-guardar">
+    ${esc(guardado ? 'Guardar' : 'Apuntarlo')}
+  </button>
+  ${
+    guardado &&
+    html`
+            <button type="button" class="btn ghost" ${toque('hab-dejar', { id: guardado.id })}>
+              Dejarlo
+            </button>
+          `
+  }
+`)}
     `,
   );
 }

@@ -126,7 +126,9 @@ export function tarjetaHabitosHoy(iso: string): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('repetir', { tam: 20 })}Hábitos</h3>
-        <span class="hint">${esc(hechos === deHoy.length ? 'todos hechos' : `${hechos} de ${deHoy.length}`)}</span>
+        <span class="hint">
+          ${esc(hechos === deHoy.length ? 'todos hechos' : `${hechos} de ${deHoy.length}`)}
+        </span>
       </div>
       ${lista(
         deHoy.map(({ h: { id, nombre, meta, icono }, hecho }) =>

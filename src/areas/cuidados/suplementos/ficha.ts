@@ -88,39 +88,49 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
   return html`
     <section class="card">
       <h3>Descansos</h3>
-        ${lista([
-          fila(esc(titulo), {
-            guia: ico(descansa ? 'luna' : 'reloj', { tam: 20 }),
-            detalle: html`
+      ${lista([
+        fila(esc(titulo), {
+          guia: ico(descansa ? 'luna' : 'reloj', { tam: 20 }),
+          detalle: html`
               ${esc(detalle)}
               ${
                 toca &&
                 html`
-                  <br><b class="urge">
+                  <br>
+                  <b class="urge">
                     ${esc(toca === 'volver' ? 'El descanso ha terminado' : 'Toca empezar el descanso')}
                   </b>
                 `
               }
             `,
-            bajo:
-              seToma &&
-              e.parte !== null &&
-              html`
-                <div class="barra${esc(toca ? ' terracota' : '')}" role="img" aria-label="${e.parte} % de la fase">
+          bajo:
+            seToma &&
+            e.parte !== null &&
+            html`
+                <div
+                  class="barra${esc(toca ? ' terracota' : '')}"
+                  role="img"
+                  aria-label="${e.parte} % de la fase"
+                >
                   <i style="width:${e.parte}%"></i>
                 </div>
               `,
-          }),
-          seToma && tarjetaAdherencia(id),
-        ])}
-        ${e.porque && html`<p class="hint">${esc(e.porque)}</p>`}
-        ${
-          e.mito &&
-          html`<div class="nota">${ico('info', { tam: 20 })}<span><b>Lo que dice el bote:</b> ${esc(e.mito)}</span></div>`
-        }
-        ${
-          seToma &&
-          html`
+        }),
+        seToma && tarjetaAdherencia(id),
+      ])}
+      ${e.porque && html`<p class="hint">${esc(e.porque)}</p>`}
+      ${
+        e.mito &&
+        html`
+            <div class="nota">
+              ${ico('info', { tam: 20 })}
+              <span><b>Lo que dice el bote:</b> ${esc(e.mito)}</span>
+            </div>
+          `
+      }
+      ${
+        seToma &&
+        html`
             <button
               type="button"
               class="btn mini suave"
@@ -129,7 +139,7 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
               ${esc(descansa ? 'Volver a tomarlo' : 'Empezar el descanso')}
             </button>
           `
-        }
+      }
     </section>
   `;
 }
@@ -144,9 +154,9 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
   return html`
     <section class="card">
       <h3>Buscarlo</h3>
-        <div class="lista">
-          ${tiendas.map(
-            ({ busca: patron, nombre: tienda }) => html`
+      <div class="lista">
+        ${tiendas.map(
+          ({ busca: patron, nombre: tienda }) => html`
               <a
                 class="fila"
                 href="${esc(patron!.replace('{q}', () => encodeURIComponent(que)))}"
@@ -158,8 +168,8 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
                 ${ico('adelante', { tam: 18 })}
               </a>
             `,
-          )}
-        </div>
+        )}
+      </div>
     </section>
   `;
 }
@@ -209,10 +219,10 @@ export function hojaSuplemento(id: string | undefined) {
       ${bloque('Ojo con esto', s.ojo)}
       ${tiendasDeSuplemento(s)}
       ${pieFijo(html`
-        <button type="button" class="btn${esc(seToma ? ' suave' : '')}" ${toque('tomo-suplemento', { id: s.id })}>
-          ${esc(seToma ? 'Ya no lo tomo' : 'Lo tomo')}
-        </button>
-      `)}
+  <button type="button" class="btn${esc(seToma ? ' suave' : '')}" ${toque('tomo-suplemento', { id: s.id })}>
+    ${esc(seToma ? 'Ya no lo tomo' : 'Lo tomo')}
+  </button>
+`)}
     `,
   );
 }

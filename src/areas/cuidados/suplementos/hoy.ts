@@ -129,7 +129,9 @@ export function tarjetaSuplHoy(iso: string): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('suplementos', { tam: 20 })}Suplementos</h3>
-        <span class="hint">${esc(faltan ? `${faltan} sin tomar` : grupos.length ? 'al día' : 'de descanso')}</span>
+        <span class="hint">
+          ${esc(faltan ? `${faltan} sin tomar` : grupos.length ? 'al día' : 'de descanso')}
+        </span>
       </div>
       ${gruposDeSupl(grupos, true)}
       ${descansos}

@@ -32,7 +32,9 @@ export function tarjetaMisSuplementos(): Html {
       <div class="card-cab"><h3>Lo que tomas</h3><span class="hint">${toma().length}</span></div>
       ${gruposDeSupl(grupos)}
       ${descansos}
-      <p class="hint">Toca uno para marcarlo como tomado. La hora y los descansos se cambian desde su ficha.</p>
+      <p class="hint">
+        Toca uno para marcarlo como tomado. La hora y los descansos se cambian desde su ficha.
+      </p>
       <button type="button" class="btn suave" data-accion="tomas-pasadas">Apuntar días pasados</button>
     </section>
   `;
@@ -92,9 +94,7 @@ export function renderSuplementos() {
         </section>
         <section class="card">
           <h3>Antes de nada</h3>
-          <p class="hint">
-            ${esc(D.suplementos?.aviso || 'Nada de esto sustituye a hablar con tu médico.')}
-          </p>
+          <p class="hint">${esc(D.suplementos?.aviso || 'Nada de esto sustituye a hablar con tu médico.')}</p>
         </section>
       </div>
     `,

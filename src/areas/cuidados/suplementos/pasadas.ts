@@ -53,9 +53,7 @@ export function hojaTomasPasadas(dia?: string) {
         suyos.length
           ? lista((suelto ? [suelto, ...dias] : dias).map(iso => bloqueDia(iso, hoy, suyos)))
           : html`
-            <p class="hint">
-              No tomas ninguno todavía: márcalos primero en Salud → Cuidados → Suplementos.
-            </p>
+            <p class="hint">No tomas ninguno todavía: márcalos primero en Salud → Cuidados → Suplementos.</p>
           `
       }
       ${campo(

@@ -65,7 +65,8 @@ export function hojaTratamiento(id?: string) {
                 data-momento="${esc(m.id)}"
                 aria-pressed="${esc(puestos.includes(m.id))}"
               >
-                ${icoSeguro(m.icono, { tam: 16 })}${esc(m.corto)} · ${esc(m.hora)}
+                ${icoSeguro(m.icono, { tam: 16 })}
+                ${esc(m.corto)} · ${esc(m.hora)}
               </button>
             `,
           )}

@@ -60,7 +60,8 @@ function filaEnCurso(t: Tratamiento, hoy: string): Html {
     tap: abre(t),
     guia: ico('salud', { tam: 20 }),
     detalle: html`
-      ${esc(momentos.join(', '))} · ${esc(t.hasta ? `hasta el ${fechaClara(t.hasta)}` : 'sin fecha de fin')}<br>
+      ${esc(momentos.join(', '))} · ${esc(t.hasta ? `hasta el ${fechaClara(t.hasta)}` : 'sin fecha de fin')}
+      <br>
       ${esc([tomasDichas(t, hoy), resta].filter(Boolean).join(' · '))}
     `,
     abre: true,

@@ -103,7 +103,7 @@ export interface Recomendacion {
 /** What nobody who must avoid it is ever offered. */
 function porAlergia({ alergenos = [] }: Suplemento, { vetados }: ContextoSupl): Veredicto | null {
   const suyos = alergenos.filter(uno => vetados?.has(uno)).map(uno => ET_ALERGENO.get(uno)?.toLowerCase());
-  return suyos.length ? [0, `suele llevar ${suyos.join(' y ')}, que tienes marcado como alergia`] : null;
+  return suyos.length ? [0, `por tus alergias: suele llevar ${suyos.join(' y ')}`] : null;
 }
 
 export function evaluar(supl: Suplemento, ctx: ContextoSupl = {}): Recomendacion {
