@@ -2,7 +2,9 @@ import { ajustes } from './areas/ajustes';
 import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
 import { avisosDelMovil } from './areas/avisos/resto';
+import { cafe } from './areas/cafe';
 import { calendario } from './areas/calendario';
+import { cocina } from './areas/cocina';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
 import { cuidados } from './areas/cuidados';
@@ -27,6 +29,8 @@ import type { Area } from './cascara';
 export const RESTO: readonly Area[] = [
   ajustesComida,
   temporizadores,
+  cocina,
+  cafe,
   antojos,
   tickets,
   codigos,

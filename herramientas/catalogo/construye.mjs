@@ -15,7 +15,8 @@
  *   1 < crudo: done the evening before (<)
  *
  * Marks: "sobras N" keeps N days, "congela", "entera" (only whole batches), "usa <base>", and a role
- * ("guarnicion", "postre", "bebida") that makes it an accompaniment. The moment "base" makes it a base.
+ * ("guarnicion", "postre", "bebida") that makes it an accompaniment. The moment "base" makes it a base; it names
+ * the products that its dishes list in its place, "vale <product> <product>".
  * Minutes, appliances, nutrition, diet, kind of meat and the tags that tell what a dish counts as ("verdura",
  * "legumbre", "rápido"…) are worked out from steps and ingredients.
  */
@@ -276,6 +277,8 @@ function leeReceta(bloque, fichas) {
   r.pasos = pasos;
   const bases = marca.filter(m => m.startsWith('usa ')).map(m => m.slice(4));
   if (bases.length) r.usa_base = bases;
+  if (r.base) r.vale_por = trozos(valor('vale') ?? '', ' ');
+  for (const p of r.vale_por ?? []) if (!fichas.has(p)) falla(nombre, `stands for the unknown "${p}"`);
   const papel = marca.find(m => PAPELES.includes(m));
   if (papel) Object.assign(r, { componente: true, papel });
   if (vispera) r.vispera = vispera;
@@ -283,7 +286,7 @@ function leeReceta(bloque, fichas) {
   // The planner serves any leftover at lunch or dinner.
   if (r.sobras && !/comida|cena|base/.test(momento)) falla(nombre, 'only mains and bases leave leftovers');
   for (const m of marca)
-    if (!/^(sobras \d|usa \S+|congela|entera|guarnicion|postre|bebida)$/.test(m))
+    if (!/^(sobras \d|usa \S+|vale .+|congela|entera|guarnicion|postre|bebida)$/.test(m))
       falla(nombre, `unknown mark "${m}"`);
   return r;
 }

@@ -28,6 +28,6 @@ export function tupperParaManana(): DeManana[] {
   const porHacer = ({ sobras, fuera, cocinado }: HuecoPlan) => !sobras && !fuera && !cocinado;
   return esTupper(manana, 'comida') ? platosDe(manana, porHacer).filter(({ h }) => h === 'comida') : [];
 }
-/** The frozen portions to take out tonight. */
-export const sacarParaManana = (): DeManana[] =>
-  platosDe(sumaDias(hoyISO(), 1), ({ congelada }) => !!congelada);
+/** The frozen portions that are eaten on a date: they come out the evening before. */
+export const sacarPara = (iso: string): DeManana[] => platosDe(iso, ({ congelada }) => !!congelada);
+export const sacarParaManana = (): DeManana[] => sacarPara(sumaDias(hoyISO(), 1));

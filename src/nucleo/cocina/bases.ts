@@ -48,12 +48,15 @@ export function basesQueHacenFalta({
   receta,
   congelador = null,
   minCongelado = MIN_CONGELADO,
+  porHacer = false,
 }: {
   dias: readonly string[];
   plan: Plan;
   receta: BuscaReceta;
   congelador?: Congelador | null;
   minCongelado?: number;
+  /** Without those that a session has made already. */
+  porHacer?: boolean;
 }): Necesidades {
   const bases: Necesidades = new Map();
   for (const { iso, hueco, h } of huecosDe(dias, plan)) {
@@ -63,6 +66,7 @@ export function basesQueHacenFalta({
     if (!r) continue;
     const raciones = h.rac || r.raciones || 1;
     for (const id of r.usa_base ?? []) {
+      if (porHacer && h.bases?.includes(id)) continue;
       const base = bases.get(id) ?? { raciones: 0, platos: [] };
       base.raciones += raciones;
       base.platos.push({ iso, hueco, id: r.id, nombre: r.nombre, raciones });
@@ -72,7 +76,7 @@ export function basesQueHacenFalta({
   if (congelador) {
     for (const [id, base] of bases) {
       const hay = congeladas(congelador, id);
-      if (hay >= minCongelado) base.yaHay = hay;
+      if (hay >= Math.max(minCongelado, base.raciones)) base.yaHay = hay;
     }
   }
   return bases;

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { ingredientesDe } from '../compra/compra';
 import { sumaDias } from '../fechas';
 import type { HuecoPlan, Paso, Plan, Receta } from '../tipos/comida';
 import * as bases from './bases';
@@ -25,9 +26,18 @@ describe('what the session cooks', () => {
     receta('garbanzos', {
       base: true,
       raciones: 5,
+      vale_por: ['bote'],
       pasos: [{ que: 'Remojar', min: 0, equipo: 'crudo', antes: true }, 'Cocer'],
     }),
-    receta('curri', { usa_base: ['garbanzos'], sobras: true }),
+    receta('curri', {
+      usa_base: ['garbanzos'],
+      sobras: true,
+      raciones: 4,
+      ingredientes: [
+        { p: 'bote', c: 400, u: 'g' },
+        { p: 'curri', c: 10, u: 'g' },
+      ],
+    }),
     receta('ensalada', { usa_base: ['garbanzos'] }),
     receta('guiso', { sobras: true, aguanta: 3, pasos: ['Guisar'] }),
     receta('breve', { sobras: true, aguanta: 1 }),
@@ -70,10 +80,26 @@ describe('what the session cooks', () => {
       ['garbanzos (3ª tanda)', 3, 1],
     ]);
 
-    const congeladas = bases.basesQueHacenFalta(entrada(p, 3));
+    // Three frozen portions do not spare twelve.
+    expect(sesion.platosDeLaSesion(entrada(p, 3)).bases).toHaveLength(1);
+    const congeladas = bases.basesQueHacenFalta(entrada(p, 12));
     expect(bases.necesariasDe(congeladas).size).toBe(0);
-    expect(bases.yaCongeladas(congeladas)).toMatchObject([{ id: 'garbanzos', raciones: 3 }]);
-    expect(sesion.platosDeLaSesion(entrada(p, 3)).bases).toEqual([]);
+    expect(bases.yaCongeladas(congeladas)).toMatchObject([{ id: 'garbanzos', raciones: 12 }]);
+    expect(sesion.platosDeLaSesion(entrada(p, 12)).bases).toEqual([]);
+  });
+
+  it('makes a base once: its dishes take no more of what it stands for', () => {
+    const p = plan([
+      [LUNES, 'comida', { r: 'curri', rac: 4 }],
+      [MARTES, 'comida', { r: 'ensalada', rac: 4 }],
+      [MARTES, 'cena', { r: 'guiso' }],
+    ]);
+    const { lotes, plan: despues } = sesion.hacerBases(entrada(p));
+    expect(lotes).toMatchObject([{ r: { id: 'garbanzos' }, tandas: 2 }]);
+    expect(sesion.hacerBases(entrada(despues)).lotes).toEqual([]);
+    const toma = (un: Plan, iso: string) => ingredientesDe(un[iso]?.comida, busca('curri'), busca);
+    expect([toma(p, LUNES), toma(despues, LUNES)]).toEqual([{ bote: 400, curri: 10 }, { curri: 10 }]);
+    expect(despues[MARTES]?.cena).toBe(p[MARTES]?.cena);
   });
 
   it('tells which dishes can be made ahead, and why not the others', () => {

@@ -139,4 +139,16 @@ describe('the guided session', () => {
     expect([caducada(359), caducada(361), caducada(1, 'martes')]).toEqual([false, true, true]);
     expect(temporizador.sesionCaducada({}, 'lunes', AHORA)).toBe(false);
   });
+
+  it('is the one of its day past midnight, until it ends', () => {
+    const t0 = Date.parse('2026-03-08T22:30:00+01:00');
+    const enCurso = { t0, sesionIso: '2026-03-08', hechos: [], lanzados: [] };
+    const en = (horas: number, dia = 0) => {
+      const { iso, enCurso: sigue } = temporizador.sesionDeAhora({ dia, enCurso }, t0 + horas * 60 * MIN);
+      return [iso, !!sigue];
+    };
+    expect(en(2)).toEqual(['2026-03-08', true]);
+    expect(en(7)).toEqual(['2026-03-15', false]);
+    expect(en(2, 3)).toEqual(['2026-03-11', false]);
+  });
 });

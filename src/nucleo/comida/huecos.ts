@@ -5,6 +5,7 @@ import type {
   Composicion,
   HuecoId,
   HuecoPlan,
+  Ingrediente,
   Macros,
   Momento,
   Papel,
@@ -95,6 +96,14 @@ export interface Plato {
   principal: boolean;
   /** Nothing is cooked or bought for it. */
   sobra: boolean;
+  /** What it takes. */
+  ingredientes: Ingrediente[];
+}
+
+/** What cooking the dish of a slot takes: a base that is made already stands for some of it. */
+export function loQueToma(hueco: HuecoPlan, r: Receta, receta: BuscaReceta): Ingrediente[] {
+  const hecho = (hueco.bases ?? []).flatMap(id => receta(id)?.vale_por ?? []);
+  return hecho.length ? r.ingredientes.filter(({ p }) => !hecho.includes(p)) : r.ingredientes;
 }
 
 /** The dishes served in a slot: the principal first, then its accompaniments. Nothing for a meal away. */
@@ -103,7 +112,12 @@ export function platosDe(hueco: HuecoPlan | null | undefined, receta: BuscaRecet
   const platos: Plato[] = [];
   const poner = (entrada: HuecoPlan | Acompanamiento, principal: boolean) => {
     const r = entrada.r ? receta(entrada.r) : null;
-    if (r) platos.push({ r, factor: escalaDe(entrada, r), principal, sobra: principal && !!hueco.sobras });
+    if (!r) return;
+    const ingredientes = principal ? loQueToma(hueco, r, receta) : r.ingredientes;
+    platos.push({
+      ...{ r, factor: escalaDe(entrada, r), principal, ingredientes },
+      sobra: principal && !!hueco.sobras,
+    });
   };
   poner(hueco, true);
   for (const mas of hueco.mas ?? []) poner(mas, false);

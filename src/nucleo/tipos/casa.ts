@@ -342,6 +342,10 @@ export interface Sesion {
   dia: number;
   /** Fingerprint of the menu last seen; empty: never seen. */
   visto: string;
+  /** The session whose menu that was. */
+  vistoDe?: string;
+  /** The session whose bases are on the shopping list. */
+  enLista?: string;
   hecha?: string | null;
   enCurso?: SesionEnCurso | null;
 }

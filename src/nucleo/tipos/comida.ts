@@ -79,6 +79,8 @@ export interface Receta {
   raciones?: number;
   pasos?: (string | Paso)[];
   usa_base?: string[];
+  /** Of a base: the products that its dishes list in its place. */
+  vale_por?: string[];
   mia?: boolean;
   /** An accompaniment, never the main dish of a main slot. */
   componente?: boolean;
@@ -181,6 +183,8 @@ export interface HuecoPlan {
   mas?: Acompanamiento[];
   enSesion?: boolean;
   cocinado?: boolean;
+  /** The bases that a cooking session made for it. */
+  bases?: string[];
 
   sobras?: boolean;
   congelada?: boolean;

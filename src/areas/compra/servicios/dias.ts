@@ -1,9 +1,15 @@
 import { memoPintado, mutar, producto, receta, S } from '../../../cascara';
-import { diaDeSesion } from '../../../nucleo/cocina/sesion';
+import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
-import { hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
+import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
-import { alergenosDeProducto, esTupper, lunesBase, vetadosDelDia } from '../../comida/servicios';
+import {
+  alergenosDeProducto,
+  congeladorLibre,
+  esTupper,
+  lunesBase,
+  vetadosDelDia,
+} from '../../comida/servicios';
 import { despensaSupuesta } from '../../despensa/servicios';
 
 /** When this home shops, with what nobody has set yet. */
@@ -20,12 +26,21 @@ const calendario = (): compra.Calendario => ({
   sesionDesde: dia => diaDeSesion(S.sesion?.dia, dia),
 });
 
+/** The plan; once the bases of the next cooking session are to be bought, as it is with them. */
+function planConBases(): Pick<compra.Hogar, 'plan' | 'bases'> {
+  const iso = diaDeSesion(S.sesion?.dia, hoyISO());
+  if (S.sesion?.enLista !== iso) return { plan: S.plan };
+  const entrada = { dias: diasDeLaSesion(iso), receta, congelador: congeladorLibre() };
+  const { lotes, plan } = hacerBases({ ...entrada, plan: S.plan });
+  return { plan, bases: { iso, lotes } };
+}
+
 /** What the rules of the shopping read of the home. */
 const hogar = (): compra.Hogar => ({
   ...calendario(),
   minutos: minutosAhora(),
   esTupper,
-  plan: S.plan,
+  ...planConBases(),
   receta,
   producto,
   despensa: despensaParaLaLista(),
@@ -82,3 +97,19 @@ export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioList
   mutar('pasar el menú a la lista', ['compra'], ['compra', 'cabecera', 'hoy'], () =>
     compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar()),
   );
+
+/**
+ * Puts what the bases of the next cooking session take in the list, on top of what other dishes do. What was only
+ * for their own dishes, and a base stands for, leaves it: one undoable change.
+ */
+export const basesALaCompra = (): compra.CambioLista =>
+  mutar('la compra de las bases', ['compra', 'sesion'], ['compra', 'cabecera', 'hoy', 'comida'], () => {
+    const iso = diaDeSesion(S.sesion.dia, hoyISO());
+    S.sesion.enLista = iso;
+    const casa = hogar();
+    const suyos = new Set(
+      casa.bases?.lotes.flatMap(({ r }) => [...r.ingredientes.map(({ p }) => p), ...(r.vale_por ?? [])]),
+    );
+    const semana = Math.floor(difDias(lunesBase(), iso) / 7);
+    return compra.compraDesdePlan(S.compra, alcance(1, semana), casa, p => suyos.has(p));
+  });

@@ -62,6 +62,29 @@ export type PlatoSesion = { clave: string; nombre: string; tareas: TareaSesion[]
   | { base: false; iso: string; hueco: HuecoId; congelar: boolean }
 );
 
+const tandasDe = (base: Receta, raciones: number): number =>
+  Math.ceil(raciones / Math.max(1, base.raciones ?? 1));
+
+/** What the bases still to be made take, and the plan as it is once they are there. */
+export function hacerBases({ plan, receta, ...entrada }: Omit<EntradaSesion, 'sesionIso'>): {
+  lotes: { r: Receta; tandas: number }[];
+  plan: Plan;
+} {
+  const necesidades = basesQueHacenFalta({ ...entrada, plan, receta, porHacer: true });
+  const despues = { ...plan };
+  const lotes = [...necesariasDe(necesidades)].flatMap(id => {
+    const r = receta(id);
+    if (!r) return [];
+    const { raciones, platos } = necesidades.get(id)!;
+    for (const { iso, hueco } of platos) {
+      const celda = despues[iso]?.[hueco];
+      despues[iso] = { ...despues[iso], [hueco]: { ...celda, bases: [...(celda?.bases ?? []), id] } };
+    }
+    return [{ r, tandas: tandasDe(r, raciones) }];
+  });
+  return { lotes, plan: despues };
+}
+
 export function candidatas({ dias, plan, receta, sesionIso, congelador }: EntradaSesion): {
   bases: BaseCandidata[];
   platos: PlatoCandidato[];
@@ -71,8 +94,7 @@ export function candidatas({ dias, plan, receta, sesionIso, congelador }: Entrad
     const r = receta(id);
     if (!r) return [];
     const { raciones, platos } = necesidades.get(id)!;
-    const tandas = Math.ceil(raciones / Math.max(1, r.raciones ?? 1));
-    return [{ id, nombre: r.nombre, r, raciones, tandas, platos }];
+    return [{ id, nombre: r.nombre, r, raciones, tandas: tandasDe(r, raciones), platos }];
   });
 
   const platos: PlatoCandidato[] = [];

@@ -1,5 +1,7 @@
-import type { SesionEnCurso } from '../../tipos/casa';
+import { aISOMadrid } from '../../fechas';
+import type { Sesion, SesionEnCurso } from '../../tipos/casa';
 import type { PasoSesion } from '../sesion';
+import { diaDeSesion } from '../sesion/dia';
 
 export interface EstadoGuiado {
   /** Since hour zero, with fraction. */
@@ -62,3 +64,14 @@ export const sesionCaducada = (
   !!enCurso?.t0 &&
   ((!!enCurso.sesionIso && !!sesionIso && enCurso.sesionIso !== sesionIso) ||
     ahoraMs - enCurso.t0 > horas * 3_600_000);
+
+/** The running session, if it has not expired, and the day of the session: that one's, midnight or not, or the next. */
+export function sesionDeAhora(
+  { dia, enCurso }: Partial<Sesion>,
+  ahoraMs: number,
+): { iso: string; enCurso: SesionEnCurso | null } {
+  const suya = enCurso?.t0 ? diaDeSesion(dia, aISOMadrid(enCurso.t0)) : '';
+  return enCurso && !sesionCaducada(enCurso, suya, ahoraMs)
+    ? { iso: suya || diaDeSesion(dia, aISOMadrid(ahoraMs)), enCurso }
+    : { iso: diaDeSesion(dia, aISOMadrid(ahoraMs)), enCurso: null };
+}

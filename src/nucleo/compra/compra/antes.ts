@@ -55,9 +55,9 @@ export function faltanAntesDe({
       const hueco = plan[dia]?.[id];
       if (!porCocinar(hueco) || yaNoSeCocina(dia, id, { ...reloj, hoy })) continue;
       const laVispera = dia > hoy && seCocinaLaVispera(dia, id, { ...reloj, hoy }) ? 1 : 0;
-      for (const { r, factor, sobra } of platosDe(hueco, receta)) {
+      for (const { r, factor, sobra, ingredientes } of platosDe(hueco, receta)) {
         if (sobra) continue;
-        for (const ingrediente of r.ingredientes) {
+        for (const ingrediente of ingredientes) {
           const enCasaEl = sumaDias(dia, -Math.max(laVispera, ingrediente.antes ?? 0));
           if (enCasaEl < compra && !esBasico(ingrediente.p)) sumaUso(suma, dia, r, ingrediente, factor);
         }

@@ -2,7 +2,13 @@ import { diaSemana, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { AjusteCompra, Despensa } from '../../tipos/compra';
 import { type FaltaAntes, faltanAntesDe } from './antes';
-import { type Alcance, type Necesidades, necesarioDeLaSemana, type Reloj } from './necesidades';
+import {
+  type Alcance,
+  type BasesPorComprar,
+  type Necesidades,
+  necesarioDeLaSemana,
+  type Reloj,
+} from './necesidades';
 import { diaDeFresco, type Miramientos } from './tandas';
 
 /** When this home shops. `sesionDesde` gives the first cooking session on or after a day. */
@@ -74,6 +80,8 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve'> {
   receta: BuscaReceta;
   producto: BuscaProducto;
   despensa: Despensa;
+  /** The bases of the next cooking session, once they are to be bought. */
+  bases?: BasesPorComprar;
 }
 
 /** What the menu needs before the next big shop, if that is not today. */

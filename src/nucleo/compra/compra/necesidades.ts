@@ -1,4 +1,4 @@
-import { escalaDe, HUECOS, platosDe, yaPaso } from '../../comida/huecos';
+import { escalaDe, HUECOS, loQueToma, platosDe, yaPaso } from '../../comida/huecos';
 import { cantidadDe, esLibre } from '../../comida/ingredientes';
 import { sumaDias } from '../../fechas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
@@ -71,6 +71,12 @@ export interface Alcance {
   desdeSemana?: number;
 }
 
+/** What a cooking session makes for several dishes, and its day. */
+export interface BasesPorComprar {
+  iso: string;
+  lotes: readonly { r: Receta; tandas: number }[];
+}
+
 /** What the plan still has to cook, product by product, on the day on which it is cooked. */
 export function necesarioDeLaSemana({
   lunes,
@@ -79,12 +85,14 @@ export function necesarioDeLaSemana({
   semanas = 1,
   desdeSemana = 0,
   sesionIso = null,
+  bases,
   ...reloj
 }: Alcance &
   Reloj & {
     plan: Plan;
     receta: BuscaReceta;
     sesionIso?: string | null;
+    bases?: BasesPorComprar;
   }): Necesidades {
   const { hoy } = reloj;
   const suma: Necesidades = sinHerencia();
@@ -96,10 +104,13 @@ export function necesarioDeLaSemana({
       const suyo = dia > hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
       const iso = hueco.enSesion && sesionIso && sesionIso < suyo ? sesionIso : suyo;
       if (iso < hoy) continue;
-      for (const { r, factor, sobra } of platosDe(hueco, receta)) {
-        if (!sobra) for (const ingrediente of r.ingredientes) sumaUso(suma, iso, r, ingrediente, factor);
+      for (const { r, factor, sobra, ingredientes } of platosDe(hueco, receta)) {
+        if (!sobra) for (const ingrediente of ingredientes) sumaUso(suma, iso, r, ingrediente, factor);
       }
     }
+    if (dia === bases?.iso && dia >= hoy)
+      for (const { r, tandas } of bases.lotes)
+        for (const ingrediente of r.ingredientes) sumaUso(suma, dia, r, ingrediente, tandas);
   }
   for (const { usos } of Object.values(suma)) usos.sort(porFecha);
   return suma;
@@ -113,12 +124,13 @@ export function ingredientesDe(
 ): Record<string, number> {
   const suma: Record<string, number> = sinHerencia();
   if (!hueco || hueco.fuera) return suma;
-  const anadir = (r: Receta | null | undefined, entrada: { rac?: number }) => {
-    for (const ingrediente of r?.ingredientes ?? []) {
+  const anadir = (r: Receta | null | undefined, entrada: { rac?: number }, toma = r?.ingredientes) => {
+    for (const ingrediente of toma ?? []) {
       suma[ingrediente.p] = (suma[ingrediente.p] ?? 0) + cantidadDe(ingrediente, escalaDe(entrada, r!));
     }
   };
-  if (!hueco.sobras) anadir(principal, hueco);
+  if (!hueco.sobras && principal)
+    anadir(principal, hueco, receta ? loQueToma(hueco, principal, receta) : principal.ingredientes);
   if (receta) for (const mas of hueco.mas ?? []) anadir(receta(mas.r), mas);
   return suma;
 }

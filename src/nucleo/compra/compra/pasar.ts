@@ -23,13 +23,19 @@ export function calcularCompra({
     : lineasDeCompra(suma, datos);
 }
 
-/** Puts what some weeks of the plan ask for in the list, which changes in place. */
-export function compraDesdePlan(compra: LineaCompra[], pedido: Alcance, hogar: Hogar): CambioLista {
-  const antes = retiraLoPedido(compra);
+/** Puts what some weeks of the plan ask for in the list, which changes in place; with `toca`, only some products. */
+export function compraDesdePlan(
+  compra: LineaCompra[],
+  pedido: Alcance,
+  hogar: Hogar,
+  toca: (p: string) => boolean = () => true,
+): CambioLista {
+  const antes = retiraLoPedido(compra, toca);
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
-  const lineas = lineasEnTandas(suma, {
+  const suyas = Object.fromEntries(Object.entries(suma).filter(([p]) => toca(p)));
+  const lineas = lineasEnTandas(suyas, {
     ...hogar,
     previas,
     compra,

@@ -16,12 +16,16 @@ export function soloLoEscrito(linea: LineaCompra) {
 
 /**
  * Takes out of the list what the menu asked for before and nobody has bought, and gives hand-written lines
- * their own amount back. Returns what was pending, as it was.
+ * their own amount back. Returns what was pending, as it was. `toca`: the products in question.
  */
-export function retiraLoPedido(compra: LineaCompra[]): LineaCompra[] {
+export function retiraLoPedido(
+  compra: LineaCompra[],
+  toca: (p: string) => boolean = () => true,
+): LineaCompra[] {
   const pendientes = compra.filter(linea => !linea.hecho).map(linea => ({ ...linea }));
-  const quedan = compra.filter(({ hecho, manual, tanda }) => hecho || manual || !tanda);
-  quedan.forEach(soloLoEscrito);
+  const deEllos = ({ p, porFresco }: LineaCompra) => toca(porFresco ?? p ?? '');
+  const quedan = compra.filter(linea => linea.hecho || linea.manual || !linea.tanda || !deEllos(linea));
+  quedan.filter(deEllos).forEach(soloLoEscrito);
   compra.splice(0, compra.length, ...quedan);
   return pendientes;
 }

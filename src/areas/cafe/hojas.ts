@@ -1,0 +1,99 @@
+import {
+  campo,
+  campoCuando,
+  campoLista,
+  campoNumero,
+  chip,
+  filaInterruptor,
+  hoja,
+  pieFijo,
+  toque,
+} from '../../cascara';
+import { siguiente } from '../../nucleo/cocina/cafe';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { cafeCfg, cafeS, estaAbierto, granoCafe, granosAbiertos } from './diario';
+
+const texto = (id: string, etiqueta: string, valor: string, ejemplo: string): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input id="${esc(id)}" type="text" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">
+    `,
+  );
+const guardar = (accion: string, id: string | undefined): Html =>
+  pieFijo(html`<button type="button" class="btn" ${toque(accion, { id })}>Guardar</button>`);
+
+/** A new shot starts from what the last one asks for. */
+export function hojaTiro(id?: string) {
+  const tiro = cafeS().tiros.find(uno => uno.id === id);
+  const suyo = granoCafe(tiro?.grano);
+  const granos = [...(suyo && !estaAbierto(suyo) ? [suyo] : []), ...granosAbiertos()];
+  const grano = suyo ?? granos[0];
+  const datos = tiro ?? (grano && siguiente(cafeS().tiros, grano, cafeCfg(), hoyISO()));
+  const valores = cafeCfg().valores ?? [];
+  hoja(
+    tiro ? 'Este tiro' : 'Un tiro',
+    tiro ? 'Corrige lo que leíste mal.' : 'Apunta lo que toques y cómo sale. Lo que dejes vacío no cuenta.',
+    html`
+      ${campoLista(
+        'ct-grano',
+        'Grano',
+        granos.map(uno => [uno.id, uno.nombre]),
+        grano?.id,
+      )}
+      <div class="campos de-dos">
+        ${campoNumero({ id: 'ct-molienda', etiqueta: 'Molino', valor: datos?.molienda, ejemplo: '12' })}
+        ${campoNumero({ id: 'ct-tiempo', etiqueta: 'Segundos', valor: datos?.tiempo, ejemplo: '28' })}
+        ${campoNumero({ id: 'ct-dosis', etiqueta: 'Entra (g)', valor: datos?.dosis, ejemplo: '18' })}
+        ${campoNumero({ id: 'ct-salida', etiqueta: 'Sale (g)', valor: datos?.salida, ejemplo: '36' })}
+      </div>
+      ${
+        valores.length > 0 &&
+        html`
+          <p class="hint">¿Cómo salió?</p>
+          <div class="chips" id="ct-valores" role="group" aria-label="¿Cómo salió?">
+            ${valores.map(({ id: valor, nombre, de }) =>
+              chip(esc(nombre), html`data-valor="${esc(valor)}" title="${esc(de)}"`, tiro?.valor === valor),
+            )}
+          </div>
+        `
+      }
+      <input type="hidden" id="ct-valor" value="${esc(tiro?.valor)}">
+      ${texto('ct-nota', 'Nota', tiro?.nota ?? '', 'Ha salido con crema fina')}
+      ${guardar('cafe-guardar-tiro', tiro?.id)}
+    `,
+  );
+}
+
+export function hojaGrano(id?: string) {
+  const grano = granoCafe(id);
+  hoja(
+    grano?.nombre ?? 'Un grano nuevo',
+    'La fecha del tueste está en el paquete, si la trae. De ahí sale cuándo el grano pide más fino.',
+    html`
+      ${texto('cg-nombre', 'Nombre', grano?.nombre ?? '', 'Etiopía Yirgacheffe')}
+      ${texto('cg-tostador', 'Tostador', grano?.tostador ?? '', 'El del mercado')}
+      ${campoCuando('cg-tueste', 'Tueste', 'date', grano?.tueste)}
+      <div class="card" id="cg-abierto">
+        ${filaInterruptor(
+          html`data-cafe-abierto`,
+          grano ? estaAbierto(grano) : true,
+          'Ya está abierto',
+          'Los tiros se apuntan con los granos abiertos',
+        )}
+      </div>
+      ${
+        grano &&
+        html`
+          <button type="button" class="btn peligro" ${toque('cafe-quitar-grano', { id: grano.id })}>
+            Quitar este grano
+          </button>
+        `
+      }
+      ${guardar('cafe-guardar-grano', grano?.id)}
+    `,
+  );
+}

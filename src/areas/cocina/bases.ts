@@ -1,0 +1,148 @@
+// The bases: what each has to give, for which dishes, and how it keeps.
+
+import { botonIcono, D, fila, icoSeguro, lista, receta, recetas, rotulo, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import { yaCongeladas } from '../../nucleo/cocina/bases';
+import type { BaseCandidata } from '../../nucleo/cocina/sesion';
+import { ET_HUECO } from '../../nucleo/comida/planificador';
+import { aguantaDe } from '../../nucleo/comida/raciones';
+import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Receta } from '../../nucleo/tipos/comida';
+import { basesSesion, type CoreografiaSesion, hechaHacePoco } from './sesion';
+
+const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
+
+/** What has to be frozen, or comes too late for a base that cannot be. */
+function repartoBase({ r, platos }: BaseCandidata, sesionIso: string): Html | false {
+  const limite = sumaDias(sesionIso, aguantaDe(r) || 3);
+  const tarde = platos.filter(({ iso }) => iso > limite).reduce((suma, plato) => suma + plato.raciones, 0);
+  if (!tarde) return false;
+  const dia = fechaCorta(limite);
+  return r.congela
+    ? esc(`${raciones(tarde)} al congelador al repartir en tarros: se usan después del ${dia}. `)
+    : html`
+      <b class="urge">
+        ${esc(`${raciones(tarde)} se usan después del ${dia} y esta base no congela: mejor hacerla ese día. `)}
+      </b>
+    `;
+}
+
+function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
+  const { nombre, r, tandas, platos } = base;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('olla', { tam: 20 })}${esc(nombre)}</h3>
+        <span class="pill">${num(base.raciones, 2)} rac.</span>
+      </div>
+      <p class="hint">
+        ${
+          tandas > 1 && esc(`Dan para ${num(r.raciones ?? 1, 2)} por tanda: hacen falta ${tandas} tandas. `)
+        }${repartoBase(base, sesionIso)}Se van en:
+      </p>
+      ${lista(
+        platos.map(plato =>
+          fila(esc(plato.nombre), {
+            guia: rotulo(DIAS3[diaSemana(plato.iso)]!),
+            detalle: esc(
+              ET_HUECO[plato.hueco] + (plato.raciones > 1 ? ` · ${num(plato.raciones, 2)} raciones` : ''),
+            ),
+            mandos: botonIcono(
+              'info',
+              `Ver la receta de ${plato.nombre}`,
+              toque('ver-receta', { id: plato.id }),
+            ),
+          }),
+        ),
+      )}
+    </section>
+  `;
+}
+
+export const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
+
+/** What the session has to leave ready. */
+export function bloqueBases({ bases, sesionIso }: CoreografiaSesion): Html {
+  const necesidades = basesSesion();
+  const congeladas = yaCongeladas(necesidades).map(
+    ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${num(n, 2)} raciones)`,
+  );
+  const sobran = recetasBase().filter(({ id }) => !necesidades.has(id));
+  const enOrden = recetasBase().flatMap(({ id }) => bases.find(base => base.id === id) ?? []);
+  return html`
+    <section>
+      <h3 class="grupo">Lo que hay que dejar hecho</h3>
+      ${
+        bases.length > 0 &&
+        html`
+          <div class="acciones">
+            <button type="button" class="btn suave" data-accion="bases-a-compra">
+              Pasar las bases a la compra
+            </button>
+            ${
+              !hechaHacePoco() &&
+              html`<button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>`
+            }
+          </div>
+        `
+      }
+      ${
+        congeladas.length > 0 &&
+        html`
+          <section class="card">
+            <h3>${ico('despensa', { tam: 20 })}Ya está en el congelador</h3>
+            <p class="hint">${esc(congeladas.join(', '))}. No hace falta cocinarlo otra vez esta semana.</p>
+          </section>
+        `
+      }
+      ${
+        bases.length
+          ? enOrden.map(base => tarjetaBase(base, sesionIso))
+          : html`
+            <section class="card">
+              <p>
+                La semana que viene no usa ninguna base: todo son platos que se hacen al momento. <b>El domingo lo tienes libre.</b>
+              </p>
+            </section>
+          `
+      }
+      ${
+        sobran.length > 0 &&
+        html`
+          <section class="card">
+            <h3>${ico('info', { tam: 20 })}Esta semana, no</h3>
+            <p class="hint">Ningún plato de esos días las usa. Cocinarlas sería tirarlas el jueves.</p>
+            <p class="hint">${esc(sobran.map(({ nombre }) => nombre).join(' · '))}</p>
+          </section>
+        `
+      }
+    </section>
+  `;
+}
+
+/** Their recipes, and the advice of the house: always there. */
+export const bloqueRecetas = (): Html => html`
+  <section>
+    <h3 class="grupo">Las bases</h3>
+    <div class="card">
+      ${lista(
+        recetasBase().map(r =>
+          fila(esc(r.nombre), {
+            tap: toque('ver-receta', { id: r.id }),
+            guia: icoSeguro('olla', { tam: 22 }),
+            detalle: esc(
+              `${num(r.raciones ?? 1, 2)} raciones · ${aguantaDe(r)} días en la nevera${r.congela ? ' · congela' : ''}`,
+            ),
+            abre: true,
+          }),
+        ),
+      )}
+    </div>
+  </section>
+  <section class="card">
+    <h3>${ico('info', { tam: 20 })}Que salga bien</h3>
+    ${lista(D.platos_base.consejos.map(consejo => fila(esc(consejo), { clase: 'consejo' })))}
+  </section>
+`;

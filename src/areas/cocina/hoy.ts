@@ -1,0 +1,45 @@
+// The session outside its own screen, on its eve and on its day.
+
+import { fila, icoSeguro, lista } from '../../cascara';
+import { ico } from '../../iconos';
+import { fechaCorta } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { sesionPendiente } from './sesion';
+
+/** "Para lo que viene del lun 2 al dom 8" */
+export const paraCuando = (dias: readonly string[]): Html =>
+  html`Para lo que viene <b>del ${esc(fechaCorta(dias[0]!))} al ${esc(fechaCorta(dias.at(-1)!))}</b>`;
+
+/** "curry de lentejas, ensalada y 2 más" */
+function primeros(nombres: readonly string[]): string {
+  const [dos, resto] = [nombres.slice(0, 2), nombres.length - 2];
+  return dos.join(', ').toLowerCase() + (resto > 0 ? ` y ${resto} más` : '');
+}
+
+export function tarjetaSesionCasa(): Html {
+  const sesion = sesionPendiente();
+  if (!sesion) return NADA;
+  const filas = sesion.bases.map(({ nombre, raciones, platos }) =>
+    fila(esc(nombre), {
+      guia: icoSeguro('olla', { tam: 22 }),
+      detalle: esc(
+        `${num(raciones, 2)} ${raciones === 1 ? 'ración' : 'raciones'} · para ${primeros(platos.map(p => p.nombre))}`,
+      ),
+    }),
+  );
+  return html`
+    <section class="card toca">
+      <div class="card-cab">
+        <h3>${ico('olla', { tam: 20 })}Sesión de cocina</h3>
+        <span class="pill">${num(sesion.minutos)}′</span>
+      </div>
+      <p class="hint">${paraCuando(sesion.dias)}. Con esto hecho, entre semana solo hay que montar.</p>
+      ${lista(filas)}
+      <div class="acciones">
+        <button type="button" class="btn suave" data-accion="ir-sesion">Ver la coreografía</button>
+        <button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>
+      </div>
+    </section>
+  `;
+}

@@ -1,0 +1,27 @@
+import type { Area, PintorPropio } from '../../cascara';
+import { acciones } from './acciones';
+import { tarjetaSesionCasa } from './hoy';
+import { renderDomingo } from './pantalla';
+import { renderSemanaCocina } from './semana';
+import './vista';
+
+const semana: PintorPropio = {
+  pinta: renderSemanaCocina,
+  ancla: 'hitos-comida',
+  nombre: 'la semana de cocina',
+  soloALaVista: true,
+};
+
+export const cocina: Area = {
+  nombre: 'cocina',
+  acciones,
+  secciones: {
+    comida: [
+      semana,
+      { pinta: renderDomingo, ancla: 'c-domingo', nombre: 'la sesión de cocina', soloALaVista: true },
+    ],
+    // Its shops follow the list.
+    compra: [semana],
+  },
+  vecinos: { tarjetaSesionCasa },
+};

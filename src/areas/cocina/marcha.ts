@@ -1,0 +1,153 @@
+// The session while it runs: what is due now by the clock, and the timers that start by themselves.
+
+import { type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V, vecinos } from '../../cascara';
+import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
+import { arrancanCon, estadoGuiado, minutosDePaso } from '../../nucleo/cocina/temporizador';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { SesionEnCurso, Temporizador } from '../../nucleo/tipos/casa';
+import {
+  arrancarTictac,
+  IR_SESION,
+  pararTictac,
+  ponerTemporizador,
+  quitarTemporizador,
+  temporizadorDePaso,
+  temporizadores,
+} from '../temporizadores/servicios';
+import { type CoreografiaSesion, deAhora, sesionS } from './sesion';
+
+export const iconoDePaso = ({ icono, equipo }: PasoSesion): string =>
+  icono ?? ICO_EQUIPO_PASO[equipo] ?? 'comida';
+
+export const relojDePaso = ({ id, min, fin, que, plato }: PasoSesion): Html | undefined =>
+  vecinos.chipTemporizador?.({ paso: id, min: fin - min, etiqueta: que, plato, ir: IR_SESION });
+
+export const botonHecho = ({ id, que }: PasoSesion, clase: string): Html =>
+  html`
+    <button
+      type="button"
+      class="btn ${esc(clase)}"
+      aria-label="${esc(`Hecho: ${que}`)}"
+      ${toque('sesion-paso-hecho', { k: id })}
+    >
+      Hecho
+    </button>
+  `;
+
+const TERMINAR = html`
+  <button type="button" class="btn ghost" data-accion="sesion-terminar">Terminar la sesión</button>
+`;
+
+export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: SesionEnCurso): Html {
+  const { minuto, hechos, ahora, siguiente, atrasados, pendientes } = estadoGuiado(
+    pasos,
+    enCurso,
+    Date.now(),
+  );
+  const cifra = html`Minuto <b data-sesion-min>${Math.max(0, Math.floor(minuto))}</b>`;
+  if (!pendientes)
+    return html`
+      <div class="ahora">
+        <small>${cifra}</small>
+        <h4>Todo hecho</h4>
+        <p>
+          Los ${pasos.length} pasos. Marca la sesión como hecha para que lo adelantado cuente como cocinado.
+        </p>
+        <div class="acciones">
+          <button type="button" class="btn" data-accion="sesion-hecha">Ya está hecha</button>
+          ${TERMINAR}
+        </div>
+      </div>
+    `;
+  const retraso = atrasados.length ? minuto - Math.min(...atrasados.map(({ fin }) => fin)) : 0;
+  return html`
+    <div class="ahora">
+      <small>${cifra} de ${num(minutos)} · ${hechos.size} de ${pasos.length} pasos</small>
+      ${ahora.map(
+        paso => html`
+          <div class="ahora-paso">
+            ${paso.plato && html`<small>${icoSeguro(iconoDePaso(paso), { tam: 18 })}${esc(paso.plato)}</small>`}
+            <p>${esc(paso.que)}</p>
+            <div class="ahora-mandos">${botonHecho(paso, '')}${relojDePaso(paso)}</div>
+          </div>
+        `,
+      )}
+      ${
+        siguiente &&
+        html`
+          <p class="hint">
+            Luego: ${siguiente.plato && esc(`${siguiente.plato.toLowerCase()} · `)}${esc(siguiente.que)}
+          </p>
+        `
+      }
+      ${
+        atrasados.length > 0 &&
+        html`
+          <p class="hint">
+            Vas ${num(retraso)} min por detrás del plan. No pasa nada: el plan orienta.
+          </p>
+        `
+      }
+      <div class="acciones">
+        <button type="button" class="btn suave" data-accion="temp-hoja">Otro tiempo</button>
+        ${TERMINAR}
+      </div>
+    </div>
+  `;
+}
+
+/** Starts the timer of a step, once: not again when someone started it by hand, or has stopped it. */
+function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
+  const { enCurso } = sesionS();
+  if (!enCurso || enCurso.lanzados.includes(paso.id)) return null;
+  enCurso.lanzados.push(paso.id);
+  if (temporizadorDePaso(paso.id)) return null;
+  const { id, min, fin, que, plato } = paso;
+  const dura = fin - min;
+  return ponerTemporizador({
+    ...{ min: minutosDePaso(id, dura, S.tiemposPaso, S.plan), minReceta: dura },
+    ...{ etiqueta: que, plato, paso: id, ir: IR_SESION },
+  });
+}
+
+/** Those that run by themselves from now on. */
+const lanzar = (hecho?: string): Temporizador | undefined =>
+  arrancanCon(V.pasosSesion ?? [], hecho).flatMap(paso => lanzarPasoSesion(paso) ?? [])[0];
+
+function empezar() {
+  sesionS().enCurso = { t0: Date.now(), sesionIso: deAhora().iso, hechos: [], lanzados: [] };
+  const t = lanzar();
+  guardar();
+  invalidar('comida');
+  arrancarTictac();
+  toast(t ? `Hora cero. ${t.etiqueta}: ${num(t.min, 2)} min` : 'Hora cero. Marca «Hecho» según vayas');
+}
+
+function pasoHecho({ k }: Ctx) {
+  const { enCurso } = sesionS();
+  if (!enCurso || !k || enCurso.hechos.includes(k)) return;
+  enCurso.hechos.push(k);
+  const suyo = temporizadorDePaso(k);
+  if (suyo) quitarTemporizador(suyo.id);
+  const t = lanzar(k);
+  guardar();
+  invalidar('comida');
+  if (t) toast(`${t.plato}: ${num(t.min, 2)} min en marcha`);
+}
+
+function terminar() {
+  const sesion = sesionS();
+  if (!sesion.enCurso) return;
+  sesion.enCurso = null;
+  guardar();
+  invalidar('comida');
+  if (!temporizadores().length) pararTictac();
+  toast('Sesión terminada. Los temporizadores que queden siguen');
+}
+
+export const accionesMarcha = {
+  'sesion-empezar': empezar,
+  'sesion-paso-hecho': pasoHecho,
+  'sesion-terminar': terminar,
+};

@@ -1,0 +1,136 @@
+// The cooking week: what each of the coming days asks of the kitchen beyond its meals.
+
+import { fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import { necesariasDe } from '../../nucleo/cocina/bases';
+import { ET_HUECO } from '../../nucleo/comida/planificador';
+import { agrupaPorTandas } from '../../nucleo/compra/compra';
+import { cuando, DIAS3, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { cuantos, esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { compara } from '../../nucleo/orden';
+import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
+import { compraProxima, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
+import { basesSesion, coreografiaSesion, deAhora, diasSesion, hechaHacePoco } from './sesion';
+
+interface Hito {
+  iso: string;
+  icono: string;
+  titulo: string;
+  detalle: string;
+  botones?: readonly (readonly [texto: string, accion: string])[];
+  hecho?: boolean;
+}
+
+/** The day of the big shop; for whoever shops when the list is made, before the session. */
+function diaDeLaGrande(): string {
+  if (diaDeCompraFijo() !== 'lista' || compraProxima()) return proximaCompra();
+  const { iso } = deAhora();
+  return iso > hoyISO() ? sumaDias(iso, -1) : hoyISO();
+}
+
+function compraGrande(iso: string): Hito {
+  const pendientes = S.compra.filter(({ hecho }) => !hecho).length;
+  const hayMenu = semanaPlaneada(lunesDe(diasSesion()[0]!)) || necesariasDe(basesSesion()).size > 0;
+  const sinLista = hayMenu
+    ? 'Pasa el menú a la lista cuando lo tengas cerrado'
+    : 'Primero el menú de esos días';
+  return {
+    ...{ iso, icono: 'compra', titulo: 'La compra grande' },
+    detalle: pendientes ? `${cuantos(pendientes, 'cosa', 'cosas')} en la lista` : sinLista,
+    botones: [
+      pendientes ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
+      ['Cambiar el día', 'compra-dia-hoja'],
+    ],
+  };
+}
+
+function sesion(): Hito {
+  const hecho = hechaHacePoco();
+  const { bases, minutos } = coreografiaSesion();
+  const libre = basesSesion().size
+    ? 'Ya está en el congelador: libre'
+    : 'Esos días no usan ninguna base: libre';
+  return {
+    ...{ iso: deAhora().iso, icono: 'olla', hecho },
+    titulo: hecho ? 'Sesión de cocina, hecha' : 'Sesión de cocina',
+    detalle: bases.length
+      ? `${num(minutos)}′ · ${bases.map(({ nombre }) => nombre.toLowerCase()).join(', ')}`
+      : libre,
+    botones: hecho ? [] : [['Ver la coreografía', 'ir-sesion']],
+  };
+}
+
+/** The big shop has its own: what is left is what would spoil if it were bought then. */
+const comprasDeFresco = (grande: string): Hito[] =>
+  agrupaPorTandas(S.compra)
+    .filter(({ tanda }) => tanda > hoyISO() && tanda !== grande)
+    .flatMap(({ tanda: iso, lineas }) => {
+      const pendientes = lineas.filter(({ hecho }) => !hecho).length;
+      if (!pendientes) return [];
+      const detalle = cuantos(pendientes, 'cosa', 'cosas');
+      return {
+        ...{ iso, icono: 'compra', titulo: 'La compra de fresco', detalle },
+        botones: [['Ver la lista', 'ir-compra']] as const,
+      };
+    });
+
+/** What has to be done the evening before a day. */
+function laVispera(dia: string): Hito[] {
+  const iso = sumaDias(dia, -1);
+  const sacar = sacarPara(dia).map(({ r }) => r.nombre);
+  const titulo = `Sacar del congelador ${sacar.join(' y ').toLowerCase()}`;
+  return [
+    ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${cuando(dia)}` }] : []),
+    ...visperaDe(dia).map(({ h, r }) => ({
+      ...{ iso, icono: 'olla', titulo: r.vispera ?? '' },
+      detalle: `Para ${ET_HUECO[h].toLowerCase()} de ${cuando(dia)}: ${r.nombre.toLowerCase()}`,
+    })),
+  ];
+}
+
+export function hitosDeComida(): Hito[] {
+  const grande = diaDeLaGrande();
+  const proximos = Array.from({ length: 8 }, (_, n) => sumaDias(hoyISO(), n + 1));
+  return [compraGrande(grande), sesion(), ...comprasDeFresco(grande), ...proximos.flatMap(laVispera)].sort(
+    (a, b) => compara(a.iso, b.iso),
+  );
+}
+
+function dia(iso: string): string {
+  const dicho = cuando(iso);
+  return dicho === 'hoy' || dicho === 'mañana' ? dicho : DIAS3[diaSemana(iso)]!;
+}
+
+const filaHito = ({ iso, icono, titulo, detalle, botones = [], hecho }: Hito): Html =>
+  fila(esc(titulo), {
+    guia: rotulo(dia(iso)),
+    detalle: esc(`${fechaCorta(iso)} · ${detalle}`),
+    fin: icoSeguro(icono, { tam: 20 }),
+    clase: hecho ? 'hecha' : iso === hoyISO() ? 'principal' : '',
+    bajo:
+      botones.length > 0 &&
+      html`
+        <div class="acciones">
+          ${botones.map(
+            ([texto, accion], i) =>
+              html`
+                <button type="button" class="btn mini ${i ? esc('ghost') : esc('suave')}" ${toque(accion)}>
+                  ${esc(texto)}
+                </button>
+              `,
+          )}
+        </div>
+      `,
+  });
+
+export const renderSemanaCocina = () =>
+  pon(
+    'hitos-comida',
+    html`
+      <section class="card">
+        <h3>${ico('agenda', { tam: 20 })}La semana de cocina</h3>
+        ${lista(hitosDeComida().map(filaHito))}
+      </section>
+    `,
+  );

@@ -1,0 +1,45 @@
+// The cooking session of this home: its day, its menu and its schedule, computed once a repaint.
+
+import { D, guardar, memoPintado, receta, S } from '../../cascara';
+import { basesQueHacenFalta, firmaDe, necesariasDe } from '../../nucleo/cocina/bases';
+import { coreografia, diasDeLaSesion, sesionHechaHacePoco, tocaSesion } from '../../nucleo/cocina/sesion';
+import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
+import { hoyISO } from '../../nucleo/fechas';
+import type { Sesion } from '../../nucleo/tipos/casa';
+import { congeladorLibre } from '../comida/servicios';
+
+/** Its record, to write in. */
+export function sesionS(): Sesion {
+  S.sesion ??= { dia: 0, visto: '' };
+  return S.sesion;
+}
+
+export const deAhora = () => sesionDeAhora(S.sesion ?? {}, Date.now());
+export const diasSesion = (): string[] => diasDeLaSesion(deAhora().iso);
+export const firmaSesion = (): string => firmaDe(diasSesion(), S.plan);
+export const hechaHacePoco = (): boolean => sesionHechaHacePoco(S.sesion?.hecha, hoyISO());
+
+/** The user has seen the menu of the session as it is now. */
+export function marcarSesionVista() {
+  Object.assign(sesionS(), { visto: firmaSesion(), vistoDe: deAhora().iso });
+  guardar();
+}
+
+const entrada = () => ({ plan: S.plan, receta, congelador: congeladorLibre() });
+
+export const basesSesion = () =>
+  memoPintado('bases-sesion', () => basesQueHacenFalta({ ...entrada(), dias: diasSesion() }));
+
+export const coreografiaSesion = () =>
+  memoPintado('coreografia-sesion', () => {
+    const { iso } = deAhora();
+    const cola = D.platos_base.sesion?.cola ?? [];
+    return coreografia({ ...entrada(), dias: diasDeLaSesion(iso), sesionIso: iso, cola });
+  });
+export type CoreografiaSesion = ReturnType<typeof coreografiaSesion>;
+
+/** What a session would cook, while it is time to propose it. */
+export function sesionPendiente(): CoreografiaSesion | null {
+  const toca = tocaSesion(S.sesion?.hecha, deAhora().iso, hoyISO());
+  return toca && necesariasDe(basesSesion()).size ? coreografiaSesion() : null;
+}
