@@ -43,7 +43,7 @@ test('what is of another kind than the app walks counts as missing, and what is 
   const doc = documentoDe({
     v: 49,
     perfil: { alergias: 5, huecos: ['cena', null], tupper: { comida: true }, comensales: 3, modulos: {} },
-    plan: { a: null, b: { cena: { r: 'arroz' }, comida: 5 } },
+    plan: { a: null, b: { cena: { r: 'arroz' }, comida: 5, merienda: null } },
     congelador: [null, linea],
     gustos: null,
     noRepongo: null,
@@ -54,7 +54,7 @@ test('what is of another kind than the app walks counts as missing, and what is 
   });
   expect(doc).toMatchObject({
     perfil: { alergias: [], huecos: ['cena'], tupper: {}, comensales: 3 },
-    plan: { b: { cena: { r: 'arroz' } } },
+    plan: { b: { cena: { r: 'arroz' }, merienda: null } },
     congelador: [linea],
     gustos: {},
     noRepongo: [],

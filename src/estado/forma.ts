@@ -9,6 +9,8 @@ const esMapa = (x: unknown): x is Json => esObjeto(x) && !Array.isArray(x);
 /** A mould is an example: "*" stands for every key of a map, and the one entry of a list for all of its entries. */
 const REGISTROS = [{}];
 const TEXTOS = [''];
+/** A meal of the plan, or null where someone emptied it: that is not the same as one that nobody has planned. */
+const HUECO = {};
 const POR_DENTRO = {
   perfil: {
     alergias: TEXTOS,
@@ -19,7 +21,7 @@ const POR_DENTRO = {
     composicion: { '*': {} },
     ademas: { siempre: { '*': TEXTOS } },
   },
-  plan: { '*': { '*': {} } },
+  plan: { '*': { '*': HUECO } },
   congelador: [{ r: '', de: '', desde: '' }],
   habituales: { '*': [] },
   recetas: [{ ingredientes: REGISTROS }],
@@ -46,6 +48,7 @@ const POR_DENTRO = {
 };
 
 const deSuClase = (x: unknown, molde: unknown): boolean => {
+  if (molde === HUECO && x === null) return true;
   if (Array.isArray(molde)) return Array.isArray(x);
   return esMapa(molde) ? esMapa(x) : typeof x === typeof molde;
 };
