@@ -40,7 +40,7 @@ function filaNomina(n: Nomina): Html {
     n.ssCents != null && html`Seguridad Social ${cts(n.ssCents)}`,
     !!n.mutualidadCents && html`mutualidad ${cts(n.mutualidadCents)}`,
     n.pago && html`cobrada el ${esc(fechaClara(n.pago))}`,
-  ].filter((uno): uno is Html => !!uno);
+  ];
   return fila(
     html`
       ${esc(nombreTipoNomina(n.tipo))} · ${cts(n.netoCents ?? 0)} netos${n.brutoCents != null && html` de ${cts(n.brutoCents)}`}

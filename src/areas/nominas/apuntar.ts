@@ -4,15 +4,19 @@ import { S } from '../../cascara';
 import { porFecha } from '../../nucleo/dinero/finanzas';
 import { casarNomina, guardarNomina, nombreTipoNomina, nominaQueCorrige } from '../../nucleo/dinero/nominas';
 import { hoyISO } from '../../nucleo/fechas';
-import { centimos, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
+import { centimos, type Documento, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
 import { apuntarDocumento, movimientoPorId, movimientos, quitarRepetidos } from '../finanzas/servicios';
+
+// Older documents may lack either list.
+export const nominas = (): Nomina[] => S.fin.nominas ?? [];
+export const documentos = (): Documento[] => S.fin.documentos ?? [];
 
 const idNuevo = (prefijo: string): string =>
   `${prefijo}${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
 
 /** The incomes that payslips name already. */
 export const ingresosDeNominas = (menos?: Nomina): Set<string> =>
-  new Set(S.fin.nominas.flatMap(n => (n.movId && n.id !== menos?.id ? [n.movId] : [])));
+  new Set(nominas().flatMap(n => (n.movId && n.id !== menos?.id ? [n.movId] : [])));
 
 /** A category that a person chose stays. */
 const esSueldo = (m: Movimiento) => {
@@ -54,7 +58,7 @@ export function quitarIngresos(nominas: readonly Nomina[]) {
 
 /** Stores a payslip with its income and its document, in place of the one that it corrects. */
 export function apuntarNomina(datos: Nomina, fichero: File | null = null): { corrige: boolean } {
-  const antes = S.fin.nominas;
+  const antes = nominas();
   const vieja = nominaQueCorrige(antes, datos);
   const id = vieja?.id ?? idNuevo('nm');
   const { id: movId } = ingresoDe(datos, vieja);
@@ -66,13 +70,13 @@ export function apuntarNomina(datos: Nomina, fichero: File | null = null): { cor
     movId,
     nominaId: id,
   };
-  const doc = S.fin.documentos.find(uno => uno.id === vieja?.docId);
+  const doc = documentos().find(uno => uno.id === vieja?.docId);
   if (doc && !fichero) Object.assign(doc, ficha);
   const docId = doc && !fichero ? doc.id : apuntarDocumento('nomina', ficha, fichero, { enLugarDe: doc?.id });
 
   S.fin.nominas = guardarNomina(antes, { ...datos, id, docId, movId, cuando: new Date().toISOString() });
   // Another one may have stood where the corrected one goes.
-  const quedan = new Set(S.fin.nominas.map(n => n.id));
+  const quedan = new Set(nominas().map(n => n.id));
   quitarIngresos(antes.filter(n => !quedan.has(n.id)));
   fundirNominas();
   S.fin.movimientos.sort(porFecha);
@@ -86,7 +90,7 @@ export function apuntarNomina(datos: Nomina, fichero: File | null = null): { cor
 export function fundirNominas(): number {
   const conDueno = ingresosDeNominas();
   const delBanco = movimientos().filter(m => !m.deNomina);
-  const pares = S.fin.nominas.flatMap(nomina => {
+  const pares = nominas().flatMap(nomina => {
     const sobrar = movimientoPorId(nomina.movId);
     const quedar = sobrar?.deNomina && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
     if (!sobrar || !quedar) return [];

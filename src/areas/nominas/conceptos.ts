@@ -16,12 +16,7 @@ export const cuanto = (cents: number): Html => html`<b class="importe">${cts(cen
 
 const linea = ({ nombre, codigo, cents, clase }: ConceptoNomina, conClase: boolean): Html =>
   fila(esc(nombre), {
-    detalle: une(
-      [conClase && esc(ET_CLASE[clase] ?? clase), codigo && esc(`código ${codigo}`)].filter(
-        (uno): uno is Html => !!uno,
-      ),
-      esc(' · '),
-    ),
+    detalle: une([conClase && esc(ET_CLASE[clase] ?? clase), codigo && esc(`código ${codigo}`)], esc(' · ')),
     fin: cuanto(clase === 'retribucion' ? cents : -cents),
   });
 

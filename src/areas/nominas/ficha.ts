@@ -18,18 +18,18 @@ import { ico } from '../../iconos';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { nombreTipoNomina, resumenAnual } from '../../nucleo/dinero/nominas';
 import { fechaClara } from '../../nucleo/fechas';
-import { cts, cuantos, esc, mayuscula, num, pct } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { cts, cuantos, esc, mayuscula, pct } from '../../nucleo/formato';
+import { type Html, html, NADA, une } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Nomina } from '../../nucleo/tipos/dinero';
 import { borrarFichero, cambiar, movimientoPorId } from '../finanzas/servicios';
-import { quitarIngresos } from './apuntar';
+import { documentos, nominas, quitarIngresos } from './apuntar';
 import { cuanto, listasDeConceptos } from './conceptos';
 import { hojaPrevisualizarNomina } from './previa';
 
 const nominaPorId = (id: string | undefined): Nomina | undefined =>
-  id ? S.fin.nominas.find(n => n.id === id) : undefined;
-const docDe = (n: Nomina) => S.fin.documentos.find(doc => n.docId && doc.id === n.docId);
+  id ? nominas().find(n => n.id === id) : undefined;
+const docDe = (n: Nomina) => documentos().find(doc => n.docId && doc.id === n.docId);
 const mesDe = (n: Nomina): string => (n.mes ? nombreMesLargo(n.mes) : '');
 const junta = (trozos: readonly (string | false | null | undefined)[]): string =>
   trozos.filter(Boolean).join(' · ');
@@ -54,7 +54,7 @@ function cifras(n: Nomina): Html {
 }
 
 function elAnio(n: Nomina): Html {
-  const resumen = resumenAnual(S.fin.nominas, n.mes?.slice(0, 4) ?? '');
+  const resumen = resumenAnual(nominas(), n.mes?.slice(0, 4) ?? '');
   if (!n.mes || !resumen) return NADA;
   const { anio, n: cuantas, extras, bruto, irpf, pctIrpf, ss, mutualidad, neto } = resumen;
   return html`
@@ -62,10 +62,15 @@ function elAnio(n: Nomina): Html {
       <h3 class="grupo">${esc(anio)}, hasta ahora</h3>
       ${lista([
         fila(html`${esc(cuantos(cuantas, 'nómina', 'nóminas'))}${extras > 0 && html` (${extras} extra)`}`, {
-          detalle: html`
-            Bruto ${cts(bruto)} · IRPF ${cts(irpf)}
-            ${pctIrpf !== null && html` (${num(pctIrpf, 1)} %)`} · cotizaciones ${cts(ss + mutualidad)}
-          `,
+          // Nothing added up means that no payslip tells it.
+          detalle: une(
+            [
+              bruto > 0 && html`Bruto ${cts(bruto)}`,
+              irpf > 0 && html`IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`,
+              ss + mutualidad > 0 && html`cotizaciones ${cts(ss + mutualidad)}`,
+            ],
+            esc(' · '),
+          ),
           fin: cuanto(neto),
         }),
       ])}
@@ -158,9 +163,9 @@ function quitar({ id }: Ctx) {
   const conDoc = !!doc && (!doc.ruta || encendido('qn-doc'));
   const conPdf = conDoc && !!doc.ruta;
   cambiar('la nómina', () => {
-    S.fin.nominas = S.fin.nominas.filter(otra => otra !== n);
+    S.fin.nominas = nominas().filter(otra => otra !== n);
     if (conIngreso) quitarIngresos([n]);
-    if (conDoc) S.fin.documentos = S.fin.documentos.filter(otro => otro !== doc);
+    if (conDoc) S.fin.documentos = documentos().filter(otro => otro !== doc);
   });
   if (conPdf) borrarFichero(doc.ruta).catch(error => anotar('quitar-doc', error));
   cerrarHoja();

@@ -11,7 +11,6 @@ import {
   hoja,
   numeroDe,
   pieFijo,
-  S,
   toast,
   toque,
   V,
@@ -29,7 +28,7 @@ import { cts, enCampo, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { type Centimos, centimos, type Nomina, type TipoNomina } from '../../nucleo/tipos/dinero';
 import { cambiar, movimientos } from '../finanzas/servicios';
-import { apuntarNomina, ingresosDeNominas, nominaLeida } from './apuntar';
+import { apuntarNomina, ingresosDeNominas, nominaLeida, nominas } from './apuntar';
 import { listasDeConceptos } from './conceptos';
 
 const nota = (texto: Html, icono = 'aviso'): Html =>
@@ -38,7 +37,7 @@ const nota = (texto: Html, icono = 'aviso'): Html =>
 /** A payslip without its withholding takes the rate of the one before, and says so. */
 function conIrpf(nomina: Nomina): { nomina: Nomina; propuesta: ReturnType<typeof irpfDeLaAnterior> } {
   const tiene = nomina.irpfCents || Number(nomina.irpfPct) > 0;
-  const propuesta = tiene ? null : irpfDeLaAnterior(nomina, S.fin.nominas);
+  const propuesta = tiene ? null : irpfDeLaAnterior(nomina, nominas());
   if (!propuesta) return { nomina, propuesta };
   const bruto = nomina.brutoCents ?? 0;
   const irpfCents = bruto > 0 ? centimos(Math.round((bruto * propuesta.pct) / 100)) : nomina.irpfCents;
@@ -75,7 +74,7 @@ const campos = (n: Nomina): Html => html`
 
 /** What the bank says of it. */
 function delBanco(nomina: Nomina): Html {
-  const deOtras = ingresosDeNominas(nominaQueCorrige(S.fin.nominas, nominaLeida(nomina)));
+  const deOtras = ingresosDeNominas(nominaQueCorrige(nominas(), nominaLeida(nomina)));
   const pago = pagoDeLaNomina(
     nomina,
     movimientos().filter(m => !deOtras.has(m.id)),
@@ -99,14 +98,13 @@ function delBanco(nomina: Nomina): Html {
       `,
       'check',
     );
+  const recibo = nomina.netoCents
+    ? html`que no es lo que dice este recibo (${cts(nomina.netoCents)})`
+    : esc('y en este recibo no encuentro el líquido');
   return html`
-    ${nota(html`
-  El ${dia} te ingresaron <b>${cts(mov.cents)}</b>,${
-    nomina.netoCents
-      ? html`que no es lo que dice este recibo (${cts(nomina.netoCents)}).`
-      : esc('y en este recibo no encuentro el líquido.')
-  }El banco sabe lo que entró de verdad.
-`)}
+    ${nota(
+      html`El ${dia} te ingresaron <b>${cts(mov.cents)}</b>, ${recibo}. El banco sabe lo que entró de verdad.`,
+    )}
     <button type="button" class="btn suave ancho" ${toque('nomina-usar-banco', { k: String(mov.cents) })}>
       Poner ${cts(mov.cents)} como líquido
     </button>

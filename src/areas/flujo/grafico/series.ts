@@ -14,7 +14,7 @@ export function dosPesos({ deGastos, deIngresos }: Pesos): Html {
   const pesos = [
     deGastos !== null && html`${num(deGastos)} % de lo que sale`,
     deIngresos !== null && html`${num(deIngresos)} % de lo que entra`,
-  ].filter((uno): uno is Html => !!uno);
+  ];
   return pesos.length ? une(pesos, esc(' · ')) : NADA;
 }
 

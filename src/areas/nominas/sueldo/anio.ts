@@ -70,6 +70,7 @@ export function bloqueAnioSueldo(mes: string): Html {
   const conocidos = puntos.filter(([, v]) => v !== null).length;
   const pocos = modo !== 'mes' && conocidos < 2;
   const { n, extras, desde, hasta, bruto, neto, tramos, pctIrpf, pctDeducido } = ventana;
+  const irpf = tramos.find(t => t.clave === 'irpf')?.cents;
   return html`
     <section class="card">
       <div class="card-cab">
@@ -112,8 +113,7 @@ export function bloqueAnioSueldo(mes: string): Html {
           `,
           {
             detalle: html`
-              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)} · IRPF ${cts(tramos.find(t => t.clave === 'irpf')?.cents ?? 0)}
-              ${pctIrpf !== null && html` (${pct(pctIrpf)})`}
+              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)}${irpf && html` · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`}
             `,
             fin: html`<b class="importe">${cts(neto)}</b>`,
           },
