@@ -1,6 +1,7 @@
 import { ajustes } from './areas/ajustes';
 import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
+import { armario } from './areas/armario';
 import { avisosDelMovil } from './areas/avisos/resto';
 import { cafe } from './areas/cafe';
 import { calendario } from './areas/calendario';
@@ -8,6 +9,7 @@ import { cocina } from './areas/cocina';
 import { codigos } from './areas/codigos';
 import { copias } from './areas/copias';
 import { cuidados } from './areas/cuidados';
+import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
@@ -16,6 +18,7 @@ import { mapa } from './areas/mapa';
 import { mascotas } from './areas/mascotas';
 import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
+import { ocio } from './areas/ocio';
 import { plantas } from './areas/plantas';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
@@ -45,6 +48,9 @@ export const RESTO: readonly Area[] = [
   recordatorios,
   plantas,
   mascotas,
+  cumples,
+  ocio,
+  armario,
   mapa,
   ajustes,
   copias,

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { azarDe } from '../../src/nucleo/azar';
 import {
   type ConfigPlanificador,
   diasDe7,
@@ -10,7 +11,6 @@ import {
   platosDe,
   sePuedeComer,
 } from '../../src/nucleo/comida/planificador';
-import { azarDe } from '../../src/nucleo/comida/planificador/muestra';
 import { diaSemana, sumaDias } from '../../src/nucleo/fechas';
 import type { Alergeno, DatosProductos, DatosRecetas, Plan } from '../../src/nucleo/tipos/comida';
 

@@ -1,6 +1,16 @@
 // A session that no watch, file or event tells of.
 
-import { type Ctx, campoNumero, cerrarHoja, hoja, mutar, numeroDe, toast, vecinos } from '../../cascara';
+import {
+  type Ctx,
+  campoNumero,
+  campoSegmentos,
+  cerrarHoja,
+  hoja,
+  mutar,
+  numeroDe,
+  toast,
+  vecinos,
+} from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -20,21 +30,7 @@ export function hojaSesionManual(tipo = 'gimnasio') {
     'Apuntar una sesión',
     'Lo que hiciste, para que cuente en la comida y en la semana',
     html`
-      <div class="seg" id="seg-dep-stipo" role="group" aria-label="Qué hiciste">
-        ${TIPOS.map(
-          ([id, nombre]) =>
-            html`
-              <button
-                type="button"${id === elegido && html` class="on"`}
-                aria-pressed="${esc(id === elegido)}"
-                data-stipo="${esc(id)}"
-              >
-                ${esc(nombre)}
-              </button>
-            `,
-        )}
-      </div>
-      <input type="hidden" id="dep-stipo" value="${esc(elegido)}">
+      ${campoSegmentos('dep-stipo', 'Qué hiciste', 'data-stipo', TIPOS, elegido)}
       <div class="campo">
         <label for="dep-siso">Cuándo</label>
         <input type="date" id="dep-siso" value="${esc(hoy)}" max="${esc(hoy)}">

@@ -1,8 +1,8 @@
 import {
-  campo,
   campoCuando,
   campoLista,
   campoNumero,
+  campoTexto,
   hoja,
   icoSeguro,
   lista,
@@ -23,14 +23,6 @@ function tipos(actual: string): Valor[] {
   return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otro animal']];
 }
 
-const texto = (id: string, etiqueta: string, valor = '', ejemplo = ''): Html =>
-  campo(
-    id,
-    etiqueta,
-    html`
-      <input id="${esc(id)}" type="text" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">
-    `,
-  );
 const guardar = (accion: string): Html =>
   pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">Guardar</button>`);
 
@@ -44,22 +36,24 @@ export function hojaMascota(id = '') {
       : 'Con el nombre y el tipo basta; lo demás se rellena cuando lo tengas a mano.',
     html`
       <input type="hidden" id="ma-id" value="${esc(m?.id)}">
-      ${texto('ma-nombre', 'Nombre', m?.nombre, 'Lola')}
+      ${campoTexto('ma-nombre', 'Nombre', m?.nombre, 'Lola')}
       ${campoLista('ma-tipo', 'Qué es', tipos(tipo), tipo)}
-      ${texto('ma-raza', 'Raza', m?.raza)}
+      ${campoTexto('ma-raza', 'Raza', m?.raza)}
       <div class="pila">
         ${campoCuando('ma-nacimiento', 'Nació el', 'date', m?.nacimiento)}
         <p class="hint">
           Si es adoptado y no sabes cuándo nació, déjalo en blanco: la app prefiere no decir la edad a decirla mal.
         </p>
       </div>
-      ${texto('ma-vet', 'Veterinario', m?.vet)}
-      ${texto('ma-chip', 'Chip', m?.chip)}
-      ${texto('ma-notas', 'Nota', m?.notas, 'Alérgico al pollo')}
+      ${campoTexto('ma-vet', 'Veterinario', m?.vet)}
+      ${campoTexto('ma-chip', 'Chip', m?.chip)}
+      ${campoTexto('ma-notas', 'Nota', m?.notas, 'Alérgico al pollo')}
       ${
         m &&
         html`
-          <button type="button" class="btn ghost" ${toque('quitar-mascota', { id })}>Quitar este animal</button>
+          <button type="button" class="btn ghost" ${toque('quitar-mascota', { id })}>
+            Quitar este animal
+          </button>
         `
       }
       ${guardar('guardar-mascota')}
@@ -83,16 +77,16 @@ export function hojaTareasMascota(id: string | undefined) {
         ${lista(
           tipo.tareas.map(
             t => html`
-            <label class="fila">
-              ${icoSeguro(t.icono ?? tipo.icono, { tam: 20 })}
-              <span class="fila-t"><b>${esc(t.nombre)}</b><small>${esc(cadaCuanto(t))}</small></span>
-              <input
-                type="checkbox"
-                class="mt-check"
-                value="${esc(t.id)}"${m.tareas.includes(t.id) && html` checked`}
-              >
-            </label>
-          `,
+              <label class="fila">
+                ${icoSeguro(t.icono ?? tipo.icono, { tam: 20 })}
+                <span class="fila-t"><b>${esc(t.nombre)}</b><small>${esc(cadaCuanto(t))}</small></span>
+                <input
+                  type="checkbox"
+                  class="mt-check"
+                  value="${esc(t.id)}"${m.tareas.includes(t.id) && html` checked`}
+                >
+              </label>
+            `,
           ),
         )}
       </div>

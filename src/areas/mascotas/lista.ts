@@ -48,7 +48,8 @@ function cartilla(m: Mascota): Html {
   return html`
     <section class="pila">
       <h3 class="grupo">
-        Cartilla de ${esc(m.nombre)}${items.length > 0 && html` · ${apuntadas} de ${items.length} apuntadas`}
+        Cartilla de ${esc(m.nombre)}
+        ${items.length > 0 && html` · ${apuntadas} de ${items.length} apuntadas`}
       </h3>
       <div class="card">
         ${
@@ -123,9 +124,7 @@ export function renderMascotas() {
     mascotas().length
       ? html`
         ${mascotas().map(
-          m => html`
-            <div class="pila">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>
-          `,
+          m => html`<div class="pila">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>`,
         )}
         <button type="button" class="btn suave ancho" data-accion="nueva-mascota">Añadir otro animal</button>
       `

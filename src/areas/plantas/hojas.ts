@@ -1,8 +1,8 @@
 import {
   botonIcono,
-  campo,
   campoCuando,
   campoLista,
+  campoTexto,
   fila,
   hoja,
   lista,
@@ -14,7 +14,7 @@ import { ico } from '../../iconos';
 import { cuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { edadDe, estadoAbono, riegosOrdenados } from '../../nucleo/hogar/plantas';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import { deDondeSale, planta, riegoDe, textoRiego, tipoDeLaPlanta, tiposPlanta } from './estado';
 
 /** A kind that the catalogue does not name now is kept as it is. */
@@ -22,15 +22,6 @@ function tipos(actual: string): Valor[] {
   const todos = tiposPlanta().map(({ id, nombre }): Valor => [id, nombre]);
   return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otra planta']];
 }
-
-const texto = (id: string, etiqueta: string, valor = '', ejemplo = ''): Html =>
-  campo(
-    id,
-    etiqueta,
-    html`
-      <input id="${esc(id)}" type="text" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">
-    `,
-  );
 
 export function hojaPlanta(id = '') {
   const p = planta(id);
@@ -42,15 +33,17 @@ export function hojaPlanta(id = '') {
       : 'Con el nombre y el tipo basta. El ritmo lo aprende sola.',
     html`
       <input type="hidden" id="pl-id" value="${esc(p?.id)}">
-      ${texto('pl-nombre', 'Nombre', p?.nombre, 'El potos del salón')}
+      ${campoTexto('pl-nombre', 'Nombre', p?.nombre, 'El potos del salón')}
       ${campoLista('pl-tipo', 'Qué planta es', tipos(tipo), tipo)}
-      ${texto('pl-sitio', 'Dónde está', p?.sitio, 'Salón, junto a la ventana')}
+      ${campoTexto('pl-sitio', 'Dónde está', p?.sitio, 'Salón, junto a la ventana')}
       ${campoCuando('pl-desde', 'Desde', 'date', p?.desde || hoyISO())}
-      ${texto('pl-notas', 'Nota', p?.notas, 'Regalo de mi madre; le da el sol de tarde')}
+      ${campoTexto('pl-notas', 'Nota', p?.notas, 'Regalo de mi madre; le da el sol de tarde')}
       ${
         p &&
         html`
-          <button type="button" class="btn ghost" ${toque('quitar-planta', { id })}>Quitar esta planta</button>
+          <button type="button" class="btn ghost" ${toque('quitar-planta', { id })}>
+            Quitar esta planta
+          </button>
         `
       }
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-planta">Guardar</button>`)}
@@ -85,10 +78,12 @@ export function hojaVerPlanta(id: string | undefined) {
       <section class="card">
         <h3>${ico('gota', { tam: 20 })}${esc(textoRiego(riego))}</h3>
         <p class="hint">
-          ${esc(`${deDondeSale(riego)}.`.replace(/^./, letra => letra.toUpperCase()))}${
+          ${esc(`${deDondeSale(riego)}.`.replace(/^./, letra => letra.toUpperCase()))}
+          ${
             riego.origen === 'catalogo' &&
             esc(' Con tres riegos tuyos de esta época dejará de creerse el catálogo.')
-          }${riego.ultimo && esc(` La última vez, ${cuando(riego.ultimo)}.`)}
+          }
+          ${riego.ultimo && esc(` La última vez, ${cuando(riego.ultimo)}.`)}
         </p>
       </section>
       <button type="button" class="btn ancho" ${toque('regar', { id: p.id })}>La acabo de regar</button>

@@ -17,6 +17,21 @@ export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html |
     </div>
   `;
 
+export const campoTexto = (id: string, etiqueta: string, valor = '', ejemplo = ''): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input
+        type="text"
+        id="${esc(id)}"
+        autocomplete="off"
+        value="${esc(valor)}"
+        placeholder="${esc(ejemplo)}"
+      >
+    `,
+  );
+
 /** A day or an hour, in the phone's own field for it. `desde`: the earliest that can be chosen. */
 export const campoCuando = (
   id: string,
@@ -32,6 +47,35 @@ export const campoCuando = (
       <input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}>
     `,
   );
+
+/** A few options of which a form keeps one: `id` is the field, and the group `seg-…` around them fills it. */
+export const campoSegmentos = (
+  id: string,
+  etiqueta: string,
+  atributo: `data-${string}`,
+  valores: readonly Valor[],
+  elegido: string | number,
+): Html =>
+  html`
+    <div class="campo">
+      <span class="et" id="${esc(id)}-et">${esc(etiqueta)}</span>
+      <input type="hidden" id="${esc(id)}" value="${esc(elegido)}">
+      <div class="seg" id="seg-${esc(id)}" role="group" aria-labelledby="${esc(id)}-et">
+        ${valores.map(
+          ([valor, texto]) =>
+            html`
+              <button
+                type="button"${valor === elegido && html` class="on"`}
+                aria-pressed="${esc(valor === elegido)}"
+                ${esc(atributo)}="${esc(valor)}"
+              >
+                ${esc(texto)}
+              </button>
+            `,
+        )}
+      </div>
+    </div>
+  `;
 
 export type Valor = readonly [valor: string | number, texto: string];
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { azarDe } from '../azar';
 import {
   compraDesdePlan,
   type EstadoCompra,
@@ -23,7 +24,7 @@ import {
   sePuedeComer,
   soltarSobras,
 } from './planificador';
-import { azarDe, muestra } from './planificador/muestra';
+import { muestra } from './planificador/muestra';
 import { aguantaDe, cabeLaSobra, planDeRaciones } from './raciones';
 
 /** A household that plans, shops, cooks, changes its mind, freezes and has guests. */

@@ -141,6 +141,8 @@ export interface Cumples {
   avisoDias: number;
   regalos: { on: boolean; dias: number };
   resueltos: Record<string, 'si' | 'no'>;
+  /** What to give at a wedding, a christening…, by the key of its question. */
+  ideas?: Record<string, { nombre: string; que: string; fecha: string; idea: string }>;
 }
 
 export interface Prenda {

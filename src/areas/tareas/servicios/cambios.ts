@@ -3,6 +3,7 @@
 import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { aISOMadrid, cuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import { cuantos } from '../../../nucleo/formato';
 import type { Cadena } from '../../../nucleo/tipos/casa';
 import { tareasOrdenadas } from './dia';
 import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
@@ -34,7 +35,9 @@ function coladaMueveLaRopa(id: string) {
   const prendas = vecinos.moverColada?.(id) ?? 0;
   if (!prendas) return;
   invalidar('hoy');
-  V.avisoColada = `${prendas} prendas del armario, ${id === 'lavadora' ? 'a la lavadora' : 'otra vez limpias'}`;
+  V.avisoColada = `${cuantos(prendas, 'prenda', 'prendas')} del armario, ${
+    id === 'lavadora' ? 'a la lavadora' : `otra vez ${prendas === 1 ? 'limpia' : 'limpias'}`
+  }`;
 }
 
 /** Ticks a task on a day, or takes the tick back. `pulsado`: when the tick was given, if not just now. */

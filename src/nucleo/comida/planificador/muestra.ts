@@ -1,17 +1,8 @@
 /** A made-up household kitchen for tests. The same seed gives the same one. */
 
+import { azarDe } from '../../azar';
 import type { Carne, Dieta, Momento, Papel, Producto, Receta } from '../../tipos/comida';
 import { ALERGENOS } from '../dieta';
-
-export function azarDe(semilla: number): () => number {
-  let estado = semilla >>> 0;
-  return () => {
-    estado = (estado + 0x6d2b79f5) >>> 0;
-    let t = Math.imul(estado ^ (estado >>> 15), 1 | estado);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
-  };
-}
 
 export interface Muestra {
   recetas: Receta[];

@@ -1,0 +1,136 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  conDestello,
+  invalidar,
+  mutar,
+  numeroDe,
+  type Repintable,
+  rehacerHoja,
+  S,
+  toast,
+  V,
+} from '../../cascara';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
+import { ponerse } from '../../nucleo/hogar/armario';
+import type { Prenda } from '../../nucleo/tipos/modulos';
+import { diaDelArmario, eleccionDe, elegirRopa, moverColada, prenda, prendas, tiposPrenda } from './estado';
+import { hojaPrenda, hojaVerPrenda } from './hojas';
+import { renderArmario } from './pantalla';
+
+const SECCIONES: readonly Repintable[] = ['hoy', 'mod-armario', 'todo'];
+const valor = (id: string): string => $<HTMLInputElement>(`#pr-${id}`)?.value.trim() ?? '';
+
+const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['armario'], SECCIONES, cambio);
+const ponPrendas = (nuevas: Prenda[]) => {
+  S.armario = { ...S.armario, prendas: nuevas };
+};
+const cambia = (ids: readonly string[], nueva: (p: Prenda) => Prenda) =>
+  ponPrendas(prendas().map(p => (ids.includes(p.id) ? nueva(p) : p)));
+
+function guardar() {
+  const nombre = valor('nombre');
+  if (!nombre) {
+    toast('Ponle un nombre', { grave: true });
+    return;
+  }
+  const datos = {
+    ...{ nombre, tipo: valor('tipo'), color: valor('color'), marca: valor('marca'), talla: valor('talla') },
+    ...{ comprada: valor('comprada'), precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0 },
+    favorita: $('[data-accion="pr-favorita"]')?.getAttribute('aria-checked') === 'true',
+  };
+  const vieja = prenda(valor('id'));
+  const id = vieja?.id ?? `pr${Date.now().toString(36)}`;
+  conDestello(`pr:${id}`);
+  cambiar(vieja ? 'editar la prenda' : 'añadir una prenda', () =>
+    vieja
+      ? cambia([id], p => ({ ...p, ...datos }))
+      : ponPrendas([...prendas(), { id, estado: 'limpia', usos: [], foto: '', ...datos }]),
+  );
+  cerrarHoja();
+  toast(vieja ? 'Guardado' : `${nombre}: en el armario`, { conDeshacer: true });
+}
+
+function retirar({ id = '' }: Ctx) {
+  const p = prenda(id);
+  if (!p) return;
+  cambiar('retirar la prenda', () => cambia([id], una => ({ ...una, retirada: hoyISO() })));
+  cerrarHoja();
+  toast(`${p.nombre}: fuera del armario`, { conDeshacer: true });
+}
+
+function meLoPongo({ id = '' }: Ctx) {
+  const ids = id.split(',').filter(una => prenda(una));
+  if (!ids.length) return;
+  cambiar('ponerse la ropa', () => cambia(ids, p => ponerse(p, hoyISO(), tiposPrenda())));
+  if ($('#pr-ver')) cerrarHoja();
+  toast(ids.length === 1 ? 'Apuntado. Ya cuenta como puesta' : `${ids.length} prendas apuntadas`, {
+    conDeshacer: true,
+  });
+}
+
+function limpia({ id = '' }: Ctx) {
+  const p = prenda(id);
+  if (!p) return;
+  cambiar('marcarla limpia', () => cambia([id], una => ({ ...una, estado: 'limpia' })));
+  rehacerHoja(() => hojaVerPrenda(id));
+  toast(`${p.nombre}: limpia`, { conDeshacer: true });
+}
+
+function colada(tarea: 'lavadora' | 'recoger-ropa', etiqueta: string, texto: (n: number) => string) {
+  let movidas = 0;
+  cambiar(etiqueta, () => {
+    movidas = moverColada(tarea);
+  });
+  toast(movidas ? texto(movidas) : 'No había nada que mover', { conDeshacer: movidas > 0 });
+}
+
+function otraIdea() {
+  const hoy = hoyISO();
+  V.armOtra = { dia: hoy, veces: (V.armOtra?.dia === hoy ? V.armOtra.veces : 0) + 1 };
+  invalidar('hoy');
+}
+
+export const elegir = (cual: 'formalidad' | 'temperatura') => (cuanto: string) => {
+  elegirRopa(diaDelArmario(), { [cual]: Number(cuanto) });
+  invalidar('hoy', 'mod-armario');
+};
+
+export const acciones: Acciones = {
+  'nueva-prenda': () => hojaPrenda(),
+  'editar-prenda': ({ id }) => hojaPrenda(id),
+  'ver-prenda': ({ id }) => hojaVerPrenda(id),
+  'pr-favorita': ({ b }) => b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') !== 'true')),
+  'guardar-prenda': guardar,
+  'retirar-prenda': retirar,
+  'me-lo-pongo': meLoPongo,
+  'pr-limpia': limpia,
+  'arm-lavar': () =>
+    colada(
+      'lavadora',
+      'meter la ropa en la lavadora',
+      n => `${cuantos(n, 'prenda', 'prendas')} en la lavadora`,
+    ),
+  'arm-recoger': () =>
+    colada('recoger-ropa', 'recoger la ropa', n => cuantos(n, 'prenda limpia', 'prendas limpias')),
+  'arm-lluvia': () => {
+    const dia = diaDelArmario();
+    elegirRopa(dia, { lluvia: !eleccionDe(dia).lluvia });
+    invalidar('hoy', 'mod-armario');
+  },
+  'arm-manana': () => {
+    const manana = sumaDias(hoyISO(), 1);
+    V.armDia = manana;
+    elegirRopa(manana, { formalidad: 4 });
+    renderArmario();
+  },
+  'arm-hoy': () => {
+    V.armDia = null;
+    elegirRopa(hoyISO(), { formalidad: undefined });
+    renderArmario();
+  },
+  'otra-idea': otraIdea,
+};

@@ -1,0 +1,83 @@
+import { D, modulo, S, V, vecinos } from '../../cascara';
+import { azarDelDia } from '../../nucleo/azar';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
+import * as nucleo from '../../nucleo/hogar/armario';
+import type { EventoDia } from '../../nucleo/tipos/casa';
+import type { Prenda } from '../../nucleo/tipos/modulos';
+import type { EleccionRopa } from './vista';
+
+export const CARPETA_ROPA = 'armario';
+
+export const prendas = (): Prenda[] => S.armario?.prendas ?? [];
+export const prenda = (id: string | undefined): Prenda | undefined => prendas().find(p => p.id === id);
+export const tiposPrenda = (): nucleo.TipoPrenda[] => D.prendas_tipos?.tipos ?? [];
+export const coloresPrenda = (): nucleo.ColorPrenda[] => D.prendas_tipos?.colores ?? [];
+export const tipoDeLaPrenda = ({ tipo }: Prenda): nucleo.TipoPrenda =>
+  nucleo.tipoDePrenda(tipo, tiposPrenda());
+export const nombreColor = (id: string): string =>
+  coloresPrenda().find(color => color.id === id)?.nombre ?? id;
+
+export const PALABRAS_FORMALES =
+  /(?<![\p{L}\d_])(reuni[oó]n|entrevista|boda|bautizo|comuni[oó]n|cena|junta|comit[eé]|presentaci[oó]n|cliente|notar|m[eé]dico|juicio|graduaci[oó]n|funeral|misa|conferencia)(?![\p{L}\d_])/iu;
+
+export const TEMP_MES = [10, 11, 14, 16, 20, 25, 29, 28, 24, 18, 13, 10];
+export const tempDelMes = (dia: string): number => TEMP_MES[Number(dia.slice(5, 7)) - 1] ?? 18;
+
+export const formalDe = (dia: string): EventoDia | undefined =>
+  vecinos.eventosDe?.(dia).find(({ que }) => PALABRAS_FORMALES.test(que));
+
+export const eleccionDe = (dia: string): EleccionRopa =>
+  V.armElecciones?.find(una => una.dia === dia) ?? { dia };
+export function elegirRopa(dia: string, eleccion: Partial<EleccionRopa>) {
+  const otras = V.armElecciones?.filter(una => una.dia !== dia) ?? [];
+  V.armElecciones = [...otras, { ...eleccionDe(dia), ...eleccion }];
+}
+
+/** The day that the screen proposes for. */
+export function diaDelArmario(hoy = hoyISO()): string {
+  const manana = sumaDias(hoy, 1);
+  return V.armDia === manana ? manana : hoy;
+}
+
+export function contextoDeHoy(hoy = hoyISO()) {
+  const { formalidad, temperatura, lluvia = false } = eleccionDe(hoy);
+  return {
+    ...{ hoy, lluvia, colores: coloresPrenda() },
+    formalidad: formalidad ?? (formalDe(hoy) ? 4 : 2),
+    temperatura: temperatura ?? tempDelMes(hoy),
+  };
+}
+
+const hechas = new Map<string, nucleo.Propuestas>();
+
+/** The outfits of a day. They stay the same while nothing changes: Today paints at every tap. */
+export function propuestas(dia: string, cuantas: number): nucleo.Propuestas {
+  const contexto = contextoDeHoy(dia);
+  const vez = V.armOtra?.dia === dia ? V.armOtra.veces : 0;
+  const clave = JSON.stringify([prendas(), tiposPrenda().length, contexto, vez, cuantas]);
+  const ya = hechas.get(clave);
+  if (ya) return ya;
+  const nuevas = nucleo.conjuntos(prendas(), tiposPrenda(), contexto, azarDelDia(dia, vez), cuantas);
+  if (hechas.size >= 6) hechas.clear();
+  hechas.set(clave, nuevas);
+  return nuevas;
+}
+
+export function resumenArmario(): string {
+  const { total, limpia, sucia, lavando } = nucleo.cuentas(prendas());
+  if (!total) return 'Sin prendas';
+  if (sucia + lavando >= total * 0.6) return `${limpia} de ${total} limpias`;
+  const [falta] = nucleo.huecos(prendas(), tiposPrenda());
+  return `${cuantos(total, 'prenda', 'prendas')} · ${falta ? `falta ${falta.que}` : `${limpia} limpias`}`;
+}
+
+/** What the household's laundry does to the clothes; how many it moved. Whoever calls saves. */
+export function moverColada(tarea: 'lavadora' | 'recoger-ropa'): number {
+  if (!modulo('armario')) return 0;
+  const { prendas: nuevas, cambiadas } = (tarea === 'lavadora' ? nucleo.alLavar : nucleo.alRecoger)(
+    prendas(),
+  );
+  if (cambiadas) S.armario = { ...S.armario, prendas: nuevas };
+  return cambiadas;
+}

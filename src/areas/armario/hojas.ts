@@ -1,0 +1,117 @@
+import {
+  $,
+  campoCuando,
+  campoLista,
+  campoNumero,
+  campoTexto,
+  fila,
+  filaInterruptor,
+  hoja,
+  icoSeguro,
+  pieFijo,
+  toque,
+  type Valor,
+  vecinos,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { cuando, hoyISO } from '../../nucleo/fechas';
+import { enEuros, esc } from '../../nucleo/formato';
+import { desgaste } from '../../nucleo/hogar/armario';
+import { type Html, html } from '../../nucleo/html';
+import type { Prenda } from '../../nucleo/tipos/modulos';
+import { coloresPrenda, prenda, tipoDeLaPrenda, tiposPrenda } from './estado';
+import { ESTRELLA, imagenDe, puestas, queEs } from './piezas';
+
+/** What the catalogue does not name now is kept as it is. */
+const opciones = (de: readonly { id: string; nombre: string }[], actual: string): Valor[] => {
+  const todas = de.map(({ id, nombre }): Valor => [id, nombre]);
+  return todas.some(([id]) => id === actual) ? todas : [...todas, [actual, actual]];
+};
+
+export function hojaPrenda(id = '') {
+  const p = prenda(id);
+  const [tipo, color] = [p?.tipo || 'camiseta', p?.color || 'negro'];
+  hoja(
+    p?.nombre ?? 'Nueva prenda',
+    p ? '' : 'Con el tipo y el color basta. La foto se añade después si quieres.',
+    html`
+      <input type="hidden" id="pr-id" value="${esc(p?.id)}">
+      ${campoTexto('pr-nombre', 'Cómo la llamas', p?.nombre, 'La camisa azul')}
+      <div class="campos">
+        ${campoLista('pr-tipo', 'Qué es', opciones(tiposPrenda(), tipo), tipo)}
+        ${campoLista('pr-color', 'Color', opciones(coloresPrenda(), color), color)}
+        ${campoTexto('pr-marca', 'Marca', p?.marca)}
+        ${campoTexto('pr-talla', 'Talla', p?.talla)}
+        ${campoCuando('pr-comprada', 'Comprada el', 'date', p?.comprada)}
+        ${campoNumero({ id: 'pr-precio', etiqueta: 'Precio (€)', valor: p?.precio || null, decimales: 2 })}
+      </div>
+      <p class="hint">
+        La fecha y el precio son opcionales, pero son lo que luego dice cuánto te ha costado cada puesta. Sin precio no se inventa: se deja en blanco.
+      </p>
+      ${filaInterruptor(toque('pr-favorita'), !!p?.favorita, 'Favorita', 'Suma puntos al proponer', ESTRELLA)}
+      ${
+        p &&
+        html`
+          <div class="acciones">
+            ${
+              vecinos.cargarFotos &&
+              html`
+                <button type="button" class="btn suave" ${toque('foto-prenda', { id })}>
+                  ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
+                </button>
+              `
+            }
+            <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>Retirarla del armario</button>
+          </div>
+        `
+      }
+      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-prenda">Guardar</button>`)}
+    `,
+  );
+}
+
+function loQueSeSabe(p: Prenda): string {
+  const { usos, precio, porUso, sinEstrenar } = desgaste(p, hoyISO());
+  return [
+    usos ? `La última vez, ${cuando(p.usos.at(-1)!)}.` : 'Todavía no te la has puesto.',
+    porUso !== null && `Te sale a ${enEuros(porUso)} cada vez.`,
+    !precio && 'No consta el precio, así que no puedo decir cuánto te cuesta cada puesta.',
+    sinEstrenar && 'Lleva más de medio año en el armario sin usarse.',
+  ]
+    .filter(Boolean)
+    .join(' ');
+}
+
+const botonEstado = ({ id, estado }: Prenda): Html =>
+  estado === 'limpia'
+    ? html`<button type="button" class="btn" ${toque('me-lo-pongo', { id })}>Me la pongo hoy</button>`
+    : html`<button type="button" class="btn" ${toque('pr-limpia', { id })}>Está limpia</button>`;
+
+export function hojaVerPrenda(id: string | undefined) {
+  const p = prenda(id);
+  if (!p) return;
+  const marca = [p.marca, p.talla].filter(Boolean).join(' · ');
+  hoja(
+    p.nombre,
+    queEs(p),
+    html`
+      <input type="hidden" id="pr-ver" value="${esc(p.id)}">
+      ${p.foto && vecinos.cargarFotos && imagenDe(p, 'foto')}
+      <section class="card">
+        <div class="card-cab">
+          <h3>
+            ${icoSeguro(tipoDeLaPrenda(p).icono, { tam: 20 })}${esc(p.usos.length ? puestas(p.usos.length) : 'Sin estrenar')}
+          </h3>
+          <span class="hint">${esc(p.estado ?? 'limpia')}</span>
+        </div>
+        <p class="hint">${esc(loQueSeSabe(p))}</p>
+        ${marca && fila(esc(marca), { guia: ico('info', { tam: 20 }) })}
+      </section>
+      <div class="acciones">
+        ${botonEstado(p)}
+        <button type="button" class="btn suave" ${toque('editar-prenda', { id: p.id })}>Editar</button>
+      </div>
+    `,
+  );
+  vecinos.cargarFotos?.($('#hoja-cuerpo'));
+}

@@ -1,0 +1,47 @@
+import { modulo } from '../../cascara';
+import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { contextoDeHoy, prendas, propuestas, tipoDeLaPrenda } from './estado';
+import { botonPonerse } from './piezas';
+
+/** Shoes put on today: one is dressed. */
+const yaVestido = (dia: string): boolean =>
+  prendas().some(p => p.usos.includes(dia) && tipoDeLaPrenda(p).parte === 'calzado');
+
+/** What to wear, on Today. */
+export function tarjetaArmario(dia = hoyISO()): Html {
+  if (!modulo('armario') || !prendas().length || yaVestido(dia)) return NADA;
+  const {
+    propuestas: [una],
+    falta,
+  } = propuestas(dia, 1);
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('armario', { tam: 20 })}Hoy podrías ponerte…</h3>
+        ${una && html`<span class="hint">${contextoDeHoy(dia).temperatura}°</span>`}
+      </div>
+      ${
+        una
+          ? html`
+            <p>
+              <b>${esc(una.piezas.map(p => p.nombre).join(' · '))}</b>
+              ${una.razones.length > 0 && html`<br><span class="hint">${esc(una.razones.join(' · '))}</span>`}
+            </p>
+            <div class="acciones">
+              ${botonPonerse(una.piezas, 'suave')}
+              <button type="button" class="btn ghost" data-accion="otra-idea">Otra idea</button>
+            </div>
+          `
+          : html`
+            <p class="hint">
+              ${esc(`No puedo componer nada: no tienes ${falta.join(' ni ')} disponible. Mira si hay algo por lavar.`)}
+            </p>
+            <button type="button" class="btn suave" data-pantalla="mod-armario">Abrir el armario</button>
+          `
+      }
+    </section>
+  `;
+}

@@ -1,0 +1,87 @@
+// The garments by kind, and how their laundry goes.
+
+import { D, destelloDe, lista } from '../../cascara';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { cuentas } from '../../nucleo/hogar/armario';
+import { type Html, html } from '../../nucleo/html';
+import type { Prenda } from '../../nucleo/tipos/modulos';
+import { prendas, tipoDeLaPrenda } from './estado';
+import { ESTRELLA, filaPrenda, puestas, queEs } from './piezas';
+
+const las = (n: number, una: string, varias: string): string =>
+  n === 1 ? una : varias.replace('#', String(n));
+
+function tarjetaColada(): Html {
+  const { limpia, sucia, lavando, retiradas } = cuentas(prendas());
+  const partes = [`${limpia} limpias`, `${sucia} para lavar`, `${lavando} en la lavadora`];
+  if (retiradas) partes.push(`${retiradas} retiradas`);
+  return html`
+    <section class="card">
+      <h3>${ico('lavadora', { tam: 20 })}Cómo va la colada</h3>
+      <p class="hint">${esc(partes.join(' · '))}</p>
+      ${
+        sucia + lavando
+          ? html`
+            <div class="acciones">
+              ${
+                sucia > 0 &&
+                html`
+                  <button type="button" class="btn suave" data-accion="arm-lavar">
+                    ${esc(las(sucia, 'Meter la sucia en la lavadora', 'Meter las # sucias en la lavadora'))}
+                  </button>
+                `
+              }
+              ${
+                lavando > 0 &&
+                html`
+                  <button type="button" class="btn suave" data-accion="arm-recoger">
+                    ${esc(las(lavando, 'Recoger la de la lavadora', 'Recoger las # de la lavadora'))}
+                  </button>
+                `
+              }
+            </div>
+          `
+          : html`<p class="hint">Todo limpio.</p>`
+      }
+    </section>
+  `;
+}
+
+function final(p: Prenda): Html | false {
+  const estado = p.estado ?? 'limpia';
+  return estado === 'limpia' ? p.favorita && ESTRELLA : html`<span class="pill">${esc(estado)}</span>`;
+}
+
+export function vistaPrendas(): Html {
+  const grupos = new Map<string, Prenda[]>();
+  for (const p of prendas().filter(una => !una.retirada)) {
+    const { parte } = tipoDeLaPrenda(p);
+    grupos.set(parte, [...(grupos.get(parte) ?? []), p]);
+  }
+  const nombre = (parte: string) => D.prendas_tipos?.partes.find(({ id }) => id === parte)?.nombre ?? parte;
+  return html`
+    ${tarjetaColada()}
+    ${[...grupos].map(
+      ([parte, suyas]) =>
+        html`
+          <section class="pila">
+            <h3 class="grupo">${esc(nombre(parte))} (${suyas.length})</h3>
+            <div class="card">
+              ${lista(
+                suyas.map(p =>
+                  filaPrenda(
+                    p,
+                    `${queEs(p)} · ${p.usos.length ? puestas(p.usos.length) : 'sin estrenar'}`,
+                    final(p),
+                    destelloDe(`pr:${p.id}`),
+                  ),
+                ),
+              )}
+            </div>
+          </section>
+        `,
+    )}
+    <button type="button" class="btn" data-accion="nueva-prenda">Añadir una prenda</button>
+  `;
+}

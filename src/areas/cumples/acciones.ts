@@ -1,0 +1,171 @@
+import {
+  $,
+  $$,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  guardar as guardarEstado,
+  invalidar,
+  mutar,
+  numeroDe,
+  type Repintable,
+  S,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { type Cumple, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
+import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
+import {
+  ajustesRegalos,
+  cumplesDeGoogle,
+  cumplesDeMano,
+  deMano,
+  idDe,
+  proximoDe,
+  regalosPendientes,
+} from './estado';
+import { hojaCumple, hojaRegalo, hojaVerCumple } from './hojas';
+
+const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-cumples', 'todo'];
+const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+const idNuevo = (prefijo = 'cu'): string => prefijo + Date.now().toString(36);
+
+const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['cumples'], SECCIONES, cambio);
+const ponPersonas = (personas: Persona[]) => {
+  S.cumples = { ...S.cumples, personas };
+};
+const cambia = (id: string, datos: Partial<Persona>) =>
+  ponPersonas(cumplesDeMano().map(p => (p.id === id ? { ...p, ...datos } : p)));
+
+/** The entry that goes with somebody of the calendar: it keeps the name found there, for when the date moves. */
+const gemela = (p: Cumple, prefijo?: string): Persona => ({
+  ...{ id: idNuevo(prefijo), nombre: p.nombre, dia: p.dia, mes: p.mes, anio: p.anio, regalo: '', notas: '' },
+  ...(p.origen === 'google' && { enGoogle: p.nombre }),
+});
+
+function guardar() {
+  const nombre = valor('cu-nombre');
+  const [dia, mes] = [numeroDe('cu-dia') ?? 0, Number(valor('cu-mes'))];
+  if (!nombre) {
+    toast('¿De quién es?', { grave: true });
+    return;
+  }
+  if (!esDiaDelAnio(dia, mes)) {
+    toast('El día no es un día', { grave: true });
+    return;
+  }
+  const anio = numeroDe('cu-anio');
+  const vieja = deMano(valor('cu-id'));
+  const regalo = valor('cu-regalo');
+  const datos = {
+    ...{ nombre, dia, mes, regalo, notas: valor('cu-notas'), dieta: valor('cu-dieta') },
+    anio: anio && anio > 1900 && anio <= Number(hoyISO().slice(0, 4)) ? anio : null,
+    alergias: $$('#cu-alergias .on').map(({ dataset }) => dataset.a ?? ''),
+    avisoDias: Math.min(60, Math.max(0, Math.round(numeroDe('cu-aviso') ?? 0))),
+    // An idea left as it was is still for the birthday that it was for.
+    regaloPara:
+      regalo && regalo === vieja?.regalo
+        ? vieja.regaloPara
+        : (proximaFecha({ dia, mes }, hoyISO()) ?? undefined),
+  };
+  cambiar(vieja ? 'editar el cumpleaños' : 'apuntar un cumpleaños', () =>
+    vieja ? cambia(vieja.id, datos) : ponPersonas([...cumplesDeMano(), { id: idNuevo(), ...datos }]),
+  );
+  cerrarHoja();
+  toast(vieja ? 'Guardado' : `${nombre}: apuntado`, { conDeshacer: true });
+}
+
+function quitar({ id }: Ctx) {
+  const p = deMano(id);
+  if (!p) return;
+  cambiar('quitar el cumpleaños', () => ponPersonas(cumplesDeMano().filter(otra => otra.id !== id)));
+  cerrarHoja();
+  toast(`${p.nombre}: quitado`, { conDeshacer: true });
+}
+
+/** Somebody who is only in the calendar gets a card of their own to write on. */
+function editar({ id }: Ctx) {
+  if (!deMano(id)) {
+    const uno = proximoDe(id);
+    if (!uno) return;
+    const nueva = { ...gemela(uno.p), avisoDias: S.cumples?.avisoDias ?? 3 };
+    ponPersonas([...cumplesDeMano(), nueva]);
+    guardarEstado();
+    invalidar('mod-cumples');
+    hojaCumple(nueva.id);
+    return;
+  }
+  hojaCumple(id);
+}
+
+async function buscar() {
+  toast('Buscando en un año de calendario…');
+  await vecinos.sincronizarCalendario?.({ forzar: true });
+  invalidar('hoy', 'mod-cumples');
+  const n = cumplesDeGoogle().length;
+  if (n) toast(`${n} ${n === 1 ? 'cumpleaños encontrado' : 'cumpleaños encontrados'}`);
+  else toast('No he encontrado ninguno. Mira el Diagnóstico en Ajustes → Mis datos', { grave: true });
+}
+
+export const resolver = (clave: string, como: 'si' | 'no') => {
+  S.cumples = { ...S.cumples, resueltos: { ...S.cumples.resueltos, [clave]: como } };
+};
+
+function noHaceFalta({ k = '' }: Ctx) {
+  if (!k) return;
+  mutar('la decisión del regalo', ['cumples'], ['hoy', 'mod-cumples'], () => resolver(k, 'no'));
+  toast('Vale, este año no', { conDeshacer: true });
+}
+
+const ponRegalos = (regalos: Cumples['regalos']) => {
+  S.cumples = { ...S.cumples, regalos };
+  guardarEstado();
+  invalidar('mod-cumples', 'hoy');
+};
+
+function preguntar() {
+  const { on, dias } = ajustesRegalos();
+  ponRegalos({ on: !on, dias: dias || 10 });
+  toast(on ? 'Apagado. Lo que tengas apuntado se queda' : 'Te aviso con tiempo de los regalos');
+}
+export const cambiarAntelacion = ({ value }: HTMLInputElement) =>
+  ponRegalos({ on: ajustesRegalos().on, dias: Number(value) });
+
+function guardarRegalo() {
+  const [clave, idea] = [valor('rg-clave'), valor('rg-idea')];
+  const pregunta = regalosPendientes().find(una => una.clave === clave);
+  if (!pregunta) {
+    cerrarHoja();
+    return;
+  }
+  const { p, fecha } = pregunta;
+  cambiar('la idea de regalo', () => {
+    resolver(clave, 'si');
+    if (!idea) return;
+    if (p.origen === 'festivo') {
+      const festiva = { nombre: p.nombre, que: p.que ?? '', fecha, idea };
+      S.cumples = { ...S.cumples, ideas: { ...S.cumples.ideas, [clave]: festiva } };
+      return;
+    }
+    const suya = { regalo: idea, regaloPara: fecha };
+    const mano = deMano(idDe(p));
+    if (mano) cambia(mano.id, suya);
+    else ponPersonas([...cumplesDeMano(), { ...gemela(p, 'c'), ...suya }]);
+  });
+  cerrarHoja();
+  toast(idea ? 'Apuntado' : 'Vale', { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  'nuevo-cumple': () => hojaCumple(),
+  'ver-cumple': ({ id }) => hojaVerCumple(id),
+  'editar-cumple': editar,
+  'guardar-cumple': guardar,
+  'quitar-cumple': quitar,
+  'buscar-cumples': buscar,
+  'regalo-no': noHaceFalta,
+  'regalo-idea': ({ k }) => hojaRegalo(k),
+  'regalos-on': preguntar,
+  'guardar-regalo': guardarRegalo,
+};

@@ -1,0 +1,1 @@
+export { cumplesDeMano, cumplesProximos, regalosPendientes, textoCumple } from './estado';

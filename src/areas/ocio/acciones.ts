@@ -1,0 +1,102 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  campoLista,
+  campoNumero,
+  campoSegmentos,
+  campoTexto,
+  cerrarHoja,
+  hoja,
+  mutar,
+  numeroDe,
+  pieFijo,
+  S,
+  toast,
+  toque,
+  type Valor,
+} from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { ESTADOS, minutosDe, normaliza, TIPOS } from '../../nucleo/hogar/ocio';
+import { html } from '../../nucleo/html';
+import type { TituloOcio } from '../../nucleo/tipos/modulos';
+import { tituloOcio, titulosOcio } from './estado';
+
+const valor = (id: string): string => $<HTMLInputElement>(`#oc-${id}`)?.value.trim() ?? '';
+const opciones = (de: readonly { id: string; nombre: string }[]) =>
+  de.map(({ id, nombre }): Valor => [id, nombre]);
+const NOTAS: readonly Valor[] = [['', 'sin nota'], ...[1, 2, 3, 4, 5].map((n): Valor => [n, '★'.repeat(n)])];
+
+const cambiar = (etiqueta: string, nuevos: () => TituloOcio[]) =>
+  mutar(etiqueta, ['ocio'], ['mod-ocio', 'todo'], () => {
+    S.ocio = { ...S.ocio, titulos: nuevos() };
+  });
+
+export function hojaTitulo(id = '') {
+  const t = tituloOcio(id);
+  const tipo = t?.tipo ?? 'peli';
+  hoja(
+    t?.nombre ?? 'Apuntar algo',
+    t ? 'Lo que cambies vale desde ya' : 'Con el nombre y el tipo basta',
+    html`
+      <input type="hidden" id="oc-id" value="${esc(t?.id)}">
+      ${campoTexto('oc-nombre', 'Cómo se llama', t?.nombre, 'Severance')}
+      ${campoSegmentos('oc-tipo', 'Qué es', 'data-oc-tipo', opciones(TIPOS), tipo)}
+      ${campoSegmentos('oc-estado', 'Cómo va', 'data-oc-estado', opciones(ESTADOS), t?.estado ?? 'quiero')}
+      ${campoTexto('oc-progreso', 'Por dónde vas', t?.progreso, 'T2E4 · pág. 120')}
+      <div class="campos">
+        ${campoNumero({
+          ...{ id: 'oc-min', etiqueta: 'Cuánto dura (min)', entero: true },
+          ...{ valor: t?.minutos, ejemplo: String(minutosDe({ tipo, minutos: null })) },
+        })}
+        ${campoLista('oc-nota', 'Nota, de 1 a 5', NOTAS, t?.nota ?? '')}
+      </div>
+      ${campoTexto('oc-notas', 'Notas', t?.notas, 'Me la recomendó Marta')}
+      ${t && html`<button type="button" class="btn ghost" ${toque('oc-borrar', { id })}>Quitarlo</button>`}
+      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="oc-guardar">Guardar</button>`)}
+    `,
+  );
+}
+
+/** An empty duration shows what that kind usually takes. */
+export function elegirTipo(tipo: string) {
+  const campo = $<HTMLInputElement>('#oc-min');
+  if (campo) campo.placeholder = String(minutosDe({ tipo: tipo as TituloOcio['tipo'], minutos: null }));
+}
+
+function guardar() {
+  const nombre = valor('nombre');
+  if (!nombre) {
+    toast('¿Cómo se llama?', { grave: true });
+    return;
+  }
+  const viejo = tituloOcio(valor('id'));
+  const nuevo = normaliza({
+    ...viejo,
+    ...{ nombre, tipo: valor('tipo'), estado: valor('estado'), progreso: valor('progreso') },
+    ...{ minutos: numeroDe('oc-min'), nota: valor('nota'), notas: valor('notas') },
+    desde: viejo?.desde || hoyISO(),
+  });
+  const acabado = nuevo.estado === 'visto' || nuevo.estado === 'dejado';
+  nuevo.hasta = acabado ? nuevo.hasta || hoyISO() : '';
+  cambiar(viejo ? 'lo de antes' : 'lo apuntado', () =>
+    viejo ? titulosOcio().map(t => (t.id === viejo.id ? { ...t, ...nuevo } : t)) : [...titulosOcio(), nuevo],
+  );
+  cerrarHoja();
+  toast(viejo ? 'Guardado' : `«${nombre}» apuntado`, { conDeshacer: true });
+}
+
+function borrar({ id }: Ctx) {
+  if (!tituloOcio(id)) return;
+  cambiar('quitarlo', () => titulosOcio().filter(t => t.id !== id));
+  cerrarHoja();
+  toast('Quitado', { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  'oc-nuevo': () => hojaTitulo(),
+  'oc-ver': ({ id }) => hojaTitulo(id),
+  'oc-guardar': guardar,
+  'oc-borrar': borrar,
+};
