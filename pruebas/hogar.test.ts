@@ -24,7 +24,9 @@ async function en(pantalla: string, doc: object = {}, sinDatos?: string) {
 }
 const abre = (page: Page, pantalla: string) =>
   page.evaluate(id => (__olva.abrirPantalla as (id: string) => void)(id), pantalla);
-const modulos = (...ids: string[]) => ({ perfil: { modulos: Object.fromEntries(ids.map(id => [id, true])) } });
+const modulos = (...ids: string[]) => ({
+  perfil: { modulos: Object.fromEntries(ids.map(id => [id, true])) },
+});
 
 const prenda = (id: string, tipo: string) => ({
   ...{ id, tipo, nombre: id, estado: 'limpia', usos: [], foto: '', color: 'negro', marca: '', talla: '' },
@@ -32,7 +34,11 @@ const prenda = (id: string, tipo: string) => ({
 });
 
 test('what is put on goes into the wash with the household laundry, and comes back clean', async () => {
-  const ropa = [prenda('Camiseta', 'camiseta'), prenda('Vaquero', 'vaquero'), prenda('Zapatillas', 'zapatilla')];
+  const ropa = [
+    prenda('Camiseta', 'camiseta'),
+    prenda('Vaquero', 'vaquero'),
+    prenda('Zapatillas', 'zapatilla'),
+  ];
   const { page, quejas } = await en('mod-armario', {
     ...modulos('armario'),
     armario: { prendas: ropa },
