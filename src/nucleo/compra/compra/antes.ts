@@ -73,7 +73,7 @@ export function faltanAntesDe({
       2,
     );
     const ultimo = usos.find(({ iso }) => iso === faltan.at(-1)?.iso);
-    const seCompra = !aprovecha || !prod || paquetesJustos(cant, ultimo?.cant ?? 0, formatoDe(prod)) > 0;
+    const seCompra = !aprovecha || !prod || paquetesJustos(cant, ultimo, formatoDe(prod)) > 0;
     if (cant > 0 && seCompra) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
   }
   return lista.sort((a, b) => porFecha(a.usos[0]!, b.usos[0]!));

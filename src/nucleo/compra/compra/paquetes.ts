@@ -18,8 +18,9 @@ export function delResto(resto: Resto | undefined, usos: readonly Uso[], pedido:
  * Packages for what is missing. The last one is not opened for less than a tenth of it, when the dish that it is
  * for has most of what it takes.
  */
-export function paquetesJustos(falta: number, ultimoUso: number, formato: number): number {
+export function paquetesJustos(falta: number, ultimo: Uso | undefined, formato: number): number {
   const paquetes = paquetesPara(falta, formato);
   const delUltimo = falta - (paquetes - 1) * formato;
-  return delUltimo < formato / 10 && delUltimo <= ultimoUso / 2 ? Math.max(0, paquetes - 1) : paquetes;
+  const plato = ultimo ? ultimo.cant / ultimo.rs.length : 0;
+  return delUltimo < formato / 10 && delUltimo <= plato / 2 ? Math.max(0, paquetes - 1) : paquetes;
 }

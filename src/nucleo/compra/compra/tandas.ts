@@ -156,7 +156,7 @@ export function lineasEnTandas(
     if (aprovecha && !pedido.antes) {
       pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
       const ultimo = suma[pedido.porFresco ?? pedido.p]!.usos.find(({ iso }) => iso === pedido.hasta);
-      paquetes = paquetesJustos(pedido.cant, ultimo?.cant ?? 0, formato);
+      paquetes = paquetesJustos(pedido.cant, ultimo, formato);
       const cant = Math.max(0, paquetes * formato - pedido.cant);
       restos.set(pedido.p, { cant, vence: sumaDias(pedido.tanda, prod.dura ?? NO_CADUCA) });
     }
