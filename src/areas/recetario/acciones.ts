@@ -73,6 +73,13 @@ function ingredientesACompra({ id = '' }: Ctx) {
   );
   const lineas = lineasDeCompra(suma, { producto, despensa: S.despensa, compra: S.compra });
   const { nuevas, ampliadas } = aplicarLineas(S.compra, lineas);
+  // Asked for by hand: the menu, passed again, does not take it back.
+  for (const { p } of lineas) {
+    const suya = S.compra.find(linea => linea.p === p && !linea.hecho);
+    if (!suya) continue;
+    suya.manual = true;
+    delete suya.tanda;
+  }
   guardar();
   cerrarHoja();
   invalidar('compra', 'cabecera');
