@@ -281,3 +281,30 @@ test('what is invested a month counts both ends', () => {
     compras: 1,
   });
 });
+
+test.each([
+  ['a euro position quoted in dollars', { simbolo: 'X' }, 'USD', ['EURUSD=X']],
+  ['pence are pounds', { simbolo: 'X', divisa: 'USD' }, 'GBp', ['EURGBP=X', 'EURUSD=X']],
+  ['by hand, in another currency', { divisa: 'usd' }, null, ['EURUSD=X']],
+  ['euros, however written', { simbolo: 'X', divisa: '€' }, 'EUR', []],
+])('exchange pairs: %s', (_, mas, moneda, pares) =>
+  expect(C.divisasQueFaltan([pos(mas)], cotiza(1, { moneda }))).toEqual(pares),
+);
+
+test('the age of the prices is that of the oldest; a quote with its history alone has none', () => {
+  const [x, y, z] = ['X', 'Y', 'Z'].map(simbolo => pos({ simbolo }));
+  const cotizaciones = {
+    X: { cents: 1, cuando: '2026-02-27T17:00' },
+    Y: { cents: 1, cuando: '2026-03-01' },
+    Z: { cents: null, historico: [flujo('2025-01-01', 1)] },
+  };
+  expect(C.frescura([x!, y!, z!, z!], cotizaciones, HOY)).toEqual({
+    ...{ simbolos: ['X', 'Y', 'Z'], faltan: ['Z', 'Z'], ultima: '2026-02-27', dias: 3 },
+  });
+  expect(C.valorDe({ ...z!, lotes: [op(1)] }, cotizaciones, HOY).cents).toBeNull();
+});
+
+test.each([null, 'caro', {}, { cents: '110' }, { cents: Number.NaN }, { cents: -1 }])(
+  '%j is no quote',
+  valor => expect(C.leerCotizacion(valor, HOY)).toBeNull(),
+);

@@ -1,5 +1,6 @@
 // The portfolio. Nothing here reads the clock or the network, and what is given is never changed.
 
+export * from './cartera/cotizar';
 export * from './cartera/descuadres';
 export * from './cartera/divisas';
 export { type CosteMedio, costeMedio, lotesVivos, unidadesDe, unidadesVivas } from './cartera/operaciones';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { centimos, type Deuda } from '../tipos/dinero';
-import { amortizar, cuadro, estadoDeuda, patrimonioNeto } from './deuda';
+import { amortizar, cuadro, deudasHace, estadoDeuda, patrimonioNeto, totalDeuda } from './deuda';
 
 const HOY = '2026-03-02';
 const deuda = (mas: Partial<Deuda> = {}): Deuda => ({
@@ -47,4 +47,9 @@ test('what is one’s own leaves out closed debts, and is unknown while a value 
     apalancamiento: 58.8,
   });
   expect(patrimonioNeto(centimos(1), deudas, HOY, { completo: false }).neto).toBeNull();
+});
+
+test('months ago fewer instalments were paid, and a loan signed since was none', () => {
+  const debia = (meses: number) => totalDeuda(deudasHace([sinInteres({ pagadas: 2 })], meses, HOY), HOY);
+  expect([0, 1, 2, 3].map(debia)).toEqual([100_000, 110_000, 120_000, 0]);
 });

@@ -90,6 +90,13 @@ export function estadoDeuda(deuda: Deuda | null | undefined, hoy: string): Estad
 export const totalDeuda = (deudas: Lista<Deuda>, hoy: string): Centimos =>
   suma(presentes(deudas), deuda => (deuda.cerrada ? 0 : estadoDeuda(deuda, hoy)?.pendiente));
 
+/** The debts as they stood that many months ago, with as many instalments fewer paid; those signed since were none. */
+export const deudasHace = (deudas: Lista<Deuda>, meses: number, hoy: string): Deuda[] =>
+  presentes(deudas).flatMap(deuda => {
+    const pagadas = (estadoDeuda(deuda, hoy)?.pagadas ?? 0) - meses;
+    return pagadas < 0 ? [] : [{ ...deuda, pagadas }];
+  });
+
 export interface PatrimonioNeto {
   bruto: Centimos | null;
   debe: Centimos;

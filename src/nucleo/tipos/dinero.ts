@@ -288,7 +288,8 @@ export interface Societaria {
 }
 
 export interface Cotizacion {
-  cents: number;
+  /** Null while only its history is known. */
+  cents: number | null;
   valor?: number;
   cuando?: string;
   moneda?: string | null;

@@ -17,7 +17,10 @@ export function codigoDivisa(divisa: string | null | undefined): string {
 }
 
 /** A quote's price and its currency, out of hundredths. */
-export function precioDe({ cents, moneda }: Cotizacion): { cents: number; moneda: string | null } {
+export function precioDe(
+  cents: number,
+  moneda: string | null | undefined,
+): { cents: number; moneda: string | null } {
   const entera = propio(CENTESIMAS, (moneda ?? '').trim());
   return entera ? { cents: cents / 100, moneda: entera } : { cents, moneda: moneda ?? null };
 }
@@ -26,7 +29,8 @@ export function precioDe({ cents, moneda }: Cotizacion): { cents: number; moneda
 function cambioDe(divisa: string, cotizaciones: Cotizaciones): number | null {
   if (divisa === 'EUR') return 1;
   const par = propio(cotizaciones, `EUR${divisa}=X`);
-  return cifra(par?.valor) > 0 ? par!.valor! : cifra(par?.cents) > 0 ? par!.cents / 100 : null;
+  const [exacto, redondo] = [cifra(par?.valor), cifra(par?.cents) / 100];
+  return exacto > 0 ? exacto : redondo > 0 ? redondo : null;
 }
 
 export function aDivisa(

@@ -24,7 +24,7 @@ function precioEn(pos: Posicion, cotizaciones: Cotizaciones, fin: string, esHoy:
     .sort(porIso)
     .at(-1);
   const cents = (esHoy && cotizacion?.cents) || punto?.cents;
-  if (cotizacion && cents) return { ...precioDe({ ...cotizacion, cents }), real: true };
+  if (cotizacion && cents) return { ...precioDe(cents, cotizacion.moneda), real: true };
   const compra = enOrden(pos.lotes)
     .filter(({ iso }) => iso && iso <= fin)
     .at(-1);

@@ -47,8 +47,8 @@ export function valorDe(
     de: 'mano',
   };
   const cotizacion = pos.simbolo ? propio(cotizaciones, pos.simbolo) : undefined;
-  if (cotizacion && cotizacion.cents !== null && unidades > 0) {
-    const { cents: precio, moneda: suya } = precioDe(cotizacion);
+  if (typeof cotizacion?.cents === 'number' && unidades > 0) {
+    const { cents: precio, moneda: suya } = precioDe(cotizacion.cents, cotizacion.moneda);
     const divisa = codigoDivisa(pos.divisa);
     const moneda = suya ? codigoDivisa(suya) : divisa;
     const cents = aDivisa(redondea(unidades * precio), moneda, divisa, cotizaciones);

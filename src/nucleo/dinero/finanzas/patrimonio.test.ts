@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { centimos, type Instantanea, type Posicion } from '../../tipos/dinero';
 import {
+  apuntaFoto,
   apuntaSaldo,
   evolucionPatrimonio,
   frescuraPatrimonio,
@@ -114,4 +115,12 @@ test('a point without classes borrows the split of the nearest; a gap stays a ga
   const lista = heredarDesglose(puntos);
   expect(lista[1]).toEqual({ ...puntos[1], clases: { rv: 750, rf: 250 }, heredado: true });
   expect(lista[3]).toBe(puntos[3]);
+});
+
+test('snapshots made day after day do not push the years out', () => {
+  const anios = ['2023-01-31', '2024-01-31', '2025-01-31'].map(iso => foto(iso, { rv: 1 }));
+  const [uno, otro, tercero] = ['2026-03-01', '2026-03-02', '2026-04-01'].map(iso => foto(iso, { rv: 2 }));
+  const lista = [uno!, otro!].reduce((fotos, f) => apuntaFoto(fotos, f, 4), anios);
+  expect(lista.map(f => f.iso)).toEqual([...anios.map(f => f.iso), '2026-03-02']);
+  expect(apuntaFoto(lista, tercero!, 4)[0]?.iso).toBe('2024-01-31');
 });

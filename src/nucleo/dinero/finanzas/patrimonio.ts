@@ -111,6 +111,19 @@ export const unaPorMes = <P extends { iso: string }>(fotos: Lista<P>): P[] => [
   ).values(),
 ];
 
+/**
+ * The list with this snapshot in it: one a day, by day. Beyond `tope`, those that are not the last of their month go
+ * first: a month of daily ones must not push the years out.
+ */
+export function apuntaFoto(fotos: Lista<Instantanea>, foto: Instantanea, tope = 60): Instantanea[] {
+  const lista = [...presentes(fotos).filter(f => f.iso !== foto.iso), foto].sort(porIso);
+  while (lista.length > tope) {
+    const deMas = lista.findIndex((f, i) => mesDeISO(f.iso) === mesDeISO(lista[i + 1]?.iso));
+    lista.splice(Math.max(0, deMas), 1);
+  }
+  return lista;
+}
+
 export function evolucionPatrimonio<P extends { iso: string; total: Centimos | null }>(
   instantaneas: Lista<P>,
   meses = 12,
