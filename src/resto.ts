@@ -19,6 +19,7 @@ import { mascotas } from './areas/mascotas';
 import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
 import { ocio } from './areas/ocio';
+import { patrimonio } from './areas/patrimonio';
 import { plantas } from './areas/plantas';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
@@ -43,6 +44,7 @@ export const RESTO: readonly Area[] = [
   finanzas,
   flujo,
   nominas,
+  patrimonio,
   tareas,
   mes,
   recordatorios,

@@ -4,6 +4,7 @@
 import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Cierre } from '../nucleo/dinero/cierre';
 import type { Recurrente } from '../nucleo/dinero/finanzas';
+import type { Proyeccion } from '../nucleo/dinero/proyeccion';
 import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
@@ -161,6 +162,10 @@ export interface Vecinos {
   vistaSueldo(): Html;
   vistaFijosMetas(): Html;
   vistaPatrimonio(): Html;
+  /** What one owes; it stands among the fixed costs. */
+  bloqueDeuda(): Html;
+  /** Where the money leads as things are; no result while something is missing for it. */
+  contextoProyeccion(): { listo: boolean; resultado: { central: Proyeccion } | null };
   // The blocks that «Al día» places, in its order; `recs` are today's recurring charges
   bloqueSuperGrafico(): Html;
   bloqueFaltaMes(): Html;

@@ -5,7 +5,15 @@ import { aFecha, diaSemana, sumaDias } from './fechas';
 import { compara } from './orden';
 import type { Cafe, Evento, Viaje } from './tipos/casa';
 import type { Botiquin, DatosSalud, Habitos, Salud } from './tipos/cuidados';
-import type { Centimos, ConceptoNomina, Fin, Instantanea, Movimiento, Nomina } from './tipos/dinero';
+import type {
+  Centimos,
+  ConceptoNomina,
+  Fin,
+  Instantanea,
+  Movimiento,
+  Nomina,
+  Posicion,
+} from './tipos/dinero';
 import type { Cumples, Mascota, Ocio, Papeles, Persona, Planta, Vehiculo } from './tipos/modulos';
 import type { Perfil } from './tipos/perfil';
 
@@ -162,7 +170,38 @@ function mesAtras(hoy: string, k: number): string {
   return fecha.toISOString().slice(0, 7);
 }
 
-type DineroDemo = Pick<Fin, 'cuentas' | 'movimientos' | 'nominas' | 'saldos' | 'instantaneas'>;
+type DineroDemo = Pick<
+  Fin,
+  'cuentas' | 'movimientos' | 'nominas' | 'saldos' | 'instantaneas' | 'posiciones' | 'deudas'
+>;
+
+/** What the snapshots are made of, as it stands today: bought a little every year, and a car to pay off. */
+function loQueHay(hoy: string, saldo: number, ahorro: number): Pick<Fin, 'posiciones' | 'deudas'> {
+  const compras = (euros: number) =>
+    [62, 50, 38, 26, 16].map((k, i) => ({
+      iso: `${mesAtras(hoy, k)}-10`,
+      ...{ unidades: 100, precioCents: Math.round(euros * (1 + 0.05 * i)), comisionCents: 0 as Centimos },
+    }));
+  const uno = (id: string, nombre: string, clase: string, cents: number, lotes: Posicion['lotes'] = []) => ({
+    ...{ id, nombre, clase, divisa: 'EUR', simbolo: null, isin: null, lotes, ventas: [] },
+    ...{ cents: cents as Centimos, visto: hoy },
+  });
+  return {
+    posiciones: [
+      uno('podemo1', 'Cuenta nómina', 'efectivo', saldo),
+      uno('podemo2', 'Cuenta ahorro', 'efectivo', ahorro),
+      uno('podemo3', 'Fondo mixto prudente', 'mixto', 1840000, compras(3000)),
+      uno('podemo4', 'Fondo índice mundial', 'rv', 960000, compras(1400)),
+      uno('podemo5', 'Plan de pensiones', 'pensiones', 720000),
+    ],
+    deudas: [
+      {
+        ...{ id: 'dedemo1', nombre: 'Préstamo del coche', principalCents: 1200000 as Centimos },
+        ...{ meses: 72, tasaAnual: 5.9, pagadas: 31 },
+      },
+    ],
+  };
+}
 
 function dinero(hoy: string, r: Azar): DineroDemo {
   const hoyEs = Number(hoy.slice(8));
@@ -303,6 +342,7 @@ function dinero(hoy: string, r: Azar): DineroDemo {
       'c-ahorro': [{ iso: hoy, cents: ahorro as Centimos }],
     },
     instantaneas,
+    ...loQueHay(hoy, saldo, ahorro),
   };
 }
 

@@ -16,9 +16,6 @@ export const SUBTABS_FIN: readonly { clave: Tab; etiqueta: string; vista: () => 
     { clave: 'patrim', etiqueta: 'Tengo', vista: () => vecinos.vistaPatrimonio },
   ];
 
-/** The tabs whose figures come from quotes. */
-export const TABS_CON_PRECIO: ReadonlySet<Tab> = new Set<Tab>(['aldia', 'patrim']);
-
 /** Every name that a caller may ask for: its tab, and the folding section that opens there. */
 const FIN_ALIAS: Readonly<Record<string, readonly [tab: Tab, seccion?: string]>> = {
   resumen: ['aldia'],

@@ -26,8 +26,17 @@ import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
 import { apuntarGasto, boton } from './boton';
-import { finDestino, SUBTABS_FIN, TABS_CON_PRECIO, type Tab } from './destinos';
-import { catsGasto, emparejarInternos, esteMes, fin, mesActual, movimientos, trozo } from './servicios';
+import { finDestino, SUBTABS_FIN, type Tab } from './destinos';
+import {
+  catsGasto,
+  emparejarInternos,
+  esteMes,
+  fin,
+  mesActual,
+  movimientos,
+  TABS_CON_PRECIO,
+  trozo,
+} from './servicios';
 import { rehacerViva } from './viva';
 
 const cerrado = (): Html =>

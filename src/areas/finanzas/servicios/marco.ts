@@ -15,6 +15,9 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { catsGasto, movimientos } from './libro';
 import { esteMes, finalDeTira, mesActual } from './meses';
 
+/** The tabs whose figures come from quotes. */
+export const TABS_CON_PRECIO: ReadonlySet<string> = new Set(['aldia', 'patrim']);
+
 /** Runs the builder of one block: if it fails, the others still paint. */
 export const trozo = (nombre: string, construye: () => Html): Html =>
   protegido(`finanzas:${nombre}`, construye);

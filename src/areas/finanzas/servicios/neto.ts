@@ -11,6 +11,7 @@ import { ctsCorto, esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
+import { boton } from '../boton';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
 
@@ -124,6 +125,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       ${deDonde(hay)}
       ${sinPrecio(hay)}
       ${aguante(abiertas)}
+      ${!conAtajo && !neto.debe && boton('hoja-deuda', 'Apuntar lo que debes', 'btn mini suave')}
       ${
         conAtajo &&
         vecinos.vistaPatrimonio &&

@@ -1,0 +1,107 @@
+// The units that the operations give against those of the broker, and what may explain the difference.
+
+import { chip, fila, lista, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { type Descuadre, descuadreSinFoto, descuadres } from '../../../nucleo/dinero/cartera';
+import { firmaCorta } from '../../../nucleo/dinero/finanzas';
+import { cts, esc, num } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import type { Posicion } from '../../../nucleo/tipos/dinero';
+import { estaIgnorado } from '../../finanzas/servicios';
+import { cotiz } from '../comun';
+
+const QUEBRADOS: readonly (readonly [factor: number, texto: string])[] = [
+  [1.5, '3 por 2'],
+  [2.5, '5 por 2'],
+  [4 / 3, '4 por 3'],
+];
+const ES = 0.001;
+/** "10 por 1", "3 por 2"; for fewer shares, the other way round. */
+export function textoFactor(factor: number): string {
+  if (factor < 1)
+    return textoFactor(1 / factor)
+      .split(' ')
+      .reverse()
+      .join(' ');
+  const quebrado = QUEBRADOS.find(([f]) => Math.abs(f - factor) < ES);
+  return quebrado?.[1] ?? `${num(factor, 2)} por 1`;
+}
+
+const yaMirado = (k: string): Html =>
+  html`
+    <button type="button" class="btn mini ghost" ${toque('aviso-ignorar', { k })}>
+      Ya lo he mirado, está bien
+    </button>
+  `;
+const apuntar = (id: string, texto: string, nombre: string): Html =>
+  chip(esc(texto), toque('hoja-societaria', { id }), undefined, `${texto}: ${nombre}`);
+
+function tarjetaSospechas(posiciones: readonly Posicion[]): Html {
+  const sospechas = posiciones.flatMap(pos => {
+    const sospecha = descuadreSinFoto(pos, cotiz(), { euros: cts });
+    return sospecha ? [{ pos, ...sospecha }] : [];
+  });
+  const clave = `split:${firmaCorta(sospechas.map(({ pos, porque }) => `${pos.id || pos.nombre}:${porque}`))}`;
+  if (!sospechas.length || estaIgnorado(clave)) return NADA;
+  return html`
+    <section class="card alerta">
+      <h3>Parece un split</h3>
+      ${lista(
+        sospechas.map(({ pos: { id, nombre }, porque }) =>
+          fila(esc(nombre), {
+            guia: ico('aviso', { tam: 20 }),
+            detalle: esc(porque),
+            bajo: apuntar(id, 'Apuntarlo', nombre),
+          }),
+        ),
+      )}
+      <p class="hint">
+        Sin la foto del bróker no lo puedo confirmar: lo apuntas tú con su fecha y el coste no cambia ni un céntimo.
+      </p>
+      ${yaMirado(clave)}
+    </section>
+  `;
+}
+
+function porque({ split }: Descuadre): Html {
+  if (split === null)
+    return html`
+      <em class="urge">No es un múltiplo redondo, así que no es un split: falta apuntar alguna compra o venta</em>
+    `;
+  return esc(
+    `Es un split de ${textoFactor(split)}: los mismos euros repartidos en ${split >= 1 ? 'más' : 'menos'} títulos`,
+  );
+}
+
+export function bloqueDescuadres(posiciones: readonly Posicion[]): Html {
+  const mal = descuadres(posiciones);
+  // The alerts and the month close sign the same mismatches with the same key.
+  const clave = `descuadre:${firmaCorta(mal.map(({ id, nombre, dif }) => `${id || nombre}:${dif}`))}`;
+  if (!mal.length || estaIgnorado(clave)) return tarjetaSospechas(posiciones);
+  return html`
+    <section class="card alerta">
+      <h3>Títulos que no cuadran</h3>
+      ${lista(
+        mal.map(uno =>
+          fila(esc(uno.nombre), {
+            guia: ico('aviso', { tam: 20 }),
+            detalle: html`
+              De tus operaciones salen ${num(uno.calculadas, 6)} ${esc(uno.calculadas === 1 ? 'título' : 'títulos')} y tu bróker dice ${num(uno.broker, 6)}.
+              <br>
+              ${porque(uno)}
+            `,
+            bajo: apuntar(uno.id, uno.split === null ? 'Apuntar' : 'Ajustar', uno.nombre),
+          }),
+        ),
+      )}
+      <p class="hint">
+        ${esc(
+          mal.some(({ split }) => split !== null)
+            ? 'Un split no cambia lo que vale tu posición ni lo que te costó: solo reparte los mismos euros en otro número de títulos. Al ajustarlo se multiplican los títulos y se divide el precio de compra, y el importe que pagaste no se toca.'
+            : 'Mientras no cuadre, el valor sale de lo que dice tu bróker y la rentabilidad de lo que hayas apuntado: son dos cosas distintas y una de las dos está incompleta.',
+        )}
+      </p>
+      ${yaMirado(clave)}
+    </section>
+  `;
+}

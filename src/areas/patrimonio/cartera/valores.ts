@@ -1,0 +1,139 @@
+// The securities account: one line each, which unfolds into all its figures.
+
+import { fila, icoSeguro, lista, toque, V } from '../../../cascara';
+import {
+  costeMedio,
+  plusvalia,
+  type Reparto,
+  rentasDe,
+  reparto,
+  unidadesDe,
+  valorDe,
+} from '../../../nucleo/dinero/cartera';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { esc, num, pct } from '../../../nucleo/formato';
+import { type Html, html } from '../../../nucleo/html';
+import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
+import { boton, type Controles, clasesActivo } from '../../finanzas/servicios';
+import { claseDe, enTotal, importeEn, mas, precioEn, subida, tono } from '../comun';
+
+export const CONTROLES_VALORES: Controles = {
+  'valor-abrir': ({ id = '' }) => {
+    const abiertas = new Set(V.finVal);
+    if (!abiertas.delete(id)) abiertas.add(id);
+    return { finVal: abiertas };
+  },
+};
+
+const RAYA = esc('—');
+type Activo = Reparto['activos'][number];
+
+function titulos(pos: Posicion): string {
+  const n = unidadesDe(pos);
+  if (n <= 0) return claseDe(pos.clase).nombre;
+  return `${num(n, 4)} ${pos.clase === 'rf' ? 'de nominal' : n === 1 ? 'título' : 'títulos'}`;
+}
+
+function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activo | undefined): Html {
+  const hoy = hoyISO();
+  const { divisa, isin, simbolo } = pos;
+  const valor = valorDe(pos, cotiz, hoy);
+  const { costeCents, medioCents } = costeMedio(pos);
+  const { latenteCents, realizadaCents } = plusvalia(pos, cotiz, hoy);
+  const rentas = rentasDe(pos, hoy);
+  const ganado = (cents: number) =>
+    html`<span class="${tono(cents)}">${mas(cents)}${importeEn(cents, divisa)}</span>`;
+  const pares: [string, Html | '' | false | null | undefined][] = [
+    ['Títulos', unidadesDe(pos) > 0 && num(unidadesDe(pos), 6)],
+    ['Precio medio', medioCents !== null && precioEn(medioCents, divisa)],
+    ['Precio hoy', valor.precio !== null && precioEn(valor.precio, valor.moneda)],
+    ['Coste', costeCents > 0 && importeEn(costeCents, divisa)],
+    ['Valor', valor.cents !== null && importeEn(valor.cents, divisa)],
+    ['No realizado', latenteCents !== null && ganado(latenteCents)],
+    ['Realizado', realizadaCents !== 0 && ganado(realizadaCents)],
+    ['Peso', activo && pct(activo.parte)],
+    [
+      'Cobros',
+      rentas &&
+        html`${importeEn(rentas.total, divisa)}${rentas.sobreCoste !== null && html` · ${pct(rentas.sobreCoste)}`}`,
+    ],
+    ['Clase', esc(claseDe(pos.clase).nombre)],
+    ['Símbolo', esc(simbolo)],
+    ['ISIN', esc(isin)],
+  ];
+  if (valor.cuando)
+    pares.push([
+      'Visto',
+      esc(fechaClara(valor.cuando.slice(0, 10)) + (valor.fresco ? '' : ' · no reciente')),
+    ]);
+  return html`
+    <dl class="pares">${pares.map(([que, cuanto]) => html`<dt>${esc(que)}</dt><dd>${cuanto || RAYA}</dd>`)}</dl>
+    <div class="acciones">
+      <button type="button" class="btn mini suave" ${toque('ver-posicion', { id: pos.id })}>Ficha y lotes</button>
+      ${
+        simbolo &&
+        html`
+          <button type="button" class="btn mini suave" ${toque('traer-historico', { id: pos.id })}>
+            Traer el histórico
+          </button>
+        `
+      }
+    </div>
+  `;
+}
+
+function ojo(pos: Posicion, activo: Activo | undefined): string {
+  if (!activo)
+    return `Sin precio${pos.simbolo ? '' : ' · ponle el símbolo o su valor'}: no entra en el total`;
+  return activo.divisaDistinta
+    ? `Sin el cambio de ${activo.moneda || 'su divisa'}: vale lo de tu último extracto`
+    : '';
+}
+
+function filaValor(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activo | undefined): Html {
+  const abierta = V.finVal?.has(pos.id) ?? false;
+  const { parte } = plusvalia(pos, cotiz, hoyISO());
+  const aviso = ojo(pos, activo);
+  return fila(esc(pos.nombre), {
+    tap: html`${toque('valor-abrir', { id: pos.id })} aria-expanded="${esc(abierta)}"`,
+    guia: icoSeguro(claseDe(pos.clase).icono, { tam: 20 }),
+    detalle: html`
+      ${esc(titulos(pos))}${activo && html` · ${pct(activo.parte)} de la cartera`}
+      ${aviso && html`<br><span class="pronto">${esc(aviso)}</span>`}
+    `,
+    fin: html`
+      <b class="importe">${activo ? enTotal(activo.cents, pos) : RAYA}</b>
+      <small>
+        ${
+          parte === null
+            ? esc(activo ? 'sin coste' : 'sin precio')
+            : html`<span class="${tono(parte)}">${subida(parte)}</span>`
+        }
+      </small>
+    `,
+    bajo: abierta && detalle(pos, cotiz, activo),
+  });
+}
+
+export function bloqueValores(valores: readonly Posicion[], cotiz: Record<string, Cotizacion>): Html {
+  const { activos } = reparto(valores, cotiz, clasesActivo(), hoyISO());
+  const porId = new Map(activos.map(activo => [activo.id, activo]));
+  const cuanto = ({ id }: Posicion) => porId.get(id)?.cents ?? -1;
+  const sin = valores.filter(({ id }) => !porId.has(id)).length;
+  return html`
+    <section class="card">
+      <h3>Cuenta de valores</h3>
+      ${lista([...valores].sort((a, b) => cuanto(b) - cuanto(a)).map(pos => filaValor(pos, cotiz, porId.get(pos.id))))}
+      <p class="hint">
+        Toca una para ver lo que costó, lo que vale y lo que ha pagado.${
+          sin > 0 &&
+          esc(` De ${sin} no tengo precio, así que no ${sin === 1 ? 'cuenta' : 'cuentan'} en el total.`)
+        }
+      </p>
+      <div class="acciones">
+        ${boton('importar-cartera', 'Traer el extracto del bróker')}
+        ${boton('nueva-posicion', 'Apuntar una posición')}
+      </div>
+    </section>
+  `;
+}

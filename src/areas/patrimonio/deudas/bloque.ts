@@ -1,0 +1,56 @@
+// What one owes, and how much of each instalment is interest.
+
+import { fila, lista, toque } from '../../../cascara';
+import { ico } from '../../../iconos';
+import { estadoDeuda } from '../../../nucleo/dinero/deuda';
+import { hoyISO } from '../../../nucleo/fechas';
+import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html } from '../../../nucleo/html';
+import type { Deuda } from '../../../nucleo/tipos/dinero';
+import { fin } from '../../finanzas/servicios';
+
+const SIN_DATOS = 'Le falta algún dato para poder calcularla: tócala y complétala';
+
+function filaDeuda(deuda: Deuda): Html {
+  const estado = estadoDeuda(deuda, hoyISO());
+  const como = { tap: toque('hoja-deuda', { id: deuda.id }), guia: ico('casa', { tam: 20 }) };
+  if (!estado)
+    return fila(esc(deuda.nombre), {
+      ...{ ...como, detalle: html`<em class="urge">${esc(SIN_DATOS)}</em>`, fin: esc('—') },
+    });
+  const { quedan, cuota, parte, proxima, parteInteres, interesPorVenir, pendiente } = estado;
+  return fila(esc(deuda.nombre), {
+    ...como,
+    detalle: html`
+      Quedan ${esc(cuantos(quedan, 'cuota', 'cuotas'))} · ${cts(cuota)} al mes · llevas pagado el ${parte} %
+      ${proxima && html`<br>De la próxima cuota, ${cts(proxima.interes)} son intereses (${parteInteres} %)`}
+      <br>
+      Si no amortizas, te quedan ${ctsCorto(interesPorVenir)} de intereses por pagar
+    `,
+    fin: html`<b class="importe">${ctsCorto(pendiente)}</b>`,
+  });
+}
+
+export function bloqueDeuda(): Html {
+  const vivas = (fin().deudas ?? []).filter(deuda => !deuda.cerrada);
+  const apuntar = (texto: string) => html`
+    <button type="button" class="btn suave ancho" ${toque('hoja-deuda')}>${esc(texto)}</button>
+  `;
+  if (!vivas.length)
+    return html`
+      <section class="card">
+        <h3>${ico('ahorro', { tam: 20 })}Lo que debes</h3>
+        <p class="hint">
+          Si tienes hipoteca o algún préstamo, apúntalo y lo resto del patrimonio. Mientras no esté, lo de arriba es lo que tienes sin contar lo que debes de ello, y eso es la mitad del dato.
+        </p>
+        ${apuntar('Apuntar una deuda')}
+      </section>
+    `;
+  return html`
+    <section class="card">
+      <h3>Lo que debes</h3>
+      ${lista(vivas.map(filaDeuda))}
+      ${apuntar('Apuntar otra')}
+    </section>
+  `;
+}

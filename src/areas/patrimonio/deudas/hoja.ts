@@ -1,0 +1,170 @@
+// One loan: its figures, the next instalments, and what paying some of it early would change.
+
+import {
+  type Ctx,
+  campoNumero,
+  cerrarHoja,
+  fila,
+  hoja,
+  lista,
+  numeroDe,
+  pon,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
+import { amortizar, cuadro, estadoDeuda } from '../../../nucleo/dinero/deuda';
+import { aEuros } from '../../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../../nucleo/fechas';
+import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import type { Centimos, Deuda } from '../../../nucleo/tipos/dinero';
+import { cambiar, fin } from '../../finanzas/servicios';
+import { campoTexto, centsEscritos, escrito } from '../campos';
+
+const deudaPorId = (id: string | undefined): Deuda | undefined => fin().deudas?.find(d => d.id === id);
+const euros = (id: string, etiqueta: string, cents: Centimos | undefined, ejemplo?: string): Html =>
+  campoNumero({ id, etiqueta, ejemplo, valor: cents ? aEuros(cents) : null });
+const entero = (id: string, etiqueta: string, valor: number | undefined, ejemplo?: string): Html =>
+  campoNumero({ id, etiqueta, valor, ejemplo, entero: true });
+
+function loQueViene(deuda: Deuda): Html {
+  const estado = estadoDeuda(deuda, hoyISO());
+  if (!estado) return NADA;
+  const proximas = cuadro(deuda, { desde: estado.pagadas, tope: 6 });
+  return html`
+    ${
+      proximas.length > 0 &&
+      html`
+        <section>
+          <h3 class="grupo">Las próximas cuotas</h3>
+          ${lista(
+            proximas.map(({ mes, capital, interes, saldo }) =>
+              fila(html`Cuota ${mes}`, {
+                detalle: html`${cts(capital)} de capital · ${cts(interes)} de intereses`,
+                fin: html`<b class="importe">${cts(saldo)}</b><small>por pagar</small>`,
+              }),
+            ),
+          )}
+        </section>
+        <section class="pila">
+          <h3 class="grupo">Si amortizas</h3>
+          ${euros('de-amortiza', 'Cuánto meterías (€)', undefined, '10000')}
+          <button type="button" class="btn suave ancho" ${toque('simular-amortizar', { id: deuda.id })}>
+            Ver qué pasa
+          </button>
+          <div id="de-resultado" role="status"></div>
+        </section>
+      `
+    }
+    <button type="button" class="btn ghost ancho" ${toque('cerrar-deuda', { id: deuda.id })}>
+      Ya la he terminado de pagar
+    </button>
+  `;
+}
+
+function hojaDeuda({ id }: Ctx) {
+  const deuda = deudaPorId(id);
+  const estado = estadoDeuda(deuda, hoyISO());
+  hoja(
+    deuda ? deuda.nombre || 'Deuda' : 'Apuntar una deuda',
+    estado
+      ? `Quedan ${ctsCorto(estado.pendiente)} · ${cuantos(estado.quedan, 'cuota', 'cuotas')}`
+      : 'Hipoteca, préstamo, plazos',
+    html`
+      ${campoTexto('de-nombre', 'Cómo la llamas', deuda?.nombre, 'Hipoteca')}
+      <div class="campos">
+        ${euros('de-principal', 'Cuánto pediste (€)', deuda?.principalCents)}
+        ${campoNumero({ id: 'de-tasa', etiqueta: 'Interés anual (%)', valor: deuda?.tasaAnual })}
+      </div>
+      <div class="campos">
+        ${entero('de-meses', 'Plazo (meses)', deuda?.meses)}
+        ${entero('de-pagadas', 'Cuotas ya pagadas', estado?.pagadas ?? deuda?.pagadas ?? 0)}
+      </div>
+      <p class="hint">
+        Las cuotas pagadas se ponen a mano y no se calculan por la fecha: una carencia, un mes saltado o una amortización parcial rompen cualquier cuenta hecha por calendario, y aquí no se adivina.
+      </p>
+      <div class="campos">
+        ${euros('de-cuota', 'Cuota real (€), opcional', deuda?.cuotaCents, estado ? String(aEuros(estado.cuota)).replace('.', ',') : '')}
+        ${entero('de-dia', 'Día de pago, opcional', deuda?.diaPago, '1')}
+      </div>
+      <p class="hint">Con las dos, la cuota sale en lo que viene del mes.</p>
+      <button type="button" class="btn ancho" ${toque('guardar-deuda', { id: deuda?.id })}>Guardar</button>
+      ${deuda && loQueViene(deuda)}
+    `,
+  );
+}
+
+function guardarDeuda({ id }: Ctx) {
+  const nombre = escrito('de-nombre');
+  if (!nombre) return toast('Ponle un nombre', { grave: true });
+  const principalCents = centsEscritos('de-principal');
+  const meses = Math.round(numeroDe('de-meses') ?? 0);
+  if (!principalCents || principalCents < 0 || meses <= 0)
+    return toast('Hacen falta el importe y el plazo', { grave: true });
+  const cuotaCents = centsEscritos('de-cuota');
+  const dia = Math.round(numeroDe('de-dia') ?? 0);
+  const datos = {
+    ...{ nombre, principalCents, meses },
+    tasaAnual: Math.max(0, numeroDe('de-tasa') ?? 0),
+    pagadas: Math.max(0, Math.round(numeroDe('de-pagadas') ?? 0)),
+    cuotaCents: cuotaCents && cuotaCents > 0 ? cuotaCents : undefined,
+    diaPago: dia > 0 ? Math.min(31, dia) : undefined,
+  };
+  const deuda = deudaPorId(id);
+  cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
+    if (deuda) Object.assign(deuda, datos);
+    else S.fin.deudas = [...(S.fin.deudas ?? []), { id: `de${Date.now().toString(36)}`, ...datos }];
+  });
+  cerrarHoja();
+  toast('Guardada', { conDeshacer: true });
+}
+
+function simular({ id }: Ctx) {
+  const deuda = deudaPorId(id);
+  const hoy = hoyISO();
+  const hecho = deuda && amortizar(deuda, centsEscritos('de-amortiza') ?? 0, hoy);
+  if (!hecho) return toast('Pon cuánto meterías', { grave: true });
+  const { bajarCuota, acortarPlazo } = hecho;
+  const ahorras = (cents: number) => html`<b class="importe entra">ahorras ${ctsCorto(cents)}</b>`;
+  const actual = estadoDeuda(deuda, hoy)?.cuota ?? 0;
+  pon(
+    'de-resultado',
+    html`
+      <section class="card">
+        ${lista([
+          !!bajarCuota &&
+            fila(esc('Bajando la cuota'), {
+              detalle: html`${cts(bajarCuota.cuota)} al mes en vez de ${cts(actual)}, el mismo plazo`,
+              fin: ahorras(bajarCuota.ahorro),
+            }),
+          !!acortarPlazo &&
+            fila(esc('Acortando el plazo'), {
+              detalle: html`La misma cuota y ${esc(cuantos(acortarPlazo.mesesMenos, 'mes', 'meses'))} menos`,
+              fin: ahorras(acortarPlazo.ahorro),
+            }),
+        ])}
+        <p class="hint">
+          Los dos números son intereses que dejas de pagar. <b>Cuál te conviene no te lo digo</b>: depende de qué rentabilidad le saques a ese dinero en otro sitio y de qué desgraves, y eso esta app no lo sabe.
+        </p>
+      </section>
+    `,
+  );
+}
+
+function cerrarDeuda({ id }: Ctx) {
+  const deuda = deudaPorId(id);
+  if (!deuda) return;
+  cambiar('cerrar la deuda', () => {
+    deuda.cerrada = hoyISO();
+  });
+  cerrarHoja();
+  toast('Cerrada', { conDeshacer: true });
+}
+
+export const acciones = {
+  'hoja-deuda': hojaDeuda,
+  'guardar-deuda': guardarDeuda,
+  'simular-amortizar': simular,
+  'cerrar-deuda': cerrarDeuda,
+};

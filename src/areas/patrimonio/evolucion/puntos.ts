@@ -1,0 +1,71 @@
+// The points of the long chart: one's own snapshots, today, and what movements tell of the months without one.
+
+import { reparto, valoresPorMes } from '../../../nucleo/dinero/cartera';
+import {
+  mesDeISO,
+  mesMenos,
+  type PuntoPatrimonio,
+  reconstruirPatrimonio,
+  reconstruirPorClase,
+  rellenarMesesPatrimonio,
+} from '../../../nucleo/dinero/finanzas';
+import { mesesHasta } from '../../../nucleo/dinero/finanzas/calendario';
+import { porIso } from '../../../nucleo/dinero/finanzas/listas';
+import { hoyISO } from '../../../nucleo/fechas';
+import type { Instantanea } from '../../../nucleo/tipos/dinero';
+import { catsGasto, clasesActivo, fin, movimientos, tramoConDatos } from '../../finanzas/servicios';
+import { abiertas, cotiz, posiciones } from '../comun';
+
+export type PuntoGrafico = PuntoPatrimonio & { deHoy?: boolean };
+
+/** Today's value; never stored. */
+function puntoDeHoy(): (Instantanea & { deHoy: true }) | null {
+  const iso = hoyISO();
+  const { total, clases } = reparto(abiertas(), cotiz(), clasesActivo(), iso);
+  if (!total) return null;
+  return { iso, total, clases: Object.fromEntries(clases.map(({ id, cents }) => [id, cents])), deHoy: true };
+}
+
+/** The snapshots that are one, the oldest first. */
+export const fotosGuardadas = (): Instantanea[] =>
+  (fin().instantaneas ?? []).filter(f => f?.iso && Number.isFinite(f.total)).sort(porIso);
+
+/** The months before the first point, back from it as far as the movements reach. */
+function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
+  const { meses } = tramoConDatos();
+  if (!primero || meses < 2) return [];
+  const mes = mesDeISO(primero.iso);
+  const hasta = `${mes}-28`;
+  const valores = valoresPorMes(posiciones(), cotiz(), mesesHasta(mes, meses), {
+    hoyMes: mesDeISO(hoyISO()),
+  });
+  const porClase = reconstruirPorClase(primero, movimientos(), hasta, meses, catsGasto(), clasesActivo(), {
+    valores,
+  });
+  const puntos: PuntoGrafico[] = porClase.length
+    ? porClase.map(({ mes: suyo, total, clases }) => ({ iso: `${suyo}-28`, total, clases, estimado: true }))
+    : reconstruirPatrimonio(primero.total, movimientos(), hasta, meses, catsGasto()).map(
+        ({ mes: suyo, cents }) => ({ iso: `${suyo}-28`, total: cents, estimado: true }),
+      );
+  return puntos.slice(0, -1);
+}
+
+export function losPuntos({ sinEstimar = false } = {}): PuntoGrafico[] {
+  const hoy = puntoDeHoy();
+  const fotos = fotosGuardadas().filter(({ iso }) => !hoy || mesDeISO(iso) !== mesDeISO(hoy.iso));
+  const mensuales = rellenarMesesPatrimonio(
+    hoy ? [...fotos, hoy] : fotos,
+    movimientos(),
+    catsGasto(),
+    clasesActivo(),
+  );
+  return [...(sinEstimar ? [] : reconstruidas(mensuales)), ...mensuales];
+}
+
+/** The latest so many months of them; 0 for all. */
+export function enVentana(puntos: readonly PuntoGrafico[], meses: number): PuntoGrafico[] {
+  const ultimo = puntos.at(-1);
+  if (!meses || !ultimo) return [...puntos];
+  const desde = mesMenos(mesDeISO(ultimo.iso), meses - 1);
+  return puntos.filter(({ iso }) => mesDeISO(iso) >= desde);
+}

@@ -1,0 +1,73 @@
+// Snapshots of what one owns: the past cannot be valued afterwards.
+
+import { guardar, modulo, S, toast } from '../../cascara';
+import {
+  codigoDivisa,
+  enEurosOTalCual,
+  loInvertido,
+  reparto,
+  valorAntesDeHoy,
+} from '../../nucleo/dinero/cartera';
+import { apuntaFoto } from '../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../nucleo/fechas';
+import { ctsCorto } from '../../nucleo/formato';
+import { anotar } from '../../nucleo/registro';
+import type { Instantanea } from '../../nucleo/tipos/dinero';
+import { cambiar, clasesActivo } from '../finanzas/servicios';
+import { abiertas, cotiz } from './comun';
+import { hojaPosicion } from './posiciones/hoja';
+
+/** What the open positions are worth on that day; null when that is nothing. */
+function fotoDe(iso: string, auto: boolean): Instantanea | null {
+  const suyas = abiertas();
+  const { total, clases } = reparto(suyas, cotiz(), clasesActivo(), iso);
+  if (!total) return null;
+  const { posiciones, valor } = loInvertido(suyas, cotiz(), iso);
+  const antes = posiciones.flatMap(pos => {
+    const cents = valorAntesDeHoy(pos, cotiz(), iso);
+    return cents === null ? [] : [[pos.id, enEurosOTalCual(cents, codigoDivisa(pos.divisa), cotiz())]];
+  });
+  return {
+    ...{ iso, total, clases: Object.fromEntries(clases.map(({ id, cents }) => [id, cents])) },
+    ...(posiciones.length > 0 && { invertido: valor, posiciones: Object.fromEntries(antes) }),
+    ...(auto && { auto }),
+  };
+}
+
+/** Stores the snapshot of that day in place of the one there was. Undo and saving are the caller's. */
+export function fotoDePatrimonio(iso: string, { auto = false } = {}): Instantanea | null {
+  const foto = fotoDe(iso, auto);
+  if (foto) S.fin.instantaneas = apuntaFoto(S.fin.instantaneas, foto);
+  return foto;
+}
+
+/** This month's snapshot, taken anew each day that the app is opened; those taken by hand stay. */
+export function fotoAutomatica() {
+  try {
+    if (!modulo('finanzas') || !S.fin || !abiertas().length) return;
+    const hoy = hoyISO();
+    if (!reparto(abiertas(), cotiz(), clasesActivo(), hoy).completo) return;
+    const delMes = (S.fin.instantaneas ?? []).filter(foto => foto.iso?.startsWith(hoy.slice(0, 7)));
+    if (delMes.some(foto => !foto.auto && foto.iso >= hoy)) return;
+    const nueva = fotoDe(hoy, true);
+    const antes = delMes.filter(foto => foto.auto);
+    if (!nueva || JSON.stringify(antes) === JSON.stringify([nueva])) return;
+    S.fin.instantaneas = apuntaFoto(
+      S.fin.instantaneas?.filter(foto => !antes.includes(foto)),
+      nueva,
+    );
+    guardar();
+  } catch (error) {
+    anotar('foto-automatica', error);
+  }
+}
+
+function fotoAMano() {
+  if (!abiertas().length) return hojaPosicion();
+  const hoy = hoyISO();
+  if (!fotoDe(hoy, false)) return toast('Apunta primero dónde tienes el dinero');
+  const foto = cambiar('guardar la foto del patrimonio', () => fotoDePatrimonio(hoy));
+  toast(`Foto guardada: ${ctsCorto(foto?.total ?? 0)}`, { conDeshacer: true });
+}
+
+export const acciones = { 'foto-patrimonio': fotoAMano };

@@ -1,0 +1,60 @@
+import { type Area, basePuente, vecinos } from '../../cascara';
+import { frescura } from '../../nucleo/dinero/cartera';
+import { soloVista } from '../finanzas/servicios';
+import { CONTROLES_VALORES } from './cartera/valores';
+import { acciones as deLasCuentas } from './cuentas/hojas';
+import { bloqueDeuda } from './deudas/bloque';
+import { acciones as deLasDeudas } from './deudas/hoja';
+import { CONTROLES as DEL_GRAFICO, estrechar } from './evolucion/tarjeta';
+import { acciones as deLasFotos, fotoAutomatica } from './fotos';
+import { acciones as deLoApuntado } from './posiciones/apuntado';
+import { acciones as deLaPosicion, repintarApuntado } from './posiciones/hoja';
+import { acciones as delObjetivo } from './posiciones/objetivo';
+import { acciones as deLaOperacion } from './posiciones/operacion';
+import { acciones as delSplit } from './posiciones/societaria';
+import { usarBase } from './precios/cotizaciones';
+import { acciones as deLosPrecios, refrescarPrecios } from './precios/refrescar';
+import { contextoProyeccion } from './proyeccion/contexto';
+import { acciones as delEscenario } from './proyeccion/hojas';
+import { acciones as deLosMandos } from './proyeccion/mandos';
+import { acciones as deLaProyeccion } from './proyeccion/tarjeta';
+import { vistaPatrimonio } from './tab';
+import './vista';
+
+export const patrimonio: Area = {
+  nombre: 'patrimonio',
+  acciones: {
+    ...soloVista({ ...DEL_GRAFICO, ...CONTROLES_VALORES }),
+    ...deLasCuentas,
+    ...deLasDeudas,
+    ...deLasFotos,
+    ...deLaPosicion,
+    ...deLoApuntado,
+    ...deLaOperacion,
+    ...delSplit,
+    ...delObjetivo,
+    ...deLosPrecios,
+    ...delEscenario,
+    ...deLosMandos,
+    ...deLaProyeccion,
+  },
+  secciones: {
+    'mod-finanzas': { pinta: repintarApuntado, ancla: 'po-apuntado', nombre: 'lo apuntado' },
+  },
+  grupos: [{ caja: 'seg-so-tipo', atributo: 'data-v', campo: 'so-tipo' }],
+  tramos: {
+    patrim: (desde, hasta) => {
+      estrechar(desde, hasta);
+      vecinos.renderFinanzas?.();
+    },
+  },
+  alCargarDatos: () => usarBase(basePuente()),
+  vecinos: {
+    vistaPatrimonio,
+    refrescarPrecios,
+    frescura,
+    fotoAutomatica,
+    bloqueDeuda,
+    contextoProyeccion,
+  },
+};

@@ -1,0 +1,130 @@
+// One position: what it is called and quoted as, what it is worth, and below everything noted on it.
+
+import {
+  $,
+  type Ctx,
+  campoLista,
+  campoNumero,
+  cerrarHoja,
+  hoja,
+  pon,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
+import { codigoDivisa, unidadesDe, unidadesVivas, valorDe } from '../../../nucleo/dinero/cartera';
+import { aEuros } from '../../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../../nucleo/fechas';
+import { esc, num } from '../../../nucleo/formato';
+import { html } from '../../../nucleo/html';
+import type { Posicion } from '../../../nucleo/tipos/dinero';
+import { cambiar, clasesActivo } from '../../finanzas/servicios';
+import { campoTexto, centsEscritos, escrito } from '../campos';
+import { cotiz, posicionPorId } from '../comun';
+import { loApuntado } from './apuntado';
+
+/** Whether the value is one's own to say: nothing quotes it, and it is not sold out. */
+function seDiceAMano(pos: Posicion | undefined): boolean {
+  if (!pos) return true;
+  const { de, unidades } = valorDe(pos, cotiz(), hoyISO());
+  return de !== 'cotizacion' && !(unidades <= 0 && pos.lotes?.length);
+}
+
+export function hojaPosicion(id?: string) {
+  const pos = posicionPorId(id);
+  const divisa = codigoDivisa(pos?.divisa);
+  hoja(
+    pos?.nombre ?? 'Dónde tienes dinero',
+    pos?.simbolo
+      ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} participaciones`
+      : 'Lo que no cotiza lo apuntas tú',
+    html`
+      ${campoTexto('po-nombre', 'Cómo lo llamas', pos?.nombre, 'Fondo indexado')}
+      ${campoLista(
+        'po-clase',
+        'Qué es',
+        clasesActivo().map(clase => [clase.id, clase.nombre] as const),
+        pos ? (pos.clase ?? 'otro') : 'efectivo',
+      )}
+      <div class="campos">
+        ${campoTexto('po-simbolo', 'Símbolo (opcional)', pos?.simbolo, 'IWDA.L')}
+        ${campoTexto('po-divisa', 'Divisa', divisa, 'EUR')}
+      </div>
+      ${campoTexto('po-isin', 'ISIN (opcional)', pos?.isin, 'IE00B53SZB19')}
+      <p class="hint">
+        El ISIN es como lo llama tu bróker y es lo que permite que volver a pegar un extracto <b>actualice</b> esta posición en vez de duplicarla. El símbolo es otra cosa: es como lo llama la fuente de precios.
+      </p>
+      <p class="hint">
+        Con símbolo, el precio se actualiza solo y el valor sale de lo que tengas comprado. Sin símbolo, lo apuntas tú aquí abajo. El símbolo lleva su mercado detrás: <code>IWDA.L</code> en Londres, <code>SAN.MC</code> en Madrid, <code>AAPL</code> a secas en Nasdaq.
+      </p>
+      ${
+        seDiceAMano(pos) &&
+        campoNumero({
+          id: 'po-cents',
+          etiqueta: `Cuánto hay ahora (${divisa === 'EUR' ? '€' : divisa})`,
+          valor: pos?.cents == null ? null : aEuros(pos.cents),
+        })
+      }
+      <button type="button" class="btn ancho" ${toque('guardar-posicion', { id: pos?.id })}>Guardar</button>
+      ${pos && html`<div class="pila" id="po-apuntado" data-id="${esc(pos.id)}">${loApuntado(pos)}</div>`}
+    `,
+  );
+}
+
+/** The sheet follows what is noted, also when it is undone; what is being typed above stays. */
+export function repintarApuntado() {
+  const caja = $('#po-apuntado');
+  const pos = posicionPorId(caja?.dataset.id);
+  if (caja && pos) pon(caja, loApuntado(pos));
+}
+
+/** The amount with its day, when it is another one; the broker's units come along to that day. */
+function valorNuevo(pos: Posicion | undefined): Partial<Posicion> {
+  if (!$('#po-cents')) return {};
+  const cents = centsEscritos('po-cents');
+  if (cents === (pos?.cents ?? null)) return {};
+  return {
+    cents,
+    visto: hoyISO(),
+    ...(pos?.unidades && { unidades: unidadesVivas(pos) }),
+  };
+}
+
+function guardarPosicion({ id }: Ctx) {
+  const nombre = escrito('po-nombre');
+  if (!nombre) return toast('Ponle un nombre', { grave: true });
+  const pos = posicionPorId(id);
+  const mayusculas = (campo: string) => escrito(campo).toUpperCase() || null;
+  const datos = {
+    ...{ nombre, clase: escrito('po-clase'), divisa: codigoDivisa(escrito('po-divisa')) },
+    ...{ simbolo: mayusculas('po-simbolo'), isin: mayusculas('po-isin') },
+    ...valorNuevo(pos),
+  };
+  cambiar(pos ? 'editar dónde tienes dinero' : 'añadir dónde tienes dinero', () => {
+    if (pos) Object.assign(pos, datos);
+    else
+      S.fin.posiciones = [
+        ...(S.fin.posiciones ?? []),
+        { id: `po${Date.now().toString(36)}`, lotes: [], ventas: [], ...datos },
+      ];
+  });
+  cerrarHoja();
+  toast('Guardado', { conDeshacer: true });
+}
+
+function cerrarPosicion({ id }: Ctx) {
+  const pos = posicionPorId(id);
+  if (!pos) return;
+  cambiar('cerrar la cuenta', () => {
+    pos.cerrada = hoyISO();
+  });
+  cerrarHoja();
+  toast(`${pos.nombre}: cerrada`, { conDeshacer: true });
+}
+
+export const acciones = {
+  'nueva-posicion': () => hojaPosicion(),
+  'ver-posicion': ({ id }: Ctx) => hojaPosicion(id),
+  'guardar-posicion': guardarPosicion,
+  'cerrar-posicion': cerrarPosicion,
+};

@@ -1,0 +1,132 @@
+// Noting a purchase, a sale or a payment.
+
+import {
+  type Ctx,
+  campoLista,
+  campoNumero,
+  cerrarHoja,
+  hoja,
+  numeroDe,
+  pieFijo,
+  toast,
+  toque,
+} from '../../../cascara';
+import { codigoDivisa, unidadesDe, unidadesVivas } from '../../../nucleo/dinero/cartera';
+import { porIso } from '../../../nucleo/dinero/finanzas/listas';
+import { hoyISO } from '../../../nucleo/fechas';
+import { esc, num } from '../../../nucleo/formato';
+import { type Html, html } from '../../../nucleo/html';
+import { redondeoA } from '../../../nucleo/redondeo';
+import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
+import { cambiar } from '../../finanzas/servicios';
+import { campoDia, centsEscritos, diaEscrito, escrito } from '../campos';
+import { posicionPorId } from '../comun';
+import { CLASES_COBRO } from './apuntado';
+
+const guardar = (pos: Posicion, n: string): Html =>
+  pieFijo(html`
+    <button type="button" class="btn" ${toque('guardar-lote', { id: pos.id, n })}>Guardar</button>
+  `);
+const signo = ({ divisa }: Posicion): string => (codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa));
+
+const camposCobro = (pos: Posicion): Html =>
+  html`
+    <div class="campos">
+      ${campoNumero({ id: 'lo-cobro', etiqueta: `Cuánto has cobrado (${signo(pos)})`, ejemplo: '42,78' })}
+      ${campoDia('lo-fecha', 'Cuándo')}
+    </div>
+    ${campoLista('lo-clase', 'Qué es', CLASES_COBRO)}
+    <p class="hint">
+      Ponlo <b>neto</b>, como te llegó a la cuenta. Los dividendos son la mitad de la rentabilidad de media cartera y no salen en ningún sitio: al pagarlos, el precio de la acción se ajusta, así que un dividendo cobrado y gastado desaparece de la cuenta si nadie lo apunta.
+    </p>
+    ${guardar(pos, 'd')}
+  `;
+
+function camposOperacion(pos: Posicion, venta: boolean): Html {
+  const bono = pos.clase === 'rf';
+  const moneda = signo(pos);
+  return html`
+    <div class="campos">
+      ${campoNumero({ id: 'lo-unidades', etiqueta: bono ? 'Nominal' : 'Participaciones', ejemplo: '10' })}
+      ${campoDia('lo-fecha', 'Cuándo')}
+    </div>
+    <div class="campos">
+      ${campoNumero({
+        id: 'lo-precio',
+        etiqueta: `Precio por ${bono ? 'unidad' : 'título'} (${moneda})`,
+        // Bonds are quoted in per cent: one unit of nominal costs the hundredth part.
+        ejemplo: bono ? '0,9842' : '98,42',
+      })}
+      ${campoNumero({ id: 'lo-comision', etiqueta: `Comisión (${moneda})`, ejemplo: '0' })}
+    </div>
+    ${campoNumero({
+      id: 'lo-importe',
+      etiqueta: `Importe total (${moneda}) — opcional`,
+      ejemplo: venta ? 'lo que entró en la cuenta' : 'lo que salió de la cuenta',
+    })}
+    <p class="hint">
+      ${esc(
+        venta
+          ? 'Las ventas se llevan por delante lo que compraste primero, que es el criterio de Hacienda y el que menos sorprende.'
+          : 'Si pones el importe total, mando ese para el coste: es el número exacto que salió de tu cuenta, y multiplicar un precio redondeado a céntimos por los títulos desvía unos céntimos en cada operación.',
+      )}
+    </p>
+    ${guardar(pos, venta ? 'v' : 'c')}
+  `;
+}
+
+function hojaLote({ id, n }: Ctx) {
+  const pos = posicionPorId(id);
+  if (!pos) return;
+  if (n === 'd') return hoja('Apuntar un cobro', pos.nombre, camposCobro(pos));
+  const venta = n === 'v';
+  hoja(venta ? 'Apuntar una venta' : 'Apuntar una compra', pos.nombre, camposOperacion(pos, venta));
+}
+
+function guardarCobro(pos: Posicion) {
+  const cents = centsEscritos('lo-cobro') ?? 0;
+  if (cents <= 0) return toast('¿Cuánto has cobrado?', { grave: true });
+  const renta = {
+    iso: diaEscrito('lo-fecha') ?? hoyISO(),
+    cents: centimos(cents),
+    clase: escrito('lo-clase'),
+  };
+  cambiar('apuntar un cobro', () => {
+    pos.rentas = [...(pos.rentas ?? []), renta].sort(porIso);
+  });
+  cerrarHoja();
+  toast('Cobro apuntado', { conDeshacer: true });
+}
+
+function guardarOperacion(pos: Posicion, venta: boolean) {
+  const unidades = numeroDe('lo-unidades') ?? 0;
+  // Funds and bonds are priced in fractions of a cent.
+  const precioCents = redondeoA((numeroDe('lo-precio') ?? 0) * 100, 4);
+  if (unidades <= 0) return toast('¿Cuántas participaciones?', { grave: true });
+  if (precioCents <= 0) return toast('¿A qué precio?', { grave: true });
+  const hay = Math.max(unidadesDe(pos), unidadesVivas(pos));
+  if (venta && unidades > hay) return toast(`Solo tienes ${num(hay, 6)} participaciones`, { grave: true });
+  const comisionCents = centimos(Math.max(0, centsEscritos('lo-comision') ?? 0));
+  // What left or reached the account has the commission in it, which is kept apart.
+  const total = centsEscritos('lo-importe') ?? 0;
+  const importeCents = centimos(total + (venta ? comisionCents : -comisionCents));
+  const operacion: Operacion = {
+    ...{ iso: diaEscrito('lo-fecha') ?? hoyISO(), unidades, precioCents, comisionCents },
+    ...(total > 0 && importeCents > 0 && { importeCents }),
+  };
+  cambiar(venta ? 'apuntar una venta' : 'apuntar una compra', () => {
+    const lista = venta ? 'ventas' : 'lotes';
+    pos[lista] = [...(pos[lista] ?? []), operacion];
+  });
+  cerrarHoja();
+  toast(venta ? 'Venta apuntada' : 'Compra apuntada', { conDeshacer: true });
+}
+
+function guardarLote({ id, n }: Ctx) {
+  const pos = posicionPorId(id);
+  if (!pos) return;
+  if (n === 'd') guardarCobro(pos);
+  else guardarOperacion(pos, n === 'v');
+}
+
+export const acciones = { 'hoja-lote': hojaLote, 'guardar-lote': guardarLote };

@@ -1,0 +1,153 @@
+// Splits and reverse splits: the same euros in another number of shares.
+
+import { type Ctx, campoLista, cerrarHoja, chip, fila, hoja, lista, S, toast, toque } from '../../../cascara';
+import {
+  apuntarSocietaria,
+  descuadre,
+  descuadreSinFoto,
+  deshacerSocietaria,
+  FACTORES_SPLIT,
+} from '../../../nucleo/dinero/cartera';
+import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { cts, esc, num } from '../../../nucleo/formato';
+import { type Html, html, NADA } from '../../../nucleo/html';
+import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
+import { cambiar, fin } from '../../finanzas/servicios';
+import { campoDia, diaEscrito, escrito } from '../campos';
+import { textoFactor } from '../cartera/descuadres';
+import { cotiz, posicionPorId } from '../comun';
+
+const TIPOS = [
+  ['split', 'Split'],
+  ['contrasplit', 'Contrasplit'],
+] as const;
+const nombreTipo = (tipo: string): string => TIPOS.find(([id]) => id === tipo)?.[1] ?? '';
+
+function apuntadas({ id }: Posicion): Html {
+  const suyas = (fin().societarias ?? []).filter(una => una.posId === id);
+  if (!suyas.length) return NADA;
+  return html`
+    <section>
+      <h3 class="grupo">Apuntadas</h3>
+      ${lista(
+        suyas.map(una => {
+          const que = `${nombreTipo(una.tipo)} ${textoFactor(una.factor)}`;
+          return fila(esc(que), {
+            detalle: esc(fechaClara(una.iso) + (una.deCsv ? ' · del CSV del bróker' : '')),
+            mandos: chip(
+              esc('Quitar'),
+              toque('quitar-societaria', { id: una.id }),
+              undefined,
+              `Quitar: ${que}`,
+            ),
+          });
+        }),
+      )}
+      <p class="hint">
+        Quitar una deshace exactamente su ajuste: los lotes vuelven a los títulos y al precio que tenían.
+      </p>
+    </section>
+  `;
+}
+
+function hojaSocietaria({ id }: Ctx) {
+  const pos = posicionPorId(id);
+  if (!pos) return;
+  const hoy = hoyISO();
+  const sospecha = descuadreSinFoto(pos, cotiz(), { euros: cts });
+  const mal = descuadre(pos);
+  const factor = mal?.split ?? sospecha?.factor ?? 10;
+  const porque = mal?.split
+    ? `Tu bróker dice ${num(mal.broker, 4)} títulos y de tus compras salen ${num(mal.calculadas, 4)}: un split de ${textoFactor(mal.split)}.`
+    : 'Un split multiplica los títulos y divide el precio de compra; un contrasplit, al revés. El importe que pagaste no se toca, así que el coste no cambia ni un céntimo.';
+  // Purchases made since the broker's figure came in new shares already.
+  const despuesDe = sospecha?.iso ?? (mal?.split ? pos.visto?.slice(0, 10) : null);
+  const siguiente = despuesDe ? sumaDias(despuesDe, 1) : hoy;
+  const tipo = factor >= 1 ? 'split' : 'contrasplit';
+  const suyo = FACTORES_SPLIT.find(f => Math.abs(f - Math.max(factor, 1 / factor)) < 0.001);
+  hoja(
+    `Split de ${pos.nombre}`,
+    'Los mismos euros, en otro número de títulos',
+    html`
+      <p class="hint">${esc(sospecha?.porque ?? porque)}</p>
+      <div class="seg" id="seg-so-tipo" role="group" aria-label="Qué fue">
+        ${TIPOS.map(
+          ([valor, texto]) => html`
+            <button
+              type="button"${valor === tipo && html` class="on"`}
+              aria-pressed="${esc(valor === tipo)}"
+              data-v="${esc(valor)}"
+            >
+              ${esc(texto)}
+            </button>
+          `,
+        )}
+      </div>
+      <input type="hidden" id="so-tipo" value="${esc(tipo)}">
+      <div class="campos">
+        ${campoDia('so-fecha', 'Fecha', siguiente < hoy ? siguiente : hoy)}
+        ${campoLista(
+          'so-factor',
+          'Factor',
+          FACTORES_SPLIT.map(f => [f, textoFactor(f)] as const),
+          suyo,
+        )}
+      </div>
+      <p class="hint">
+        Solo se ajustan las compras y ventas <b>anteriores</b> a esa fecha: lo de después ya vino en títulos nuevos.
+      </p>
+      <button type="button" class="btn ancho" ${toque('guardar-societaria', { id: pos.id })}>Aplicar</button>
+      ${apuntadas(pos)}
+    `,
+  );
+}
+
+function guardarSocietaria({ id }: Ctx) {
+  const pos = posicionPorId(id);
+  if (!pos) return;
+  const iso = diaEscrito('so-fecha');
+  if (!iso) return toast('¿Cuándo fue?', { grave: true });
+  const tipo = escrito('so-tipo') === 'contrasplit' ? 'contrasplit' : 'split';
+  const elegido = Number(escrito('so-factor'));
+  const factor = tipo === 'split' ? elegido : 1 / elegido;
+  const hecho = apuntarSocietaria(pos, { iso, factor });
+  if (!hecho) return;
+  const { tocoUnidades } = hecho;
+  const una: Societaria = {
+    id: `so${Date.now().toString(36)}`,
+    posId: pos.id,
+    iso,
+    factor,
+    tipo,
+    tocoUnidades,
+  };
+  cambiar('el split', () => {
+    ajusta(pos, hecho);
+    S.fin.societarias = [...(S.fin.societarias ?? []), una];
+  });
+  cerrarHoja();
+  toast('Ajustado: los mismos euros en otro número de títulos', { conDeshacer: true });
+}
+
+function ajusta(pos: Posicion, { lotes, ventas, unidades }: Pick<Posicion, 'lotes' | 'ventas' | 'unidades'>) {
+  Object.assign(pos, { lotes, ventas }, unidades !== null && { unidades });
+}
+
+function quitarSocietaria({ id }: Ctx) {
+  const una = fin().societarias?.find(s => s.id === id);
+  const pos = posicionPorId(una?.posId);
+  const hecho = una && pos && deshacerSocietaria(pos, una);
+  if (!hecho) return;
+  cambiar('quitar el split', () => {
+    ajusta(pos, hecho);
+    S.fin.societarias = S.fin.societarias.filter(s => s !== una);
+  });
+  cerrarHoja();
+  toast('Quitado: los lotes vuelven a como estaban', { conDeshacer: true });
+}
+
+export const acciones = {
+  'hoja-societaria': hojaSocietaria,
+  'guardar-societaria': guardarSocietaria,
+  'quitar-societaria': quitarSocietaria,
+};

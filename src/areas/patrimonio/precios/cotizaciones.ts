@@ -1,0 +1,77 @@
+// The quotes of the app's own bridge. Only symbols and ISINs leave the device, and no call ever fails: what goes wrong
+// is an empty answer.
+
+import { conTiempo } from '../../../nucleo/conTiempo';
+import { propio } from '../../../nucleo/dinero/finanzas/listas';
+import { anotarUnaVez } from '../../../nucleo/registro';
+
+/** Asked for each time, so that the list of symbols is never just what the home holds. */
+const REFERENCIAS = ['^GSPC', '^IXIC', '^IBEX'] as const;
+
+let base = '';
+export const usarBase = (direccion: string) => {
+  base = direccion.replace(/\/$/, '');
+};
+export const configurado = (): boolean => !!base;
+
+type Respuesta = Record<string, unknown>;
+const esRegistro = (valor: unknown): valor is Respuesta =>
+  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
+
+async function pide(donde: string, ruta: string, ms: number, cuerpo?: object): Promise<Respuesta> {
+  const corta = new AbortController();
+  const lee = async () => {
+    const respuesta = await fetch(base + ruta, {
+      signal: corta.signal,
+      ...(cuerpo && {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify(cuerpo),
+      }),
+    });
+    const leido: unknown = respuesta.ok ? await respuesta.json() : {};
+    return esRegistro(leido) ? leido : {};
+  };
+  try {
+    return await conTiempo(lee(), ms, {});
+  } catch (error) {
+    // Being without network is no incident: `fetch` says so with a TypeError.
+    if (!(error instanceof TypeError)) anotarUnaVez(donde, error);
+    return {};
+  } finally {
+    corta.abort();
+  }
+}
+
+const distintos = (textos: readonly (string | null | undefined)[]): string[] => [
+  ...new Set(textos.filter((uno): uno is string => !!uno)),
+];
+/** What came for those that were asked, and for nothing else. */
+const deLosPedidos = (respuesta: unknown, pedidos: readonly string[]): Map<string, unknown> =>
+  new Map(esRegistro(respuesta) ? pedidos.map(uno => [uno, propio(respuesta, uno)]) : []);
+
+export async function precios(simbolos: readonly string[]): Promise<Map<string, unknown>> {
+  if (!base) return new Map();
+  const pedidos = distintos([...simbolos, ...REFERENCIAS]);
+  const respuesta = await pide('cotizaciones', '/cotizaciones', 4000, { simbolos: pedidos });
+  return deLosPedidos(respuesta.precios, pedidos);
+}
+
+export async function historico(simbolo: string, dias = 180): Promise<unknown> {
+  if (!base || !simbolo) return null;
+  const ruta = `/cotizaciones/historico?s=${encodeURIComponent(simbolo)}&dias=${dias}`;
+  return (await pide('cotizaciones:historico', ruta, 8000)).serie ?? null;
+}
+
+/** Each ISIN with what the source calls it. An empty map: nobody answered. */
+export async function simbolosDe(
+  isins: readonly (string | null | undefined)[],
+): Promise<Map<string, { simbolo?: unknown; mercado?: unknown } | null>> {
+  const pedidos = distintos(isins);
+  if (!base || !pedidos.length) return new Map();
+  const { isins: hallados } = await pide('cotizaciones:isin', '/cotizaciones', 15_000, { isins: pedidos });
+  if (esRegistro(hallados) && !Object.keys(hallados).length) return new Map();
+  return new Map(
+    [...deLosPedidos(hallados, pedidos)].map(([isin, uno]) => [isin, esRegistro(uno) ? uno : null]),
+  );
+}
