@@ -3,7 +3,7 @@ import { frescura } from '../../nucleo/dinero/cartera';
 import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_VALORES } from './cartera/valores';
 import { acciones as deLasCuentas } from './cuentas/hojas';
-import { bloqueDeuda } from './deudas/bloque';
+import { bloqueDeuda, acciones as deLoQueDebe } from './deudas/bloque';
 import { acciones as deLasDeudas } from './deudas/hoja';
 import { CONTROLES as DEL_GRAFICO, estrechar } from './evolucion/tarjeta';
 import { acciones as deLasFotos, fotoAutomatica } from './fotos';
@@ -27,6 +27,7 @@ export const patrimonio: Area = {
     ...soloVista({ ...DEL_GRAFICO, ...CONTROLES_VALORES }),
     ...deLasCuentas,
     ...deLasDeudas,
+    ...deLoQueDebe,
     ...deLasFotos,
     ...deLaPosicion,
     ...deLoApuntado,

@@ -125,7 +125,12 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       ${deDonde(hay)}
       ${sinPrecio(hay)}
       ${aguante(abiertas)}
-      ${!conAtajo && !neto.debe && boton('hoja-deuda', 'Apuntar lo que debes', 'btn mini suave')}
+      ${
+        !conAtajo &&
+        (neto.debe
+          ? boton('ver-deudas', 'Ver lo que debes', 'btn mini suave')
+          : boton('hoja-deuda', 'Apuntar lo que debes', 'btn mini suave'))
+      }
       ${
         conAtajo &&
         vecinos.vistaPatrimonio &&

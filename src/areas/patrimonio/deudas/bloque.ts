@@ -1,6 +1,6 @@
 // What one owes, and how much of each instalment is interest.
 
-import { fila, lista, toque } from '../../../cascara';
+import { fila, hoja, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -31,26 +31,23 @@ function filaDeuda(deuda: Deuda): Html {
   });
 }
 
+const vivas = (): Deuda[] => (fin().deudas ?? []).filter(deuda => !deuda.cerrada);
+const apuntar = (texto: string): Html =>
+  html`<button type="button" class="btn suave ancho" ${toque('hoja-deuda')}>${esc(texto)}</button>`;
+const lasDeudas = (): Html => html`${lista(vivas().map(filaDeuda))}${apuntar('Apuntar otra')}`;
+
 export function bloqueDeuda(): Html {
-  const vivas = (fin().deudas ?? []).filter(deuda => !deuda.cerrada);
-  const apuntar = (texto: string) => html`
-    <button type="button" class="btn suave ancho" ${toque('hoja-deuda')}>${esc(texto)}</button>
-  `;
-  if (!vivas.length)
-    return html`
-      <section class="card">
-        <h3>${ico('ahorro', { tam: 20 })}Lo que debes</h3>
-        <p class="hint">
-          Si tienes hipoteca o algún préstamo, apúntalo y lo resto del patrimonio. Mientras no esté, lo de arriba es lo que tienes sin contar lo que debes de ello, y eso es la mitad del dato.
-        </p>
-        ${apuntar('Apuntar una deuda')}
-      </section>
-    `;
+  if (vivas().length) return html`<section class="card"><h3>Lo que debes</h3>${lasDeudas()}</section>`;
   return html`
     <section class="card">
-      <h3>Lo que debes</h3>
-      ${lista(vivas.map(filaDeuda))}
-      ${apuntar('Apuntar otra')}
+      <h3>${ico('ahorro', { tam: 20 })}Lo que debes</h3>
+      <p class="hint">
+        Si tienes hipoteca o algún préstamo, apúntalo y lo resto del patrimonio. Mientras no esté, lo de arriba es lo que tienes sin contar lo que debes de ello, y eso es la mitad del dato.
+      </p>
+      ${apuntar('Apuntar una deuda')}
     </section>
   `;
 }
+
+/** From the figure that they are taken off to the debts themselves. */
+export const acciones = { 'ver-deudas': () => hoja('Lo que debes', '', lasDeudas()) };
