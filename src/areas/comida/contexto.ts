@@ -1,21 +1,19 @@
 // The one adapter between the document and the planner, which never reads it.
 
-import { D, equipoDe, producto, receta, recetas, S, V, vecinos } from '../../cascara';
+import { D, equipoDe, producto, receta, recetas, S, vecinos } from '../../cascara';
 import { disponible, type Libres, sinPrometidas } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
-import { planDeRaciones, porcionDe } from '../../nucleo/comida/raciones';
+import { porcionDe } from '../../nucleo/comida/raciones';
 import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
-import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { aprietoSuper, comprasHasta, costeRacion } from '../compra/servicios';
 import { despensaSupuesta } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
 import { objetivos, objetivosDia } from './objetivos';
-
-/** The Monday of the planned week. */
-export const lunesBase = (): string => S.semana || lunesDe(hoyISO());
+import { lunesBase } from './planeado';
 
 /** The frozen portions that the plan has not promised yet. */
 export const congeladorLibre = (): Libres =>
@@ -101,7 +99,3 @@ const reglas = (iso?: string): planificador.Reglas => ({
   alergenosDe: hogar.alergenosDeProducto,
   componentes: hogar.esAdemasActivo(),
 });
-
-/** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
-export const racDe = (una: Receta, diners = hogar.comensales()): number =>
-  V.rac[una.id] ?? planDeRaciones(una, diners).rac;

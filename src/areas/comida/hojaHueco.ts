@@ -39,7 +39,7 @@ import { candidatas, congeladorLibre } from './contexto';
 import { componentesDe, conMas, ET_PAPEL, esHabitual, loComenTodos } from './hogar';
 import { esTupper, tipoConAgenda } from './jornada';
 import { objetivoDelHueco, objetivosDia, REPARTO } from './objetivos';
-import { esFijado } from './plan';
+import { esFijado } from './planeado';
 import { notaVetosDia } from './textos';
 
 /** The most accompaniments one can add by hand. */

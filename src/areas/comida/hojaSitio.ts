@@ -6,9 +6,8 @@ import { fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
-import { lunesBase } from './contexto';
 import { huecosDe, huecosParaPoner } from './hogar';
-import { diasDe7, hayMenu, lunesVista } from './plan';
+import { diasDe7, hayMenu, lunesBase, lunesVista } from './planeado';
 
 /** The days still to come of the week on screen, and of the next one once it has a menu. */
 function diasPorDelante(): string[] {

@@ -2,10 +2,11 @@ import type { Area } from '../../cascara';
 import { comidas } from './acciones/comidas';
 import { platos } from './acciones/platos';
 import { semanas } from './acciones/semanas';
-import { candidatas, ctxPlanificador, lunesBase } from './contexto';
+import { candidatas, ctxPlanificador } from './contexto';
 import { buscarMas } from './hojaHueco';
 import { objetivos } from './objetivos';
 import { aseguraSemana, generarSemana } from './plan';
+import { lunesBase } from './planeado';
 import { bloqueSemana, renderSemana } from './semana';
 
 export const comida: Area = {

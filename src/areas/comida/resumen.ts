@@ -19,10 +19,10 @@ import {
   nombreCorto,
   precioPara,
 } from '../compra/servicios';
+import { avisoRecetarioHTML } from './escasez';
 import { nivelFav } from './hogar';
 import { objetivos } from './objetivos';
-import { diasDe7, fijadosDesde, huecoQueAbre, huecosDeSemana, nutriDia } from './plan';
-import { avisoRecetarioHTML } from './textos';
+import { diasDe7, fijadosDesde, huecoQueAbre, huecosDeSemana, nutriDia } from './planeado';
 
 /** Less than this is not cooking: a yogurt, a piece of fruit. */
 const MINUTOS_DE_COCINAR = 15;

@@ -20,11 +20,13 @@ import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fech
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { avisoRecetarioHTML } from './escasez';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
-import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, semanaPlaneada } from './plan';
+import { semanaPlaneada } from './plan';
+import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia } from './planeado';
 import { tarjetaResumen } from './resumen';
-import { avisoRecetarioHTML, notaVetosDia, porQueNoEse } from './textos';
+import { notaVetosDia, porQueNoEse } from './textos';
 
 export const bloqueSemana: Html = html`
   <div id="nav-semana"></div>

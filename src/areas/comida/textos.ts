@@ -1,24 +1,19 @@
 // Words that several food screens share.
 
 import { receta, S } from '../../cascara';
-import { ico } from '../../iconos';
 import {
   ALERGENOS,
   combinaDietas,
   ET_DIETA,
-  ET_HUECO,
   encajaDieta,
   etAlergeno,
-  HUECOS,
   platosDe,
   yaCocinada,
 } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { cuantos } from '../../nucleo/formato';
 import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { huecosEscasos } from './contexto';
-import { alergenosDeReceta, alergiasVetadas, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
+import { alergenosDeReceta, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
 
 /** What follows a toast about a menu that left slots empty. */
 export const notaVacios = (n: number): string =>
@@ -59,23 +54,3 @@ export function notaVetosDia(iso: string): string {
   if (dieta !== combinaDietas(S.perfil.dieta, '')) partes.push(ET_DIETA[dieta]);
   return partes.map(parte => ` · ${parte}`).join('');
 }
-
-/** A warning that the household's own rules leave some slot with few recipes. */
-export function avisoRecetario(): string {
-  const escasos = huecosEscasos();
-  const lista = HUECOS.filter(hueco => escasos[hueco] !== undefined).map(
-    hueco => `${ET_HUECO[hueco].toLowerCase()} (${escasos[hueco]})`,
-  );
-  if (!lista.length) return '';
-  const dieta = combinaDietas(S.perfil.dieta, '');
-  const vetados = alergiasVetadas().size;
-  const porque = [
-    ...(dieta ? [`dieta ${ET_DIETA[dieta]}`] : []),
-    ...(vetados ? [cuantos(vetados, 'alérgeno vetado', 'alérgenos vetados')] : []),
-  ];
-  return `Con ${porque.join(' y ') || 'lo que has marcado'} quedan pocas recetas para ${lista.join(', ')}. El menú se va a repetir más de lo normal.`;
-}
-export const avisoRecetarioHTML = (): Html => {
-  const aviso = avisoRecetario();
-  return aviso ? html`<p class="hint">${ico('info', { tam: 14 })} ${esc(aviso)}</p>` : NADA;
-};

@@ -1,3 +1,4 @@
+import { sumaDias } from '../fechas';
 import { porRacion } from '../similitud';
 import type {
   Acompanamiento,
@@ -19,6 +20,8 @@ export const CATALOGO_HUECOS: readonly HuecoId[] = ['desayuno', 'almuerzo', 'com
  * refilled in place, so whoever imported it sees the change.
  */
 export const HUECOS: HuecoId[] = [...CATALOGO_HUECOS];
+
+export const diasDe7 = (lunes: string): string[] => [0, 1, 2, 3, 4, 5, 6].map(n => sumaDias(lunes, n));
 
 type HuecoOMomento = HuecoId | 'extra';
 

@@ -25,7 +25,8 @@ import { comensalesDelDia } from '../hogar';
 import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { esFijado, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { esFijado } from '../planeado';
 import { porQueNo } from '../textos';
 
 /** What a change of the menu repaints; the freezer tells which portions are in it. */

@@ -17,16 +17,8 @@ import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../..
 import { cuantos } from '../../../nucleo/formato';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
-import {
-  ajustarFijados,
-  diasDe7,
-  fijadosDesde,
-  lunesVista,
-  planearDias,
-  regenerarDia,
-  regenerarSemana,
-  soltarFijados,
-} from '../plan';
+import { ajustarFijados, planearDias, regenerarDia, regenerarSemana, soltarFijados } from '../plan';
+import { diasDe7, fijadosDesde, lunesVista } from '../planeado';
 import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';

@@ -1,6 +1,6 @@
 import { sumaDias } from '../../fechas';
 import type { DiaPlan, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
-import { escalaDe, HUECOS } from '../huecos';
+import { diasDe7, escalaDe, HUECOS } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { apuntaMas } from './acompanar';
 import {
@@ -13,7 +13,7 @@ import {
 import { apuntaUso, colocaDia, comidasDe, enCasaOFijo, gastaStock } from './dia';
 import { apuntaComidas } from './equilibrio';
 import { apuntaPaquetes } from './puntos';
-import { diasDe7, esPlato, esSobraDeNevera, origenDe } from './sobras';
+import { esPlato, esSobraDeNevera, origenDe } from './sobras';
 
 /** What a run tells besides the plan. */
 export interface Cuentas {

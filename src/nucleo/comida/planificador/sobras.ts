@@ -1,15 +1,13 @@
-import { difDias, lunesDe, sumaDias } from '../../fechas';
+import { difDias, lunesDe } from '../../fechas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
 import { AGUANTA_CONGELADO } from '../congelador';
-import { esPrincipal, HUECOS } from '../huecos';
+import { diasDe7, esPrincipal, HUECOS } from '../huecos';
 import { cabeLaSobra, comensalesDe, esDivisible, planDeRaciones } from '../raciones';
 import type { CtxPlanificador } from './contexto';
 import { esPlatoPrincipal } from './filtro';
 
 /** On an ordinary day a frozen portion waits for this many days. */
 const REPOSO_CONGELADO = 30;
-
-export const diasDe7 = (lunes: string): string[] => [0, 1, 2, 3, 4, 5, 6].map(n => sumaDias(lunes, n));
 
 /** A dish cooked for that slot, at home or not: neither a leftover nor a frozen portion. */
 export const esPlato = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan & { r: string } =>

@@ -1,0 +1,65 @@
+// What the stored plan holds, as the screens ask for it. It changes nothing, and needs no planner.
+
+import { receta, S, V } from '../../cascara';
+import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/comida/huecos';
+import { planDeRaciones } from '../../nucleo/comida/raciones';
+import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import type { HuecoId, HuecoPlan, Macros, Receta, RefHueco } from '../../nucleo/tipos/comida';
+import { comensales } from './hogar';
+
+export { diasDe7 } from '../../nucleo/comida/huecos';
+
+/** The Monday of the planned week. */
+export const lunesBase = (): string => S.semana || lunesDe(hoyISO());
+
+/** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
+export const racDe = (una: Receta, diners = comensales()): number =>
+  V.rac[una.id] ?? planDeRaciones(una, diners).rac;
+
+export const lunesVista = (): string => sumaDias(lunesBase(), 7 * V.semana);
+/** Whether a week holds anything: an outing that emptied a day leaves the menu of the others. */
+export const hayMenu = (lunes: string): boolean => huecosDeSemana(lunes).length > 0;
+
+const enDias = (dias: readonly string[]): (RefHueco & { celda: HuecoPlan })[] =>
+  dias.flatMap(iso =>
+    HUECOS.flatMap(hueco => {
+      const celda = S.plan[iso]?.[hueco];
+      return celda ? { iso, hueco, celda } : [];
+    }),
+  );
+/** What a week holds, in the order in which it is eaten. */
+export const huecosDeSemana = (lunes: string) => enDias(diasDe7(lunes));
+
+export const esFijado = (hueco: HuecoPlan | null | undefined): boolean =>
+  !!hueco?.fijo && !!hueco.r && (!hueco.sobras || !!hueco.congelada);
+export const fijadosDesde = (lunes: string, desde = lunes): { iso: string; h: HuecoId }[] =>
+  huecosDeSemana(lunes)
+    .filter(({ iso, celda }) => iso >= desde && esFijado(celda))
+    .map(({ iso, hueco }) => ({ iso, h: hueco }));
+
+/** What one person gets from a day, eaten or not. */
+export function nutriDia(iso: string): Macros {
+  const suma: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };
+  for (const { celda } of enDias([iso])) {
+    const suyo = macrosDe(celda, receta);
+    for (const macro of ['kcal', 'prot', 'carb', 'gras'] as const) suma[macro] += suyo[macro];
+  }
+  return suma;
+}
+
+/** The next day, within a week, on which something is cooked with a product. */
+export const diaQueUsa = (p: string): string | null => {
+  const hoy = hoyISO();
+  const dias = Array.from({ length: 7 }, (_, i) => sumaDias(hoy, i));
+  const usa = ({ celda }: { celda: HuecoPlan }) =>
+    platosDe(celda, receta).some(({ r, sobra }) => !sobra && r.ingredientes.some(i => i.p === p));
+  return enDias(dias).find(usa)?.iso ?? null;
+};
+
+/** The first meal of a week whose dish opens a package of that product. */
+export function huecoQueAbre(lunes: string, p: string): { iso: string; h: HuecoId } | null {
+  const abre = huecosDeSemana(lunes).find(
+    ({ celda }) => !celda.sobras && receta(celda.r)?.ingredientes.some(i => i.p === p),
+  );
+  return abre ? { iso: abre.iso, h: abre.hueco } : null;
+}
