@@ -1,10 +1,11 @@
 import { defineConfig } from 'vitest/config';
+import { datosJuntos } from './herramientas/datosJuntos.ts';
 import { sinRed } from './herramientas/sinRed.ts';
 
 export default defineConfig({
   base: './',
-  plugins: [sinRed()],
-  build: { outDir: 'dist', emptyOutDir: true, target: 'es2022' },
+  plugins: [datosJuntos(), sinRed()],
+  build: { outDir: 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 2000 },
   test: {
     projects: [
       {

@@ -82,7 +82,10 @@ test('a strip fades the edge beyond which it goes on', async () => {
 test('without the recipes the failure screen shows, and its retry works once they are back', async () => {
   const { page } = await app.abre({
     guardado: CONOCIDO,
-    antes: una => una.route('**/data/recetas.json', ruta => ruta.fulfill({ status: 404 })),
+    antes: async una => {
+      for (const f of ['juntos-primero', 'recetas'])
+        await una.route(`**/data/${f}.json`, ruta => ruta.fulfill({ status: 404 }));
+    },
   });
   await page.waitForSelector('#fallo');
   expect(await page.textContent('#fallo-que')).toBe('Faltan datos que la app necesita: el recetario.');
@@ -107,7 +110,7 @@ test('a lesser file that is missing is named, and the app starts', async () => {
   const { page } = await app.abre({
     guardado: CONOCIDO,
     antes: async una => {
-      for (const f of ['consejos', 'precios'])
+      for (const f of ['juntos-primero', 'juntos-luego', 'consejos', 'precios'])
         await una.route(`**/data/${f}.json`, ruta => ruta.fulfill({ body: 'null' }));
     },
   });

@@ -19,7 +19,8 @@ test('the updater hears that the bundle started, even when the start fails', asy
   const { page } = await app.abre({
     antes: async una => {
       await conMovil(una);
-      await una.route('**/data/recetas.json', ruta => ruta.fulfill({ status: 404 }));
+      for (const f of ['juntos-primero', 'recetas'])
+        await una.route(`**/data/${f}.json`, ruta => ruta.fulfill({ status: 404 }));
     },
   });
   await page.waitForSelector('#fallo');

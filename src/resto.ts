@@ -7,10 +7,13 @@ import { cafe } from './areas/cafe';
 import { calendario } from './areas/calendario';
 import { cocina } from './areas/cocina';
 import { codigos } from './areas/codigos';
+import { comida } from './areas/comida';
+import { compra } from './areas/compra';
 import { copias } from './areas/copias';
 import { cuidados } from './areas/cuidados';
 import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
+import { despensa } from './areas/despensa';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { instalar } from './areas/instalar';
@@ -18,9 +21,11 @@ import { mapa } from './areas/mapa';
 import { mascotas } from './areas/mascotas';
 import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
+import { novedades } from './areas/novedades';
 import { ocio } from './areas/ocio';
 import { patrimonio } from './areas/patrimonio';
 import { plantas } from './areas/plantas';
+import { recetario } from './areas/recetario';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
 import { tareas } from './areas/tareas';
@@ -31,6 +36,11 @@ import type { Area } from './cascara';
 
 /** The areas that come right after the first screen, in the order in which they paint where several share a section. */
 export const RESTO: readonly Area[] = [
+  comida,
+  recetario,
+  compra,
+  despensa,
+  novedades,
   ajustesComida,
   temporizadores,
   cocina,

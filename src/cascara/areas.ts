@@ -5,6 +5,7 @@ import { html } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
 import { AVISOS } from './avisos';
+import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
 import { hayDatos } from './mundo';
 import { $, $$, pon } from './pagina';
@@ -86,6 +87,8 @@ let llegando: Promise<void> | undefined;
 export const dejarParaLuego = (areas: Resto) => {
   resto = areas;
 };
+/** Whether they have been asked for: a start that is tried again has them all. */
+export const estanTodas = (): boolean => !!llegando;
 /** Resolves once every area is joined: a tap on what is still on its way waits for it. */
 export const todasLasAreas = async (): Promise<void> => llegando;
 
@@ -101,7 +104,8 @@ async function unirResto() {
     const deAntes = alCargar;
     alCargar = [];
     try {
-      const areas = await resto();
+      const [areas, datos] = await Promise.all([resto(), hayDatos() && leerDatos(false)]);
+      if (datos) ponerDatos(datos);
       unirAreas(areas);
       publicarInspeccion(areas);
       // After a failed start they come for its screen's buttons, and the next start has them all.

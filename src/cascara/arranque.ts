@@ -4,10 +4,11 @@ import { conTiempo } from '../nucleo/conTiempo';
 import { hoyISO, lunesDe } from '../nucleo/fechas';
 import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
 import { enApp, hayPluginNativo, movil } from '../plataforma';
-import { alCargarDatos, traerLoDemas } from './areas';
+import { alCargarDatos, estanTodas, traerLoDemas } from './areas';
 import { escucharAtras } from './atras';
+import { renderSaludo } from './cabecera';
 import { refrescarProductos } from './catalogo';
-import { cargarDatos, leerDatos } from './datos';
+import { leerDatos, ponerDatos, sinCargar } from './datos';
 import { seguirAHoy } from './diaElegido';
 import { mostrarFallo, ocultarFallo } from './fallo';
 import { guardar } from './guardado';
@@ -47,12 +48,13 @@ export async function arrancar() {
   // Before anything that can fail: a bundle that does not report back is rolled back.
   void vecinos.avisarArranqueCorrecto?.();
   // On their way while the document is read.
-  const leyendo = leerDatos();
+  const leyendo = [leerDatos(true), ...(estanTodas() ? [leerDatos(false)] : [])];
   try {
     await cargar();
     aplicarTema();
     pintarIconos();
-    const fallidos = await cargarDatos(leyendo);
+    renderSaludo();
+    for (const leidos of await Promise.all(leyendo)) ponerDatos(leidos);
     alCargarDatos();
     traducirAlias();
     seguirAHoy();
@@ -68,12 +70,12 @@ export async function arrancar() {
     // What is in view first; the rest once it is on the screen.
     pintaSeccion('cabecera', V.panel === 'hoy' ? 'hoy' : 'todo');
     if (primeraVez) vecinos.abrirBienvenida?.();
-    if (fallidos.length) toast(`No he podido cargar ${fallidos.map(({ nombre }) => nombre).join(' ni ')}`);
     document.documentElement.classList.add('pintado');
     performance.mark('olva:pintado');
     await trasElFotograma();
     await traerLoDemas();
     renderTodo();
+    if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
     vecinos.fotoAutomatica?.();
     ponerEscaner();
     document.documentElement.classList.add('listo');

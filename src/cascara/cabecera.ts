@@ -105,6 +105,15 @@ const escribe = (id: string, texto: string) => {
   if (el && el.textContent !== texto) el.textContent = texto;
 };
 
+/** What needs neither data nor any area: the day, and the greeting or the name of the section. */
+export function renderSaludo() {
+  const panel = V.panel ?? 'hoy';
+  document.body.dataset.seccion = panel;
+  document.body.dataset.sub = subActual(panel) ?? '';
+  escribe('h-fecha', mayuscula(fechaLarga(hoyISO())));
+  escribe('h-titulo', NOMBRE_SECCION[panel] ?? saludo());
+}
+
 export function renderCabecera() {
   const asistente = $('#abrir-asistente');
   if (asistente) {
@@ -112,16 +121,11 @@ export function renderCabecera() {
     asistente.classList.toggle('parado', !!vecinos.paradaAsistente?.());
   }
   ajustarTirasOpcionales();
+  renderSaludo();
+  marcarSiEstasFuera();
   const iso = hoyISO();
   const panel = V.panel ?? 'hoy';
-  document.body.dataset.seccion = panel;
-  document.body.dataset.sub = subActual(panel) ?? '';
-  const fecha = fechaLarga(iso);
-  escribe('h-fecha', mayuscula(fecha));
-  marcarSiEstasFuera();
-  const nombre = NOMBRE_SECCION[panel];
-  escribe('h-titulo', nombre ?? saludo());
-  escribe('h-sub', nombre ? subDeSeccion(panel, iso) : loDeHoy(iso));
+  escribe('h-sub', NOMBRE_SECCION[panel] ? subDeSeccion(panel, iso) : loDeHoy(iso));
   marcarCompra(abiertas().length);
 }
 

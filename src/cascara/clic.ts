@@ -3,7 +3,9 @@
 import { anotar } from '../nucleo/registro';
 import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
 import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
+import { hayFallo } from './fallo';
 import { cerrarHoja } from './hoja';
+import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
 import { siguienteTema } from './tema';
@@ -96,7 +98,8 @@ export async function alClic(e: Event) {
   }
   const b = t.closest<HTMLElement>('[data-accion]');
   const accion = b?.dataset.accion;
-  if (!b || !accion) return;
+  // Until the app is there, or says why it is not, only the way around in it works.
+  if (!b || !accion || !(hayDatos() || hayFallo())) return;
   const { id, iso, h, d, n, k } = b.dataset;
   await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });
   // A choice is made with one tap; an action that has opened another sheet keeps it.

@@ -6,7 +6,7 @@ import { anotar } from '../nucleo/registro';
 import type { Embebida, Panel, Pantalla, Seccion, Tira } from './area';
 import { abrirCapa, cerrarCapa } from './capas';
 import { vaciarMemo } from './memo';
-import { V } from './mundo';
+import { hayDatos, V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
 import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA } from './pintar';
@@ -161,6 +161,8 @@ export function irAEmbebida(id: Embebida, tab?: string) {
 const apartado = new WeakMap<Element, Node[]>();
 
 function pintarAlAbrir(id: Pantalla, cuerpo: HTMLElement | null) {
+  // The end of the start paints what is open.
+  if (!hayDatos()) return;
   const antes = cuerpo && apartado.get(cuerpo);
   if (antes) {
     cuerpo.replaceChildren(...antes);

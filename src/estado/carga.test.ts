@@ -142,15 +142,15 @@ test('the demo lives for its day under a key of its own', async () => {
   vi.unstubAllGlobals();
   almacen.setItem('olva-v1', 'lo de verdad');
 
-  const S = demo.cargarEstado();
+  const S = await demo.abrirEstado();
   expect(S).toMatchObject({ demoDe: hoyISO(), presentado: true, v: 49 });
-  expect(demo.cargarEstado()).toEqual(S);
+  expect(await demo.abrirEstado()).toEqual(S);
   S.vistoCambios = 'hoy';
   demo.guardarEstado(S);
-  expect(demo.cargarEstado().vistoCambios).toBe('hoy');
+  expect((await demo.abrirEstado()).vistoCambios).toBe('hoy');
   S.demoDe = sumaDias(hoyISO(), -1);
   demo.guardarEstado(S);
-  expect(demo.cargarEstado()).toMatchObject({ demoDe: hoyISO(), vistoCambios: '' });
+  expect(await demo.abrirEstado()).toMatchObject({ demoDe: hoyISO(), vistoCambios: '' });
   expect(await demo.copiaDiaria(S)).toBe(false);
   expect(almacen.getItem('olva-v1')).toBe('lo de verdad');
 });

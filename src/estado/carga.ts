@@ -1,4 +1,3 @@
-import { azarDemo, enriquecerDemo, semillaDemo } from '../nucleo/demo';
 import { hoyISO } from '../nucleo/fechas';
 import { anotar } from '../nucleo/registro';
 import {
@@ -65,7 +64,6 @@ let roto = false;
 
 /** The document of that text, or a fresh one without it. Fails when it is damaged. */
 export function cargarEstado(texto: string | null = textoGuardado()): Documento {
-  if (MODO_DEMO) return cargarDemo(texto);
   try {
     const doc = documentoDe(JSON.parse(texto || '{}'));
     if (!pareceSano(doc)) throw new Error('el estado guardado no pasa la comprobación mínima');
@@ -81,6 +79,7 @@ export function cargarEstado(texto: string | null = textoGuardado()): Documento 
 /** The newest document that can be read. */
 export async function abrirEstado(): Promise<Documento> {
   const texto = await ultimoTexto();
+  if (MODO_DEMO) return cargarDemo(texto);
   try {
     return cargarEstado(texto);
   } catch (error) {
@@ -91,7 +90,7 @@ export async function abrirEstado(): Promise<Documento> {
 }
 
 /** Today's invented household: as the visitor left it, or a new one. */
-function cargarDemo(texto: string | null): Documento {
+async function cargarDemo(texto: string | null): Promise<Documento> {
   const hoy = hoyISO();
   try {
     const guardado: unknown = JSON.parse(texto || 'null');
@@ -99,6 +98,7 @@ function cargarDemo(texto: string | null): Documento {
   } catch (error) {
     anotar('demo:cargar', error);
   }
+  const { azarDemo, enriquecerDemo, semillaDemo } = await import('../nucleo/demo');
   const doc = pon(S_VACIO(), semillaDemo());
   return pon(doc, enriquecerDemo(doc, hoy, azarDemo(2026)));
 }
