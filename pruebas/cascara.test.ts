@@ -314,7 +314,7 @@ test('a broken document is neither written nor uploaded; with storage full it is
       throw new Error('lleno');
     };
   });
-  await olva(page, 'o.guardar()');
+  await olva(page, '(o.estado().vistoMes = "otro", o.guardar())');
   await page.waitForSelector('#toast >> text=No he podido guardar los cambios');
   expect(await olva(page, 'o.llamadas()')).toEqual(['subir', 'avisos']);
   await olva(page, '(o.estado().compra = {}, o.guardar())');

@@ -16,7 +16,14 @@ export function abrirCapa(caja: HTMLElement) {
   atrapar(caja);
 }
 
+let alCerrar = () => {};
+/** What to do each time that a layer has closed. */
+export const trasCerrar = (hace: () => void) => {
+  alCerrar = hace;
+};
+
 export function cerrarCapa(caja: HTMLElement) {
+  alCerrar();
   const i = capas.findIndex(capa => capa.caja === caja);
   const encima = i === capas.length - 1;
   const [capa] = i < 0 ? [] : capas.splice(i, 1);

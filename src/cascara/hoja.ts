@@ -2,7 +2,7 @@
 
 import { recordarFoco } from '../nucleo/foco';
 import type { Html } from '../nucleo/html';
-import { abrirCapa, cerrarCapa } from './capas';
+import { abrirCapa, cerrarCapa, trasCerrar } from './capas';
 import { hayFallo } from './fallo';
 import { $, pon } from './pagina';
 import { vecinos } from './vecinos';
@@ -55,7 +55,6 @@ export function cerrarHoja() {
   else setTimeout(vaciar, 210);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) cerrarCapa(dialogo);
-  if (esperan.length) setTimeout(atender, 400);
 }
 
 const esperan: (() => void)[] = [];
@@ -68,5 +67,8 @@ function atender() {
 /** For sheets that open by themselves: they wait until the user has closed the one in front. */
 export function cuandoHojaLibre(abre: () => void) {
   esperan.push(abre);
+  trasCerrar(() => {
+    if (esperan.length) setTimeout(atender, 400);
+  });
   atender();
 }

@@ -35,7 +35,10 @@ const conDeshacer = { conDeshacer: true };
 function anadir() {
   const campo = $<HTMLInputElement>('#add-despensa');
   const texto = campo?.value.trim();
-  if (!campo || !texto) return;
+  if (!campo || !texto) {
+    campo?.focus();
+    return;
+  }
   campo.value = '';
   V.buscaDespensa = '';
   invalidar('compra');

@@ -46,7 +46,10 @@ const conDeshacer = { conDeshacer: true };
 function anadir() {
   const campo = $<HTMLInputElement>('#add-compra');
   const texto = campo?.value.trim();
-  if (!campo || !texto) return;
+  if (!campo || !texto) {
+    campo?.focus();
+    return;
+  }
   const que = productoEscrito(texto) ?? texto;
   const nombre = typeof que === 'string' ? que : que.nombre;
   mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () =>
