@@ -45,7 +45,19 @@ test('one minute shows on every screen and rings within half a second of its end
   await page.click('#toast >> text=+1 min');
   await page.clock.runFor(1000);
   expect(await page.innerText('#tira-temp .reloj')).toMatch(/^0:5\d$/);
-  await page.click('#tira-temp >> text=Parar');
+
+  // One that ends while the app is away has rung on the phone: coming back does not say it again.
+  const seVe = (como: string) =>
+    page.evaluate(valor => {
+      Object.defineProperty(document, 'visibilityState', { value: valor, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, como);
+  await seVe('hidden');
+  await page.clock.runFor(90_000);
+  await seVe('visible');
+  await page.clock.runFor(1000);
+  expect(await page.locator('#toast.on').count()).toBe(0);
+  await page.click('#tira-temp >> text=Vale');
   expect(await page.isVisible('#tira-temp')).toBe(false);
   expect(quejas).toEqual([]);
 });

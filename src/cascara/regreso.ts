@@ -1,11 +1,10 @@
 // What happens when the app goes out of sight and when it comes back.
 
-import { sanear, vencido } from '../nucleo/cocina/temporizador';
 import { anotar } from '../nucleo/registro';
 import { preguntarEnergia } from './arranque';
 import { hayBienvenida } from './atras';
 import { seguirAHoy } from './diaElegido';
-import { guardar, guardarYa } from './guardado';
+import { guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
 import { hayDatos, S } from './mundo';
@@ -33,14 +32,6 @@ export function alIrse() {
   });
 }
 
-/** What ended while the app was away already rang through its notice: it is marked, not announced again. */
-function recogerTemporizadores(ahora: number) {
-  const antes = S.temporizadores ?? [];
-  S.temporizadores = sanear(antes, ahora);
-  for (const temporizador of S.temporizadores) if (vencido(temporizador, ahora)) temporizador.avisado = true;
-  if (S.temporizadores.length !== antes.length) guardar();
-}
-
 export function alVolver() {
   if (!S) return;
   void vecinos.leerLanzamiento?.();
@@ -56,13 +47,13 @@ export function alVolver() {
     if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();
     vecinos.liquidarRamitas?.();
   });
-  renderTodo();
+  // Before anything is painted, which sets them going.
   guarda('volver:temporizadores', () => {
-    const ahora = Date.now();
-    recogerTemporizadores(ahora);
+    vecinos.recogerTemporizadores?.();
     vecinos.arrancarTictac?.();
-    vecinos.pintarTira?.(ahora);
+    vecinos.pintarTira?.(Date.now());
   });
+  renderTodo();
   guarda('volver:red', () => {
     void vecinos.refrescarSalud?.();
     void vecinos.refrescarStrava?.();

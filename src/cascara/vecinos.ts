@@ -51,6 +51,8 @@ export interface Vecinos {
     plato: string;
     ir: string | Destino;
   }): Html;
+  /** What ended while the app was away rang through its notice: it is not announced again. */
+  recogerTemporizadores(): void;
   reprogramarTemporizadores(): Promise<void>;
   /** How the timers stand, in one line for the diagnostics. */
   estadoTemporizadores(): Promise<string>;

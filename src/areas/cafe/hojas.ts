@@ -20,7 +20,13 @@ const texto = (id: string, etiqueta: string, valor: string, ejemplo: string): Ht
     id,
     etiqueta,
     html`
-      <input id="${esc(id)}" type="text" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">
+      <input
+        id="${esc(id)}"
+        type="text"
+        autocomplete="off"
+        value="${esc(valor)}"
+        placeholder="${esc(ejemplo)}"
+      >
     `,
   );
 const guardar = (accion: string, id: string | undefined): Html =>

@@ -51,9 +51,7 @@ function tarjetaGrano(grano: CafeGrano): Html {
         buena
           ? html`<p><b>La que clava:</b> ${recetaDe(buena)}</p>`
           : html`
-            <p class="hint">
-              Todavía no sé cuál es la buena: apunta un par de tiros y di cómo salieron.
-            </p>
+            <p class="hint">Todavía no sé cuál es la buena: apunta un par de tiros y di cómo salieron.</p>
           `
       }
       ${luego && html`<p><b>El siguiente:</b> ${esc(`${luego.texto} ${luego.tueste}`.trim())}</p>`}

@@ -9,7 +9,7 @@ import { type Html, html, NADA } from '../../nucleo/html';
 
 function comoQueda({ puede, porQue, congelar, enSesion, cocinado }: PlatoCandidato): string {
   if (cocinado) return 'ya hecho en la sesión';
-  if (enSesion) return congelar ? 'se hace en la sesión y se congela' : 'se hace en la sesión';
+  if (enSesion && puede) return congelar ? 'se hace en la sesión y se congela' : 'se hace en la sesión';
   if (!puede) return porQue;
   return congelar ? 'aguanta congelado' : 'aguanta hasta ese día';
 }

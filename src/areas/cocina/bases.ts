@@ -38,9 +38,8 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
         <span class="pill">${num(base.raciones, 2)} rac.</span>
       </div>
       <p class="hint">
-        ${
-          tandas > 1 && esc(`Dan para ${num(r.raciones ?? 1, 2)} por tanda: hacen falta ${tandas} tandas. `)
-        }${repartoBase(base, sesionIso)}Se van en:
+        ${tandas > 1 && esc(`Dan para ${num(r.raciones ?? 1, 2)} por tanda: hacen falta ${tandas} tandas. `)}
+        ${repartoBase(base, sesionIso)}Se van en:
       </p>
       ${lista(
         platos.map(plato =>
@@ -97,16 +96,16 @@ export function bloqueBases({ bases, sesionIso }: CoreografiaSesion): Html {
           </section>
         `
       }
+      ${enOrden.map(base => tarjetaBase(base, sesionIso))}
       ${
-        bases.length
-          ? enOrden.map(base => tarjetaBase(base, sesionIso))
-          : html`
-            <section class="card">
-              <p>
-                La semana que viene no usa ninguna base: todo son platos que se hacen al momento. <b>El domingo lo tienes libre.</b>
-              </p>
-            </section>
-          `
+        !necesidades.size &&
+        html`
+          <section class="card">
+            <p>
+              La semana que viene no usa ninguna base: todo son platos que se hacen al momento. <b>El domingo lo tienes libre.</b>
+            </p>
+          </section>
+        `
       }
       ${
         sobran.length > 0 &&

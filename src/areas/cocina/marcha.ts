@@ -40,11 +40,7 @@ const TERMINAR = html`
 `;
 
 export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: SesionEnCurso): Html {
-  const { minuto, hechos, ahora, siguiente, atrasados, pendientes } = estadoGuiado(
-    pasos,
-    enCurso,
-    Date.now(),
-  );
+  const { minuto, ahora, siguiente, atrasados, pendientes } = estadoGuiado(pasos, enCurso, Date.now());
   const cifra = html`Minuto <b data-sesion-min>${Math.max(0, Math.floor(minuto))}</b>`;
   if (!pendientes)
     return html`
@@ -63,7 +59,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
   const retraso = atrasados.length ? minuto - Math.min(...atrasados.map(({ fin }) => fin)) : 0;
   return html`
     <div class="ahora">
-      <small>${cifra} de ${num(minutos)} · ${hechos.size} de ${pasos.length} pasos</small>
+      <small>${cifra} de ${num(minutos)} · ${pasos.length - pendientes} de ${pasos.length} pasos</small>
       ${ahora.map(
         paso => html`
           <div class="ahora-paso">
@@ -77,17 +73,14 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         siguiente &&
         html`
           <p class="hint">
-            Luego: ${siguiente.plato && esc(`${siguiente.plato.toLowerCase()} · `)}${esc(siguiente.que)}
+            Luego: ${siguiente.plato && esc(`${siguiente.plato.toLowerCase()} · `)}
+            ${esc(siguiente.que)}
           </p>
         `
       }
       ${
         atrasados.length > 0 &&
-        html`
-          <p class="hint">
-            Vas ${num(retraso)} min por detrás del plan. No pasa nada: el plan orienta.
-          </p>
-        `
+        html`<p class="hint">Vas ${num(retraso)} min por detrás del plan. No pasa nada: el plan orienta.</p>`
       }
       <div class="acciones">
         <button type="button" class="btn suave" data-accion="temp-hoja">Otro tiempo</button>

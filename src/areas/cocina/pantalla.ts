@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { estadoGuiado } from '../../nucleo/cocina/temporizador';
 import { HUECOS } from '../../nucleo/comida/planificador';
-import { hoyISO } from '../../nucleo/fechas';
+import { difDias, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { SesionEnCurso } from '../../nucleo/tipos/casa';
@@ -115,7 +115,8 @@ export function renderDomingo() {
   const nada = sinMenu > 0 && !basesSesion().size;
   const hay = !nada && pasos.length > 0;
   const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
-  const hecha = hechaHacePoco();
+  // Lately, but for these days: from tomorrow on the next one shows.
+  const hecha = hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1;
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};
 
   pon(
@@ -139,7 +140,9 @@ export function renderDomingo() {
             !marcha &&
             html`
               <div class="acciones">
-                <button type="button" class="btn${hecha && esc(' suave')}" data-accion="sesion-empezar">Empezar la sesión</button>
+                <button type="button" class="btn${hecha && esc(' suave')}" data-accion="sesion-empezar">
+                  Empezar la sesión
+                </button>
                 <button type="button" class="btn suave" data-accion="temp-hoja">Un temporizador</button>
               </div>
             `

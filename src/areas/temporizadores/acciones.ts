@@ -33,6 +33,7 @@ import {
   quitarTemporizador,
   repetirTemporizador,
   temporizadorDe,
+  temporizadores,
 } from './servicios';
 
 const enHoja = (el: Element): boolean => !!el.closest('#hoja');
@@ -78,7 +79,8 @@ function parar({ b, id, d, k }: Ctx) {
   if (d === 'ajuste') volverDelAjuste();
   else if (!enHoja(b)) return;
   else if (k) cambiarChip(b, k);
-  else b.closest('.fila')?.remove();
+  else if (temporizadores().length) b.closest('.fila')?.remove();
+  else (b.closest('section') ?? b.closest('.card'))?.remove();
 }
 
 function abrirAjuste(ctx: Ctx) {

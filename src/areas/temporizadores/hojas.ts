@@ -135,7 +135,7 @@ export function listaTemporizadores(): Html {
       `,
     });
   });
-  return html`<section class="card">${lista(filas)}</section>`;
+  return html`<div class="card">${lista(filas)}</div>`;
 }
 
 export const hojaTemporizadores = () =>
@@ -177,7 +177,12 @@ export function hojaTemporizador({
         ${boton('Empezar la cuenta', toque('temp-libre-ok'), '')}
         ${boton('Cronómetro', toque('crono-empezar'))}
       </div>
-      ${temporizadores().length > 0 && html`<h3 class="grupo">En marcha</h3>${listaTemporizadores()}`}
+      ${
+        temporizadores().length > 0 &&
+        html`
+  <section><h3 class="grupo">En marcha</h3>${listaTemporizadores()}</section>
+`
+      }
     `,
   );
 }

@@ -1,20 +1,11 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
 import { chipTemporizador } from './chip';
-import {
-  arrancarTictac,
-  atenderTemporizador,
-  temporizadores as enMarcha,
-  estadoTemporizadores,
-  pararTictac,
-  pintarTira,
-  ponerAlDia,
-  ponerTemporizador,
-  quitarTemporizador,
-  reprogramarTemporizadores,
-} from './servicios';
+import * as servicios from './servicios';
 import { prepararVoz } from './servicios/sonido';
 import './vista';
+
+const { arrancarTictac, pararTictac, pintarTira, recogerTemporizadores, estadoTemporizadores } = servicios;
 
 /** The document may have come from elsewhere: the strip follows it. */
 function seguir() {
@@ -22,25 +13,42 @@ function seguir() {
   pintarTira();
 }
 
+/** At each start, once the buttons pressed while the app was closed are applied. */
+function reprogramarTemporizadores(): Promise<void> {
+  recogerTemporizadores();
+  seguir();
+  return servicios.reprogramarAlarmas();
+}
+
 export const temporizadores: Area = {
   nombre: 'temporizadores',
   acciones,
   secciones: { comida: { pinta: seguir, ancla: 'tira-temp', nombre: 'los temporizadores' } },
   avisos: {
-    temporizadores: { tipo: 'temporizador', botones: 'TEMPORIZADOR', alPulsar: atenderTemporizador },
+    temporizadores: {
+      tipo: 'temporizador',
+      botones: 'TEMPORIZADOR',
+      alPulsar: servicios.atenderTemporizador,
+    },
   },
   vecinos: {
     arrancarTictac,
     pararTictac,
     pintarTira,
     chipTemporizador,
+    recogerTemporizadores,
     reprogramarTemporizadores,
     estadoTemporizadores,
   },
+  // The strip does not wait for the notices, whose buttons may still move what has ended.
   alCargarDatos: () => {
-    ponerAlDia();
+    servicios.callarVencidos();
     seguir();
   },
   trasPintar: prepararVoz,
-  inspeccion: { ponerTemporizador, quitarTemporizador, temporizadores: enMarcha },
+  inspeccion: {
+    ponerTemporizador: servicios.ponerTemporizador,
+    quitarTemporizador: servicios.quitarTemporizador,
+    temporizadores: servicios.temporizadores,
+  },
 };

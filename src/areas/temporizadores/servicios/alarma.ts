@@ -82,8 +82,8 @@ export async function cancelarTemporizador(t: Pick<Temporizador, 'id'>): Promise
   }
 }
 
-/** At each start: alarms do not outlive every way of ending the app. */
-export async function reprogramarTemporizadores(): Promise<void> {
+/** Sets the alarms anew: they do not outlive every way of ending the app. */
+export async function reprogramarAlarmas(): Promise<void> {
   const { avisos } = movil;
   if (!avisos) return;
   try {

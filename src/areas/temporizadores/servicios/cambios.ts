@@ -2,7 +2,7 @@ import { guardar, invalidar, S, toast, V } from '../../../cascara';
 import { masMinutos, nuevo } from '../../../nucleo/cocina/temporizador';
 import type { Destino, Temporizador } from '../../../nucleo/tipos/casa';
 import { cancelarTemporizador, programarTemporizador } from './alarma';
-import { temporizadorDe, temporizadores } from './lista';
+import { IR_SESION, temporizadorDe, temporizadores } from './lista';
 import { arrancarTictac, pararTictac } from './tictac';
 import { pintarTira } from './tira';
 
@@ -19,7 +19,7 @@ export interface Puesto {
 
 /** Null when there are already as many as fit, which it says. */
 export function ponerTemporizador({ minReceta, ...datos }: Puesto): Temporizador | null {
-  const t = nuevo({ ...datos, lista: temporizadores(), ahora: Date.now() });
+  const t = nuevo({ ...datos, ir: datos.ir ?? IR_SESION, lista: temporizadores(), ahora: Date.now() });
   if (!t) {
     toast('Veinte a la vez ya es demasiado: para alguno');
     return null;

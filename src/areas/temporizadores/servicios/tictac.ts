@@ -57,11 +57,17 @@ function sonar(t: Temporizador) {
 }
 
 /** What ended while the app was away has rung through its notice: coming back says nothing of it. */
-export function ponerAlDia() {
+export function callarVencidos() {
   const ahora = Date.now();
-  const antes = temporizadores();
-  S.temporizadores = sanear(antes, ahora);
-  const callados = S.temporizadores.filter(t => !t.avisado && vencido(t, ahora));
+  const callados = temporizadores().filter(t => !t.avisado && vencido(t, ahora));
   for (const t of callados) t.avisado = true;
-  if (callados.length || S.temporizadores !== antes) guardar();
+  if (callados.length) guardar();
+}
+
+/** The same, and those that nobody will look at any more go. */
+export function recogerTemporizadores() {
+  const antes = temporizadores();
+  S.temporizadores = sanear(antes, Date.now());
+  if (S.temporizadores !== antes) guardar();
+  callarVencidos();
 }
