@@ -14,7 +14,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos } from '../../nucleo/formato';
 import { loQueDescuadra } from './cuadrar/descuadres';
-import { catsGasto, fin, mesActual, movimientos } from './servicios';
+import { catsGasto, fin, mesActual, movimientos, sinBajas } from './servicios';
 
 export interface Aviso {
   ico: string;
@@ -32,11 +32,7 @@ const junta = (trozos: readonly (string | false)[]): string => trozos.filter(Boo
 const abiertas = () => (fin().posiciones ?? []).filter(p => !p.cerrada);
 
 function deSubidas(recs: readonly Recurrente[]): Aviso[] {
-  const fuera = new Set(fin().bajas);
-  const subidas = subidasDe(
-    recs.filter(r => r.vigente && !fuera.has(r.huella)),
-    movimientos(),
-  );
+  const subidas = subidasDe(sinBajas(recs), movimientos());
   const [mayor] = subidas;
   if (!mayor) return [];
   const n = subidas.length;

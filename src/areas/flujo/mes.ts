@@ -14,7 +14,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, esteMes, fin, movimientos } from '../finanzas/servicios';
+import { catsGasto, esteMes, fin, movimientos, sinBajas } from '../finanzas/servicios';
 
 /** An amount that is bad news below zero. */
 const saldo = (cents: number): Html => html`<b class="importe${cents < 0 && esc(' urge')}">${cts(cents)}</b>`;
@@ -82,7 +82,8 @@ const queda = ({ disponible, alDia, ingresos, ingresoEstimado }: Prevision): Htm
     `;
 
 export function bloquePrevision(mes: string, recs: readonly Recurrente[]): Html {
-  const prevision = mes === esteMes() && previsionMes(movimientos(), recs, mes, hoyISO(), catsGasto());
+  const prevision =
+    mes === esteMes() && previsionMes(movimientos(), sinBajas(recs), mes, hoyISO(), catsGasto());
   if (!prevision) return NADA;
   const { quedan, porVenir, pendientes } = prevision;
   return html`

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { centimos, type Documento, type Posicion } from '../tipos/dinero';
+import { centimos, type Documento, type Nomina, type Posicion } from '../tipos/dinero';
 import { caducar, cierreDeMes, cuadreDeSaldos, esperadosDe, faltaDelMes, tocaRecordar } from './cierre';
 import { aliasDeCuentas } from './finanzas';
 import { mv } from './finanzas/muestras';
@@ -54,7 +54,9 @@ test.each([
   ['2026-01-31', '2026-03-11', 0],
 ])('balances of %s and %s speak for February: %d', (antes, despues, n) => {
   const saldos = { a: [saldo(antes, 0), saldo(despues, 5000)] };
-  expect(cuadreDeSaldos('2026-02', { saldos })).toHaveLength(n);
+  const movimientos = [mv('2025-01-01', -1, 'X', { cuenta: 'a' })];
+  expect(cuadreDeSaldos('2026-02', { saldos, movimientos })).toHaveLength(n);
+  expect(cuadreDeSaldos('2026-02', { saldos })).toEqual([]);
 });
 
 const MES = {
@@ -65,6 +67,7 @@ const MES = {
     mv('2026-02-02', -100, 'X', { provisional: true, caducada: true, sinCat: true }),
     mv('2026-02-03', -100, 'RECIBO TARJETA', { cuenta: 'otra' }),
     mv('2026-01-28', 150000, 'EMPRESA', { sub: 'nomina' }),
+    mv('2026-01-05', -100, 'X', { cuenta: 'a' }),
   ],
   documentos: [doc('nomina', { importeCents: centimos(123456), fecha: '2026-02-28' })],
   posiciones: [
@@ -109,6 +112,17 @@ test('silencing clears what can be silenced; only fixing clears the rest', () =>
   });
 });
 
+test('an account where nothing moves has no statement to bring', () => {
+  const movimientos = [mv('2026-02-01', -100)];
+  expect(cierreDeMes('2026-02', { movimientos, misCuentas: [COMUN] }).falta).toEqual([]);
+});
+
+test('the record of a statement whose movements are gone does not make a month', () => {
+  const documentos = [doc('extracto', { n: 40 })];
+  expect(cierreDeMes('2026-02', { documentos })).toMatchObject({ vacio: true, listo: false });
+  expect(cierreDeMes('2026-02', { documentos: [doc('extracto')] })).toMatchObject({ vacio: false });
+});
+
 test.each([
   ['2026-02', '2026-03-10', true],
   ['2026-02', '2026-03-11', false],
@@ -131,6 +145,9 @@ test('what to bring in names one account, or counts several', () => {
     faltaDelMes('2026-02', { nominas: [{ mes: '2026-02' }], saldos: s, cuentas }).map(f => f.detalle);
   expect(detalles(saldos)).toEqual(['los movimientos del mes', 'el saldo de Común']);
   expect(detalles({ ...saldos, b: saldos.a })[1]).toBe('el saldo de 2 cuentas');
+  // Nobody is asked for a payslip who never had one.
+  const que = (nominas: Nomina[]) => faltaDelMes('2026-02', { nominas }).map(f => f.que);
+  expect([que([]), que([{ mes: '2025-07' }])]).toEqual([['movimientos'], ['nomina', 'movimientos']]);
 });
 
 test('a capture expires after 45 days, a receipt never', () => {

@@ -88,8 +88,11 @@ export function esperadosDe({
   if (propias.length) return propias;
   const movs = presentes(movimientos);
   const alias = aliasDeCuentas(misCuentas);
+  // An account that nothing moves in has no statement to bring.
+  const conMovimientos = new Set(movs.flatMap(m => (m.cuenta ? [idDeCuenta(m.cuenta, alias)] : [])));
   const nombres = new Map<string, string>();
-  for (const { id, nombre } of cuentasPlanas(misCuentas)) if (id) nombres.set(id, nombre || id);
+  for (const { id, nombre } of cuentasPlanas(misCuentas))
+    if (id && conMovimientos.has(id)) nombres.set(id, nombre || id);
   for (const { cuenta } of movs) {
     if (cuenta && !nombres.has(idDeCuenta(cuenta, alias))) nombres.set(cuenta, cuenta);
   }
@@ -113,7 +116,8 @@ export interface SaldoDescuadrado {
 
 /**
  * Accounts whose two balances around the month are not explained by what moved between them. Movements of the
- * closing day may be later than the reading: they count, or not, whichever explains it better.
+ * closing day may be later than the reading: they count, or not, whichever explains it better. An account without
+ * movements of its own has nothing to add up.
  */
 export function cuadreDeSaldos(
   mes: string,
@@ -137,7 +141,9 @@ export function cuadreDeSaldos(
     if (!inicial || !final) return [];
 
     const id = idDeCuenta(cuenta, alias);
-    const suyos = confirmados.filter(m => m.fecha > inicial.iso && idDeCuenta(m.cuenta, alias) === id);
+    const deLaCuenta = confirmados.filter(m => idDeCuenta(m.cuenta, alias) === id);
+    if (!deLaCuenta.length) return [];
+    const suyos = deLaCuenta.filter(m => m.fecha > inicial.iso);
     const antes = suma(
       suyos.filter(m => m.fecha < final.iso),
       m => m.cents,
@@ -184,7 +190,10 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
   const todos = presentes(contexto.movimientos);
   const movs = todos.filter(m => mesDeISO(m.fecha) === mes);
   const confirmados = movs.filter(m => !m.provisional);
-  const docs = presentes(contexto.documentos).filter(d => d.mes === mes);
+  // What a statement brought may be gone: its record alone does not make a month.
+  const docs = presentes(contexto.documentos).filter(
+    d => d.mes === mes && (movs.length > 0 || !(d.tipo === 'extracto' && d.n)),
+  );
   const extractos = docs.filter(d => d.tipo === 'extracto');
   const nominas = docs.filter(d => d.tipo === 'nomina');
   const alias = aliasDeCuentas(contexto.misCuentas);
@@ -321,7 +330,7 @@ export interface Falta {
   cuentas?: string[];
 }
 
-/** What to bring in for a month. An account whose balance was never noted is never asked for. */
+/** What to bring in for a month. Payslips only where there is a salary; an account whose balance was never noted is never asked for. */
 export function faltaDelMes(
   mes: string | null | undefined,
   {
@@ -338,7 +347,10 @@ export function faltaDelMes(
 ): Falta[] {
   if (!mes) return [];
   const faltan: Falta[] = [];
-  if (!presentes(nominas).some(n => n.mes === mes)) faltan.push({ que: 'nomina', detalle: 'la nómina' });
+  const cobra =
+    presentes(nominas).length > 0 || presentes(movimientos).some(m => m.sub === 'nomina' && m.cents > 0);
+  if (cobra && !presentes(nominas).some(n => n.mes === mes))
+    faltan.push({ que: 'nomina', detalle: 'la nómina' });
   if (!presentes(movimientos).some(m => mesDeISO(m.fecha) === mes)) {
     faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
   }

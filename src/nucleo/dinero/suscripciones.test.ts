@@ -100,3 +100,13 @@ test('fixed costs count a charge once, whoever stands for it', () => {
   expect(vivos.map(r => r.huella)).toEqual(['luz']);
   expect([mensual, anual]).toEqual([2200, 26400]);
 });
+
+test.each([
+  ['Netflix', 'mes', true],
+  ['netflix', 'anio', false],
+  ['flix', 'mes', false],
+])('%s, noted by hand and paid each %s, is the charge that the bank shows: %s', (nombre, periodo, es) => {
+  const lista = [recurrente('netflix', { concepto: 'PAGO EN NETFLIX.COM 2231' })];
+  const suya = sus('a', '', { nombre, periodo: periodo as Periodo });
+  expect(fijosCombinados(lista, [suya]).vivos).toHaveLength(es ? 0 : 1);
+});

@@ -3,9 +3,10 @@
 import { difDias, sumaDias } from '../fechas';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
 import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
+import { normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
 import { compara, type Lista, presentes, propio } from './finanzas/listas';
-import { alAnio, alMes, type Recurrente } from './finanzas/recurrentes';
+import { alAnio, alMes, type Recurrente, type Ritmo } from './finanzas/recurrentes';
 
 export const PERIODOS: Readonly<Record<Periodo, string>> = {
   semana: 'cada semana',
@@ -14,12 +15,20 @@ export const PERIODOS: Readonly<Record<Periodo, string>> = {
   anio: 'cada año',
 };
 
-const MESES_DE: Record<string, number> = { mes: 1, trimestre: 3, anio: 12 };
+/** Whether a subscription can say that it renews that often. */
+export const elegible = (ritmo: string | null | undefined): ritmo is Periodo =>
+  Object.hasOwn(PERIODOS, ritmo ?? '');
+
+/** How often a charge comes, in words; empty when nothing was made out. */
+export const cadaCuanto = (ritmo: string | null | undefined): string =>
+  ritmo === 'bimestre' ? 'cada dos meses' : (propio(PERIODOS, ritmo ?? '') ?? '');
+
+export const MESES_DE: Readonly<Record<string, number>> = { mes: 1, bimestre: 2, trimestre: 3, anio: 12 };
 const PASOS = 600;
 
 export const idNuevo = (ahora = Date.now()): string => `su${ahora.toString(36)}`;
 
-type Coste = Pick<Suscripcion, 'cents' | 'periodo'>;
+type Coste = { cents: Centimos; periodo?: Ritmo | null };
 export const mensualDe = (s: Coste): Centimos => alMes(s.cents, s.periodo);
 export const anualDe = (s: Coste): Centimos => alAnio(s.cents, s.periodo);
 
@@ -89,7 +98,7 @@ export function desdeRecurrente(
   hoy: string,
 ): Required<Omit<Suscripcion, 'id'>> | null {
   if (!r) return null;
-  const periodo = r.periodo && Object.hasOwn(PERIODOS, r.periodo) ? r.periodo : 'mes';
+  const periodo = elegible(r.periodo) ? r.periodo : 'mes';
   const proxima = r.ultimo
     ? proximaRenovacion({ periodo, proxima: avanza(r.ultimo, periodo, 1) }, hoy)
     : null;
@@ -106,9 +115,25 @@ export function desdeRecurrente(
   };
 }
 
+const conNombre = (concepto: string | undefined, nombre: string): boolean =>
+  nombre !== '' && ` ${normaliza(concepto)}`.includes(` ${nombre}`);
+
+/**
+ * The fingerprint under which the bank charges a subscription. One noted by hand has none of its own: it is known by
+ * its name and how often it comes.
+ */
+export function huellaDeSuscripcion(s: Suscripcion, recurrentes: Lista<Recurrente>): string {
+  if (s.huella) return s.huella;
+  const nombre = normaliza(s.nombre);
+  const suyo = presentes(recurrentes).find(
+    r => (r.periodo ?? 'mes') === (s.periodo ?? 'mes') && conNombre(r.concepto, nombre),
+  );
+  return suyo?.huella ?? '';
+}
+
 /** Fingerprints of the recurring charges that an active subscription already stands for. */
 export function casadas(suscripciones: Lista<Suscripcion>, recurrentes: Lista<Recurrente>): Set<string> {
-  const huellas = new Set(activas(suscripciones).map(s => s.huella));
+  const huellas = new Set(activas(suscripciones).map(s => huellaDeSuscripcion(s, recurrentes)));
   return new Set(
     presentes(recurrentes)
       .map(r => r.huella)

@@ -15,7 +15,7 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { anotar } from '../../../nucleo/registro';
 import type { Centimos } from '../../../nucleo/tipos/dinero';
 import '../vista';
-import { catsGasto, movimientos } from './libro';
+import { catsGasto, fin, movimientos, subDe } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 export const esteMes = (): string => mesDeISO(hoyISO());
@@ -47,17 +47,25 @@ export function comparativa(): ComparaCategoria[] {
   return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
 }
 
-/** The charges that come back, as of today. */
-export function recurrentesDeHoy(): Recurrente[] {
+/** The charges that come back, as of today, with what moves to one's own savings. */
+export function cargosDeHoy(): Recurrente[] {
   const hoy = hoyISO();
   return mientrasNoCambie(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hoy));
+}
+/** Those that cost something. */
+export const recurrentesDeHoy = (): Recurrente[] => cargosDeHoy().filter(({ sub }) => !subDe(sub)?.traspaso);
+
+/** Without those that were given up. */
+export function sinBajas(recs: readonly Recurrente[]): Recurrente[] {
+  const fuera = new Set(fin().bajas);
+  return recs.filter(({ huella }) => !fuera.has(huella));
 }
 
 function calculaDisponible(): Centimos | null {
   const hoy = hoyISO();
   const movs = movimientos();
   const cats = catsGasto();
-  const prevision = previsionMes(movs, recurrentesDeHoy(), mesActual(), hoy, cats);
+  const prevision = previsionMes(movs, sinBajas(recurrentesDeHoy()), mesActual(), hoy, cats);
   return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
 }
 

@@ -37,6 +37,22 @@ export function rentaDisponible(
   };
 }
 
+interface Pago {
+  fecha: string;
+  cents: number;
+  concepto?: string;
+}
+const diaDe = (p: Pago): number => Number(p.fecha.slice(8, 10));
+/** Days of the month between two: the 30th and the 1st are neighbours. */
+const lejos = (a: number, b: number): number => Math.min(Math.abs(a - b), 30 - Math.abs(a - b));
+
+/** The salary without the extra pay, which comes on a day of its own; all of them when there is no usual day. */
+function deSuDia(pagos: readonly Pago[]): readonly Pago[] {
+  const dia = mediana(pagos.map(diaDe));
+  const suyos = pagos.filter(p => lejos(diaDe(p), dia) <= 6);
+  return suyos.length >= 3 && suyos.length * 4 >= pagos.length * 3 ? suyos : pagos;
+}
+
 export interface EstadoNomina {
   importe: Centimos;
   /** The usual day of the month. */
@@ -64,11 +80,11 @@ export function estadoNomina(
     const yaEsta = (n.movId && ids.has(n.movId)) || cobrado.has(`${fecha}|${cents}`);
     return fecha && cents > 0 && !yaEsta ? [{ fecha, cents, concepto: n.empresa || 'Nómina' }] : [];
   });
-  const pagos = [...delBanco, ...delPdf].sort(porFecha);
-  if (pagos.length < 3) return null;
+  const todos = [...delBanco, ...delPdf].sort(porFecha);
+  if (todos.length < 3) return null;
+  const pagos = deSuDia(todos);
 
   const ultima = pagos.at(-1)!;
-  const diaDe = (p: { fecha: string }): number => Number(p.fecha.slice(8, 10));
   const ultimosDias = pagos.slice(-6).map(diaDe);
   const dispersa = Math.max(...ultimosDias) - Math.min(...ultimosDias) > 6;
   const referencia = mediana(pagos.slice(-4, -1).map(p => p.cents));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { sumaDias } from '../../fechas';
-import { centimos, type Nomina, type Periodo } from '../../tipos/dinero';
+import { centimos, type Nomina } from '../../tipos/dinero';
 import {
   caeEnMes,
   costeFijoMensual,
@@ -8,6 +8,7 @@ import {
   periodoDe,
   previsionMes,
   type Recurrente,
+  type Ritmo,
   recurrentes,
   rentaDisponible,
   subidasDe,
@@ -32,12 +33,27 @@ test.each([
   ['two months only', cargos('NETFLIX', [1299, 1299]), undefined],
   ['groceries of any amount', cargos('LIDL', [800, 9000, 2100, 6000, 900, 4000]), undefined],
   ['no fingerprint', cargos('99', [1000, 1000, 1000]), undefined],
+  [
+    'groceries whose last amounts agree',
+    cargos('LIDL', [800, 9000, 2100, 6000, 5000, 5000, 5000], 17),
+    undefined,
+  ],
+  ['a weekly class', cargos('PISCINA', Array(12).fill(1200), 7), 1200],
+  ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
+  [
+    'a rent of the last working day',
+    ['2025-01-31', '2025-02-28', '2025-04-01', '2025-04-30', '2025-05-30'].map(dia =>
+      mv(dia, -80000, 'ALQUILER'),
+    ),
+    80000,
+  ],
 ])('recurring or not: %s', (_, movs, cents) => {
   expect(recurrentes(movs, '2026-01-10')[0]?.cents).toBe(cents);
 });
 
 test.each([
   [30, 45],
+  [61, 75],
   [91, 110],
   [365, 400],
 ])('charged every %d days, alive for %d', (cada, vivo) => {
@@ -64,7 +80,7 @@ test.each([
   expect(subidasDe(lista, movs.slice(1))).toEqual([]);
 });
 
-const fijo = (cents: number, periodo: Periodo | null, mas: Partial<Recurrente> = {}): Recurrente => ({
+const fijo = (cents: number, periodo: Ritmo | null, mas: Partial<Recurrente> = {}): Recurrente => ({
   huella: 'alquiler',
   cents: centimos(cents),
   veces: 5,
@@ -79,6 +95,7 @@ const fijo = (cents: number, periodo: Periodo | null, mas: Partial<Recurrente> =
 test('a quarterly charge falls due every third month after the last', () => {
   const meses = ['2024-10', '2025-01', '2025-02', '2025-04', '2026-01'];
   expect(meses.map(m => caeEnMes(fijo(1, 'trimestre'), m))).toEqual([false, false, false, true, true]);
+  expect(meses.map(m => caeEnMes(fijo(1, 'bimestre'), m))).toEqual([false, false, false, false, true]);
 });
 
 test('fixed costs by month count only what is alive', () => {
@@ -138,6 +155,9 @@ test('salary: late after 33 days, never when the days are irregular', () => {
     retrasada: false,
   });
   expect(estadoNomina(regular, '2025-05-01')!.retrasada).toBe(true);
+  const conExtra = [...regular, ...pagos('2025-04-28', '2025-05-28', '2025-06-20')];
+  expect(estadoNomina(conExtra, '2025-06-25')).toMatchObject({ ultima: '2025-05-28', confianza: 'media' });
+  expect(estadoNomina(conExtra, '2025-07-02')!.retrasada).toBe(true);
   const suelta = pagos('2025-01-01', '2025-02-10', '2025-03-20');
   expect(estadoNomina(suelta, '2025-09-01')).toMatchObject({ confianza: 'irregular', retrasada: false });
   expect(estadoNomina(regular.slice(1), '2025-05-01')).toBeNull();

@@ -1,7 +1,7 @@
-// What comes back every week, month, quarter or year, found from the movements alone, and what is left of
+// What comes back every week, month, two months, quarter or year, found from the movements alone, and what is left of
 // a month once it is paid.
 
-import { difDias } from '../../fechas';
+import { difDias, lunesDe } from '../../fechas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
 import { diasDelMes, mesDeISO, mesesEntre } from './calendario';
 import { huellaDe } from './concepto';
@@ -10,20 +10,27 @@ import { rentaDisponible } from './ingresos';
 import { type Lista, porClave, porFecha, presentes } from './listas';
 import { resumenMes } from './meses';
 
-const PERIODOS: { id: Periodo; de: number; a: number; alAnio: number; vivo: number }[] = [
+/** How often a charge comes: the periods that one can choose, and the one that only bills have. */
+export type Ritmo = Periodo | 'bimestre';
+
+const RITMOS: { id: Ritmo; de: number; a: number; alAnio: number; vivo: number }[] = [
   { id: 'semana', de: 5, a: 9, alAnio: 52, vivo: 45 },
   { id: 'mes', de: 25, a: 35, alAnio: 12, vivo: 45 },
+  { id: 'bimestre', de: 55, a: 65, alAnio: 6, vivo: 75 },
   { id: 'trimestre', de: 80, a: 100, alAnio: 4, vivo: 110 },
   { id: 'anio', de: 350, a: 380, alAnio: 1, vivo: 400 },
 ];
 
-type PeriodoLeido = Periodo | null | undefined;
-const datosDe = (periodo: PeriodoLeido) => PERIODOS.find(p => p.id === periodo) ?? PERIODOS[1]!;
+/** A charge that comes more often is a shop rather than a bill, unless it hardly misses a week. */
+const SALTO_MENSUAL = 25;
+
+type RitmoLeido = Ritmo | null | undefined;
+const datosDe = (ritmo: RitmoLeido) => RITMOS.find(r => r.id === ritmo) ?? RITMOS[1]!;
 
 /** What an amount charged once each period costs in a year and in a month; without a period, monthly. */
-export const alAnio = (cents: number, periodo: PeriodoLeido): Centimos =>
+export const alAnio = (cents: number, periodo: RitmoLeido): Centimos =>
   centimos(cents * datosDe(periodo).alAnio);
-export const alMes = (cents: number, periodo: PeriodoLeido): Centimos =>
+export const alMes = (cents: number, periodo: RitmoLeido): Centimos =>
   centimos(redondea(alAnio(cents, periodo) / 12));
 
 export interface Recurrente {
@@ -36,16 +43,26 @@ export interface Recurrente {
   meses: number;
   ultimo: string;
   signo: '-' | '+';
-  periodo: Periodo | null;
+  periodo: Ritmo | null;
   /** Still alive today. */
   vigente: boolean;
 }
 
-export function periodoDe(fechas: Lista<string>): Periodo | null {
+/** The usual number of days from one date to the next; 0 when there are no two. */
+function saltoDe(fechas: Lista<string>): number {
   const dias = [...new Set(presentes(fechas).filter(Boolean))].sort();
-  const saltos = dias.slice(1).map((dia, i) => difDias(dias[i]!, dia));
-  const salto = mediana(saltos.filter(s => s > 0));
-  return PERIODOS.find(p => salto >= p.de && salto <= p.a)?.id ?? null;
+  return mediana(dias.slice(1).map((dia, i) => difDias(dias[i]!, dia)));
+}
+const ritmoDe = (salto: number): Ritmo | null =>
+  RITMOS.find(({ de, a }) => salto >= de && salto <= a)?.id ?? null;
+
+export const periodoDe = (fechas: Lista<string>): Ritmo | null => ritmoDe(saltoDe(fechas));
+
+/** Whether four weeks of five, from the first to the last, have a charge. */
+function cadaSemana(movs: readonly Movimiento[]): boolean {
+  const semanas = new Set(movs.map(m => lunesDe(m.fecha)));
+  const pasadas = difDias(lunesDe(movs[0]!.fecha), lunesDe(movs.at(-1)!.fecha)) / 7 + 1;
+  return semanas.size * 5 >= pasadas * 4;
 }
 
 export function recurrentes(
@@ -67,7 +84,8 @@ export function recurrentes(
       const meses = new Set(movs.map(m => mesDeISO(m.fecha))).size;
       // Cheap test first: most shops are met in a month or two.
       if (meses < Math.min(minMeses, 2)) return [];
-      const periodo = periodoDe(movs.map(m => m.fecha));
+      const salto = saltoDe(movs.map(m => m.fecha));
+      const periodo = ritmoDe(salto);
       const anual = periodo === 'anio';
       if (meses < minMeses && !anual) return [];
 
@@ -79,6 +97,7 @@ export function recurrentes(
       const estable = parecidos >= Math.max(minMeses, Math.ceil((movs.length * 3) / 5));
       // Keeps a charge whose price moved: its last ones agree among themselves.
       const cambiado = ultimos.length >= minMeses && ultimos.every(cerca(reciente));
+      if (salto < SALTO_MENSUAL && !(estable && cadaSemana(movs))) return [];
       if (!estable && !cambiado && !(anual && parecidos === movs.length)) return [];
 
       const ultimo = movs.at(-1)!;
@@ -132,9 +151,10 @@ export function subidasDe(
     .sort((a, b) => b.dif - a.dif);
 }
 
-/** Whether the charge falls due in that month. Only quarterly and yearly ones have a rhythm to check. */
+const CADA_MESES: Partial<Record<Ritmo, number>> = { bimestre: 2, trimestre: 3, anio: 12 };
+/** Whether the charge falls due in that month; monthly and weekly ones always do. */
 export function caeEnMes(r: Pick<Recurrente, 'periodo' | 'ultimo'>, mes: string): boolean {
-  const cada = r.periodo === 'trimestre' ? 3 : r.periodo === 'anio' ? 12 : 0;
+  const cada = r.periodo && CADA_MESES[r.periodo];
   if (!cada || !r.ultimo) return true;
   const van = mesesEntre(r.ultimo, mes);
   return van > 0 && van % cada === 0;

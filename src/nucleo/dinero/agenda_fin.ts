@@ -1,0 +1,180 @@
+// What is expected to come in and go out over the next weeks, by day. What cannot say when or how much is left out.
+
+import { difDias, sumaDias } from '../fechas';
+import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
+import { type EstadoNomina, huellaDe, mesDeISO, type Recurrente, type Ritmo } from './finanzas';
+import { suma } from './finanzas/importes';
+import { compara, type Lista, porClave, presentes, propio } from './finanzas/listas';
+import { casadas, huellaDeSuscripcion, MESES_DE, sumaMeses } from './suscripciones';
+
+export type TipoAgenda = 'recibo' | 'suscripcion' | 'deuda' | 'nomina';
+export const ET_TIPO_AGENDA: Readonly<Record<TipoAgenda, string>> = {
+  recibo: 'buzon',
+  suscripcion: 'repetir',
+  deuda: 'ahorro',
+  nomina: 'trabajo',
+};
+
+export interface LineaAgenda {
+  iso: string;
+  que: string;
+  /** Negative: a payment. */
+  cents: Centimos;
+  tipo: TipoAgenda;
+  sub: string;
+  /** Derived from what repeats, or noted by a person. */
+  seguro: 'estimado' | 'apuntado';
+  huella?: string;
+}
+
+export interface DatosAgenda {
+  recurrentes?: Lista<Recurrente>;
+  suscripciones?: Lista<Suscripcion>;
+  deudas?: Lista<Deuda>;
+  nomina?: EstadoNomina | null;
+  /** They tell what is paid already. */
+  movimientos?: Lista<Movimiento>;
+  /** Fingerprints of what was given up. */
+  bajas?: Lista<string>;
+}
+
+const PASOS = 400;
+
+/** The next occurrence after `desde`; `ultimo` itself when it is still ahead. */
+export function siguienteFecha(
+  ultimo: string | null | undefined,
+  periodo: Ritmo | null | undefined,
+  desde: string,
+): string | null {
+  if (!ultimo || Number.isNaN(Date.parse(ultimo))) return null;
+  const meses = propio(MESES_DE, periodo ?? '');
+  for (let k = 0; k <= PASOS; k++) {
+    const iso = meses ? sumaMeses(ultimo, k * meses) : sumaDias(ultimo, 7 * k);
+    if (iso > desde) return iso;
+  }
+  return null;
+}
+
+/** Whether the movements show the charge of that day: one of its month, or of its week for a weekly one. */
+type Pagada = (huella: string, iso: string, periodo?: Ritmo | null) => boolean;
+function loPagado(movimientos: Lista<Movimiento>): Pagada {
+  const dias = porClave(
+    presentes(movimientos).filter(m => m.fecha && huellaDe(m.concepto)),
+    m => huellaDe(m.concepto),
+  );
+  return (huella, iso, periodo) =>
+    (dias.get(huella) ?? []).some(({ fecha }) =>
+      periodo === 'semana' ? Math.abs(difDias(fecha, iso)) <= 3 : mesDeISO(fecha) === mesDeISO(iso),
+    );
+}
+
+/** That day of this month, or of the next one once it is past. */
+function diaDePago(dia: number, hoy: string): string {
+  const este = sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));
+  return este < hoy ? sumaMeses(este, 1) : este;
+}
+
+/** The charge by which the bank tells of a loan: monthly, of its amount and about its day. */
+const cargoDe = ({ cuotaCents = centimos(0), diaPago = 0 }: Deuda, recurrentes: readonly Recurrente[]) =>
+  recurrentes.find(r => {
+    const dias = Math.abs(Number(r.ultimo.slice(8, 10)) - diaPago);
+    return (
+      (r.periodo ?? 'mes') === 'mes' &&
+      Math.abs(r.cents - cuotaCents) * 20 <= cuotaCents &&
+      Math.min(dias, 30 - dias) <= 5
+    );
+  });
+
+export function agendaFinanciera(
+  datos: DatosAgenda,
+  hoy: string | null | undefined,
+  { dias = 45 }: { dias?: number } = {},
+): LineaAgenda[] {
+  if (!hoy) return [];
+  const ayer = sumaDias(hoy, -1);
+  const limite = sumaDias(hoy, dias);
+  const pagada = loPagado(datos.movimientos);
+  const fuera = new Set(presentes(datos.bajas));
+  const recurrentes = presentes(datos.recurrentes).filter(r => r.vigente && !fuera.has(r.huella));
+  const suscripciones = presentes(datos.suscripciones).filter(s => s.activa !== false && s.proxima);
+  const deudas = presentes(datos.deudas)
+    .filter(d => d.cuotaCents && d.diaPago)
+    .map(deuda => ({ deuda, huella: cargoDe(deuda, recurrentes)?.huella ?? '' }));
+  const deOtros = new Set([...casadas(suscripciones, recurrentes), ...deudas.map(d => d.huella)]);
+
+  const recibos = recurrentes
+    .filter(r => !deOtros.has(r.huella))
+    .flatMap((r): LineaAgenda[] => {
+      const { huella, sub = '', concepto, periodo } = r;
+      const iso = siguienteFecha(r.ultimo, periodo ?? 'mes', hoy);
+      if (!iso || pagada(huella, iso, periodo)) return [];
+      const cents = centimos(-r.cents);
+      return [{ iso, que: concepto || 'Recibo', cents, tipo: 'recibo', sub, seguro: 'estimado', huella }];
+    });
+
+  const renovaciones = suscripciones.flatMap((s): LineaAgenda[] => {
+    const huella = huellaDeSuscripcion(s, recurrentes);
+    const { periodo = 'mes', proxima, cat: sub = '' } = s;
+    let iso = siguienteFecha(proxima, periodo, ayer);
+    // Paid ahead of its day, the next one is the one to come.
+    while (iso && iso <= limite && pagada(huella, iso, periodo)) iso = siguienteFecha(proxima, periodo, iso);
+    if (!iso) return [];
+    const que = s.nombre || 'Suscripción';
+    return [{ iso, que, cents: centimos(-s.cents), tipo: 'suscripcion', sub, seguro: 'apuntado', huella }];
+  });
+
+  const cuotas = deudas.flatMap(({ deuda, huella }): LineaAgenda[] => {
+    const { nombre, cuotaCents = centimos(0), diaPago = 1, fin } = deuda;
+    const toca = diaDePago(diaPago, hoy);
+    const iso = pagada(huella, toca) ? sumaMeses(toca, 1) : toca;
+    if (fin && iso > fin) return [];
+    const cents = centimos(-cuotaCents);
+    return [{ iso, que: nombre || 'Cuota', cents, tipo: 'deuda', sub: 'deuda', seguro: 'apuntado' }];
+  });
+
+  return [...recibos, ...renovaciones, ...cuotas, ...cobro(datos.nomina, hoy)]
+    .filter(({ iso }) => iso >= hoy && iso <= limite)
+    .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
+}
+
+function cobro(nomina: EstadoNomina | null | undefined, hoy: string): LineaAgenda[] {
+  if (!nomina?.dia || !nomina.importe) return [];
+  const { dia, importe, ultima, concepto, confianza } = nomina;
+  const toca = diaDePago(dia, hoy);
+  return [
+    {
+      iso: ultima && mesDeISO(ultima) === mesDeISO(toca) ? sumaMeses(toca, 1) : toca,
+      que: concepto || 'Nómina',
+      cents: importe,
+      tipo: 'nomina',
+      sub: 'nomina',
+      seguro: confianza === 'alta' ? 'apuntado' : 'estimado',
+    },
+  ];
+}
+
+export interface SaldoPrevisto {
+  sale: Centimos;
+  entra: Centimos;
+  neto: Centimos;
+  n: number;
+}
+/** What the rest of the month is expected to bring; null when nothing is. */
+export function saldoPrevisto(agenda: readonly LineaAgenda[], hoy: string): SaldoPrevisto | null {
+  const deEsteMes = agenda.filter(({ iso }) => mesDeISO(iso) === mesDeISO(hoy));
+  if (!deEsteMes.length) return null;
+  const sale = suma(deEsteMes, ({ cents }) => Math.max(0, -cents));
+  const entra = suma(deEsteMes, ({ cents }) => Math.max(0, cents));
+  return { sale, entra, neto: centimos(entra - sale), n: deEsteMes.length };
+}
+
+export interface DiaAgenda {
+  iso: string;
+  /** Days from today. */
+  dias: number;
+  lineas: LineaAgenda[];
+}
+export const porDia = (agenda: readonly LineaAgenda[], hoy: string): DiaAgenda[] =>
+  [...porClave(agenda, ({ iso }) => iso)]
+    .map(([iso, lineas]) => ({ iso, dias: difDias(hoy, iso), lineas }))
+    .sort((a, b) => compara(a.iso, b.iso));
