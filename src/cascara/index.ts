@@ -45,6 +45,7 @@ export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } 
 export { pulsa, seguro } from './pulsar';
 export { adoptar, relevar } from './relevo';
 export { subActual } from './subtabs';
+export { barrerSueltos, esRutaNuestra, soltarFichero } from './sueltos';
 export { aplicarTema } from './tema';
 export { ocultarToast, quitarToast, toast } from './toast';
 export { type Usuario, type Vecinos, vecinos } from './vecinos';

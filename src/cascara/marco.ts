@@ -16,6 +16,7 @@ import { cambiarSigno, contar, elegirOpcion, fila, lista, toque } from './piezas
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
+import { barrerSueltos } from './sueltos';
 import { gruposDeTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
@@ -117,4 +118,5 @@ export const marco: Area = {
     },
   },
   grupos: gruposDeTema,
+  trasPintar: () => barrerSueltos(),
 };

@@ -1,12 +1,12 @@
-import { type Ctx, mutar, S, toast } from '../../cascara';
-import { abrirDocumento, borrarFichero } from './servicios';
+import { type Ctx, mutar, S, soltarFichero, toast } from '../../cascara';
+import { abrirDocumento } from './servicios';
 
 function quitar({ id }: Ctx) {
   const doc = S.fin.documentos.find(uno => uno.id === id);
   mutar('el documento', ['fin'], ['mod-finanzas'], () => {
     S.fin.documentos = S.fin.documentos.filter(uno => uno.id !== id);
   });
-  borrarFichero(doc?.ruta).catch(() => {});
+  soltarFichero(doc?.ruta);
   toast('Ficha quitada', { conDeshacer: true });
 }
 

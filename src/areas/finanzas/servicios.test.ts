@@ -3,6 +3,7 @@ import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
 import {
   claveDePar,
@@ -11,7 +12,6 @@ import {
   guardarDocumento,
   ignora,
   ponerCategoriaAMano,
-  quitarDocumentoPapeles,
   quitarRepetidos,
 } from './servicios';
 import { mientrasNoCambie } from './servicios/memoria';
@@ -103,6 +103,7 @@ describe('documents', () => {
   let movil: MovilFalso;
   const fichero = (nombre: string) => new File(['hola'], nombre);
   beforeEach(() => {
+    ponAlmacenFalso();
     movil = ponMovilFalso();
     vi.stubGlobal(
       'FileReader',
@@ -144,7 +145,7 @@ describe('documents', () => {
     expect(documentoDe(await guardado)).toMatchObject({ nombre: 'nomina.pdf', ruta: null });
   });
 
-  it('in place of another keep its id and its file; of one undone meanwhile nothing stays', async () => {
+  it('in place of another keep its id and its file; one undone meanwhile waits to be deleted', async () => {
     const trae = (nombre: string, enLugarDe?: string) =>
       guardarDocumento('nomina', { mes: '2026-03' }, fichero(nombre), { enLugarDe });
     const id = await trae('una.pdf');
@@ -154,16 +155,7 @@ describe('documents', () => {
     const deshecha = trae('deshecha.pdf');
     S.fin.documentos = [];
     await deshecha;
-    expect([...movil.ficheros.keys()]).toEqual([`DATA/${ruta}`]);
-  });
-
-  it('from a restored copy never reach outside their folders', async () => {
-    const rutas = ['papeles-docs/../copias/hoy.json', 'copias/hoy.json', '/etc/passwd', 'papeles-docs/a.pdf'];
-    S.papeles.documentos = rutas.map((ruta, i) => ({ id: `d${i}`, tipo: 'papel', nombre: 'x', ruta }));
-    for (const i of rutas.keys()) await quitarDocumentoPapeles(`d${i}`);
-    expect(movil.llamado('archivos', 'deleteFile')).toEqual([
-      { path: 'papeles-docs/a.pdf', directory: 'DATA' },
-    ]);
-    expect(S.papeles.documentos).toEqual([]);
+    const sueltos = JSON.parse(localStorage.getItem('olva-sueltos') ?? '[]');
+    expect([...movil.ficheros.keys()]).toEqual([`DATA/${ruta}`, `DATA/${sueltos[0]}`]);
   });
 });

@@ -10,6 +10,7 @@ import {
   lista,
   pieFijo,
   S,
+  soltarFichero,
   toast,
   toque,
   V,
@@ -20,9 +21,8 @@ import { nombreTipoNomina, resumenAnual } from '../../nucleo/dinero/nominas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc, mayuscula, pct } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
-import { anotar } from '../../nucleo/registro';
 import type { Nomina } from '../../nucleo/tipos/dinero';
-import { borrarFichero, cambiar, movimientoPorId } from '../finanzas/servicios';
+import { cambiar, movimientoPorId } from '../finanzas/servicios';
 import { documentos, nominas, quitarIngresos } from './apuntar';
 import { cuanto, listasDeConceptos } from './conceptos';
 import { hojaPrevisualizarNomina } from './previa';
@@ -167,7 +167,7 @@ function quitar({ id }: Ctx) {
     if (conIngreso) quitarIngresos([n]);
     if (conDoc) S.fin.documentos = documentos().filter(otro => otro !== doc);
   });
-  if (conPdf) borrarFichero(doc.ruta).catch(error => anotar('quitar-doc', error));
+  if (conPdf) soltarFichero(doc.ruta);
   cerrarHoja();
   toast(`Nómina quitada${conIngreso ? ' con su ingreso' : ''}${conPdf ? ' y el PDF' : ''}`, {
     conDeshacer: true,

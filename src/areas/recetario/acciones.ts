@@ -10,6 +10,7 @@ import {
   receta,
   recordar,
   S,
+  soltarFichero,
   toast,
   V,
   vecinos,
@@ -87,17 +88,13 @@ function ingredientesACompra({ id = '' }: Ctx) {
   toast(nuevas || ampliadas ? `${nuevas} a la lista${masGrandes}` : 'Ya lo tenías todo');
 }
 
-async function quitarFoto({ id = '' }: Ctx) {
+function quitarFoto({ id = '' }: Ctx) {
   const fichero = fotoPropia(id);
   if (!fichero) return;
   const paso = recordar('quitar la foto del plato', ['fotosRecetas'], ['comida']);
   const { [id]: _, ...quedan } = S.fotosRecetas;
   S.fotosRecetas = quedan;
-  try {
-    await movil.archivos?.deleteFile({ path: `${CARPETA_RECETAS}/${fichero}`, directory: 'DATA' });
-  } catch (error) {
-    anotar('foto-receta:quitar', error);
-  }
+  soltarFichero(`${CARPETA_RECETAS}/${fichero}`);
   guardar();
   invalidar('comida');
   rehacerReceta(id);

@@ -1,7 +1,7 @@
 // The documents that come with money, papers and medicines: files in the phone's private storage, and a record of each
 // in the document. A browser keeps the record only, and the screens say so.
 
-import { b64, guardar, mimeDe, S, toast } from '../../../cascara';
+import { b64, esRutaNuestra, guardar, mimeDe, S, soltarFichero, toast } from '../../../cascara';
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
@@ -23,9 +23,7 @@ const extensionDe = (nombre: string): string =>
 
 const enDatos = (path: string) => ({ path, directory: 'DATA' }) as const;
 
-/** A path may come from a restored copy: only those inside the three folders are ever touched. */
-const rutaBuena = (ruta: string | null | undefined): string | null =>
-  ruta && /^(fin|papeles|salud)-docs\/[^/\\]+$/.test(ruta) && !ruta.includes('..') ? ruta : null;
+const rutaBuena = (ruta: string | null | undefined): string | null => (esRutaNuestra(ruta) ? ruta : null);
 
 async function escribe(ruta: string, fichero: File): Promise<string | null> {
   const { archivos } = movil;
@@ -53,7 +51,7 @@ async function traeFichero(en: DuenoDoc, id: string, nueva: string, fichero: Fil
   const suya = fichaDe(en, id);
   if (suya) suya.ruta = ruta;
   // Undone meanwhile, nobody would ever find the new one.
-  await borrarFichero(suya ? vieja : ruta).catch(error => anotar('guardar-doc', error));
+  soltarFichero(suya ? vieja : ruta);
 }
 
 interface DondeVa {
@@ -129,17 +127,12 @@ export async function abrirDocumento(id: string | undefined): Promise<void> {
   }
 }
 
-/** Deletes the file of a record; one that is gone already is no matter. */
-export async function borrarFichero(ruta: string | null | undefined): Promise<void> {
-  const buena = rutaBuena(ruta);
-  if (buena && movil.archivos) await conTiempo(movil.archivos.deleteFile(enDatos(buena)), ESPERA);
-}
-
 /** Takes away a document of the papers or of the medicine cabinet; saving and undo are the caller's. */
-export async function quitarDocumentoPapeles(id: string): Promise<void> {
-  const doc = [S.papeles, S.botiquin].flatMap(suyo => suyo?.documentos ?? []).find(uno => uno.id === id);
-  if (!doc) return;
-  await borrarFichero(doc.ruta).catch(error => anotar('quitar-doc', error));
-  for (const suyo of [S.papeles, S.botiquin])
-    if (suyo?.documentos) suyo.documentos = suyo.documentos.filter(uno => uno.id !== id);
+export function quitarDocumentoPapeles(id: string | undefined) {
+  for (const suyo of [S.papeles, S.botiquin]) {
+    const doc = suyo?.documentos?.find(uno => uno.id === id);
+    if (!doc) continue;
+    soltarFichero(doc.ruta);
+    suyo.documentos = suyo.documentos.filter(uno => uno !== doc);
+  }
 }

@@ -1,0 +1,37 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { S_VACIO } from '../estado';
+import { ponAlmacenFalso } from '../plataforma/almacenFalso';
+import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../plataforma/movilFalso';
+import { ponerS, S } from './mundo';
+import { barrerSueltos, soltarFichero } from './sueltos';
+
+let almacen: ReturnType<typeof ponAlmacenFalso>;
+let movil: MovilFalso;
+beforeEach(() => {
+  almacen = ponAlmacenFalso();
+  movil = ponMovilFalso();
+  ponerS(S_VACIO());
+});
+afterEach(quitaMovilFalso);
+const lista = () => JSON.parse(almacen.getItem('olva-sueltos') ?? '[]') as string[];
+
+test('a later start deletes what no record names any more, and only inside our folders', async () => {
+  for (const ruta of ['papeles-docs/fuera.pdf', 'papeles-docs/vuelve.pdf']) {
+    movil.ficheros.set(`DATA/${ruta}`, 'x');
+    soltarFichero(ruta);
+  }
+  for (const ajena of ['papeles-docs/../copias/hoy.json', 'copias/hoy.json', '/etc/passwd'])
+    soltarFichero(ajena);
+  S.papeles.documentos = [{ id: 'd', tipo: 'papel', nombre: 'x', ruta: 'papeles-docs/vuelve.pdf' }];
+  await barrerSueltos(lista());
+  expect([...movil.ficheros.keys()]).toEqual(['DATA/papeles-docs/vuelve.pdf']);
+  expect(lista()).toEqual([]);
+});
+
+test('while a document that could not be read waits, no file goes', async () => {
+  movil.ficheros.set('DATA/papeles-docs/a.pdf', 'x');
+  soltarFichero('papeles-docs/a.pdf');
+  almacen.setItem('olva-v1-ilegible', '{"papeles":{"documentos":[{"ru');
+  await barrerSueltos(lista());
+  expect(movil.ficheros.size).toBe(1);
+});

@@ -1,0 +1,65 @@
+// Files of the private storage that a change let go, or that were taken and never noted. "Deshacer" must still find
+// them, so they wait in a list beside the document, and a later start deletes those that no record names.
+
+import { hayIlegible, MODO_DEMO } from '../estado';
+import { anotar } from '../nucleo/registro';
+import { movil } from '../plataforma';
+import { S } from './mundo';
+
+const CLAVE_SUELTOS = 'olva-sueltos';
+/** A path may come from a restored copy: nothing outside these folders is ever touched. */
+const NUESTRA = /^(?:fin-docs|papeles-docs|salud-docs|recetas|comidas|armario|diario)\/[^/\\]+$/;
+export const esRutaNuestra = (ruta: string | null | undefined): ruta is string =>
+  !!ruta && NUESTRA.test(ruta) && !ruta.includes('..');
+
+function sueltos(): string[] {
+  try {
+    const lista: unknown = JSON.parse(localStorage.getItem(CLAVE_SUELTOS) ?? '[]');
+    return Array.isArray(lista) ? lista.filter(esRutaNuestra) : [];
+  } catch {
+    return [];
+  }
+}
+
+function apuntar(rutas: Iterable<string>) {
+  try {
+    const lista = [...new Set(rutas)];
+    if (lista.length) localStorage.setItem(CLAVE_SUELTOS, JSON.stringify(lista));
+    else localStorage.removeItem(CLAVE_SUELTOS);
+  } catch (error) {
+    anotar('sueltos', error);
+  }
+}
+
+/** What was let go before this run: what goes now may still be undone. */
+const deAntes = sueltos();
+
+/** "armario/pr1.jpg": its file may go once no record names it. */
+export function soltarFichero(ruta: string | null | undefined) {
+  if (esRutaNuestra(ruta) && !MODO_DEMO) apuntar([...sueltos(), ruta]);
+}
+
+/** Once at each start. While a text that could not be read waits, nothing goes: it may name them. */
+export async function barrerSueltos(lista: readonly string[] = deAntes): Promise<void> {
+  const { archivos } = movil;
+  if (!lista.length || !archivos || MODO_DEMO || hayIlegible()) return;
+  const dicho = JSON.stringify(S);
+  const quedan: string[] = [];
+  for (const path of lista) {
+    if (dicho.includes(path.slice(path.indexOf('/') + 1))) continue;
+    try {
+      await archivos.deleteFile({ path, directory: 'DATA' });
+    } catch (error) {
+      // Gone already is as good as deleted; a phone that is busy is asked again.
+      const sigue = await archivos.stat({ path, directory: 'DATA' }).then(
+        () => true,
+        () => false,
+      );
+      if (sigue) {
+        anotar('sueltos', error);
+        quedan.push(path);
+      }
+    }
+  }
+  apuntar([...quedan, ...sueltos().filter(ruta => !lista.includes(ruta))]);
+}
