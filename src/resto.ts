@@ -23,14 +23,17 @@ import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
 import { novedades } from './areas/novedades';
 import { ocio } from './areas/ocio';
+import { papeles } from './areas/papeles';
 import { patrimonio } from './areas/patrimonio';
 import { plantas } from './areas/plantas';
 import { recetario } from './areas/recetario';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
+import { suministros } from './areas/suministros';
 import { tareas } from './areas/tareas';
 import { temporizadores } from './areas/temporizadores';
 import { tickets } from './areas/tickets';
+import { vehiculos } from './areas/vehiculos';
 import { pantallasDeViajes } from './areas/viajes/resto';
 import type { Area } from './cascara';
 
@@ -60,6 +63,9 @@ export const RESTO: readonly Area[] = [
   recordatorios,
   plantas,
   mascotas,
+  papeles,
+  suministros,
+  vehiculos,
   cumples,
   ocio,
   armario,

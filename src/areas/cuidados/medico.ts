@@ -22,6 +22,7 @@ import { gastoDelMes } from '../../nucleo/salud/botiquin';
 import type { Evento } from '../../nucleo/tipos/casa';
 import { esteMes, movimientos } from '../finanzas/servicios';
 import { hojaEvento } from '../mes/servicios';
+import { filaDocumento } from '../papeles/servicios';
 import { estadoRecordatorio, recordatorios } from '../recordatorios/servicios';
 import { botiquin } from './botiquin/estado';
 
@@ -122,15 +123,7 @@ function tarjetaInformes(): Html {
         <h3>${ico('descargar', { tam: 20 })}Informes y analíticas</h3>
         ${informes.length > 0 && html`<span class="hint">${informes.length}</span>`}
       </div>
-      ${lista(
-        informes.map(({ id, nombre }) =>
-          fila(esc(nombre), {
-            tap: toque('abrir-doc-pap', { id }),
-            guia: ico('papeles', { tam: 20 }),
-            mandos: botonIcono('cerrar', `Quitar ${nombre}`, toque('quitar-doc-pap', { id }), 18),
-          }),
-        ),
-      )}
+      ${lista(informes.map(filaDocumento))}
       <button type="button" class="btn suave" data-accion="adjuntar-informe">
         Adjuntar un PDF o una foto
       </button>

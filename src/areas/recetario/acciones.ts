@@ -17,9 +17,7 @@ import {
 } from '../../cascara';
 import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra/compra';
 import { cuantos } from '../../nucleo/formato';
-import { anotar } from '../../nucleo/registro';
 import type { Gusto } from '../../nucleo/tipos/comida';
-import { movil } from '../../plataforma';
 import { racDe } from '../comida/servicios';
 import {
   apuntar,

@@ -1,0 +1,142 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  conDestello,
+  guardar,
+  mutar,
+  numeroDe,
+  type Repintable,
+  S,
+  toast,
+} from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { estadoContrato, estadoGarantia, tipoParaSub } from '../../nucleo/hogar/papeles';
+import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
+import { adjuntar, acciones as deAdjuntos, ficheroElegido, notaDelFichero } from './adjuntos';
+import { contratoDe, delDia, garantiaDe, papeles, recsVivos, tiposContrato } from './estado';
+import { hojaContrato, hojaGarantia } from './hojas';
+import { renderPapeles } from './marco';
+
+const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'todo'];
+const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['papeles'], SECCIONES, cambio);
+const pon = (cambio: Partial<typeof S.papeles>) => {
+  S.papeles = { ...papeles(), ...cambio };
+};
+
+/** The record first, so that it stands whatever the phone makes of the file. */
+async function conFichero(tipo: string, ref: string, mes: string, dicho: string) {
+  const fichero = ficheroElegido();
+  cerrarHoja();
+  const guardado = fichero ? await adjuntar(tipo, ref, mes, fichero) : true;
+  toast(dicho + notaDelFichero(fichero?.name ?? '', guardado), { conDeshacer: true });
+}
+
+function proximoDe({ nombre, ...c }: Contrato): string {
+  const { permanencia, renueva } = estadoContrato({ nombre, ...c }, hoyISO());
+  if (permanencia && !permanencia.pasada)
+    return `${nombre}: la permanencia acaba ${delDia(permanencia.fecha)}`;
+  return renueva ? `${nombre}: renueva ${delDia(renueva.fecha)}` : `${nombre}: apuntado`;
+}
+
+function guardarContrato() {
+  const datos = {
+    ...{ tipo: valor('ct-tipo') || 'otro', nombre: valor('ct-nombre'), proveedor: valor('ct-proveedor') },
+    ...{ desde: valor('ct-desde'), permanenciaHasta: valor('ct-perm'), notas: valor('ct-notas') },
+    ...{ renueva: valor('ct-renueva') as Contrato['renueva'], renuevaEl: valor('ct-renueva-el') },
+    huella: valor('ct-huella'),
+  };
+  if (!datos.nombre) {
+    toast('¿Cómo se llama?', { grave: true });
+    return;
+  }
+  const viejo = contratoDe(valor('ct-id'));
+  const nuevo: Contrato = { ...viejo, id: viejo?.id ?? `ct${Date.now().toString(36)}`, ...datos };
+  conDestello(`ct:${nuevo.id}`);
+  cambiar(viejo ? 'el contrato' : 'apuntar un contrato', () => {
+    const { contratos } = papeles();
+    pon({ contratos: viejo ? contratos.map(c => (c === viejo ? nuevo : c)) : [...contratos, nuevo] });
+  });
+  return conFichero('contrato', nuevo.id, hoyISO().slice(0, 7), proximoDe(nuevo));
+}
+
+function quitarContrato({ id }: Ctx) {
+  const c = contratoDe(id);
+  if (!c) return;
+  const { baja, ...deAlta } = c;
+  cambiar(baja ? 'dar de alta el contrato' : 'dar de baja el contrato', () =>
+    pon({
+      contratos: papeles().contratos.map(uno => (uno === c ? (baja ? deAlta : { ...c, baja: true }) : uno)),
+    }),
+  );
+  cerrarHoja();
+  toast(baja ? `${c.nombre}: de alta otra vez` : `${c.nombre}: de baja. Se queda por si vuelve`, {
+    conDeshacer: true,
+  });
+}
+
+function desdeFijo({ k }: Ctx) {
+  const rec = recsVivos().find(({ huella }) => huella === k);
+  if (!rec) return;
+  const tipo = tipoParaSub(tiposContrato(), rec.sub);
+  hojaContrato('', {
+    ...{ tipo: tipo?.id ?? 'otro', nombre: tipo?.nombre ?? rec.concepto, proveedor: rec.concepto },
+    ...{ huella: rec.huella, renueva: tipo?.renueva ?? '' },
+  });
+}
+
+function ignorar(k: string | undefined) {
+  if (!k) return;
+  pon({ ignora: { ...papeles().ignora, [k]: hoyISO() } });
+  guardar();
+  renderPapeles();
+}
+
+function guardarGarantia() {
+  const que = valor('ga-que');
+  if (!que) {
+    toast('¿Qué es?', { grave: true });
+    return;
+  }
+  const vieja = garantiaDe(valor('ga-id'));
+  const nueva: Garantia = {
+    ...vieja,
+    ...{ id: vieja?.id ?? `ga${Date.now().toString(36)}`, que, comprado: valor('ga-comprado') },
+    meses: Math.min(240, Math.max(1, Math.round(numeroDe('ga-meses') ?? 1))),
+    ...{ tienda: valor('ga-tienda'), notas: valor('ga-notas'), movId: valor('ga-mov') },
+    cents: Math.max(0, Math.round((numeroDe('ga-importe') ?? 0) * 100)),
+  };
+  conDestello(`ga:${nueva.id}`);
+  cambiar(vieja ? 'la garantía' : 'apuntar una garantía', () => {
+    const { garantias } = papeles();
+    pon({ garantias: vieja ? garantias.map(g => (g === vieja ? nueva : g)) : [...garantias, nueva] });
+  });
+  const { fin, vigente } = estadoGarantia(nueva, hoyISO());
+  const dicho = !fin ? 'apuntada' : vigente ? `cubierto hasta ${delDia(fin)}` : 'la garantía ya acabó';
+  return conFichero('garantia', nueva.id, (nueva.comprado || hoyISO()).slice(0, 7), `${que}: ${dicho}`);
+}
+
+function quitarGarantia({ id }: Ctx) {
+  const g = garantiaDe(id);
+  if (!g) return;
+  cambiar('quitar la garantía', () => pon({ garantias: papeles().garantias.filter(una => una !== g) }));
+  cerrarHoja();
+  toast(`${g.que}: quitada`, { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  ...deAdjuntos,
+  'nuevo-contrato': () => hojaContrato(),
+  'ver-contrato': ({ id }) => hojaContrato(id),
+  'contrato-desde-fijo': desdeFijo,
+  'contrato-fijo-no': ({ k }) => ignorar(k),
+  'guardar-contrato': guardarContrato,
+  'quitar-contrato': quitarContrato,
+  'nueva-garantia': () => hojaGarantia(),
+  'ver-garantia': ({ id }) => hojaGarantia(id),
+  'garantia-mov-no': ({ id }) => ignorar(id),
+  'guardar-garantia': guardarGarantia,
+  'quitar-garantia': quitarGarantia,
+};

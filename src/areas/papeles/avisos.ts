@@ -1,0 +1,8 @@
+import type { FamiliaAvisos } from '../../cascara';
+import { avisosDePapeles as suenan } from '../../nucleo/avisos/hogar';
+import { venceDePapeles } from './estado';
+
+export const avisosDePapeles: FamiliaAvisos = {
+  tipo: 'papeles',
+  suenan: calendario => suenan(venceDePapeles(60), calendario),
+};

@@ -1,0 +1,24 @@
+import type { Area } from '../../cascara';
+import { html } from '../../nucleo/html';
+import { acciones } from './acciones';
+import { hojaAdjunto } from './adjuntos';
+import { avisosDePapeles } from './avisos';
+import { resumenPapeles } from './estado';
+import { hojaGarantia } from './hojas';
+import { elegirPapel, renderPapeles } from './marco';
+
+export const papeles: Area = {
+  nombre: 'papeles',
+  acciones,
+  secciones: { 'mod-papeles': renderPapeles },
+  bloques: {
+    'mod-papeles': html`
+      <div id="contratos-cuerpo" class="pila"></div>
+      <div id="garantias-cuerpo" class="pila"></div>
+      <div id="documentos-cuerpo" class="pila"></div>
+    `,
+  },
+  grupos: [{ caja: 'papeles-tabs-seg', atributo: 'data-t', al: elegirPapel }],
+  avisos: { papeles: avisosDePapeles },
+  vecinos: { hojaAdjunto, hojaGarantia, resumenPapeles },
+};

@@ -1,0 +1,2 @@
+export { filaDocumento } from './adjuntos';
+export { papeles, textoVencePapel, venceDePapeles } from './estado';

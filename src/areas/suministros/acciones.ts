@@ -1,0 +1,135 @@
+import {
+  $,
+  type Acciones,
+  botonIcono,
+  type Ctx,
+  campoNumero,
+  cerrarHoja,
+  fila,
+  hoja,
+  irAPapeles,
+  lista,
+  mutar,
+  numeroDe,
+  pieFijo,
+  rehacerHoja,
+  S,
+  toast,
+  toque,
+} from '../../cascara';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuantos, esc, num } from '../../nucleo/formato';
+import { tramos } from '../../nucleo/hogar/suministros';
+import { html } from '../../nucleo/html';
+import { hacerRecordatorio } from '../recordatorios/servicios';
+import { consumoDicho, contadorDe, lecturasDe, tipoDe } from './estado';
+
+export function hojaLectura(id: string | undefined) {
+  const tipo = tipoDe(id);
+  if (!tipo?.contador) return;
+  const ultima = lecturasDe(id).at(-1);
+  hoja(
+    `Contador ${tipo.suyo}`,
+    ultima
+      ? `La última: ${consumoDicho(ultima.valor, tipo)} el ${fechaClara(ultima.fecha)}.`
+      : 'La primera lectura no dice nada; la segunda, ya.',
+    html`
+      <input type="hidden" id="lc-tipo" value="${esc(tipo.id)}">
+      <div class="campo">
+        <label for="lc-fecha">Día</label>
+        <input type="date" id="lc-fecha" value="${esc(hoyISO())}" max="${esc(hoyISO())}">
+      </div>
+      ${campoNumero({
+        ...{ id: 'lc-valor', etiqueta: `Lectura (${tipo.unidad})` },
+        ejemplo: ultima ? num(ultima.valor) : 'lo que marca',
+        ayuda: html`Lo que marca el contador, el número entero de la esquina, no lo que dice el recibo. Si te cambiaron el contador, apunta la nueva sin más: un retroceso no cuenta como consumo.`,
+      })}
+      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-lectura">Guardar</button>`)}
+    `,
+  );
+}
+
+export function hojaLecturas(id: string | undefined) {
+  const tipo = tipoDe(id);
+  if (!tipo) return;
+  const todas = lecturasDe(id);
+  const hasta = new Map(tramos(todas).map(tramo => [tramo.hasta, tramo]));
+  hoja(
+    `Lecturas ${tipo.suyo}`,
+    cuantos(todas.length, 'lectura', 'lecturas'),
+    lista(
+      todas.toReversed().map(({ fecha, valor }) => {
+        const tramo = hasta.get(fecha);
+        const gasto = tramo
+          ? ` · ${consumoDicho(tramo.consumo, tipo)} en ${cuantos(tramo.dias, 'día', 'días')} (${num(tramo.porDia, 1)}/día)`
+          : '';
+        return fila(esc(consumoDicho(valor, tipo)), {
+          detalle: esc(fechaClara(fecha) + gasto),
+          mandos: botonIcono(
+            'cerrar',
+            `Quitar la lectura del ${fechaClara(fecha)}`,
+            toque('quitar-lectura', { id: tipo.id, k: fecha }),
+            18,
+          ),
+        });
+      }),
+    ),
+  );
+}
+
+const ponLecturas = (tipo: string, lecturas: { fecha: string; valor: number }[]) => {
+  const suyo = contadorDe(tipo) ?? { id: `ct${Date.now().toString(36)}`, tipo };
+  const otros = (S.suministros?.contadores ?? []).filter(contador => contador.tipo !== tipo);
+  S.suministros = { ...S.suministros, contadores: [...otros, { ...suyo, lecturas }] };
+};
+
+function guardar() {
+  const valor = (id: string) => $<HTMLInputElement>(`#lc-${id}`)?.value ?? '';
+  const [tipo, fecha, cifra] = [tipoDe(valor('tipo')), valor('fecha'), numeroDe('lc-valor')];
+  if (!tipo) return;
+  const falta =
+    ((!fecha || fecha > hoyISO()) && 'Pon el día') ||
+    ((cifra === null || cifra < 0) && '¿Qué marca el contador?');
+  if (falta) {
+    toast(falta, { grave: true });
+    return;
+  }
+  mutar('la lectura del contador', ['suministros', 'rec'], ['hoy', 'agenda', 'mod-papeles', 'todo'], () => {
+    const otras = (contadorDe(tipo.id)?.lecturas ?? []).filter(lectura => lectura.fecha !== fecha);
+    ponLecturas(tipo.id, [...otras, { fecha, valor: cifra! }]);
+    // Noting the reading is doing that reminder.
+    hacerRecordatorio('contadores');
+  });
+  cerrarHoja();
+  const lecturas = lecturasDe(tipo.id);
+  const tramo = tramos(lecturas).at(-1);
+  const dicho =
+    tramo?.hasta === fecha
+      ? `${consumoDicho(tramo.consumo, tipo)} en ${cuantos(tramo.dias, 'día', 'días')}`
+      : lecturas.length === 1
+        ? 'Primera lectura. Con la siguiente habrá consumo'
+        : 'Apuntada';
+  toast(dicho, { conDeshacer: true });
+}
+
+function quitar({ id = '', k }: Ctx) {
+  const contador = contadorDe(id);
+  if (!contador) return;
+  mutar('la lectura del contador', ['suministros'], ['hoy', 'mod-papeles', 'todo'], () =>
+    ponLecturas(
+      id,
+      contador.lecturas.filter(({ fecha }) => fecha !== k),
+    ),
+  );
+  if (lecturasDe(id).length) rehacerHoja(() => hojaLecturas(id));
+  else cerrarHoja();
+  toast('Quitada', { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  'abrir-suministros': () => irAPapeles('suministros'),
+  'nueva-lectura': ({ id }) => hojaLectura(id),
+  'ver-lecturas': ({ id }) => hojaLecturas(id),
+  'guardar-lectura': guardar,
+  'quitar-lectura': quitar,
+};

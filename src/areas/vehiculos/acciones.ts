@@ -1,0 +1,185 @@
+import {
+  $,
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  conDestello,
+  mutar,
+  numeroDe,
+  type Repintable,
+  S,
+  toast,
+} from '../../cascara';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { num } from '../../nucleo/formato';
+import { gastosDe } from '../../nucleo/hogar/vehiculos';
+import type { Hito, Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
+import { movimientosTodos } from '../finanzas/servicios';
+import { vehiculo, vehiculos } from './estado';
+import { hojaHecho, hojaHito, hojaProximo, hojaRepostaje, hojaVehiculo } from './hojas';
+import { ponerLectura } from './lectura';
+import { accionesLitros, guardarRepostaje, quitarRepostaje } from './litros';
+
+const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-papeles'];
+const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+const kmDe = (id: string): number => Math.max(0, Math.round(numeroDe(id) ?? 0));
+
+const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['vehiculos'], SECCIONES, cambio);
+
+function guardarVehiculo() {
+  const nombre = valor('ve-nombre');
+  if (!nombre) {
+    toast('Ponle un nombre', { grave: true });
+    return;
+  }
+  const viejo = vehiculo(valor('ve-id'));
+  const km = kmDe('ve-km');
+  const leidos = valor('ve-kmfecha') || hoyISO();
+  // A new figure under the old date was read now.
+  const deHoy = viejo && km !== viejo.km && leidos === viejo.kmFecha;
+  const datos = {
+    ...{ nombre, marca: valor('ve-marca'), modelo: valor('ve-modelo'), anio: valor('ve-anio') },
+    ...{ matricula: valor('ve-matricula').toUpperCase(), km, kmFecha: deHoy ? hoyISO() : leidos },
+  };
+  const [unico, ...otros] = vehiculos();
+  mutar(
+    viejo ? 'editar el vehículo' : 'añadir un vehículo',
+    ['vehiculos', 'fin'],
+    [...SECCIONES, 'ajustes'],
+    () => {
+      if (viejo) Object.assign(viejo, datos);
+      else {
+        // With a second one, a charge that names none counts for nobody: those so far were the first one's.
+        if (unico && !otros.length)
+          for (const m of gastosDe(movimientosTodos(), unico.id, { unico: true })) m.vehiculo = unico.id;
+        S.vehiculos = [
+          ...vehiculos(),
+          { id: `v${Date.now().toString(36)}`, ...datos, hitos: [], proximos: [] },
+        ];
+      }
+    },
+  );
+  cerrarHoja();
+  toast(viejo ? 'Guardado' : `${nombre}: añadido`, { conDeshacer: true });
+}
+
+function quitarVehiculo({ id }: Ctx) {
+  const v = vehiculo(id);
+  if (!v) return;
+  cambiar('quitar el vehículo', () => {
+    S.vehiculos = vehiculos().filter(uno => uno !== v);
+  });
+  cerrarHoja();
+  toast(`${v.nombre}: quitado`, { conDeshacer: true });
+}
+
+const idHito = (): string => `h${Date.now().toString(36)}`;
+const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
+  ...{ fecha: valor('hi-fecha'), tipo: valor('hi-tipo'), km: kmDe('hi-km') },
+  ...{ coste: Math.max(0, numeroDe('hi-coste') ?? 0), taller: valor('hi-taller'), nota: valor('hi-nota') },
+});
+/** Nothing done lies in the future: the field's own limit does not stop a typed date. */
+const faltaElDia = (fecha: string): boolean => {
+  const falta = !fecha || fecha > hoyISO();
+  if (falta) toast('¿Qué día fue?', { grave: true });
+  return falta;
+};
+
+function guardarHito() {
+  const v = vehiculo(valor('hi-v'));
+  const datos = hitoDeLaHoja();
+  if (!v || faltaElDia(datos.fecha)) return;
+  const viejo = v.hitos.find(h => h.id === valor('hi-id'));
+  const antes = viejo && { ...viejo };
+  const id = viejo?.id ?? idHito();
+  conDestello(`hi:${id}`);
+  cambiar(viejo ? 'corregir algo del coche' : 'apuntar algo del coche', () => {
+    if (viejo) Object.assign(viejo, datos);
+    else v.hitos.push({ id, ...datos });
+    ponerLectura(v, datos, antes);
+  });
+  cerrarHoja();
+  toast(viejo ? 'Corregido' : 'Apuntado', { conDeshacer: true });
+}
+
+function quitarHito({ id, k }: Ctx) {
+  const v = vehiculo(id);
+  const h = v?.hitos.find(uno => uno.id === k);
+  if (!v || !h) return;
+  cambiar('quitar del historial', () => {
+    v.hitos = v.hitos.filter(uno => uno !== h);
+    ponerLectura(v, undefined, h);
+  });
+  cerrarHoja();
+  toast('Quitado del historial', { conDeshacer: true });
+}
+
+const ponerProximo = (v: Vehiculo, tipo: string, p?: Proximo) => {
+  v.proximos = [...v.proximos.filter(otro => otro.tipo !== tipo), ...(p ? [p] : [])];
+};
+const avisoDe = (id: string): number => Math.max(1, Math.round(numeroDe(id) || 30));
+
+function guardarProximo() {
+  const v = vehiculo(valor('px-v'));
+  if (!v) return;
+  const [tipo, fecha, km] = [valor('px-tipo'), valor('px-fecha'), kmDe('px-km')];
+  if (!fecha && !km) {
+    toast('Pon una fecha o unos kilómetros', { grave: true });
+    return;
+  }
+  conDestello(`px:${v.id}:${tipo}`);
+  cambiar('apuntar lo que toca', () =>
+    ponerProximo(v, tipo, { tipo, fecha, km, aviso: avisoDe('px-aviso') }),
+  );
+  cerrarHoja();
+  toast('Apuntado', { conDeshacer: true });
+}
+
+function quitarProximo({ id, k = '' }: Ctx) {
+  const v = vehiculo(id);
+  if (!v) return;
+  cambiar('quitar lo que tocaba', () => ponerProximo(v, k));
+  cerrarHoja();
+  toast('Quitado', { conDeshacer: true });
+}
+
+function guardarHecho() {
+  const v = vehiculo(valor('hi-v'));
+  const datos = hitoDeLaHoja();
+  if (!v || faltaElDia(datos.fecha)) return;
+  const [fecha, km, aviso] = [valor('hh-sig-fecha'), kmDe('hh-sig-km'), avisoDe('hh-aviso')];
+  cambiar('apuntar lo del coche', () => {
+    v.hitos.push({ id: idHito(), ...datos });
+    ponerLectura(v, datos);
+    ponerProximo(v, datos.tipo, fecha || km ? { tipo: datos.tipo, fecha, km, aviso } : undefined);
+  });
+  cerrarHoja();
+  const proxima = fecha
+    ? `Apuntado. La próxima, el ${fechaClara(fecha)}`
+    : km
+      ? `Apuntado. La próxima, a los ${num(km)} km`
+      : 'Apuntado, y quitado de lo que toca';
+  toast(proxima, { conDeshacer: true });
+}
+
+export const acciones: Acciones = {
+  ...accionesLitros,
+  'nuevo-vehiculo': () => hojaVehiculo(),
+  'editar-vehiculo': ({ id }) => hojaVehiculo(id),
+  'guardar-vehiculo': guardarVehiculo,
+  'quitar-vehiculo': quitarVehiculo,
+  'nuevo-hito': ({ id }) => hojaHito(id),
+  'ver-hito': ({ id, k }) => hojaHito(id, k),
+  'guardar-hito': guardarHito,
+  'quitar-hito': quitarHito,
+  'nuevo-proximo': ({ id }) => hojaProximo(id),
+  'ver-proximo': ({ id, k }) => hojaProximo(id, k),
+  'guardar-proximo': guardarProximo,
+  'quitar-proximo': quitarProximo,
+  'hecho-proximo': ({ id, k }) => hojaHecho(id, k),
+  'guardar-hecho': guardarHecho,
+  'nuevo-repostaje': ({ id }) => hojaRepostaje(id),
+  'ver-repostaje': ({ id, k }) => hojaRepostaje(id, { rid: k }),
+  'guardar-repostaje': guardarRepostaje,
+  'quitar-repostaje': quitarRepostaje,
+};

@@ -1,0 +1,21 @@
+import { lecturasDeKm } from '../../nucleo/hogar/vehiculos';
+import type { Vehiculo } from '../../nucleo/tipos/modulos';
+
+type Lectura = { km: number; fecha: string };
+
+/**
+ * The vehicle's own reading goes forward with what was noted. When the record that had set it changes or goes, the
+ * newest reading left takes its place.
+ */
+export function ponerLectura(v: Vehiculo, nueva?: Lectura, vieja?: Lectura) {
+  if (vieja?.km && vieja.km === v.km && vieja.fecha === v.kmFecha) {
+    v.km = 0;
+    const [ultima] = lecturasDeKm(v);
+    v.km = ultima?.km ?? 0;
+    v.kmFecha = ultima?.fecha ?? '';
+  }
+  if (nueva && nueva.km > (v.km || 0)) {
+    v.km = nueva.km;
+    v.kmFecha = nueva.fecha;
+  }
+}

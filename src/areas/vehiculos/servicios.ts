@@ -1,0 +1,3 @@
+export { coserRepostajes, repostajesRecientes } from './cargos';
+export { textoVence, vehiculos, venceDelCoche } from './estado';
+export { renderCoche } from './pantalla';
