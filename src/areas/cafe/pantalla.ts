@@ -114,7 +114,7 @@ export function renderCafe() {
   const abiertos = granosAbiertos();
   const ultimos = tirosDe(tiros).slice(0, ULTIMOS);
   pon(
-    'c-cafe',
+    'diario-cafe',
     html`
       <div class="tablero">
         ${abiertos.length ? abiertos.map(tarjetaGrano) : sinAbrir()}

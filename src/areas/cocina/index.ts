@@ -1,4 +1,5 @@
 import type { Area, PintorPropio } from '../../cascara';
+import { html } from '../../nucleo/html';
 import { acciones } from './acciones';
 import { tarjetaSesionCasa } from './hoy';
 import { renderDomingo } from './pantalla';
@@ -18,10 +19,11 @@ export const cocina: Area = {
   secciones: {
     comida: [
       semana,
-      { pinta: renderDomingo, ancla: 'c-domingo', nombre: 'la sesión de cocina', soloALaVista: true },
+      { pinta: renderDomingo, ancla: 'sesion-cocina', nombre: 'la sesión de cocina', soloALaVista: true },
     ],
     // Its shops follow the list.
     compra: [semana],
   },
+  bloques: { 'c-domingo': html`<div id="sesion-cocina"></div>` },
   vecinos: { tarjetaSesionCasa },
 };

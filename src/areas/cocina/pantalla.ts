@@ -120,7 +120,7 @@ export function renderDomingo() {
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};
 
   pon(
-    'c-domingo',
+    'sesion-cocina',
     html`
       <div class="tablero">
         <section class="card">
