@@ -16,7 +16,6 @@ import {
   modulo,
   pon,
   receta,
-  rotulo,
   S,
   segmentos,
   toque,
@@ -121,15 +120,13 @@ function tarjetaComposicion(): Html {
   const reparto = REPARTO();
   const macro = (h: HuecoId, k: 'prot' | 'carb', texto: string): Html => {
     const puesto = composicion[h]?.[k] ?? 'normal';
-    return html`
-      <div class="juntos">
-        ${rotulo(texto)}
-        ${segmentos(
-          `${texto} en ${ET_HUECO[h].toLowerCase()}`,
-          NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
-        )}
-      </div>
-    `;
+    return fila(esc(texto), {
+      mandos: segmentos(
+        `${texto} en ${ET_HUECO[h].toLowerCase()}`,
+        NIVELES.map(([n, nombre]) => [nombre, n === puesto, toque('comp-macro', { h, k, n })] as const),
+      ),
+      clase: 'baja corta',
+    });
   };
   return tarjeta(
     'ajustes',

@@ -74,7 +74,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
     botonIcono(dibujo, texto, tap);
   const boton = (accion: string, texto: string) =>
     html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;
-  const marca = esc(hecha ? `Quitar ${etiqueta} como hecho` : `Marcar ${etiqueta} como hecho`);
+  const marca = esc(hecha ? `Quitar lo comido: ${etiqueta}` : `Lo comí: ${etiqueta}`);
   const casilla = (clase: string, texto = '') =>
     hoy &&
     html`

@@ -108,10 +108,14 @@ const ayudaNunca = (n: number): Html =>
     </p>
   `;
 
-function sinNada(filtro: Filtro, pasaron: number): string {
-  if (!pasaron) return 'Nada con ese filtro.';
-  if (filtro === TODAS) return 'Nada con eso. Prueba con el nombre de un ingrediente.';
-  return `Nada con «${V.busca.trim()}» en ${filtro.nombre.toLowerCase()}. Prueba en «Todas».`;
+function sinNada(filtro: Filtro, pasaron: number): Html {
+  if (!pasaron) return vacio('lupa', 'Nada con ese filtro');
+  if (filtro === TODAS) return vacio('lupa', 'Nada con eso', esc('Prueba con el nombre de un ingrediente.'));
+  return vacio(
+    'lupa',
+    `Nada con «${V.busca.trim()}» en ${filtro.nombre.toLowerCase()}`,
+    esc('Prueba en «Todas».'),
+  );
 }
 
 export function renderRecetario() {
@@ -138,9 +142,9 @@ export function renderRecetario() {
     halladas.length
       ? html`
         ${filtro.id === 'nunca' ? ayudaNunca(halladas.length) : NADA}
-        <div class="lista platos columnas">${halladas.map(fichaReceta)}</div>
+        <div class="lista platos columnas ancha">${halladas.map(fichaReceta)}</div>
       `
-      : vacio('lupa', sinNada(filtro, filtradas.length)),
+      : sinNada(filtro, filtradas.length),
   );
   if (caja) setTimeout(() => vecinos.cargarFotos?.(caja), 60);
 }
