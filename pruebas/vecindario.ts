@@ -34,4 +34,4 @@ const vecindario: Area = {
   },
 };
 
-void empezar([mapa, ajustes, novedades, vecindario]);
+void empezar([vecindario], async () => [mapa, ajustes, novedades]);
