@@ -1,7 +1,7 @@
 // Everything an area uses of the shell: import it from '../../cascara'.
 
 export * from './area';
-export { AUN_NO, hayAccion } from './areas';
+export { AUN_NO, hayAccion, todasLasAreas } from './areas';
 export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
 export { lineaAvance } from './avance';
 export * from './avisos';

@@ -17,6 +17,7 @@ import {
   semanaTipo,
   sembrarDespensa,
   toast,
+  todasLasAreas,
   V,
   vecinos,
 } from '../../cascara';
@@ -96,10 +97,7 @@ function siguiente() {
   if (!bien) return;
   const peso = numeroDe('bien-peso');
   if (peso) bien.peso = peso;
-  if (bien.n === PASOS.length - 1) {
-    cerrarBienvenida();
-    return;
-  }
+  if (bien.n === PASOS.length - 1) return cerrarBienvenida();
   bien.n++;
   renderBienvenida(bien);
 }
@@ -113,7 +111,9 @@ function aplicar({ n, peso, libres, equipo }: Respuestas) {
 }
 
 /** Safe to repeat: what was sown once is not sown again. */
-function cerrarBienvenida() {
+async function cerrarBienvenida() {
+  // Who skips it at once is faster than the areas that plan the week.
+  await todasLasAreas();
   const { bien } = V;
   if (!bien) return;
   aplicar(bien);
