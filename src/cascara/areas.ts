@@ -134,7 +134,9 @@ function decirLoQueFalta() {
     const suyo = PINTORES.get(clave)?.some(uno => typeof uno === 'function' || uno.ancla === ancla);
     if (!REPETIDAS.has(clave) && !suyo && vacio(sitio)) pon(sitio, AUN_NO);
   }
-  for (const bloque of $$('.sub')) if (!bloque.childElementCount) pon(bloque, AUN_NO);
+  const anclas = new Set([...PINTORES.values()].flat().map(uno => typeof uno !== 'function' && uno.ancla));
+  for (const bloque of $$('.sub'))
+    if (!bloque.childElementCount && !anclas.has(bloque.id)) pon(bloque, AUN_NO);
   for (const cuerpo of $$('.pantalla-cuerpo')) {
     const id = cuerpo.closest('.pantalla')?.id as Pantalla;
     if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo.firstElementChild ?? cuerpo, AUN_NO);

@@ -1,4 +1,4 @@
-import { type Area, type Ctx, empiezaLimpio, pulsa } from '../../cascara';
+import { type Area, type Ctx, empiezaLimpio, type Pintor, type PintorPropio, pulsa } from '../../cascara';
 import { cambiosFrecuencias } from './acciones/frecuencias';
 import { accionesTarea } from './acciones/tarea';
 import { accionesAjustar } from './ajustar';
@@ -13,13 +13,11 @@ import { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas } from './
 import { renderTrucos } from './trucos';
 import './vista';
 
-function renderCasa() {
-  renderPendientes();
-  renderEstancias();
-  renderListas();
-  renderFrecuencias();
-  renderTrucos();
-}
+/** A tap on a task in Today paints none of them. */
+const parte = (ancla: string, nombre: string, pinta: Pintor): PintorPropio => ({
+  ...{ ancla, nombre, pinta },
+  soloALaVista: true,
+});
 
 export const tareas: Area = {
   nombre: 'tareas',
@@ -31,7 +29,15 @@ export const tareas: Area = {
     ...accionesListas,
     'ver-tarea': ({ id = '' }: Ctx) => hojaTarea(id),
   },
-  secciones: { casa: renderCasa },
+  secciones: {
+    casa: [
+      parte('tareas', 'las tareas', renderPendientes),
+      parte('k-estancias', 'las estancias', renderEstancias),
+      parte('k-listas', 'las listas', renderListas),
+      parte('k-frecuencias', 'las frecuencias', renderFrecuencias),
+      parte('k-consejos', 'los trucos', renderTrucos),
+    ],
+  },
   grupos: gruposPropia,
   cambios: cambiosFrecuencias,
   intros: [
