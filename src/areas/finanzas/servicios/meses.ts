@@ -7,8 +7,10 @@ import {
   mesDeISO,
   previsionMes,
   type Recurrente,
+  type ResumenMes,
   recurrentes,
   rentaDisponible,
+  resumenMes,
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -61,21 +63,27 @@ export function sinBajas(recs: readonly Recurrente[]): Recurrente[] {
   return recs.filter(({ huella }) => !fuera.has(huella));
 }
 
-function calculaDisponible(): Centimos | null {
-  const hoy = hoyISO();
+function calculaDisponible(hoy: string): Centimos | null {
   const movs = movimientos();
   const cats = catsGasto();
-  const prevision = previsionMes(movs, sinBajas(recurrentesDeHoy()), mesActual(), hoy, cats);
-  return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
+  try {
+    const prevision = previsionMes(movs, sinBajas(recurrentesDeHoy()), esteMes(), hoy, cats);
+    return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
+  } catch (error) {
+    anotar('disponible', error);
+    return null;
+  }
 }
 
-/** What is left to spend this month; null when the money does not tell. It reads every movement. */
-export const disponibleDelMes = (): Centimos | null =>
-  memoPintado('disponible-del-mes', () => {
-    try {
-      return calculaDisponible();
-    } catch (error) {
-      anotar('disponible', error);
-      return null;
-    }
+/** How this month goes, whatever month the money screens look at. */
+export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
+  memoPintado('como-va-el-mes', () => {
+    const hoy = hoyISO();
+    return mientrasNoCambie(`como-va-el-mes ${[hoy, ...(fin().bajas ?? [])]}`, () => ({
+      ...resumenMes(movimientos(), esteMes(), catsGasto()),
+      disponible: calculaDisponible(hoy),
+    }));
   });
+
+/** What is left to spend this month; null when the money does not tell. */
+export const disponibleDelMes = (): Centimos | null => comoVaElMes().disponible;
