@@ -28,6 +28,8 @@ const alChip = async (page: Page, chip: string) => {
   await page.click('#tab-cuidados');
   await page.click(`#cuidados-tabs [data-t=${chip}]`);
 };
+/** They are folded in Today. */
+const tambienHoy = (page: Page) => page.click('[data-accion=tambien-hoy]');
 const tarjeta = (page: Page, titulo: string) =>
   page.locator(`#hoy-cuerpo .card:has(h3:text-is("${titulo}"))`);
 
@@ -81,6 +83,7 @@ test('what a day takes is ticked in Today; the pill of the night rings, and its 
         .filter(({ extra }) => extra?.tipo === 'supl')
         .map(({ title, body, extra }) => `${extra?.iso} ${title}: ${body}`),
     );
+  await tambienHoy(page);
   await page.click('#hoy-cuerpo [data-accion=tomado][data-id=magnesio]');
   await tarjeta(page, 'Suplementos').getByText('1 sin tomar').waitFor();
   expect((await estado(page)).supl.hecho).toEqual({ '2026-03-29': ['magnesio'] });
@@ -139,6 +142,7 @@ test('the cycle tells its day and the next period; switched off, it takes its ch
   };
   const { page } = await abre('2026-02-05T10:00:00', ['ciclo', 'habitos'], { ciclo });
   const suya = tarjeta(page, 'Tu ciclo');
+  await tambienHoy(page);
   await suya.getByText('día 11').waitFor();
   await suya.getByText('La siguiente, en 18 días').waitFor();
   await suya.getByText('Fue otro día').click();
@@ -160,6 +164,7 @@ test('a habit is added, ticked in Today and counted in its week', async () => {
   await page.click('[data-accion=hab-sugerencia][data-id=leer]');
   await toast(page, 'Leer: apuntado');
   await page.click('#tab-hoy');
+  await tambienHoy(page);
   await tarjeta(page, 'Hábitos').locator('.fila').click();
   await tarjeta(page, 'Hábitos').getByText('todos hechos').waitFor();
   await page.click('#tab-salud');

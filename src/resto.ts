@@ -16,6 +16,7 @@ import { deporte } from './areas/deporte';
 import { despensa } from './areas/despensa';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
+import { restoDeHoy } from './areas/hoy/resto';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { mascotas } from './areas/mascotas';
@@ -26,6 +27,7 @@ import { ocio } from './areas/ocio';
 import { papeles } from './areas/papeles';
 import { patrimonio } from './areas/patrimonio';
 import { plantas } from './areas/plantas';
+import { presencia } from './areas/presencia';
 import { recetario } from './areas/recetario';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
@@ -35,6 +37,7 @@ import { temporizadores } from './areas/temporizadores';
 import { tickets } from './areas/tickets';
 import { vehiculos } from './areas/vehiculos';
 import { pantallasDeViajes } from './areas/viajes/resto';
+import { widget } from './areas/widget';
 import type { Area } from './cascara';
 
 /** The areas that come right after the first screen, in the order in which they paint where several share a section. */
@@ -76,4 +79,7 @@ export const RESTO: readonly Area[] = [
   calendario,
   pantallasDeViajes,
   avisosDelMovil,
+  presencia,
+  restoDeHoy,
+  widget,
 ];

@@ -41,7 +41,7 @@ export {
   protegido,
   renderTodo,
 } from './pintar';
-export { comoSeLee, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
+export { comoSeLee, costura, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';
 export { adoptar, relevar } from './relevo';
 export { subActual } from './subtabs';

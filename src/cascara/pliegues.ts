@@ -29,6 +29,26 @@ export interface Plegable {
   abierto?: boolean;
 }
 
+export interface Costura {
+  tap: Html;
+  abre: boolean;
+  /** Id of the body. */
+  id: string;
+  etiqueta: Html;
+  /** What the body holds, in a few words. */
+  resumen?: string;
+}
+/** The seam alone, for a fold that keeps its own state. */
+export const costura = ({ tap, abre, id, etiqueta, resumen = '' }: Costura): Html =>
+  html`
+    <button type="button" class="hoy-costura" ${tap} aria-expanded="${esc(abre)}" aria-controls="${esc(id)}">
+      <span class="et">${etiqueta}</span>
+      ${FIBRA_COSTURA}
+      <span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>
+      ${resumen && html`<span class="que">${esc(resumen)}</span>`}
+    </button>
+  `;
+
 /** A labelled seam that shows or hides a body; nothing when the body is empty. */
 export function plegable({
   clave,
@@ -43,19 +63,11 @@ export function plegable({
   const abre = Object.hasOwn(V.abierto, clave) ? V.abierto[clave] === true : abierto;
   const id = `pleg-${clave.replace(/[^\w-]/g, '-')}`;
   return html`
-    <button
-      type="button"
-      class="hoy-costura"
-      data-accion="plegar"
-      data-id="${esc(clave)}"${seccion && html` data-sec="${esc(seccion)}"`}
-      aria-expanded="${esc(abre)}"
-      aria-controls="${esc(id)}"
-    >
-      <span class="et">${icono && icoSeguro(icono, { tam: 16 })}${esc(etiqueta)}</span>
-      ${FIBRA_COSTURA}
-      <span class="ch${abre && esc(' abierta')}">${ico('adelante', { tam: 16 })}</span>
-      ${resumen && html`<span class="que">${esc(resumen)}</span>`}
-    </button>
+    ${costura({
+      tap: html`data-accion="plegar" data-id="${esc(clave)}"${seccion && html` data-sec="${esc(seccion)}"`}`,
+      etiqueta: html`${icono && icoSeguro(icono, { tam: 16 })}${esc(etiqueta)}`,
+      ...{ abre, id, resumen },
+    })}
     <div id="${esc(id)}"${!abre && esc(' hidden')}>
       ${typeof cuerpo === 'function' ? abre && cuerpo() : cuerpo}
     </div>

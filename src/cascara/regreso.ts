@@ -29,6 +29,7 @@ export function alIrse() {
     void vecinos.silencio?.();
     vecinos.subirAhora?.();
     vecinos.pararTictac?.();
+    vecinos.escribirParaElMovil?.();
   });
 }
 

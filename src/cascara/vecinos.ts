@@ -88,18 +88,12 @@ export interface Vecinos {
   suplDeHoy(iso?: string): { dentro: { hecho?: boolean }[] }[];
   resumenCuidados: Resumen;
   resumenCuerpo: Resumen;
-  // Cards of Today
-  /** The doses of the day: treatments first, then supplements. */
-  tarjetaTratamientosHoy(iso: string): Html;
-  tarjetaSuplHoy(iso: string): Html;
-  tarjetaHabitosHoy(iso: string): Html;
-  tarjetaCicloHoy(iso: string): Html;
-  /** What the energy of the morning means for the day. */
-  tarjetaDespertar(iso: string): Html;
-  /** When to go to bed tonight. */
-  tarjetaDormir(iso: string): Html;
-  /** What the phone knows of the day. */
-  tarjetaSaludHoy(iso: string): Html;
+  // Today
+  /** All of it, once every area is there. */
+  cuerpoDeHoy(): Html;
+  /** The sport of the day, planned and done; nothing when there is none. */
+  tarjetaDeporteHoy(iso: string): Html;
+  tarjetaDiario(iso: string): Html;
   /** The sub-tabs Hoy, Entrenar and Correr of the body screen. */
   vistaCuerpoHoy(): Html;
   vistaGimnasio(): Html;
@@ -150,6 +144,8 @@ export interface Vecinos {
   recogerAcciones(): Promise<boolean>;
   programarAvisos(): Promise<void>;
   leerLanzamiento(): Promise<void>;
+  /** Leaves what the phone shows while the app is closed. */
+  escribirParaElMovil(): void;
   sincronizarPresencia(): Promise<void>;
   irADestino(destino?: Destino): void;
   destinoDeTexto(texto: string): Destino | null;
@@ -261,6 +257,8 @@ export interface Vecinos {
   renderElMes(): void;
   // Assistant and voice
   asistenteListo(): boolean;
+  /** Questions to begin with, from what the day holds. */
+  sugerenciasAsistente(): string[];
   /** A chip that asks the assistant something. */
   chipPreguntar(pregunta: string): Html;
   /** The provider in use and its model; null without a key. */

@@ -3,19 +3,15 @@ import { accionesBotiquin } from './botiquin/acciones';
 import { tratamientosDe } from './botiquin/estado';
 import { accionesCiclo } from './ciclo/acciones';
 import { diasDelCiclo, factorCicloDe, sangraEl } from './ciclo/estado';
-import { tarjetaCicloHoy } from './ciclo/tarjeta';
 import { habitosDeHoy } from './habitos/estado';
 import { accionesHabitos } from './habitos/hoja';
-import { tarjetaHabitosHoy } from './habitos/pantalla';
 import { elegirCuidado, renderCuidados, resumenCuidados } from './marco';
 import { accionesMedico } from './medico';
 import { accionesSupl, cambiosSupl } from './suplementos/acciones';
 import { avisosDeSuplementos } from './suplementos/avisos';
 import { suplQueCuentan } from './suplementos/estado';
-import { tarjetaSuplHoy } from './suplementos/hoy';
 import { accionesTratamientos } from './tratamientos/acciones';
 import { avisosDeTratamientos } from './tratamientos/avisos';
-import { tarjetaTratamientosHoy } from './tratamientos/pantalla';
 
 export const cuidados: Area = {
   nombre: 'cuidados',
@@ -43,10 +39,6 @@ export const cuidados: Area = {
     resumenCuidados,
     sangraEl,
     suplDeHoy: suplQueCuentan,
-    tarjetaCicloHoy,
-    tarjetaHabitosHoy,
-    tarjetaSuplHoy,
-    tarjetaTratamientosHoy,
     tratamientosDe,
   },
 };

@@ -26,6 +26,10 @@ export const todosLosCumples = (): nucleo.Cumple[] =>
 export const cumplesProximos = (cuantos = 0): nucleo.Proximo[] =>
   nucleo.proximos(todosLosCumples(), hoyISO(), cuantos);
 
+/** Those near enough to be told of, each as long before as was asked for. */
+export const cumplesQueAvisan = (): nucleo.Proximo[] =>
+  cumplesProximos().filter(({ p, dias }) => dias <= (p.avisoDias ?? S.cumples?.avisoDias ?? 3));
+
 export const idDe = ({ id, idMano }: nucleo.Cumple): string => idMano ?? id;
 export const proximoDe = (id: string | undefined): nucleo.Proximo | undefined =>
   cumplesProximos().find(({ p }) => idDe(p) === id);

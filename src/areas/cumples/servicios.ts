@@ -1,1 +1,1 @@
-export { cumplesDeMano, cumplesProximos, regalosPendientes, textoCumple } from './estado';
+export { cumplesDeMano, cumplesProximos, cumplesQueAvisan, regalosPendientes, textoCumple } from './estado';

@@ -3,6 +3,7 @@
 // figures of other areas come in through `vecinos`, under "Money".
 
 export * from './boton';
+export * from './servicios/agenda';
 export * from './servicios/cambios';
 export * from './servicios/documentos';
 export * from './servicios/filas';

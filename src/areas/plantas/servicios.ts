@@ -1,1 +1,1 @@
-export { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
+export { plantas, plantasPorAbonar, plantasQueUrgen, riegoDe, textoRiego } from './estado';

@@ -11,10 +11,7 @@ import { avisosDeDormir } from './avisos';
 import { accionesConexion } from './conexion';
 import { abrirCuerpo, elegirSubtab, renderCuerpo, resumenCuerpo } from './cuerpo';
 import { pesoActual } from './datos';
-import { tarjetaDespertar } from './despertar';
-import { tarjetaDormir } from './dormir';
 import { factorEnergiaDe } from './energia';
-import { tarjetaSaludHoy } from './miDia';
 import { elegirBloque, elegirRango } from './pantalla';
 import {
   alCambiarEnergia,
@@ -69,9 +66,6 @@ export const salud: Area = {
     refrescarSalud,
     resumenAjustesSalud,
     resumenCuerpo,
-    tarjetaDespertar,
-    tarjetaDormir,
-    tarjetaSaludHoy,
     tocaPreguntarEnergia,
   },
 };

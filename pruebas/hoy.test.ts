@@ -1,0 +1,137 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+async function abre(cuando: string, doc = {}, { movil = true } = {}) {
+  const { page } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, ...doc }),
+    antes: async una => {
+      await una.clock.install({ time: new Date(`${cuando}:00+01:00`) });
+      if (movil) await conMovil(una);
+    },
+  });
+  await lista(page);
+  return page;
+}
+const titulos = (page: Page) => page.locator('#hoy-cuerpo h3:visible').allInnerTexts();
+const fichero = async (page: Page, nombre: string) =>
+  JSON.parse((await page.evaluate(n => movilFalso.ficheros.get(`DATA/${n}`), nombre)) ?? 'null');
+/** The page goes out of sight, or comes back. */
+const seVe = (page: Page, visible: boolean) =>
+  page.evaluate(v => {
+    Object.defineProperty(document, 'visibilityState', {
+      value: v ? 'visible' : 'hidden',
+      configurable: true,
+    });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, visible);
+
+test('in the evening dinner stands whole, and the widget tells what comes next and what is left to do', async () => {
+  const eventos = [{ id: 'c', fecha: '2026-03-02', que: 'Cine', hora: '22:00', tipo: 'ocio' }];
+  const page = await abre('2026-03-02T20:00', { eventos });
+  const enteras = page.locator('#hoy-cuerpo .comida.toca .rotulo');
+  expect(await enteras.allTextContents()).toEqual(['Cena']);
+  expect(await page.locator('#hoy-cuerpo [data-accion=abrir-hueco]').count()).toBe(4);
+  await page.clock.runFor(1000);
+  const antes = await fichero(page, 'widget.json');
+  expect(antes).toMatchObject({ alerta: '22:00 · Cine', prox_que: 'Cine · en 2 h', agenda: '22:00 Cine' });
+
+  // Ticked and gone at once: nothing may wait.
+  await page.locator('#hoy-cuerpo [data-accion=hacer-tarea]').first().click();
+  await seVe(page, false);
+  const [hechas, todas] = [/\d+/, /\d+$/].map(n => Number(n.exec(antes.casa_resto)));
+  expect((await fichero(page, 'widget.json')).casa_resto).toBe(`Quedan ${hechas! - 1} de ${todas}`);
+});
+
+test('a touch on a widget leads there for a moment, over whatever was open', async () => {
+  const page = await abre('2026-03-02T10:00');
+  const toca = async (panel: string, hace: number) => {
+    await page.evaluate(
+      ([p, ms]) =>
+        void movilFalso.ficheros.set(
+          'DATA/lanzar.json',
+          JSON.stringify({ panel: p, cuando: Date.now() - ms }),
+        ),
+      [panel, hace] as const,
+    );
+    await seVe(page, true);
+    await page.waitForFunction(() => !movilFalso.ficheros.has('DATA/lanzar.json'));
+  };
+  await page.locator('#hoy-cuerpo [data-accion=ver-tarea]').first().click();
+  await toca('compra', 20_000);
+  expect(await page.isVisible('#hoja')).toBe(true);
+  await toca('compra', 2000);
+  await page.waitForSelector('#lista', { state: 'attached' });
+  expect(await page.isVisible('#cx-compra')).toBe(true);
+  expect(await page.isVisible('#hoja')).toBe(false);
+});
+
+test('a broken record costs one card; away from home only what has a date is overdue', async () => {
+  const dni = { id: 'dni', nombre: 'Renovar el DNI', icono: 'campana', frecuencia: 30, aviso: 7 };
+  const page = await abre('2026-03-02T10:00', {
+    recProp: [{ ...dni, ultima: '2026-01-10' }],
+    tareas: { banyo: { ultima: '2025-06-01' } },
+    fuera: [{ id: 'v', que: 'Lisboa', desde: '2026-03-01', hasta: '2026-03-02' }],
+  });
+  expect(await titulos(page)).toEqual(expect.arrayContaining(['Lisboa', 'Qué comer', 'Casa', 'Vence']));
+  await page.click('#aviso >> text=Hay algo con retraso');
+  expect(await page.textContent('#hoja-titulo')).toBe('Renovar el DNI');
+  await page.keyboard.press('Escape');
+  await page.evaluate(() => {
+    const S = (__olva.estado as () => { recProp: unknown[] })();
+    S.recProp = [null];
+    __olva.invalidar('hoy');
+  });
+  await page.waitForSelector('#hoy-cuerpo >> text=No he podido pintar lo que vence');
+  expect(await titulos(page)).toEqual(expect.arrayContaining(['Lisboa', 'Qué comer', 'Casa']));
+});
+
+test('coming home is told once the network is known and the phone watches it', async () => {
+  const page = await abre('2026-03-02T10:00', { salud: { energiaManual: { '2026-03-02': 42 } } });
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-presencia'));
+  const llegada = page.locator('#aj-presencia [data-accion=presencia-on]');
+  await llegada.click();
+  await toast(page, 'Primero dime cuál es la red de casa');
+  await page.evaluate(() => void movilFalso.responde('presencia', 'ssidActual', { ssid: '"><b>Mi wifi' }));
+  await page.click('[data-accion=anadir-esta-red]');
+  await page.waitForSelector('#aj-presencia >> text=Ahora estás en "><b>Mi wifi.');
+  expect((await estado(page)).avisos.llegada).toBe(false);
+
+  await page.evaluate(() => void movilFalso.falla('presencia', 'arrancar'));
+  await llegada.click();
+  await toast(page, 'No he podido empezar a vigilar el wifi');
+  expect((await estado(page)).avisos.llegada).toBe(false);
+});
+
+test('what is told on coming home: not the meal that is eaten, a short task for whom is tired', async () => {
+  const page = await abre('2026-03-02T10:00', {
+    salud: { energiaManual: { '2026-03-02': 42 } },
+    avisos: { llegada: true, ssids: ['Casa'] },
+  });
+  await page.evaluate(() => {
+    const { plan } = (
+      __olva.estado as () => { plan: Record<string, Record<string, { comido?: boolean } | null>> }
+    )();
+    plan['2026-03-02']!.comida!.comido = true;
+    plan['2026-03-02']!.cena = null;
+    __olva.invalidar('hoy');
+  });
+  await page.clock.runFor(2000);
+  const { dia, franjas } = await fichero(page, 'presencia.json');
+  expect(dia).toBe('2026-03-02');
+  expect(franjas.map((f: { desde: number; titulo: string }) => [f.desde, f.titulo])).toEqual([
+    [7, 'Si te queda cuerpo'],
+    [16, 'Si te queda cuerpo'],
+  ]);
+  expect(await page.evaluate(() => movilFalso.llamado('presencia', 'arrancar'))).toEqual([
+    { ssids: ['Casa'] },
+  ]);
+});

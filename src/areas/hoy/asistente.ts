@@ -1,0 +1,28 @@
+// The doors to the assistant. While there is none, they are not there either.
+
+import { chip, toque, vecinos } from '../../cascara';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+
+const preguntar = (texto: Html, pregunta: string): Html =>
+  chip(texto, toque('as-desde-hoy', { id: pregunta }));
+
+export const chipPreguntar = (pregunta: string): Html =>
+  vecinos.asistenteListo?.() ? preguntar(html`${ico('info', { tam: 16 })}Pregúntale a esto`, pregunta) : NADA;
+
+export function tarjetaAsistente(): Html {
+  if (!vecinos.asistenteListo?.()) return NADA;
+  const preguntas = vecinos.sugerenciasAsistente?.().slice(0, 3) ?? [];
+  return html`
+    <section class="card">
+      <h3>${ico('info', { tam: 20 })}Preguntar</h3>
+      ${
+        preguntas.length
+          ? html`<div class="chips">${preguntas.map(una => preguntar(esc(una), una))}</div>`
+          : html`<p class="hint">Pregunta lo que quieras sobre lo que la app sabe.</p>`
+      }
+      <button type="button" class="btn suave" data-accion="abrir-asistente">Abrir el asistente</button>
+    </section>
+  `;
+}

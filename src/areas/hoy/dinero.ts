@@ -1,0 +1,94 @@
+// The money on Today: at most three things that need the user now. Never how much there is.
+
+import { fila, lista, modulo, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import { faltaDelMes, mesAnterior } from '../../nucleo/dinero/cierre';
+import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { cuando } from '../../nucleo/fechas';
+import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import { comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
+
+interface Asunto {
+  que: string;
+  detalle: string;
+  ir: 'resumen' | 'cierre' | 'agenda';
+}
+
+function sinClasificar(): Asunto | null {
+  const n = movimientos().filter(m => m.sinCat).length;
+  if (!n) return null;
+  const detalle = n === 1 ? 'un pago que no he sabido colocar' : 'pagos que no he sabido colocar';
+  return { que: `${n} sin clasificar`, detalle, ir: 'resumen' };
+}
+
+function cierre(): Asunto | null {
+  const mes = mesAnterior(esteMes());
+  const { vistoFalta, nominas, saldos, cuentas } = fin();
+  if (vistoFalta === mes) return null;
+  const n = faltaDelMes(mes, { nominas, movimientos: movimientos(), saldos, cuentas }).length;
+  if (!n) return null;
+  return {
+    que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,
+    detalle: `${n === 1 ? 'falta' : 'faltan'} ${cuantos(n, 'cosa', 'cosas')} por traer`,
+    ir: 'cierre',
+  };
+}
+
+function proximoPago(): Asunto | null {
+  const proximo = loQueViene(3)[0];
+  if (!proximo) return null;
+  const { que, iso, cents, seguro } = proximo;
+  const partes = [cuando(iso), ctsCorto(Math.abs(cents)), seguro === 'estimado' && 'estimado'];
+  return { que, detalle: partes.filter(Boolean).join(' · '), ir: 'agenda' };
+}
+
+function gastado(): Asunto | null {
+  const { n, gastos, disponible: queda } = comoVaElMes();
+  if (!n) return null;
+  return {
+    que: `${ctsCorto(gastos)} gastados este mes`,
+    detalle:
+      queda === null
+        ? cuantos(n, 'movimiento', 'movimientos')
+        : `quedan ${cts(queda)} de lo que sueles tener`,
+    ir: 'resumen',
+  };
+}
+
+const ASUNTOS = { sinClasificar, cierre, proximoPago, gastado };
+
+/** The first three, none worked out in vain; one that fails is left out. */
+function asuntos(): Asunto[] {
+  const hay: Asunto[] = [];
+  for (const [nombre, mira] of Object.entries(ASUNTOS)) {
+    if (hay.length === 3) break;
+    try {
+      const asunto = mira();
+      if (asunto) hay.push(asunto);
+    } catch (error) {
+      anotar(`hoy:${nombre}`, error);
+    }
+  }
+  return hay;
+}
+
+export function tarjetaDinero(): Html {
+  const hay = modulo('finanzas') && movimientos().length ? asuntos() : [];
+  if (!hay.length) return NADA;
+  return html`
+    <section class="card">
+      <h3>${ico('dinero', { tam: 20 })}El dinero</h3>
+      ${lista(
+        hay.map(({ que, detalle, ir }) =>
+          fila(esc(que), {
+            tap: html`${toque('ir-dinero')} data-t="${esc(ir)}"`,
+            detalle: esc(detalle),
+            abre: true,
+          }),
+        ),
+      )}
+    </section>
+  `;
+}

@@ -1,0 +1,12 @@
+import type { Area } from '../../cascara';
+import { chipPreguntar } from './asistente';
+import { alternarTambien, cuerpoDeHoy } from './cuerpo';
+import { renderAviso } from './retraso';
+
+/** The rest of the day, which the first screen does without. */
+export const restoDeHoy: Area = {
+  nombre: 'el resto de hoy',
+  acciones: { 'tambien-hoy': alternarTambien },
+  secciones: { hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo que va con retraso' } },
+  vecinos: { cuerpoDeHoy, chipPreguntar },
+};

@@ -1,0 +1,34 @@
+import { toque } from '../../cascara';
+import type { Parametros } from '../../cascara/piezas/toque';
+import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, type Trozo } from '../../nucleo/html';
+
+/** A card of Today: what it is about, how much of it, and the rest. */
+export const tarjeta = (icono: string, titulo: string, cuenta: string | number, cuerpo: Trozo): Html =>
+  html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
+        <span class="hint">${esc(cuenta)}</span>
+      </div>
+      ${cuerpo}
+    </section>
+  `;
+
+/** `de`: what it acts on, for who hears only the button. */
+export const boton = (
+  texto: string,
+  accion: string,
+  { de, clase = 'suave', ...parametros }: Parametros & { de?: string; clase?: string } = {},
+): Html =>
+  html`
+    <button
+      type="button"
+      class="btn mini ${esc(clase)}"
+      ${toque(accion, parametros)}
+      ${de && html`aria-label="${esc(`${texto}: ${de}`)}"`}
+    >
+      ${esc(texto)}
+    </button>
+  `;

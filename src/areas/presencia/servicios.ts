@@ -1,0 +1,1 @@
+export { avisarAPresencia } from './fichero';

@@ -1,0 +1,12 @@
+import type { Area } from '../../cascara';
+import { datosDelWidget, loProximoConHora } from './datos';
+import { avisarAlWidget, escribirParaElMovil } from './fichero';
+import { leerLanzamiento } from './lanzar';
+
+export const widget: Area = {
+  nombre: 'widget',
+  // Whatever changes Today changes what the widgets show.
+  secciones: { hoy: avisarAlWidget },
+  vecinos: { escribirParaElMovil, leerLanzamiento },
+  inspeccion: { datosDelWidget, loProximoConHora },
+};
