@@ -44,7 +44,8 @@ test.each([{ hasTouch: false }, { hasTouch: true }])(
         const dentro = await page.locator(`#p-${panel} .sub.on .nivel-2:visible [data-s]:visible`).all();
         for (const hijo of dentro) {
           await (modo.hasTouch ? hijo.tap() : hijo.click());
-          expect(await page.locator(`#p-${panel} .sub.on .sub.on:visible`).count()).toBe(1);
+          // Exactly one; it is painted with the next frame.
+          await page.locator(`#p-${panel} .sub.on .sub.on:visible`).waitFor();
         }
       }
     }
