@@ -49,13 +49,16 @@ export function tarjetaResumen(lunes: string): Html {
   const cocinar = platos.filter(({ plato, enCasa }) => enCasa && plato.minutos >= MINUTOS_DE_COCINAR);
   const roja = platos.filter(({ plato }) => plato.carne === 'roja');
   const meta = objetivos();
+  const veces = [
+    cuantos(cocinar.length, 'vez a cocinar', 'veces a cocinar'),
+    cuantos(roja.length, 'plato de carne roja', 'platos de carne roja'),
+  ].join(', ');
   return html`
     <section class="card resumen">
       <h3>${ico('balanza', { tam: 20 })} La semana</h3>
       ${barrasMacros(semana, meta)}
       <p class="hint">
-        Cada día, de media. ${esc(fraseMacros(semana, meta, { media: true }))}
-        ${esc(cuantos(cocinar.length, 'vez a cocinar', 'veces a cocinar'))}, ${esc(cuantos(roja.length, 'plato de carne roja', 'platos de carne roja'))}.
+        Cada día, de media. ${esc(`${fraseMacros(semana, meta, { media: true })} ${veces}.`)}
       </p>
       ${avisoRecetarioHTML()}
       ${lineaRepetidos(lunes)}
