@@ -10,26 +10,35 @@ import type { CtxPlanificador } from './contexto';
 /* What the weeks before had */
 
 /** Points that a main dish loses for each time it came up one week ago, two, three… A light one, half of them. */
-const CANSA = [25, 18, 12, 8, 5, 3];
+const CANSA = [36, 24, 16, 10, 6, 4];
 const TOPE_CANSA = 45;
-/** After so many weeks without it one feels like it again. */
-const SE_ECHA_DE_MENOS = 10;
-const GANAS = 12;
+/** After so many weeks without it one begins to feel like it again, and each week more. */
+const SE_ECHA_DE_MENOS = 8;
+const GANAS = 2;
+const TOPE_GANAS = 30;
 
 /** How tired one is of each dish, by the weeks before the one that starts that Monday; below zero, one misses it. */
 export function cansancioDe(plan: Plan, lunes: string, recetas: readonly Receta[]): Map<string, number> {
-  const semanasDesde = (iso: string) => Math.ceil(difDias(iso, lunes) / 7);
-  const lleva = Math.max(0, ...Object.keys(plan).map(semanasDesde));
-  const cansancio = new Map(recetas.map(({ id }) => [id, lleva > SE_ECHA_DE_MENOS ? -GANAS : 0]));
+  const ultimaVez = new Map<string, number>();
+  const cansancio = new Map<string, number>();
+  let lleva = 0;
   for (const [iso, dia] of Object.entries(plan)) {
-    const semanas = semanasDesde(iso);
-    if (semanas < 1 || semanas > SE_ECHA_DE_MENOS) continue;
+    const semanas = Math.ceil(difDias(iso, lunes) / 7);
+    if (semanas < 1) continue;
+    lleva = Math.max(lleva, semanas);
     const puntos = CANSA[semanas - 1] ?? 0;
     for (const [id, hueco] of Object.entries(dia ?? {})) {
       if (!hueco?.r) continue;
-      const suyos = Math.max(0, cansancio.get(hueco.r) ?? 0) + (esPrincipal(id) ? puntos : puntos / 2);
+      ultimaVez.set(hueco.r, Math.min(semanas, ultimaVez.get(hueco.r) ?? semanas));
+      const suyos = (cansancio.get(hueco.r) ?? 0) + (esPrincipal(id) ? puntos : puntos / 2);
       cansancio.set(hueco.r, Math.min(TOPE_CANSA, suyos));
     }
+  }
+  for (const { id, componente, etiquetas } of recetas) {
+    if (componente) continue;
+    const sin = (ultimaVez.get(id) ?? lleva) - SE_ECHA_DE_MENOS;
+    const ganas = etiquetas?.includes('clásico') ? 3 * GANAS : GANAS;
+    if (sin > 0) cansancio.set(id, -Math.min(TOPE_GANAS, ganas * sin));
   }
   return cansancio;
 }
@@ -95,7 +104,7 @@ const CONSEJO: ReadonlyMap<string, readonly [bien: number, basta: number]> = new
   ['pescado', [3, 5]],
   ['carne', [0, 4]],
   ['roja', [0, 1]],
-  ['huevos', [0, 3]],
+  ['huevos', [0, 4]],
   ['embutido', [0, 2]],
   ['fruta', [14, 24]],
   ['dulce', [0, 1]],
@@ -124,6 +133,9 @@ const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanific
 
 /** Soya milk is for those who drink no other. */
 const SIN_LECHE = 25;
+const soloSinLeche = ({ sinLeche }: Ficha, ctx: CtxPlanificador): boolean => sinLeche && !ctx.sinLeche;
+const noApetece = (ficha: Ficha, ctx: CtxPlanificador): boolean =>
+  aDestiempo(ficha, ctx) || soloSinLeche(ficha, ctx);
 
 /** What a dish, or a side, does for the week: little by little, not all the lentils on Monday. */
 function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
@@ -137,7 +149,7 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
   }
   const otraVez = (ctx.comidasDe.get(ficha.alimentos[0] ?? '') ?? 0) - VECES_SEMANA;
   if (otraVez >= 0) puntos -= CANSA_ALIMENTO * (1 + otraVez);
-  return Math.max(-TOPE_SEMANA, puntos) - (ficha.sinLeche && !ctx.sinLeche ? SIN_LECHE : 0);
+  return Math.max(-TOPE_SEMANA, puntos) - (soloSinLeche(ficha, ctx) ? SIN_LECHE : 0);
 }
 
 /* What the day has had already */
@@ -169,10 +181,11 @@ const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanific
 export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   if (!ctx.equilibrio) return 0;
   const ficha = fichaDe(receta, ctx.producto);
+  const cansa = ctx.cansancio.get(receta.id) ?? 0;
   return (
     deSemana(ficha, ctx) +
     puntosDelDia(ficha, ctx) -
-    (ctx.cansancio.get(receta.id) ?? 0) -
+    (noApetece(ficha, ctx) ? Math.max(0, cansa) : cansa) -
     (noEsHora(receta, ctx) ? NO_ES_HORA : 0)
   );
 }
@@ -199,7 +212,7 @@ export const esLacteo = (receta: Receta, { producto }: CtxPlanificador): boolean
  */
 export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
   const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
-  if (aDestiempo(suya, ctx) || (suya.sinLeche && !ctx.sinLeche)) return false;
+  if (noApetece(suya, ctx)) return false;
   const [suyo, nombre] = [suya.alimentos[0], sinTildes(plato.nombre)];
   if (suyo && (otra.alimentos.includes(suyo) || nombre.includes(suyo))) return false;
   if (nombre.includes('ensalada') && sinTildes(lado.nombre).includes('ensalada')) return false;
