@@ -228,11 +228,21 @@ export function marcarDesborde(tira: Element) {
   });
 }
 
-/** A strip painted anew stands at its beginning, and what is chosen may lie beyond its edge. */
+/** What was chosen in each strip when it was last seen. */
+const elegidas = new WeakMap<Element, string | null>();
+/** As wide as the fading edge. */
+const ORILLA = 32;
+
+/** Brings a choice into view, once: from then on the strip stays where the finger leaves it. */
 function mostrarElegida(tira: HTMLElement) {
-  const elegida = tira.scrollLeft ? null : $('.on', tira);
-  const falta = elegida ? elegida.getBoundingClientRect().right - tira.getBoundingClientRect().right : 0;
-  if (falta > 0) tira.scrollLeft = falta + 26;
+  const elegida = $('.on', tira);
+  if (!elegida || !tira.offsetWidth || elegidas.get(tira) === elegida.textContent) return;
+  elegidas.set(tira, elegida.textContent);
+  const [suya, caja] = [elegida.getBoundingClientRect(), tira.getBoundingClientRect()];
+  const falta = suya.right - caja.right + ORILLA;
+  const sobra = suya.left - caja.left - ORILLA;
+  if (falta > 0) tira.scrollLeft += falta;
+  else if (sobra < 0) tira.scrollLeft += sobra;
 }
 
 export const TIRAS = '.subtabs, .strip';

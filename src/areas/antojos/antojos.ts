@@ -1,6 +1,6 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, campoNumero, fila, hoja, modulo, pon, S, toque, vacio } from '../../cascara';
+import { $, botonAnadir, campoNumero, fila, hoja, modulo, pon, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -18,13 +18,11 @@ import type { Antojo } from '../../nucleo/tipos/compra';
 import { disponibleDelMes } from '../finanzas/servicios';
 
 export const bloqueAntojos = html`
+  ${botonAnadir('Apuntar un antojo', html`id="antojos-otro" data-accion="antojo-nuevo"`)}
   <p class="hint" id="antojos-que">
     Lo que quieres comprarte algún día, con lo que crees que cuesta. No entra en la lista de la compra hasta que tú lo mandes.
   </p>
   <div id="antojos"></div>
-  <button type="button" class="btn suave ancho" id="antojos-otro" data-accion="antojo-nuevo">
-    ${ico('mas', { tam: 20 })}Apuntar un antojo
-  </button>
 `;
 
 const VACIO = vacio(

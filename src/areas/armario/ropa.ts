@@ -1,6 +1,6 @@
 // The garments by kind, and how their laundry goes.
 
-import { D, destelloDe, lista } from '../../cascara';
+import { botonAnadir, D, destelloDe, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { cuentas } from '../../nucleo/hogar/armario';
@@ -61,6 +61,7 @@ export function vistaPrendas(): Html {
   }
   const nombre = (parte: string) => D.prendas_tipos?.partes.find(({ id }) => id === parte)?.nombre ?? parte;
   return html`
+    ${botonAnadir('Añadir una prenda', toque('nueva-prenda'))}
     ${tarjetaColada()}
     ${[...grupos].map(
       ([parte, suyas]) =>
@@ -82,6 +83,5 @@ export function vistaPrendas(): Html {
           </section>
         `,
     )}
-    <button type="button" class="btn" data-accion="nueva-prenda">Añadir una prenda</button>
   `;
 }

@@ -1,6 +1,7 @@
 // Everybody's birthdays, those of the calendar and those noted by hand.
 
 import {
+  botonAnadir,
   campoLista,
   conActual,
   destelloDe,
@@ -147,6 +148,7 @@ export function renderCumples() {
     'cumples-cuerpo',
     todos.length
       ? html`
+        ${botonAnadir('Apuntar un cumpleaños', toque('nuevo-cumple'))}
         ${nota && html`<div class="card">${nota}</div>`}
         ${grupo(
           'Los que vienen',
@@ -157,7 +159,6 @@ export function renderCumples() {
           todos.filter(({ dias }) => dias > CERCA),
         )}
         ${tarjetaRegalos()}
-        ${apuntar}
       `
       : html`${vacio('campana', 'Todavía no hay ninguno', '', apuntar)}${nota && html`<div class="card">${nota}</div>`}`,
   );

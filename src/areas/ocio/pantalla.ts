@@ -1,6 +1,6 @@
 // What to watch tonight, and the titles it is chosen from.
 
-import { destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
+import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc, num } from '../../nucleo/formato';
 import { enCurso, minutosDe, pendientes, TIPOS, terminados } from '../../nucleo/hogar/ocio';
@@ -93,12 +93,12 @@ export function renderOcio() {
     'ocio-cuerpo',
     todos.length
       ? html`
+        ${botonAnadir('Apuntar algo', toque('oc-nuevo'))}
         ${tarjetaEstaNoche()}
         ${tarjetasHabitos()}
         ${grupo('A medias', enCurso(todos))}
         ${grupo('Por ver o leer', pendientes(todos))}
         ${grupo('Terminados', ultimos)}
-        ${apuntar}
       `
       : vacio(
           'luna',

@@ -1,6 +1,6 @@
 // Contracts: until when each one binds. What it costs is read from the bank.
 
-import { destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
+import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
 import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
@@ -97,15 +97,13 @@ export function renderContratos() {
   // Two contracts may be on one bill.
   const pagados = new Map(vivos.flatMap(({ rec }) => (rec ? [[rec.huella, rec] as const] : [])));
   const total = [...pagados.values()].reduce((suma, { cents, periodo }) => suma + alMes(cents, periodo), 0);
-  const apuntar = html`
-    <button type="button" class="btn" data-accion="nuevo-contrato">Apuntar un contrato</button>
-  `;
+  const hay = vivos.length > 0 || candidatos.length > 0;
   pon(
     'contratos-cuerpo',
     html`
+      ${hay && botonAnadir('Apuntar un contrato', toque('nuevo-contrato'))}
       ${
-        !vivos.length &&
-        !candidatos.length &&
+        !hay &&
         vacio(
           'papeles',
           'Lo que tienes firmado',
@@ -113,7 +111,7 @@ export function renderContratos() {
             ${esc(NADA_FIRMADO)}
             ${modulo('finanzas') && html`Con el extracto importado, los fijos que parecen contratos se proponen solos.`}
           `,
-          apuntar,
+          html`<button type="button" class="btn" data-accion="nuevo-contrato">Apuntar un contrato</button>`,
         )
       }
       ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
@@ -129,7 +127,6 @@ export function renderContratos() {
           </section>
         `
       }
-      ${(vivos.length > 0 || candidatos.length > 0) && apuntar}
       ${
         deBaja > 0 &&
         html`

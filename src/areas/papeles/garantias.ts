@@ -1,6 +1,6 @@
 // Purchases that are still under warranty.
 
-import { D, destelloDe, fila, lista, modulo, pon, toque, vacio } from '../../cascara';
+import { botonAnadir, D, destelloDe, fila, lista, modulo, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
@@ -68,12 +68,11 @@ export function renderGarantias() {
   const todas = garantias
     .map(g => ({ g, e: estadoGarantia(g, hoy) }))
     .sort((a, b) => Number(b.e.vigente === true) - Number(a.e.vigente === true) || lejos(a.e) - lejos(b.e));
-  const apuntar = html`
-    <button type="button" class="btn" data-accion="nueva-garantia">Apuntar una compra</button>
-  `;
+  const hay = todas.length > 0 || candidatos.length > 0;
   pon(
     'garantias-cuerpo',
     html`
+      ${hay && botonAnadir('Apuntar una compra', toque('nueva-garantia'))}
       ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
       ${
         todas.length > 0 &&
@@ -88,17 +87,16 @@ export function renderGarantias() {
         `
       }
       ${
-        todas.length || candidatos.length
-          ? apuntar
-          : vacio(
-              'papeles',
-              'Lo que compraste y sigue cubierto',
-              html`
+        !hay &&
+        vacio(
+          'papeles',
+          'Lo que compraste y sigue cubierto',
+          html`
                 La lavadora, el móvil, la tele: tres años de garantía desde 2022, y nadie sabe cuándo acaban. Apunta la compra y la app dice si sigue cubierta y avisa un mes antes de que deje de estarlo.
                 ${modulo('finanzas') && html`Un cargo grande en una tienda de electro se pregunta solo.`}
               `,
-              apuntar,
-            )
+          html`<button type="button" class="btn" data-accion="nueva-garantia">Apuntar una compra</button>`,
+        )
       }
       <p class="hint">
         Tres años es lo que da la ley para lo comprado desde 2022; dos, para lo de antes. Si el fabricante da más, cámbialo en la ficha.

@@ -1,6 +1,17 @@
 // The plants, those that ask for water first.
 
-import { botonIcono, claseVence, destelloDe, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
+import {
+  botonAnadir,
+  botonIcono,
+  claseVence,
+  destelloDe,
+  fila,
+  icoSeguro,
+  lista,
+  pon,
+  toque,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -61,6 +72,7 @@ export function renderPlantas() {
   pon(
     'plantas-cuerpo',
     html`
+      ${botonAnadir('Añadir otra planta', toque('nueva-planta'))}
       ${!piden && ningunaPide(primera)}
       <section class="pila">
         <h3 class="grupo">Tus plantas${todas.length > 1 && html` (${todas.length})`}</h3>
@@ -74,13 +86,10 @@ export function renderPlantas() {
             `
           }
           ${lista(todas.map(filaPlanta))}
-          <div class="acciones">
-            ${
-              piden > 1 &&
-              html`<button type="button" class="btn" data-accion="regar-todas">Las he regado todas</button>`
-            }
-            <button type="button" class="btn suave" data-accion="nueva-planta">Añadir otra planta</button>
-          </div>
+          ${
+            piden > 1 &&
+            html`<button type="button" class="btn suave" data-accion="regar-todas">Las he regado todas</button>`
+          }
         </div>
       </section>
     `,

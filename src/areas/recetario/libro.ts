@@ -1,6 +1,6 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import { $, $$, fila, pon, producto, recetas, S, toque, V, vacio, vecinos } from '../../cascara';
+import { $, $$, botonAnadir, fila, pon, producto, recetas, S, toque, V, vacio, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
@@ -52,6 +52,7 @@ export const FILTROS: readonly Filtro[] = [
 const [TODAS] = FILTROS as [Filtro, ...Filtro[]];
 
 export const libroFijo = html`
+  ${botonAnadir('Añadir una receta mía', toque('nueva-receta'))}
   <div class="busca">
     ${ico('lupa', { tam: 20 })}
     <input
@@ -69,9 +70,6 @@ export const libroFijo = html`
     )}
   </div>
   <div id="recetas"></div>
-  <button type="button" class="btn suave ancho" data-accion="nueva-receta">
-    ${ico('mas', { tam: 20 })}Añadir una receta mía
-  </button>
 `;
 
 export function fichaReceta(una: Receta): Html {

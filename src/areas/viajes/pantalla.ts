@@ -1,6 +1,6 @@
 // The screen of the days away: the trip in course, what the calendar proposes, what is to come.
 
-import { fila, lista, pon, toque, vacio } from '../../cascara';
+import { botonAnadir, fila, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantosDias, type SugerenciaViaje, vigentes } from '../../nucleo/agenda/ausencias';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -81,7 +81,7 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
 }
 
 const APUNTAR = html`
-  <button type="button" class="btn ancho" data-accion="nuevo-viaje">Apuntar unos días fuera</button>
+  <button type="button" class="btn" data-accion="nuevo-viaje">Apuntar unos días fuera</button>
 `;
 
 export function renderFuera() {
@@ -92,6 +92,7 @@ export function renderFuera() {
   pon(
     'fuera-cuerpo',
     html`
+      ${vienen.length > 0 && botonAnadir('Apuntar unos días fuera', toque('nuevo-viaje'))}
       ${
         enCurso &&
         html`
@@ -125,16 +126,15 @@ export function renderFuera() {
         `
       }
       ${
-        vienen.length
-          ? APUNTAR
-          : vacio(
-              'fuera',
-              'Todavía nada',
-              esc(
-                'Cuando apuntes unos días fuera, la app deja de pedirte tareas, no cuenta esos días en ningún plazo y quita esas comidas del menú. Se puede apuntar con toda la antelación que quieras.',
-              ),
-              APUNTAR,
-            )
+        !vienen.length &&
+        vacio(
+          'fuera',
+          'Todavía nada',
+          esc(
+            'Cuando apuntes unos días fuera, la app deja de pedirte tareas, no cuenta esos días en ningún plazo y quita esas comidas del menú. Se puede apuntar con toda la antelación que quieras.',
+          ),
+          APUNTAR,
+        )
       }
     `,
   );
