@@ -43,6 +43,7 @@ const enHoja = (page: Page, accion: string, resto = '') =>
   page.click(`#hoja [data-accion="${accion}"]${resto}`);
 const enDespensa = async (page: Page, accion: string, id: string) => {
   const suyo = (cual: string) => `#despensa [data-accion="${cual}"][data-id="${id}"]`;
+  await page.waitForSelector(suyo('cuanto-queda'));
   if (await page.isVisible(suyo(accion))) return page.click(suyo(accion));
   // The lesser ones stand in the sheet of the product.
   await page.click(suyo('cuanto-queda'));
