@@ -1,0 +1,105 @@
+// What one sees of a screen, on small phones, lying down, and in large text.
+
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Vista } from '../src/cascara';
+import { type App, levanta, lista } from './app';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const enDemo = async (width: number, height: number, mas = {}) => {
+  const { page, quejas } = await app.abre({ ruta: '?demo', viewport: { width, height }, ...mas });
+  await lista(page);
+  await page.evaluate(() => document.getElementById('aviso-demo')?.remove());
+  return { page, quejas };
+};
+/** How many rows stand whole between the strips and the tab bar. */
+const filasALaVista = (page: Page, caja: string) =>
+  page.evaluate(caja => {
+    const nav = document.getElementById('nav')!.getBoundingClientRect();
+    const fondo = nav.width > nav.height ? nav.top : innerHeight;
+    return [...document.querySelectorAll(`${caja} .fila`)].filter(fila => {
+      const { top, bottom, height } = fila.getBoundingClientRect();
+      return height > 0 && top >= 0 && bottom <= fondo;
+    }).length;
+  }, caja);
+
+test('a small phone shows at least four lines of the list, and one lying down shows meals', async () => {
+  const { page } = await enDemo(360, 640);
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="compra"]');
+  await page.click('#lista >> text=Traer lo del menú');
+  // Where there is a choice, one is asked how far the list reaches.
+  await page.waitForSelector('#lista .fila, #hoja .fila');
+  if (await page.isVisible('#hoja .fila')) await page.click('#hoja .fila');
+  await page.waitForSelector('#lista .fila');
+  expect(await filasALaVista(page, '#lista')).toBeGreaterThanOrEqual(4);
+
+  await page.setViewportSize({ width: 640, height: 360 });
+  await page.click('#sub-casa [data-s="cocina"]');
+  await page.waitForSelector('#semana .dia.hoy .comida');
+  await page.evaluate(() => scrollTo(0, 0));
+  expect(await filasALaVista(page, '#semana')).toBeGreaterThanOrEqual(1);
+});
+
+test('with text twice as large on a narrow phone, no screen is wider than the phone', async () => {
+  const { page, quejas } = await enDemo(360, 640);
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  await page.click('#tab-todo');
+  const anchas = await page.evaluate(async () => {
+    const { destinos } = (__olva.vista as () => Vista)();
+    const muestra = new Map(
+      destinos!.map(uno => [/^(Receta|Tarea)/.test(uno.donde) ? uno.donde : uno.que, uno]),
+    );
+    const mal: string[] = [];
+    for (const [nombre, { ir }] of muestra) {
+      (__olva.irA as (panel: string) => void)('todo');
+      await ir();
+      await new Promise(ya => setTimeout(ya, 30));
+      const delante =
+        document.querySelector('#hoja:not([hidden]) .hoja-caja') ??
+        [...document.querySelectorAll('.pantalla.abierto .pantalla-cuerpo')].at(-1) ??
+        document.documentElement;
+      if (delante.scrollWidth > delante.clientWidth + 1) mal.push(nombre);
+      for (const cierra of document.querySelectorAll<HTMLElement>(
+        '#hoja:not([hidden]) .hoja-x, .pantalla.abierto [data-cerrar-pantalla]',
+      ))
+        cierra.click();
+    }
+    return mal;
+  });
+  expect(anchas).toEqual([]);
+  expect(quejas).toEqual([]);
+});
+
+test('a sheet drawn down far enough closes; less, and it springs back', async () => {
+  const { page } = await enDemo(412, 915, { hasTouch: true });
+  await page.click('#tab-casa');
+  await page.click('#semana .dia.hoy .fila-a');
+  const tira = (hasta: number) =>
+    page.evaluate(hasta => {
+      const sitio = document.querySelector('#hoja-titulo')!;
+      const toca = (tipo: string, y: number, cuando: number) => {
+        const dedo = new Touch({ identifier: 1, target: sitio, clientX: 200, clientY: 200 + y });
+        const evento = new TouchEvent(tipo, {
+          bubbles: true,
+          cancelable: true,
+          touches: tipo === 'touchend' ? [] : [dedo],
+          changedTouches: [dedo],
+        });
+        Object.defineProperty(evento, 'timeStamp', { value: cuando });
+        sitio.dispatchEvent(evento);
+      };
+      toca('touchstart', 0, 0);
+      for (let i = 1; i <= 10; i++) toca('touchmove', (hasta * i) / 10, i * 60);
+      toca('touchend', hasta, 600);
+      return document.querySelector<HTMLElement>('#hoja')!.hidden;
+    }, hasta);
+  expect([await tira(60), await tira(-200), await tira(160)]).toEqual([false, false, true]);
+});
