@@ -1,48 +1,66 @@
 // What the app costs with a heavy household: npm run bench
 
 import { cpus } from 'node:os';
+import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
 import { levanta, lista } from '../pruebas/app';
 import { hogarGrande } from '../pruebas/hogarGrande';
-import type { Repintable } from '../src/cascara/area';
 
 const FOTOGRAMA = 1000 / 60;
 const VECES = 11;
 /** How much slower than this machine a middling phone is. */
 const MOVIL = 4;
 
-/** What a handler marks, by what the user did. Each area adds its own. */
-const PASADAS: readonly { que: string; en?: string; marca: readonly Repintable[] }[] = [
-  { que: 'tick a task', marca: ['casa', 'hoy', 'cabecera'] },
-  { que: 'tick a shopping line', en: 'casa', marca: ['compra', 'cabecera'] },
-  { que: 'change a dish', en: 'casa', marca: ['comida', 'hoy', 'compra'] },
-  { que: 'note an expense', en: 'finanzas', marca: ['mod-finanzas', 'hoy'] },
-  {
-    que: 'repaint it all',
-    marca: ['cabecera', 'hoy', 'comida', 'casa', 'compra', 'agenda', 'todo', 'mod-finanzas', 'mod-cuerpo'],
-  },
+/** What somebody taps, and where. */
+const TOQUES: readonly { que: string; en: string; selector: string }[] = [
+  { que: 'tick a line of 40', en: 'compra', selector: '#lista [data-accion="marcar-compra"]' },
+  { que: 'mark a meal eaten', en: 'hoy', selector: '#hoy-cuerpo [data-accion="comido"]' },
+  { que: 'tick a task', en: 'tareas', selector: '#tareas [data-accion="hacer-tarea"]' },
 ];
+const IR: Readonly<Record<string, readonly string[]>> = {
+  hoy: ['#tab-hoy'],
+  compra: ['#tab-casa', '#sub-casa [data-s="compra"]'],
+  tareas: ['#tab-casa', '#sub-casa [data-s="tareas"]'],
+};
 
 const mediana = (cifras: number[]) => cifras.toSorted((a, b) => a - b)[cifras.length >> 1] ?? 0;
 
-/** Callbacks of one frame run in the order in which they were asked for: the pass stands between the two clocks. */
-const pasada = (page: Page, marca: readonly Repintable[]) =>
-  page.evaluate(
-    claves =>
-      new Promise<number>(listo => {
-        let antes = 0;
-        requestAnimationFrame(() => {
-          antes = performance.now();
-        });
-        __olva.invalidar(...claves);
-        requestAnimationFrame(() => {
-          // Reading a size makes the browser lay the page out, which is part of the cost.
-          void document.body.offsetHeight;
-          listo(performance.now() - antes);
-        });
-      }),
-    marca,
-  );
+/** From a tap to the frame that shows what it did. */
+const toque = (page: Page, selector: string) =>
+  page.evaluate(async cual => {
+    const antes = performance.now();
+    document.querySelector<HTMLElement>(cual)?.click();
+    await new Promise(listo => requestAnimationFrame(listo));
+    // Reading a size makes the browser lay the page out, which is part of the cost.
+    void document.body.offsetHeight;
+    return performance.now() - antes;
+  }, selector);
+
+/** All sections at once, as after coming back to the app. */
+const todo = (page: Page) =>
+  page.evaluate(() => {
+    const antes = performance.now();
+    document.dispatchEvent(new Event('visibilitychange'));
+    void document.body.offsetHeight;
+    return performance.now() - antes;
+  });
+
+/** How long a save keeps the page from answering. */
+const guardado = (page: Page) =>
+  page.evaluate(async () => {
+    const S = (__olva.estado as () => { vistoMes: string })();
+    S.vistoMes = String(Math.random());
+    __olva.guardar();
+    let parada = 0;
+    let antes = performance.now();
+    for (const fin = antes + 250; antes < fin; ) {
+      await new Promise(sigue => setTimeout(sigue));
+      const ahora = performance.now();
+      parada = Math.max(parada, ahora - antes);
+      antes = ahora;
+    }
+    return parada;
+  });
 
 const dosSemanas = (page: Page) =>
   page.evaluate(() => {
@@ -55,19 +73,6 @@ const dosSemanas = (page: Page) =>
     for (const dias of [0, 7]) generarSemana(sumaDias(semana, dias));
     return performance.now() - antes;
   });
-
-const guardado = (page: Page) =>
-  page.evaluate(
-    () =>
-      new Promise<number>(listo => {
-        let antes = 0;
-        setTimeout(() => {
-          antes = performance.now();
-        }, 120);
-        __olva.guardar();
-        setTimeout(() => listo(performance.now() - antes), 120);
-      }),
-  );
 
 const repite = async (mide: () => Promise<number>) => {
   const cifras: number[] = [];
@@ -100,18 +105,49 @@ async function mide(freno: number): Promise<Map<string, number>> {
   if (!page) return cifras;
   cifras.set('start to Today', mediana(arranques));
   await page.waitForTimeout(1500);
-  for (const { que, en = 'hoy', marca } of PASADAS) {
-    await page.click(`#tab-${en}`);
-    await page.waitForTimeout(200);
-    cifras.set(`pass: ${que}`, await repite(() => pasada(page, marca)));
+  for (const { que, en, selector } of TOQUES) {
+    for (const paso of IR[en] ?? []) await page.click(paso);
+    await page.waitForTimeout(400);
+    cifras.set(
+      que,
+      await repite(async () => {
+        const ms = await toque(page, selector);
+        // The save behind it is a figure of its own.
+        await page.waitForTimeout(400);
+        return ms;
+      }),
+    );
   }
+  cifras.set('come back to the app', await repite(() => todo(page)));
   cifras.set('plan two weeks', await repite(() => dosSemanas(page)));
   cifras.set('save', await repite(() => guardado(page)));
   return cifras;
 }
 
+/** What a browser fetches before Today is on the screen, as servers send it. */
+async function peso(): Promise<number> {
+  const { page } = await app.abre({ guardado: { 'olva-v1': documento }, serviceWorkers: 'block' });
+  await lista(page);
+  await page.waitForTimeout(1000);
+  // The first start of a week plans it, with every area there.
+  await page.reload();
+  await lista(page);
+  const rutas = await page.evaluate(() => {
+    const pintado = performance.getEntriesByName('olva:pintado')[0]?.startTime ?? 0;
+    const antes = performance.getEntriesByType('resource').filter(uno => uno.startTime < pintado);
+    return [location.href, ...antes.map(uno => uno.name)];
+  });
+  await page.context().close();
+  const pesos = rutas.map(async ruta => {
+    const datos = Buffer.from(await (await fetch(ruta)).arrayBuffer());
+    return /\.(woff2|png|webp)$/.test(ruta) ? datos.length : gzipSync(datos).length;
+  });
+  return (await Promise.all(pesos)).reduce((suma, uno) => suma + uno, 0);
+}
+
 const documento = JSON.stringify(hogarGrande());
 const app = await levanta();
+const bytes = await peso();
 const aqui = await mide(1);
 const lento = await mide(MOVIL);
 await app.cierra();
@@ -120,3 +156,4 @@ const celda = (ms = 0) => `${ms.toFixed(1).padStart(7)} ms ${(ms / FOTOGRAMA).to
 console.log(`Document of ${(documento.length / 1e6).toFixed(1)} MB · ${cpus()[0]?.model ?? ''}\n`);
 console.log(`${''.padEnd(30)}${'this machine'.padStart(24)}${`${MOVIL} times slower`.padStart(26)}`);
 for (const [que, ms] of aqui) console.log(`${que.padEnd(30)}${celda(ms)}  ${celda(lento.get(que))}`);
+console.log(`\nFetched before the first screen: ${Math.round(bytes / 1024)} KB packed, of 200`);

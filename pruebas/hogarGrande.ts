@@ -1,5 +1,6 @@
-// A household with five years of use: about 2 MB of document and 10,000 movements.
+// A household with five years of use: about 2 MB of document, 10,000 movements and 40 things to buy.
 
+import datos from '../public/data/productos.json';
 import { type Documento, S_VACIO } from '../src/estado/documento';
 import { azarDemo, enriquecerDemo, semillaDemo } from '../src/nucleo/demo';
 import { hoyISO, sumaDias } from '../src/nucleo/fechas';
@@ -38,6 +39,17 @@ export function hogarGrande(hoy = hoyISO()): Documento {
     const evento = S.eventos[0];
     if (evento && i % 3 === 0) S.eventos.push({ ...evento, id: `ev${i}`, fecha: iso });
   });
+
+  S.compra = datos.productos
+    .filter((_, i) => i % 9 === 0)
+    .slice(0, 40)
+    .map(({ id: p, nombre, pasillo, tienda, formato, unidad }) => ({
+      ...{ p, nombre, pasillo, tienda },
+      cant: formato,
+      u: unidad,
+      hecho: false,
+      manual: true as const,
+    }));
 
   const modelos = S.fin.movimientos;
   for (let i = modelos.length; i < MOVIMIENTOS; i++) {
