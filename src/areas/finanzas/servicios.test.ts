@@ -87,6 +87,8 @@ it('what named a repeated movement names the one that stays, which keeps what a 
 });
 
 it('what was found in the ledger holds until a record changes where it stands', () => {
+  // From an empty ledger on: it grows.
+  mientrasNoCambie('antes', () => 0);
   S.fin.movimientos = [mv('a', -1), mv('b', -2)];
   const busca = vi.fn(() => S.fin.movimientos.length);
   mientrasNoCambie('prueba', busca);

@@ -3,7 +3,7 @@
 import { claseVence, fila, icoSeguro, lista, modulo, plegable } from '../../cascara';
 import { ico } from '../../iconos';
 import { elCuando, fechaClara } from '../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { ideaPara } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { cumplesQueAvisan, regalosPendientes } from '../cumples/servicios';
@@ -67,7 +67,7 @@ const papeles = (): Vence[] =>
     const garantia = clase === 'garantia';
     return {
       ...{ grupo: 'Papeles', dias, nombre, icono: garantia ? 'escudo' : 'lapiz' },
-      plazo: enTono(dias <= 7 ? URGENTE : PRONTO, textoVencePapel(papel)),
+      plazo: enTono(dias <= 7 ? URGENTE : PRONTO, mayuscula(textoVencePapel(papel))),
       nota: clase === 'permanencia' ? 'Es cuando se puede comparar sin penalización.' : '',
       botones: [
         html`

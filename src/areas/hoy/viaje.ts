@@ -68,7 +68,9 @@ export function tarjetaAntesDeIrte(): Html {
       ...pide.plantas.slice(0, 4).map(({ id, nombre, cuando: toca }) =>
         fila(esc(nombre), {
           guia: ico('hoja', { tam: 20 }),
-          detalle: esc(`Pide agua el ${dia(toca)}: riégala antes de salir o pide que la rieguen`),
+          detalle: esc(
+            `${toca < hoy ? 'Pedía' : 'Pide'} agua el ${dia(toca)}: riégala antes de salir o pide que la rieguen`,
+          ),
           mandos: boton('Regada', 'regar', { id, de: nombre }),
         }),
       ),

@@ -21,7 +21,7 @@ const CAMPOS: readonly (keyof Movimiento)[] = [
   'comercio',
 ];
 
-let visto: unknown[] = [];
+const visto: unknown[] = [];
 let version = 0;
 
 /**
@@ -46,8 +46,9 @@ function versionDelLibro(): number {
   for (const { id, nombre, iban } of cuentas()) [id, nombre, iban].forEach(mira);
   for (const mapa of [fin().reglas, fin().ignorados])
     for (const par of Object.entries(mapa ?? {})) par.forEach(mira);
+  // Set on growing too: the last values may be undefined, and nothing was written for them.
   if (visto.length !== i) {
-    visto = visto.slice(0, i);
+    visto.length = i;
     cambia = true;
   }
   if (cambia) version++;
