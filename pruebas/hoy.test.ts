@@ -94,6 +94,41 @@ test('a broken record costs one card; away from home only what has a date is ove
   expect(await titulos(page)).toEqual(expect.arrayContaining(['Lisboa', 'Qué comer', 'Casa']));
 });
 
+test('what is due stands in one order, the rest is named; last month is not told as this one', async () => {
+  const cada = { icono: 'campana', frecuencia: 30, aviso: 7 };
+  const contrato = {
+    tipo: 'movil',
+    proveedor: '',
+    desde: '',
+    renueva: '',
+    renuevaEl: '',
+    huella: '',
+    notas: '',
+  };
+  const page = await abre('2026-03-01T10:00', {
+    perfil: { modulos: { papeles: true, cumples: true, finanzas: true } },
+    recProp: [
+      { ...cada, id: 'a', nombre: 'Mañana', ultima: '2026-01-31' },
+      { ...cada, id: 'b', nombre: 'Pasado', ultima: '2026-01-20' },
+    ],
+    papeles: {
+      contratos: [{ ...contrato, id: 'c', nombre: 'Fibra', permanenciaHasta: '2026-03-20' }],
+    },
+    cumples: { personas: [{ id: 'p', nombre: 'Rosa', dia: 1, mes: 3, anio: 1990, regalo: '', notas: '' }] },
+    fin: {
+      movimientos: [
+        { id: 'm', fecha: '2026-02-10', cents: -185_000, concepto: 'Obra', sub: 'hogar' },
+        { id: 'n', fecha: '2026-01-28', cents: 200_000, concepto: 'Nómina', sub: 'nomina' },
+      ],
+    },
+  });
+  const vence = page.locator('#hoy-cuerpo .card', { has: page.locator('h3:text-is("Vence")') });
+  expect(await vence.locator('.fila b').allInnerTexts()).toEqual(['Pasado', 'Rosa', 'Mañana']);
+  expect(await vence.locator('.que').innerText()).toBe('1 cosa más: papeles');
+  const dinero = page.locator('#hoy-cuerpo .card', { has: page.locator('h3:text-is("El dinero")') });
+  expect(await dinero.locator('b').allInnerTexts()).toEqual(['Cierra febrero de 2026']);
+});
+
 test('coming home is told once the network is known and the phone watches it', async () => {
   const page = await abre('2026-03-02T10:00', { salud: { energiaManual: { '2026-03-02': 42 } } });
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-presencia'));

@@ -31,6 +31,8 @@ interface Vence {
   dias: number | null;
   nombre: string;
   icono: string | undefined;
+  /** It is today. */
+  lleno?: boolean;
   /** When, in the colour of its urgency. */
   plazo: Html;
   nota?: string;
@@ -115,7 +117,8 @@ const cumples = (): Vence[] =>
   cumplesQueAvisan().map(({ p, fecha, dias, edad }) => {
     const anios = edad === null ? '' : ` · ${edad} años`;
     return {
-      ...{ grupo: 'Cumpleaños', dias, nombre: p.nombre, icono: 'campana', nota: ideaPara(p, fecha) },
+      ...{ grupo: 'Cumpleaños', dias, nombre: p.nombre, icono: 'campana', lleno: !dias },
+      nota: ideaPara(p, fecha),
       plazo: dias ? enTono(PRONTO, `Cumple ${elCuando(fecha)}${anios}`) : enTono(URGENTE, `Es hoy${anios}`),
     };
   });
@@ -151,9 +154,9 @@ const animales = (): Vence[] =>
 /** Their order decides between those due on the same day. */
 const FUENTES = [recordatorios, repostajes, papeles, vehiculos, plantas, cumples, regalos, animales];
 
-const filaVence = ({ nombre, icono, plazo, nota, botones = [] }: Vence): Html =>
+const filaVence = ({ nombre, icono, lleno, plazo, nota, botones = [] }: Vence): Html =>
   fila(esc(nombre), {
-    guia: icoSeguro(icono, { tam: 20 }),
+    guia: icoSeguro(icono, { tam: 20, lleno }),
     detalle: html`${plazo}${nota && html`<br>${esc(nota)}`}`,
     mandos: botones.length === 1 && botones[0],
     bajo: botones.length > 1 && html`<div class="acciones">${botones}</div>`,
