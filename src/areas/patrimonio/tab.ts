@@ -100,7 +100,7 @@ function bloqueTodo(todas: readonly Posicion[]): Html {
   if (!todas.length) return NADA;
   const { clases, activos, sinValor } = reparto(todas, cotiz(), clasesActivo(), hoyISO());
   return html`
-    <section class="pila">
+    <section class="pila ancha">
       <h3 class="grupo">Dónde está</h3>
       <div class="tablero">
         ${clases.map(clase =>
@@ -139,8 +139,10 @@ export function vistaPatrimonio(): Html {
   if (!todas.length && !fin().deudas?.some(deuda => !deuda.cerrada)) return primerUso();
   const { fotos } = evolucionPatrimonio(fin().instantaneas);
   return html`
-    ${trozo('neto', tarjetaNeto)}
-    ${trozo('evolucion', bloquePatrimonioLargo)}
+    <div class="tablero">
+      ${trozo('neto', tarjetaNeto)}
+      ${trozo('evolucion', bloquePatrimonioLargo)}
+    </div>
     ${trozo('todo', () => bloqueTodo(todas))}
     ${plegFin('fin-proyeccion', 'Dentro de unos años', resumenSeguro(), bloqueProyeccion)}
     ${plegFin('fin-cartera', 'Cartera', 'Lo invertido, con sus lotes y su rentabilidad', vistaCartera)}

@@ -90,7 +90,7 @@ export function bloqueSaldos(): Html {
   if (!con.length) return NADA;
   const varias = con.filter(([, fotos]) => fotos.length > 1);
   return html`
-    <section class="pila">
+    <section class="pila ancha">
       <h3 class="grupo">Cómo va cada cuenta</h3>
       ${
         varias.length

@@ -84,15 +84,11 @@ function hitos({ horizonte }: ContextoProyeccion, central: Proyeccion, { serie, 
         const neto = serie[k]!.neto;
         const [baja, alta] = [banda.baja[k] ?? null, banda.alta[k] ?? null];
         return fila(esc(etiqueta), {
-          detalle: esc(mesCortoDe(mes) + edadEn(mes)),
-          fin: html`
-            <b class="importe${neto < 0 && esc(' urge')}">${ctsCorto(neto)}</b>
-            ${
-              baja !== null &&
-              alta !== null &&
-              html`<small>entre ${ctsCorto(baja)} y ${ctsCorto(alta)}</small>`
-            }
+          detalle: html`
+            ${esc(mesCortoDe(mes) + edadEn(mes))}
+            ${baja !== null && alta !== null && html`<br>entre ${ctsCorto(baja)} y ${ctsCorto(alta)}`}
           `,
+          fin: html`<b class="importe${neto < 0 && esc(' urge')}">${ctsCorto(neto)}</b>`,
         });
       }),
     ),
@@ -175,8 +171,6 @@ export function bloqueProyeccion(): Html {
         ['Euros de cada año', !deHoy, toque('proy-euros', { k: 'anio' })],
         ['Euros de hoy', deHoy, toque('proy-euros', { k: 'hoy' })],
       ])}
-      ${hitos(c, central, vista)}
-      ${loQueDaria(vista.serie.at(-1)!.invertido)}
       ${grupo(
         'Los mandos',
         html`
@@ -184,6 +178,8 @@ export function bloqueProyeccion(): Html {
           <button type="button" class="btn mini ghost" ${toque('proy-reset')}>Volver a lo propuesto</button>
         `,
       )}
+      ${hitos(c, central, vista)}
+      ${loQueDaria(vista.serie.at(-1)!.invertido)}
       ${gastosGrandes(c, partida, horizonte.meses)}
       ${amortizacion(c, central)}
       <p class="hint">
