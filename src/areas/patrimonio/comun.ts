@@ -30,6 +30,12 @@ export function precioEn(cents: number, divisa: string | null | undefined): Html
   return conCodigo(enEuros(precio, decimales), divisa);
 }
 
+/** What one of so many came to: in whole cents, save for what costs so little that they would hide it. */
+export const porUnidad = (cents: number, unidades: number, divisa: string | null | undefined): Html => {
+  const una = cents / unidades;
+  return precioEn(una < 200 ? una : Math.round(una), divisa);
+};
+
 /** What a position counts in the totals: euros, or its own currency as it stands while the rate is missing. */
 export const enTotal = (cents: number, { divisa }: Posicion): Html =>
   conCodigo(ctsCorto(cents), aDivisa(cents, divisa, 'EUR', cotiz()) === null ? divisa : 'EUR');

@@ -15,7 +15,7 @@ import { esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { boton, type Controles, clasesActivo } from '../../finanzas/servicios';
-import { claseDe, enTotal, importeEn, mas, precioEn, subida, tono } from '../comun';
+import { claseDe, enTotal, importeEn, mas, porUnidad, precioEn, subida, tono } from '../comun';
 
 export const CONTROLES_VALORES: Controles = {
   'valor-abrir': ({ id = '' }) => {
@@ -38,14 +38,14 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
   const hoy = hoyISO();
   const { divisa, isin, simbolo } = pos;
   const valor = valorDe(pos, cotiz, hoy);
-  const { costeCents, medioCents } = costeMedio(pos);
+  const { costeCents, unidades } = costeMedio(pos);
   const { latenteCents, realizadaCents } = plusvalia(pos, cotiz, hoy);
   const rentas = rentasDe(pos, hoy);
   const ganado = (cents: number) =>
     html`<span class="${tono(cents)}">${mas(cents)}${importeEn(cents, divisa)}</span>`;
   const pares: [string, Html | '' | false | null | undefined][] = [
     ['Títulos', unidadesDe(pos) > 0 && num(unidadesDe(pos), 6)],
-    ['Precio medio', medioCents !== null && precioEn(medioCents, divisa)],
+    ['Precio medio', unidades > 0 && porUnidad(costeCents, unidades, divisa)],
     ['Precio hoy', valor.precio !== null && precioEn(valor.precio, valor.moneda)],
     ['Coste', costeCents > 0 && importeEn(costeCents, divisa)],
     ['Valor', valor.cents !== null && importeEn(valor.cents, divisa)],
@@ -57,17 +57,21 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
       rentas &&
         html`${importeEn(rentas.total, divisa)}${rentas.sobreCoste !== null && html` · ${pct(rentas.sobreCoste)}`}`,
     ],
-    ['Clase', esc(claseDe(pos.clase).nombre)],
-    ['Símbolo', esc(simbolo)],
-    ['ISIN', esc(isin)],
+  ];
+  const textos = [
+    ['Clase', claseDe(pos.clase).nombre],
+    ['Símbolo', simbolo],
+    ['ISIN', isin],
   ];
   if (valor.cuando)
-    pares.push([
-      'Visto',
-      esc(fechaClara(valor.cuando.slice(0, 10)) + (valor.fresco ? '' : ' · no reciente')),
-    ]);
+    textos.push(['Visto', fechaClara(valor.cuando.slice(0, 10)) + (valor.fresco ? '' : ' · no reciente')]);
   return html`
-    <dl class="pares">${pares.map(([que, cuanto]) => html`<dt>${esc(que)}</dt><dd>${cuanto || RAYA}</dd>`)}</dl>
+    <dl class="pares">
+      ${pares.map(([que, cuanto]) => html`<dt>${esc(que)}</dt><dd>${cuanto || RAYA}</dd>`)}
+    </dl>
+    <dl class="pares">
+      ${textos.map(([que, texto]) => html`<dt>${esc(que)}</dt><dd class="texto">${esc(texto || '—')}</dd>`)}
+    </dl>
     <div class="acciones">
       <button type="button" class="btn mini suave" ${toque('ver-posicion', { id: pos.id })}>Ficha y lotes</button>
       ${

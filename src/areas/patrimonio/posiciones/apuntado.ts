@@ -7,7 +7,7 @@ import { cts, cuantos, esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Operacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
-import { cotiz, importeEn, posicionPorId, precioEn } from '../comun';
+import { cotiz, importeEn, porUnidad, posicionPorId, precioEn } from '../comun';
 
 export const CLASES_COBRO: readonly (readonly [id: string, nombre: string])[] = [
   ['dividendo', 'Dividendo'],
@@ -89,13 +89,13 @@ function cobros(pos: Posicion): Html {
 
 /** What one unit cost and is worth. */
 function media(pos: Posicion): Html {
-  const { medioCents } = costeMedio(pos);
-  if (medioCents === null) return NADA;
+  const coste = costeMedio(pos);
+  if (coste.unidades <= 0) return NADA;
   const { cents, unidades } = valorDe(pos, cotiz(), hoyISO());
   return html`
     <p class="hint">
-      Te ha costado ${precioEn(medioCents, pos.divisa)} de media${
-        cents !== null && unidades > 0 && html` y ahora vale ${precioEn(cents / unidades, pos.divisa)}`
+      Te ha costado ${porUnidad(coste.costeCents, coste.unidades, pos.divisa)} de media${
+        cents !== null && unidades > 0 && html` y ahora vale ${porUnidad(cents, unidades, pos.divisa)}`
       }. La media lleva las comisiones dentro: es donde se va el dinero de las carteras de muchas operaciones pequeñas.
     </p>
   `;
