@@ -101,9 +101,13 @@ export function bandaDelEscenario(partida: Partida, esc: EscenarioResuelto, mese
   return hecha.banda;
 }
 
-/** The year in which it ends: what was asked may lie beyond what is projected. */
-export const anioFinal = (horizonte: Horizonte): string =>
-  horizonte.meses === null ? '' : horizonte.finMes.slice(0, 4);
+/** The year in which it ends, and the age then: what was asked may lie beyond what is projected. */
+export function finalDe(horizonte: Horizonte): { anio: number; edad: number | null } | null {
+  if (horizonte.meses === null) return null;
+  const { finMes, anioFin, edadFin } = horizonte;
+  const anio = Number(finMes.slice(0, 4));
+  return { anio, edad: edadFin === null ? null : edadFin - (anioFin - anio) };
+}
 
 export interface Falta {
   texto: string;
@@ -140,5 +144,5 @@ export function faltaParaProyectar({ partida, origen, horizonte }: ContextoProye
 export function resumenProyeccion(): string {
   const { resultado, horizonte } = contextoProyeccion();
   if (!resultado) return 'Falta algo para poder proyectar';
-  return `Unos ${ctsCorto(resultado.central.final.neto)} netos en ${anioFinal(horizonte)} con tu escenario`;
+  return `Unos ${ctsCorto(resultado.central.final.neto)} netos en ${finalDe(horizonte)?.anio} con tu escenario`;
 }

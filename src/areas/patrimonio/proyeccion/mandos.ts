@@ -10,11 +10,11 @@ import {
   normalizaEscenario,
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, esc, pct } from '../../../nucleo/formato';
+import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { centimos } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
-import { anioFinal, type ContextoProyeccion, contextoProyeccion, nacimiento, proyGuardada } from './contexto';
+import { type ContextoProyeccion, contextoProyeccion, finalDe, nacimiento, proyGuardada } from './contexto';
 
 /** Stores a scenario, with every figure inside its bounds. */
 export function ponerEscenario(escenario: Partial<Escenario>) {
@@ -34,17 +34,17 @@ interface Mando {
 
 function delAporte({ origen, compras, resuelto }: ContextoProyeccion): string {
   if (origen.aporte === 'compras' && compras)
-    return `${compras.compras} compras, ${ctsCorto(compras.total)} desde ${mesCortoDe(origen.comprasDesde)} (${compras.meses} meses)`;
+    return `${cuantos(compras.compras, 'compra', 'compras')}, ${ctsCorto(compras.total)} desde ${mesCortoDe(origen.comprasDesde)} (${compras.meses} meses)`;
   if (origen.aporte === 'manual') return LO_HAS_PUESTO;
   return origen.aporte === 'visto' && resuelto.aporteMes > 0 ? 'lo que apartabas según el banco' : 'nada';
 }
 
 function otroHorizonte({ horizonte }: ContextoProyeccion, d: number): Partial<Escenario> {
-  const anio = Number(hoyISO().slice(0, 4)) + ANIOS_DEFECTO;
-  if (horizonte.meses === null) return { hasta: { anio: anio + d } };
-  return {
-    hasta: horizonte.edadFin === null ? { anio: horizonte.anioFin + d } : { edad: horizonte.edadFin + d },
+  const { anio, edad } = finalDe(horizonte) ?? {
+    anio: Number(hoyISO().slice(0, 4)) + ANIOS_DEFECTO,
+    edad: null,
   };
+  return { hasta: edad === null ? { anio: anio + d } : { edad: edad + d } };
 }
 
 const MANDOS: Readonly<Record<string, Mando>> = {
@@ -112,14 +112,14 @@ const MANDOS: Readonly<Record<string, Mando>> = {
   },
   hasta: {
     etiqueta: 'Hasta',
-    valor: ({ horizonte }) =>
-      horizonte.meses !== null && horizonte.edadFin !== null
-        ? `${horizonte.edadFin} años`
-        : anioFinal(horizonte),
-    detalle: ({ horizonte }) =>
-      horizonte.meses !== null && horizonte.edadFin !== null
-        ? `diciembre de ${anioFinal(horizonte)}`
-        : 'el año',
+    valor: ({ horizonte }) => {
+      const fin = finalDe(horizonte);
+      return fin?.edad != null ? `${fin.edad} años` : String(fin?.anio ?? '');
+    },
+    detalle: ({ horizonte }) => {
+      const fin = finalDe(horizonte);
+      return fin?.edad != null ? `diciembre de ${fin.anio}` : 'el año';
+    },
     paso: 1,
     cambio: otroHorizonte,
   },

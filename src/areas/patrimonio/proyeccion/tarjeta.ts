@@ -22,12 +22,12 @@ import { lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
 import { cambiar, puntosEnEuros } from '../../finanzas/servicios';
 import {
-  anioFinal,
   bandaDelEscenario,
   type ContextoProyeccion,
   contextoProyeccion,
   type Falta,
   faltaParaProyectar,
+  finalDe,
   proyGuardada,
 } from './contexto';
 import { losMandos, ponerEscenario } from './mandos';
@@ -158,7 +158,7 @@ export function bloqueProyeccion(): Html {
   if (!partida.ok || horizonte.meses === null || !resultado) return NADA;
   const { central } = resultado;
   const vista = enLosEurosDe(c, central, bandaDelEscenario(partida, resuelto, horizonte.meses));
-  const anio = anioFinal(horizonte);
+  const anio = String(finalDe(horizonte)?.anio);
   const deHoy = !!V.proyEurosDeHoy;
   const boton = (accion: string, texto: string) => html`
     <button type="button" class="btn suave ancho" ${toque(accion)}>${esc(texto)}</button>

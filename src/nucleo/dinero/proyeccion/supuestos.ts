@@ -68,6 +68,9 @@ export function supuestosDe({
     `La zona sombreada es una desviación típica de la rentabilidad anual (${pct(esc.volPct)}${{ cartera: ', la de tu cartera', manual: ', la que has puesto', referencia: ', de referencia' }[origen.vol]}), que se estrecha con los años: no es una garantía de nada.`,
   );
   const fin = horizonte.meses === null ? null : horizonte;
+  // What was asked may lie beyond what is projected.
+  const edad =
+    fin && fin.edadFin !== null ? fin.edadFin - (fin.anioFin - Number(fin.finMes.slice(0, 4))) : null;
   for (const { nombre, acaba } of res.deudas)
     frases.push(
       acaba
@@ -101,7 +104,7 @@ export function supuestosDe({
   di(
     fin,
     () =>
-      `Hasta ${nombreMes(fin!.finMes)}${fin!.edadFin === null ? '' : `, cuando tendrías ${fin!.edadFin} años`}${fin!.porDefecto ? ': es el horizonte por defecto, cámbialo si quieres' : ''}.`,
+      `Hasta ${nombreMes(fin!.finMes)}${edad === null ? '' : `, cuando tendrías ${edad} años`}${fin!.porDefecto ? ': es el horizonte por defecto, cámbialo si quieres' : ''}.`,
   );
   frases.push(
     eurosDeHoy
