@@ -70,7 +70,11 @@ export function hojaPrecio(id: string) {
 
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
   const suyo = producto(id);
-  const edad = Number.isFinite(dias) ? `de hace ${cuantos(dias, 'día', 'días')}` : 'sin precio';
+  const edad = Number.isFinite(dias)
+    ? dias > 0
+      ? `de hace ${cuantos(dias, 'día', 'días')}`
+      : 'de hoy'
+    : 'sin precio';
   return fila(esc(suyo.nombre), {
     detalle: html`${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}`,
     mandos: html`

@@ -25,6 +25,7 @@ import {
   toast,
   toque,
 } from '../../cascara';
+import { ico } from '../../iconos';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/huecos';
 import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -109,7 +110,8 @@ function hojaMinutos({ d }: Pick<Ctx, 'd'>) {
       MINUTOS_COCINA.map(n =>
         fila(html`${num(n)} minutos`, {
           tap: toque('set-minutos', { d, n: String(n) }),
-          fin: html`<span class="pill">${esc(daPara(n))}</span>`,
+          detalle: esc(daPara(n)),
+          fin: n === dia.minutos_cocina && ico('check', { tam: 20 }),
         }),
       ),
     ),
