@@ -102,7 +102,7 @@ async function buscarSimbolos(): Promise<void> {
   }
   guardar();
   vecinos.renderFinanzas?.();
-  const sin = buscadas.length - suyas.length;
+  const sin = buscadas.filter(pos => !hallados.get(pos.isin ?? '')?.simbolo).length;
   const puestos = cuantos(suyas.length, 'símbolo puesto', 'símbolos puestos');
   toast(`${puestos}${sin > 0 ? ` · de ${sin} no hay` : ''}`, { conDeshacer: paso });
   // Without a word of its own: it would take the way back from the screen.
