@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { faltaDelMes, mesAnterior } from '../../nucleo/dinero/cierre';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuando } from '../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
@@ -41,7 +41,9 @@ function proximoPago(): Asunto | null {
   if (!proximo) return null;
   const { que, iso, cents, seguro } = proximo;
   const partes = [cuando(iso), ctsCorto(Math.abs(cents)), seguro === 'estimado' && 'estimado'];
-  return { que, detalle: partes.filter(Boolean).join(' · '), ir: 'agenda' };
+  // Banks write in capitals.
+  const nombre = que === que.toUpperCase() ? mayuscula(que.toLowerCase()) : que;
+  return { que: nombre, detalle: partes.filter(Boolean).join(' · '), ir: 'agenda' };
 }
 
 function gastado(): Asunto | null {
