@@ -127,6 +127,9 @@ test('what is due stands in one order, the rest is named; last month is not told
   expect(await vence.locator('.que').innerText()).toBe('1 cosa más: papeles');
   const dinero = page.locator('#hoy-cuerpo .card', { has: page.locator('h3:text-is("El dinero")') });
   expect(await dinero.locator('b').allInnerTexts()).toEqual(['Cierra febrero de 2026']);
+  await page.click('[data-id=hoy-vence]');
+  await page.click('[data-accion=abrir-papeles]');
+  await page.waitForSelector('#contratos-cuerpo >> text=Fibra');
 });
 
 test('coming home is told once the network is known and the phone watches it', async () => {

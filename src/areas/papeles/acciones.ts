@@ -5,6 +5,7 @@ import {
   cerrarHoja,
   conDestello,
   guardar,
+  irAPapeles,
   mutar,
   numeroDe,
   type Repintable,
@@ -128,6 +129,7 @@ function quitarGarantia({ id }: Ctx) {
 
 export const acciones: Acciones = {
   ...deAdjuntos,
+  'abrir-papeles': ({ b }) => irAPapeles(b.dataset.t),
   'nuevo-contrato': () => hojaContrato(),
   'ver-contrato': ({ id }) => hojaContrato(id),
   'contrato-desde-fijo': desdeFijo,
