@@ -5,14 +5,17 @@ import { porFecha } from '../../nucleo/dinero/finanzas';
 import { casarNomina, guardarNomina, nombreTipoNomina, nominaQueCorrige } from '../../nucleo/dinero/nominas';
 import { hoyISO } from '../../nucleo/fechas';
 import { centimos, type Documento, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
-import { apuntarDocumento, movimientoPorId, movimientos, quitarRepetidos } from '../finanzas/servicios';
+import {
+  apuntarDocumento,
+  idNuevo,
+  movimientoPorId,
+  movimientos,
+  quitarRepetidos,
+} from '../finanzas/servicios';
 
 // Older documents may lack either list.
 export const nominas = (): Nomina[] => S.fin.nominas ?? [];
 export const documentos = (): Documento[] => S.fin.documentos ?? [];
-
-const idNuevo = (prefijo: string): string =>
-  `${prefijo}${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
 
 /** The incomes that payslips name already. */
 export const ingresosDeNominas = (menos?: Nomina): Set<string> =>

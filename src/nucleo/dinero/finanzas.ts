@@ -14,6 +14,7 @@ export * from './finanzas/categorias';
 export { huellaDe, normaliza } from './finanzas/concepto';
 export * from './finanzas/detectores';
 export * from './finanzas/duplicados';
+export * from './finanzas/entradas';
 export * from './finanzas/evolucion';
 export { aCents, aEuros, enCents, suma } from './finanzas/importes';
 export * from './finanzas/ingresos';

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest';
 import type { Movimiento } from '../tipos/dinero';
-import { casaCon, comercioDe, conciliar, importeDe, interpretar, nombreDePaquete } from './pagos';
+import {
+  casaCon,
+  casarConRecibos,
+  comercioDe,
+  conciliar,
+  importeDe,
+  interpretar,
+  nombreDePaquete,
+  yaVisto,
+} from './pagos';
 
 test.each([
   ['Has pagado 12,40 €. Te queda 1.000,00 €', 1240],
@@ -66,7 +75,7 @@ test('each payment takes its best movement, and each movement one payment', () =
     mov('b2', '2026-03-11', 'Bar'),
     mov('b3', '2026-03-14', 'COMPRA TARJ. TIENDA SOL, MADRID'),
     mov('b4', '2026-03-10', 'Tienda Sol', { deCaptura: true }),
-    mov('b5', '2026-03-10', 'Tienda Sol', { deTicket: true }),
+    mov('b5', '2026-03-10', 'Tienda Sol', { deTicket: true, deCaptura: true }),
   ];
   const { fundidas, pendientes } = conciliar([...capturas, mov('cp4', '2026-03-10')], banco);
   expect(fundidas.map(f => [f.captura.id, f.movimiento.id])).toEqual([
@@ -75,6 +84,42 @@ test('each payment takes its best movement, and each movement one payment', () =
     ['cp3', 'b1'],
   ]);
   expect(pendientes.map(m => m.id)).toEqual(['cp4']);
+});
+
+test('a bank movement takes in one payment and one receipt', () => {
+  const banco = (mas = {}) => [mov('b', '2026-03-10', '', mas)];
+  const pares = (captura: object, mas: object) =>
+    conciliar([mov('c', '2026-03-10', '', captura)], banco(mas)).fundidas.length;
+  expect([
+    pares({ deCaptura: true }, { deTicket: true }),
+    pares({ deTicket: true }, { deCaptura: true }),
+  ]).toEqual([1, 1]);
+  expect([
+    pares({ deCaptura: true }, { deCaptura: true }),
+    pares({ deTicket: true }, { deTicket: true }),
+  ]).toEqual([0, 0]);
+});
+
+test('a receipt takes in the payment of its day, or of the day beside it', () => {
+  const provisional = { provisional: true };
+  const recibo = mov('r', '2026-03-10', '', { ...provisional, deTicket: true });
+  const pares = [
+    mov('lejos', '2026-03-08', '', provisional),
+    mov('uno', '2026-03-09', '', provisional),
+    mov('otro', '2026-03-10', '', provisional),
+  ];
+  expect(casarConRecibos([...pares, recibo]).map(p => p.captura.id)).toEqual(['uno']);
+});
+
+test('a wallet and a bank tell of one payment; two coffees are two', () => {
+  const minuto = 60_000;
+  const cafe = (cuando: number) => mov('w', '2026-03-10', '', { paquete: 'cartera', cuando });
+  const delBanco = (cuando: number, paquete = 'banco') => ({ cents: cafe(0).cents, cuando, paquete });
+  const uno = cafe(minuto);
+  expect(yaVisto(delBanco(9 * minuto), [uno])).toBe(uno);
+  expect(yaVisto(delBanco(12 * minuto), [uno])).toBeUndefined();
+  expect(yaVisto(delBanco(2 * minuto, 'cartera'), [uno])).toBeUndefined();
+  expect(yaVisto(delBanco(2 * minuto), [{ ...uno, otrasApps: ['banco'] }])).toBeUndefined();
 });
 
 test('an app is called by its name', () => {

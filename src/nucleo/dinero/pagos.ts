@@ -119,12 +119,19 @@ export function casaCon(
   return pasados >= -1 && pasados <= dias;
 }
 
+/** What the phone saw, as far as it was no receipt. */
+const deLaApp = (m: Movimiento): boolean => !!m.deCaptura || !m.deTicket;
+
+/** A bank movement takes in one payment that the phone saw, and one receipt. */
+const cabe = (captura: Movimiento, mov: Movimiento): boolean =>
+  !(mov.deCaptura && deLaApp(captura)) && !(mov.deTicket && captura.deTicket);
+
 export function casarConMovimiento(
   captura: Movimiento,
   movimientos: readonly Movimiento[],
   opciones?: OpcionesCasado,
 ): Movimiento | null {
-  const posibles = movimientos.filter(m => !m.deCaptura && !m.deTicket && casaCon(captura, m, opciones));
+  const posibles = movimientos.filter(m => cabe(captura, m) && casaCon(captura, m, opciones));
   const comercio = normaliza(captura.comercio);
   const suyos =
     posibles.length > 1 && comercio.length >= 4
@@ -132,6 +139,45 @@ export function casarConMovimiento(
       : [];
   const lejos = (m: Movimiento) => Math.abs(distancia(captura, m));
   return (suyos.length ? suyos : posibles).sort((a, b) => lejos(a) - lejos(b))[0] ?? null;
+}
+
+/** A wallet and its bank tell of one payment within this time. */
+const MISMO_PAGO = 10 * 60_000;
+
+/** The payment that another app told of already. Each app tells of it once: two coffees are two payments. */
+export function yaVisto(
+  pago: Pick<PagoLeido, 'cents' | 'cuando' | 'paquete'>,
+  movimientos: readonly Movimiento[],
+): Movimiento | undefined {
+  const { cents, cuando, paquete } = pago;
+  if (!cuando || !paquete) return undefined;
+  const lejos = (m: Movimiento) => Math.abs((m.cuando ?? 0) - cuando);
+  return movimientos
+    .filter(
+      m =>
+        m.cents === cents &&
+        lejos(m) <= MISMO_PAGO &&
+        !!m.paquete &&
+        m.paquete !== paquete &&
+        !m.otrasApps?.includes(paquete),
+    )
+    .sort((a, b) => lejos(a) - lejos(b))[0];
+}
+
+/** The receipt of a payment that the phone saw: the same cents, a day apart at most. Each belongs to one. */
+export function casarConRecibos(movimientos: readonly Movimiento[]): Conciliacion['fundidas'] {
+  const vivos = movimientos.filter(m => m.provisional && !m.caducada);
+  const libres = new Set(vivos.filter(m => m.deTicket && !m.deCaptura));
+  return vivos
+    .filter(m => !m.deTicket)
+    .flatMap(captura => {
+      const movimiento = [...libres].find(
+        recibo => recibo.cents === captura.cents && Math.abs(distancia(captura, recibo)) <= 1,
+      );
+      if (!movimiento) return [];
+      libres.delete(movimiento);
+      return [{ captura, movimiento }];
+    });
 }
 
 export interface Conciliacion {

@@ -4,6 +4,7 @@
 export type { LecturaCsv, MovimientoBroker, SplitLeido } from './extracto_cartera/csv';
 export { esCsvTradeRepublic, factorDeSplit, leerCsvTradeRepublic } from './extracto_cartera/csv';
 export { type FotoBroker, leerCartera, type PosicionFoto } from './extracto_cartera/foto';
+export * from './extracto_cartera/fundir';
 export { leerOperaciones } from './extracto_cartera/operaciones';
 export {
   aPosiciones,

@@ -26,6 +26,8 @@ export interface Movimiento {
   /** Negative: money that left. */
   cents: Centimos;
   concepto?: string;
+  /** The concept as the statement printed it. */
+  detalle?: string;
   /** Account id, or the label a statement carried. Removed, never emptied. */
   cuenta?: string;
   sub?: string;
@@ -40,7 +42,9 @@ export interface Movimiento {
   deTicket?: boolean;
   ticketRef?: { iso: Dia; tienda: string | null; real: Euros };
   comercio?: string | null;
+  /** The app whose notification told of it, and others that did so too. */
   paquete?: string;
+  otrasApps?: string[];
   cuando?: number | null;
   preguntado?: Dia;
   avisoId?: number;
@@ -237,6 +241,8 @@ export interface Operacion {
   precioCents: number;
   comisionCents?: Centimos;
   importeCents?: Centimos;
+  /** A document of the broker told of it. */
+  deDoc?: boolean;
 }
 
 export interface Renta {

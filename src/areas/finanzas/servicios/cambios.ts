@@ -18,6 +18,15 @@ import { mientrasNoCambie } from './memoria';
 export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave[] = ['fin']): T =>
   mutar(etiqueta, claves, ['hoy', 'mod-finanzas', 'todo', 'cabecera'], fn);
 
+/** Many records may be made within one millisecond. */
+export const idNuevo = (prefijo: string, azar = 4): string =>
+  prefijo +
+  Date.now().toString(36) +
+  Math.random()
+    .toString(36)
+    .slice(2, 2 + azar)
+    .padEnd(azar, '0');
+
 /** Files a movement where a person said. The next ones of the same shop will follow, if the concept names one. */
 export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | undefined): boolean {
   if (!m || !sub) return false;

@@ -217,9 +217,13 @@ export function colaSinClasificar(
     .sort((a, b) => b.n - a.n || Math.abs(b.cents) - Math.abs(a.cents));
 }
 
+/** A bank row that took in a payment or a receipt keeps their marks, and the bank's concept. */
+const delBanco = (m: Movimiento): boolean => m.origen === 'banco' || m.origen === 'extracto';
+
 /**
  * Whether the app itself wrote the concept: a quick expense, a receipt, a payment whose shop could not be read, a part
  * of a split charge, a payslip. It names no shop, so nothing can be learned from it.
  */
 export const conceptoDeLaApp = (m: Movimiento): boolean =>
-  !m.renombrado && Boolean(m.aMano || m.deTicket || m.padre || m.deNomina || (m.deCaptura && !m.comercio));
+  !m.renombrado &&
+  Boolean(m.padre || (!delBanco(m) && (m.aMano || m.deTicket || m.deNomina || (m.deCaptura && !m.comercio))));

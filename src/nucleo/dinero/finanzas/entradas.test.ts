@@ -1,0 +1,34 @@
+import { describe, expect, it } from 'vitest';
+import { centimos } from '../../tipos/dinero';
+import { novedadesDeCuenta } from './entradas';
+import { mv } from './muestras';
+
+const fila = (concepto: string, cents = -1000, fecha = '2026-03-02') => ({
+  fecha,
+  concepto,
+  cents: centimos(cents),
+});
+const guardado = (concepto: string, cuenta?: string, cents = -1000) =>
+  mv('2026-03-02', cents, concepto, cuenta ? { cuenta } : {});
+
+describe('what a document of one account brings', () => {
+  it.each([
+    ['the same account, by another of its names', '···1234', 0],
+    ['no account known', undefined, 0],
+    ['another account', 'b', 1],
+  ])('a fee charged on the same day in %s', (_, cuenta, n) => {
+    const alias = new Map([['···1234', 'a']]);
+    const { entran } = novedadesDeCuenta([guardado('COMISION', cuenta)], [fila('COMISION')], {
+      cuenta: 'a',
+      alias,
+    });
+    expect(entran).toHaveLength(n);
+  });
+
+  it('rows told in other words are the same by day and amount, one for one', () => {
+    const antes = [guardado('Intereses de la cuenta', 'a', 500), guardado('Otra cosa', 'b', 500)];
+    const filas = [fila('Interés', 500), fila('Bonificación', 500)];
+    const { entran, repes } = novedadesDeCuenta(antes, filas, { cuenta: 'a', otrasPalabras: true });
+    expect([entran, repes]).toEqual([[filas[1]], [filas[0]]]);
+  });
+});
