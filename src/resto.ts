@@ -14,6 +14,7 @@ import { cuidados } from './areas/cuidados';
 import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
 import { despensa } from './areas/despensa';
+import { extractos } from './areas/extractos';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { restoDeHoy } from './areas/hoy/resto';
@@ -24,6 +25,7 @@ import { mes } from './areas/mes';
 import { nominas } from './areas/nominas';
 import { novedades } from './areas/novedades';
 import { ocio } from './areas/ocio';
+import { pagos } from './areas/pagos';
 import { papeles } from './areas/papeles';
 import { patrimonio } from './areas/patrimonio';
 import { plantas } from './areas/plantas';
@@ -61,6 +63,8 @@ export const RESTO: readonly Area[] = [
   flujo,
   nominas,
   patrimonio,
+  extractos,
+  pagos,
   tareas,
   mes,
   recordatorios,

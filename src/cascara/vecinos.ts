@@ -191,6 +191,8 @@ export interface Vecinos {
   /** Opens a warranty; a new one with what is known of the purchase. */
   hojaGarantia(id: string, datos?: Partial<Garantia>): void;
   recogerPagos(): Promise<void>;
+  /** Starts or stops the listener of card payments, as Money is on or off. */
+  sincronizarPagos(): Promise<void>;
   /** Opens what is known of a payment that the phone saw, to say what it was for. */
   abrirCapturaPendiente(id: string): void;
   /** Merges what was noted before the bank knew of it with the bank's own movements. */

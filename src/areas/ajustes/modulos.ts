@@ -153,6 +153,7 @@ export function alternarModulo({ id }: Pick<Ctx, 'id'>) {
   // The animals' tasks stand in the list only while their module is on.
   if (cual.id === 'mascotas') vecinos.refrescarTareas?.();
   if (cual.id === 'presencia') void vecinos.sincronizarPresencia?.();
+  if (cual.id === 'finanzas') void vecinos.sincronizarPagos?.();
   invalidar('aj-perfil', 'ajustes', 'aj-salud');
   invalidar('hoy', 'comida', 'agenda', 'casa', 'cabecera', 'todo');
   invalidar('mod-cuerpo', 'cuidados', 'mod-papeles', 'mod-finanzas');

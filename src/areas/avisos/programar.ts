@@ -1,25 +1,15 @@
 // Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
 
 import { empiezaLimpio, guardar, hayDatos, S } from '../../cascara';
-import { tiposDeAccion } from '../../nucleo/avisos/botones';
 import { destinoDe } from '../../nucleo/avisos/destinos';
-import { CANALES, canalDe, esDe } from '../../nucleo/avisos/familias';
+import { canalDe, esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
 import { avisosPendientes, type ColaPendiente } from './cola';
+import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
-
-const ESPERA = 4000;
-const NADIE = Symbol('no contesta');
-
-/** One call that never answers must not stop all that come after it. */
-async function contesta<T>(llamada: Promise<T>): Promise<T> {
-  const dicho = await conTiempo(llamada, ESPERA, NADIE);
-  if (dicho === NADIE) throw new Error('los avisos del móvil no contestan');
-  return dicho as T;
-}
 
 /** Taps come in rows, and none should wait for this. */
 const pausa = () => new Promise(sigue => setTimeout(sigue, 200));
@@ -80,9 +70,11 @@ async function programar() {
   const { notifications: hay } = await contesta(avisos.getPending());
   apuntarSonados(hay);
   podar();
-  if (cola.length) await preparar(avisos);
+  if (cola.length) await prepararAvisos(avisos);
 
-  const nuestros = hay.filter(({ id }) => !esDe('temporizadores', id) && !esDe('pagos', id));
+  const deOtros = (id: number) =>
+    (['temporizadores', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
+  const nuestros = hay.filter(({ id }) => !deOtros(id));
   const ids = new Set(cola.map(({ id }) => id));
   const sono = ({ schedule }: AvisoMovil) => !!schedule?.at && Number(new Date(schedule.at)) <= Date.now();
   const cancela = (unos: AvisoMovil[]) =>
@@ -118,26 +110,6 @@ function podar() {
   if (!S.avisos.luego || vivos === S.avisos.luego) return;
   S.avisos.luego = { ...vivos };
   guardar();
-}
-
-let preparado = false;
-/** The channels and the buttons, once. The kitchen's channel is its timers' business. */
-async function preparar(avisos: Avisos) {
-  if (preparado) return;
-  let bien = true;
-  const intenta = async (donde: string, hace: () => Promise<unknown>) => {
-    try {
-      await hace();
-    } catch (error) {
-      anotarUnaVez(donde, error);
-      bien = false;
-    }
-  };
-  await intenta('canales', async () => {
-    for (const canal of CANALES) if (canal.id !== 'olva-cocina') await contesta(avisos.createChannel(canal));
-  });
-  await intenta('acciones-avisos', () => contesta(avisos.registerActionTypes({ types: tiposDeAccion() })));
-  preparado = bien;
 }
 
 /** As the phone takes them: the notice of the morning, the others, and what each family folds under. */

@@ -1,3 +1,4 @@
 // What other areas ask of the phone's notices. To make something ring, hand over `avisos`: see src/areas/LEEME.md.
 
 export { horaDeAlarma } from './despertar';
+export { prepararAvisos } from './preparar';

@@ -1,0 +1,209 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const HOY = '2026-01-15T10:00:00+01:00';
+
+async function conDinero(fin: object = {}, antes?: (page: Page) => Promise<unknown>) {
+  const doc = { ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } }, fin };
+  const { page, quejas } = await app.abre({
+    guardado: guardada(doc),
+    antes: async page => {
+      await page.clock.install({ time: new Date(HOY) });
+      await antes?.(page);
+    },
+  });
+  await lista(page);
+  await page.click('#tab-finanzas');
+  return { page, quejas };
+}
+
+const fichero = (name: string, texto: string | Buffer) => ({
+  name,
+  mimeType: 'application/octet-stream',
+  buffer: Buffer.from(texto),
+});
+async function elige(page: Page, ...ficheros: ReturnType<typeof fichero>[]) {
+  await page.click('[data-accion="importar-extracto"] >> visible=true');
+  await page.setInputFiles('#ex-fichero', ficheros);
+  await page.click('[data-accion="leer-extracto"]');
+}
+const hoja = (page: Page) => page.locator('#hoja');
+const movs = async (page: Page) => (await estado(page)).fin.movimientos;
+
+const MESES = Array.from({ length: 12 }, (_, i) => String(i + 1).padStart(2, '0'));
+const EXTRACTO = `Fecha;Concepto;Importe
+${MESES.map(mes => `28/${mes}/2025;TRANSFERENCIA DE LO SUYO;1.118,${mes}\n10/${mes}/2025;COMPRA MERCADONA;-5${mes},40`).join('\n')}
+02/01/2026;ADEUDO MASTERCARD;-110,00`;
+const TARJETA = `Extracto de movimientos
+Periodo de liquidación
+21/11/2025 A 20/12/2025
+IMPORTE A PAGAR
+110,00 €
+Contrato número 0049 1111 5678
+Fecha de cargo 02 DE ENERO
+22-11-202524-11-2025Bar Luna 120,00 €
+23-11-202523-11-2025Devolución Sol −10,00`;
+const nomina = (mes: string) => `MINISTERIO DE LO SUYO
+NOMINA ORDINARIA
+01/${mes}/25 A 28/${mes}/25
+Fecha de pago: 28/${mes}/25
+RETRIBUCIONES
+01 SUELDO 1.400,${mes}
+DEDUCCIONES
+70 I.R.P.F. 282,00 1.400,00 20,00
+Líquido a percibir: 1.118,${mes}`;
+
+it('a year of statement, card and payslips comes in together, once, and is undone as one', async () => {
+  const { page, quejas } = await conDinero();
+  const antes = JSON.stringify(await estado(page));
+  const todos = [
+    fichero('tarjeta.txt', TARJETA),
+    ...MESES.map(mes => fichero(`nomina-2025-${mes}.txt`, nomina(mes))),
+    fichero('2025.csv', EXTRACTO),
+    fichero('roto.pdf', '%PDF-1.4\nnada'),
+  ];
+  await elige(page, ...todos);
+  await hoja(page).getByText('roto.pdf: No he encontrado texto').waitFor();
+  await page.click('text=Traerlo todo · 27 movimientos y 12 nóminas');
+  await toast(page, 'Y el recibo de la tarjeta ya no cuenta como gasto');
+  const { fin } = await estado(page);
+  expect(fin.movimientos).toHaveLength(27);
+  expect(fin.movimientos.filter(m => m.sub === 'nomina')).toHaveLength(12);
+  expect(new Set(fin.nominas.map(n => n.movId)).size).toBe(12);
+  expect(fin.movimientos.find(m => m.concepto === 'ADEUDO MASTERCARD')?.sub).toBe('liquidacion-tarjeta');
+  expect(fin.documentos).toHaveLength(14);
+
+  const deshacer = await page.getAttribute('#toast [data-accion="deshacer"]', 'data-id');
+  await elige(page, ...todos);
+  await page.click('#hoja [data-accion="confirmar-lote"]');
+  await toast(page, '12 nóminas importadas');
+  const otra = (await estado(page)).fin;
+  expect([otra.movimientos.length, otra.nominas.length, otra.documentos.length]).toEqual([27, 12, 14]);
+  expect(otra.cuentas).toHaveLength(1);
+
+  await page.click('#toast [data-accion="deshacer"]');
+  await page.evaluate(id => (__olva.deshacer as (ctx: object) => void)({ id }), deshacer);
+  expect(JSON.parse(JSON.stringify(await estado(page))).fin).toEqual(JSON.parse(antes).fin);
+  expect(quejas).toEqual([]);
+});
+
+it('a table is read by the columns that the user names, into the account that the user names', async () => {
+  const { page } = await conDinero({
+    cuentas: [
+      { id: 'a', nombre: 'Común' },
+      { id: 'b', nombre: 'Mía' },
+    ],
+    movimientos: [
+      { id: 'x', fecha: '2026-01-02', concepto: 'COMISION', cents: -1000, cuenta: 'b', origen: 'extracto' },
+    ],
+  });
+  // Windows letters, and headings that no bank has.
+  const csv = Buffer.from(
+    'Qué;Cuánto;Cuándo;Más\nCOMISION;-10,00;02/01/2026;\nPANADERÍA;-2,50;03/01/2026;',
+    'latin1',
+  );
+  await elige(page, fichero('movimientos', csv));
+  await hoja(page).getByText('Dime tú qué columna es cada cosa').waitFor();
+  for (const [columna, valor] of [
+    ['fecha', '2'],
+    ['concepto', '0'],
+    ['importe', '1'],
+  ] as const)
+    await page.selectOption(`[data-columna="${columna}"]`, valor);
+  await page.click('text=Volver a mirar');
+  await hoja(page).getByText('1 para importar · 1 ya los tenías').waitFor();
+  await page.selectOption('#ex-cuenta', 'a');
+  await page.click('text=Importar los 2');
+  await toast(page, '2 movimientos importados');
+  expect((await movs(page)).map(m => [m.concepto, m.cuenta])).toEqual([
+    ['COMISION', 'b'],
+    ['COMISION', 'a'],
+    ['PANADERÍA', 'a'],
+  ]);
+});
+
+const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };
+
+const GASTOS = ['ropa', 'belleza', 'mercado'].map((sub, i) => ({
+  ...{
+    id: sub,
+    fecha: `2026-01-0${i + 1}`,
+    concepto: `TIENDA ${sub}`,
+    cents: -2000,
+    sub,
+    origen: 'extracto',
+  },
+}));
+
+/** The phone has kept these notices, and the app is behind others. */
+const conPagos = (capturas: object[], visible = false) =>
+  conDinero({ movimientos: GASTOS }, async page => {
+    await conMovil(page);
+    await page.addInitScript(
+      ({ capturas, visible }) => {
+        if (!visible) Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
+        let cola = capturas;
+        movilFalso.responde('pagos', 'estado', {
+          permiso: true,
+          activo: true,
+          paquetes: ['com.rsi'],
+          pendientes: 0,
+        });
+        movilFalso.responde('pagos', 'recoger', () => {
+          const capturas = cola;
+          cola = [];
+          return { capturas } as never;
+        });
+      },
+      { capturas, visible },
+    );
+  });
+const preguntas = (page: Page) =>
+  page.evaluate(() => [...movilFalso.pendientes.values()].filter(a => a.id >= 1349 && a.id < 1370));
+
+it('a payment in an unknown shop is asked for on the phone, and its bank row takes its place', async () => {
+  const { page } = await conPagos([PAGO]);
+  await expect.poll(() => preguntas(page)).toMatchObject([{ id: 1350, actionTypeId: 'PAGO3' }]);
+  await page.evaluate(() => {
+    const [notification] = [...movilFalso.pendientes.values()].filter(a => a.id === 1350);
+    movilFalso.emite('avisos', 'localNotificationActionPerformed', { actionId: 'cat1', notification });
+  });
+  await toast(page, 'TIENDA RARA →');
+  const capturado = (await movs(page)).at(-1);
+  await elige(
+    page,
+    fichero('enero.csv', 'Fecha;Concepto;Importe\n16/01/2026;COMPRA TARJ TIENDA RARA;-12,40'),
+  );
+  await page.click('[data-accion="confirmar-importe"]');
+  await toast(page, '1 movimiento importado');
+  expect((await movs(page)).slice(3)).toMatchObject([
+    { concepto: 'COMPRA TARJ TIENDA RARA', sub: capturado!.sub, subManual: true, origen: 'extracto' },
+  ]);
+});
+
+it('four payments at once give one notice', async () => {
+  const { page } = await conPagos(
+    [1, 2, 3, 4].map(n => ({ ...PAGO, texto: `Has pagado 1${n},40 € en TIENDA RARA` })),
+  );
+  await expect.poll(() => preguntas(page)).toMatchObject([{ id: 1349, title: '4 pagos sin categoría' }]);
+});
+
+it('what a late phone hands over is kept', async () => {
+  const { page } = await conDinero({}, async page => {
+    await conMovil(page);
+    await page.addInitScript(pago => {
+      movilFalso.tarda('pagos', 'recoger', 5000).responde('pagos', 'recoger', { capturas: [pago] } as never);
+    }, PAGO);
+  });
+  await page.clock.runFor(6000);
+  await expect.poll(async () => (await movs(page)).length).toBe(1);
+});

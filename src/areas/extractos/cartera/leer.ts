@@ -1,0 +1,112 @@
+// The broker's documents: the snapshot, the certificate of operations, and the file of all its transactions.
+
+import { $, cerrarHoja, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../../cascara';
+import {
+  aPosiciones,
+  esCsvTradeRepublic,
+  leerCartera,
+  leerCsvTradeRepublic,
+  leerOperaciones,
+} from '../../../nucleo/documentos/extracto_cartera';
+import { sePuede } from '../../../nucleo/ficheros/pdf';
+import { cuantos, esc } from '../../../nucleo/formato';
+import { html } from '../../../nucleo/html';
+import { ACEPTA_DOCS, leerFicheros } from '../fichero';
+import { hojaTarjeta } from '../tarjeta';
+import { hojaPreviCartera } from './previa';
+
+export function hojaImportarCartera() {
+  hoja(
+    'Traer tu cartera',
+    'Del PDF de tu bróker: abre, selecciona todo y pega',
+    html`
+      <p class="hint">
+        Hacen falta los dos documentos y cada uno trae una mitad: el certificado de saldo y movimientos dice qué compraste, cuándo y a qué precio —de ahí sale la rentabilidad— y el extracto de patrimonio neto dice lo que vale hoy.
+      </p>
+      <p class="hint">
+        Puedes elegir los dos a la vez —en el selector de Android hay que mantener pulsado el primero— o traerlos en dos veces: volver a importar actualiza lo que ya hay, no lo duplica.
+      </p>
+      <p class="hint">
+        De Trade Republic vale también el CSV de «Exportación de transacción»: trae la cartera, los splits y el dinero de la cuenta, todo en uno.
+      </p>
+      <div class="campo">
+        <label for="ec-fichero">Los PDF, el Excel o el CSV de tu bróker</label>
+        <input type="file" id="ec-fichero" multiple accept="${esc(ACEPTA_DOCS)}">
+        <p class="hint">
+          Puedes elegir los dos a la vez. ${esc(
+            sePuede()
+              ? 'Los abro yo: no hace falta que copies nada.'
+              : 'Este navegador no sabe abrir PDF, así que aquí abajo tendrás que pegar el texto.',
+          )}
+        </p>
+      </div>
+      ${plegable({
+        clave: 'ec-pegar',
+        etiqueta: '…o pegar el texto a mano',
+        abierto: !sePuede(),
+        html: html`
+          <textarea id="ec-texto" rows="6" aria-label="El texto del PDF" placeholder="Pega aquí el texto del PDF"></textarea>
+        `,
+      })}
+      <p class="hint">
+        Nada de esto sale del móvil: se lee aquí mismo. Antes de guardar nada verás exactamente qué he entendido.
+      </p>
+      ${pieFijo(html`<button type="button" class="btn" ${toque('leer-cartera')}>Ver qué entiendo</button>`)}
+    `,
+  );
+}
+
+export function prepararCsvTR(texto: string) {
+  const ops = leerCsvTradeRepublic(texto);
+  if (!ops.operaciones.length && !ops.movimientos.length) {
+    toast('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila', { grave: true });
+    return;
+  }
+  const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
+  V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops };
+  hojaPreviCartera();
+}
+
+/** Opens the preview of a text of the broker; false for any other text. */
+export function abrirCartera(texto: string): boolean {
+  if (esCsvTradeRepublic(texto)) {
+    prepararCsvTR(texto);
+    return true;
+  }
+  const foto = leerCartera(texto);
+  const ops = leerOperaciones(texto);
+  if (!foto.posiciones.length && !ops.operaciones.length) return false;
+  const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
+  V.cartImport = { pos, ops, foto, csv: null };
+  hojaPreviCartera();
+  return true;
+}
+
+async function leer() {
+  const campo = $<HTMLInputElement>('#ec-fichero');
+  const ficheros = [...(campo?.files ?? [])];
+  const pegado = $<HTMLTextAreaElement>('#ec-texto')?.value ?? '';
+  let texto = pegado;
+  if (ficheros.length) {
+    toast(`Leyendo ${cuantos(ficheros.length, 'fichero', 'ficheros')}…`, { mientras: true });
+    const leidos = await leerFicheros(ficheros);
+    quitarToast();
+    // Closed meanwhile: it was given up.
+    if (!campo?.isConnected) return;
+    const [tarjeta] = leidos.tarjetas;
+    if (tarjeta) {
+      cerrarHoja();
+      setTimeout(() => hojaTarjeta(tarjeta), 80);
+      return;
+    }
+    const [fallo] = leidos.fallos;
+    if (fallo) toast(fallo, { grave: true });
+    if (fallo && !leidos.texto) return;
+    texto = [leidos.texto, pegado].filter(Boolean).join('\n');
+  }
+  if (!texto.trim()) toast('Elige el PDF o pega el extracto');
+  else if (!abrirCartera(texto))
+    toast('No reconozco ese documento: ¿es el PDF de tu bróker?', { grave: true });
+}
+
+export const acciones = { 'importar-cartera': hojaImportarCartera, 'leer-cartera': leer };

@@ -1,0 +1,168 @@
+// Documents that say where an account stood: the monthly statement of a cash account, and the certificate of a balance.
+
+import { campo, cerrarHoja, fila, hoja, lista, pieFijo, rehacerHoja, toast, toque, V } from '../../cascara';
+import { mesDeISO, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { cuentaDelCertificado } from '../../nucleo/documentos/certificado';
+import { fechaClara } from '../../nucleo/fechas';
+import { cts, cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import {
+  apuntarSaldo,
+  asegurarCuenta,
+  BROKER,
+  cuentaDe,
+  cuentaDelBroker,
+  deBanco,
+  elegirCuenta,
+} from './cuentas';
+import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
+import { anotarDocumento, apuntarMovimientos, nuevosDe, traer } from './remate';
+import type { DeCuenta, DeSaldo } from './vista';
+
+type Estado = DeCuenta['c'];
+
+export const nombreCuentaBanco = ({ banco = BROKER, cuenta }: Estado): string =>
+  cuenta ? `${banco} ···${cuenta}` : banco;
+
+/** A statement, with the account that it most likely speaks of. */
+export function deCuenta(c: Estado, fichero: File | null): DeCuenta {
+  const suya = c.banco ? cuentaDe(c.cuenta, c.banco) : cuentaDelBroker(c.cuenta);
+  return { c, fichero, cuenta: suya?.id ?? '' };
+}
+
+/** What is new in it. The broker tells the same movements in other words in the file of its transactions. */
+export const nuevosDeCuenta = ({ c, cuenta }: DeCuenta, yaEntran: readonly Movimiento[] = []) =>
+  nuevosDe(c.movimientos, cuenta || nombreCuentaBanco(c), { yaEntran, otrasPalabras: !c.banco });
+
+function periodo({ desde, hasta, mes }: Estado): string {
+  if (!desde || !hasta) return '';
+  return mes || mesDeISO(desde) === mesDeISO(hasta)
+    ? delAl(desde, hasta)
+    : `de ${mesEnFrase(mesDeISO(desde))} a ${mesEnFrase(mesDeISO(hasta))}`;
+}
+
+export function hojaCuentaBroker(extracto: DeCuenta) {
+  V.finCuentaTR = extracto;
+  const { c, cuenta } = extracto;
+  const { entran, repes } = nuevosDeCuenta(extracto);
+  const conSaldo = c.saldoFinal !== null;
+  hoja(
+    'Extracto de tu cuenta',
+    c.mes ? nombreMesLargo(c.mes) : nombreCuentaBanco(c),
+    html`
+      <section class="card">
+        ${lista([
+          fila(esc(cuantos(entran.length, 'movimiento', 'movimientos')), {
+            detalle: esc((periodo(c) + yaEstaban(repes.length)).replace(/^ · /, '')),
+          }),
+          c.saldoFinal !== null &&
+            fila(esc(c.mes ? 'Saldo a fin de mes' : 'Saldo final'), {
+              detalle: esc(`${largo(c.fechaSaldo)} · es el que te pido para cerrar el mes`),
+              fin: html`<b class="importe">${cts(c.saldoFinal)}</b>`,
+            }),
+        ])}
+      </section>
+      ${c.dudas.map(duda => aviso(duda))}
+      ${campo(
+        'tr-cuenta',
+        '¿De qué cuenta es?',
+        elegirCuenta(
+          html`id="tr-cuenta"`,
+          `Crear una cuenta nueva${c.cuenta ? ` (···${c.cuenta})` : ''}`,
+          cuenta,
+        ),
+      )}
+      ${entran.length > 0 && primeros(entran)}
+      ${pieFijo(html`
+        <button type="button" class="btn" ${toque('confirmar-cuenta-tr')}>
+          ${esc(conSaldo ? 'Traerlo con el saldo' : 'Traerlo')}
+        </button>
+      `)}
+    `,
+  );
+}
+
+/** Brings its movements and its balance into its account; how many movements came in. */
+export function traerDeCuenta({ c, cuenta: elegida, fichero }: DeCuenta): number {
+  const { id: cuenta } = asegurarCuenta(elegida, { nombre: nombreCuentaBanco(c), digitos: c.cuenta });
+  const { entran } = nuevosDeCuenta({ c, cuenta, fichero });
+  apuntarMovimientos(entran, cuenta);
+  if (c.saldoFinal !== null && c.fechaSaldo) apuntarSaldo(cuenta, c.fechaSaldo, c.saldoFinal);
+  anotarDocumento('extracto', { mes: c.mes, fecha: c.hasta || null, cuenta, n: entran.length }, fichero);
+  return entran.length;
+}
+
+function confirmarCuenta() {
+  const extracto = V.finCuentaTR;
+  if (!extracto) return;
+  V.finCuentaTR = null;
+  const n = traer('traer el extracto de la cuenta', () => traerDeCuenta(extracto));
+  cerrarHoja();
+  const saldo = extracto.c.saldoFinal === null ? '' : ' y el saldo del mes';
+  toast(cuantos(n, 'movimiento', 'movimientos') + saldo, { conDeshacer: true });
+}
+
+export const cuentaDelSaldo = ({ cert }: DeSaldo): Cuenta | null => cuentaDelCertificado(cert, deBanco());
+export const nombreDelSaldo = ({ cert }: DeSaldo): string => `Cuenta ···${cert.iban || '?'}`;
+
+export function hojaSaldoDeCertificado(saldo: DeSaldo) {
+  V.finCert = saldo;
+  const { fecha, cents } = saldo.cert;
+  const suya = cuentaDelSaldo(saldo);
+  hoja(
+    'Certificado de saldo',
+    fechaClara(fecha),
+    html`
+      <section class="card">
+        ${lista([
+          fila(esc(suya ? suya.nombre || suya.id : nombreDelSaldo(saldo)), {
+            detalle: esc(suya ? 'la tengo apuntada' : 'no sé de qué cuenta es: la apunto como cuenta nueva'),
+            fin: html`<b class="importe">${cts(cents)}</b>`,
+          }),
+        ])}
+      </section>
+      <p class="hint">
+        El saldo a fin de mes es lo que permite cuadrar: si los movimientos explican la diferencia con el mes anterior, no falta ninguno.
+      </p>
+      ${pieFijo(html`
+        <button type="button" class="btn" ${toque('guardar-cert-saldo')}>Apuntar este saldo</button>
+      `)}
+    `,
+  );
+}
+
+/** Notes the balance in its account, a new one if it is of none that is known. */
+export function traerSaldo(saldo: DeSaldo): Cuenta {
+  const { fecha, cents, iban } = saldo.cert;
+  const cuenta =
+    cuentaDelSaldo(saldo) ?? asegurarCuenta('', { nombre: nombreDelSaldo(saldo), digitos: iban });
+  apuntarSaldo(cuenta.id, fecha, cents);
+  anotarDocumento(
+    'saldo',
+    { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: cuenta.id },
+    saldo.fichero,
+  );
+  return cuenta;
+}
+
+function confirmarSaldo() {
+  const saldo = V.finCert;
+  if (!saldo) return;
+  V.finCert = null;
+  const { nombre, id } = traer('apuntar el saldo', () => traerSaldo(saldo));
+  cerrarHoja();
+  toast(`Saldo de ${cts(saldo.cert.cents)} apuntado en ${nombre || id}`, { conDeshacer: true });
+}
+
+export const acciones = { 'confirmar-cuenta-tr': confirmarCuenta, 'guardar-cert-saldo': confirmarSaldo };
+
+export const cambios = [
+  {
+    campo: '#tr-cuenta',
+    al: ({ value: cuenta }: HTMLInputElement) => {
+      const extracto = V.finCuentaTR;
+      if (extracto) rehacerHoja(() => hojaCuentaBroker({ ...extracto, cuenta }));
+    },
+  },
+];

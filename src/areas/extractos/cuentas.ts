@@ -1,0 +1,73 @@
+// Which of the user's accounts a document speaks of.
+
+import { desplegable, S } from '../../cascara';
+import { aliasDeCuentas, apuntaSaldo, finalDeIban, idDeCuenta } from '../../nucleo/dinero/finanzas';
+import { sinTildes } from '../../nucleo/formato';
+import type { Html } from '../../nucleo/html';
+import { palabras } from '../../nucleo/palabras';
+import type { Centimos, Cuenta } from '../../nucleo/tipos/dinero';
+import { cuentas, cuentasConocidas, idNuevo } from '../finanzas/servicios';
+
+export const BROKER = 'Trade Republic';
+
+/** A card may go by the digits of the account that pays it: it is never what a bank's document speaks of. */
+export const deBanco = (lista: readonly Cuenta[] = cuentas()): Cuenta[] =>
+  lista.filter(c => c.tipo !== 'credito');
+
+/** The registered account that a label such as "···1234" stands for; the label itself when there is none. */
+export const cuentaDeEtiqueta = (etiqueta: string | undefined): string =>
+  idDeCuenta(etiqueta, aliasDeCuentas(deBanco())) ?? '';
+
+const digitosDe = (c: Cuenta): string => finalDeIban(c) || (/···(\d{4})$/.exec(c.nombre ?? '')?.[1] ?? '');
+
+/** The account with those last four digits, or else of that bank. One with other digits is another account. */
+export function cuentaDe(digitos: string, banco: string): Cuenta | undefined {
+  const conocidas = deBanco(cuentasConocidas());
+  return (
+    (digitos && conocidas.find(c => digitosDe(c) === digitos)) ||
+    conocidas.find(c => !(digitos && digitosDe(c)) && sinTildes(c.nombre).includes(sinTildes(banco)))
+  );
+}
+
+const DE_BROKER = palabras('broker|br[oó]ker|degiro|myinvestor|indexa|ib|interactive');
+
+/** The account that holds the cash of the broker; nothing rather than a guess. */
+export function cuentaDelBroker(digitos = ''): Cuenta | undefined {
+  const posibles = deBanco(cuentasConocidas()).filter(c => DE_BROKER(c.nombre) && !(digitos && digitosDe(c)));
+  return cuentaDe(digitos, BROKER) ?? posibles.find(c => S.fin.saldos?.[c.id]?.length) ?? posibles[0];
+}
+
+interface CuentaNueva {
+  nombre: string;
+  digitos: string;
+}
+/** The account with that id, registered if only movements named it; without an id a new one, unless it is there already. */
+export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cuenta {
+  const suyas = deBanco().filter(c => digitos && digitosDe(c) === digitos);
+  const conocida = id
+    ? cuentasConocidas().find(c => c.id === id)
+    : suyas.length === 1
+      ? suyas[0]
+      : deBanco().find(c => c.nombre === nombre);
+  if (conocida && !conocida.suelta) return conocida;
+  const nueva: Cuenta = {
+    id: conocida?.id ?? idNuevo('ct', 3),
+    nombre: conocida?.nombre ?? nombre,
+    ...(digitos && { iban: digitos }),
+  };
+  S.fin.cuentas = [...cuentas(), nueva];
+  return nueva;
+}
+
+/** The balance of a day; another one of the same day takes its place. */
+export function apuntarSaldo(cuenta: string, dia: string, cents: Centimos) {
+  S.fin.saldos = { ...S.fin.saldos, [cuenta]: apuntaSaldo(S.fin.saldos?.[cuenta], dia, cents) };
+}
+
+/** A choice among the known accounts, and one more answer. */
+export const elegirCuenta = (atributos: Html, otra: string, elegida: string): Html =>
+  desplegable(
+    atributos,
+    [...cuentasConocidas().map(c => [c.id, c.nombre || c.id] as const), ['', otra] as const],
+    elegida,
+  );

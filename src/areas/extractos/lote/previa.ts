@@ -1,0 +1,333 @@
+// What was understood of many files, and bringing it all in.
+
+import {
+  campo,
+  cerrarHoja,
+  cuandoHojaLibre,
+  fila,
+  hoja,
+  lista,
+  pieFijo,
+  rehacerHoja,
+  toast,
+  toque,
+  V,
+} from '../../../cascara';
+import { ico } from '../../../iconos';
+import { mesDeISO, nombreMesLargo, suma } from '../../../nucleo/dinero/finanzas';
+import { nombreTipoNomina } from '../../../nucleo/dinero/nominas';
+import { fechaClara } from '../../../nucleo/fechas';
+import { cts, cuantos, esc, mayuscula } from '../../../nucleo/formato';
+import { type Html, html } from '../../../nucleo/html';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { nombreCuenta } from '../../finanzas/servicios';
+import { apuntarNominaLeida } from '../../nominas/servicios';
+import { prepararCsvTR } from '../cartera/leer';
+import {
+  cuentaDelSaldo,
+  nombreCuentaBanco,
+  nombreDelSaldo,
+  nuevosDeCuenta,
+  traerDeCuenta,
+  traerSaldo,
+} from '../cuenta';
+import { elegirCuenta } from '../cuentas';
+import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
+import { apuntarExtracto, sinCuenta } from '../previa';
+import { nuevosDe, type Reparto, traer } from '../remate';
+import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
+import type { DeSaldo, DeTarjeta } from '../vista';
+import { documentosDe, type Lote } from './leer';
+
+type Nuevo = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
+
+interface Previo {
+  extractos: Reparto<Nuevo>[];
+  cuentas: Reparto<Nuevo>[];
+  tarjetas: PrevioTarjeta[];
+  n: number;
+}
+
+/** What each document would bring once those before it are in. */
+function previoDe(lote: Lote): Previo {
+  const yaEntran: Movimiento[] = [];
+  const cuenta = <R extends Reparto<Nuevo>>(reparto: R, cuenta: string): R => {
+    for (const m of reparto.entran) yaEntran.push({ ...m, id: '', ...(cuenta && { cuenta }) });
+    return reparto;
+  };
+  const extractos = lote.extractos.map(e =>
+    cuenta(nuevosDe<Nuevo & { concepto: string }>(e.leido.movimientos, e.cuenta, { yaEntran }), e.cuenta),
+  );
+  const cuentas = lote.cuentas.map(c =>
+    cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
+  );
+  const tarjetas = lote.tarjetas.map(t => cuenta(previoTarjeta(t.tj, yaEntran), ''));
+  return { extractos, cuentas, tarjetas, n: yaEntran.length };
+}
+
+const meses = (movs: readonly Nuevo[]): string => {
+  const suyos = movs.map(m => mesDeISO(m.fecha)).sort();
+  const [uno, otro] = [suyos[0], suyos.at(-1)];
+  if (!uno || !otro) return '';
+  return ` · ${uno === otro ? mesEnFrase(uno) : `${mesEnFrase(uno)} a ${mesEnFrase(otro)}`}`;
+};
+
+const grupo = (titulo: string, filas: readonly (Html | false)[]): Html | false =>
+  filas.some(Boolean) &&
+  html`
+    <section class="card">
+      <h3>${esc(titulo)} (${filas.filter(Boolean).length})</h3>
+      ${lista(filas)}
+    </section>
+  `;
+
+const filaNomina = ({ nom, fichero }: Lote['nominas'][number]): Html => {
+  const [duda, ...mas] = nom.dudas ?? [];
+  const titulo = [nombreTipoNomina(nom.tipo), nom.mes && nombreMesLargo(nom.mes)].filter(Boolean);
+  return fila(esc(titulo.join(' · ')), {
+    guia: ico('trabajo', { tam: 20 }),
+    detalle: html`
+      ${esc(nom.clase || nom.empresa || fichero.name)}
+      ${
+        duda &&
+        html`<br><span class="urge">${esc(mayuscula(duda) + (mas.length ? ` · y ${mas.length} más` : ''))}</span>`
+      }
+    `,
+    fin: html`<b class="importe entra">${cts(nom.netoCents ?? 0)}</b>`,
+  });
+};
+
+const filaExtracto = (nombre: string, { entran, repes }: Reparto<Nuevo>, bajo?: Html | false): Html =>
+  fila(esc(nombre), {
+    guia: ico('buzon', { tam: 20 }),
+    detalle: esc(
+      cuantos(entran.length, 'movimiento nuevo', 'movimientos nuevos') +
+        (repes.length
+          ? ` · ${cuantos(repes.length, 'repetido que no entra', 'repetidos que no entran')}`
+          : '') +
+        meses(entran),
+    ),
+    bajo,
+  });
+
+interface SaldoLeido {
+  nombre: string;
+  detalle: string;
+  saldo: DeSaldo['cert'];
+}
+/** The balances of the certificates, and those that statements close with. */
+function saldosDe({ saldos, cuentas }: Lote): SaldoLeido[] {
+  const nuevas = new Map(cuentas.filter(c => !c.cuenta).map(({ c }) => [c.cuenta, nombreCuentaBanco(c)]));
+  return [
+    ...saldos.map((s): SaldoLeido => {
+      const suya = cuentaDelSaldo(s);
+      const nueva = nuevas.get(s.cert.iban);
+      if (suya) return { nombre: suya.nombre || suya.id, detalle: '', saldo: s.cert };
+      return nueva
+        ? { nombre: nueva, detalle: ' · la cuenta es nueva: la creo con el extracto', saldo: s.cert }
+        : {
+            nombre: nombreDelSaldo(s),
+            detalle: ' · no sé de qué cuenta es: la apuntaré como cuenta nueva',
+            saldo: s.cert,
+          };
+    }),
+    ...cuentas.flatMap(({ c, cuenta }): SaldoLeido[] =>
+      c.saldoFinal === null || !c.fechaSaldo
+        ? []
+        : [
+            {
+              nombre: cuenta ? nombreCuenta(cuenta) : nombreCuentaBanco(c),
+              detalle: cuenta ? '' : ' · la cuenta es nueva: la creo con el extracto',
+              saldo: { tipo: 'saldo', iban: c.cuenta, fecha: c.fechaSaldo, cents: c.saldoFinal },
+            },
+          ],
+    ),
+  ];
+}
+
+const filaSaldo = ({ nombre, detalle, saldo }: SaldoLeido): Html =>
+  fila(esc(nombre), {
+    guia: ico('ahorro', { tam: 20 }),
+    detalle: esc(fechaClara(saldo.fecha) + detalle),
+    fin: html`<b class="importe">${cts(saldo.cents)}</b>`,
+  });
+
+function filaTarjeta(
+  { tj, fichero }: DeTarjeta,
+  { entran, repes, cargo, consolidable }: PrevioTarjeta,
+): Html {
+  const recibo =
+    cargo && consolidable
+      ? `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`
+      : cargo
+        ? `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`
+        : 'Cuando traigas el recibo del banco lo reconoceré solo';
+  return fila(esc(tj.mes ? nombreMesLargo(tj.mes) : fichero?.name), {
+    guia: ico('tienda', { tam: 20 }),
+    detalle: html`
+      ${esc(
+        cuantos(entran.length, 'compra nueva', 'compras nuevas') +
+          yaEstaban(repes.length).replace('ya estaba', 'que ya estaba') +
+          (tj.desde && tj.hasta ? ` · ${delAl(tj.desde, tj.hasta)}` : ''),
+      )}
+      <br>${cargo && !consolidable ? html`<span class="urge">${esc(recibo)}</span>` : esc(recibo)}
+      ${tj.dudas.map(duda => html`<br><span class="urge">${esc(duda)}</span>`)}
+    `,
+    fin: html`<b class="importe">${cts(tj.importeCents ?? tj.suma)}</b>`,
+  });
+}
+
+function pinta(lote: Lote) {
+  const previo = previoDe(lote);
+  const saldos = saldosDe(lote);
+  const { nominas, cartera, fallos } = lote;
+  const hayNuevo = previo.n + nominas.length + saldos.length > 0;
+  const partes = [
+    previo.n && ` · ${cuantos(previo.n, 'movimiento', 'movimientos')}`,
+    nominas.length && ` y ${cuantos(nominas.length, 'nómina', 'nóminas')}`,
+    saldos.length && ` y ${cuantos(saldos.length, 'saldo', 'saldos')}`,
+  ];
+  hoja(
+    'Qué he entendido',
+    cuantos(documentosDe(lote), 'fichero leído', 'ficheros leídos'),
+    html`
+      ${grupo('Nóminas', nominas.map(filaNomina))}
+      ${grupo('Extractos', [
+        ...lote.extractos.map((e, i) =>
+          filaExtracto(
+            e.fichero?.name ?? '',
+            previo.extractos[i]!,
+            sinCuenta(e) &&
+              campo(
+                `lote-cuenta-${i}`,
+                '¿De qué cuenta es?',
+                elegirCuenta(html`id="lote-cuenta-${i}" data-extracto="${i}"`, 'No lo sé', e.cuenta),
+              ),
+          ),
+        ),
+        ...lote.cuentas.map((c, i) => filaExtracto(c.fichero?.name ?? '', previo.cuentas[i]!)),
+      ])}
+      ${grupo('Certificados de saldo', saldos.map(filaSaldo))}
+      ${grupo(
+        'Tarjeta de crédito',
+        lote.tarjetas.map((t, i) => filaTarjeta(t, previo.tarjetas[i]!)),
+      )}
+      ${
+        cartera &&
+        html`
+          <p class="hint">
+            Y ${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
+          </p>
+        `
+      }
+      ${
+        fallos.length > 0 &&
+        html`
+          <section class="card alerta">
+            <h3>No he podido con estos</h3>
+            ${lista(fallos.map(fallo => fila(esc(fallo))))}
+          </section>
+        `
+      }
+      ${
+        hayNuevo
+          ? html`
+            <p class="hint">
+              Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. Nada de esto ha salido del móvil.
+            </p>
+          `
+          : html`<p class="hint">No hay nada nuevo que traer.</p>`
+      }
+      ${
+        (hayNuevo || cartera) &&
+        pieFijo(html`
+          <button type="button" class="btn" ${toque('confirmar-lote')}>
+            ${esc(`Traerlo todo${partes.filter(Boolean).join('')}`)}
+          </button>
+        `)
+      }
+    `,
+  );
+}
+
+export function hojaPrevisualizarLote(lote: Lote) {
+  V.finLote = lote;
+  pinta(lote);
+}
+
+interface Traido {
+  movs: number;
+  nominas: number;
+  saldos: number;
+  compras: number;
+  recibos: number;
+}
+
+/** In this order: each kind finds what those before it brought, such as a salary or the charge of a card. */
+function traeTodo(lote: Lote): Traido {
+  const antes = saldosDe(lote).length;
+  let movs = 0;
+  for (const extracto of lote.extractos) {
+    const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
+    if (entran.length) apuntarExtracto(extracto, entran);
+    movs += entran.length;
+  }
+  for (const cuenta of lote.cuentas) movs += traerDeCuenta(cuenta);
+  for (const { nom, fichero } of lote.nominas) apuntarNominaLeida(nom, fichero);
+  lote.saldos.forEach(traerSaldo);
+  const tarjetas = lote.tarjetas.map(traerTarjeta);
+  return {
+    movs,
+    nominas: lote.nominas.length,
+    saldos: antes,
+    compras: suma(tarjetas, t => t.n),
+    recibos: tarjetas.filter(t => t.consolidado).length,
+  };
+}
+
+function textoDe({ movs, nominas, saldos, compras, recibos }: Traido): string {
+  const partes = [
+    movs && cuantos(movs, 'movimiento', 'movimientos'),
+    nominas && cuantos(nominas, 'nómina', 'nóminas'),
+    saldos && cuantos(saldos, 'saldo', 'saldos'),
+    compras && cuantos(compras, 'compra de la tarjeta', 'compras de la tarjeta'),
+  ].filter(Boolean);
+  if (!partes.length && !recibos) return 'No había nada nuevo';
+  const genero = movs || saldos ? 'o' : 'a';
+  const numero = movs + nominas + saldos + compras > 1 ? 's' : '';
+  const recibo =
+    recibos === 1
+      ? '. Y el recibo de la tarjeta ya no cuenta como gasto'
+      : recibos
+        ? `. Y ${recibos} recibos de la tarjeta ya no cuentan como gasto`
+        : '';
+  return `${partes.join(' y ')} importad${genero}${numero}${recibo}`;
+}
+
+function confirmar() {
+  const lote = V.finLote;
+  if (!lote) return;
+  V.finLote = null;
+  if (documentosDe(lote)) {
+    const traido = traer('traer los ficheros', () => traeTodo(lote));
+    toast(textoDe(traido), { conDeshacer: true });
+  }
+  cerrarHoja();
+  const { cartera } = lote;
+  if (cartera) setTimeout(() => cuandoHojaLibre(() => prepararCsvTR(cartera.texto)), 400);
+}
+
+export const acciones = { 'confirmar-lote': confirmar };
+
+export const cambios = [
+  {
+    campo: 'select[data-extracto]',
+    al: ({ value, dataset }: HTMLInputElement) => {
+      const lote = V.finLote;
+      const extracto = lote?.extractos[Number(dataset.extracto)];
+      if (!lote || !extracto) return;
+      extracto.cuenta = value;
+      rehacerHoja(() => pinta(lote));
+    },
+  },
+];

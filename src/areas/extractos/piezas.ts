@@ -1,0 +1,45 @@
+// What the previews of every kind of document show alike.
+
+import { fila, icoSeguro, lista } from '../../cascara';
+import { ico } from '../../iconos';
+import { categoriza, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { fechaClara } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Movimiento } from '../../nucleo/tipos/dinero';
+import { catsGasto, fin, importe, nombreSub, subDe } from '../finanzas/servicios';
+
+export const aviso = (texto: Html | string): Html =>
+  html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${typeof texto === 'string' ? esc(texto) : texto}</span></div>`;
+export const nota = (texto: Html): Html =>
+  html`<div class="nota">${ico('info', { tam: 20 })}<span>${texto}</span></div>`;
+
+export const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
+export const largo = (dia: string): string => fechaClara(dia, undefined, { larga: true });
+export const delAl = (desde: string, hasta: string): string =>
+  `del ${fechaClara(desde)} al ${fechaClara(hasta)}`;
+
+/** "· 3 ya estaban", when there are any. */
+export const yaEstaban = (n: number): string => (n ? ` · ${cuantos(n, 'ya estaba', 'ya estaban')}` : '');
+
+const VISTOS = 8;
+
+type Leido = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
+/** The first movements that would come in, each where it would go. */
+export function primeros(entran: readonly Leido[]): Html {
+  const cats = catsGasto();
+  const quedan = entran.length - VISTOS;
+  return html`
+    ${lista(
+      entran.slice(0, VISTOS).map(m => {
+        const { sub } = categoriza(m, fin().reglas, cats);
+        return fila(esc(m.concepto), {
+          guia: icoSeguro(subDe(sub)?.icono, { tam: 20 }),
+          detalle: esc(`${fechaClara(m.fecha)} · ${nombreSub(sub)}`),
+          fin: importe(m.cents),
+        });
+      }),
+    )}
+    ${quedan > 0 && html`<p class="hint">Y ${quedan} más.</p>`}
+  `;
+}

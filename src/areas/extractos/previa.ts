@@ -1,0 +1,237 @@
+// What was understood of a bank statement, and how to read it otherwise.
+
+import {
+  $$,
+  campo,
+  cerrarHoja,
+  desplegable,
+  fila,
+  hoja,
+  lista,
+  pieFijo,
+  plegable,
+  rehacerHoja,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
+import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
+import { type Columnas, leer } from '../../nucleo/documentos/extracto';
+import { fechaClara } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { catsGasto, cuentasConocidas, fin, nombreCuenta } from '../finanzas/servicios';
+import { cuentaDeEtiqueta, elegirCuenta } from './cuentas';
+import { mesEnFrase, primeros } from './piezas';
+import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
+import type { Extracto } from './vista';
+
+/** A statement as it was read, with the account that it names. */
+export const extractoDe = (
+  leido: Extracto['leido'],
+  texto: string | null,
+  fichero: File | null,
+): Extracto => ({ leido, texto, fichero, cuenta: cuentaDeEtiqueta(leido.cuenta) });
+
+/** Whether the user has to say whose movements these are: the document does not. */
+export const sinCuenta = ({ leido }: Extracto): boolean => !leido.cuenta && cuentasConocidas().length > 0;
+
+const COLUMNAS = [
+  ['fecha', 'La fecha'],
+  ['concepto', 'El concepto'],
+  ['importe', 'El importe'],
+  ['debe', 'Lo que sale (debe)'],
+  ['haber', 'Lo que entra (haber)'],
+] as const;
+
+/** Which column of the table is what, as read and to be corrected. */
+function columnas({ cabecera, cols }: Extracto['leido'], abierto: boolean): Html {
+  const opciones = [
+    ['', '— ninguna —'] as const,
+    ...cabecera.map((celda, i) => [i, celda.trim() || `columna ${i + 1}`] as const),
+  ];
+  const [fecha, concepto, entero, debe, haber] = COLUMNAS.map(([clave, nombre]) =>
+    campo(
+      `ex-col-${clave}`,
+      nombre,
+      desplegable(
+        html`id="${esc(`ex-col-${clave}`)}" data-columna="${esc(clave)}"`,
+        opciones,
+        cols[clave] ?? '',
+      ),
+    ),
+  );
+  return plegable({
+    clave: abierto ? 'ex-columnas-nada' : 'ex-columnas',
+    etiqueta: abierto ? 'Dime tú qué columna es cada cosa' : '¿No cuadran las fechas o los importes?',
+    abierto,
+    html: html`
+      <div class="pila">
+        <p class="hint">
+          Cada banco exporta a su manera. Si lo ha entendido mal, dile cuál es cuál y vuelve a mirar.
+        </p>
+        ${[fecha, concepto, entero]}
+        <p class="hint">
+          Si tu banco separa el dinero que entra y el que sale en dos columnas, deja el importe en «ninguna» y rellena estas dos:
+        </p>
+        ${[debe, haber]}
+        <button type="button" class="btn suave ancho" ${toque('remapear-extracto')}>Volver a mirar</button>
+      </div>
+    `,
+  });
+}
+
+function deDonde({ leido, cuenta }: Extracto): string {
+  if (!leido.pdf) return '';
+  const suya = cuenta ? nombreCuenta(cuenta) : '';
+  return ` · ${[leido.banco, suya].filter(Boolean).join(' ') || 'extracto en PDF'}`;
+}
+
+function resumen(extracto: Extracto, entran: Extracto['leido']['movimientos'], repes: number): Html {
+  const { desde, hasta, descartadas = [] } = extracto.leido;
+  const cats = catsGasto();
+  const sinClasificar = entran.filter(m => categoriza(m, fin().reglas, cats).de === 'nada').length;
+  const dias = [...new Set([desde, hasta])].flatMap(dia => (dia ? fechaClara(dia) : [])).join(' a ');
+  return html`
+    <section class="card">
+      ${lista([
+        fila(esc(cuantos(entran.length, 'movimiento', 'movimientos')), {
+          detalle: esc(dias + deDonde(extracto)),
+        }),
+        repes > 0 &&
+          fila(esc(cuantos(repes, 'repetido', 'repetidos')), {
+            detalle: esc('Ya los tenías: no se vuelven a meter'),
+          }),
+        sinClasificar > 0 &&
+          fila(html`${sinClasificar} sin clasificar`, {
+            detalle: esc('Los podrás colocar de uno en uno después'),
+          }),
+        descartadas.length > 0 &&
+          fila(
+            esc(cuantos(descartadas.length, 'línea que no he sabido leer', 'líneas que no he sabido leer')),
+            {
+              detalle: esc(descartadas.slice(0, 2).join(' · ').slice(0, 90)),
+            },
+          ),
+      ])}
+    </section>
+    <section>
+      <h3 class="grupo">Los primeros, para que los mires</h3>
+      ${primeros(entran)}
+    </section>
+  `;
+}
+
+function pinta(extracto: Extracto) {
+  const { leido, cuenta } = extracto;
+  const { entran, repes } = nuevosDe(leido.movimientos, cuenta);
+  const n = entran.length;
+  hoja(
+    'Esto es lo que he entendido',
+    `${n} para importar${repes.length ? ` · ${repes.length} ya los tenías` : ''}`,
+    html`
+      ${
+        sinCuenta(extracto) &&
+        campo(
+          'ex-cuenta',
+          '¿De qué cuenta es?',
+          elegirCuenta(html`id="ex-cuenta"`, 'No lo sé', cuenta),
+          html`Así no se mezcla con otra, y lo que pasas de una cuenta a otra no cuenta como gasto.`,
+        )
+      }
+      ${
+        n
+          ? resumen(extracto, entran, repes.length)
+          : html`
+            <p class="hint">
+              No hay nada nuevo que importar.${repes.length > 0 && esc(' Todo lo del fichero ya estaba.')}
+            </p>
+          `
+      }
+      ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(leido, !n) : NADA}
+      ${
+        n > 0 &&
+        html`
+          <p class="hint">Si las fechas o los importes no cuadran, no importes: dilo arriba y lo miramos.</p>
+          ${pieFijo(html`
+            <button type="button" class="btn" ${toque('confirmar-importe')}>
+              ${esc(n === 1 ? 'Importar el movimiento' : `Importar los ${n}`)}
+            </button>
+          `)}
+        `
+      }
+    `,
+  );
+}
+
+export function hojaPrevisualizar(extracto: Extracto, imponer?: Columnas) {
+  V.finImport = imponer
+    ? { ...extracto, leido: leer(extracto.texto, { columnas: imponer, sep: extracto.leido.sep }) }
+    : extracto;
+  pinta(V.finImport);
+}
+
+function remapear() {
+  if (!V.finImport) return;
+  const cols: Columnas = {};
+  for (const { value, dataset } of $$<HTMLSelectElement>('#hoja [data-columna]'))
+    if (value) cols[dataset.columna as keyof Columnas] = Number(value);
+  if (cols.fecha === undefined) return toast('Dime al menos cuál es la fecha');
+  if (cols.importe === undefined && cols.debe === undefined && cols.haber === undefined)
+    return toast('Dime cuál es el importe, o el debe y el haber');
+  hojaPrevisualizar(V.finImport, cols);
+}
+
+/** Adds a statement to the ledger and to the documents. */
+export function apuntarExtracto(
+  { leido, cuenta, fichero }: Extracto,
+  entran: Extracto['leido']['movimientos'],
+) {
+  apuntarMovimientos(entran, cuenta);
+  anotarDocumento(
+    'extracto',
+    { ...fechado(leido.hasta, entran), cuenta: cuenta || sinExtension(fichero), n: entran.length },
+    fichero,
+  );
+}
+
+/** The closed months that new movements fall in: they come in all the same. */
+function enMesesCerrados(entran: readonly { fecha: string }[]): string {
+  const meses = new Set(entran.map(m => mesDeISO(m.fecha)).filter(mes => fin().cierres?.[mes]?.cerrado));
+  if (!meses.size) return '';
+  const [mes = ''] = meses;
+  return meses.size === 1
+    ? `; uno o más caen en ${mesEnFrase(mes)}, que ya habías dado por cerrado`
+    : '; algunos caen en meses que ya habías dado por cerrados';
+}
+
+function confirmar() {
+  const extracto = V.finImport;
+  if (!extracto) return;
+  const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
+  if (!entran.length) {
+    cerrarHoja();
+    toast('No había nada nuevo');
+    return;
+  }
+  const cerrados = enMesesCerrados(entran);
+  traer('importar el extracto', () => apuntarExtracto(extracto, entran));
+  V.finImport = null;
+  cerrarHoja();
+  const n = cuantos(entran.length, 'movimiento importado', 'movimientos importados');
+  toast(n + cerrados, { conDeshacer: true });
+}
+
+export const acciones = { 'remapear-extracto': remapear, 'confirmar-importe': confirmar };
+
+export const cambios = [
+  {
+    campo: '#ex-cuenta',
+    al: ({ value }: HTMLInputElement) => {
+      const extracto = V.finImport;
+      if (!extracto) return;
+      extracto.cuenta = value;
+      rehacerHoja(() => pinta(extracto));
+    },
+  },
+];

@@ -1,0 +1,117 @@
+// What kind of document a text is. A kind that looks like it and gives nothing leaves the text to the next one.
+
+import {
+  type CertificadoSaldo,
+  cuentaDelCertificado,
+  esCertificadoMovimientos,
+  esCertificadoSaldo,
+  leerCertificadoMovimientos,
+  leerCertificadoSaldo,
+} from '../../nucleo/documentos/certificado';
+import { type Leido, leer } from '../../nucleo/documentos/extracto';
+import { esCsvTradeRepublic } from '../../nucleo/documentos/extracto_cartera';
+import { type ExtractoCuenta, esExtractoCuenta, leerCuenta } from '../../nucleo/documentos/extracto_cuenta';
+import { esExtractoRevolut, leerRevolut } from '../../nucleo/documentos/extracto_revolut';
+import {
+  type ExtractoTarjeta,
+  esExtractoTarjeta,
+  leerTarjeta,
+} from '../../nucleo/documentos/extracto_tarjeta';
+import { esNomina, leerNomina } from '../../nucleo/documentos/nomina';
+import type { Nomina } from '../../nucleo/tipos/dinero';
+import { deBanco } from './cuentas';
+
+export type Reconocido =
+  | { tipo: 'tarjeta'; tj: ExtractoTarjeta }
+  | { tipo: 'cuenta'; c: ExtractoCuenta }
+  /** `texto`: what can be read again by other columns. */
+  | { tipo: 'extracto'; leido: Leido; texto: string | null }
+  | { tipo: 'saldo'; cert: CertificadoSaldo }
+  | { tipo: 'nomina'; nom: Nomina }
+  | { tipo: 'broker'; texto: string }
+  /** Nothing could be read. `queja`: what it looked like. */
+  | { tipo: 'nada'; leido: Leido; texto: string; queja?: string; nom?: Nomina };
+
+export const esCuentaBanco = (texto: string): boolean => esExtractoRevolut(texto) || esExtractoCuenta(texto);
+export const leerCuentaBanco = (texto: string): ExtractoCuenta | null =>
+  esExtractoRevolut(texto) ? leerRevolut(texto) : leerCuenta(texto);
+
+function movimientosDeCertificado(texto: string): Leido | null {
+  const { movimientos, iban } = leerCertificadoMovimientos(texto);
+  if (!movimientos.length) return null;
+  const dias = movimientos.map(m => m.fecha).sort();
+  return {
+    movimientos,
+    cuenta: cuentaDelCertificado({ iban }, deBanco())?.id ?? '',
+    desde: dias[0]!,
+    hasta: dias.at(-1)!,
+    cabecera: [],
+    cols: {},
+    descartadas: [],
+    sep: null,
+    pdf: true,
+  };
+}
+
+interface Clase {
+  es: (texto: string) => boolean;
+  lee: (texto: string) => Reconocido | null;
+  queja: string;
+}
+
+const CLASES: readonly Clase[] = [
+  {
+    es: esExtractoTarjeta,
+    lee: texto => {
+      const tj = leerTarjeta(texto);
+      return tj?.movimientos.length ? { tipo: 'tarjeta', tj } : null;
+    },
+    queja: 'Parece un extracto de tarjeta, pero no le veo las compras',
+  },
+  {
+    es: esCuentaBanco,
+    lee: texto => {
+      const c = leerCuentaBanco(texto);
+      return c?.movimientos.length ? { tipo: 'cuenta', c } : null;
+    },
+    queja: 'Parece un extracto de cuenta, pero no le veo los movimientos',
+  },
+  {
+    es: esCertificadoMovimientos,
+    lee: texto => {
+      const leido = movimientosDeCertificado(texto);
+      return leido && { tipo: 'extracto', leido, texto: null };
+    },
+    queja: 'Parece un certificado de movimientos, pero no he reconocido ninguno',
+  },
+  {
+    es: esCertificadoSaldo,
+    lee: texto => {
+      const cert = leerCertificadoSaldo(texto);
+      return cert && { tipo: 'saldo', cert };
+    },
+    queja: 'Parece un certificado de saldo, pero no le veo el importe o la fecha',
+  },
+  {
+    es: esNomina,
+    lee: texto => {
+      const nom = leerNomina(texto);
+      return nom && (nom.netoCents ?? 0) > 0 ? { tipo: 'nomina', nom } : null;
+    },
+    queja: 'Parece una nómina, pero no le veo el líquido',
+  },
+  { es: esCsvTradeRepublic, lee: texto => ({ tipo: 'broker', texto }), queja: '' },
+];
+
+export function reconocer(texto: string): Reconocido {
+  let queja: string | undefined;
+  for (const clase of CLASES) {
+    if (!clase.es(texto)) continue;
+    const leido = clase.lee(texto);
+    if (leido) return leido;
+    queja ??= clase.queja;
+  }
+  const leido = leer(texto);
+  if (leido.movimientos.length) return { tipo: 'extracto', leido, texto };
+  return { tipo: 'nada', leido, texto, queja, nom: (esNomina(texto) && leerNomina(texto)) || undefined };
+}

@@ -1,0 +1,104 @@
+// What every document does once the user has said yes: its movements, its record, and what they complete of what was
+// there, in one undo step. Nothing here waits, so a second tap finds the work done.
+
+import { S } from '../../cascara';
+import {
+  aliasDeCuentas,
+  categoriza,
+  mesDeISO,
+  novedadesDeCuenta,
+  porFecha,
+} from '../../nucleo/dinero/finanzas';
+import type { MovimientoLeido } from '../../nucleo/documentos/extracto';
+import type { Movimiento } from '../../nucleo/tipos/dinero';
+import {
+  apuntarDocumento,
+  CON_MOVIMIENTOS,
+  cambiar,
+  catsGasto,
+  cuentas,
+  type DatosDoc,
+  emparejarInternos,
+  fin,
+  idNuevo,
+  movimientos,
+} from '../finanzas/servicios';
+import { fundirNominas } from '../nominas/servicios';
+import { fundirPagos } from '../pagos/servicios';
+import { coserRepostajes } from '../vehiculos/servicios';
+
+/** One undoable import, with everything that it completes. */
+export const traer = <T>(etiqueta: string, fn: () => T): T =>
+  cambiar(
+    etiqueta,
+    () => {
+      // Older documents may lack the list.
+      S.fin.movimientos ??= [];
+      const hecho = fn();
+      S.fin.movimientos.sort(porFecha);
+      fundirNominas();
+      fundirPagos();
+      emparejarInternos();
+      coserRepostajes();
+      return hecho;
+    },
+    CON_MOVIMIENTOS,
+  );
+
+type Leido = Pick<MovimientoLeido, 'fecha' | 'concepto' | 'cents' | 'detalle'>;
+
+export interface Reparto<M> {
+  entran: M[];
+  repes: M[];
+}
+
+/** What is new in an account. `yaEntran`: what other documents are about to bring. */
+export const nuevosDe = <M extends Leido>(
+  leidos: readonly M[],
+  cuenta = '',
+  { yaEntran = [], otrasPalabras }: { yaEntran?: readonly Movimiento[]; otrasPalabras?: boolean } = {},
+): Reparto<M> =>
+  novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, {
+    cuenta,
+    alias: aliasDeCuentas(cuentas()),
+    otrasPalabras,
+  });
+
+/** Adds them to the ledger, each in its category. */
+export function apuntarMovimientos(entran: readonly Leido[], cuenta = '') {
+  const { reglas } = S.fin;
+  const cats = catsGasto();
+  for (const { fecha, concepto, cents, detalle } of entran)
+    S.fin.movimientos.push({
+      id: idNuevo('mv'),
+      fecha,
+      concepto,
+      cents,
+      ...(detalle && { detalle }),
+      sub: categoriza({ concepto, cents }, reglas, cats).sub,
+      origen: 'extracto',
+      ...(cuenta && { cuenta }),
+    });
+}
+
+/** The month and the day of a document: its last day, or that of the last movement that it brought. */
+export const fechado = (hasta: string | null | undefined, entran: readonly Leido[]): DatosDoc => ({
+  mes: mesDeISO(hasta || entran.at(-1)?.fecha || ''),
+  fecha: hasta || null,
+});
+
+export const sinExtension = (fichero: File | null): string => fichero?.name.replace(/\.[a-z]+$/i, '') ?? '';
+
+/** The record of a document that was brought in. The same one again keeps its place, and adds nothing by itself. */
+export function anotarDocumento(tipo: string, datos: DatosDoc, fichero: File | null) {
+  const igual = fin().documentos?.find(
+    doc =>
+      doc.tipo === tipo &&
+      (doc.fecha ?? null) === (datos.fecha ?? null) &&
+      doc.cuenta === datos.cuenta &&
+      (!fichero || doc.nombre === fichero.name),
+  );
+  if (igual && datos.n === 0) return;
+  const n = datos.n === undefined ? {} : { n: datos.n + (igual?.n ?? 0) };
+  apuntarDocumento(tipo, { ...datos, ...n }, fichero, { enLugarDe: igual?.id });
+}

@@ -1,0 +1,155 @@
+// The documents of a credit card: its purchases come in, and the bank's one charge for them stops counting beside them.
+
+import { cerrarHoja, fila, hoja, lista, pieFijo, S, toast, toque, V } from '../../cascara';
+import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
+import { esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
+import { cts, cuantos, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import { cuentas, idNuevo, importe, movimientos } from '../finanzas/servicios';
+import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
+import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, type Reparto, traer } from './remate';
+import type { DeTarjeta } from './vista';
+
+type Tarjeta = DeTarjeta['tj'];
+
+const digitosDe = (tj: Tarjeta): string => tj.contrato || tj.cuentaCargo;
+const deCredito = (): Cuenta[] => cuentas().filter(c => c.tipo === 'credito');
+const suCuenta = (tj: Tarjeta): Cuenta | undefined => {
+  const digitos = digitosDe(tj);
+  return deCredito().find(c => !digitos || c.iban === digitos || c.id === `tc${digitos}`);
+};
+
+/** The credit account of the card, registered the first time. */
+export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
+  const conocida = suCuenta(tj);
+  if (conocida) return conocida;
+  const digitos = digitosDe(tj);
+  const nueva: Cuenta = {
+    id: idNuevo('tc', 0),
+    tipo: 'credito',
+    nombre: digitos ? `Tarjeta ···${digitos}` : 'Tarjeta de crédito',
+    ...(digitos && { iban: digitos }),
+  };
+  S.fin.cuentas = [...cuentas(), nueva];
+  return nueva;
+}
+
+export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
+  /** The bank's charge for these purchases. */
+  cargo: Movimiento | undefined;
+  /** The purchases add up to it, to the cent. */
+  consolidable: boolean;
+}
+
+/** What bringing it in would do. `yaEntran`: what other documents are about to bring. */
+export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = []): PrevioTarjeta {
+  const suyas = new Set(deCredito().map(c => c.id));
+  const cargo = movimientos()
+    .filter(m => !(m.cuenta && suyas.has(m.cuenta)) && m.sub !== 'liquidacion-tarjeta')
+    .sort((a, b) => a.fecha.localeCompare(b.fecha))
+    .find(m => esSuLiquidacion(tj, m));
+  return {
+    ...nuevosDe(tj.movimientos, suCuenta(tj)?.id, { yaEntran }),
+    cargo,
+    consolidable: !!cargo && tj.dif === 0,
+  };
+}
+
+export interface TarjetaTraida {
+  n: number;
+  consolidado: boolean;
+}
+
+/** Brings it in; the undo step is the caller's. */
+export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
+  const { entran, cargo, consolidable } = previoTarjeta(tj);
+  const { id: cuenta } = cuentaDeTarjeta(tj);
+  apuntarMovimientos(entran, cuenta);
+  if (cargo && consolidable) {
+    // It teaches nothing: shops whose names hold the same words would count nowhere.
+    cargo.sub = 'liquidacion-tarjeta';
+    delete cargo.sinCat;
+  }
+  const { mes, fecha } = fechado(tj.fechaCargo || tj.hasta, entran);
+  anotarDocumento('tarjeta', { mes: tj.mes || mes, fecha, cuenta, n: entran.length }, fichero);
+  return { n: entran.length, consolidado: consolidable };
+}
+
+export function textoTarjeta(traidas: readonly TarjetaTraida[]): string {
+  const n = suma(traidas, t => t.n);
+  const consolidado = traidas.some(t => t.consolidado);
+  if (!n && !consolidado) return 'Eso ya estaba';
+  return (
+    cuantos(n, 'compra de la tarjeta', 'compras de la tarjeta') +
+    (consolidado ? '. Y el recibo del banco ya no cuenta como gasto: el gasto son estas compras.' : '')
+  );
+}
+
+function sobreElRecibo(tj: Tarjeta, { cargo, consolidable }: PrevioTarjeta): Html {
+  if (cargo && consolidable)
+    return html`
+      He encontrado el recibo del banco del ${esc(largo(cargo.fecha))} por ${cts(cargo.cents)}, que es exactamente lo que suman estas compras. Dejará de contar como gasto: el gasto son las compras, y contar las dos cosas es contar el mismo dinero dos veces.
+    `;
+  if (cargo)
+    return html`
+      He encontrado el recibo del ${esc(largo(cargo.fecha))} por ${cts(cargo.cents)}, pero estas compras suman ${cts(tj.suma)}. Lo dejo como está y te lo digo: lo normal es que sean comisiones o intereses. Puedes marcarlo tú desde su ficha.
+    `;
+  return esc(
+    tj.listado
+      ? 'Esto es lo que llevas gastado con la tarjeta, no el recibo: aquí no hay nada que cuadrar todavía. Con estas compras apuntadas en su cuenta, cuando llegue el cargo del banco lo reconoceré solo y no contará dos veces.'
+      : 'El recibo que te cargará el banco todavía no está en tus movimientos. Cuando traigas el extracto de la cuenta corriente lo reconoceré solo y no contará dos veces.',
+  );
+}
+
+export function hojaTarjeta(tarjeta: DeTarjeta) {
+  V.finTarjeta = tarjeta;
+  const { tj, fichero } = tarjeta;
+  const previo = previoTarjeta(tj);
+  const { entran, repes, consolidable } = previo;
+  const alta = suCuenta(tj) ? '' : ' · doy de alta la tarjeta como cuenta';
+  const periodo = tj.desde && tj.hasta ? delAl(tj.desde, tj.hasta) : '';
+  const boton = entran.length === 1 ? 'Traer la compra' : entran.length ? 'Traer las compras' : 'Traerlo';
+  hoja(
+    tj.listado ? 'Movimientos de la tarjeta' : 'Extracto de la tarjeta',
+    tj.mes ? nombreMesLargo(tj.mes) : (fichero?.name ?? ''),
+    html`
+      <section class="card">
+        ${lista([
+          fila(esc(cuantos(entran.length, 'compra', 'compras')), {
+            detalle: esc((periodo + yaEstaban(repes.length)).replace(/^ · /, '')),
+            fin: importe(tj.suma),
+          }),
+          tj.importeCents === null
+            ? fila(esc('Sin liquidar todavía'), {
+                detalle: esc(`Este listado es lo que llevas gastado, no el recibo${alta}`),
+                fin: importe(tj.suma),
+              })
+            : fila(esc('Te cargan'), {
+                detalle: esc((tj.fechaCargo ? `el ${largo(tj.fechaCargo)}` : 'según el extracto') + alta),
+                fin: importe(tj.importeCents),
+              }),
+        ])}
+      </section>
+      ${nota(sobreElRecibo(tj, previo))}
+      ${tj.dudas.map(duda => aviso(duda))}
+      ${entran.length > 0 && primeros(entran)}
+      ${pieFijo(html`
+        <button type="button" class="btn" ${toque('confirmar-tarjeta')}>
+          ${esc(boton + (consolidable ? ' y quitar el recibo del gasto' : ''))}
+        </button>
+      `)}
+    `,
+  );
+}
+
+function confirmar() {
+  const tarjeta = V.finTarjeta;
+  if (!tarjeta) return;
+  V.finTarjeta = null;
+  const traida = traer('traer el extracto de la tarjeta', () => traerTarjeta(tarjeta));
+  cerrarHoja();
+  toast(textoTarjeta([traida]), { conDeshacer: true });
+}
+
+export const acciones = { 'confirmar-tarjeta': confirmar };

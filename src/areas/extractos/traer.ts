@@ -1,0 +1,111 @@
+// The sheet that takes the bank's documents, and the preview that each of them opens.
+
+import { $, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { hojaPrevisualizarNomina } from '../nominas/servicios';
+import { abrirCartera, prepararCsvTR } from './cartera/leer';
+import { deCuenta, hojaCuentaBroker, hojaSaldoDeCertificado } from './cuenta';
+import { ACEPTA_DOCS, leerFicheros } from './fichero';
+import { documentosDe, leerLote } from './lote/leer';
+import { hojaPrevisualizarLote } from './lote/previa';
+import { extractoDe, hojaPrevisualizar } from './previa';
+import { reconocer } from './reconocer';
+import { hojaTarjeta } from './tarjeta';
+
+export function hojaImportar() {
+  hoja(
+    'Traer un extracto',
+    'Lo que te dé tu banco: PDF, Excel o CSV',
+    html`
+      <div class="campo">
+        <label for="ex-fichero">Los ficheros de tu banco</label>
+        <input type="file" id="ex-fichero" multiple accept="${esc(ACEPTA_DOCS)}">
+        <p class="hint">
+          Vale el PDF, el Excel y el CSV: los abro yo. Puedes elegir varios de una vez: miro uno por uno qué es cada cosa —un extracto, una nómina, el recibo de la tarjeta— y te digo qué he entendido antes de guardar nada.
+        </p>
+      </div>
+      ${plegable({
+        clave: 'ex-pegar',
+        etiqueta: '…o pegar el texto a mano',
+        html: html`
+          <textarea
+            id="ex-texto"
+            rows="6"
+            aria-label="El texto del extracto"
+            placeholder="${esc('Fecha;Concepto;Importe\n02/08/2026;COMPRA MERCADONA;-85,40')}"
+          ></textarea>
+        `,
+      })}
+      <p class="hint">
+        Nada de esto sale del móvil: se lee aquí mismo. Antes de guardar nada verás exactamente qué ha entendido.
+      </p>
+      ${pieFijo(html`<button type="button" class="btn" ${toque('leer-extracto')}>Ver qué entiendo</button>`)}
+    `,
+  );
+}
+
+const grave = (texto: string) => toast(texto, { grave: true });
+
+/** Opens the preview of whatever the text is. */
+function abrir(texto: string, fichero: File | null) {
+  const doc = reconocer(texto);
+  switch (doc.tipo) {
+    case 'tarjeta':
+      return hojaTarjeta({ tj: doc.tj, fichero });
+    case 'cuenta':
+      return hojaCuentaBroker(deCuenta(doc.c, fichero));
+    case 'extracto':
+      return hojaPrevisualizar(extractoDe(doc.leido, doc.texto, fichero));
+    case 'saldo':
+      return hojaSaldoDeCertificado({ cert: doc.cert, fichero });
+    case 'broker':
+      return prepararCsvTR(doc.texto);
+    case 'nomina':
+      V.finFichero = fichero;
+      return hojaPrevisualizarNomina(doc.nom);
+  }
+  if (abrirCartera(texto)) return toast('Esto es del bróker: te lo abro por su importador');
+  if (doc.nom) {
+    // What it does not say can be typed.
+    V.finFichero = fichero;
+    return hojaPrevisualizarNomina(doc.nom);
+  }
+  const { cabecera } = doc.leido;
+  // A table whose columns have other names: the user can say which is which.
+  if (cabecera.length >= (doc.queja ? 3 : 2)) return hojaPrevisualizar(extractoDe(doc.leido, texto, fichero));
+  return grave(doc.queja ?? 'Eso no parece un extracto: no veo ni columnas ni fechas');
+}
+
+async function leerVarios(ficheros: readonly File[], sigue: () => boolean) {
+  toast('Leyendo los ficheros…', { mientras: true });
+  const lote = await leerLote(ficheros);
+  quitarToast();
+  if (!sigue()) return;
+  if (documentosDe(lote)) hojaPrevisualizarLote(lote);
+  else if (lote.cartera) prepararCsvTR(lote.cartera.texto);
+  else grave(lote.fallos[0] ?? 'No he entendido ninguno');
+}
+
+async function leer() {
+  const campo = $<HTMLInputElement>('#ex-fichero');
+  const pegado = $<HTMLTextAreaElement>('#ex-texto')?.value ?? '';
+  const [fichero = null, ...mas] = campo?.files ?? [];
+  // Closed meanwhile, it was given up.
+  const sigue = () => !!campo?.isConnected;
+  if (fichero && mas.length) return leerVarios([fichero, ...mas], sigue);
+  let texto = pegado;
+  if (fichero) {
+    toast('Leyendo el fichero…', { mientras: true });
+    const leido = await leerFicheros([fichero]);
+    quitarToast();
+    if (!sigue()) return;
+    if (leido.tarjetas[0]) return hojaTarjeta(leido.tarjetas[0]);
+    if (leido.fallos[0]) return grave(leido.fallos[0]);
+    texto = [leido.texto, pegado].filter(trozo => trozo.trim()).join('\n');
+  }
+  if (!texto.trim()) return toast('Elige el fichero o pega el extracto');
+  return abrir(texto, fichero);
+}
+
+export const acciones = { 'importar-extracto': hojaImportar, 'leer-extracto': leer };

@@ -1,0 +1,42 @@
+import type { CertificadoSaldo } from '../../nucleo/documentos/certificado';
+import type { Leido } from '../../nucleo/documentos/extracto';
+import type { ExtractoCuenta } from '../../nucleo/documentos/extracto_cuenta';
+import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
+import type { Cartera } from './cartera/previa';
+import type { Lote } from './lote/leer';
+
+/** A document and the file that it came in; pasted texts have none. */
+export interface ConFichero {
+  fichero: File | null;
+}
+
+export interface Extracto extends ConFichero {
+  leido: Leido;
+  /** To read it again by other columns; null when it has none. */
+  texto: string | null;
+  /** The account, as chosen or as the document names it; empty while nobody knows. */
+  cuenta: string;
+}
+export interface DeTarjeta extends ConFichero {
+  tj: ExtractoTarjeta;
+}
+export interface DeCuenta extends ConFichero {
+  c: ExtractoCuenta;
+  /** The account that it goes into; empty for a new one. */
+  cuenta: string;
+}
+export interface DeSaldo extends ConFichero {
+  cert: CertificadoSaldo;
+}
+
+declare module '../../cascara/mundo' {
+  interface Vista {
+    // What the open preview shows, until it is brought in or another one takes its place.
+    finImport?: Extracto | null;
+    finTarjeta?: DeTarjeta | null;
+    finCuentaTR?: DeCuenta | null;
+    finCert?: DeSaldo | null;
+    finLote?: Lote | null;
+    cartImport?: Cartera | null;
+  }
+}
