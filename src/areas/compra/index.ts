@@ -10,7 +10,9 @@ import './vista';
 export const compra: Area = {
   nombre: 'compra',
   acciones: { ...accionesLista, ...accionesAjustes, ...accionesPrecios },
-  secciones: { compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la lista de la compra' } },
+  secciones: {
+    compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la lista de la compra', soloALaVista: true },
+  },
   pantallas: { 'aj-compra': renderTiendas },
   bloques: { 'q-lista': bloqueLista, 'aj-compra': bloqueAjustes },
   cambios: [

@@ -29,5 +29,5 @@ function abrirHueco({ h }: Ctx) {
 export const hoy: Area = {
   nombre: 'hoy',
   acciones: { 'abrir-hueco': abrirHueco },
-  secciones: { hoy: renderHoy },
+  secciones: { hoy: { pinta: renderHoy, ancla: 'hoy-cuerpo', nombre: 'lo de hoy', soloALaVista: true } },
 };
