@@ -5,6 +5,7 @@ import { armario } from './areas/armario';
 import { avisosDelMovil } from './areas/avisos/resto';
 import { cafe } from './areas/cafe';
 import { calendario } from './areas/calendario';
+import { carrera } from './areas/carrera';
 import { cocina } from './areas/cocina';
 import { codigos } from './areas/codigos';
 import { comida } from './areas/comida';
@@ -58,6 +59,7 @@ export const RESTO: readonly Area[] = [
   codigos,
   salud,
   deporte,
+  carrera,
   cuidados,
   finanzas,
   flujo,

@@ -4,5 +4,6 @@ export * from './servicios/alarma';
 export * from './servicios/cambios';
 export * from './servicios/lista';
 export * from './servicios/pulsar';
+export { vibrar } from './servicios/sonido';
 export * from './servicios/tictac';
 export * from './servicios/tira';

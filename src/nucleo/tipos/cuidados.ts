@@ -1,6 +1,7 @@
 // Records of health, supplements, habits, the cycle, the medicine cabinet and sport.
 // Days are texts "YYYY-MM-DD"; a day without a reading has no key.
 
+import type { Parcial, PlanCarrera } from '../salud/carrera/tipos';
 import type { Alergeno } from './comida';
 import type { DocumentoGuardado } from './modulos';
 
@@ -239,6 +240,14 @@ export interface Sesion {
   /** From Strava or from an activity file. */
   deStrava?: true;
   deSalud?: true;
+  // What only Strava and activity files know.
+  stravaId?: string;
+  deporteStrava?: string;
+  origen?: 'fichero';
+  desnivel?: number | null;
+  pulsoMedio?: number | null;
+  pulsoMax?: number | null;
+  tramos?: Parcial[];
 }
 
 /** What was done on a day, whoever told of it. */
@@ -269,11 +278,14 @@ export interface Carrera {
   nivel: string;
   dias: number[];
   desde: string;
-  plan: unknown;
+  plan: PlanCarrera | null;
   marca: { m: number; seg: number } | null;
   vdot: number | null;
   cuestas: boolean;
   hora: string;
+  calidadSemana?: number | null;
+  tipos?: string[] | null;
+  sinLargo?: boolean;
 }
 export interface ObjetivoPeso {
   objetivoKg: number | null;

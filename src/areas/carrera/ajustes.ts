@@ -1,0 +1,289 @@
+// What one wants to run, and the plan that comes of it.
+
+import {
+  $,
+  $$,
+  type Acciones,
+  CASILLA,
+  type Ctx,
+  campoCuando,
+  campoLista,
+  campoNumero,
+  cerrarHoja,
+  D,
+  fila,
+  filaInterruptor,
+  guardar,
+  hoja,
+  irAEmbebida,
+  mutar,
+  numeroDe,
+  pieFijo,
+  SEMANA,
+  toast,
+  type Valor,
+} from '../../cascara';
+import { DIAS, fechaClara, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { esc, mayuscula } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { esCalidad, planCarrera, vdotDe, vdotDeEsfuerzos } from '../../nucleo/salud/carrera';
+import { depCarrera } from '../deporte/servicios';
+import { esfuerzosRecientes, horasMinSeg, MARCAS, nombreDistancia, plan, textoMarca } from './estado';
+
+/** One of several, each with a line that explains it. */
+const unaDe = (
+  campo: string,
+  etiqueta: string,
+  opciones: readonly (readonly [id: string, nombre: string, de: string])[],
+  elegida: string,
+): Html =>
+  html`
+    <div class="campo">
+      <span class="et" id="${esc(campo)}-et">${esc(etiqueta)}</span>
+      <input type="hidden" id="${esc(campo)}" value="${esc(elegida)}">
+      <div class="lista" id="seg-${esc(campo)}" role="group" aria-labelledby="${esc(campo)}-et">
+        ${opciones.map(([id, nombre, de]) =>
+          fila(esc(nombre), {
+            tap: html`data-opcion="${esc(id)}" aria-pressed="${esc(id === elegida)}"`,
+            guia: CASILLA,
+            detalle: esc(de),
+          }),
+        )}
+      </div>
+    </div>
+  `;
+
+const CALIDAD: readonly Valor[] = [
+  ['', 'Las que toquen (una; dos con cinco días o más)'],
+  ['0', 'Ninguna: solo rodajes'],
+  ['1', 'Una'],
+  ['2', 'Dos'],
+  ['3', 'Tres (solo con base)'],
+];
+
+function marcaReciente(): Html {
+  const { marca } = depCarrera();
+  const recientes = esfuerzosRecientes();
+  const mejor = vdotDeEsfuerzos(recientes);
+  const suya = marca ?? (mejor && { m: mejor.d, seg: mejor.seg });
+  return html`
+    <h4>Una marca reciente (para los ritmos)</h4>
+    ${
+      mejor &&
+      html`
+        <p class="hint">
+          <b>${esc(marca ? 'De tus salidas' : 'Sugerida de tus salidas')}</b>: ${esc(
+            `${textoMarca({ m: mejor.d, seg: mejor.seg })} el ${fechaClara(mejor.iso)}.`,
+          )} ${esc(
+            marca
+              ? 'Tu marca a mano manda; para volver a la de tus salidas, tócala.'
+              : 'Ya va puesta abajo; cámbiala si tienes una mejor.',
+          )}
+        </p>
+        <div class="chips">
+          ${MARCAS.flatMap(([m]) => {
+            const esfuerzo = recientes.get(m);
+            return esfuerzo
+              ? [
+                  html`
+                    <button
+                      type="button"
+                      class="chip"
+                      data-accion="dep-marca-usar"
+                      data-m="${m}"
+                      data-seg="${esfuerzo.seg}"
+                    >
+                      ${esc(`${nombreDistancia(m)} · ${horasMinSeg(esfuerzo.seg)}`)}
+                    </button>
+                  `,
+                ]
+              : [];
+          })}
+        </div>
+      `
+    }
+    <div class="campos" id="dep-marca" data-sugerida="${esc(marca || !mejor ? '' : `${mejor.d} ${mejor.seg}`)}">
+      ${campoLista('dep-marca-m', 'Distancia', [['', 'Sin marca'], ...MARCAS.map(([m, nombre]): Valor => [m, nombre])], suya?.m ?? '')}
+      ${campoNumero({
+        ...{ id: 'dep-marca-min', etiqueta: 'Minutos', entero: true, ejemplo: '24' },
+        valor: suya ? Math.floor(suya.seg / 60) : null,
+      })}
+      ${campoNumero({
+        ...{ id: 'dep-marca-seg', etiqueta: 'Segundos', entero: true, ejemplo: '30' },
+        valor: suya ? suya.seg % 60 : null,
+      })}
+    </div>
+    <p class="hint">
+      De los últimos dos o tres meses. De aquí sale el VDOT y de ahí el ritmo de cada tramo. Sin marca manda tu mejor 5 o 10 km reciente; sin salidas, el plan va en minutos.
+    </p>
+  `;
+}
+
+/** While a plan lasts, its own start comes first: a new mark must not send one back to its first week. */
+function comienzos(): Valor[] {
+  const [suyo, lunes] = [plan(), lunesDe(hoyISO())];
+  const dura = !!suyo && suyo.desde < lunes && sumaDias(suyo.desde, suyo.semanas.length * 7) > hoyISO();
+  return [
+    ...(dura ? [[suyo.desde, `Como va, desde el ${fechaClara(suyo.desde)}`] as const] : []),
+    [lunes, 'Esta semana'],
+    [sumaDias(lunes, 7), 'La que viene'],
+  ];
+}
+
+export function hojaCarreraAjustes() {
+  const c = depCarrera();
+  const desde = comienzos();
+  const calidad = Object.entries(D.carrera.sesiones).filter(([tipo]) => esCalidad(tipo));
+  hoja(
+    'Qué quieres correr',
+    'El plan sale de esto',
+    html`
+      ${unaDe(
+        'dep-cobj',
+        'Objetivo',
+        D.carrera.objetivos.map(({ id, nombre, de, semanas }) => [id, nombre, `${de} · ${semanas} semanas`]),
+        c.objetivo,
+      )}
+      ${unaDe(
+        'dep-cnivel',
+        'Cuánto llevas',
+        D.carrera.niveles.map(({ id, nombre, de }) => [id, nombre, de]),
+        c.nivel,
+      )}
+      <div class="campo">
+        <span class="et" id="dep-cdias-et">Qué días sales</span>
+        <div class="chips semana" id="dep-cdias" role="group" aria-labelledby="dep-cdias-et">
+          ${SEMANA.map(dia => {
+            const on = c.dias.includes(dia);
+            return html`
+              <button
+                type="button"
+                class="chip${on && esc(' on')}"
+                aria-pressed="${esc(on)}"
+                aria-label="${esc(DIAS[dia])}"
+                data-dia="${dia}"
+              >
+                ${esc(dia === 3 ? 'X' : mayuscula(DIAS[dia]!.charAt(0)))}
+              </button>
+            `;
+          })}
+        </div>
+        <p class="hint">El rodaje largo va en el último día que marques de lunes a sábado.</p>
+      </div>
+      <div class="campos">
+        ${campoCuando('dep-chora', 'A qué hora (opcional)', 'time', c.hora)}
+        ${campoLista('dep-cdesde', 'Empezar', desde, desde.some(([dia]) => dia === c.desde) ? c.desde : desde[0]![0])}
+      </div>
+      ${filaInterruptor(html`id="dep-cuestas"`, c.cuestas, 'Tengo una cuesta cerca', 'Entran sesiones de cuestas entre la tercera y la sexta semana')}
+      <h4>Cómo quieres las semanas</h4>
+      ${campoLista('dep-calidad', 'Sesiones de calidad por semana', CALIDAD, c.calidadSemana === null || c.calidadSemana === undefined ? '' : String(c.calidadSemana))}
+      <p class="hint">
+        Con dos días a la semana los dos cuentan: una de calidad y el largo, sin rodaje suave. El resto de días, si los hay, van suaves: cuatro de cada cinco kilómetros tienen que ir fáciles para que la calidad sea calidad.
+      </p>
+      <div class="campo">
+        <span class="et" id="dep-ctipos-et">
+          <b>Qué sesiones de calidad quieres</b> (sin marcar nada, las del objetivo):
+        </span>
+        <div class="chips" id="dep-ctipos" role="group" aria-labelledby="dep-ctipos-et">
+          ${calidad
+            .filter(([tipo]) => tipo !== 'cuestas')
+            .map(([tipo, { nombre }]) => {
+              const on = !!c.tipos?.includes(tipo);
+              return html`
+                <button type="button" class="chip${on && esc(' on')}" aria-pressed="${esc(on)}" data-tipo="${esc(tipo)}">
+                  ${esc(nombre)}
+                </button>
+              `;
+            })}
+        </div>
+        <p class="hint">${calidad.map(([, { nombre, de }]) => html`<b>${esc(nombre)}</b>: ${esc(de)} `)}</p>
+      </div>
+      ${filaInterruptor(html`id="dep-sinlargo"`, !!c.sinLargo, 'Sin rodaje largo', 'Si no puedes salir más de una hora seguida. El largo es el que enseña a aguantar: quítalo solo si no cabe')}
+      ${marcaReciente()}
+      ${pieFijo(html`
+        <button type="button" class="btn ancho" data-accion="dep-carrera-guardar">
+          ${esc(c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
+        </button>
+      `)}
+    `,
+  );
+}
+
+const valor = (id: string): string => $<HTMLInputElement>(`#dep-${id}`)?.value ?? '';
+const encendido = (id: string): boolean => $(`#dep-${id}`)?.getAttribute('aria-checked') === 'true';
+const marcados = (caja: string, dato: string): string[] =>
+  $$(`#dep-${caja} .on`).map(({ dataset }) => dataset[dato] ?? '');
+
+function guardarCarrera() {
+  const dias = marcados('cdias', 'dia').map(Number);
+  if (dias.length < 2) {
+    toast('Marca al menos dos días', { grave: true });
+    return;
+  }
+  const m = Number(valor('marca-m')) || 0;
+  const seg = Math.round((numeroDe('dep-marca-min') ?? 0) * 60 + (numeroDe('dep-marca-seg') ?? 0));
+  if (m && !vdotDe(m, seg)) {
+    toast('Esa marca no cuadra: mira el tiempo', { grave: true });
+    return;
+  }
+  // A suggestion that nobody touched is no mark: better runs must go on counting.
+  const sugerida = $('#dep-marca')?.dataset.sugerida === `${m} ${seg}`;
+  const marca = m && !sugerida ? { m, seg } : null;
+  const tipos = marcados('ctipos', 'tipo');
+  const calidad = valor('calidad');
+  const c = depCarrera();
+  mutar('el plan', ['deporte'], ['hoy', 'agenda', 'mod-cuerpo', 'todo'], () => {
+    const otraMarca = JSON.stringify(marca) !== JSON.stringify(c.marca ?? null);
+    const otroObjetivo = !!c.plan && valor('cobj') !== c.plan.objetivo;
+    const lunes = lunesDe(hoyISO());
+    Object.assign(c, {
+      ...{ objetivo: valor('cobj'), nivel: valor('cnivel'), dias, hora: valor('chora'), marca },
+      ...{ cuestas: encendido('cuestas'), sinLargo: encendido('sinlargo') },
+      // Another goal has weeks of its own.
+      desde: otroObjetivo && valor('cdesde') < lunes ? lunes : valor('cdesde'),
+      ...{ calidadSemana: calidad === '' ? null : Number(calidad), tipos: tipos.length ? tipos : null },
+      ...(otraMarca && { vdot: null }),
+    });
+    c.plan = planCarrera(D.carrera, c);
+  });
+  cerrarHoja();
+  irAEmbebida('mod-cuerpo', 'correr');
+  toast(c.plan ? 'Plan montado' : 'No he podido montar el plan', { conDeshacer: true });
+}
+
+function usarMarca({ b }: Ctx) {
+  const [m, seg] = [Number(b.dataset.m), Number(b.dataset.seg)];
+  const campos = { 'marca-m': m, 'marca-min': Math.floor(seg / 60), 'marca-seg': seg % 60 };
+  for (const [id, cuanto] of Object.entries(campos)) {
+    const campo = $<HTMLInputElement>(`#dep-${id}`);
+    if (campo) campo.value = String(cuanto);
+  }
+  // Going back to what one has run: it stays a suggestion, so that better runs count.
+  const mejor = vdotDeEsfuerzos(esfuerzosRecientes());
+  const caja = $('#dep-marca');
+  if (caja) caja.dataset.sugerida = mejor?.d === m ? `${m} ${seg}` : '';
+  toast(`Marca puesta: ${textoMarca({ m, seg })}`);
+}
+
+function preparar({ id }: Ctx) {
+  if (!id || !D.carrera.objetivos.some(una => una.id === id)) return;
+  depCarrera().objetivo = id;
+  guardar();
+  hojaCarreraAjustes();
+  toast('Objetivo cambiado: revisa los días y monta el plan');
+}
+
+export const accionesAjustes: Acciones = {
+  'dep-carrera-ajustes': hojaCarreraAjustes,
+  'dep-carrera-guardar': guardarCarrera,
+  'dep-marca-usar': usarMarca,
+  'dep-objetivo-distancia': preparar,
+};
+export const gruposAjustes = [
+  { caja: 'seg-dep-cobj', atributo: 'data-opcion', campo: 'dep-cobj' },
+  { caja: 'seg-dep-cnivel', atributo: 'data-opcion', campo: 'dep-cnivel' },
+  { caja: 'dep-cdias', atributo: 'data-dia', varios: true },
+  { caja: 'dep-ctipos', atributo: 'data-tipo', varios: true },
+  { caja: 'dep-cuestas', varios: true },
+  { caja: 'dep-sinlargo', varios: true },
+] as const;

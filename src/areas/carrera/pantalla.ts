@@ -1,0 +1,290 @@
+// The running view: what one prepares, what one has run, and the plan week by week.
+
+import { D, dato, fila, lista, toque, vacio } from '../../cascara';
+import { ico } from '../../iconos';
+import { DIAS, DIAS3, fechaClara, sumaDias } from '../../nucleo/fechas';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import {
+  kmDeTramos,
+  objetivosRealistas,
+  type PlanCarrera,
+  rangoTexto,
+  ritmoTexto,
+  type SemanaPlan,
+  tramosTexto,
+  type ZonaRitmo,
+} from '../../nucleo/salud/carrera';
+import { depCarrera } from '../deporte/servicios';
+import {
+  type Evaluada,
+  esfuerzosDeSiempre,
+  evaluacionesCarrera,
+  horasMinSeg,
+  nombreDistancia,
+  nombreTipo,
+  objetivo,
+  plan,
+  propuestaNivel,
+  ritmosActuales,
+  semanaActual,
+  textoMarca,
+  textoVeredicto,
+  tramosDeSesion,
+  vdotActual,
+} from './estado';
+import { delDia, tarjetaPropuestaNivel } from './piezas';
+import { cuantasSalidas, tarjetaSalidasHechas } from './salidas';
+import { tarjetaTraerSalida } from './traer';
+
+function queQuieres(suyo: PlanCarrera | null): Html {
+  const { nivel, dias, hora } = depCarrera();
+  const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
+  const partes = [
+    ...cual,
+    dias.map(dia => DIAS[dia]).join(', ') + (hora && ` a las ${hora}`),
+    suyo && `desde ${delDia(suyo.desde)}`,
+    depCarrera().cuestas && 'con cuestas',
+    !!suyo?.calidadSemana && `${suyo.calidadSemana} de calidad por semana`,
+    suyo?.sinLargo && 'sin largo',
+  ];
+  return html`
+    <section class="card">
+      <h3>${ico('ajustes', { tam: 20 })}Qué quieres correr</h3>
+      <p class="hint">${esc(partes.filter(Boolean).join(' · '))}</p>
+      <button type="button" class="btn${suyo && esc(' suave')} ancho" data-accion="dep-carrera-ajustes">
+        ${esc(suyo ? 'Cambiar' : 'Decir el objetivo y los días')}
+      </button>
+    </section>
+  `;
+}
+
+export function tarjetaObjetivosRealistas(): Html {
+  const [actual, esfuerzos, meta] = [vdotActual(), esfuerzosDeSiempre(), objetivo()];
+  if (!actual && !esfuerzos.size) return NADA;
+  const realistas = objetivosRealistas(actual?.vdot, { semanas: meta?.semanas ?? 12, catalogo: D.carrera });
+  const mejores = [...esfuerzos].filter(([m]) => m <= 21_097).sort(([a], [b]) => a - b);
+  const cinco = esfuerzos.get(5000);
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('estrella', { tam: 20 })}Marcas y objetivos</h3>
+        ${realistas && html`<span class="hint">a ${realistas.semanas} semanas</span>`}
+      </div>
+      ${
+        mejores.length > 0 &&
+        html`
+          <h4>Lo mejor que has corrido</h4>
+          <div class="datos">${mejores.map(([m, { seg }]) => dato(esc(horasMinSeg(seg)), nombreDistancia(m)))}</div>
+          <p class="hint">
+            Del tramo más rápido de esa distancia dentro de tus salidas con parciales, o de la salida entera.${
+              cinco && esc(` El 5 km fue ${delDia(cinco.iso)}.`)
+            }
+          </p>
+        `
+      }
+      ${
+        realistas
+          ? html`
+            <h4>Lo que es realista</h4>
+            ${lista(
+              realistas.distancias.map(({ id, nombre, ahora, objetivo: luego, ritmoAhora, ritmoObjetivo }) =>
+                fila(esc(nombre), {
+                  detalle: html`
+                    Hoy: ${esc(`${horasMinSeg(ahora)} (${ritmoTexto(ritmoAhora)}/km) · en ${realistas.semanas} semanas:`)} <b>${esc(horasMinSeg(luego))}</b> ${esc(`(${ritmoTexto(ritmoObjetivo)}/km)`)}
+                  `,
+                  ...(id === meta?.id
+                    ? { fin: html`<span class="pill">tu objetivo</span>` }
+                    : {
+                        mandos: html`
+                          <button
+                            type="button"
+                            class="btn mini suave"
+                            aria-label="${esc(`Preparar ${nombre}`)}"
+                            ${toque('dep-objetivo-distancia', { id })}
+                          >
+                            Preparar
+                          </button>
+                        `,
+                      }),
+                }),
+              ),
+            )}
+            <p class="hint">
+              De las tablas de equivalencia sobre tu VDOT de hoy (${num(realistas.vdot, 1)}), y una mejora de ${num(realistas.vdotObjetivo - realistas.vdot, 1)} puntos si entrenas las ${realistas.semanas} semanas: un décimo por semana, menos cuanto más alto estás, y con tope. El maratón y la media piden además la base de kilómetros: un tiempo equivalente no es una promesa.
+            </p>
+          `
+          : html`
+            <p class="hint">Con una marca o con tres salidas de más de tres kilómetros salen los objetivos por distancia.</p>
+          `
+      }
+    </section>
+  `;
+}
+
+const ZONAS_VISTAS: readonly ZonaRitmo[] = ['suave', 'maraton', 'tempo', 'fuerte'];
+function deDondeSale(): string {
+  const actual = vdotActual();
+  if (actual?.de === 'marca') return `De tu marca: ${textoMarca(depCarrera().marca)}.`;
+  if (actual?.de === 'ajustado') return 'Ajustado con tus últimas sesiones.';
+  if (actual?.de === 'esfuerzos') {
+    const { d, seg, iso } = actual.esfuerzo;
+    return `De lo que has corrido: ${textoMarca({ m: d, seg })} ${delDia(iso)}.`;
+  }
+  return 'Estimado con tus tres últimas salidas; con una marca real sería más fino.';
+}
+function tusRitmos(): Html {
+  const ritmos = ritmosActuales();
+  const actual = vdotActual();
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('reloj', { tam: 20 })}Tus ritmos</h3>
+        ${actual && html`<span class="hint">VDOT ${num(actual.vdot, 1)}</span>`}
+      </div>
+      ${
+        ritmos
+          ? html`
+            <p class="hint">${esc(deDondeSale())}</p>
+            <div class="datos">${ZONAS_VISTAS.map(z => dato(esc(rangoTexto(ritmos[z])), ritmos[z].nombre))}</div>
+            <p class="hint">Minutos por kilómetro. Cuatro de cada cinco salidas van en la primera columna.</p>
+          `
+          : html`
+            <p class="hint">
+              Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Cambiar»: con eso cada sesión lleva su ritmo.
+            </p>
+          `
+      }
+    </section>
+  `;
+}
+
+const ICONO = {
+  como_tocaba: 'check',
+  sin_datos: 'info',
+  mas_rapida: 'aviso',
+  mas_lenta: 'aviso',
+  corta: 'aviso',
+};
+function comoHanIdo(todas: readonly Evaluada[]): Html {
+  if (!todas.length) return NADA;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>Cómo han ido</h3>
+        <span class="hint">${esc(cuantasSalidas(todas.length))}</span>
+      </div>
+      ${lista(
+        todas.slice(0, 6).map(({ iso, sesion, hecha, ev }) => {
+          const que = [
+            textoVeredicto(ev),
+            ev.ritmoObjetivo && `tocaba ${ritmoTexto(ev.ritmoObjetivo)}`,
+            `${ev.min} min`,
+            ev.km && `${num(ev.km, 1)} km`,
+            hecha.pulsoMedio && `${num(hecha.pulsoMedio)} ppm`,
+            hecha.origen ? 'del fichero' : hecha.deStrava && 'Strava',
+          ];
+          return fila(esc(`${fechaClara(iso)} · ${nombreTipo(sesion.tipo)}`), {
+            tap: toque('dep-ver-salida', { id: hecha.id }),
+            guia: ico(ICONO[ev.veredicto], { tam: 20 }),
+            detalle: html`${esc(que.filter(Boolean).join(' · '))}<br>${esc(ev.porque)}`,
+            abre: true,
+          });
+        }),
+      )}
+    </section>
+  `;
+}
+
+function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
+  const sesiones = s.sesiones.map(sesion => {
+    const tramos = tramosDeSesion(sesion);
+    return { sesion, tramos, km: kmDeTramos(tramos) };
+  });
+  const km = sesiones.every(una => una.km !== null) ? sesiones.reduce((t, una) => t + una.km!, 0) : 0;
+  const abierta = s.n === actual || s.n === actual + 1 || s.n === 1;
+  const titulo = `Semana ${s.n}${s.descarga ? ' · descarga' : s.puestaAPunto ? ' · puesta a punto' : ''}`;
+  return html`
+    <section class="card${s.n === actual && esc(' toca')}">
+      <div class="card-cab">
+        <h3>${esc(titulo)}</h3>
+        <span class="hint">${esc(`${km ? `${num(km)} km · ` : ''}${s.total} min`)}</span>
+      </div>
+      ${
+        abierta
+          ? lista(
+              sesiones.map(({ sesion, tramos, km: suyos }) => {
+                const { dia, tipo, min } = sesion;
+                const cual = { iso: sumaDias(desde, (s.n - 1) * 7 + ((dia + 6) % 7)) };
+                const que = [nombreTipo(tipo), suyos && `${num(suyos, 1)} km`, `${min} min`];
+                return fila(
+                  html`<span class="rotulo">${esc(DIAS3[dia])}</span> ${esc(que.filter(Boolean).join(' · '))}`,
+                  {
+                    detalle: esc(tramosTexto(tramos)),
+                    bajo: html`
+                    <div class="acciones">
+                      <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
+                      <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>Compartir</button>
+                    </div>
+                  `,
+                  },
+                );
+              }),
+            )
+          : html`
+            <p class="hint">
+              ${esc(
+                sesiones
+                  .map(
+                    ({ sesion: { dia, tipo, min }, km: suyos }) =>
+                      `${DIAS3[dia]} ${nombreTipo(tipo).toLowerCase()} ${suyos ? `${num(suyos)} km` : `${min}′`}`,
+                  )
+                  .join(' · '),
+              )}
+            </p>
+          `
+      }
+    </section>
+  `;
+}
+
+function elPlan(suyo: PlanCarrera): Html {
+  const actual = semanaActual(suyo);
+  // The shortest plans have weeks whose long run is neither the longest nor under a third of the week.
+  const conTercio = suyo.semanas.every(({ sesiones, total }) =>
+    sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
+  );
+  return html`
+    <div class="tablero">${suyo.semanas.map(s => semana(suyo, s, actual))}</div>
+    <p class="hint">
+      Lo que no se hizo no se recupera: se sigue con la semana que toca.${
+        conTercio && esc(' El largo no pasa del 30 % de la semana;')
+      } ${esc(conTercio ? 'cada' : 'Cada')} cuarta semana se baja para asimilar; y las dos últimas afinan con una sesión corta y viva.
+    </p>
+    <p class="hint">
+      Los ritmos salen del VDOT —de tu mejor 5 o 10 km reciente, o de una marca—, y suben o bajan un punto según cómo vayan las sesiones de calidad. En «Cambiar» eliges cuántas de calidad por semana y de qué tipo.
+    </p>
+  `;
+}
+
+export function vistaCarrera(): Html {
+  const suyo = plan();
+  const fuentes = D.carrera.fuentes.slice(0, 3).map(fuente => fuente.split(' · ')[0]);
+  return html`
+    ${queQuieres(suyo)}
+    ${
+      !suyo &&
+      vacio(
+        'pasos',
+        'Sin plan todavía',
+        html`
+          Elige el objetivo, cuánto llevas corriendo y qué días sales: el plan sube despacio, descarga cada cuatro semanas y afina al final. Con una marca reciente, cada sesión lleva su ritmo.
+        `,
+      )
+    }
+    ${tarjetaSalidasHechas(ritmosActuales())} ${tarjetaObjetivosRealistas()} ${tusRitmos()}
+    ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()}
+    ${suyo && html`${comoHanIdo(evaluacionesCarrera())} ${elPlan(suyo)}`}
+    ${fuentes.length > 0 && html`<p class="hint">De dónde sale: ${esc(fuentes.join('; '))}.</p>`}
+  `;
+}

@@ -1,0 +1,2 @@
+export { evaluar, plan, propuestaNivel, textoVeredicto } from './estado';
+export { tarjetaCarreraHoy, tarjetaPropuestaNivel } from './piezas';

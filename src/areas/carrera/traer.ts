@@ -1,0 +1,191 @@
+// Runs from the files that a watch or a website gives, alone or by the archive.
+
+import {
+  $,
+  type Acciones,
+  cerrarHoja,
+  guardar,
+  invalidar,
+  irAEmbebida,
+  plegable,
+  type Repintable,
+  recordar,
+  toast,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { desgzip, entradasDeZip, esGzip, esZip } from '../../nucleo/ficheros/zip';
+import { esc, num } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import { esFit, leerFit } from '../../nucleo/salud/fit';
+import { leerSalida, type SalidaLeida, salidaDePuntos } from '../../nucleo/salud/gpx';
+import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
+import { depStrava } from '../deporte/servicios';
+
+export const SECCIONES_SALIDAS: readonly Repintable[] = ['hoy', 'comida', 'cabecera', 'mod-cuerpo'];
+
+export function tarjetaTraerSalida(): Html {
+  const traidas = depStrava().sesiones.filter(({ origen }) => origen === 'fichero').length;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('subir', { tam: 20 })}Traer una salida</h3>
+        ${traidas > 0 && html`<span class="hint">${esc(`${traidas} ${traidas === 1 ? 'traída' : 'traídas'}`)}</span>`}
+      </div>
+      <p class="hint">
+        Con el fichero de la salida cada kilómetro se juzga por separado: las series por sus kilómetros fuertes, el pulso por tramo y la subida. Health Connect solo trae el total.
+      </p>
+      ${plegable({
+        ...{
+          clave: 'strava-como',
+          etiqueta: 'Cómo sacar el fichero de Strava (gratis)',
+          seccion: 'mod-cuerpo',
+        },
+        abierto: !traidas,
+        html: html`
+          <ol>
+            <li>
+              Abre la web de Strava en el navegador del móvil y entra en la actividad. <b>En la app de Strava este botón no existe.</b>
+            </li>
+            <li>Toca los tres puntos «···» y <b>Exportar GPX</b>. Se descarga un fichero.</li>
+            <li>
+              Elígelo aquí abajo. Valen también el <b>TCX</b> y el <b>FIT</b> de Garmin, Polar, Coros o Samsung.
+            </li>
+          </ol>
+          <p class="hint">
+            Para traer todas de una vez: en Strava, Ajustes → Mi cuenta → «Descargar o borrar tu cuenta» → «Solicitar el archivo». Llega por correo un zip: <b>elígelo aquí tal cual</b>, sin descomprimir; se leen todas las salidas que lleve dentro.
+          </p>
+        `,
+      })}
+      <div class="campo">
+        <label for="sal-fichero">El fichero: GPX, TCX, FIT, o el zip entero de Strava</label>
+        <input type="file" id="sal-fichero" multiple>
+      </div>
+      <p class="hint">
+        El zip que manda Strava se abre aquí tal cual, con todas las salidas que lleve dentro. Nada sale del móvil. Subir el mismo fichero o el mismo zip otra vez no duplica nada: la misma salida se reconoce por su día, su hora y sus kilómetros, venga de Strava, de Health Connect o de un fichero.
+      </p>
+      <button type="button" class="btn suave ancho" data-accion="traer-salida">Traer</button>
+    </section>
+  `;
+}
+
+/** By its content: the phone does not always tell the name. */
+async function unaSalida(nombre: string, bytes: Uint8Array): Promise<SalidaLeida | null> {
+  const datos = esGzip(bytes) ? await desgzip(bytes) : bytes;
+  if (!esFit(datos)) return leerSalida(new TextDecoder().decode(datos), { nombreFichero: nombre });
+  const leido = leerFit(datos);
+  return leido && salidaDePuntos(leido.puntos, { deporte: leido.deporte, nombre });
+}
+
+const DE_SALIDA = /\.(gpx|tcx|fit)(\.gz)?$/i;
+const A_LA_VEZ = 20;
+
+export interface Lectura {
+  salidas: SalidaLeida[];
+  fallidas: number;
+}
+export async function leerFicheros(ficheros: readonly File[]): Promise<Lectura> {
+  const leido: Lectura = { salidas: [], fallidas: 0 };
+  const prueba = async (nombre: string, bytes: Uint8Array) => {
+    try {
+      const salida = await unaSalida(nombre, bytes);
+      if (salida) leido.salidas.push(salida);
+      else leido.fallidas++;
+    } catch (error) {
+      anotar('traer-salida', error, nombre);
+      leido.fallidas++;
+    }
+  };
+  for (const fichero of ficheros) {
+    const bytes = await fichero.arrayBuffer().then(
+      datos => new Uint8Array(datos),
+      error => {
+        anotar('traer-salida', error, fichero.name);
+        return null;
+      },
+    );
+    if (!bytes) leido.fallidas++;
+    else if (esZip(bytes)) await delArchivo(bytes, prueba, leido);
+    else await prueba(fichero.name, bytes);
+  }
+  return leido;
+}
+
+/** A whole account may be in it: a few at a time, or they would not fit in memory. */
+async function delArchivo(
+  bytes: Uint8Array,
+  prueba: (nombre: string, bytes: Uint8Array) => Promise<void>,
+  leido: Lectura,
+) {
+  const nombres: string[] = [];
+  const { saltadas } = await entradasDeZip(bytes, {
+    filtro: nombre => {
+      if (DE_SALIDA.test(nombre)) nombres.push(nombre);
+      return false;
+    },
+  });
+  if (!nombres.length) leido.fallidas += Math.max(1, saltadas.length);
+  for (let i = 0; i < nombres.length; i += A_LA_VEZ) {
+    const tanda = new Set(nombres.slice(i, i + A_LA_VEZ));
+    const { entradas, saltadas: sinAbrir } = await entradasDeZip(bytes, {
+      filtro: nombre => tanda.has(nombre),
+    });
+    leido.fallidas += sinAbrir.length;
+    for (const { nombre, datos } of entradas) await prueba(nombre.split('/').at(-1)!, datos);
+  }
+}
+
+async function traer() {
+  const ficheros = [...($<HTMLInputElement>('#sal-fichero')?.files ?? [])];
+  if (!ficheros.length) {
+    toast('Elige el fichero GPX o TCX de la salida');
+    return;
+  }
+  toast(ficheros.length === 1 ? 'Leyendo el fichero…' : `Leyendo ${ficheros.length} ficheros…`);
+  const { salidas, fallidas } = await leerFicheros(ficheros);
+  const [una, ...otras] = salidas;
+  if (!una) {
+    const que = fallidas === 1 ? 'el fichero' : 'ningún fichero';
+    toast(`No he entendido ${que}: tiene que ser un GPX, TCX o FIT con puntos y hora, o el zip de Strava`, {
+      grave: true,
+    });
+    return;
+  }
+  const paso = recordar('traer la salida', ['deporte'], SECCIONES_SALIDAS);
+  const strava = depStrava();
+  const antes = new Set(strava.sesiones.map(({ id }) => id));
+  const { lista } = fundirStrava(
+    strava.sesiones,
+    salidas.flatMap(salida => deStrava(salida) ?? []),
+  );
+  // What the list gained: of a long archive only the newest stay.
+  const nuevas = lista.filter(({ id }) => !antes.has(id)).length;
+  strava.sesiones = lista;
+  guardar();
+  invalidar(...SECCIONES_SALIDAS);
+  toast(loTraido(una, otras.length, nuevas, fallidas), { conDeshacer: paso });
+}
+
+function loTraido(una: SalidaLeida, otras: number, nuevas: number, fallidas: number): string {
+  if (!nuevas) return `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`;
+  if (!otras) {
+    const subida = una.desnivel >= 50 ? `, ${num(una.desnivel)} m de subida` : '';
+    return `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${una.tramos.length} parciales${subida}`;
+  }
+  const ya = otras + 1 - nuevas;
+  return [
+    nuevas === 1 ? '1 salida nueva' : `${num(nuevas)} salidas nuevas`,
+    ya > 0 && `${num(ya)} ya estaban`,
+    fallidas > 0 && `${num(fallidas)} sin entender`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+export const accionesTraer: Acciones = {
+  'traer-salida': traer,
+  'ir-traer-salida': () => {
+    cerrarHoja();
+    irAEmbebida('mod-cuerpo', 'correr');
+  },
+};
