@@ -37,7 +37,7 @@ async function conDinero(movimientos: Apunte[], mas: object = {}) {
 }
 const sub = (page: Page) => page.textContent('#h-sub');
 const movs = async (page: Page) => (await estado(page)).fin.movimientos;
-const boton = (page: Page, texto: string) => page.click(`button:text-is("${texto}")`);
+const boton = (page: Page, texto: string) => page.getByRole('button', { name: texto, exact: true }).click();
 
 it('a new home switches Money on and notes an expense in two taps, without network; a reload loses nothing', async () => {
   const { page, quejas } = await app.abre({ guardado: guardada(CONOCIDA) });

@@ -26,6 +26,7 @@ async function conPatrimonio(fin: object, precios: Record<string, unknown> | nul
     guardado: guardada({ ...CONOCIDA, perfil: { modulos: { finanzas: true } }, fin }),
     antes: async page => {
       await page.clock.setFixedTime(new Date(`${HOY}T10:00+01:00`));
+      await page.route('**/data/juntos-*.json', ruta => ruta.abort());
       await page.route('**/data/nube.json', ruta => ruta.fulfill({ json: { puente: `${PUENTE}/` } }));
       await page.route(`${PUENTE}/**`, (ruta: Route) => {
         pedidos.push(ruta.request().postDataJSON()?.simbolos);

@@ -7,6 +7,8 @@ import { renderAviso } from './retraso';
 export const restoDeHoy: Area = {
   nombre: 'el resto de hoy',
   acciones: { 'tambien-hoy': alternarTambien },
-  secciones: { hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo que va con retraso' } },
+  secciones: {
+    hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo que va con retraso', soloALaVista: true },
+  },
   vecinos: { cuerpoDeHoy, chipPreguntar },
 };
