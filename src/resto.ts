@@ -16,6 +16,7 @@ import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
 import { despensa } from './areas/despensa';
 import { extractos } from './areas/extractos';
+import { fijos } from './areas/fijos';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { restoDeHoy } from './areas/hoy/resto';
@@ -67,6 +68,7 @@ export const RESTO: readonly Area[] = [
   patrimonio,
   extractos,
   pagos,
+  fijos,
   tareas,
   mes,
   recordatorios,

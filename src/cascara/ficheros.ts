@@ -54,11 +54,11 @@ export async function avisarDescarga(nombre: string, uri: string) {
   }
 }
 
-/** Saves a file for the user: a download, or on the phone a file in Documents with a notice that opens it. */
-export async function guardarFichero(datos: Blob, nombre: string) {
+/** Saves a file for the user: a download, or on the phone a file in Documents with a notice that opens it. Says whether it did. */
+export async function guardarFichero(datos: Blob, nombre: string): Promise<boolean> {
   if (!enApp()) {
     bajar(datos, nombre);
-    return;
+    return true;
   }
   const data = await b64(datos);
   try {
@@ -71,9 +71,11 @@ export async function guardarFichero(datos: Blob, nombre: string) {
     });
     toast(`Guardado en Documentos/Olva/${nombre}`);
     await avisarDescarga(nombre, uri);
+    return true;
   } catch (error) {
     anotar('guardar-fichero', error);
     toast('No he podido guardarlo', { grave: true });
+    return false;
   }
 }
 

@@ -22,7 +22,8 @@ function guia(dia: string, hoy: string): Html | false {
     return html`
       <section class="card">
         <p>
-          Conjuntos <b>para mañana</b>${formal && esc(`: ${formal.que}`)}. Lo puesto hoy no cuenta como puesto.
+          Conjuntos <b>para mañana</b>
+          ${formal && esc(`: ${formal.que}`)}. Lo puesto hoy no cuenta como puesto.
         </p>
         <button type="button" class="btn mini suave" data-accion="arm-hoy">Volver a hoy</button>
       </section>
@@ -32,7 +33,8 @@ function guia(dia: string, hoy: string): Html | false {
     html`
       <section class="card">
         <p>
-          Mañana tienes <b>${esc(formal.que)}</b>${formal.hora && esc(` a las ${formal.hora}`)}. Si quieres dejarlo pensado —o mirar si está limpio— te propongo qué ponerte.
+          Mañana tienes <b>${esc(formal.que)}</b>
+          ${formal.hora && esc(` a las ${formal.hora}`)}. Si quieres dejarlo pensado —o mirar si está limpio— te propongo qué ponerte.
         </p>
         <button type="button" class="btn suave" data-accion="arm-manana">Qué me pongo mañana</button>
       </section>

@@ -61,7 +61,9 @@ export function hojaPrenda(id = '') {
                 </button>
               `
             }
-            <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>Retirarla del armario</button>
+            <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>
+              Retirarla del armario
+            </button>
           </div>
         `
       }
@@ -100,7 +102,8 @@ export function hojaVerPrenda(id: string | undefined) {
       <section class="card">
         <div class="card-cab">
           <h3>
-            ${icoSeguro(tipoDeLaPrenda(p).icono, { tam: 20 })}${esc(p.usos.length ? puestas(p.usos.length) : 'Sin estrenar')}
+            ${icoSeguro(tipoDeLaPrenda(p).icono, { tam: 20 })}
+            ${esc(p.usos.length ? puestas(p.usos.length) : 'Sin estrenar')}
           </h3>
           <span class="hint">${esc(p.estado ?? 'limpia')}</span>
         </div>

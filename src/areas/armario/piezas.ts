@@ -17,7 +17,11 @@ export const queEs = (p: Prenda): string =>
 
 export const botonPonerse = (piezas: readonly Prenda[], clase = ''): Html =>
   html`
-    <button type="button" class="btn ${esc(clase)}" ${toque('me-lo-pongo', { id: piezas.map(p => p.id).join() })}>
+    <button
+      type="button"
+      class="btn ${esc(clase)}"
+      ${toque('me-lo-pongo', { id: piezas.map(p => p.id).join() })}
+    >
       Me lo pongo
     </button>
   `;

@@ -52,6 +52,8 @@ export function resumenDelDia(iso: string): string {
 export interface ColaPendiente extends Cola {
   /** Why a kind of notice is missing. */
   fallos: unknown[];
+  /** What rings only once: key → instant. */
+  unicos: Record<string, number>;
 }
 
 /** The queue that should be waiting on the phone. It schedules nothing. */
@@ -85,5 +87,9 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     body: intenta('diario', () => resumenDelDia(suDia), ''),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  return { ...montarCola(diario, avisos, { hoy: suDia, temporizadores: S.temporizadores?.length }), fallos };
+  const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores: S.temporizadores?.length });
+  const unicos = avisos.flatMap(({ extra: { unaVez, clave }, at }) =>
+    unaVez && clave ? [[clave, at.getTime()] as const] : [],
+  );
+  return { ...cola, fallos, unicos: Object.fromEntries(unicos) };
 }

@@ -3,7 +3,7 @@
 import { empiezaLimpio, guardar, hayDatos, S } from '../../cascara';
 import { destinoDe } from '../../nucleo/avisos/destinos';
 import { canalDe, esDe } from '../../nucleo/avisos/familias';
-import { podarLuego, registrar } from '../../nucleo/avisos/luego';
+import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
@@ -63,7 +63,8 @@ async function programar() {
   if (!avisos || !aplicadas || !hayDatos() || empiezaLimpio()) return;
   // A notice put off with its button comes back only if the queue knows of it.
   await aplicadas;
-  const cola = S.avisos.on ? paraElMovil(avisosPendientes()) : [];
+  const pendientes = S.avisos.on ? avisosPendientes() : null;
+  const cola = pendientes ? paraElMovil(pendientes) : [];
   const texto = JSON.stringify(cola);
   if (texto === puesta || !(await hayPermiso(avisos))) return;
 
@@ -85,6 +86,7 @@ async function programar() {
   if (cola.length) await contesta(avisos.schedule({ notifications: cola }));
   await cancela(nuestros.filter(uno => !sono(uno) && !ids.has(uno.id)));
   puesta = texto;
+  apuntarUnicos(pendientes?.unicos ?? {});
 }
 
 function apuntarSonados(hay: readonly AvisoMovil[]) {
@@ -103,6 +105,13 @@ function apuntarSonados(hay: readonly AvisoMovil[]) {
   } catch (error) {
     anotarUnaVez('ultimos-avisos', error);
   }
+}
+
+function apuntarUnicos(esperan: Record<string, number>) {
+  const unicos = recordarUnicos(S.avisos.unaVez, esperan);
+  if (JSON.stringify(unicos) === JSON.stringify(S.avisos.unaVez ?? {})) return;
+  S.avisos.unaVez = unicos;
+  guardar();
 }
 
 function podar() {

@@ -48,7 +48,8 @@ export function hojaRegalo(clave: string | undefined) {
       <p class="hint">
         Con esto dejo de preguntarte por ${esc(p.nombre)} este año.${
           !festivo && esc(' La idea sale luego en su ficha y en el aviso del cumpleaños.')
-        }${loQueQueda()}
+        }
+        ${loQueQueda()}
       </p>
       ${guardar('guardar-regalo')}
     `,

@@ -70,7 +70,8 @@ function filaCumple(uno: Proximo): Html {
     tap: toque('ver-cumple', { id: idDe(p) }),
     guia: dias ? ico('campana', { tam: 20 }) : ico('estrella', { tam: 20, lleno: true }),
     detalle: html`
-      ${esc(textoCumple(uno))}${p.origen === 'google' && esc(' · de Google')}
+      ${esc(textoCumple(uno))}
+      ${p.origen === 'google' && esc(' · de Google')}
       ${idea && html`<br>${ico('estrella', { tam: 14 })} ${esc(idea)}`}
     `,
     fin:
@@ -160,6 +161,9 @@ export function renderCumples() {
         )}
         ${tarjetaRegalos()}
       `
-      : html`${vacio('campana', 'Todavía no hay ninguno', '', apuntar)}${nota && html`<div class="card">${nota}</div>`}`,
+      : html`
+        ${vacio('campana', 'Todavía no hay ninguno', '', apuntar)}
+        ${nota && html`<div class="card">${nota}</div>`}
+      `,
   );
 }

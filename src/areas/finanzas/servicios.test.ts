@@ -90,6 +90,7 @@ it('what was found in the ledger holds until a record changes where it stands', 
   // From an empty ledger on: it grows.
   mientrasNoCambie('antes', () => 0);
   S.fin.movimientos = [mv('a', -1), mv('b', -2)];
+  S.fin.cuentas = [{ id: 'sin iban' }];
   const busca = vi.fn(() => S.fin.movimientos.length);
   mientrasNoCambie('prueba', busca);
   mientrasNoCambie('prueba', busca);

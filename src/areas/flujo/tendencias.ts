@@ -58,14 +58,14 @@ export function bloqueLineaSaldo(): Html {
       const { dif } = variacionSaldo(fotos);
       const puntos = puntosEnEuros(serieSaldo(fotos, hoyISO(), MESES).map(({ mes, cents }) => [mes, cents]));
       return html`
-      <section class="card">
-        <div class="card-cab">
-          <h3>${ico('ahorro', { tam: 20 })}${esc(nombre)}</h3>
-          ${dif !== null && html`<span class="pill">${dif > 0 && esc('+')}${ctsCorto(dif)}</span>`}
-        </div>
-        ${lineaConEjes([{ puntos }], { alto: 60, relleno: true, ceroVisible: true, etiquetas: mesesCortos(puntos) })}
-      </section>
-    `;
+        <section class="card">
+          <div class="card-cab">
+            <h3>${ico('ahorro', { tam: 20 })}${esc(nombre)}</h3>
+            ${dif !== null && html`<span class="pill">${dif > 0 && esc('+')}${ctsCorto(dif)}</span>`}
+          </div>
+          ${lineaConEjes([{ puntos }], { alto: 60, relleno: true, ceroVisible: true, etiquetas: mesesCortos(puntos) })}
+        </section>
+      `;
     })}
   `;
 }

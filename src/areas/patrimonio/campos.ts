@@ -16,7 +16,15 @@ export const campoTexto = (
   campo(
     id,
     etiqueta,
-    html`<input type="text" id="${esc(id)}" autocomplete="off" value="${esc(valor)}" placeholder="${esc(ejemplo)}">`,
+    html`
+      <input
+        type="text"
+        id="${esc(id)}"
+        autocomplete="off"
+        value="${esc(valor)}"
+        placeholder="${esc(ejemplo)}"
+      >
+    `,
   );
 
 /** A day that has come. */
@@ -28,7 +36,12 @@ export const campoMes = (id: string, etiqueta: string, valor: string | null, des
     id,
     etiqueta,
     html`
-      <input type="month" id="${esc(id)}" placeholder="2030-06"${desde && html` min="${esc(desde)}"`} value="${esc(valor)}">
+      <input
+        type="month"
+        id="${esc(id)}"
+        placeholder="2030-06"${desde && html` min="${esc(desde)}"`}
+        value="${esc(valor)}"
+      >
     `,
   );
 

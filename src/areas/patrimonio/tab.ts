@@ -74,9 +74,8 @@ function filaActivo({ id, nombre, parte, cents, simbolo, fresco }: Activo): Html
   return fila(esc(nombre), {
     tap: toque('ver-posicion', { id }),
     detalle: html`
-      ${pct(parte)} de lo que tienes${pos.cuenta && esc(' · saldo de una cuenta')}${
-        simbolo && !fresco && esc(' · precio no reciente')
-      }
+      ${pct(parte)} de lo que tienes${pos.cuenta && esc(' · saldo de una cuenta')}
+      ${simbolo && !fresco && esc(' · precio no reciente')}
       ${deSuCuenta(pos)}
     `,
     fin: html`<b class="importe">${enTotal(cents, pos)}</b>`,

@@ -179,9 +179,7 @@ export function hojaTemporizador({
       </div>
       ${
         temporizadores().length > 0 &&
-        html`
-  <section><h3 class="grupo">En marcha</h3>${listaTemporizadores()}</section>
-`
+        html`<section><h3 class="grupo">En marcha</h3>${listaTemporizadores()}</section>`
       }
     `,
   );

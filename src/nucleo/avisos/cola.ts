@@ -22,6 +22,8 @@ export interface DatosAviso {
   clave?: string;
   /** How long its "later" is, when not an hour. */
   luegoMin?: number;
+  /** It rings once, however long its reason lasts. */
+  unaVez?: boolean;
   ir?: Destino;
   [mas: string]: unknown;
 }

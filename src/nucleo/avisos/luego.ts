@@ -20,6 +20,21 @@ export function luegoDe<T extends Date | null>(luego: Luego | undefined, clave: 
   return at && cuando > at.getTime() ? new Date(cuando) : at;
 }
 
+const MEMORIA = 90 * DIA;
+
+/**
+ * What rings only once, with the instant of each. Those that rang are remembered for 90 days; one still ahead that is
+ * not among those that wait now has lost its reason.
+ */
+export function recordarUnicos(
+  antes: Readonly<Record<string, number>> = {},
+  esperan: Readonly<Record<string, number>>,
+  ahora = Date.now(),
+): Record<string, number> {
+  const sonados = Object.entries(antes).filter(([, at]) => at <= ahora && at > ahora - MEMORIA);
+  return { ...Object.fromEntries(sonados), ...esperan };
+}
+
 type Programado = Partial<Pick<AvisoSonado, 'title' | 'body'>> & { id: number; at?: Date | number | null };
 
 /**

@@ -74,6 +74,8 @@ export interface Avisos {
   /** Snoozed notices: key → instant at which each rings again. */
   luego?: Record<string, number>;
   ultimos?: AvisoSonado[];
+  /** What rings only once: key → the instant that it was given. */
+  unaVez?: Record<string, number>;
 }
 
 export interface Asistente {

@@ -93,11 +93,7 @@ export function hojaHabito(id?: string) {
   </button>
   ${
     guardado &&
-    html`
-            <button type="button" class="btn ghost" ${toque('hab-dejar', { id: guardado.id })}>
-              Dejarlo
-            </button>
-          `
+    html`<button type="button" class="btn ghost" ${toque('hab-dejar', { id: guardado.id })}>Dejarlo</button>`
   }
 `)}
     `,

@@ -92,29 +92,29 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
         fila(esc(titulo), {
           guia: ico(descansa ? 'luna' : 'reloj', { tam: 20 }),
           detalle: html`
-              ${esc(detalle)}
-              ${
-                toca &&
-                html`
-                  <br>
-                  <b class="urge">
-                    ${esc(toca === 'volver' ? 'El descanso ha terminado' : 'Toca empezar el descanso')}
-                  </b>
-                `
-              }
-            `,
+            ${esc(detalle)}
+            ${
+              toca &&
+              html`
+                <br>
+                <b class="urge">
+                  ${esc(toca === 'volver' ? 'El descanso ha terminado' : 'Toca empezar el descanso')}
+                </b>
+              `
+            }
+          `,
           bajo:
             seToma &&
             e.parte !== null &&
             html`
-                <div
-                  class="barra${esc(toca ? ' terracota' : '')}"
-                  role="img"
-                  aria-label="${e.parte} % de la fase"
-                >
-                  <i style="width:${e.parte}%"></i>
-                </div>
-              `,
+              <div
+                class="barra${esc(toca ? ' terracota' : '')}"
+                role="img"
+                aria-label="${e.parte} % de la fase"
+              >
+                <i style="width:${e.parte}%"></i>
+              </div>
+            `,
         }),
         seToma && tarjetaAdherencia(id),
       ])}
@@ -122,23 +122,23 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
       ${
         e.mito &&
         html`
-            <div class="nota">
-              ${ico('info', { tam: 20 })}
-              <span><b>Lo que dice el bote:</b> ${esc(e.mito)}</span>
-            </div>
-          `
+          <div class="nota">
+            ${ico('info', { tam: 20 })}
+            <span><b>Lo que dice el bote:</b> ${esc(e.mito)}</span>
+          </div>
+        `
       }
       ${
         seToma &&
         html`
-            <button
-              type="button"
-              class="btn mini suave"
-              ${toque('supl-fase', { id, k: descansa ? 'tomando' : 'descansando' })}
-            >
-              ${esc(descansa ? 'Volver a tomarlo' : 'Empezar el descanso')}
-            </button>
-          `
+          <button
+            type="button"
+            class="btn mini suave"
+            ${toque('supl-fase', { id, k: descansa ? 'tomando' : 'descansando' })}
+          >
+            ${esc(descansa ? 'Volver a tomarlo' : 'Empezar el descanso')}
+          </button>
+        `
       }
     </section>
   `;
@@ -157,17 +157,17 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
       <div class="lista">
         ${tiendas.map(
           ({ busca: patron, nombre: tienda }) => html`
-              <a
-                class="fila"
-                href="${esc(patron!.replace('{q}', () => encodeURIComponent(que)))}"
-                target="_blank"
-                rel="noopener noreferrer"
-              >
-                ${ico('tienda', { tam: 20 })}
-                <span class="fila-t"><b>${esc(tienda)}</b><small>Buscar «${esc(que)}»</small></span>
-                ${ico('adelante', { tam: 18 })}
-              </a>
-            `,
+            <a
+              class="fila"
+              href="${esc(patron!.replace('{q}', () => encodeURIComponent(que)))}"
+              target="_blank"
+              rel="noopener noreferrer"
+            >
+              ${ico('tienda', { tam: 20 })}
+              <span class="fila-t"><b>${esc(tienda)}</b><small>Buscar «${esc(que)}»</small></span>
+              ${ico('adelante', { tam: 18 })}
+            </a>
+          `,
         )}
       </div>
     </section>

@@ -32,7 +32,7 @@ function versionDelLibro(): number {
   let i = 0;
   let cambia = false;
   const mira = (valor: unknown) => {
-    if (visto[i] !== valor) {
+    if (i >= visto.length || visto[i] !== valor) {
       visto[i] = valor;
       cambia = true;
     }

@@ -54,8 +54,8 @@ export const pieSuper = (estado: EstadoFlujo, vista: SuperVista): Html =>
             'Toca un mes para ver su desglose y los apuntes que lo componen, o arrastra sobre el gráfico para acercarte a un tramo.',
           )
         : html`
-        Cada punto ${hace(estado.modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.
-      `
+          Cada punto ${hace(estado.modo)} los doce meses anteriores, así que un punto solo sale cuando esos doce están enteros.
+        `
     }
   `;
 

@@ -113,7 +113,8 @@ export function bloqueAnioSueldo(mes: string): Html {
           `,
           {
             detalle: html`
-              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)}${irpf && html` · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`}
+              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)}
+              ${irpf && html` · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`}
             `,
             fin: html`<b class="importe">${cts(neto)}</b>`,
           },

@@ -90,9 +90,7 @@ function loRentado({ posiciones: suyas, valor }: Invertido, valores: readonly Po
     nota:
       anual === null &&
       suyas.length > 0 &&
-      html`
-        <p class="hint">Todavía no puedo calcularte la rentabilidad anualizada${porque && esc(porque)}.</p>
-      `,
+      html`<p class="hint">Todavía no puedo calcularte la rentabilidad anualizada${porque && esc(porque)}.</p>`,
   };
 }
 
@@ -123,9 +121,8 @@ function deLosPrecios(valores: readonly Posicion[], cotiz: Cotiz): Html {
   if (dias !== null)
     return html`
       <p class="hint">
-        Precios vistos ${esc(dias > 0 ? `hace ${cuantos(dias, 'día', 'días')}` : 'hoy')}${
-          faltan.length > 0 && esc(` · de ${[...new Set(faltan)].join(', ')} no tengo precio`)
-        }.
+        Precios vistos ${esc(dias > 0 ? `hace ${cuantos(dias, 'día', 'días')}` : 'hoy')}
+        ${faltan.length > 0 && esc(` · de ${[...new Set(faltan)].join(', ')} no tengo precio`)}.
       </p>
     `;
   if (!simbolos.length) return NADA;

@@ -66,7 +66,9 @@ function tarjetaSospechas(posiciones: readonly Posicion[]): Html {
 function porque({ split }: Descuadre): Html {
   if (split === null)
     return html`
-      <em class="urge">No es un múltiplo redondo, así que no es un split: falta apuntar alguna compra o venta</em>
+      <em class="urge">
+        No es un múltiplo redondo, así que no es un split: falta apuntar alguna compra o venta
+      </em>
     `;
   return esc(
     `Es un split de ${textoFactor(split)}: los mismos euros repartidos en ${split >= 1 ? 'más' : 'menos'} títulos`,
@@ -86,8 +88,7 @@ export function bloqueDescuadres(posiciones: readonly Posicion[]): Html {
           fila(esc(uno.nombre), {
             guia: ico('aviso', { tam: 20 }),
             detalle: html`
-              De tus operaciones salen ${num(uno.calculadas, 6)} ${esc(uno.calculadas === 1 ? 'título' : 'títulos')} y tu bróker dice ${num(uno.broker, 6)}.
-              <br>
+              De tus operaciones salen ${num(uno.calculadas, 6)} ${esc(uno.calculadas === 1 ? 'título' : 'títulos')} y tu bróker dice ${num(uno.broker, 6)}.<br>
               ${porque(uno)}
             `,
             bajo: apuntar(uno.id, uno.split === null ? 'Apuntar' : 'Ajustar', uno.nombre),

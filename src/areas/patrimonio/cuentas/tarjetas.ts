@@ -94,9 +94,7 @@ export function bloqueSaldos(): Html {
       <h3 class="grupo">Cómo va cada cuenta</h3>
       ${
         varias.length
-          ? html`
-            <div class="tablero">${varias.map(([id, fotos]) => tarjetaSaldo(id, fotos))}</div>
-          `
+          ? html`<div class="tablero">${varias.map(([id, fotos]) => tarjetaSaldo(id, fotos))}</div>`
           : html`
             <section class="card">
               <p class="hint">

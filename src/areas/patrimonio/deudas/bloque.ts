@@ -22,10 +22,8 @@ function filaDeuda(deuda: Deuda): Html {
   return fila(esc(deuda.nombre), {
     ...como,
     detalle: html`
-      Quedan ${esc(cuantos(quedan, 'cuota', 'cuotas'))} · ${cts(cuota)} al mes · llevas pagado el ${parte} %
-      ${proxima && html`<br>De la próxima cuota, ${cts(proxima.interes)} son intereses (${parteInteres} %)`}
-      <br>
-      Si no amortizas, te quedan ${ctsCorto(interesPorVenir)} de intereses por pagar
+      Quedan ${esc(cuantos(quedan, 'cuota', 'cuotas'))} · ${cts(cuota)} al mes · llevas pagado el ${parte} %${proxima && html`<br>De la próxima cuota, ${cts(proxima.interes)} son intereses (${parteInteres} %)`}
+      <br>Si no amortizas, te quedan ${ctsCorto(interesPorVenir)} de intereses por pagar
     `,
     fin: html`<b class="importe">${ctsCorto(pendiente)}</b>`,
   });

@@ -133,12 +133,11 @@ const explica = ({ antesDe, entre }: Estimado, conNeto: boolean, estrecho: boole
   html`
     Cada franja es una clase y la altura total es lo que tenías ese día${
       conNeto && esc(', con la línea del neto —lo que tienes menos lo que debes—')
-    }. Aquí no hay suma ni media de doce meses: esto es un saldo, no un flujo, y sumar doce fotos no significaría nada. Toca un mes para ver su desglose${!estrecho && esc(', o arrastra para acercarte a un tramo')}.
-    ${
+    }. Aquí no hay suma ni media de doce meses: esto es un saldo, no un flujo, y sumar doce fotos no significaría nada. Toca un mes para ver su desglose${!estrecho && esc(', o arrastra para acercarte a un tramo')}.${
       antesDe &&
       html`
-        <br><br>
-        Antes de <b>${esc(antesDe)}</b> no hay fotos —no se puede fotografiar el pasado—, así que esos meses salen de ir hacia atrás desde la primera: el efectivo por lo que entró y salió, y lo invertido por tus compras y ventas al precio de cada mes —donde el histórico no llega, a lo que costó—, ajustado para casar con la foto. Lo que no tiene operaciones apuntadas va por lo que fuiste aportando. Es una estimación, y llega hasta donde llegan tus movimientos.
+        <br>
+        <br>Antes de <b>${esc(antesDe)}</b> no hay fotos —no se puede fotografiar el pasado—, así que esos meses salen de ir hacia atrás desde la primera: el efectivo por lo que entró y salió, y lo invertido por tus compras y ventas al precio de cada mes —donde el histórico no llega, a lo que costó—, ajustado para casar con la foto. Lo que no tiene operaciones apuntadas va por lo que fuiste aportando. Es una estimación, y llega hasta donde llegan tus movimientos.
       `
     }
     ${
@@ -154,9 +153,7 @@ function botonEstimadas(hayEstimados: boolean): Html {
     ? `Reconstruir lo de antes${hayEstimados ? '' : ' con mis movimientos'}`
     : hayEstimados && 'Enseñar solo mis fotos';
   if (!texto) return NADA;
-  return html`
-    <button type="button" class="btn mini ghost" ${toque('patrim-estimadas')}>${esc(texto)}</button>
-  `;
+  return html`<button type="button" class="btn mini ghost" ${toque('patrim-estimadas')}>${esc(texto)}</button>`;
 }
 
 function cambio(puntos: readonly PuntoGrafico[]): Html {

@@ -69,9 +69,9 @@ function cobros(pos: Posicion): Html {
     <section>
       <h3 class="grupo">Lo que te ha pagado</h3>
       <p class="hint">
-        ${importeEn(total, pos.divisa)} en ${esc(cuantos(veces, 'cobro', 'cobros'))}${
-          sobreCoste !== null && html` · un ${pct(sobreCoste)} de lo que pusiste`
-        }${anualSobreCoste !== null && !!ultimoAnio && html`, y un ${pct(anualSobreCoste)} en el último año`}.
+        ${importeEn(total, pos.divisa)} en ${esc(cuantos(veces, 'cobro', 'cobros'))}
+        ${sobreCoste !== null && html` · un ${pct(sobreCoste)} de lo que pusiste`}
+        ${anualSobreCoste !== null && !!ultimoAnio && html`, y un ${pct(anualSobreCoste)} en el último año`}.
       </p>
       ${lista(
         todas.slice(primera).map(({ iso, cents, clase }, i) => {
@@ -126,7 +126,9 @@ export function loApuntado(pos: Posicion): Html {
       ${compradas && boton('hoja-societaria', 'Apuntar un split o contrasplit')}
     </div>
     ${sospecha(pos)}
-    <button type="button" class="btn ghost ancho" ${toque('cerrar-posicion', { id })}>Ya no tengo esto</button>
+    <button type="button" class="btn ghost ancho" ${toque('cerrar-posicion', { id })}>
+      Ya no tengo esto
+    </button>
   `;
 }
 

@@ -24,9 +24,9 @@ import { posicionPorId } from '../comun';
 import { CLASES_COBRO } from './apuntado';
 
 const guardar = (pos: Posicion, n: string): Html =>
-  pieFijo(html`
-    <button type="button" class="btn" ${toque('guardar-lote', { id: pos.id, n })}>Guardar</button>
-  `);
+  pieFijo(
+    html`<button type="button" class="btn" ${toque('guardar-lote', { id: pos.id, n })}>Guardar</button>`,
+  );
 const signo = ({ divisa }: Posicion): string => (codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa));
 
 const camposCobro = (pos: Posicion): Html =>

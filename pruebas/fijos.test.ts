@@ -1,0 +1,109 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { leerXlsx } from '../src/nucleo/ficheros/xlsx';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const HOY = '2026-06-10';
+const mensual = (dia: number, concepto: string, euros: number, sub: string) =>
+  ['01', '02', '03', '04', '05'].map(mes => ({
+    ...{ id: `${concepto}${mes}`, fecha: `2026-${mes}-0${dia}`, cents: -euros * 100, concepto, sub },
+    origen: 'extracto',
+  }));
+const MOVIMIENTOS = [
+  ...mensual(1, 'ALQUILER PISO', 800, 'hipoteca'),
+  ...mensual(3, 'GIMNASIO BARRIO', 30, 'gimnasio'),
+  ...mensual(6, 'TRASPASO A AHORRO', 400, 'ahorro-cta'),
+];
+
+async function conFijos(mas: object = {}) {
+  const { page, quejas } = await app.abre({
+    guardado: guardada({
+      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      fin: { movimientos: MOVIMIENTOS, reglas: { gimnasio: 'gimnasio' }, ...mas },
+    }),
+    antes: page => page.clock.setFixedTime(new Date(`${HOY}T10:00:00+02:00`)),
+  });
+  await lista(page);
+  await page.click('#tab-finanzas');
+  await page.waitForSelector('#fin-cuerpo');
+  return { page, quejas };
+}
+const tab = (page: Page, texto: string) => page.click(`#fin-tabs button:text-is("${texto}")`);
+const accion = (page: Page, cual: string) => page.click(`[data-accion="${cual}"]`);
+const cifra = (page: Page) => page.textContent('#fin-cuerpo .cifra');
+
+it('what is given up leaves the fixed costs, what is no subscription stays, and savings never count', async () => {
+  const { page, quejas } = await conFijos();
+  await accion(page, 'sub-nunca');
+  await toast(page, 'No volveré a preguntar por ese cargo');
+  await tab(page, 'Fijos');
+  await expect.poll(() => cifra(page)).toBe('830\u00a0€ al mes');
+  await page.click('[data-accion="fijo-baja"][data-k="gimnasio"]');
+  await expect.poll(() => cifra(page)).toBe('800\u00a0€ al mes');
+  await accion(page, 'fijo-alta');
+  await expect.poll(() => cifra(page)).toBe('830\u00a0€ al mes');
+  await page.click('[data-accion="fijo-suscribir"][data-k="gimnasio"]');
+  await page.click('[data-periodo="anio"]');
+  await accion(page, 'su-guardar');
+  await toast(page, '«GIMNASIO BARRIO» apuntada');
+  await expect.poll(() => cifra(page)).toBe('803\u00a0€ al mes');
+  expect(quejas).toEqual([]);
+});
+
+it('a month is closed, reopened and undone', async () => {
+  const { page } = await conFijos();
+  await page.click('[data-accion="plegar"][data-id="fin-cierre"]');
+  const cierres = async () => Object.keys((await estado(page)).fin.cierres ?? {});
+  await accion(page, 'cerrar-mes');
+  await toast(page, 'Mayo de 2026: cerrado');
+  expect(await cierres()).toEqual(['2026-05']);
+  await accion(page, 'cerrar-mes');
+  await toast(page, 'Mayo de 2026: reabierto');
+  expect(await cierres()).toEqual([]);
+  await page.click('#toast button');
+  await expect.poll(cierres).toEqual(['2026-05']);
+});
+
+it('the workbook holds what the app holds', async () => {
+  const { page } = await conFijos();
+  const [fichero] = await Promise.all([page.waitForEvent('download'), accion(page, 'exportar-excel')]);
+  expect(fichero.suggestedFilename()).toBe(`olva-dinero-${HOY}.xlsx`);
+  const trozos: Uint8Array[] = [];
+  for await (const trozo of await fichero.createReadStream()) trozos.push(trozo as Uint8Array);
+  const { hojas } = await leerXlsx(new Uint8Array(Buffer.concat(trozos)));
+  const filas = hojas.find(({ nombre }) => nombre === 'Movimientos')!.filas.slice(1);
+  expect(filas.reduce((total, fila) => total + Number(fila[2]), 0)).toBe(-6150);
+  await toast(page, 'en olva-dinero-');
+});
+
+it('without a copy nothing is deleted; after the wipe no undo brings the old money back, the copy does', async () => {
+  const { page } = await conFijos();
+  const cuantos = async () => (await estado(page)).fin.movimientos.length;
+  await accion(page, 'sub-nunca');
+  await accion(page, 'borrar-dinero-abrir');
+  await page.evaluate(() => {
+    const { setItem } = Storage.prototype;
+    Storage.prototype.setItem = () => {
+      Storage.prototype.setItem = setItem;
+      throw new Error('no cabe');
+    };
+  });
+  await accion(page, 'borrar-dinero-copia');
+  await toast(page, 'No he podido guardar la copia, así que no borro nada');
+  await accion(page, 'borrar-dinero-copia');
+  await page.fill('#bd-palabra', 'BORRA');
+  expect(await page.isDisabled('#bd-borrar')).toBe(true);
+  await page.fill('#bd-palabra', ' borrar ');
+  await page.click('#bd-borrar');
+  expect(await cuantos()).toBe(15);
+  await page.click('#bd-borrar');
+  await toast(page, 'Dinero vacío');
+  expect(await cuantos()).toBe(0);
+});

@@ -1,0 +1,87 @@
+// «Lo que viene»: what is expected to come in and go out, by day.
+
+import { fila, icoSeguro, lista } from '../../cascara';
+import { ico } from '../../iconos';
+import {
+  agendaFinanciera,
+  ET_TIPO_AGENDA,
+  type LineaAgenda,
+  porDia,
+  saldoPrevisto,
+} from '../../nucleo/dinero/agenda_fin';
+import { estadoDeuda } from '../../nucleo/dinero/deuda';
+import { estadoNomina } from '../../nucleo/dinero/finanzas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cts, esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { cargosDeHoy, fin, movimientos } from '../finanzas/servicios';
+
+/** The payments and incomes of the next days, the nearest first. */
+export function agendaDe(dias: number): LineaAgenda[] {
+  const hoy = hoyISO();
+  const { suscripciones, deudas, nominas, bajas } = fin();
+  const movs = movimientos();
+  return agendaFinanciera(
+    {
+      recurrentes: cargosDeHoy(),
+      ...{ suscripciones, bajas, movimientos: movs },
+      deudas: deudas?.filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0),
+      nomina: estadoNomina(movs, hoy, { nominas }),
+    },
+    hoy,
+    { dias },
+  );
+}
+
+const cuandoEs = (dias: number): string => ['hoy', 'mañana'][dias] ?? `en ${dias} días`;
+
+const filaLinea = ({ tipo, que, seguro, cents }: LineaAgenda): Html =>
+  fila(esc(que), {
+    guia: icoSeguro(ET_TIPO_AGENDA[tipo] ?? 'info', { tam: 20 }),
+    detalle: esc(seguro === 'apuntado' ? 'lo tienes apuntado' : 'estimado por lo que se repite'),
+    fin: html`<b class="importe${cents >= 0 && esc(' entra')}">${cts(cents)}</b>`,
+  });
+
+function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
+  const saldo = saldoPrevisto(agenda, hoy);
+  if (!saldo) return NADA;
+  const { entra, sale } = saldo;
+  return html`
+    <p class="hint">
+      Hasta fin de mes esperas ${entra ? html`<b>${cts(entra)}</b> de entrada` : esc('no cobrar nada')} y <b>${cts(-sale)}</b> de salida.
+    </p>
+  `;
+}
+
+export function tarjetaAgendaFin(): Html {
+  if (!movimientos().length) return NADA;
+  const hoy = hoyISO();
+  const agenda = agendaDe(60);
+  if (!agenda.length)
+    return html`
+      <section class="card">
+        <h3>${ico('agenda', { tam: 20 })}Lo que viene</h3>
+        <p class="hint">
+          Todavía no sé qué esperar. Hacen falta unos meses de movimientos para reconocer lo que se repite, o puedes apuntarlos en «Fijos».
+        </p>
+      </section>
+    `;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('agenda', { tam: 20 })}Lo que viene</h3>
+        <span class="pill">${agenda.length}</span>
+      </div>
+      ${loQueQueda(agenda, hoy)}
+      ${porDia(agenda, hoy).map(
+        ({ iso, dias, lineas }) =>
+          html`
+            <section>
+              <h3 class="grupo">${esc(`${fechaClara(iso)} · ${cuandoEs(dias)}`)}</h3>
+              ${lista(lineas.map(filaLinea))}
+            </section>
+          `,
+      )}
+    </section>
+  `;
+}

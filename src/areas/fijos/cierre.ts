@@ -1,0 +1,245 @@
+// The close of a month: what it still lacks, what does not add up, and the way to where each is put right.
+
+import { type Ctx, fila, lista, S, toast, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import {
+  type Cierre,
+  type ContextoCierre,
+  cierreDeMes,
+  esperadosDe,
+  type PuntoCierre,
+} from '../../nucleo/dinero/cierre';
+import { mesDeISO, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { aISOMadrid, fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cts, cuantos, esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import type { Documento, Esperado } from '../../nucleo/tipos/dinero';
+import {
+  boton,
+  botonPuerta,
+  cambiar,
+  cuentasConocidas,
+  fin,
+  mesActual,
+  movimientosTodos,
+  nombreCuenta,
+  tiraMeses,
+} from '../finanzas/servicios';
+
+const contextoCierre = (): ContextoCierre => {
+  const { documentos, instantaneas, cuentasEsperadas, posiciones, cierres, saldos, ignorados } = fin();
+  return {
+    ...{ documentos, instantaneas, cuentasEsperadas, posiciones, cierres, saldos, ignorados },
+    movimientos: movimientosTodos(),
+    misCuentas: cuentasConocidas(),
+    hoy: hoyISO(),
+    euros: cts,
+  };
+};
+
+export const cierreDe = (mes: string): Cierre => cierreDeMes(mes, contextoCierre());
+
+const silenciar = (k: string | undefined, texto: string, de: string): Html =>
+  k
+    ? html`
+      <button
+        type="button"
+        class="btn mini ghost"
+        aria-label="${esc(`${texto}: ${de}`)}"
+        ${toque('aviso-ignorar', { k })}
+      >
+        ${esc(texto)}
+      </button>
+    `
+    : NADA;
+
+const filaFalta = ({ tipo, texto, ir, k }: PuntoCierre): Html =>
+  fila(esc(texto), {
+    guia: ico('descargar', { tam: 20 }),
+    bajo: html`
+      <div class="acciones">
+        ${botonPuerta(ir, tipo === 'nomina' ? 'Traer la nómina' : undefined)}
+        ${silenciar(k, 'No lo voy a tener', texto)}
+      </div>
+    `,
+  });
+
+const filaNoCuadra = ({ tipo, texto, ir, k }: PuntoCierre, mes: string): Html =>
+  fila(esc(texto), {
+    guia: ico('aviso', { tam: 20 }),
+    bajo: html`
+      <div class="acciones">
+        ${botonPuerta(ir)}
+        ${
+          tipo === 'capturas' &&
+          html`
+            <button type="button" class="btn mini suave" ${toque('caducar-capturas')} data-mes="${esc(mes)}">
+              Darlas por no bajadas
+            </button>
+          `
+        }
+        ${silenciar(k, 'Ya lo he mirado', texto)}
+      </div>
+    `,
+  });
+
+function estadoEnPalabras({ vacio, listo, cerrado }: Cierre, abiertas: number): Html {
+  if (vacio)
+    return html`
+      <p class="hint">
+        De este mes no hay nada: ni extracto, ni nómina, ni pagos. Empieza por traer el extracto.
+      </p>
+    `;
+  if (cerrado) {
+    const dia = fechaClara(aISOMadrid(Date.parse(cerrado)));
+    return html`
+      <p class="hint">
+        ${esc(`Dado por cerrado el ${dia}.${abiertas ? ' Aun así, esto sigue abierto:' : ''}`)}
+      </p>
+    `;
+  }
+  return listo ? html`<p class="hint">No falta nada y nada descuadra. Puedes darlo por cerrado.</p>` : NADA;
+}
+
+function tarjetaEstado(cierre: Cierre): Html {
+  const { mes, falta, noCuadra, callados, listo, cerrado, vacio } = cierre;
+  const n = falta.length + noCuadra.length;
+  const pastilla =
+    (cerrado && 'cerrado') || (listo && 'cuadra') || (vacio && 'sin datos') || cuantos(n, 'cosa', 'cosas');
+  const bien = listo || !!cerrado;
+  return html`
+    <section class="card${!bien && !vacio && esc(' alerta')}">
+      <div class="card-cab">
+        <h3>${ico(bien ? 'check' : 'aviso', { tam: 20 })}${esc(nombreMesLargo(mes))}</h3>
+        <span class="pill${bien && esc(' verde')}">${esc(pastilla)}</span>
+      </div>
+      ${estadoEnPalabras(cierre, n)}
+      ${falta.length > 0 && html`<section><h3 class="grupo">Lo que falta</h3>${lista(falta.map(filaFalta))}</section>`}
+      ${
+        noCuadra.length > 0 &&
+        html`
+          <section>
+            <h3 class="grupo">Lo que no cuadra</h3>
+            ${lista(noCuadra.map(punto => filaNoCuadra(punto, mes)))}
+          </section>
+        `
+      }
+      ${
+        callados > 0 &&
+        html`
+          <p class="hint">
+            ${esc(
+              callados === 1 ? 'Y 1 cosa que diste por buena.' : `Y ${callados} cosas que diste por buenas.`,
+            )}
+          </p>
+        `
+      }
+      ${
+        !vacio &&
+        html`
+          <button
+            type="button"
+            class="btn ancho${cerrado && esc(' ghost')}"
+            ${toque('cerrar-mes')}
+            data-mes="${esc(mes)}"
+          >
+            ${esc(cerrado ? 'Reabrir el mes' : 'Dar el mes por cerrado')}
+          </button>
+        `
+      }
+    </section>
+  `;
+}
+
+const TIPOS: Readonly<Record<string, string>> = { nomina: 'Nómina', extracto: 'Extracto', broker: 'Bróker' };
+
+function filaDocumento(doc: Documento): Html {
+  const { id, tipo, cuenta, importeCents, nombre, fecha, ruta, nominaId } = doc;
+  const que = [TIPOS[tipo] ?? tipo, cuenta && nombreCuenta(cuenta), importeCents && cts(importeCents)];
+  const de = [
+    nombre,
+    fecha && fechaClara(fecha),
+    !ruta && 'solo la ficha: el fichero no se guardó en este dispositivo',
+  ];
+  const mando = (accion: string, texto: string, suyo = id) => html`
+    <button
+      type="button"
+      class="btn mini ghost"
+      aria-label="${esc(`${texto}: ${nombre ?? tipo}`)}"
+      ${toque(accion, { id: suyo })}
+    >
+      ${esc(texto)}
+    </button>
+  `;
+  return fila(esc(que.filter(Boolean).join(' · ')), {
+    guia: ico('copiar', { tam: 20 }),
+    detalle: esc(de.filter(Boolean).join(' · ')),
+    bajo: html`
+      <div class="acciones">
+        ${nominaId && fin().nominas?.some(n => n.id === nominaId) && mando('ver-nomina', 'Ver el desglose', nominaId)}
+        ${ruta && mando('abrir-doc', 'Abrir')}
+        ${mando('quitar-doc', 'Quitar')}
+      </div>
+    `,
+  });
+}
+
+function documentosDe(mes: string): Html {
+  const docs = (fin().documentos ?? []).filter(doc => doc.mes === mes);
+  return html`
+    <section class="card">
+      <h3>Documentos de ${esc(nombreMesLargo(mes).toLowerCase())}</h3>
+      ${
+        docs.length
+          ? lista(docs.map(filaDocumento))
+          : html`
+            <p class="hint">
+              Nada guardado de este mes. Al traer un extracto o una nómina en PDF, el fichero se queda en el móvil y sale aquí.
+            </p>
+          `
+      }
+      ${boton('importar-extracto', 'Traer un extracto o una nómina')}
+    </section>
+  `;
+}
+
+function queEspera({ tipo, cuenta, nombre }: Esperado): string {
+  if (tipo === 'nomina') return 'la nómina';
+  if (tipo === 'foto') return 'la foto del patrimonio';
+  return cuenta ? `el extracto de ${nombre || nombreCuenta(cuenta)}` : 'el extracto';
+}
+
+export function vistaCierre(): Html {
+  const mes = mesActual();
+  const espera = esperadosDe(contextoCierre()).map(queEspera).join(', ') || 'nada todavía';
+  return html`
+    ${tiraMeses()}
+    ${tarjetaEstado(cierreDe(mes))}
+    ${documentosDe(mes)}
+    <p class="hint">
+      ${esc(`Qué espera cada mes: ${espera}. Se aprende de lo que ya has traído. El día 3 de cada mes te recuerdo el cierre si falta algo.`)}
+    </p>
+  `;
+}
+
+function cerrarMes({ b }: Ctx) {
+  const { mes } = b.dataset;
+  if (!mes) return;
+  const cerrado = Object.hasOwn(S.fin.cierres ?? {}, mes);
+  cambiar(cerrado ? 'reabrir el mes' : 'cerrar el mes', () => {
+    const { [mes]: _, ...otros } = S.fin.cierres ?? {};
+    S.fin.cierres = cerrado ? otros : { ...otros, [mes]: { cerrado: new Date().toISOString() } };
+  });
+  toast(`${nombreMesLargo(mes)}: ${cerrado ? 'reabierto' : 'cerrado'}`, { conDeshacer: true });
+}
+
+function caducarCapturas({ b }: Ctx) {
+  const { mes } = b.dataset;
+  cambiar('las capturas', () => {
+    for (const m of S.fin.movimientos)
+      if (m.provisional && !m.caducada && mesDeISO(m.fecha) === mes) m.caducada = true;
+  });
+  toast('Ya no suman; siguen en el cierre', { conDeshacer: true });
+}
+
+export const acciones = { 'cerrar-mes': cerrarMes, 'caducar-capturas': caducarCapturas };

@@ -1,0 +1,17 @@
+// What the screens of committed money share.
+
+import { icoSeguro } from '../../cascara';
+import { fijosCombinados } from '../../nucleo/dinero/suscripciones';
+import { cts, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { fin, recurrentesDeHoy, subDe } from '../finanzas/servicios';
+
+export const iconoSub = (sub: string | undefined, otro = 'info'): Html =>
+  icoSeguro(subDe(sub)?.icono ?? otro, { tam: 20 });
+
+/** An amount at the end of a row; `cola` says what it is for: "/mes". */
+export const importe = (cents: number, cola = ''): Html =>
+  html`<b class="importe">${cts(cents)}</b>${cola && html`<small>${esc(cola)}</small>`}`;
+
+/** What leaves by itself every month, each thing counted once. */
+export const fijosDeHoy = () => fijosCombinados(recurrentesDeHoy(), fin().suscripciones, fin().bajas);

@@ -1,0 +1,20 @@
+// How the workbook writes what the app holds. What is not known leaves its cell empty, never a zero.
+
+import type { HojaNueva, ValorCelda } from '../../../nucleo/ficheros/xlsx';
+
+export type Fila = ValorCelda[];
+export interface HojaDinero extends HojaNueva {
+  nombre: string;
+  filas: Fila[];
+}
+
+export const eurosDe = (cents: number | null | undefined): ValorCelda =>
+  cents === null || cents === undefined || !Number.isFinite(Number(cents))
+    ? null
+    : Math.round(Number(cents)) / 100;
+
+/** A percentage as the fraction that spreadsheets count with. */
+export const fraccion = (pct: number | null | undefined): ValorCelda =>
+  pct === null || pct === undefined ? null : pct / 100;
+
+export const dia = (iso: string | null | undefined): ValorCelda => iso?.slice(0, 10);

@@ -1,0 +1,132 @@
+// The sheets of a goal: what it is for, and what is put into it.
+
+import {
+  $,
+  type Ctx,
+  campo,
+  campoNumero,
+  campoTexto,
+  cerrarHoja,
+  hoja,
+  numeroDe,
+  S,
+  toast,
+  toque,
+} from '../../cascara';
+import { aCents, aEuros, enCents, estadoObjetivo } from '../../nucleo/dinero/finanzas';
+import { hoyISO } from '../../nucleo/fechas';
+import { cts, esc, num } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { centimos, type Objetivo } from '../../nucleo/tipos/dinero';
+import { cambiar, fin } from '../finanzas/servicios';
+
+const metaPorId = (id: string | undefined): Objetivo | undefined => fin().objetivos?.find(m => m.id === id);
+const escrito = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+
+function hojaMeta({ id }: Pick<Ctx, 'id'>) {
+  const meta = metaPorId(id);
+  hoja(
+    meta?.nombre ?? 'Nueva meta',
+    'Una cifra y, si quieres, una fecha',
+    html`
+      ${campoTexto('me-nombre', 'Para qué', meta?.nombre, 'El viaje de verano')}
+      ${campoNumero({ id: 'me-cuanto', etiqueta: 'Cuánto (€)', valor: meta ? aEuros(meta.cents) : null })}
+      <div class="campos">
+        ${campo(
+          'me-para',
+          'Para cuándo',
+          html`<input type="month" id="me-para" placeholder="2030-06" value="${esc(meta?.para)}">`,
+        )}
+        ${campoNumero({
+          ...{ id: 'me-aporte', etiqueta: 'Cuánto metes al mes (€)' },
+          valor: meta?.aporteMes ? aEuros(meta.aporteMes) : null,
+        })}
+      </div>
+      <p class="hint">
+        Sin fecha no puedo decirte si llegas, y sin aporte mensual no puedo estimar cuándo. Los dos son opcionales: la app prefiere callarse a inventar.
+      </p>
+      <button type="button" class="btn ancho" ${toque('guardar-meta', { id: meta?.id })}>Guardar</button>
+      ${
+        meta &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('quitar-meta', { id: meta.id })}>
+            Quitar la meta
+          </button>
+        `
+      }
+    `,
+  );
+}
+
+function guardarMeta({ id }: Ctx) {
+  const nombre = escrito('me-nombre');
+  if (!nombre) return toast('Ponle nombre', { grave: true });
+  const cents = aCents(numeroDe('me-cuanto'));
+  if (!(cents > 0)) return toast('¿Cuánto quieres juntar?', { grave: true });
+  const mes = escrito('me-para');
+  const datos = {
+    ...{ nombre, cents, aporteMes: aCents(numeroDe('me-aporte')) },
+    // Some browsers show a plain text field for a month.
+    para: /^\d{4}-(0[1-9]|1[0-2])$/.test(mes) ? mes : '',
+  };
+  const estaba = cambiar('la meta de antes', () => {
+    const meta = S.fin.objetivos?.find(m => m.id === id);
+    if (meta) Object.assign(meta, datos);
+    else {
+      const nueva = { id: `ob${Date.now().toString(36)}`, lleva: centimos(0), ...datos };
+      S.fin.objetivos = [...(S.fin.objetivos ?? []), nueva];
+    }
+    return !!meta;
+  });
+  cerrarHoja();
+  toast(estaba ? 'Meta cambiada' : 'Meta creada', { conDeshacer: true });
+}
+
+function quitarMeta({ id }: Ctx) {
+  cambiar('la meta de antes', () => {
+    S.fin.objetivos = S.fin.objetivos.filter(m => m.id !== id);
+  });
+  cerrarHoja();
+  toast('Meta quitada', { conDeshacer: true });
+}
+
+function hojaAportar({ id }: Ctx) {
+  const meta = metaPorId(id);
+  if (!meta) return;
+  hoja(
+    meta.nombre,
+    `Llevas ${cts(enCents(meta.lleva))} de ${cts(meta.cents)}`,
+    html`
+      ${campoNumero({
+        ...{ id: 'me-mete', etiqueta: 'Cuánto metes (€)', conSigno: true },
+        valor: meta.aporteMes ? aEuros(meta.aporteMes) : null,
+      })}
+      <p class="hint">
+        En negativo si lo que has hecho es sacarlo. Haber tenido que echar mano del ahorro también es información.
+      </p>
+      <button type="button" class="btn ancho" ${toque('guardar-aporte', { id: meta.id })}>Apuntarlo</button>
+    `,
+  );
+}
+
+function guardarAporte({ id }: Ctx) {
+  const meta = metaPorId(id);
+  if (!meta) return;
+  const cents = aCents(numeroDe('me-mete'));
+  if (!cents) return toast('¿Cuánto metes?', { grave: true });
+  cambiar('el aporte', () => {
+    meta.lleva = centimos(Math.max(0, enCents(meta.lleva) + cents));
+  });
+  cerrarHoja();
+  const { listo, parte } = estadoObjetivo(meta, hoyISO());
+  toast(`${meta.nombre}: ${listo ? 'ya está' : `${num(parte, 1)} %`}`, { conDeshacer: true });
+}
+
+export const acciones = {
+  'meta-nueva': () => hojaMeta({}),
+  'meta-editar': hojaMeta,
+  'guardar-meta': guardarMeta,
+  'quitar-meta': quitarMeta,
+  'meta-aportar': hojaAportar,
+  'guardar-aporte': guardarAporte,
+};

@@ -1,0 +1,121 @@
+// The sheet of one subscription: what the statement does not know.
+
+import {
+  $,
+  type Ctx,
+  campoCuando,
+  campoLista,
+  campoNumero,
+  campoSegmentos,
+  campoTexto,
+  cerrarHoja,
+  filaInterruptor,
+  hoja,
+  numeroDe,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
+import { aCents, aEuros, subcategorias } from '../../../nucleo/dinero/finanzas';
+import { elegible, idNuevo, PERIODOS } from '../../../nucleo/dinero/suscripciones';
+import { hoyISO } from '../../../nucleo/fechas';
+import { html } from '../../../nucleo/html';
+import type { Suscripcion } from '../../../nucleo/tipos/dinero';
+import { cambiar, catsGasto, fin } from '../../finanzas/servicios';
+
+/** What the open sheet carries beside its fields. */
+type Oculto = Pick<Suscripcion, 'id' | 'huella' | 'desde'>;
+let abierta: Oculto = { id: '' };
+
+export function hojaSuscripcion(id = '', borrador?: Partial<Suscripcion>) {
+  const suya = fin().suscripciones?.find(s => s.id === id);
+  const s = suya ?? borrador ?? {};
+  abierta = { id: suya?.id ?? '', huella: s.huella, desde: s.desde };
+  hoja(
+    s.nombre || 'Una suscripción',
+    suya ? 'Los cambios valen desde ya' : 'Lo que el extracto no sabe: cada cuánto y cuándo renueva',
+    html`
+      ${campoTexto('su-nombre', 'Cómo se llama', s.nombre, 'Netflix')}
+      <div class="campos">
+        ${campoNumero({ id: 'su-cuanto', etiqueta: 'Cuánto (€)', valor: s.cents ? aEuros(s.cents) : null, decimales: 2 })}
+        ${campoCuando('su-proxima', 'Próxima renovación', 'date', s.proxima || hoyISO())}
+      </div>
+      ${campoSegmentos(
+        'su-periodo',
+        'Cada cuánto cobra',
+        'data-periodo',
+        Object.entries(PERIODOS).map(([periodo, texto]) => [periodo, texto.replace('cada ', '')] as const),
+        elegible(s.periodo) ? s.periodo : 'mes',
+      )}
+      ${campoLista(
+        'su-cat',
+        'De qué es',
+        [['', 'sin clasificar'], ...subcategorias(catsGasto()).map(sub => [sub.id, sub.nombre] as const)],
+        s.cat,
+      )}
+      ${campoTexto('su-notas', 'Notas', s.notas, 'Plan familiar, lo pagamos a medias')}
+      ${
+        suya &&
+        filaInterruptor(
+          html`id="su-activa" ${toque('su-activa')}`,
+          suya.activa !== false,
+          'Activa',
+          'Parada no cuenta en el total ni avisa, pero no se borra',
+        )
+      }
+      <button type="button" class="btn ancho" ${toque('su-guardar')}>Guardar</button>
+      ${
+        suya &&
+        html`
+          <button type="button" class="btn ghost ancho" ${toque('su-borrar', { id: suya.id })}>Borrarla</button>
+        `
+      }
+    `,
+  );
+}
+
+const escrito = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
+
+function guardarSuscripcion() {
+  const { id, huella = '', desde } = abierta;
+  const nombre = escrito('su-nombre');
+  if (!nombre) return toast('¿Cómo se llama?', { grave: true });
+  const cents = aCents(numeroDe('su-cuanto'));
+  if (!(cents > 0)) return toast('¿Cuánto cobra?', { grave: true });
+  const proxima = escrito('su-proxima');
+  if (!/^\d{4}-\d{2}-\d{2}$/.test(proxima)) return toast('¿Cuándo es la próxima?', { grave: true });
+  const periodo = escrito('su-periodo');
+  const datos: Omit<Suscripcion, 'id'> = {
+    ...{ nombre, cents, proxima, huella },
+    periodo: elegible(periodo) ? periodo : 'mes',
+    cat: escrito('su-cat'),
+    notas: escrito('su-notas'),
+    desde: desde || hoyISO(),
+    activa: !id || $('#su-activa')?.getAttribute('aria-checked') !== 'false',
+  };
+  const estaba = cambiar(id ? 'la suscripción de antes' : 'la suscripción nueva', () => {
+    const suya = S.fin.suscripciones?.find(s => s.id === id);
+    if (suya) Object.assign(suya, datos);
+    else S.fin.suscripciones = [...(S.fin.suscripciones ?? []), { id: idNuevo(), ...datos }];
+    return !!suya;
+  });
+  cerrarHoja();
+  toast(estaba ? 'Suscripción cambiada' : `«${nombre}» apuntada`, { conDeshacer: true });
+}
+
+function borrar({ id }: Ctx) {
+  cambiar('la suscripción', () => {
+    S.fin.suscripciones = S.fin.suscripciones?.filter(s => s.id !== id);
+  });
+  cerrarHoja();
+  toast('Borrada', { conDeshacer: true });
+}
+
+export const acciones = {
+  'su-nueva': () => hojaSuscripcion(),
+  'su-ver': ({ id }: Ctx) => hojaSuscripcion(id),
+  'su-activa': ({ b }: Ctx) =>
+    b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') === 'false')),
+  'su-guardar': guardarSuscripcion,
+  'su-borrar': borrar,
+};
