@@ -83,20 +83,22 @@ it('the workbook holds what the app holds', async () => {
   await toast(page, 'en olva-dinero-');
 });
 
-it('without a copy nothing is deleted; after the wipe no undo brings the old money back, the copy does', async () => {
+it('without a copy nothing is deleted; the wipe takes a word and two taps, and its copy holds all of it', async () => {
   const { page } = await conFijos();
   const cuantos = async () => (await estado(page)).fin.movimientos.length;
   await accion(page, 'sub-nunca');
   await accion(page, 'borrar-dinero-abrir');
+  const escribir = await page.evaluateHandle(() => Storage.prototype.setItem);
   await page.evaluate(() => {
-    const { setItem } = Storage.prototype;
     Storage.prototype.setItem = () => {
-      Storage.prototype.setItem = setItem;
       throw new Error('no cabe');
     };
   });
   await accion(page, 'borrar-dinero-copia');
   await toast(page, 'No he podido guardar la copia, así que no borro nada');
+  await page.evaluate(antes => {
+    Storage.prototype.setItem = antes;
+  }, escribir);
   await accion(page, 'borrar-dinero-copia');
   await page.fill('#bd-palabra', 'BORRA');
   expect(await page.isDisabled('#bd-borrar')).toBe(true);
@@ -106,4 +108,6 @@ it('without a copy nothing is deleted; after the wipe no undo brings the old mon
   await page.click('#bd-borrar');
   await toast(page, 'Dinero vacío');
   expect(await cuantos()).toBe(0);
+  const copias = await page.evaluate(() => JSON.parse(localStorage.getItem('olva-copias') ?? '[]'));
+  expect(JSON.parse(copias.at(-1).datos).fin.movimientos).toHaveLength(15);
 });
