@@ -1,9 +1,9 @@
 import {
-  $,
   type Acciones,
   type Ctx,
   cerrarHoja,
   conDestello,
+  escrito,
   guardar,
   irAPapeles,
   mutar,
@@ -21,7 +21,6 @@ import { hojaContrato, hojaGarantia } from './hojas';
 import { renderPapeles } from './marco';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'todo'];
-const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['papeles'], SECCIONES, cambio);
 const pon = (cambio: Partial<typeof S.papeles>) => {
   S.papeles = { ...papeles(), ...cambio };
@@ -44,16 +43,20 @@ function proximoDe({ nombre, ...c }: Contrato): string {
 
 function guardarContrato() {
   const datos = {
-    ...{ tipo: valor('ct-tipo') || 'otro', nombre: valor('ct-nombre'), proveedor: valor('ct-proveedor') },
-    ...{ desde: valor('ct-desde'), permanenciaHasta: valor('ct-perm'), notas: valor('ct-notas') },
-    ...{ renueva: valor('ct-renueva') as Contrato['renueva'], renuevaEl: valor('ct-renueva-el') },
-    huella: valor('ct-huella'),
+    ...{
+      tipo: escrito('ct-tipo') || 'otro',
+      nombre: escrito('ct-nombre'),
+      proveedor: escrito('ct-proveedor'),
+    },
+    ...{ desde: escrito('ct-desde'), permanenciaHasta: escrito('ct-perm'), notas: escrito('ct-notas') },
+    ...{ renueva: escrito('ct-renueva') as Contrato['renueva'], renuevaEl: escrito('ct-renueva-el') },
+    huella: escrito('ct-huella'),
   };
   if (!datos.nombre) {
     toast('¿Cómo se llama?', { grave: true });
     return;
   }
-  const viejo = contratoDe(valor('ct-id'));
+  const viejo = contratoDe(escrito('ct-id'));
   const nuevo: Contrato = { ...viejo, id: viejo?.id ?? `ct${Date.now().toString(36)}`, ...datos };
   conDestello(`ct:${nuevo.id}`);
   cambiar(viejo ? 'el contrato' : 'apuntar un contrato', () => {
@@ -96,17 +99,17 @@ function ignorar(k: string | undefined) {
 }
 
 function guardarGarantia() {
-  const que = valor('ga-que');
+  const que = escrito('ga-que');
   if (!que) {
     toast('¿Qué es?', { grave: true });
     return;
   }
-  const vieja = garantiaDe(valor('ga-id'));
+  const vieja = garantiaDe(escrito('ga-id'));
   const nueva: Garantia = {
     ...vieja,
-    ...{ id: vieja?.id ?? `ga${Date.now().toString(36)}`, que, comprado: valor('ga-comprado') },
+    ...{ id: vieja?.id ?? `ga${Date.now().toString(36)}`, que, comprado: escrito('ga-comprado') },
     meses: Math.min(240, Math.max(1, Math.round(numeroDe('ga-meses') ?? 1))),
-    ...{ tienda: valor('ga-tienda'), notas: valor('ga-notas'), movId: valor('ga-mov') },
+    ...{ tienda: escrito('ga-tienda'), notas: escrito('ga-notas'), movId: escrito('ga-mov') },
     cents: Math.max(0, Math.round((numeroDe('ga-importe') ?? 0) * 100)),
   };
   conDestello(`ga:${nueva.id}`);

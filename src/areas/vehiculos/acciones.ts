@@ -1,9 +1,9 @@
 import {
-  $,
   type Acciones,
   type Ctx,
   cerrarHoja,
   conDestello,
+  escrito,
   mutar,
   numeroDe,
   type Repintable,
@@ -21,25 +21,24 @@ import { ponerLectura } from './lectura';
 import { accionesLitros, guardarRepostaje, quitarRepostaje } from './litros';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-papeles'];
-const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 const kmDe = (id: string): number => Math.max(0, Math.round(numeroDe(id) ?? 0));
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['vehiculos'], SECCIONES, cambio);
 
 function guardarVehiculo() {
-  const nombre = valor('ve-nombre');
+  const nombre = escrito('ve-nombre');
   if (!nombre) {
     toast('Ponle un nombre', { grave: true });
     return;
   }
-  const viejo = vehiculo(valor('ve-id'));
+  const viejo = vehiculo(escrito('ve-id'));
   const km = kmDe('ve-km');
-  const leidos = valor('ve-kmfecha') || hoyISO();
+  const leidos = escrito('ve-kmfecha') || hoyISO();
   // A new figure under the old date was read now.
   const deHoy = viejo && km !== viejo.km && leidos === viejo.kmFecha;
   const datos = {
-    ...{ nombre, marca: valor('ve-marca'), modelo: valor('ve-modelo'), anio: valor('ve-anio') },
-    ...{ matricula: valor('ve-matricula').toUpperCase(), km, kmFecha: deHoy ? hoyISO() : leidos },
+    ...{ nombre, marca: escrito('ve-marca'), modelo: escrito('ve-modelo'), anio: escrito('ve-anio') },
+    ...{ matricula: escrito('ve-matricula').toUpperCase(), km, kmFecha: deHoy ? hoyISO() : leidos },
   };
   const [unico, ...otros] = vehiculos();
   mutar(
@@ -75,8 +74,12 @@ function quitarVehiculo({ id }: Ctx) {
 
 const idHito = (): string => `h${Date.now().toString(36)}`;
 const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
-  ...{ fecha: valor('hi-fecha'), tipo: valor('hi-tipo'), km: kmDe('hi-km') },
-  ...{ coste: Math.max(0, numeroDe('hi-coste') ?? 0), taller: valor('hi-taller'), nota: valor('hi-nota') },
+  ...{ fecha: escrito('hi-fecha'), tipo: escrito('hi-tipo'), km: kmDe('hi-km') },
+  ...{
+    coste: Math.max(0, numeroDe('hi-coste') ?? 0),
+    taller: escrito('hi-taller'),
+    nota: escrito('hi-nota'),
+  },
 });
 /** Nothing done lies in the future: the field's own limit does not stop a typed date. */
 const faltaElDia = (fecha: string): boolean => {
@@ -86,10 +89,10 @@ const faltaElDia = (fecha: string): boolean => {
 };
 
 function guardarHito() {
-  const v = vehiculo(valor('hi-v'));
+  const v = vehiculo(escrito('hi-v'));
   const datos = hitoDeLaHoja();
   if (!v || faltaElDia(datos.fecha)) return;
-  const viejo = v.hitos.find(h => h.id === valor('hi-id'));
+  const viejo = v.hitos.find(h => h.id === escrito('hi-id'));
   const antes = viejo && { ...viejo };
   const id = viejo?.id ?? idHito();
   conDestello(`hi:${id}`);
@@ -120,9 +123,9 @@ const ponerProximo = (v: Vehiculo, tipo: string, p?: Proximo) => {
 const avisoDe = (id: string): number => Math.max(1, Math.round(numeroDe(id) || 30));
 
 function guardarProximo() {
-  const v = vehiculo(valor('px-v'));
+  const v = vehiculo(escrito('px-v'));
   if (!v) return;
-  const [tipo, fecha, km] = [valor('px-tipo'), valor('px-fecha'), kmDe('px-km')];
+  const [tipo, fecha, km] = [escrito('px-tipo'), escrito('px-fecha'), kmDe('px-km')];
   if (!fecha && !km) {
     toast('Pon una fecha o unos kilómetros', { grave: true });
     return;
@@ -144,10 +147,10 @@ function quitarProximo({ id, k = '' }: Ctx) {
 }
 
 function guardarHecho() {
-  const v = vehiculo(valor('hi-v'));
+  const v = vehiculo(escrito('hi-v'));
   const datos = hitoDeLaHoja();
   if (!v || faltaElDia(datos.fecha)) return;
-  const [fecha, km, aviso] = [valor('hh-sig-fecha'), kmDe('hh-sig-km'), avisoDe('hh-aviso')];
+  const [fecha, km, aviso] = [escrito('hh-sig-fecha'), kmDe('hh-sig-km'), avisoDe('hh-aviso')];
   cambiar('apuntar lo del coche', () => {
     v.hitos.push({ id: idHito(), ...datos });
     ponerLectura(v, datos);

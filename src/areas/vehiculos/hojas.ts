@@ -1,6 +1,7 @@
 import {
   $,
   campoCuando,
+  campoDia,
   campoLista,
   campoNumero,
   campoTexto,
@@ -23,13 +24,6 @@ import { vehiculo } from './estado';
 const OPCIONES = TIPOS.map(({ id, nombre }): Valor => [id, nombre]);
 const oculto = (id: string, valor: unknown): Html =>
   html`<input type="hidden" id="${esc(id)}" value="${esc(valor)}">`;
-const pasado = (id: string, etiqueta: string, valor = hoyISO()): Html =>
-  html`
-    <div class="campo">
-      <label for="${esc(id)}">${esc(etiqueta)}</label>
-      <input type="date" id="${esc(id)}" value="${esc(valor)}" max="${esc(hoyISO())}">
-    </div>
-  `;
 /** An estimate only shows what to expect: what is not typed is not stored. */
 const campoKm = (id: string, etiqueta: string, valor?: number | null, estimados?: number | null): Html =>
   campoNumero({
@@ -54,7 +48,7 @@ export function hojaVehiculo(id = '') {
       <div class="campos">
         ${campoTexto('ve-marca', 'Marca', v?.marca)} ${campoTexto('ve-modelo', 'Modelo', v?.modelo)}
         ${campoTexto('ve-anio', 'Año', v?.anio)} ${campoTexto('ve-matricula', 'Matrícula', v?.matricula)}
-        ${campoKm('ve-km', 'Kilómetros hoy', v?.km)} ${pasado('ve-kmfecha', 'Leídos el', v?.kmFecha || hoyISO())}
+        ${campoKm('ve-km', 'Kilómetros hoy', v?.km)} ${campoDia('ve-kmfecha', 'Leídos el', v?.kmFecha || hoyISO())}
       </div>
       ${v && quitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
       ${pie('guardar-vehiculo')}
@@ -82,7 +76,7 @@ export function hojaHito(id: string | undefined, k?: string) {
       ${oculto('hi-v', v.id)} ${oculto('hi-id', h?.id)}
       ${campoLista('hi-tipo', 'Qué', OPCIONES, h?.tipo ?? 'revision')}
       <div class="campos">
-        ${pasado('hi-fecha', 'Cuándo', h?.fecha)}
+        ${campoDia('hi-fecha', 'Cuándo', h?.fecha)}
         ${campoKm('hi-km', 'Km', h?.km, h ? null : kmHoy(v, hoyISO()))}
       </div>
       ${loQueCosto(h)}
@@ -122,7 +116,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
     html`
       ${oculto('hi-v', v.id)} ${oculto('hi-tipo', tipo)} ${oculto('hh-aviso', ahora?.aviso ?? 30)}
       <div class="campos">
-        ${pasado('hi-fecha', '¿Qué día fue?')} ${campoKm('hi-km', 'Km', null, kmHoy(v, hoy))}
+        ${campoDia('hi-fecha', '¿Qué día fue?')} ${campoKm('hi-km', 'Km', null, kmHoy(v, hoy))}
       </div>
       <section class="card" id="hh-siguiente" data-fecha="${esc(siguiente.fecha)}" data-km="${esc(enCampo(siguiente.km))}">
         <h3>¿Y cuándo toca la próxima?</h3>
@@ -207,7 +201,7 @@ export function hojaRepostaje(id: string | undefined, { movId, cents, fecha, rid
         ${campoNumero({ id: 're-litros', etiqueta: 'Litros', valor: r?.litros || null })}
         ${campoNumero({ id: 're-eur', etiqueta: 'Euros', valor: importe ? importe / 100 : null, decimales: 2 })}
         ${campoKm('re-km', 'Kilómetros', r?.km, r ? null : kmHoy(v, hoyISO()))}
-        ${pasado('re-fecha', 'Cuándo', r?.fecha ?? fecha)}
+        ${campoDia('re-fecha', 'Cuándo', r?.fecha ?? fecha)}
       </div>
       ${filaInterruptor(html`id="re-lleno"`, r?.lleno ?? true, 'He llenado el depósito', QUE_ES_LLENO)}
       ${

@@ -1,6 +1,7 @@
 // Fields one types into.
 
 import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
 import { enCampo, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Ctx } from '../area';
@@ -17,7 +18,7 @@ export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html |
     </div>
   `;
 
-export const campoTexto = (id: string, etiqueta: string, valor = '', ejemplo = ''): Html =>
+export const campoTexto = (id: string, etiqueta: string, valor: string | null = '', ejemplo = ''): Html =>
   campo(
     id,
     etiqueta,
@@ -47,6 +48,14 @@ export const campoCuando = (
       <input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}>
     `,
   );
+
+/** A day that has come. */
+export const campoDia = (id: string, etiqueta: string, valor = hoyISO()): Html =>
+  campo(id, etiqueta, html`<input type="date" id="${esc(id)}" max="${esc(hoyISO())}" value="${esc(valor)}">`);
+
+/** What a field holds, without the blanks around it; empty when the form has no such field. */
+export const escrito = (id: string): string =>
+  document.querySelector<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
 
 /** A few options of which a form keeps one: `id` is the field, and the group `seg-…` around them fills it. */
 export const campoSegmentos = (

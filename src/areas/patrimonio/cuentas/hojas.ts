@@ -2,9 +2,12 @@
 
 import {
   type Ctx,
+  campoDia,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
+  escrito,
   hoja,
   pieFijo,
   S,
@@ -18,7 +21,7 @@ import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Cuenta } from '../../../nucleo/tipos/dinero';
 import { cambiar, cuentaPorId, cuentasConocidas, fin, movimientosTodos } from '../../finanzas/servicios';
-import { campoDia, campoTexto, centsEscritos, diaEscrito, escrito } from '../campos';
+import { centsEscritos, diaEscrito } from '../campos';
 
 const conocida = (id: string | undefined): Cuenta | undefined => cuentasConocidas().find(c => c.id === id);
 const nombreDe = (cuenta: Cuenta): string => cuenta.nombre || cuenta.id;

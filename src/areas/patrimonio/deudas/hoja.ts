@@ -3,7 +3,9 @@
 import {
   type Ctx,
   campoNumero,
+  campoTexto,
   cerrarHoja,
+  escrito,
   fila,
   hoja,
   lista,
@@ -20,7 +22,7 @@ import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Centimos, Deuda } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
-import { campoTexto, centsEscritos, escrito } from '../campos';
+import { centsEscritos } from '../campos';
 
 const deudaPorId = (id: string | undefined): Deuda | undefined => fin().deudas?.find(d => d.id === id);
 const euros = (id: string, etiqueta: string, cents: Centimos | undefined, ejemplo?: string): Html =>

@@ -5,7 +5,9 @@ import {
   type Ctx,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
+  escrito,
   hoja,
   pon,
   S,
@@ -19,7 +21,7 @@ import { esc, num } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar, clasesActivo } from '../../finanzas/servicios';
-import { campoTexto, centsEscritos, escrito } from '../campos';
+import { centsEscritos } from '../campos';
 import { cotiz, posicionPorId } from '../comun';
 import { loApuntado } from './apuntado';
 

@@ -2,9 +2,11 @@
 
 import {
   type Ctx,
+  campoDia,
   campoLista,
   campoNumero,
   cerrarHoja,
+  escrito,
   hoja,
   numeroDe,
   pieFijo,
@@ -19,7 +21,7 @@ import { type Html, html } from '../../../nucleo/html';
 import { redondeoA } from '../../../nucleo/redondeo';
 import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
-import { campoDia, centsEscritos, diaEscrito, escrito } from '../campos';
+import { centsEscritos, diaEscrito } from '../campos';
 import { posicionPorId } from '../comun';
 import { CLASES_COBRO } from './apuntado';
 

@@ -1,6 +1,19 @@
 // Splits and reverse splits: the same euros in another number of shares.
 
-import { type Ctx, campoLista, cerrarHoja, chip, fila, hoja, lista, S, toast, toque } from '../../../cascara';
+import {
+  type Ctx,
+  campoDia,
+  campoLista,
+  cerrarHoja,
+  chip,
+  escrito,
+  fila,
+  hoja,
+  lista,
+  S,
+  toast,
+  toque,
+} from '../../../cascara';
 import {
   apuntarSocietaria,
   descuadre,
@@ -13,7 +26,7 @@ import { cts, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
-import { campoDia, diaEscrito, escrito } from '../campos';
+import { diaEscrito } from '../campos';
 import { textoFactor } from '../cartera/descuadres';
 import { cotiz, posicionPorId } from '../comun';
 

@@ -4,7 +4,9 @@ import {
   $,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
+  escrito,
   hoja,
   numeroDe,
   pieFijo,
@@ -28,7 +30,7 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, enCampo, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { cambiar, esteMes, fin } from '../../finanzas/servicios';
-import { campoMes, campoTexto, centsEscritos, escrito } from '../campos';
+import { campoMes, centsEscritos } from '../campos';
 import { type ContextoProyeccion, contextoProyeccion, nacimiento, proyGuardada } from './contexto';
 import { ponerEscenario } from './mandos';
 
