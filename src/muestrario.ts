@@ -4,6 +4,7 @@ import {
   botonIcono,
   CASILLA,
   campoAnadir,
+  campoContador,
   campoNumero,
   cargando,
   chip,
@@ -21,6 +22,7 @@ import {
   toque,
   vacio,
 } from './cascara/piezas';
+import { acomodarTableros } from './cascara/tablero';
 import { ico, nombresIcono } from './iconos';
 import { esc } from './nucleo/formato';
 import {
@@ -237,11 +239,8 @@ const piezas = () => html`
         <div class="campo"><label>Nombre</label><input value="Arroz con lo que haya"></div>
         <div class="campos">
           ${campoNumero({ id: 'minutos', etiqueta: 'Minutos', valor: 30, unidad: 'min', entero: true })}
-          <div class="campo">
-            <span class="et">Raciones</span>
-            ${contador(2, { etiqueta: 'Menos', tap: x }, { etiqueta: 'Más', tap: x })}
-          </div>
         </div>
+        ${campoContador({ id: 'raciones', etiqueta: 'Raciones', valor: 2 })}
         <div class="campo">
           <span class="et">Cuándo</span>
           ${segmentos('Cuándo', [
@@ -430,3 +429,4 @@ document.body.innerHTML = html`
     tema => html`<div class="tema pila ${esc(tema)}">${piezas()}</div>`,
   )}
 `;
+acomodarTableros();
