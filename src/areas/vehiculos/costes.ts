@@ -50,10 +50,15 @@ function loQueSale({ combustible, total, gastado }: CosteKm): Html | false {
   );
 }
 
+/** All of it cannot cost less than the fuel alone: then the statements lack charges, and there is no such figure. */
+const faltanCargos = ({ combustible, total }: CosteKm): boolean =>
+  combustible !== null && total !== null && total < combustible;
+
 const cifra = (cents: number | null, que: string, falta: string): Html =>
   dato(esc(cents === null ? '—' : num(cents, 1)), cents === null ? falta : que);
 
 function porKilometro(v: Vehiculo, coste: CosteKm): Html {
+  const incompleto = faltanCargos(coste);
   const faltan = repostajesSinLitros(v).length;
   return html`
     <div class="card">
@@ -63,9 +68,13 @@ function porKilometro(v: Vehiculo, coste: CosteKm): Html {
       </div>
       <div class="datos">
         ${cifra(coste.combustible, 'cts/km de combustible', 'faltan litros y km')}
-        ${cifra(coste.total, 'cts/km todo incluido', 'faltan kilómetros')}
+        ${cifra(
+          incompleto ? null : coste.total,
+          'cts/km todo incluido',
+          incompleto ? 'faltan cargos' : 'faltan kilómetros',
+        )}
       </div>
-      ${loQueSale(coste)}
+      ${!incompleto && loQueSale(coste)}
       ${
         faltan > 0 &&
         html`

@@ -2,6 +2,7 @@
 
 import { destelloDe, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
+import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
 import { lineaConEjes } from '../../nucleo/graficos/graficos';
@@ -23,7 +24,8 @@ const litro = (euros: number): string => `${num(euros, 3)} €`;
 const linea = (puntos: readonly (readonly [dia: string, valor: number])[], titulo: string): Html =>
   lineaConEjes([{ puntos }], {
     ...{ alto: 56, relleno: true, titulo: esc(titulo), cadaX: Math.max(1, Math.ceil(puntos.length / 5)) },
-    etiquetas: puntos.map(([dia]) => esc(fechaClara(dia))),
+    // Weekdays would not tell where a point of years lies.
+    etiquetas: puntos.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`)),
   });
 
 function avisoConsumo(v: Vehiculo, sinLitros: readonly string[]): Html | false {

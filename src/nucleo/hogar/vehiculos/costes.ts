@@ -103,7 +103,9 @@ export function costeKm(
   { meses = 12, unico = false }: { meses?: number } & Unico = {},
 ): CosteKm {
   const desde = `${sumaMeses(`${hoy.slice(0, 7)}-01`, -meses).slice(0, 7)}-01`;
-  const suyos = gastosDe(movimientos, v.id, { unico }).filter(m => m.fecha >= desde && m.fecha <= hoy);
+  const todos = gastosDe(movimientos, v.id, { unico });
+  const suyos = todos.filter(m => m.fecha >= desde && m.fecha <= hoy);
+  const sinLitros = todos.flatMap(m => (m.sinLitros && !m.repostaje ? [m.fecha] : []));
   const gastado = pagado(suyos);
   const lecturas = lecturasDeKm(v).filter(({ fecha }) => fecha >= desde);
   const cifras = lecturas.map(({ km }) => km);
@@ -113,7 +115,7 @@ export function costeKm(
   const conKm = pagado(suyos.filter(m => m.fecha >= primera && m.fecha <= ultima));
   const mesesConGasto = new Set(suyos.map(m => m.fecha.slice(0, 7))).size;
   return {
-    combustible: centsPorKm(v),
+    combustible: centsPorKm(v, { sinLitros }),
     total: km && conKm ? Math.round((conKm / km) * 100) / 100 : null,
     mensual: mesesConGasto ? centimos(Math.round(gastado / mesesConGasto)) : null,
     ...{ gastado: gastado || null, km, desde, meses },
