@@ -1,6 +1,17 @@
 // Contracts: until when each one binds. What it costs is read from the bank.
 
-import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
+import {
+  botonAnadir,
+  destelloDe,
+  fila,
+  icoSeguro,
+  lista,
+  modulo,
+  plegable,
+  pon,
+  toque,
+  vacio,
+} from '../../cascara';
 import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
@@ -26,13 +37,18 @@ function mira(c: Contrato, fijos: readonly Recurrente[]): Vista {
       },
     renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` },
   ].flatMap(una => una || []);
-  return { c, meses, rec: fijoDe(c, fijos), proxima: proximas.sort((a, b) => a.dias - b.dias)[0] };
+  return {
+    c,
+    meses,
+    rec: fijoDe(c, fijos),
+    proxima: c.baja ? undefined : proximas.sort((a, b) => a.dias - b.dias)[0],
+  };
 }
 const lejos = ({ proxima }: Vista): number => proxima?.dias ?? Number.POSITIVE_INFINITY;
 
 function filaContrato(
   { c, rec, meses, proxima }: Vista,
-  subida: { antes: number; ahora: number; parte: number } | undefined,
+  subida?: { antes: number; ahora: number; parte: number },
 ) {
   const que = [c.proveedor, rec && loQueCuesta(rec), antiguedadTexto(meses)];
   return fila(esc(c.nombre), {
@@ -137,6 +153,10 @@ export function renderContratos() {
                 : `${deBaja} dados de baja, que se quedan por si vuelve a hacer falta.`,
             )}
           </p>
+          ${plegable({
+            ...{ clave: 'ct-baja', etiqueta: 'Dados de baja' },
+            html: html`<div class="card">${lista(contratos.filter(({ baja }) => baja).map(c => filaContrato(mira(c, []))))}</div>`,
+          })}
         `
       }
       <p class="hint">

@@ -17,8 +17,8 @@ function cuandoCaduca({ vence, dias }: Estado): string {
   return `${dias < 0 ? 'caducó' : 'caduca'} ${elCuando(vence)}`;
 }
 
-const boton = (texto: string, tap: Html): Html =>
-  html`<button type="button" class="btn mini suave" ${tap}>${esc(texto)}</button>`;
+const boton = (texto: string, tap: Html, clase = 'ghost'): Html =>
+  html`<button type="button" class="btn mini ${esc(clase)}" ${tap}>${esc(texto)}</button>`;
 
 function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
   const adjuntos = documentosDe(id);
@@ -28,7 +28,7 @@ function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
     bajo: html`
       ${adjuntos.length > 0 && lista(adjuntos.map(filaDocumento))}
       <div class="acciones">
-        ${boton('Cuándo caduca', toque('mover-rec', { id }))}
+        ${boton('Cuándo caduca', toque('mover-rec', { id }), 'suave')}
         ${boton('Renovado', toque('hecho-rec', { id }))}
         ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
       </div>
