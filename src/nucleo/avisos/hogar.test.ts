@@ -69,6 +69,7 @@ it('birthdays, their presents and papers ring in time', () => {
   ]);
   expect(leidos(avisoDeRegalo(necesitanRegalo(todos, HOY), dias))).toEqual([
     [HOY, '¿Le compras algo a Eva?', 'Su cumpleaños es el domingo · y 1 más'],
+    ['2026-03-03', '¿Le compras algo a Eva?', 'Su cumpleaños es el domingo · y 1 más'],
   ]);
   const luz = {
     id: 'c',

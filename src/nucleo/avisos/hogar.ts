@@ -111,7 +111,10 @@ export const avisosDeCumples = (
       }),
     );
 
-/** `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all. */
+/**
+ * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at the next ten
+ * o'clock: whoever opens the app in the evenings is asked in the morning.
+ */
 export function avisoDeRegalo(
   preguntas: readonly PreguntaRegalo[],
   { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
@@ -120,12 +123,12 @@ export function avisoDeRegalo(
   if (!primera) return [];
   const { p, fecha, clave } = primera;
   const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
-  return [
-    {
+  return [hoy, sumaDias(hoy, 1)]
+    .filter(iso => iso <= fecha)
+    .map(iso => ({
       title: `¿Le compras algo a ${p.nombre}?`,
       body: dia => `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
-      at: en(hoy, '10:00'),
-      extra: { clave: `regalo:${clave}`, iso: hoy, regalo: clave, ir: { pantalla: 'mod-cumples' } },
-    },
-  ];
+      at: en(iso, '10:00'),
+      extra: { clave: `regalo:${clave}`, iso, regalo: clave, ir: { pantalla: 'mod-cumples' } },
+    }));
 }
