@@ -110,6 +110,8 @@ it('asks for a present once a birthday, and again the year after', () => {
   expect(preguntas(ana)).toEqual(['ana|1|3|2027']);
   expect(preguntas(ana, { 'ana|1|3|2027': 'no' })).toEqual([]);
   expect(preguntas({ ...ana, regalo: 'un libro', regaloPara: '2027-01-03' })).toEqual([]);
+  // The date was corrected since.
+  expect(preguntas({ ...ana, regalo: 'un libro', regaloPara: '2027-01-01' })).toEqual([]);
   expect(preguntas({ ...ana, regalo: 'un libro', regaloPara: '2026-01-03' })).toEqual(['ana|1|3|2027']);
 });
 

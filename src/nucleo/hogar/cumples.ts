@@ -140,11 +140,13 @@ export function fechasDeAviso(p: Dia & Pick<Persona, 'avisoDias'>, hoy: string, 
   return [...(antes > 0 ? [sumaDias(fecha, -antes)] : []), fecha].filter(dia => dia >= hoy);
 }
 
+/** Less than this is a date corrected, not the next birthday. */
+const MEDIO_ANIO = 180;
 /** The idea for a present, while it is still for the coming birthday. */
 export const ideaPara = (
   { regalo = '', regaloPara }: Pick<Cumple, 'regalo' | 'regaloPara'>,
   fecha: string,
-): string => (regaloPara && regaloPara < fecha ? '' : regalo);
+): string => (regaloPara && difDias(regaloPara, fecha) > MEDIO_ANIO ? '' : regalo);
 
 export const claveRegalo = (p: Pick<Persona, 'nombre' | 'mes' | 'dia'>, fecha: string): string =>
   `${clave(p)}|${fecha.slice(0, 4)}`;
