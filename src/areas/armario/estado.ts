@@ -69,7 +69,7 @@ export function resumenArmario(): string {
   if (!total) return 'Sin prendas';
   if (sucia + lavando >= total * 0.6) return `${limpia} de ${total} limpias`;
   const [falta] = nucleo.huecos(prendas(), tiposPrenda());
-  return `${cuantos(total, 'prenda', 'prendas')} · ${falta ? `falta ${falta.que}` : `${limpia} limpias`}`;
+  return `${cuantos(total, 'prenda', 'prendas')} · ${falta ? `falta ${falta.que}` : cuantos(limpia, 'limpia', 'limpias')}`;
 }
 
 /** What the household's laundry does to the clothes; how many it moved. Whoever calls saves. */

@@ -2,7 +2,7 @@
 
 import { botonAnadir, D, destelloDe, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { cuentas } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
@@ -14,8 +14,8 @@ const las = (n: number, una: string, varias: string): string =>
 
 function tarjetaColada(): Html {
   const { limpia, sucia, lavando, retiradas } = cuentas(prendas());
-  const partes = [`${limpia} limpias`, `${sucia} para lavar`, `${lavando} en la lavadora`];
-  if (retiradas) partes.push(`${retiradas} retiradas`);
+  const partes = [cuantos(limpia, 'limpia', 'limpias'), `${sucia} para lavar`, `${lavando} en la lavadora`];
+  if (retiradas) partes.push(cuantos(retiradas, 'retirada', 'retiradas'));
   return html`
     <section class="card">
       <h3>${ico('lavadora', { tam: 20 })}Cómo va la colada</h3>

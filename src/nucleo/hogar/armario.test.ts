@@ -59,6 +59,8 @@ test('a coat comes up to 16 degrees; what was worn today, is dirty or is for the
   expect(proponer([...basico.slice(1), prenda('camiseta', { usos: [HOY] })]).falta).toEqual([
     'algo de arriba',
   ]);
+  // The shoes of the morning serve in the evening.
+  expect(proponer(basico.map(p => (p.tipo === 'zapatilla' ? { ...p, usos: [HOY] } : p))).falta).toEqual([]);
   expect(proponer([prenda('pijama'), prenda('zapatilla')]).falta).toEqual([
     'algo de arriba',
     'algo de abajo',

@@ -178,8 +178,9 @@ export function conjuntos(
   const valen = disponibles(prendas)
     .map(p => pieza(p, contexto, tipos))
     .filter(
-      ({ p, temporada, tipo }) =>
-        !presentes(p.usos).includes(hoy) &&
+      ({ p, parte, temporada, tipo }) =>
+        // One pair of shoes serves the whole day.
+        (AGUANTAN.includes(parte) || !presentes(p.usos).includes(hoy)) &&
         !evitar.includes(p.id) &&
         valeParaHoy(temporada, temperatura) &&
         (tipo.id !== 'pijama' || formalidad === 1),
