@@ -13,10 +13,9 @@ import {
   vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-import { num } from '../../nucleo/formato';
 import { deQuienEs, tipoDeMascota } from '../../nucleo/hogar/mascotas';
 import type { Mascota } from '../../nucleo/tipos/modulos';
-import { mascota, mascotas, tiposMascota } from './estado';
+import { kilos, mascota, mascotas, tiposMascota } from './estado';
 import { hojaMascota, hojaPesoMascota, hojaTareasMascota } from './hojas';
 
 /** Its tasks carry an hour, a rhythm and adjustments of their own, which go and come back with it. */
@@ -108,7 +107,7 @@ function hechoSanidad({ id = '', k = '' }: Ctx) {
 const PESOS_GUARDADOS = 40;
 function guardarPeso() {
   const m = mascota(valor('mp-id'));
-  const kg = numeroDe('mp-kg') ?? 0;
+  const kg = numeroDe('mp-kg', { puntoDecimal: true }) ?? 0;
   const iso = valor('mp-fecha') || hoyISO();
   if (!m || kg <= 0) {
     toast('Pon los kilos', { grave: true });
@@ -125,7 +124,7 @@ function guardarPeso() {
     })),
   );
   cerrarHoja();
-  toast(`${m.nombre}: ${num(kg, 1)} kg`, { conDeshacer: true });
+  toast(`${m.nombre}: ${kilos(kg)}`, { conDeshacer: true });
 }
 
 export const acciones: Acciones = {

@@ -1,5 +1,6 @@
 import { D, modulo, S } from '../../cascara';
 import { cuando, hoyISO } from '../../nucleo/fechas';
+import { num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/mascotas';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Mascota } from '../../nucleo/tipos/modulos';
@@ -30,6 +31,9 @@ export function resumenMascotas(): string {
         .map(({ nombre }) => nombre)
         .join(', ');
 }
+
+/** A hamster is weighed in grams. */
+export const kilos = (kg: number, suyos = kg): string => `${num(kg, suyos < 1 ? 3 : 1)} kg`;
 
 /** "Un perro", "Una tortuga". An aquarium is one thing, whatever swims in it. */
 export function unArticulo(nombre: string): string {

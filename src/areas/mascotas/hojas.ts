@@ -12,10 +12,10 @@ import {
 } from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc } from '../../nucleo/formato';
 import { type PlantillaTarea, pesoDe } from '../../nucleo/hogar/mascotas';
 import { type Html, html } from '../../nucleo/html';
-import { mascota, tipoDeLaMascota, tiposMascota } from './estado';
+import { kilos, mascota, tipoDeLaMascota, tiposMascota } from './estado';
 
 /** A kind that the catalogue does not name now is kept as it is. */
 function tipos(actual: string): Valor[] {
@@ -104,7 +104,7 @@ export function hojaPesoMascota(id: string | undefined) {
   const peso = pesoDe(m);
   hoja(
     `Peso de ${m.nombre}`,
-    peso ? `La última: ${num(peso.kg, 1)} kg el ${fechaClara(peso.iso)}` : '',
+    peso ? `La última: ${kilos(peso.kg)} el ${fechaClara(peso.iso)}` : '',
     html`
       <input type="hidden" id="mp-id" value="${esc(m.id)}">
       <div class="campos">

@@ -3,11 +3,11 @@
 import { claseVence, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/mascotas';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Mascota } from '../../nucleo/tipos/modulos';
-import { mascotas, textoSanidad, tipoDeLaMascota, tiposMascota, unArticulo } from './estado';
+import { kilos, mascotas, textoSanidad, tipoDeLaMascota, tiposMascota, unArticulo } from './estado';
 
 const boton = (texto: string, accion: string, id: string, clase = 'suave'): Html =>
   html`<button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id })}>${esc(texto)}</button>`;
@@ -27,7 +27,7 @@ function quienEs(m: Mascota): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${icoSeguro(tipo.icono, { tam: 20 })}${esc(m.nombre)}</h3>
-        ${peso && html`<b class="importe">${num(peso.kg, 1)} kg</b>`}
+        ${peso && html`<b class="importe">${esc(kilos(peso.kg))}</b>`}
       </div>
       <p class="hint">${esc(datos)}${!edad && esc(' · sin fecha de nacimiento')}</p>
       <p class="hint">${esc(tareasEnCasa(m))}</p>
@@ -89,12 +89,12 @@ function cuantoPesa(m: Mascota): Html {
     peso &&
     (peso.dif === null
       ? 'con una sola pesada no se puede decir hacia dónde va'
-      : `${peso.dif > 0 ? '+' : ''}${num(peso.dif, 1)} kg desde la anterior`);
+      : `${peso.dif > 0 ? '+' : ''}${kilos(peso.dif, peso.kg)} desde la anterior`);
   return html`
     <section class="pila">
       <h3 class="grupo">Peso</h3>
       <div class="card">
-        ${fila(peso ? html`${num(peso.kg, 1)} kg` : esc('Sin pesadas.'), {
+        ${fila(esc(peso ? kilos(peso.kg) : 'Sin pesadas.'), {
           detalle: peso ? esc(`${fechaClara(peso.iso, hoyISO(), { larga: true })} · ${cambio}`) : '',
           mandos: boton('Apuntar el peso', 'pesar-mascota', m.id),
         })}
