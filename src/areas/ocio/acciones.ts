@@ -7,6 +7,7 @@ import {
   campoSegmentos,
   campoTexto,
   cerrarHoja,
+  conDestello,
   hoja,
   mutar,
   numeroDe,
@@ -80,6 +81,7 @@ function guardar() {
   });
   const acabado = nuevo.estado === 'visto' || nuevo.estado === 'dejado';
   nuevo.hasta = acabado ? nuevo.hasta || hoyISO() : '';
+  conDestello(`oc:${nuevo.id}`);
   cambiar(viejo ? 'lo de antes' : 'lo apuntado', () =>
     viejo ? titulosOcio().map(t => (t.id === viejo.id ? { ...t, ...nuevo } : t)) : [...titulosOcio(), nuevo],
   );

@@ -1,6 +1,7 @@
 import { S, vecinos } from '../../cascara';
 import { azarDelDia } from '../../nucleo/azar';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/ocio';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
@@ -13,7 +14,7 @@ export function resumenOcio(): string {
   const { total, enCurso, pendientes, terminados } = nucleo.resumen(titulosOcio());
   if (!total) return 'Nada apuntado';
   const partes = [enCurso && `${enCurso} a medias`, pendientes && `${pendientes} por ver`].filter(Boolean);
-  return partes.join(' · ') || `${terminados} terminados`;
+  return partes.join(' · ') || cuantos(terminados, 'terminado', 'terminados');
 }
 
 const OCHO = 20 * 60;
