@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { leerXlsx } from '../src/nucleo/ficheros/xlsx';
+import type { Aviso } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
 
 let app: App;
 beforeAll(async () => {
@@ -110,4 +112,35 @@ it('without a copy nothing is deleted; the wipe takes a word and two taps, and i
   expect(await cuantos()).toBe(0);
   const copias = await page.evaluate(() => JSON.parse(localStorage.getItem('olva-copias') ?? '[]'));
   expect(JSON.parse(copias.at(-1).datos).fin.movimientos).toHaveLength(15);
+});
+
+it('a renewal rings once, at ten: today, or tomorrow for who opens the app at noon', async () => {
+  const suscripcion = { id: 'su1', nombre: 'Netflix', cents: 1299, periodo: 'mes', proxima: '2026-06-13' };
+  const { page } = await app.abre({
+    guardado: guardada({
+      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      fin: { movimientos: [], suscripciones: [suscripcion] },
+    }),
+    antes: async page => {
+      await page.clock.install({ time: new Date(`${HOY}T12:00:00+02:00`) });
+      await conMovil(page);
+    },
+  });
+  const renovaciones = () =>
+    page.evaluate(() =>
+      ([...movilFalso.pendientes.values()] as Aviso[])
+        .filter(({ extra }) => String(extra?.clave).startsWith('renov:'))
+        .map(({ title, body, schedule }) => [title, body, new Date(schedule!.at!).toISOString()]),
+    );
+  const suya = ['Netflix se renueva el sábado', '12,99\u00a0€ · cada mes', '2026-06-11T08:00:00.000Z'];
+  const puesta = (id: number) => page.waitForFunction(id => movilFalso.pendientes.has(id), id);
+  await puesta(1300);
+  expect(await renovaciones()).toEqual([suya]);
+  await expect.poll(async () => Object.keys((await escrito(page))?.avisos.unaVez ?? {})).toHaveLength(1);
+  await page.clock.setSystemTime(new Date('2026-06-11T12:00:00+02:00'));
+  await page.reload();
+  await lista(page);
+  // What the month lacks waits for the 1st, made ahead.
+  await puesta(1298);
+  expect(await renovaciones()).toEqual([]);
 });

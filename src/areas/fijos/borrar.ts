@@ -61,7 +61,9 @@ const hojaBorrarDinero = () =>
       <p class="hint">
         Antes de borrar se guarda una copia de todo, y desde «Copias» se puede volver a ella. <b>La pila de deshacer no llega aquí</b>: la copia es la única vuelta atrás.
       </p>
-      <button type="button" class="btn ancho" ${toque('borrar-dinero-copia')}>Guardar una copia y seguir</button>
+      <button type="button" class="btn ancho" ${toque('borrar-dinero-copia')}>
+        Guardar una copia y seguir
+      </button>
       <p class="hint">
         ¿Solo quieres volver a importar los extractos? Eso es lo de abajo: se van los movimientos y los saldos, y se quedan la cartera, el patrimonio, los fijos y todo lo que la app ha aprendido de tus categorías.
       </p>

@@ -105,7 +105,9 @@ function tarjetaMeta(meta: Objetivo): Html {
       ])}
       <div class="acciones">
         <button type="button" class="btn mini" ${toque('meta-aportar', { id: meta.id })}>Meter dinero</button>
-        <button type="button" class="btn mini ghost" ${toque('meta-editar', { id: meta.id })}>Cambiarla</button>
+        <button type="button" class="btn mini ghost" ${toque('meta-editar', { id: meta.id })}>
+          Cambiarla
+        </button>
       </div>
     </section>
   `;

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { limpiarAccion, resumenDeAcciones, tiposDeAccion } from './botones';
 import { destinoDeTexto } from './destinos';
 import { CANALES, CLASES_AVISO, canalDe, familiaDe, RANGOS_AVISO } from './familias';
-import { luegoDe, podarLuego, registrar } from './luego';
+import { luegoDe, podarLuego, recordarUnicos, registrar } from './luego';
 
 it('every id has its family, and no two kinds share one', () => {
   const casos: Record<string, unknown[]> = {
@@ -79,4 +79,13 @@ it.each([
   ['', null],
 ])('«%s» names a place, or none', (texto, destino) => {
   expect(destinoDeTexto(texto)).toEqual(destino);
+});
+
+it('what rings once is remembered for 90 days, and forgotten if its reason went before it rang', () => {
+  const dia = 86_400_000;
+  const antes = { sonado: 100 * dia - 1, viejo: 9 * dia, pasado: 101 * dia, espera: 102 * dia };
+  expect(recordarUnicos(antes, { espera: 102 * dia }, 100 * dia)).toEqual({
+    sonado: 100 * dia - 1,
+    espera: 102 * dia,
+  });
 });

@@ -1,6 +1,7 @@
 // How the workbook writes what the app holds. What is not known leaves its cell empty, never a zero.
 
 import type { HojaNueva, ValorCelda } from '../../../nucleo/ficheros/xlsx';
+import { redondeoA } from '../../../nucleo/redondeo';
 
 export type Fila = ValorCelda[];
 export interface HojaDinero extends HojaNueva {
@@ -15,6 +16,6 @@ export const eurosDe = (cents: number | null | undefined): ValorCelda =>
 
 /** A percentage as the fraction that spreadsheets count with. */
 export const fraccion = (pct: number | null | undefined): ValorCelda =>
-  pct === null || pct === undefined ? null : pct / 100;
+  pct === null || pct === undefined ? null : redondeoA(pct / 100, 6);
 
 export const dia = (iso: string | null | undefined): ValorCelda => iso?.slice(0, 10);

@@ -4,12 +4,12 @@ import { reparto } from '../../../nucleo/dinero/cartera';
 import { patrimonioNeto } from '../../../nucleo/dinero/deuda';
 import {
   evolucionPorCategoria,
-  type FilaFlujo,
   flujoNeto,
   mesDeISO,
   mesesEntre,
   nombreMesLargo,
   resumenMes,
+  tasaAhorro,
 } from '../../../nucleo/dinero/finanzas';
 import { agregados } from '../../../nucleo/dinero/flujo';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -92,19 +92,23 @@ function cuantosMeses(): number {
   return Math.min(TOPE_MESES, mesesEntre(primero, mesActual()) + 1);
 }
 
-const tasaDe = ({ entra, sale }: FilaFlujo) => (entra && sale !== null ? (entra - sale) / entra : null);
-const aCentesimas = (parte: number | null) => (parte === null ? null : Math.round(parte * 100) / 100);
-
-export const hojaMeses = (): HojaDinero => ({
-  nombre: 'Mes a mes',
-  anchos: [10, 12, 12, 12, 12, 14],
-  filas: [
-    ['Mes', 'Entra', 'Sale', 'A inversión', 'Ahorro', 'Tasa de ahorro'],
-    ...flujoNeto(movimientos(), mesActual(), cuantosMeses(), catsGasto()).map(
-      (f): Fila => [f.mes, ...[f.entra, f.sale, f.invertido, f.neto].map(eurosDe), aCentesimas(tasaDe(f))],
-    ),
-  ],
-});
+export function hojaMeses(): HojaDinero {
+  const tramo = [movimientos(), mesActual(), cuantosMeses(), catsGasto()] as const;
+  const tasas = new Map(tasaAhorro(...tramo));
+  return {
+    nombre: 'Mes a mes',
+    anchos: [10, 12, 12, 12, 12, 14],
+    filas: [
+      ['Mes', 'Entra', 'Sale', 'A inversión', 'Ahorro', 'Tasa de ahorro'],
+      ...flujoNeto(...tramo).map(
+        ({ mes, entra, sale, invertido, neto }): Fila => [
+          ...[mes, eurosDe(entra), eurosDe(sale), eurosDe(invertido), eurosDe(neto)],
+          fraccion(tasas.get(mes)),
+        ],
+      ),
+    ],
+  };
+}
 
 export function hojaCategorias(): HojaDinero {
   const { meses, categorias, totalMes } = evolucionPorCategoria(

@@ -1,6 +1,6 @@
 // The subscriptions among the fixed costs: what each costs a month, and when the next ones renew.
 
-import { chip, desplegable, fila, guardar, lista, S, toque } from '../../../cascara';
+import { campo, chip, desplegable, fila, guardar, lista, S, toque } from '../../../cascara';
 import {
   cadaCuanto,
   mensualDe,
@@ -64,27 +64,20 @@ export function bloqueSuscripciones(subs: readonly Suscripcion[]): Html {
         `
       }
       <button type="button" class="btn suave ancho" ${toque('su-nueva')}>Apuntar una suscripción</button>
-      ${
-        activas.length > 0 &&
-        html`
-          <div class="campo">
-            <label for="su-aviso-dias">Avisarme antes de cada renovación</label>
-            ${desplegable(
-              html`id="su-aviso-dias"`,
-              DIAS_AVISO.map(n => [n, n === 1 ? 'el día antes' : `${n} días antes`] as const),
-              diasDeAviso(),
-            )}
-          </div>
-        `
-      }
+      ${campo(
+        'su-aviso-dias',
+        'Avisarme antes de cada renovación',
+        desplegable(
+          html`id="su-aviso-dias"`,
+          DIAS_AVISO.map(n => [n, n === 1 ? 'el día antes' : `${n} días antes`] as const),
+          diasDeAviso(),
+        ),
+      )}
     </section>
     ${
       proximas.length > 0 &&
       html`
-        <section class="card">
-          <h3>Próximas renovaciones</h3>
-          ${lista(proximas.map(filaRenovacion))}
-        </section>
+        <section class="card"><h3>Próximas renovaciones</h3>${lista(proximas.map(filaRenovacion))}</section>
       `
     }
   `;

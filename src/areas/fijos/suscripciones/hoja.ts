@@ -67,7 +67,9 @@ export function hojaSuscripcion(id = '', borrador?: Partial<Suscripcion>) {
       ${
         suya &&
         html`
-          <button type="button" class="btn ghost ancho" ${toque('su-borrar', { id: suya.id })}>Borrarla</button>
+          <button type="button" class="btn ghost ancho" ${toque('su-borrar', { id: suya.id })}>
+            Borrarla
+          </button>
         `
       }
     `,
