@@ -15,10 +15,12 @@ import { cuidados } from './areas/cuidados';
 import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
 import { despensa } from './areas/despensa';
+import { diario } from './areas/diario';
 import { extractos } from './areas/extractos';
 import { fijos } from './areas/fijos';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
+import { fotos } from './areas/fotos';
 import { restoDeHoy } from './areas/hoy/resto';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
@@ -80,6 +82,8 @@ export const RESTO: readonly Area[] = [
   cumples,
   ocio,
   armario,
+  fotos,
+  diario,
   mapa,
   ajustes,
   copias,

@@ -30,6 +30,10 @@ export const b64 = (datos: Blob): Promise<string> =>
     lector.readAsDataURL(datos);
   });
 
+/** The bytes of a base64 text. */
+export const deB64 = (texto: string, type: string): Blob =>
+  new Blob([Uint8Array.from(atob(texto), letra => letra.charCodeAt(0))], { type });
+
 /** The notice of the last file saved; no other notice takes this number. */
 export const ID_DESCARGA = 20;
 
@@ -84,7 +88,8 @@ export async function copiar(texto: string) {
   else toast('No he podido copiarlo', { grave: true });
 }
 
-const cancelado = (error: unknown) =>
+/** Whether the user gave up: no failure that anybody needs to hear of. */
+export const cancelado = (error: unknown): boolean =>
   error instanceof Error && (error.name === 'AbortError' || /cancel/i.test(error.message));
 
 /** Hands a text to the phone's or the browser's share sheet, or copies it where there is none. */

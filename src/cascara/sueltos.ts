@@ -8,7 +8,7 @@ import { S } from './mundo';
 
 const CLAVE_SUELTOS = 'olva-sueltos';
 /** A path may come from a restored copy: nothing outside these folders is ever touched. */
-const NUESTRA = /^(?:fin-docs|papeles-docs|salud-docs|recetas|comidas|armario|diario)\/[^/\\]+$/;
+const NUESTRA = /^(?:fin-docs|papeles-docs|salud-docs|recetas|fuera|armario|diario)\/[^/\\]+$/;
 export const esRutaNuestra = (ruta: string | null | undefined): ruta is string =>
   !!ruta && NUESTRA.test(ruta) && !ruta.includes('..');
 

@@ -208,3 +208,11 @@ export function fechaClara(dia: string, hoy = hoyISO(), { larga = false } = {}):
   if (Math.abs(n) < 7) return fechaCorta(dia);
   return `${diaDelMes(dia)} ${MESES[mesDe(dia) - 1]!.slice(0, 3)}${anyo && ` ${anyo}`}`;
 }
+
+/** With its year, for what is read long after: "5 mar 2026"; `larga`: "jueves 5 de marzo de 2026". */
+export function fechaEntera(dia: string, { larga = false } = {}): string {
+  if (Number.isNaN(aFecha(dia).getTime())) return '';
+  const anyo = dia.slice(0, 4);
+  if (larga) return `${fechaLarga(dia)} de ${anyo}`;
+  return `${diaDelMes(dia)} ${MESES[mesDe(dia) - 1]!.slice(0, 3)} ${anyo}`;
+}

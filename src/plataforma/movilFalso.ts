@@ -23,6 +23,21 @@ interface Guion {
   tarda?: number;
 }
 
+/** What its camera sees: a field under the sky. */
+const FOTO = [
+  '/9j/4AAQSkZJRgABAQAAAQABAAD/4gHYSUNDX1BST0ZJTEUAAQEAAAHIAAAAAAQwAABtbnRyUkdCIFhZWiAH4AABAAEAAAAA',
+  'AABhY3NwAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAQAA9tYAAQAAAADTLQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA',
+  'AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAlkZXNjAAAA8AAAACRyWFlaAAABFAAAABRnWFlaAAABKAAAABRiWFlaAAABPAAA',
+  'ABR3dHB0AAABUAAAABRyVFJDAAABZAAAAChnVFJDAAABZAAAAChiVFJDAAABZAAAAChjcHJ0AAABjAAAADxtbHVjAAAAAAAA',
+  'AAEAAAAMZW5VUwAAAAgAAAAcAHMAUgBHAEJYWVogAAAAAAAAb6IAADj1AAADkFhZWiAAAAAAAABimQAAt4UAABjaWFlaIAAA',
+  'AAAAACSgAAAPhAAAts9YWVogAAAAAAAA9tYAAQAAAADTLXBhcmEAAAAAAAQAAAACZmYAAPKnAAANWQAAE9AAAApbAAAAAAAA',
+  'AABtbHVjAAAAAAAAAAEAAAAMZW5VUwAAACAAAAAcAEcAbwBvAGcAbABlACAASQBuAGMALgAgADIAMAAxADb/2wBDABsSFBcU',
+  'ERsXFhceHBsgKEIrKCUlKFE6PTBCYFVlZF9VXVtqeJmBanGQc1tdhbWGkJ6jq62rZ4C8ybqmx5moq6T/2wBDARweHigjKE4r',
+  'K06kbl1upKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKSkpKT/wAARCAAYACADASIAAhEB',
+  'AxEB/8QAFgABAQEAAAAAAAAAAAAAAAAAAAQF/8QAFBABAAAAAAAAAAAAAAAAAAAAAP/EABcBAQEBAQAAAAAAAAAAAAAAAAAD',
+  'AgT/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwC0BdEABkAOdoAB/9k=',
+].join('');
+
 export class MovilFalso {
   readonly llamadas: Llamada[] = [];
   /** Path with its folder ("DATA/copias/x.json") → content. */
@@ -177,7 +192,12 @@ export class MovilFalso {
         notifyAppReady: nada,
         current: async () => ({ bundle: { version: '1.0.0' }, native: '1.0.0' }),
       },
-      camara: { getPhoto: async () => ({ path: 'file:///CACHE/foto.jpg', webPath: '', format: 'jpeg' }) },
+      camara: {
+        getPhoto: async ({ resultType }) =>
+          resultType === 'base64'
+            ? { base64String: FOTO, format: 'jpeg' }
+            : { path: 'file:///CACHE/foto.jpg', webPath: '', format: 'jpeg' },
+      },
       lectorTexto: { processImage: async () => ({ text: '', blocks: [] }) },
       escaner: {
         isSupported: async () => ({ supported: true }),

@@ -4,7 +4,7 @@ export const creditos = html`
   <section class="card">
     <h3>La letra</h3>
     <p>
-      Los titulares y las cifras van en Alegreya, de Juan Pablo del Peral para Huerta Tipográfica, con la licencia libre SIL Open Font License 1.1.
+      Los titulares y las cifras van en Alegreya, de Juan Pablo del Peral para Huerta Tipográfica, con la licencia libre SIL Open Font License 1.1. Los documentos PDF van en Figtree, de Erik Kennedy, con la misma licencia.
     </p>
     <p class="hint"><a href="./fuentes/LICENCIA.txt" target="_blank" rel="noopener">Leer la licencia</a></p>
   </section>

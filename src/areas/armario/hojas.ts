@@ -20,7 +20,7 @@ import { desgaste } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { coloresPrenda, prenda, tipoDeLaPrenda, tiposPrenda } from './estado';
-import { ESTRELLA, imagenDe, puestas, queEs } from './piezas';
+import { ESTRELLA, fotoDeLaHoja, imagenDe, puestas, queEs } from './piezas';
 
 /** What the catalogue does not name now is kept as it is. */
 const opciones = (de: readonly { id: string; nombre: string }[], actual: string): Valor[] => {
@@ -36,6 +36,7 @@ export function hojaPrenda(id = '') {
     p ? '' : 'Con el tipo y el color basta. La foto se añade después si quieres.',
     html`
       <input type="hidden" id="pr-id" value="${esc(p?.id)}">
+      <div id="pr-foto">${fotoDeLaHoja(p)}</div>
       ${campoTexto('pr-nombre', 'Cómo la llamas', p?.nombre, 'La camisa azul')}
       <div class="campos">
         ${campoLista('pr-tipo', 'Qué es', opciones(tiposPrenda(), tipo), tipo)}
@@ -70,6 +71,7 @@ export function hojaPrenda(id = '') {
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-prenda">Guardar</button>`)}
     `,
   );
+  vecinos.cargarFotos?.($('#pr-foto'));
 }
 
 function loQueSeSabe(p: Prenda): string {

@@ -1,7 +1,7 @@
 import { fila, icoSeguro, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { type Html, html, NADA } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { CARPETA_ROPA, nombreColor, tipoDeLaPrenda } from './estado';
 
@@ -36,3 +36,7 @@ export const filaPrenda = (p: Prenda, detalle: string, fin: Html | false = false
   });
 
 export const ESTRELLA: Html = ico('estrella', { tam: 18, lleno: true });
+
+/** In the sheet where it is edited. */
+export const fotoDeLaHoja = (p: Prenda | undefined): Html =>
+  p?.foto && vecinos.cargarFotos ? imagenDe(p, 'foto') : NADA;

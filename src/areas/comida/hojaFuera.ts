@@ -1,6 +1,18 @@
 // Who eats at home on a day, and what was eaten out.
 
-import { campoContador, campoNumero, D, hoja, icoSeguro, pieFijo, S, toque, V, vecinos } from '../../cascara';
+import {
+  $,
+  campoContador,
+  campoNumero,
+  D,
+  hoja,
+  icoSeguro,
+  pieFijo,
+  S,
+  toque,
+  V,
+  vecinos,
+} from '../../cascara';
 import { ET_CAMPO, MACROS } from '../../nucleo/comida/macros';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { MAX_COMENSALES } from '../../nucleo/comida/raciones';
@@ -80,7 +92,7 @@ export function hojaFuera(iso: string, h: HuecoId) {
             Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.
           `,
       })}
-      ${vecinos.pintaFotoFuera?.(iso, h)}
+      <div id="fuera-foto" data-de="${esc(claveFoto(iso, h))}">${vecinos.pintaFotoFuera?.(iso, h)}</div>
       ${
         conFoto &&
         html`
@@ -95,4 +107,5 @@ export function hojaFuera(iso: string, h: HuecoId) {
 `)}
     `,
   );
+  vecinos.cargarFotos?.($('#fuera-foto'));
 }

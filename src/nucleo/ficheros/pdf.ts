@@ -1,6 +1,7 @@
 export { leeCadena } from './pdf/cadenas';
 export { finDeDiccionario, lineasDe } from './pdf/contenido';
 export { type TextoPdf, textoDePdf } from './pdf/documento';
+export { DocumentoA5, GRIS, limpioPDF, type Parrafo, TERRA } from './pdf/documentoA5';
 export { EscritorPdf, type Estilo, type FuentesPdf, medidasJpeg } from './pdf/escribe';
 export {
   DemasiadoGrande,

@@ -169,6 +169,7 @@ async function apuntarFuera(ctx: Ctx) {
 function noApuntar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   vecinos.olvidarFotoFuera?.();
+  vecinos.borrarFotoFuera?.(ficheroDeFoto(S.plan[iso]?.[h]?.foto));
   marcarFuera(iso, h, true);
   cerrarHoja();
   invalidar(...MENU);

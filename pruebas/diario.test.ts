@@ -1,0 +1,121 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Vecinos } from '../src/cascara/vecinos';
+import { textoDePdf } from '../src/nucleo/ficheros/pdf';
+import type { Camara } from '../src/plataforma';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+async function abre(doc: object = {}) {
+  const abierta = await app.abre({
+    guardado: guardada({ ...CONOCIDA, perfil: { modulos: { diario: true } }, ...doc }),
+    antes: async page => {
+      await page.clock.install({ time: new Date('2026-03-05T21:00+01:00') });
+      await conMovil(page);
+    },
+  });
+  await lista(abierta.page);
+  return abierta;
+}
+async function escribe(page: Page) {
+  const boton = page.locator('#p-hoy [data-accion="escribir-diario"]');
+  if (!(await boton.isVisible())) await page.click('[data-accion="tambien-hoy"]');
+  await boton.click();
+}
+const fotos = (page: Page) =>
+  page.evaluate(() => [...movilFalso.ficheros].filter(([ruta]) => /\.jpg$/.test(ruta)));
+/** The pretend phone forgets its files when the page goes: they are handed to the next one. */
+async function recarga(page: Page) {
+  await page.clock.runFor(3000);
+  const suyos = await fotos(page);
+  await page.addInitScript(todos => {
+    for (const [ruta, datos] of todos) movilFalso.ficheros.set(ruta, datos);
+  }, suyos);
+  await page.reload();
+  await lista(page);
+}
+
+test('a photograph is made small, comes back when undone, and goes only when nobody noted it', async () => {
+  const { page, quejas } = await abre();
+  const grande = await page.evaluate(() => {
+    const lienzo = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 });
+    lienzo.getContext('2d')?.fillRect(0, 0, 2000, 3000);
+    return lienzo.toDataURL('image/jpeg').split(',')[1];
+  });
+  await page.evaluate(foto => movilFalso.responde('camara', 'getPhoto', { base64String: foto }), grande);
+  await escribe(page);
+  await page.fill('#di-texto', 'A medias');
+  await page.click('[data-accion="foto-diario"]');
+  const foto = page.locator('#di-fotos img[src]');
+  await foto.waitFor();
+  expect(
+    await foto.evaluate((img: HTMLImageElement) =>
+      img.decode().then(() => [img.naturalWidth, img.naturalHeight]),
+    ),
+  ).toEqual([1200, 900]);
+  await page.click('[data-accion="quitar-foto"]');
+  await foto.waitFor({ state: 'detached' });
+  await page.click('#toast [data-accion="deshacer"]');
+  await foto.waitFor();
+  // Closed without saving: the photograph is kept, and so is what was being written.
+  await page.keyboard.press('Escape');
+  await escribe(page);
+  expect(await page.inputValue('#di-texto')).toBe('A medias');
+  await page.click('[data-accion="guardar-diario"]');
+  await toast(page, 'Guardado');
+
+  await page.evaluate(() => (__olva.vecinos as Vecinos).fotoDeFuera('2026-03-05', 'comida'));
+  expect(await fotos(page)).toHaveLength(2);
+  await recarga(page);
+  await expect
+    .poll(async () => (await fotos(page)).map(([ruta]) => ruta))
+    .toEqual([`DATA/diario/${(await estado(page)).diario['2026-03-05']?.fotos?.[0]}`]);
+  await escribe(page);
+  await foto.waitFor();
+  expect(quejas).toEqual([]);
+});
+
+test('three days in two months become a book that reads back, whatever the storage does', async () => {
+  const diario = {
+    '2026-02-27': { texto: 'Mañana de niebla: 12,50 € en churros.', animo: 'bien', fotos: [] },
+    '2026-02-28': { texto: 'Nada que contar.' },
+    '2026-03-01': { texto: '', fotos: ['campo.jpg', 'perdida.jpg'] },
+  };
+  const { page } = await abre({ diario });
+  await page.evaluate(async () => {
+    const camara = movilFalso.puente.Plugins.Camera as Camara;
+    const { base64String = '' } = await camara.getPhoto({ resultType: 'base64' } as never);
+    movilFalso.ficheros.set('DATA/diario/campo.jpg', base64String);
+  });
+  const cuaderno = async () => {
+    await page.click('#p-hoy [data-accion="cuaderno"]');
+    await page.click('[data-cuaderno="todo"]');
+    await page.click('[data-accion="cuaderno-pdf"]');
+    await toast(page, 'Guardado en Documentos/Olva/diario-2026-02-27-a-2026-03-05.pdf');
+    const datos = await page.evaluate(() =>
+      movilFalso.ficheros.get('DOCUMENTS/Olva/diario-2026-02-27-a-2026-03-05.pdf'),
+    );
+    return Buffer.from(datos ?? '', 'base64');
+  };
+  await page.click('[data-accion="tambien-hoy"]');
+  const libro = await cuaderno();
+  const { texto } = await textoDePdf(libro);
+  expect(texto.split(/\s*\n\s*/).filter(Boolean)).toEqual([
+    ...['Diario', 'Del viernes 27 de febrero de 2026', 'al jueves 5 de marzo de 2026', '3 días · 2 fotos'],
+    ...['febrero de 2026', 'Viernes 27 de febrero', 'Bien', 'Mañana de niebla: 12,50 € en churros.'],
+    ...['Sábado 28 de febrero', 'Nada que contar.', '1', 'marzo de 2026', 'Domingo 1 de marzo', '2'],
+  ]);
+  const fotosDe = (pdf: Buffer) => pdf.toString('latin1').match(/DCTDecode/g)?.length ?? 0;
+  expect(fotosDe(libro)).toBe(1);
+  await page.evaluate(() => movilFalso.tarda('archivos', 'readFile', Number.POSITIVE_INFINITY));
+  const sinFotos = cuaderno();
+  await page.clock.runFor(9000);
+  expect(fotosDe(await sinFotos)).toBe(0);
+});

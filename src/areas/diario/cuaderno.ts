@@ -1,0 +1,137 @@
+import { $, $$, cerrarHoja, hoja, pieFijo, pon, S, toast } from '../../cascara';
+import { conTiempo } from '../../nucleo/conTiempo';
+import { fechaEntera, hoyISO } from '../../nucleo/fechas';
+import { type DocumentoA5, TERRA } from '../../nucleo/ficheros/pdf';
+import { cuantos, esc, num } from '../../nucleo/formato';
+import {
+  animoDe,
+  type DiaCuaderno,
+  diasDelCuaderno,
+  fechasDelCuaderno,
+  porMeses,
+  rangosSugeridos,
+  resumen,
+  tituloDia,
+} from '../../nucleo/hogar/cuaderno';
+import { type Html, html } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import { enApp } from '../../plataforma';
+import { leerFoto } from '../fotos/servicios';
+import { montarPDF } from './pdf';
+
+const campo = (id: 'desde' | 'hasta') => $<HTMLInputElement>(`#cu-${id}`);
+/** The two dates of the sheet, in the order in which they stand there. */
+export const fechasDeLaHoja = (): [desde: string, hasta: string] =>
+  fechasDelCuaderno(S.diario, campo('desde')?.value ?? '', campo('hasta')?.value ?? '', hoyISO());
+
+const cuantoHay = ({ dias, fotos }: { dias: number; fotos: number }): string =>
+  cuantos(dias, 'día', 'días') + (fotos ? ` · ${cuantos(fotos, 'foto', 'fotos')}` : '');
+
+function textoResumen(): Html {
+  const { dias, fotos, palabras, meses, vacios } = resumen(S.diario, ...fechasDeLaHoja());
+  if (!dias) return html`<p>No hay nada escrito en esas fechas.</p>`;
+  const blancos = vacios > 0 && ` Los otros ${num(vacios)} días del rango están en blanco y no salen.`;
+  return html`
+    <p>
+      <b>${esc(cuantoHay({ dias, fotos }))}</b>
+      <br>
+      <span class="hint">
+        ${esc(`${num(palabras)} palabras, en ${cuantos(meses, 'mes', 'meses')}.${blancos || ''}`)}
+      </span>
+    </p>
+  `;
+}
+export const pintaResumenCuaderno = () => pon('cu-resumen', textoResumen());
+
+export function hojaCuaderno() {
+  const rangos = rangosSugeridos(hoyISO(), S.diario);
+  const { desde, hasta } = rangos[0]!;
+  const fecha = (id: string, nombre: string, valor: string) => html`
+    <div class="campo">
+      <label for="${esc(id)}">${esc(nombre)}</label>
+      <input type="date" id="${esc(id)}" value="${esc(valor)}">
+    </div>
+  `;
+  hoja(
+    'Hacer el cuaderno',
+    'Elige las fechas y mira lo que va a salir.',
+    html`
+      <div class="chips" id="cu-rangos" role="group" aria-label="Fechas">
+        ${rangos.map(
+          ({ id, nombre }, i) => html`
+            <button type="button" class="chip" aria-pressed="${esc(i === 0)}" data-cuaderno="${esc(id)}">
+              ${esc(nombre)}
+            </button>
+          `,
+        )}
+      </div>
+      <div class="campos">${fecha('cu-desde', 'Desde', desde)}${fecha('cu-hasta', 'Hasta', hasta)}</div>
+      <div id="cu-resumen" role="status"></div>
+      ${pieFijo(html`
+  ${!enApp() && html`<button type="button" class="btn ghost" data-accion="cuaderno-html">Imprimir</button>`}
+  <button type="button" class="btn" data-accion="cuaderno-pdf">Guardar como PDF</button>
+`)}
+    `,
+  );
+  pintaResumenCuaderno();
+}
+
+export function elegirRango(id: string) {
+  const rango = rangosSugeridos(hoyISO(), S.diario).find(uno => uno.id === id);
+  for (const boton of $$('#cu-rangos [data-cuaderno]'))
+    boton.setAttribute('aria-pressed', String(boton.dataset.cuaderno === id));
+  for (const lado of ['desde', 'hasta'] as const) {
+    const suyo = campo(lado);
+    if (suyo && rango) suyo.value = rango[lado];
+  }
+  pintaResumenCuaderno();
+}
+
+/** A date of one's own is none of the ranges. */
+export function alCambiarFecha() {
+  for (const boton of $$('#cu-rangos [data-cuaderno]')) boton.setAttribute('aria-pressed', 'false');
+  pintaResumenCuaderno();
+}
+
+export async function fotoParaPDF(nombre: string): Promise<Uint8Array | null> {
+  if (!enApp()) return null;
+  try {
+    const datos = await conTiempo(leerFoto(nombre), 4000);
+    return datos ? Uint8Array.from(atob(datos), letra => letra.charCodeAt(0)) : null;
+  } catch (error) {
+    anotar('foto-pdf', error);
+    return null;
+  }
+}
+
+async function ponDia(doc: DocumentoA5, { fecha, animo, texto, fotos = [] }: DiaCuaderno) {
+  doc.sitio(24);
+  doc.parrafo(tituloDia(fecha), { fuente: 'media', cuerpo: 12, antes: 4, paso: 6 });
+  const estado = animoDe(animo);
+  if (estado) doc.parrafo(estado.nombre, { cuerpo: 9, color: TERRA, paso: 4.4 });
+  if (texto?.trim()) doc.parrafo(texto.trim(), { antes: 1.5 });
+  for (const nombre of fotos) {
+    const foto = await fotoParaPDF(nombre);
+    if (foto) doc.foto(foto);
+  }
+  doc.y += 3;
+}
+
+export async function cuadernoPDF(desde: string, hasta: string) {
+  // Taken now: the document may be another before the last photograph is read.
+  const diario = S.diario;
+  const meses = porMeses(diasDelCuaderno(diario, desde, hasta));
+  if (!meses.length) {
+    toast('No hay nada que imprimir');
+    return;
+  }
+  cerrarHoja();
+  await montarPDF('Montando el cuaderno…', `diario-${desde}-a-${hasta}.pdf`, 'Diario', async doc => {
+    const [del, al] = [desde, hasta].map(dia => fechaEntera(dia, { larga: true }));
+    doc.portada('Diario', 38, [`Del ${del}`, `al ${al}`], cuantoHay(resumen(diario, desde, hasta)));
+    for (const { etiqueta, dias } of meses) {
+      doc.mes(etiqueta);
+      for (const dia of dias) await ponDia(doc, dia);
+    }
+  });
+}

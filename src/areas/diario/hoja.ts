@@ -1,0 +1,99 @@
+import { $, $$, botonIcono, hoja, pieFijo, S, toque, V } from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { ficheroDeFoto } from '../../nucleo/fotos';
+import { ANIMOS, tituloDia } from '../../nucleo/hogar/cuaderno';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { cargarFotos } from '../fotos/servicios';
+import { esqueletoDe } from './hechos';
+import './vista';
+
+/** What the sheet of a day shows: what was typed and not saved yet goes first. */
+export const paginaDe = (iso: string): { texto: string; animo: string } => {
+  const { texto = '', animo = '' } = V.diario?.[iso] ?? S.diario[iso] ?? {};
+  return { texto, animo };
+};
+
+export function pintaFotos(iso: string): Html {
+  const fotos = (S.diario[iso]?.fotos ?? []).filter(ficheroDeFoto);
+  if (!fotos.length) return NADA;
+  return html`
+    <h3>Fotos</h3>
+    <div class="fotos">
+      ${fotos.map(
+        nombre => html`
+          <figure class="con-quitar">
+            <img class="foto" alt="" data-foto="${esc(nombre)}">
+            ${botonIcono('cerrar', 'Quitar la foto', toque('quitar-foto', { id: iso, k: nombre }), 18)}
+          </figure>
+        `,
+      )}
+    </div>
+  `;
+}
+
+export const diaDeLaHoja = (): string => $<HTMLInputElement>('#di-dia')?.value ?? '';
+export const campoTexto = () => $<HTMLTextAreaElement>('#di-texto');
+export const animoElegido = (): string =>
+  $('#di-animos [aria-pressed="true"]')?.getAttribute('data-animo') ?? '';
+
+/** A tap on the chosen one takes it back. */
+export function elegirAnimo(boton: HTMLElement) {
+  const elegido = boton.getAttribute('aria-pressed') === 'true' ? null : boton;
+  for (const otro of $$('#di-animos [data-animo]')) {
+    otro.classList.toggle('on', otro === elegido);
+    otro.setAttribute('aria-pressed', String(otro === elegido));
+  }
+}
+
+const ofreceHechos = (iso: string): Html => html`
+  <div id="di-hechos">
+    <button type="button" class="btn suave" ${toque('esqueleto-diario', { id: iso })}>
+      Empezar con lo que pasó hoy
+    </button>
+    <p class="hint">
+      Cuatro líneas de hechos, sin adjetivos, para no mirar un folio en blanco. Bórralas si no te sirven: lo que importa es lo que escribas tú.
+    </p>
+  </div>
+`;
+
+export function hojaDiario(iso = hoyISO()) {
+  const { texto, animo } = paginaDe(iso);
+  hoja(
+    tituloDia(iso),
+    'Lo que quieras. Nadie más lo va a leer.',
+    html`
+      <input type="hidden" id="di-dia" value="${esc(iso)}">
+      <textarea
+        id="di-texto"
+        class="pagina"
+        rows="9"
+        aria-label="Cómo ha ido el día"
+        placeholder="Cómo ha ido el día…"
+      >
+        ${esc(texto)}
+      </textarea>
+      ${!texto.trim() && esqueletoDe(iso) && ofreceHechos(iso)}
+      <div class="campo">
+        <span class="et" id="di-animo-et">Cómo te has encontrado</span>
+        <div class="seg" id="di-animos" role="group" aria-labelledby="di-animo-et">
+          ${ANIMOS.map(
+            ({ id, nombre }) => html`
+              <button
+                type="button"${id === animo && html` class="on"`}
+                aria-pressed="${esc(id === animo)}"
+                data-animo="${esc(id)}"
+              >
+                ${esc(nombre)}
+              </button>
+            `,
+          )}
+        </div>
+      </div>
+      <div id="di-fotos">${pintaFotos(iso)}</div>
+      <button type="button" class="btn suave" ${toque('foto-diario', { id: iso })}>Añadir una foto</button>
+      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-diario">Guardar</button>`)}
+    `,
+  );
+  void cargarFotos($('#di-fotos'));
+}

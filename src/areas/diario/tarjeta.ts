@@ -1,0 +1,52 @@
+import { icoSeguro, modulo, S } from '../../cascara';
+import { ico } from '../../iconos';
+import { cuantos, esc } from '../../nucleo/formato';
+import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
+import { type Html, html, NADA } from '../../nucleo/html';
+
+const TOPE = 220;
+/** By whole characters: an emoji is never cut in two. */
+function comienzo(texto: string): string {
+  const letras = [...texto];
+  return letras.length > TOPE ? `${letras.slice(0, TOPE).join('')}…` : texto;
+}
+
+export function tarjetaDiario(iso: string): Html {
+  if (!modulo('diario')) return NADA;
+  const entrada = S.diario[iso];
+  const escrito = tieneAlgo(entrada);
+  const animo = animoDe(entrada?.animo);
+  const dias = Object.values(S.diario).filter(tieneAlgo).length;
+  const fotos = entrada?.fotos?.length ?? 0;
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>${ico('diario', { tam: 20 })}El diario</h3>
+        ${dias > 0 && html`<span class="hint">${esc(cuantos(dias, 'día', 'días'))}</span>`}
+      </div>
+      ${
+        escrito
+          ? html`
+            <p>
+              ${
+                animo &&
+                html`<span role="img" aria-label="${esc(animo.nombre)}">${icoSeguro(animo.icono, { tam: 18 })}</span> `
+              }
+              ${esc(comienzo(entrada?.texto?.trim() || 'Sin texto'))}
+            </p>
+            ${fotos > 0 && html`<span class="pill gris">${esc(cuantos(fotos, 'foto', 'fotos'))}</span>`}
+          `
+          : html`<p class="hint">Cómo ha ido el día. Luego se puede imprimir todo junto como un cuaderno.</p>`
+      }
+      <div class="acciones">
+        <button type="button" class="btn suave" data-accion="escribir-diario">
+          ${esc(escrito ? 'Seguir escribiendo' : 'Escribir')}
+        </button>
+        ${
+          dias > 0 &&
+          html`<button type="button" class="btn ghost" data-accion="cuaderno">Hacer el cuaderno</button>`
+        }
+      </div>
+    </section>
+  `;
+}

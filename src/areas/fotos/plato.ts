@@ -1,0 +1,29 @@
+import {
+  $,
+  guardar,
+  hayHoja,
+  invalidar,
+  receta,
+  rehacerHoja,
+  S,
+  soltarFichero,
+  toast,
+  vecinos,
+} from '../../cascara';
+import { CARPETA_RECETAS } from '../recetario/servicios';
+import { hazFoto } from './camara';
+
+export async function fotoDelPlato(id: string) {
+  if (!receta(id)) return;
+  const nombre = await hazFoto(CARPETA_RECETAS, id, 'foto-receta');
+  const plato = receta(id);
+  if (!nombre || !plato) return;
+  const vieja = Object.hasOwn(S.fotosRecetas ?? {}, id) && S.fotosRecetas[id];
+  S.fotosRecetas = { ...S.fotosRecetas, [id]: nombre };
+  if (vieja) soltarFichero(`${CARPETA_RECETAS}/${vieja}`);
+  guardar();
+  invalidar('comida');
+  if (hayHoja() && $('#hoja-titulo')?.textContent === plato.nombre)
+    rehacerHoja(() => vecinos.hojaReceta?.(id));
+  toast(`${plato.nombre}: con tu foto`);
+}

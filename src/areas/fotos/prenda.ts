@@ -1,0 +1,21 @@
+import { $, guardar, invalidar, pon, S, soltarFichero, toast } from '../../cascara';
+import { CARPETA_ROPA, fotoDeLaHoja, prenda } from '../armario/servicios';
+import { hazFoto } from './camara';
+import { cargarFotos } from './cargar';
+
+export async function fotoDePrenda(id = '') {
+  if (!prenda(id)) return;
+  const foto = await hazFoto(CARPETA_ROPA, id, 'foto-prenda');
+  const antes = prenda(id);
+  if (!foto || !antes) return;
+  S.armario = { ...S.armario, prendas: S.armario.prendas.map(p => (p.id === id ? { ...p, foto } : p)) };
+  if (antes.foto) soltarFichero(`${CARPETA_ROPA}/${antes.foto}`);
+  guardar();
+  invalidar('mod-armario', 'hoy');
+  // What was typed in the open sheet stays.
+  if ($<HTMLInputElement>('#pr-id')?.value === id) {
+    pon('pr-foto', fotoDeLaHoja({ ...antes, foto }));
+    void cargarFotos($('#pr-foto'));
+  }
+  toast('Foto guardada');
+}

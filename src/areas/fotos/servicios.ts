@@ -1,0 +1,2 @@
+export { CARPETA_FOTOS, hazFoto } from './camara';
+export { cargarFotos, leerFoto } from './cargar';

@@ -1,0 +1,1 @@
+export { CARPETA_RECETAS } from './fotos';
