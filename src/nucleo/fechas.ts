@@ -198,14 +198,15 @@ export function elCuando(dia: string, hoy = hoyISO()): string {
 
 /**
  * A day as one says it, clear from wherever it is read: "jue 5" within a week, "5 mar" beyond it, "5 mar 2025" in
- * another year. `larga` writes it out: "jueves 5 de marzo de 2025".
+ * another year. `larga` writes it out: "jueves 5 de marzo de 2025". `tramo`: never by weekday, so that both ends of a
+ * range read alike.
  */
-export function fechaClara(dia: string, hoy = hoyISO(), { larga = false } = {}): string {
+export function fechaClara(dia: string, hoy = hoyISO(), { larga = false, tramo = false } = {}): string {
   const n = difDias(hoy, dia);
   if (!Number.isFinite(n)) return '';
   const anyo = dia.slice(0, 4) === hoy.slice(0, 4) ? '' : dia.slice(0, 4);
   if (larga) return fechaLarga(dia) + (anyo && ` de ${anyo}`);
-  if (Math.abs(n) < 7) return fechaCorta(dia);
+  if (Math.abs(n) < 7 && !tramo) return fechaCorta(dia);
   return `${diaDelMes(dia)} ${MESES[mesDe(dia) - 1]!.slice(0, 3)}${anyo && ` ${anyo}`}`;
 }
 

@@ -7,6 +7,7 @@ import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import { cuentasConocidas } from '../finanzas/servicios';
 import {
   apuntarSaldo,
   asegurarCuenta,
@@ -71,6 +72,7 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
           html`id="tr-cuenta"`,
           `Crear una cuenta nueva${c.cuenta ? ` (···${c.cuenta})` : ''}`,
           cuenta,
+          deBanco(cuentasConocidas()),
         ),
       )}
       ${entran.length > 0 && primeros(entran)}

@@ -65,9 +65,14 @@ export function apuntarSaldo(cuenta: string, dia: string, cents: Centimos) {
 }
 
 /** A choice among the known accounts, and one more answer. */
-export const elegirCuenta = (atributos: Html, otra: string, elegida: string): Html =>
+export const elegirCuenta = (
+  atributos: Html,
+  otra: string,
+  elegida: string,
+  entre = cuentasConocidas(),
+): Html =>
   desplegable(
     atributos,
-    [...cuentasConocidas().map(c => [c.id, c.nombre || c.id] as const), ['', otra] as const],
+    [...entre.map(c => [c.id, c.nombre || c.id] as const), ['', otra] as const],
     elegida,
   );

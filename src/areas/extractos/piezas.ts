@@ -16,8 +16,9 @@ export const nota = (texto: Html): Html =>
 
 export const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 export const largo = (dia: string): string => fechaClara(dia, undefined, { larga: true });
-export const delAl = (desde: string, hasta: string): string =>
-  `del ${fechaClara(desde)} al ${fechaClara(hasta)}`;
+/** One end of a range of days. */
+export const extremo = (dia: string): string => fechaClara(dia, undefined, { tramo: true });
+export const delAl = (desde: string, hasta: string): string => `del ${extremo(desde)} al ${extremo(hasta)}`;
 
 /** "· 3 ya estaban", when there are any. */
 export const yaEstaban = (n: number): string => (n ? ` · ${cuantos(n, 'ya estaba', 'ya estaban')}` : '');

@@ -17,12 +17,11 @@ import {
 } from '../../cascara';
 import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer } from '../../nucleo/documentos/extracto';
-import { fechaClara } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, cuentasConocidas, fin, nombreCuenta } from '../finanzas/servicios';
 import { cuentaDeEtiqueta, elegirCuenta } from './cuentas';
-import { mesEnFrase, primeros } from './piezas';
+import { extremo, mesEnFrase, primeros } from './piezas';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
 
@@ -91,7 +90,7 @@ function resumen(extracto: Extracto, entran: Extracto['leido']['movimientos'], r
   const { desde, hasta, descartadas = [] } = extracto.leido;
   const cats = catsGasto();
   const sinClasificar = entran.filter(m => categoriza(m, fin().reglas, cats).de === 'nada').length;
-  const dias = [...new Set([desde, hasta])].flatMap(dia => (dia ? fechaClara(dia) : [])).join(' a ');
+  const dias = [...new Set([desde, hasta])].flatMap(dia => (dia ? extremo(dia) : [])).join(' a ');
   return html`
     <section class="card">
       ${lista([

@@ -89,11 +89,11 @@ export function textoTarjeta(traidas: readonly TarjetaTraida[]): string {
 function sobreElRecibo(tj: Tarjeta, { cargo, consolidable }: PrevioTarjeta): Html {
   if (cargo && consolidable)
     return html`
-      He encontrado el recibo del banco del ${esc(largo(cargo.fecha))} por ${cts(cargo.cents)}, que es exactamente lo que suman estas compras. Dejará de contar como gasto: el gasto son las compras, y contar las dos cosas es contar el mismo dinero dos veces.
+      He encontrado el recibo del banco del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, que es exactamente lo que suman estas compras. Dejará de contar como gasto: el gasto son las compras, y contar las dos cosas es contar el mismo dinero dos veces.
     `;
   if (cargo)
     return html`
-      He encontrado el recibo del ${esc(largo(cargo.fecha))} por ${cts(cargo.cents)}, pero estas compras suman ${cts(tj.suma)}. Lo dejo como está y te lo digo: lo normal es que sean comisiones o intereses. Puedes marcarlo tú desde su ficha.
+      He encontrado el recibo del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, pero estas compras suman ${cts(Math.abs(tj.suma))}. Lo dejo como está y te lo digo: lo normal es que sean comisiones o intereses. Puedes marcarlo tú desde su ficha.
     `;
   return esc(
     tj.listado

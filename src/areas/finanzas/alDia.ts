@@ -2,6 +2,7 @@
 
 import { hayAccion, vecinos } from '../../cascara';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { enApp } from '../../plataforma';
 import { bloqueAlertas } from './avisos';
 import { apuntarGasto, boton } from './boton';
 import { bloqueSinCategoria } from './cola';
@@ -52,6 +53,7 @@ export function vistaAlDia(): Html {
       )
     }
     ${
+      enApp() &&
       bloquePagos &&
       plegFin(
         'fin-pagos',

@@ -21,8 +21,8 @@ import { fechaClara } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { clasesActivo, cuentasConocidas, fin } from '../../finanzas/servicios';
-import { BROKER, cuentaDe, cuentaDelBroker, elegirCuenta } from '../cuentas';
+import { clasesActivo, cuentasConocidas, fin, nombreCuenta } from '../../finanzas/servicios';
+import { BROKER, cuentaDe, cuentaDelBroker, deBanco, elegirCuenta } from '../cuentas';
 import { aviso, largo, nota } from '../piezas';
 import { nuevosDe } from '../remate';
 
@@ -78,7 +78,7 @@ export const cuentaDelCsv = (): string => (cuentaDe('', BROKER) ?? cuentaDe('', 
 export const movimientosNuevos = (csv: LecturaCsv) =>
   nuevosDe(csv.movimientos, cuentaDelCsv(), { otrasPalabras: true });
 
-const unidades = (n: number): Html => num(n, 6);
+const titulos = (n: number): Html => html`${num(n, 6)} ${esc(n === 1 ? 'título' : 'títulos')}`;
 
 export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html {
   if (efectivoCents === null || !fecha) return NADA;
@@ -96,7 +96,12 @@ export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html
           ? campo(
               'ef-cuenta',
               '¿De qué cuenta?',
-              elegirCuenta(html`id="ef-cuenta"`, 'No apuntarlo', cuentaDelBroker()?.id ?? ''),
+              elegirCuenta(
+                html`id="ef-cuenta"`,
+                'No apuntarlo',
+                cuentaDelBroker()?.id ?? '',
+                deBanco(cuentasConocidas()),
+              ),
             )
           : html`
             <p class="hint">
@@ -123,7 +128,7 @@ function soloFoto({ foto }: Cartera) {
         foto.posiciones.map(p =>
           fila(esc(p.nombre), {
             detalle: html`
-              ${unidades(p.unidades)} títulos${p.valorCents !== null && html` · ${cts(p.valorCents)}`}
+              ${titulos(p.unidades)}${p.valorCents !== null && html` · ${cts(p.valorCents)}`}
             `,
           }),
         ),
@@ -152,7 +157,7 @@ function filaPosicion(row: FilaCuadre, leida: PosicionLeida): Html {
   return fila(esc(nombre), {
     guia: ico(cuadra === false ? 'aviso' : 'check', { tam: 20 }),
     detalle: html`
-      ${unidades(calculadas)} títulos de tus operaciones${enFoto !== null && html` · la foto dice ${unidades(enFoto)}`}${
+      ${titulos(calculadas)} de tus operaciones${enFoto !== null && html` · la foto dice ${num(enFoto, 6)}`}${
         cobros.length > 0 &&
         html` · ${esc(cuantos(cobros.length, 'cobro', 'cobros'))} de ${ctsCorto(suma(cobros, r => r.cents))}`
       }
@@ -209,7 +214,7 @@ function elDinero(cartera: Cartera, posiciones: readonly PosicionLeida[]): Html 
       <p class="hint">
         El CSV trae también lo que pasa por la cuenta de Trade Republic: ${esc(cuantos(entran.length, 'movimiento', 'movimientos'))}${
           repes.length > 0 && esc(` (y ${repes.length} que ya tenías)`)
-        } —lo que metiste, las compras, los dividendos, los intereses y los impuestos—. Entran como cuenta «Trade Republic», y las transferencias se emparejan solas con las de tu banco para no contar el dinero dos veces.
+        } —lo que metiste, las compras, los dividendos, los intereses y los impuestos—. Entran como cuenta «${esc(nombreCuenta(cuentaDelCsv()))}», y las transferencias se emparejan solas con las de tu banco para no contar el dinero dos veces.
       </p>
       ${
         splits.length > 0 &&
