@@ -22,7 +22,8 @@ async function conDinero(fin: object = {}, antes?: (page: Page) => Promise<unkno
     },
   });
   await lista(page);
-  await page.click('#tab-finanzas');
+  // A payment may have opened over it.
+  await page.dispatchEvent('#tab-finanzas', 'click');
   return { page, quejas };
 }
 
@@ -206,4 +207,22 @@ it('what a late phone hands over is kept', async () => {
   });
   await page.clock.runFor(6000);
   await expect.poll(async () => (await movs(page)).length).toBe(1);
+});
+
+it('a wallet and its bank tell of one payment, which opens at once; with Money off nobody listens', async () => {
+  const deLaCartera = { ...PAGO, texto: 'Pago de 12,40 €', paquete: 'com.samsung.android.spay' };
+  const { page, quejas } = await conPagos([deLaCartera, PAGO], true);
+  await expect.poll(() => page.textContent('#hoja')).toContain('TIENDA RARA');
+  expect((await movs(page)).slice(3)).toMatchObject([
+    { cents: -1240, comercio: 'TIENDA RARA', sinCat: true },
+  ]);
+  await page.evaluate(() => {
+    const { perfil } = (__olva.estado as () => { perfil: { modulos: object } })();
+    perfil.modulos = { finanzas: false };
+    return (__olva.vecinos as { sincronizarPagos(): Promise<void> }).sincronizarPagos();
+  });
+  expect(await page.evaluate(() => movilFalso.llamado('pagos', 'configurar'))).toEqual([
+    { paquetes: ['com.rsi'], activo: false },
+  ]);
+  expect(quejas).toEqual([]);
 });

@@ -26,6 +26,7 @@ import {
 import { fundirNominas } from '../nominas/servicios';
 import { fundirPagos } from '../pagos/servicios';
 import { coserRepostajes } from '../vehiculos/servicios';
+import { reconocerRecibos } from './recibos';
 
 /** One undoable import, with everything that it completes. */
 export const traer = <T>(etiqueta: string, fn: () => T): T =>
@@ -38,6 +39,7 @@ export const traer = <T>(etiqueta: string, fn: () => T): T =>
       S.fin.movimientos.sort(porFecha);
       fundirNominas();
       fundirPagos();
+      reconocerRecibos();
       emparejarInternos();
       coserRepostajes();
       return hecho;

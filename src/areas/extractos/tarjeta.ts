@@ -2,12 +2,12 @@
 
 import { cerrarHoja, fila, hoja, lista, pieFijo, S, toast, toque, V } from '../../cascara';
 import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
-import { esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, idNuevo, importe, movimientos } from '../finanzas/servicios';
+import { cuentas, idNuevo, importe } from '../finanzas/servicios';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
+import { noEsGasto, reciboDe } from './recibos';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, type Reparto, traer } from './remate';
 import type { DeTarjeta } from './vista';
 
@@ -44,11 +44,7 @@ export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
 
 /** What bringing it in would do. `yaEntran`: what other documents are about to bring. */
 export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = []): PrevioTarjeta {
-  const suyas = new Set(deCredito().map(c => c.id));
-  const cargo = movimientos()
-    .filter(m => !(m.cuenta && suyas.has(m.cuenta)) && m.sub !== 'liquidacion-tarjeta')
-    .sort((a, b) => a.fecha.localeCompare(b.fecha))
-    .find(m => esSuLiquidacion(tj, m));
+  const cargo = reciboDe(tj);
   return {
     ...nuevosDe(tj.movimientos, suCuenta(tj)?.id, { yaEntran }),
     cargo,
@@ -66,13 +62,18 @@ export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
   const { entran, cargo, consolidable } = previoTarjeta(tj);
   const { id: cuenta } = cuentaDeTarjeta(tj);
   apuntarMovimientos(entran, cuenta);
-  if (cargo && consolidable) {
-    // It teaches nothing: shops whose names hold the same words would count nowhere.
-    cargo.sub = 'liquidacion-tarjeta';
-    delete cargo.sinCat;
-  }
+  if (cargo && consolidable) noEsGasto(cargo);
   const { mes, fecha } = fechado(tj.fechaCargo || tj.hasta, entran);
-  anotarDocumento('tarjeta', { mes: tj.mes || mes, fecha, cuenta, n: entran.length }, fichero);
+  anotarDocumento(
+    'tarjeta',
+    {
+      ...{ mes: tj.mes || mes, fecha, cuenta, n: entran.length },
+      // By these its charge is known when the bank tells of it later.
+      ...(tj.dif === 0 && { importeCents: tj.importeCents }),
+      ...(cargo && consolidable && { movId: cargo.id }),
+    },
+    fichero,
+  );
   return { n: entran.length, consolidado: consolidable };
 }
 

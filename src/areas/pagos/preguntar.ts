@@ -90,10 +90,10 @@ function irAlDia() {
 
 /** Opens a payment to say what it was for; one that is gone gives way to the last that nobody has placed. */
 export function abrirCapturaPendiente(id?: string) {
-  const todos = movimientos();
-  const cual = todos.find(m => m.id === id) ?? todos.findLast(m => m.sinCat);
-  if (!cual) return;
   cuandoHojaLibre(() => {
+    const todos = movimientos();
+    const cual = todos.find(m => m.id === id) ?? todos.findLast(m => m.sinCat);
+    if (!cual) return;
     irAlDia();
     vecinos.hojaMovimiento?.(cual.id);
   });

@@ -1,6 +1,6 @@
 // From the notices that the phone kept to movements, before the statement tells of them.
 
-import { guardar, guardarYa, invalidar, modulo, S, toast, vecinos } from '../../cascara';
+import { guardar, guardarYa, invalidar, modulo, S, toast, V, vecinos } from '../../cascara';
 import { candidatasPara, porFecha } from '../../nucleo/dinero/finanzas';
 import { type Captura, conceptoDe, interpretar, type PagoLeido, yaVisto } from '../../nucleo/dinero/pagos';
 import { aISOMadrid, hoyISO } from '../../nucleo/fechas';
@@ -17,6 +17,7 @@ import {
 } from './preguntar';
 import { configurar, disponible, estado, intencion, recoger } from './puente';
 import { fundirPagos } from './servicios';
+import './vista';
 
 /** Merges what was noted before the bank knew of it with the bank's own movements. */
 export function conciliarPagos() {
@@ -104,14 +105,22 @@ function atiende(capturas: readonly Captura[], tocado: unknown = null) {
   const porPreguntar = preguntas.filter(({ m }) => quedan.has(m));
   if (porPreguntar.length) pregunta(porPreguntar, !!tocado);
   else if (tocado) abrirCapturaPendiente(String((tocado as { id?: unknown }).id ?? ''));
+  guardarYa();
 }
 
 /** The listener reads only while Money is on; which apps it listens to stays as it was. */
 export async function sincronizarPagos() {
   if (!disponible()) return;
-  const { mudo, activo, paquetes } = await estado();
-  const debe = modulo('finanzas') && paquetes.length > 0;
-  if (!mudo && activo !== debe) await configurar(paquetes, debe);
+  let dicho = await estado();
+  const debe = modulo('finanzas') && dicho.paquetes.length > 0;
+  if (!dicho.mudo && dicho.activo !== debe) {
+    await configurar(dicho.paquetes, debe);
+    dicho = await estado();
+  }
+  // One may come back from granting the permission.
+  if (JSON.stringify(dicho) === JSON.stringify(V._pagosEstado)) return;
+  V._pagosEstado = dicho;
+  vecinos.renderFinanzas?.();
 }
 
 export async function recogerPagos() {
