@@ -2,3 +2,4 @@
 
 export { horaDeAlarma } from './despertar';
 export { prepararAvisos } from './preparar';
+export { porQueNoSuena } from './suena';

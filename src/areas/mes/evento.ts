@@ -23,6 +23,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
+import { porQueNoSuena } from '../avisos/servicios';
 import { marcarFuera } from '../comida/servicios';
 import { avisosDe } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
@@ -89,7 +90,7 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
             )}
         </div>
         <p class="hint">
-          Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este.
+          Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este. ${esc(porQueNoSuena())}
         </p>
       </section>
       <div id="ev-se-repite"${conInvitados && esc(' hidden')}>
@@ -146,7 +147,7 @@ const CLAVES = ['eventos', 'perfil', 'plan'] as const;
 
 function guardarEvento() {
   const datos = leerEvento();
-  const { fecha, que, avisos = [], invitados } = datos;
+  const { fecha, hora, que, avisos = [], invitados } = datos;
   if (!que || !fecha) {
     toast(que ? '¿Qué día?' : '¿Qué es?', { grave: true });
     return;
@@ -163,7 +164,7 @@ function guardarEvento() {
   cerrarHoja();
   if (invitados) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
   else {
-    const suena = avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
+    const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
     toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}`);
   }
 }

@@ -62,10 +62,8 @@ export const tarjetaCiclo = (e: EstadoCiclo | null): Html => {
       <p class="hint">
         Apunta el primer día de regla y a partir de ahí la app lleva la cuenta. Con tres ciclos ya puede decirte cuándo toca la siguiente; con menos, te dirá que todavía no lo sabe.
       </p>
-      <div class="acciones">
-        <button type="button" class="btn" data-accion="empieza-regla">Hoy me ha venido</button>
-        ${otroDia}
-      </div>
+      <button type="button" class="btn ancho" data-accion="empieza-regla">Hoy me ha venido</button>
+      <div class="acciones">${otroDia}</div>
     </section>
   `;
 };

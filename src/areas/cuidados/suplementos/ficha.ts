@@ -7,8 +7,9 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { avisosDe, type EstadoCiclo, evaluar, type TipoAviso } from '../../../nucleo/salud/suplementos';
 import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Suplemento } from '../../../nucleo/tipos/cuidados';
+import { porQueNoSuena } from '../../avisos/servicios';
 import { ctxSuplementos } from './contexto';
-import { adherenciaDe, estadoCicloDe, pautaDe, suplDe, toma } from './estado';
+import { adherenciaDe, esPuntual, estadoCicloDe, pautaDe, suplDe, toma } from './estado';
 import { evidenciaDe } from './pantalla';
 
 const ET_AVISO: Readonly<Record<TipoAviso, readonly [texto: string, icono: string]>> = {
@@ -175,8 +176,10 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
 }
 
 /** When it is taken. The fields act at once. */
-const cuandoLoTomas = (id: string): Html => {
+const cuandoLoTomas = (s: Suplemento): Html => {
+  const { id } = s;
   const { momento, hora } = pautaDe(id);
+  const callado = esPuntual(s) ? 'Este no avisa: es para cuando haga falta.' : porQueNoSuena();
   return html`
     <section class="card">
       <h3>Cuándo lo tomas</h3>
@@ -192,6 +195,7 @@ const cuandoLoTomas = (id: string): Html => {
         )}
         ${campoCuando('supl-hora', 'A qué hora te aviso', 'time', hora)}
       </div>
+      ${callado && html`<p class="hint">${esc(callado)}</p>`}
     </section>
   `;
 };
@@ -211,7 +215,7 @@ export function hojaSuplemento(id: string | undefined) {
         ${dato(prescindible ? 'Por qué NO te hace falta' : 'Por qué encaja contigo', mayuscula(porque) || '—')}
         ${s.prescinde_si && dato('Puedes prescindir si…', s.prescinde_si)}
       </section>
-      ${seToma && cuandoLoTomas(s.id)}
+      ${seToma && cuandoLoTomas(s)}
       ${bloqueLimites(s)}
       ${bloqueCiclo(s, seToma)}
       ${bloque('Lo que aporta', s.ventajas)}

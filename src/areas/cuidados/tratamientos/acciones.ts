@@ -25,6 +25,7 @@ import { html } from '../../../nucleo/html';
 import { alternarToma } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
+import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
 
@@ -81,7 +82,7 @@ export function hojaTratamiento(id?: string) {
         html`id="tr-aviso"`,
         !!t?.aviso,
         'Avisarme a cada toma',
-        'Una notificación por momento con lo que falte, como los suplementos.',
+        `Una notificación por momento con lo que falte, como los suplementos. ${porQueNoSuena()}`,
       )}
       ${texto('notas', 'Nota', 'Con comida, sin alcohol…', t?.notas)}
       ${

@@ -6,8 +6,8 @@ import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
 
-/** Today's and those of the next two days: the app may stay closed that long. */
-const DIAS = 3;
+/** A week ahead: who answers from the lock screen may not open the app until the box is empty. */
+const DIAS = 7;
 
 interface Toma {
   id: string;
