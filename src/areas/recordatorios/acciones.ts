@@ -26,6 +26,13 @@ function cambiar(etiqueta: string, cambio: () => void, texto: string) {
 const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#rc-${id}`)?.value.trim() ?? '';
 const frecuenciaElegida = () => Number(valor('frec')) || undefined;
 
+/** The last time lies behind: whoever types the next one would not hear of it for years. */
+function esPasado(dia: string): boolean {
+  if (dia <= hoyISO()) return true;
+  toast('Ese día todavía no ha llegado', { grave: true });
+  return false;
+}
+
 function hecho({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   if (r) cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id), 'Anotado');
@@ -34,9 +41,9 @@ function hecho({ id = '' }: Ctx) {
 function guardarMover({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   const dia = valor('fecha');
-  if (!r || !dia) return;
-  if (dia < hoyISO()) {
-    toast('Esa fecha ya ha pasado', { grave: true });
+  if (!r) return;
+  if (!dia || dia < hoyISO()) {
+    toast(dia ? 'Esa fecha ya ha pasado' : '¿Qué día?', { grave: true });
     return;
   }
   cambiar(
@@ -49,7 +56,8 @@ function guardarMover({ id = '' }: Ctx) {
 function guardarFecha({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   const dia = valor('fecha');
-  if (r && dia)
+  if (!dia) toast('¿Qué día?', { grave: true });
+  else if (r && esPasado(dia))
     cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id, dia, frecuenciaElegida()), 'Anotado');
 }
 
@@ -70,6 +78,7 @@ function guardarNuevo() {
     toast('¿Qué es?', { grave: true });
     return;
   }
+  if (!esPasado(valor('fecha'))) return;
   const nuevo = {
     ...{ id: `r${Date.now().toString(36)}`, nombre, icono: 'campana', nota: '' },
     ...{ frecuencia: Number(valor('frec')), aviso: Number(valor('aviso')) },

@@ -52,8 +52,8 @@ export const avisosDeRecordatorios: FamiliaAvisos = {
         const clave = claveDe(r);
         const avisa = sumaDias(vence, -r.aviso);
         const pendiente = Math.max(Number(en(avisa, HORA)), S.avisos.luego?.[clave] ?? 0) >= ahora;
-        // Moved to a day nearer than its warning, it has only the day itself left to ring on.
-        const iso = r.movida && !pendiente ? vence : avisa;
+        // With its warning over, or never to come, the day itself is left to ring on.
+        const iso = pendiente ? avisa : vence;
         return {
           title: r.nombre,
           body: r.nota || ((dia: string) => `Toca ${cuando(vence, dia)}`),
