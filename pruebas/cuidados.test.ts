@@ -153,8 +153,10 @@ test('the cycle tells its day and the next period; switched off, it takes its ch
   await alChip(page, 'ciclo');
   await page.click('#ciclo-cuerpo [data-pantalla=aj-perfil]');
   await page.click('#aj-perfil [data-accion=modulo][data-id=ciclo]');
-  await suya.waitFor({ state: 'detached' });
+  await page.click('#aj-perfil [data-cerrar-pantalla]');
   expect(await page.locator('#cuidados-tabs [data-t]').allTextContents()).toEqual(['Hábitos']);
+  await page.click('#tab-hoy');
+  await suya.waitFor({ state: 'detached' });
   expect((await estado(page)).ciclo.reglas).toEqual(ciclo.reglas);
 });
 
