@@ -1,4 +1,4 @@
-import { campo, campoCuando, campoLista, conActual, hoja, pieFijo, toque } from '../../cascara';
+import { campo, campoCuando, campoDia, campoLista, conActual, hoja, pieFijo, toque } from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
 import { cuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -74,7 +74,7 @@ export function hojaFechaRec(id: string | undefined) {
     r.nombre,
     '¿Cuándo fue la última vez?',
     html`
-      ${campoCuando('rc-fecha', 'Última vez', 'date', (!r.movida && r.ultima) || hoyISO())}
+      ${campoDia('rc-fecha', 'Última vez', (!r.movida && r.ultima) || undefined)}
       ${campoLista('rc-frec', 'Cada cuánto', cadaCuanto(r), r.frecuencia)}
       ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-fecha-rec', { id })}>Guardar</button>`)}
     `,
@@ -87,7 +87,7 @@ export const hojaNuevoRec = () =>
     '',
     html`
       ${campo('rc-que', 'Qué', html`<input type="text" id="rc-que" autocomplete="off">`)}
-      ${campoCuando('rc-fecha', 'Última vez', 'date', hoyISO())}
+      ${campoDia('rc-fecha', 'Última vez')}
       ${campoLista(
         'rc-frec',
         'Cada cuánto',

@@ -1,6 +1,6 @@
 // The card of the cycle, and its place among the cares.
 
-import { fila, hoja, lista, pieFijo, pon, S, toque } from '../../../cascara';
+import { campoDia, fila, hoja, lista, pieFijo, pon, S, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
@@ -101,10 +101,7 @@ export function hojaFechaRegla() {
     '¿Qué día te vino?',
     'Se puede apuntar hacia atrás; la app recalcula todo.',
     html`
-      <div class="campo">
-        <label for="cr-fecha">Día</label>
-        <input type="date" id="cr-fecha" max="${esc(hoy)}" value="${esc(hoy)}">
-      </div>
+      ${campoDia('cr-fecha', 'Día')}
       ${
         reglas.length > 0 &&
         html`
