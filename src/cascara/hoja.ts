@@ -4,7 +4,7 @@ import { recordarFoco } from '../nucleo/foco';
 import type { Html } from '../nucleo/html';
 import { abrirCapa, cerrarCapa, trasCerrar } from './capas';
 import { hayFallo } from './fallo';
-import { $, pon } from './pagina';
+import { $, pon, sinMovimiento } from './pagina';
 import { vecinos } from './vecinos';
 
 const elemento = () => $('#hoja');
@@ -51,7 +51,7 @@ export function cerrarHoja() {
   const vaciar = () => {
     if (caja.hidden) $('#hoja-cuerpo')?.replaceChildren();
   };
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) vaciar();
+  if (sinMovimiento()) vaciar();
   else setTimeout(vaciar, 210);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) cerrarCapa(dialogo);

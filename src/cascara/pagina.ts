@@ -14,6 +14,10 @@ export const $$ = <E extends HTMLElement = HTMLElement>(
   raiz: ParentNode = document,
 ): E[] => [...raiz.querySelectorAll<E>(selector)];
 
+/** Someone asked their device for less movement: nothing glides. */
+export const sinMovimiento = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
+export const desplazar = (): ScrollBehavior => (sinMovimiento() ? 'instant' : 'smooth');
+
 /** Whether the user switched an optional module on. Safe before the document is loaded. */
 export const modulo = (id: string): boolean => {
   const modulos = S?.perfil?.modulos as Record<string, unknown> | undefined;

@@ -5,6 +5,7 @@ import {
   cerrarHoja,
   cerrarPantallas,
   conDestello,
+  desplazar,
   type Embebida,
   enFinanzas,
   invalidar,
@@ -85,7 +86,7 @@ export function irADestino(destino: Destino = { panel: 'hoy' }) {
     else irAPanel(destino);
     invalidar('hoy', 'casa', 'agenda');
     setTimeout(
-      () => document.querySelector('.destello')?.scrollIntoView({ block: 'center', behavior: 'smooth' }),
+      () => document.querySelector('.destello')?.scrollIntoView({ block: 'center', behavior: desplazar() }),
       250,
     );
   } catch (error) {

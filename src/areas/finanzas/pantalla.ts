@@ -5,6 +5,7 @@ import {
   $$,
   type Ctx,
   cerrarHoja,
+  desplazar,
   guardar,
   hayAccion,
   invalidar,
@@ -201,7 +202,7 @@ export function irAFin(nombre: string) {
   setTimeout(() => {
     $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`)?.scrollIntoView({
       block: 'start',
-      behavior: 'smooth',
+      behavior: desplazar(),
     });
   }, 60);
 }
