@@ -2,15 +2,8 @@
 // is missing is made with its defaults.
 
 import { S } from '../../cascara';
-import type {
-  Carrera,
-  Deporte,
-  Gimnasio,
-  ObjetivoPeso,
-  PorDia,
-  Sesion,
-  Strava,
-} from '../../nucleo/tipos/cuidados';
+import type { Carrera, Deporte, Gimnasio, ObjetivoPeso, Sesion, Strava } from '../../nucleo/tipos/cuidados';
+import type { RegistroGim } from '../../nucleo/tipos/gimnasio';
 
 const esRegistro = (valor: unknown): boolean =>
   typeof valor === 'object' && valor !== null && !Array.isArray(valor);
@@ -20,16 +13,19 @@ export function dep(): Deporte {
   return S.deporte as Deporte;
 }
 
-/** A stored record may lack any field. */
-export const depGim = (): Gimnasio =>
-  (dep().gim ||= {
-    dias: [1, 3, 5],
-    material: ['cuerpo'],
-    objetivo: 'hipertrofia',
-    nivel: 1,
-    rutina: null,
-    hora: '',
-  });
+const GIM: Gimnasio = {
+  dias: [1, 3, 5],
+  material: ['cuerpo'],
+  objetivo: 'hipertrofia',
+  nivel: 1,
+  rutina: null,
+  hora: '',
+};
+/** A stored record may lack any field: what is missing takes its default. */
+export function depGim(): Gimnasio {
+  dep().gim = Object.assign(dep().gim ?? ({} as Gimnasio), { ...structuredClone(GIM), ...dep().gim });
+  return dep().gim as Gimnasio;
+}
 
 export const depCarrera = (): Carrera =>
   (dep().carrera ||= {
@@ -47,9 +43,9 @@ export const depCarrera = (): Carrera =>
 export const depPeso = (): ObjetivoPeso => (dep().peso ||= { objetivoKg: null, ritmo: 0.5, ajusta: false });
 
 /** The sets logged, by day. */
-export function depRegistro(): PorDia<unknown> {
+export function depRegistro(): RegistroGim {
   if (!esRegistro(dep().registro)) dep().registro = {};
-  return dep().registro as PorDia<unknown>;
+  return dep().registro as RegistroGim;
 }
 
 /** The sessions entered by hand, oldest first. */

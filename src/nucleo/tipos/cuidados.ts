@@ -3,6 +3,7 @@
 
 import type { Parcial, PlanCarrera } from '../salud/carrera/tipos';
 import type { Alergeno } from './comida';
+import type { RegistroGim, Rutina } from './gimnasio';
 import type { DocumentoGuardado } from './modulos';
 
 export type PorDia<T> = Record<string, T>;
@@ -269,7 +270,7 @@ export interface Gimnasio {
   material: string[];
   objetivo: string;
   nivel: number;
-  rutina: unknown;
+  rutina: Rutina | null;
   /** "HH:MM" or empty. */
   hora: string;
 }
@@ -310,7 +311,7 @@ export interface Deporte {
   carrera?: Carrera;
   peso?: ObjetivoPeso;
   /** The sets logged, by day. */
-  registro?: PorDia<unknown>;
+  registro?: RegistroGim;
   /** Entered by hand, oldest first. */
   sesiones?: Sesion[];
   strava?: Strava;
