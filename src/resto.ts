@@ -21,6 +21,7 @@ import { fijos } from './areas/fijos';
 import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { fotos } from './areas/fotos';
+import { gimnasio } from './areas/gimnasio';
 import { restoDeHoy } from './areas/hoy/resto';
 import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
@@ -63,6 +64,7 @@ export const RESTO: readonly Area[] = [
   salud,
   deporte,
   carrera,
+  gimnasio,
   cuidados,
   finanzas,
   flujo,

@@ -1,2 +1,2 @@
-export { evaluar, plan, propuestaNivel, textoVeredicto } from './estado';
+export { evaluar, plan, propuestaNivel, ritmoDeSalida, textoVeredicto } from './estado';
 export { tarjetaCarreraHoy, tarjetaPropuestaNivel } from './piezas';

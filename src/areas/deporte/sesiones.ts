@@ -180,6 +180,7 @@ export function planDeHoy(): string[] {
   if (!modulo('deporte')) return [];
   const hoy = hoyISO();
   const sesiones = [vecinos.gimDe?.(hoy), vecinos.carreraDe?.(hoy)].flatMap(s => (s ? [s.nombre] : []));
-  if (sesiones.length) return sesiones.map(nombre => `hoy ${nombre.toLowerCase()}`);
+  if (sesiones.length)
+    return sesiones.map(nombre => `hoy ${nombre.charAt(0).toLowerCase()}${nombre.slice(1)}`);
   return dep().gim?.rutina || dep().carrera?.plan ? ['hoy descanso'] : [];
 }

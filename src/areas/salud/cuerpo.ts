@@ -9,35 +9,16 @@ import {
   ponCampos,
   protegido,
   subtabs,
-  toque,
   V,
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { hoyISO } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { planDeHoy, tarjetaDeporteApagado, vistaPeso } from '../deporte/servicios';
-import { estadoSaludCorto, saludDatos } from './datos';
+import { estadoSaludCorto } from './datos';
 import { energia } from './energia';
-import { tarjetaSaludHoy } from './miDia';
 import { vistaDatos } from './pantalla';
-import { tarjetaConectar, tarjetaSinDatos } from './tarjetas';
-
-/** The day as the readings tell it, until training has a view of its own. */
-const diaSinPlan = (): Html =>
-  html`
-    ${saludDatos() ? tarjetaSaludHoy(hoyISO()) || tarjetaSinDatos() : tarjetaConectar()}
-    ${
-      modulo('deporte')
-        ? html`
-          <button type="button" class="btn suave ancho" ${toque('dep-sesion-nueva')}>
-            Apuntar una sesión a mano
-          </button>
-        `
-        : tarjetaDeporteApagado()
-    }
-  `;
 
 const ajustesDelCuerpo = html`
   <button type="button" class="btn suave ancho" data-pantalla="aj-salud">
@@ -56,7 +37,7 @@ const SUBTABS_CUERPO: readonly SubtabCuerpo[] = [
   {
     clave: 'hoy',
     etiqueta: 'Hoy',
-    vista: () => html`${vecinos.vistaCuerpoHoy?.() ?? diaSinPlan()}${ajustesDelCuerpo}`,
+    vista: () => html`${vecinos.vistaCuerpoHoy?.()}${ajustesDelCuerpo}`,
   },
   {
     clave: 'entrenar',

@@ -44,7 +44,7 @@ export function fila(nombre: Html, opciones: Fila = {}): Html {
 }
 
 /** Rows with lines between them. */
-export const lista = (filas: readonly (Html | '' | false | undefined)[]): Html =>
+export const lista = (filas: readonly (Html | '' | false | null | undefined)[]): Html =>
   html`<div class="lista">${filas}</div>`;
 
 /** The word that leads a row: which meal it is, which day. */

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
 import type { CatalogoGim, RegistroGim, Rutina, SesionGim } from '../tipos/gimnasio';
 import * as nucleo from './deporte';
@@ -143,4 +143,13 @@ it('a missing catalogue leaves every slot open', () => {
   const vacia: Rutina = nucleo.rutina({ ejercicios: [] }, { dias: [1, 3] });
   expect(vacia.faltan).toHaveLength(12);
   expect(vacia.sesiones.map(nucleo.minutosDeSesion)).toEqual([8, 8]);
+});
+
+it('every exercise has its drawing, and easier and harder ones that exist', () => {
+  const { ejercicios } = catalogo;
+  expect(ejercicios.filter(({ dibujo }) => !existsSync(`public/dibujos/${dibujo}`))).toEqual([]);
+  const conocidos = ejercicios.map(({ id }) => id);
+  expect(conocidos).toEqual(
+    expect.arrayContaining(ejercicios.flatMap(({ progresion }) => Object.values(progresion ?? {}))),
+  );
 });
