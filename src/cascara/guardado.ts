@@ -6,7 +6,7 @@ import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
-import { ponerseAlDia } from './pestanas';
+import { tomarLoAjeno } from './pestanas';
 import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
@@ -77,7 +77,7 @@ async function apuntar() {
 export function guardarYa() {
   if (pendiente === undefined) return;
   cerrarPaso();
-  ponerseAlDia();
+  tomarLoAjeno();
   clearTimeout(pendiente);
   pendiente = undefined;
   if (!guardarEstado(S)) toast('No he podido guardar los cambios', { grave: true });

@@ -1,26 +1,34 @@
 // Two tabs, or the installed app and a tab, share one document.
 
-import { CLAVE_VEZ, deOtraPestana } from '../estado';
-import { guardar, hayPorGuardar } from './guardado';
+import { CLAVE, deOtraPestana } from '../estado';
+import { guardar, guardarYa, hayPorGuardar } from './guardado';
 import { hayDatos, ponerS, S } from './mundo';
 import { relevar } from './relevo';
 
-/** Takes in what another tab has saved. What was changed here and not saved yet stays, and so does an open sheet. */
-export function ponerseAlDia() {
-  if (!S) return;
-  const otra = deOtraPestana(S, hayPorGuardar());
-  if (!otra) return;
+/**
+ * Takes in what another tab has saved. What was changed here and not saved yet stays, and so does an open sheet. True
+ * when this tab now holds something that the others do not have.
+ */
+export function tomarLoAjeno(): boolean {
+  const otra = S && deOtraPestana(S, hayPorGuardar());
+  if (!otra) return false;
   if (otra === 'borrado') {
     location.reload();
-    return;
+    return false;
   }
   if (hayDatos()) relevar(otra.doc);
   else ponerS(otra.doc);
-  if (otra.conAlgoMas) guardar();
+  return otra.conAlgoMas;
 }
 
-/** The document is written first, then how many times it was: by then both are there. */
+/** The same, and the others hear of it at once. */
+export function ponerseAlDia() {
+  if (!tomarLoAjeno()) return;
+  guardar();
+  guardarYa();
+}
+
 export const escucharPestanas = () =>
   addEventListener('storage', ({ key }) => {
-    if (key === CLAVE_VEZ || key === null) ponerseAlDia();
+    if (key === CLAVE || key === null) ponerseAlDia();
   });

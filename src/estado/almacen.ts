@@ -6,16 +6,12 @@ import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
 import { CLAVE, MODO_DEMO } from './documento';
 
-/**
- * How many times the document was written, which tells the newer text whatever the clock says, and behind it the text
- * that it was written over. The decimals are chance: two tabs may write at once.
- */
-export const CLAVE_VEZ = `${CLAVE}-vez`;
 /** A stored text that could not be read waits here for someone to look at it. */
 export const CLAVE_ILEGIBLE = `${CLAVE}-ilegible`;
 export const CLAVE_WEB = MODO_DEMO ? 'olva-demo-copias' : 'olva-copias';
 
 interface Apunte {
+  /** How many times the document was written: tells the newer text, whatever the clock says. */
   vez: number;
   /** Null: wiped on purpose. */
   texto: string | null;
@@ -31,11 +27,27 @@ let escrito = 0;
 const ENTERADAS = 2000;
 
 export const textoGuardado = (): string | null => localStorage.getItem(CLAVE);
-const veces = () => (localStorage.getItem(CLAVE_VEZ) ?? '').split(' ').map(Number);
-const vezGuardada = () => veces()[0] || 0;
-const vezSiguiente = () => Math.floor(Math.max(vezGuardada(), visto.vez, reservado.vez)) + 1 + Math.random();
+/** The decimals are chance: two tabs may write at once. */
+const vezSiguiente = () => Math.floor(Math.max(visto.vez, reservado.vez)) + 1 + Math.random();
+
+/** Ends the text in localStorage: its own number, and that of the text that it was written over. */
+export const CLAVE_VEZ = '_vez';
+const sello = (vez: number, sobre: number) => `,"${CLAVE_VEZ}":"${vez} ${sobre}"}`;
+const SELLO = /,"_vez":"([\d.]+) ([\d.]+)"\}$/;
+
+function guardado(): Apunte & { sobre: number } {
+  const texto = textoGuardado();
+  const [suyo, vez = 0, sobre = 0] = SELLO.exec(texto?.slice(-100) ?? '') ?? [];
+  return {
+    texto: texto && suyo ? `${texto.slice(0, -suyo.length)}}` : texto,
+    vez: Number(vez),
+    sobre: Number(sobre),
+  };
+}
 
 /* IndexedDB */
+
+const VEZ = `${CLAVE}-vez`;
 
 let abierta: Promise<IDBDatabase> | undefined;
 const reserva = () =>
@@ -59,7 +71,7 @@ async function enReserva({ vez, texto }: Apunte) {
   const obra = (await reserva()).transaction('documento', 'readwrite', { durability: 'strict' });
   const caja = obra.objectStore('documento');
   caja.put(texto, CLAVE);
-  caja.put(vez, CLAVE_VEZ);
+  caja.put(vez, VEZ);
   await new Promise<void>((bien, mal) => {
     obra.oncomplete = () => bien();
     obra.onabort = () => mal(obra.error);
@@ -69,7 +81,7 @@ async function enReserva({ vez, texto }: Apunte) {
 /** What IndexedDB holds, if it is newer than that. */
 async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   const caja = (await reserva()).transaction('documento').objectStore('documento');
-  const vez = Number(await respuesta(caja.get(CLAVE_VEZ)));
+  const vez = Number(await respuesta(caja.get(VEZ)));
   return vez > vezQueHay ? { vez, texto: (await respuesta(caja.get(CLAVE))) ?? null } : null;
 }
 
@@ -139,12 +151,9 @@ function conSitio(escribe: () => void) {
 
 /** Writes the text into both stores. Fails, with the last one in its place, when localStorage does not take it. */
 export function asentar(texto: string) {
-  if (texto === visto.texto && visto.vez === vezGuardada()) return;
-  const vez = texto === reservado.texto && reservado.vez > vezGuardada() ? reservado.vez : vezSiguiente();
-  conSitio(() => {
-    localStorage.setItem(CLAVE, texto);
-    localStorage.setItem(CLAVE_VEZ, `${vez} ${visto.vez}`);
-  });
+  if (texto === visto.texto) return;
+  const vez = texto === reservado.texto ? reservado.vez : vezSiguiente();
+  conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
   const ahora = performance.now();
   if (ahora - escrito > ENTERADAS) comun = visto;
   escrito = ahora;
@@ -154,7 +163,7 @@ export function asentar(texto: string) {
 
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
 export async function ultimoTexto(): Promise<string | null> {
-  visto = { vez: vezGuardada(), texto: textoGuardado() };
+  visto = guardado();
   comun = visto;
   let nuevo: Apunte | null = null;
   try {
@@ -173,7 +182,6 @@ export async function ultimoTexto(): Promise<string | null> {
 function olvidar(apunte: Apunte) {
   visto = apunte;
   localStorage.removeItem(CLAVE);
-  localStorage.setItem(CLAVE_VEZ, String(apunte.vez));
 }
 
 /** The text of IndexedDB, whatever its age: for when the other one cannot be read. */
@@ -223,11 +231,11 @@ interface DeOtra {
 }
 /** What another tab has written since this one last read or wrote; it counts as read from then on. */
 export function loDeOtra(): DeOtra | null {
-  const [vez = 0, sobre = 0] = veces();
-  if (vez === visto.vez) return null;
-  const aLaVez = sobre !== visto.vez;
+  const suyo = guardado();
+  if (suyo.vez === visto.vez || (suyo.texto === null && visto.texto === null)) return null;
+  const aLaVez = suyo.sobre !== visto.vez;
   const conocido = aLaVez ? comun : visto;
-  visto = { vez, texto: textoGuardado() };
+  visto = suyo;
   comun = visto;
   return { suyo: visto.texto, comun: conocido.texto, aLaVez };
 }

@@ -99,6 +99,7 @@ test('an unreadable document that fills half the storage is kept all the same', 
 
 test('a document that does not fit takes the room of the copies, the oldest first', () => {
   const S = S_VACIO();
+  S.vistoMes = 'con copias';
   guardarEstado(S);
   const copias = ['a', 'b', 'c'].map(id => ({ id, cuando: '', datos: 'x'.repeat(2000) }));
   almacen.setItem('olva-copias', JSON.stringify(copias));
@@ -161,11 +162,9 @@ test('what another tab saved comes in, under what it did not know of', () => {
   S.noRepongo = ['arroz', 'pan'];
   guardarEstado(S);
   expect(deOtraPestana(S, false)).toBeNull();
-  const vez = () => Number(almacen.getItem('olva-v1-vez')?.split(' ')[0]);
-  const escribe = (texto: string, sobre: number) => {
-    almacen.setItem('olva-v1', texto);
-    almacen.setItem('olva-v1-vez', `${vez() + 1} ${sobre}`);
-  };
+  const vez = () => Number(/"_vez":"([\d.]+)/.exec(almacen.getItem('olva-v1') ?? '')?.[1]);
+  const escribe = (texto: string, sobre: number) =>
+    almacen.setItem('olva-v1', `${texto.slice(0, -1)},"_vez":"${vez() + 1} ${sobre}"}`);
   const comun = vez();
   const suyo = JSON.stringify({ ...S, noRepongo: ['pan', 'ajo'], tema: 'oscuro' });
   escribe(suyo, comun);
@@ -181,7 +180,6 @@ test('what another tab saved comes in, under what it did not know of', () => {
   expect(deOtraPestana(S, true)).toBeNull();
 
   almacen.removeItem('olva-v1');
-  almacen.setItem('olva-v1-vez', '99');
   expect(deOtraPestana(S, true)).toBe('borrado');
   expect(guardarEstado(S)).toBe(true);
   expect(almacen.getItem('olva-v1')).toBeNull();

@@ -4,6 +4,7 @@ import {
   apartar,
   asentar,
   borrarTextos,
+  CLAVE_VEZ,
   esLargo,
   loDeOtra,
   reservar,
@@ -23,7 +24,7 @@ const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
 function pon<T extends object>(sobre: T, claves: object): T {
   const suyo = sobre as Json;
   for (const [clave, valor] of Object.entries(claves))
-    if (clave !== '__proto__') suyo[clave] = valor ?? suyo[clave] ?? null;
+    if (clave !== '__proto__' && clave !== CLAVE_VEZ) suyo[clave] = valor ?? suyo[clave] ?? null;
   return sobre;
 }
 

@@ -1,5 +1,5 @@
 export * from './alias';
-export { CLAVE_VEZ, CLAVE_WEB, hayIlegible, olvidarIlegible } from './almacen';
+export { CLAVE_WEB, hayIlegible, olvidarIlegible } from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
