@@ -119,3 +119,43 @@ test('three days in two months become a book that reads back, whatever the stora
   await page.clock.runFor(9000);
   expect(fotosDe(await sinFotos)).toBe(0);
 });
+
+test('the readable copy dates everything with its year, and says nothing that nobody did', async () => {
+  const { page } = await abre({
+    perfil: { modulos: { diario: true, mascotas: true, finanzas: true } },
+    diario: { '2025-03-02': { texto: 'Un año ya' } },
+    mascotas: [
+      {
+        id: 'm',
+        nombre: 'Miga',
+        tipo: 'gato',
+        tareas: [],
+        peso: [],
+        sanidad: [{ que: 'desparasita', fecha: '2026-01-25' }],
+      },
+    ],
+    fin: {
+      movimientos: [{ id: 'a', fecha: '2025-12-30', cents: -1250, concepto: 'CHURROS' }],
+      posiciones: [
+        { id: 'p', nombre: 'Fondo vivo', cents: 100 },
+        { id: 'q', nombre: 'Fondo vendido', cents: 100, cerrada: '2021-01-01' },
+      ],
+    },
+  });
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-datos'));
+  await page.click('[data-accion="copia-legible"]');
+  for (const id of ['diario', 'dinero']) await page.click(`[data-dominio="${id}"]`);
+  await page.click('[data-accion="copia-legible-ok"]');
+  await toast(page, 'Guardado en Documentos/Olva/olva-2026-03-05.pdf');
+  const datos = await page.evaluate(() => movilFalso.ficheros.get('DOCUMENTS/Olva/olva-2026-03-05.pdf'));
+  const { texto } = await textoDePdf(Buffer.from(datos ?? '', 'base64'));
+  for (const dicho of [
+    'jueves 5 de marzo de 2026',
+    '25 ene 2026 - Desparasitación interna',
+    'domingo 2 de marzo de 2025',
+    '30 dic 2025 - CHURROS',
+    'Fondo vivo',
+  ])
+    expect(texto).toContain(dicho);
+  expect(texto).not.toMatch(/Fondo vendido|la última vez|\b(?:lun|mar|mié|jue|vie|sáb|dom) \d/);
+});

@@ -1,5 +1,6 @@
 import type { Area } from '../../cascara';
 import { alElegirFichero, empezarDeCero, exportar, importar, ofrecerCopias, restaurar } from './acciones';
+import { copiaLegiblePDF, hojaCopiaLegible } from './legible';
 import { misDatos } from './pantalla';
 import { deCero, rescatar } from './rescate';
 
@@ -13,8 +14,11 @@ export const copias: Area = {
     'fallo-de-cero': deCero,
     'restaurar-esta': restaurar,
     'borrar-todo': empezarDeCero,
+    'copia-legible': hojaCopiaLegible,
+    'copia-legible-ok': copiaLegiblePDF,
   },
   bloques: { 'aj-datos': misDatos },
+  grupos: [{ caja: 'copia-dominios', atributo: 'data-dominio', varios: true }],
   vecinos: { rescatar },
   cambios: [{ campo: '#pickjson', al: alElegirFichero }],
 };

@@ -1,1 +1,1 @@
-export { sanidadDeMascotas, textoSanidad } from './estado';
+export { sanidadDeMascotas, textoSanidad, tipoDeLaMascota } from './estado';

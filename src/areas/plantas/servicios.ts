@@ -1,1 +1,1 @@
-export { plantas, plantasPorAbonar, plantasQueUrgen, riegoDe, textoRiego } from './estado';
+export { plantas, plantasPorAbonar, plantasQueUrgen, riegoDe, textoRiego, tipoDeLaPlanta } from './estado';

@@ -1,0 +1,1 @@
+export { montarPDF } from './pdf';
