@@ -154,7 +154,7 @@ export function renderContratos() {
             )}
           </p>
           ${plegable({
-            ...{ clave: 'ct-baja', etiqueta: 'Dados de baja' },
+            ...{ clave: 'ct-baja', etiqueta: 'Dados de baja', seccion: 'mod-papeles' },
             html: html`<div class="card">${lista(contratos.filter(({ baja }) => baja).map(c => filaContrato(mira(c, []))))}</div>`,
           })}
         `
