@@ -87,7 +87,7 @@ function nadaQueProponer(falta: readonly string[]): Html {
     <section class="card">
       <p>
         ${esc(`No puedo componer nada: te falta ${falta.join(' y ')} disponible.`)}
-        ${n > 0 && esc(`Tienes ${n} ${n === 1 ? 'prenda' : 'prendas'} por lavar.`)}
+        ${n > 0 && esc(` Tienes ${n} ${n === 1 ? 'prenda' : 'prendas'} por lavar.`)}
       </p>
     </section>
   `;
@@ -112,6 +112,10 @@ export function vistaConjuntos(): Html {
       ${opciones('arm-temp', 'Qué tiempo hace', 'data-temp', TIEMPOS, temperatura)}
       ${filaInterruptor(toque('arm-lluvia'), lluvia, 'Llueve', '', ico('gota', { tam: 20 }))}
     </section>
-    ${conjuntos.length ? conjuntos.map(tarjetaConjunto) : nadaQueProponer(falta)}
+    ${
+      conjuntos.length
+        ? html`<div class="tablero">${conjuntos.map(tarjetaConjunto)}</div>`
+        : nadaQueProponer(falta)
+    }
   `;
 }

@@ -22,41 +22,43 @@ export function vistaHuecos(): Html {
   const faltan = huecos(prendas(), tiposPrenda());
   const sobran = candidatasARetirar(prendas(), hoyISO()).slice(0, 8);
   return html`
-    ${
-      faltan.length
-        ? html`
+    <div class="tablero">
+      ${
+        faltan.length
+          ? html`
+            <section class="pila">
+              <h3 class="grupo">Lo que te falta</h3>
+              <div class="card">
+                ${lista(
+                  faltan.map(hueco =>
+                    fila(esc(hueco.que), { guia: ico('aviso', { tam: 20 }), detalle: esc(loQueHay(hueco)) }),
+                  ),
+                )}
+                <p class="hint">
+                  Esto no es lo que se lleva ni una lista de la compra: es lo que no podrías vestir mañana si te lo pidieran.
+                </p>
+              </div>
+            </section>
+          `
+          : html`
+            <section class="card">
+              <h3>${ico('check', { tam: 20 })}No te falta nada</h3>
+              <p class="hint">Con lo que tienes puedes vestir cualquier plan.</p>
+            </section>
+          `
+      }
+      ${
+        sobran.length > 0 &&
+        html`
           <section class="pila">
-            <h3 class="grupo">Lo que te falta</h3>
+            <h3 class="grupo">Lo que quizá sobra</h3>
             <div class="card">
-              ${lista(
-                faltan.map(hueco =>
-                  fila(esc(hueco.que), { guia: ico('aviso', { tam: 20 }), detalle: esc(loQueHay(hueco)) }),
-                ),
-              )}
-              <p class="hint">
-                Esto no es lo que se lleva ni una lista de la compra: es lo que no podrías vestir mañana si te lo pidieran.
-              </p>
+              ${lista(sobran.map(({ p, d }) => filaPrenda(p, loUsado(d))))}
+              <p class="hint">Una lista para mirar una vez al año, no una orden de tirar nada.</p>
             </div>
           </section>
         `
-        : html`
-          <section class="card">
-            <h3>${ico('check', { tam: 20 })}No te falta nada</h3>
-            <p class="hint">Con lo que tienes puedes vestir cualquier plan.</p>
-          </section>
-        `
-    }
-    ${
-      sobran.length > 0 &&
-      html`
-        <section class="pila">
-          <h3 class="grupo">Lo que quizá sobra</h3>
-          <div class="card">
-            ${lista(sobran.map(({ p, d }) => filaPrenda(p, loUsado(d))))}
-            <p class="hint">Una lista para mirar una vez al año, no una orden de tirar nada.</p>
-          </div>
-        </section>
-      `
-    }
+      }
+    </div>
   `;
 }

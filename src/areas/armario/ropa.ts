@@ -63,25 +63,27 @@ export function vistaPrendas(): Html {
   return html`
     ${botonAnadir('Añadir una prenda', toque('nueva-prenda'))}
     ${tarjetaColada()}
-    ${[...grupos].map(
-      ([parte, suyas]) =>
-        html`
-          <section class="pila">
-            <h3 class="grupo">${esc(nombre(parte))} (${suyas.length})</h3>
-            <div class="card">
-              ${lista(
-                suyas.map(p =>
-                  filaPrenda(
-                    p,
-                    `${queEs(p)} · ${p.usos.length ? puestas(p.usos.length) : 'sin estrenar'}`,
-                    final(p),
-                    destelloDe(`pr:${p.id}`),
+    <div class="tablero">
+      ${[...grupos].map(
+        ([parte, suyas]) =>
+          html`
+            <section class="pila">
+              <h3 class="grupo">${esc(nombre(parte))} (${suyas.length})</h3>
+              <div class="card">
+                ${lista(
+                  suyas.map(p =>
+                    filaPrenda(
+                      p,
+                      `${queEs(p)} · ${p.usos.length ? puestas(p.usos.length) : 'sin estrenar'}`,
+                      final(p),
+                      destelloDe(`pr:${p.id}`),
+                    ),
                   ),
-                ),
-              )}
-            </div>
-          </section>
-        `,
-    )}
+                )}
+              </div>
+            </section>
+          `,
+      )}
+    </div>
   `;
 }

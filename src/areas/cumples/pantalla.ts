@@ -151,15 +151,17 @@ export function renderCumples() {
       ? html`
         ${botonAnadir('Apuntar un cumpleaños', toque('nuevo-cumple'))}
         ${nota && html`<div class="card">${nota}</div>`}
-        ${grupo(
-          'Los que vienen',
-          todos.filter(({ dias }) => dias <= CERCA),
-        )}
-        ${grupo(
-          'Más adelante',
-          todos.filter(({ dias }) => dias > CERCA),
-        )}
-        ${tarjetaRegalos()}
+        <div class="tablero">
+          ${grupo(
+            'Los que vienen',
+            todos.filter(({ dias }) => dias <= CERCA),
+          )}
+          ${grupo(
+            'Más adelante',
+            todos.filter(({ dias }) => dias > CERCA),
+          )}
+          ${tarjetaRegalos()}
+        </div>
       `
       : html`
         ${vacio('campana', 'Todavía no hay ninguno', '', apuntar)}

@@ -124,7 +124,7 @@ export function renderMascotas() {
     mascotas().length
       ? html`
         ${mascotas().map(
-          m => html`<div class="pila">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>`,
+          m => html`<div class="tablero">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>`,
         )}
         <button type="button" class="btn suave ancho" data-accion="nueva-mascota">Añadir otro animal</button>
       `

@@ -94,11 +94,13 @@ export function renderOcio() {
     todos.length
       ? html`
         ${botonAnadir('Apuntar algo', toque('oc-nuevo'))}
-        ${tarjetaEstaNoche()}
-        ${tarjetasHabitos()}
-        ${grupo('A medias', enCurso(todos))}
-        ${grupo('Por ver o leer', pendientes(todos))}
-        ${grupo('Terminados', ultimos)}
+        <div class="tablero">
+          ${tarjetaEstaNoche()}
+          ${tarjetasHabitos()}
+          ${grupo('A medias', enCurso(todos))}
+          ${grupo('Por ver o leer', pendientes(todos))}
+          ${grupo('Terminados', ultimos)}
+        </div>
       `
       : vacio(
           'luna',

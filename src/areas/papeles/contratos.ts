@@ -60,7 +60,10 @@ function filaContrato(
       ${
         subida &&
         html`
-          <br><span class="urge">ha subido de ${cts(subida.antes)} a ${cts(subida.ahora)} (${subida.parte} %)</span>
+          <br>
+          <span class="urge">
+            ha subido de ${cts(subida.antes)} a ${cts(subida.ahora)} (${subida.parte} %)
+          </span>
         `
       }
     `,
@@ -81,7 +84,11 @@ function tarjetaCandidatos(candidatos: ReturnType<typeof candidatosContrato>): H
             detalle: esc(`${loQueCuesta(rec)} · ${rec.veces} cargos · ${tipo.nombre.toLowerCase()}`),
             bajo: html`
               <div class="acciones">
-                <button type="button" class="btn mini suave" ${toque('contrato-desde-fijo', { k: rec.huella })}>
+                <button
+                  type="button"
+                  class="btn mini suave"
+                  ${toque('contrato-desde-fijo', { k: rec.huella })}
+                >
                   Sí, apuntarlo
                 </button>
                 <button type="button" class="btn mini ghost" ${toque('contrato-fijo-no', { k: rec.huella })}>
@@ -95,6 +102,18 @@ function tarjetaCandidatos(candidatos: ReturnType<typeof candidatosContrato>): H
     </section>
   `;
 }
+
+type Subidas = ReadonlyMap<string, ReturnType<typeof subidasDe>[number]>;
+const tarjetaContratos = (vivos: readonly Vista[], total: number, subidas: Subidas): Html =>
+  html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>Contratos</h3>
+        ${total > 0 && html`<b class="importe">${ctsCorto(total)}/mes</b>`}
+      </div>
+      ${lista(vivos.map(una => filaContrato(una, una.rec ? subidas.get(una.rec.huella) : undefined)))}
+    </section>
+  `;
 
 const NADA_FIRMADO = `El seguro del hogar, la fibra, la luz, el gimnasio: lo que pagas ya lo sabe Dinero. Lo que no sabe nadie es hasta cuándo te ata cada cosa, y eso es lo único que se apunta aquí. Cuando una permanencia esté a punto de acabar, Hoy lo dirá: es el momento de comparar sin penalización.`;
 
@@ -117,31 +136,24 @@ export function renderContratos() {
   pon(
     'contratos-cuerpo',
     html`
-      ${hay && botonAnadir('Apuntar un contrato', toque('nuevo-contrato'))}
       ${
-        !hay &&
-        vacio(
-          'papeles',
-          'Lo que tienes firmado',
-          html`
-            ${esc(NADA_FIRMADO)}
-            ${modulo('finanzas') && html`Con el extracto importado, los fijos que parecen contratos se proponen solos.`}
-          `,
-          html`<button type="button" class="btn" data-accion="nuevo-contrato">Apuntar un contrato</button>`,
-        )
-      }
-      ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
-      ${
-        vivos.length > 0 &&
-        html`
-          <section class="card">
-            <div class="card-cab">
-              <h3>Contratos</h3>
-              ${total > 0 && html`<b class="importe">${ctsCorto(total)}/mes</b>`}
+        hay
+          ? html`
+            ${botonAnadir('Apuntar un contrato', toque('nuevo-contrato'))}
+            <div class="tablero">
+              ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
+              ${vivos.length > 0 && tarjetaContratos(vivos, total, subidas)}
             </div>
-            ${lista(vivos.map(una => filaContrato(una, una.rec ? subidas.get(una.rec.huella) : undefined)))}
-          </section>
-        `
+          `
+          : vacio(
+              'papeles',
+              'Lo que tienes firmado',
+              html`
+                ${esc(NADA_FIRMADO)}
+                ${modulo('finanzas') && html` Con el extracto importado, los fijos que parecen contratos se proponen solos.`}
+              `,
+              html`<button type="button" class="btn" data-accion="nuevo-contrato">Apuntar un contrato</button>`,
+            )
       }
       ${
         deBaja > 0 &&
@@ -155,7 +167,11 @@ export function renderContratos() {
           </p>
           ${plegable({
             ...{ clave: 'ct-baja', etiqueta: 'Dados de baja', seccion: 'mod-papeles' },
-            html: html`<div class="card">${lista(contratos.filter(({ baja }) => baja).map(c => filaContrato(mira(c, []))))}</div>`,
+            html: html`
+              <div class="card">
+                ${lista(contratos.filter(({ baja }) => baja).map(c => filaContrato(mira(c, []))))}
+              </div>
+            `,
           })}
         `
       }

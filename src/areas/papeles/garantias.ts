@@ -25,7 +25,9 @@ const tarjetaCandidatos = (unos: readonly Movimiento[]): Html =>
                 <button type="button" class="btn mini suave" ${toque('garantia-desde-mov', { id: m.id })}>
                   Sí, apuntarla
                 </button>
-                <button type="button" class="btn mini ghost" ${toque('garantia-mov-no', { id: m.id })}>No</button>
+                <button type="button" class="btn mini ghost" ${toque('garantia-mov-no', { id: m.id })}>
+                  No
+                </button>
               </div>
             `,
           }),
@@ -57,6 +59,17 @@ function filaGarantia(g: Garantia, { fin, dias, vigente }: EstadoGarantia): Html
   });
 }
 
+const tarjetaGarantias = (todas: readonly { g: Garantia; e: EstadoGarantia }[]): Html =>
+  html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>Garantías</h3>
+        <span class="hint">${todas.filter(({ e }) => e.vigente).length}/${todas.length}</span>
+      </div>
+      ${lista(todas.map(({ g, e }) => filaGarantia(g, e)))}
+    </section>
+  `;
+
 export function renderGarantias() {
   const hoy = hoyISO();
   const { garantias, ignora } = papeles();
@@ -72,31 +85,23 @@ export function renderGarantias() {
   pon(
     'garantias-cuerpo',
     html`
-      ${hay && botonAnadir('Apuntar una compra', toque('nueva-garantia'))}
-      ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
       ${
-        todas.length > 0 &&
-        html`
-          <section class="card">
-            <div class="card-cab">
-              <h3>Garantías</h3>
-              <span class="hint">${todas.filter(({ e }) => e.vigente).length}/${todas.length}</span>
+        hay
+          ? html`
+            ${botonAnadir('Apuntar una compra', toque('nueva-garantia'))}
+            <div class="tablero">
+              ${candidatos.length > 0 && tarjetaCandidatos(candidatos)}
+              ${todas.length > 0 && tarjetaGarantias(todas)}
             </div>
-            ${lista(todas.map(({ g, e }) => filaGarantia(g, e)))}
-          </section>
-        `
-      }
-      ${
-        !hay &&
-        vacio(
-          'papeles',
-          'Lo que compraste y sigue cubierto',
-          html`
-                La lavadora, el móvil, la tele: tres años de garantía desde 2022, y nadie sabe cuándo acaban. Apunta la compra y la app dice si sigue cubierta y avisa un mes antes de que deje de estarlo.
-                ${modulo('finanzas') && html`Un cargo grande en una tienda de electro se pregunta solo.`}
+          `
+          : vacio(
+              'papeles',
+              'Lo que compraste y sigue cubierto',
+              html`
+                La lavadora, el móvil, la tele: tres años de garantía desde 2022, y nadie sabe cuándo acaban. Apunta la compra y la app dice si sigue cubierta y avisa un mes antes de que deje de estarlo.${modulo('finanzas') && html` Un cargo grande en una tienda de electro se pregunta solo.`}
               `,
-          html`<button type="button" class="btn" data-accion="nueva-garantia">Apuntar una compra</button>`,
-        )
+              html`<button type="button" class="btn" data-accion="nueva-garantia">Apuntar una compra</button>`,
+            )
       }
       <p class="hint">
         Tres años es lo que da la ley para lo comprado desde 2022; dos, para lo de antes. Si el fabricante da más, cámbialo en la ficha.

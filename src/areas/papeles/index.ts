@@ -13,9 +13,9 @@ export const papeles: Area = {
   secciones: { 'mod-papeles': renderPapeles },
   bloques: {
     'mod-papeles': html`
-      <div id="contratos-cuerpo" class="pila"></div>
-      <div id="garantias-cuerpo" class="pila"></div>
-      <div id="documentos-cuerpo" class="pila"></div>
+      <div id="contratos-cuerpo"></div>
+      <div id="garantias-cuerpo"></div>
+      <div id="documentos-cuerpo"></div>
     `,
   },
   grupos: [{ caja: 'papeles-tabs-seg', atributo: 'data-t', al: elegirPapel }],

@@ -88,7 +88,9 @@ export function renderPlantas() {
           ${lista(todas.map(filaPlanta))}
           ${
             piden > 1 &&
-            html`<button type="button" class="btn suave" data-accion="regar-todas">Las he regado todas</button>`
+            html`
+              <button type="button" class="btn suave" data-accion="regar-todas">Las he regado todas</button>
+            `
           }
         </div>
       </section>

@@ -42,7 +42,9 @@ export function hojaLectura(id: string | undefined) {
       ${campoNumero({
         ...{ id: 'lc-valor', etiqueta: `Lectura (${tipo.unidad})` },
         ejemplo: ultima ? num(ultima.valor) : 'lo que marca',
-        ayuda: html`Lo que marca el contador, el número entero de la esquina, no lo que dice el recibo. Si te cambiaron el contador, apunta la nueva sin más: un retroceso no cuenta como consumo.`,
+        ayuda: html`
+          Lo que marca el contador, el número entero de la esquina, no lo que dice el recibo. Si te cambiaron el contador, apunta la nueva sin más: un retroceso no cuenta como consumo.
+        `,
       })}
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-lectura">Guardar</button>`)}
     `,

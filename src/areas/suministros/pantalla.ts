@@ -108,7 +108,7 @@ function tarjeta(tipo: nucleo.TipoSuministro): Html {
           <p>
             <b>${esc(textoSuministro(veredicto))}</b>
             ${esc(
-              `— de ${nombreMesCorto(veredicto.comp.desde)} a ${nombreMesCorto(veredicto.comp.hasta)}, contra los mismos meses del año pasado.`,
+              ` — de ${nombreMesCorto(veredicto.comp.desde)} a ${nombreMesCorto(veredicto.comp.hasta)}, contra los mismos meses del año pasado.`,
             )}
           </p>
         `
@@ -121,7 +121,9 @@ function tarjeta(tipo: nucleo.TipoSuministro): Html {
         tipo.contador &&
         html`
           <div class="acciones">
-            <button type="button" class="btn mini suave" ${toque('nueva-lectura', { id: tipo.id })}>Apuntar lectura</button>
+            <button type="button" class="btn mini suave" ${toque('nueva-lectura', { id: tipo.id })}>
+              Apuntar lectura
+            </button>
             ${
               lecturas > 0 &&
               html`
@@ -149,7 +151,7 @@ export function renderSuministros() {
             <h3>${ico('rayo', { tam: 20 })}Lo que el banco no sabe</h3>
             <p class="hint">
               ${esc(NADA_AUN)}
-              ${!modulo('finanzas') && esc('Los recibos llegan solos con Dinero encendido y el extracto importado.')}
+              ${!modulo('finanzas') && esc(' Los recibos llegan solos con Dinero encendido y el extracto importado.')}
             </p>
           </section>
         `

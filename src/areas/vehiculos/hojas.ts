@@ -118,7 +118,12 @@ export function hojaHecho(id: string | undefined, tipo = '') {
       <div class="campos">
         ${campoDia('hi-fecha', '¿Qué día fue?')} ${campoKm('hi-km', 'Km', null, kmHoy(v, hoy))}
       </div>
-      <section class="card" id="hh-siguiente" data-fecha="${esc(siguiente.fecha)}" data-km="${esc(enCampo(siguiente.km))}">
+      <section
+        class="card"
+        id="hh-siguiente"
+        data-fecha="${esc(siguiente.fecha)}"
+        data-km="${esc(enCampo(siguiente.km))}"
+      >
         <h3>¿Y cuándo toca la próxima?</h3>
         <div class="campos">
           ${campoCuando('hh-sig-fecha', 'Fecha', 'date', siguiente.fecha)}
@@ -212,7 +217,11 @@ export function hojaRepostaje(id: string | undefined, { movId, cents, fecha, rid
             </p>
           `
           : antes &&
-            html`<p class="hint">La última vez ibas por ${num(antes.km)} km, el ${esc(fechaClara(antes.fecha))}.</p>`
+            html`
+              <p class="hint">
+                La última vez ibas por ${num(antes.km)} km, el ${esc(fechaClara(antes.fecha))}.
+              </p>
+            `
       }
       ${campoTexto('re-donde', 'Gasolinera', r?.donde, 'La de la salida 12')}
       ${r && quitar('Quitar este repostaje', toque('quitar-repostaje', { id: v.id, k: r.id }))}

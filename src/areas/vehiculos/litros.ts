@@ -114,7 +114,9 @@ function colaLitros({ id }: Ctx) {
                 <button type="button" class="btn mini suave" ${toque('litros-de', { id: v.id, k: m.id })}>
                   Poner los litros
                 </button>
-                <button type="button" class="btn mini ghost" ${toque('litros-no', { k: m.id })}>No me acuerdo</button>
+                <button type="button" class="btn mini ghost" ${toque('litros-no', { k: m.id })}>
+                  No me acuerdo
+                </button>
               </div>
             `,
           }),

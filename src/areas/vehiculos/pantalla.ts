@@ -155,7 +155,9 @@ export function renderCoche() {
       ? html`
         ${todos.map(
           v => html`
-            ${tarjeta(v)} ${loQueViene(v)} ${historial(v)} ${bloqueRepostajes(v)} ${bloqueCosteCoche(v, gastoPorAnio(v))}
+            <div class="tablero">
+              ${tarjeta(v)} ${loQueViene(v)} ${historial(v)} ${bloqueRepostajes(v)} ${bloqueCosteCoche(v, gastoPorAnio(v))}
+            </div>
           `,
         )}
         ${boton('Añadir otro vehículo', toque('nuevo-vehiculo'))}

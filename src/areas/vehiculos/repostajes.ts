@@ -41,8 +41,8 @@ function avisoConsumo(v: Vehiculo, sinLitros: readonly string[]): Html | false {
         )}
         ${esc(
           sube
-            ? 'Puede ser el invierno o el maletero lleno, pero también un filtro, la presión de los neumáticos o algo que empieza a ir mal: es de las pocas señales que se tienen sin llevarlo al taller.'
-            : 'Buena señal: algo va mejor que antes.',
+            ? ' Puede ser el invierno o el maletero lleno, pero también un filtro, la presión de los neumáticos o algo que empieza a ir mal: es de las pocas señales que se tienen sin llevarlo al taller.'
+            : ' Buena señal: algo va mejor que antes.',
         )}
       </p>
     </section>
@@ -61,7 +61,10 @@ function tarjetaPrecio(v: Vehiculo): Html | false {
         : '';
   return html`
     <section class="card">
-      <div class="card-cab"><h3>Lo que te cuesta el litro</h3><b class="importe">${esc(litro(ultimo.precio))}</b></div>
+      <div class="card-cab">
+        <h3>Lo que te cuesta el litro</h3>
+        <b class="importe">${esc(litro(ultimo.precio))}</b>
+      </div>
       ${linea(
         seriePrecio(v).map(({ fecha, precio }) => [fecha, precio]),
         'Precio del litro en cada repostaje',
@@ -139,7 +142,9 @@ export function bloqueRepostajes(v: Vehiculo): Html {
   const sinLitros = diasSinLitros(v);
   const todos = conConsumo(v, { sinLitros }).reverse();
   const apuntar = (texto: string): Html =>
-    html`<button type="button" class="btn suave" ${toque('nuevo-repostaje', { id: v.id })}>${esc(texto)}</button>`;
+    html`
+      <button type="button" class="btn suave" ${toque('nuevo-repostaje', { id: v.id })}>${esc(texto)}</button>
+    `;
   return html`
     <section class="pila">
       <h3 class="grupo">Repostajes</h3>
