@@ -60,7 +60,7 @@ test.each([
   ['an empty record', '{}'],
   ['another program', '{"name":"agenda","version":2,"items":[]}'],
   ['a shopping list that is no list', JSON.stringify({ ...MIA, compra: 'pan' })],
-  ['own products that are no list', JSON.stringify({ ...MIA, prodProp: 7 })],
+  ['tasks that are no record', JSON.stringify({ ...MIA, tareas: 3 })],
 ])('%s is refused and changes nothing', async (_, texto) => {
   const page = await enDatos({ guardado: guardada(OTRA) });
   const antes = await estado(page);
@@ -74,7 +74,7 @@ test.each([
 });
 
 test('from the failure screen a good file starts the app, and no copy is taken of the broken document', async () => {
-  const { page } = await app.abre({ guardado: guardada({ ...OTRA, prodProp: 7 }) });
+  const { page } = await app.abre({ guardado: guardada({ ...OTRA, tareas: 3 }) });
   await page.waitForSelector('#fallo');
   await page.click('[data-accion="fallo-restaurar"]');
   await toast(page, 'Aún no hay copias automáticas');
@@ -96,7 +96,7 @@ test('a copy that does not hold together is not restored', async () => {
     },
   });
   await page.click('[data-accion="restaurar-copia"]');
-  await page.click('text=Jueves 1 de enero, 11:00');
+  await page.click('[data-accion="restaurar-esta"]:has-text("1 de enero")');
   await toast(page, 'Esa copia no se sostiene');
   expect((await estado(page)).vistoMes).toBe('otra');
 });

@@ -73,7 +73,8 @@ test('an energy of 80 lets in more housework, once the user wants that', async (
   await page.click('#seg-banda >> text=Buena');
   await page.click('[data-accion=guardar-energia]');
   await toast(page, 'Energía de hoy: 80 · Buena');
-  await page.evaluate(() => (__olva.irASub as (...a: string[]) => void)('casa', 'tareas'));
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="tareas"]');
   const caben = () => page.textContent('#tareas >> text=Hoy caben');
   expect(await caben()).toContain('Hoy caben 30 min');
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-salud'));
@@ -85,7 +86,8 @@ test('an energy of 80 lets in more housework, once the user wants that', async (
   await page.fill('#energia-manual', '80');
   await page.click('[data-accion=salud-casa][data-n="1"]');
   await toast(page, 'El sueño ajustará las tareas de casa');
-  expect(await caben()).toContain('Hoy caben 35 min');
+  await page.click('#aj-salud [data-cerrar-pantalla]');
+  await page.waitForSelector('#tareas >> text=Hoy caben 35 min');
 });
 
 test('without a phone the app says so; a weight typed by hand moves the meals to the goal', async () => {
