@@ -10,6 +10,10 @@ import { vecinos } from './vecinos';
 const elemento = () => $('#hoja');
 export const hayHoja = (): boolean => elemento()?.hidden === false;
 
+/** Whether the open sheet is the one with that title. */
+export const seVeHoja = (titulo: string | undefined): boolean =>
+  hayHoja() && $('#hoja-titulo')?.textContent === titulo;
+
 /** Opens the sheet, or replaces what it shows. Title and subtitle are plain texts, escaped here. */
 export function hoja(titulo: string, sub: string, cuerpo: Html) {
   const caja = elemento();

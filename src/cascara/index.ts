@@ -20,7 +20,7 @@ export { rehacerDerivados } from './derivados';
 export { hayFallo, ocultarFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
-export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja } from './hoja';
+export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
 export { type Juntas, pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
 export * from './memo';
 export * from './mundo';

@@ -36,7 +36,6 @@ export function hojaPrenda(id = '') {
     p ? '' : 'Con el tipo y el color basta. La foto se añade después si quieres.',
     html`
       <input type="hidden" id="pr-id" value="${esc(p?.id)}">
-      <div id="pr-foto">${fotoDeLaHoja(p)}</div>
       ${campoTexto('pr-nombre', 'Cómo la llamas', p?.nombre, 'La camisa azul')}
       <div class="campos">
         ${campoLista('pr-tipo', 'Qué es', opciones(tiposPrenda(), tipo), tipo)}
@@ -53,19 +52,8 @@ export function hojaPrenda(id = '') {
       ${
         p &&
         html`
-          <div class="acciones">
-            ${
-              vecinos.cargarFotos &&
-              html`
-                <button type="button" class="btn suave" ${toque('foto-prenda', { id })}>
-                  ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
-                </button>
-              `
-            }
-            <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>
-              Retirarla del armario
-            </button>
-          </div>
+          <div id="pr-foto">${fotoDeLaHoja(p)}</div>
+          <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>Retirarla del armario</button>
         `
       }
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-prenda">Guardar</button>`)}

@@ -38,5 +38,14 @@ export const filaPrenda = (p: Prenda, detalle: string, fin: Html | false = false
 export const ESTRELLA: Html = ico('estrella', { tam: 18, lleno: true });
 
 /** In the sheet where it is edited. */
-export const fotoDeLaHoja = (p: Prenda | undefined): Html =>
-  p?.foto && vecinos.cargarFotos ? imagenDe(p, 'foto') : NADA;
+export const fotoDeLaHoja = (p: Prenda): Html =>
+  vecinos.cargarFotos
+    ? html`
+      <div class="acciones">
+        ${p.foto && imagenDe(p, 'foto')}
+        <button type="button" class="btn suave" ${toque('foto-prenda', { id: p.id })}>
+          ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
+        </button>
+      </div>
+    `
+    : NADA;

@@ -69,8 +69,10 @@ function unVehiculo(doc: DocumentoA5, v: Vehiculo) {
     doc.parrafo(`· ${fechaEntera(fecha)} — ${tipoDeHito(tipo).nombre}${donde || ''}${cuanto || ''}`, LINEA);
   }
   for (const { fecha, litros, cents, km: a } of ordenados(v).slice(-40)) {
-    const [pagado, donde] = [cents && `, ${cts(cents)}`, a && `, ${num(a)} km`];
-    doc.parrafo(`· ${fechaEntera(fecha)} — ${num(litros, 2)} l${pagado || ''}${donde || ''}`, MENUDA);
+    const sabido = [litros && `${num(litros, 2)} l`, cents && cts(cents), a && `${num(a)} km`].filter(
+      Boolean,
+    );
+    doc.parrafo(`· ${fechaEntera(fecha)} — ${sabido.join(', ')}`, MENUDA);
   }
 }
 
@@ -139,7 +141,8 @@ function diario(doc: DocumentoA5) {
 function dinero(doc: DocumentoA5) {
   doc.titulo('Dinero');
   const ultimos = movimientosTodos().slice(-200);
-  doc.parrafo(`Los ${ultimos.length} últimos movimientos.`, { ...MENUDA, color: GRIS });
+  if (ultimos.length > 1)
+    doc.parrafo(`Los ${ultimos.length} últimos movimientos.`, { ...MENUDA, color: GRIS });
   for (const { fecha, concepto, cents } of ultimos)
     doc.parrafo(`${fechaEntera(fecha)} — ${concepto ?? ''} — ${cts(cents)}`, MENUDA);
   const tienes = (fin().posiciones ?? []).filter(({ cerrada }) => !cerrada);

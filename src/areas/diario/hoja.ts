@@ -4,6 +4,7 @@ import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { ANIMOS, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { movil } from '../../plataforma';
 import { cargarFotos } from '../fotos/servicios';
 import { esqueletoDe } from './hechos';
 import './vista';
@@ -16,7 +17,8 @@ export const paginaDe = (iso: string): { texto: string; animo: string } => {
 
 export function pintaFotos(iso: string): Html {
   const fotos = (S.diario[iso]?.fotos ?? []).filter(ficheroDeFoto);
-  if (!fotos.length) return NADA;
+  // A browser has none of them to show.
+  if (!fotos.length || !movil.archivos) return NADA;
   return html`
     <h3>Fotos</h3>
     <div class="fotos">

@@ -1,6 +1,19 @@
 // The photograph of a meal eaten out. It waits in `V` until the meal is noted.
 
-import { $, botonIcono, type Ctx, mutar, pon, S, soltarFichero, toast, toque, V } from '../../cascara';
+import {
+  $,
+  botonIcono,
+  type Ctx,
+  guardar,
+  invalidar,
+  pon,
+  recordar,
+  S,
+  soltarFichero,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -57,11 +70,13 @@ export function quitarFotoFuera({ iso = '', h: cual = '' }: Ctx) {
   const apuntada = S.plan[iso]?.[h]?.foto;
   if (pendiente(iso, h)) olvidarFotoFuera();
   else if (apuntada) {
-    mutar('quitar la foto de lo que comiste fuera', ['plan'], ['hoy', 'comida'], () => {
-      delete S.plan[iso]?.[h]?.foto;
-    });
+    const paso = recordar('quitar la foto de lo que comiste fuera', ['plan'], ['hoy', 'comida']);
+    paso.alDeshacer = () => repinta(iso, h);
+    delete S.plan[iso]?.[h]?.foto;
     borrarFotoFuera(ficheroDeFoto(apuntada));
-    toast('Quitada', { conDeshacer: true });
+    guardar();
+    invalidar('hoy', 'comida');
+    toast('Quitada', { conDeshacer: paso });
   }
   repinta(iso, h);
 }

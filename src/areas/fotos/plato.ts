@@ -1,11 +1,10 @@
 import {
-  $,
   guardar,
-  hayHoja,
   invalidar,
   receta,
   rehacerHoja,
   S,
+  seVeHoja,
   soltarFichero,
   toast,
   vecinos,
@@ -23,7 +22,6 @@ export async function fotoDelPlato(id: string) {
   if (vieja) soltarFichero(`${CARPETA_RECETAS}/${vieja}`);
   guardar();
   invalidar('comida');
-  if (hayHoja() && $('#hoja-titulo')?.textContent === plato.nombre)
-    rehacerHoja(() => vecinos.hojaReceta?.(id));
+  if (seVeHoja(plato.nombre)) rehacerHoja(() => vecinos.hojaReceta?.(id));
   toast(`${plato.nombre}: con tu foto`);
 }

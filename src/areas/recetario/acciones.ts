@@ -10,6 +10,7 @@ import {
   receta,
   recordar,
   S,
+  seVeHoja,
   soltarFichero,
   toast,
   V,
@@ -90,6 +91,9 @@ function quitarFoto({ id = '' }: Ctx) {
   const fichero = fotoPropia(id);
   if (!fichero) return;
   const paso = recordar('quitar la foto del plato', ['fotosRecetas'], ['comida']);
+  paso.alDeshacer = () => {
+    if (seVeHoja(receta(id)?.nombre)) rehacerReceta(id);
+  };
   const { [id]: _, ...quedan } = S.fotosRecetas;
   S.fotosRecetas = quedan;
   soltarFichero(`${CARPETA_RECETAS}/${fichero}`);
