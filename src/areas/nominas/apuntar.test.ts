@@ -32,6 +32,17 @@ it('a payslip brought twice and told by the bank later is one income, with one d
   expect(fundirNominas()).toBe(0);
 });
 
+it('movements deleted and brought in again find their payslips', () => {
+  S.fin.movimientos = [banco('2026-05-28', 1500)];
+  apuntarNominaLeida(nomina(1500));
+  const otraVez = { ...banco('2026-05-28', 1500), id: 'otra vez' };
+  S.fin.movimientos = [otraVez];
+  expect(fundirNominas()).toBe(1);
+  expect(S.fin.nominas).toMatchObject([{ movId: otraVez.id }]);
+  expect(S.fin.documentos).toMatchObject([{ movId: otraVez.id }]);
+  expect(ingresos()).toEqual([[1500, 'nomina', false]]);
+});
+
 it('two payslips of one week take two incomes; without a second one it is made', () => {
   S.fin.movimientos = [banco('2026-05-28', 1500)];
   apuntarNominaLeida(nomina(1500));

@@ -87,22 +87,29 @@ export function apuntarNomina(datos: Nomina, fichero: File | null = null): { cor
 }
 
 /**
- * Joins the incomes that payslips made with those that the bank has told of since, and says how many. Whoever brings
+ * Joins the incomes that payslips made with those that the bank has told of since, and says how many. A payslip whose
+ * income is gone, as when the movements were deleted to be brought in again, takes the bank's too. Whoever brings
  * movements in calls it within the same undo step.
  */
 export function fundirNominas(): number {
   const conDueno = ingresosDeNominas();
   const delBanco = movimientos().filter(m => !m.deNomina);
-  const pares = nominas().flatMap(nomina => {
-    const sobrar = movimientoPorId(nomina.movId);
-    const quedar = sobrar?.deNomina && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
-    if (!sobrar || !quedar) return [];
+  const hallados = nominas().flatMap(nomina => {
+    const suyo = movimientoPorId(nomina.movId);
+    const quedar = (!suyo || suyo.deNomina) && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
+    if (!quedar) return [];
     conDueno.add(quedar.id);
     esSueldo(quedar);
-    return [{ quedar, sobrar }];
+    return [{ nomina, suyo, quedar }];
   });
+  for (const { nomina, suyo, quedar } of hallados) {
+    if (suyo) continue;
+    for (const cita of [nomina, documentos().find(doc => doc.id === nomina.docId)])
+      if (cita) cita.movId = quedar.id;
+  }
+  const pares = hallados.flatMap(({ suyo, quedar }) => (suyo ? [{ quedar, sobrar: suyo }] : []));
   if (pares.length) quitarRepetidos(pares);
-  return pares.length;
+  return hallados.length;
 }
 
 const cifra = <T extends number>(cents: T | null | undefined): T | null => cents || null;
