@@ -22,12 +22,15 @@ import { mientrasNoCambie } from './memoria';
 
 export const esteMes = (): string => mesDeISO(hoyISO());
 
-/** The month that the money screens show: with nothing yet of this one, the latest that has something. */
+/** The month that the money screens show: with nothing yet of this one, the latest before it that has something. */
 export function mesActual(): string {
   if (V.finMes) return V.finMes;
-  const meses = movimientos().map(m => mesDeISO(m.fecha));
   const este = esteMes();
-  return !meses.length || meses.includes(este) ? este : meses.reduce((a, b) => (a > b ? a : b));
+  // Beyond this month only a wrong date can lie.
+  const meses = movimientos()
+    .map(m => mesDeISO(m.fecha))
+    .filter(mes => mes && mes <= este);
+  return meses.length ? meses.reduce((a, b) => (a > b ? a : b)) : este;
 }
 
 /** This month, or a later one that has movements. */
