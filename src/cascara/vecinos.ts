@@ -170,8 +170,6 @@ export interface Vecinos {
   bloqueSugerenciaSub(recs: readonly Recurrente[]): Html;
   tarjetaMes(mes: string): Html;
   tarjetaAgendaFin(): Html;
-  /** The payments and incomes of the next days, the nearest first. */
-  agendaFinanciera(dias: number): { iso: string; que: string; cents: number; seguro: string }[];
   bloquePrevision(mes: string, recs: readonly Recurrente[]): Html;
   bloquePagos(): Html;
   vistaCierre(): Html;

@@ -2,36 +2,11 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
-import {
-  agendaFinanciera,
-  ET_TIPO_AGENDA,
-  type LineaAgenda,
-  porDia,
-  saldoPrevisto,
-} from '../../nucleo/dinero/agenda_fin';
-import { estadoDeuda } from '../../nucleo/dinero/deuda';
-import { estadoNomina } from '../../nucleo/dinero/finanzas';
+import { ET_TIPO_AGENDA, type LineaAgenda, porDia, saldoPrevisto } from '../../nucleo/dinero/agenda_fin';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { cargosDeHoy, fin, movimientos } from '../finanzas/servicios';
-
-/** The payments and incomes of the next days, the nearest first. */
-export function agendaDe(dias: number): LineaAgenda[] {
-  const hoy = hoyISO();
-  const { suscripciones, deudas, nominas, bajas } = fin();
-  const movs = movimientos();
-  return agendaFinanciera(
-    {
-      recurrentes: cargosDeHoy(),
-      ...{ suscripciones, bajas, movimientos: movs },
-      deudas: deudas?.filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0),
-      nomina: estadoNomina(movs, hoy, { nominas }),
-    },
-    hoy,
-    { dias },
-  );
-}
+import { loQueViene, movimientos } from '../finanzas/servicios';
 
 const cuandoEs = (dias: number): string => ['hoy', 'mañana'][dias] ?? `en ${dias} días`;
 
@@ -56,7 +31,7 @@ function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
 export function tarjetaAgendaFin(): Html {
   if (!movimientos().length) return NADA;
   const hoy = hoyISO();
-  const agenda = agendaDe(60);
+  const agenda = loQueViene(60);
   if (!agenda.length)
     return html`
       <section class="card">

@@ -1,5 +1,5 @@
 import type { Area } from '../../cascara';
-import { agendaDe, tarjetaAgendaFin } from './agenda';
+import { tarjetaAgendaFin } from './agenda';
 import { avisosDeDinero, avisosDelUno } from './avisos';
 import { alEscribir, acciones as deBorrar } from './borrar';
 import { cierreDe, acciones as delCierre, vistaCierre } from './cierre';
@@ -34,7 +34,6 @@ export const fijos: Area = {
     bloqueSugerenciaSub,
     vistaCierre,
     cierreDe,
-    agendaFinanciera: agendaDe,
   },
   inspeccion: { hojasDelExcel },
 };
