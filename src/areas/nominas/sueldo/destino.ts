@@ -22,7 +22,7 @@ export function bloqueDestino({ destino }: Recorrido): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('ahorro', { tam: 20 })}A dónde fue</h3>
-        ${pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
+        ${queda >= 0 && pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
       </div>
       <p>
         ${
