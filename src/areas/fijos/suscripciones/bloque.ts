@@ -57,9 +57,9 @@ export function bloqueSuscripciones(subs: readonly Suscripcion[]): Html {
       ${
         paradas.length > 0 &&
         html`
-          <div class="chips">
+          <div class="juntos">
             <span class="hint">Paradas: </span>
-            ${paradas.map(s => chip(esc(s.nombre), toque('su-ver', { id: s.id })))}
+            <div class="chips">${paradas.map(s => chip(esc(s.nombre), toque('su-ver', { id: s.id })))}</div>
           </div>
         `
       }
