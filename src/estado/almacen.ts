@@ -78,10 +78,11 @@ async function enReserva({ vez, texto }: Apunte) {
   });
 }
 
-/** What IndexedDB holds, if it is newer than that. */
+/** What IndexedDB holds, if it is newer than that. Reading the number alone costs next to nothing. */
 async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   const caja = (await reserva()).transaction('documento').objectStore('documento');
   const vez = Number(await respuesta(caja.get(VEZ)));
+  if (vez === vezQueHay) reservado = visto;
   return vez > vezQueHay ? { vez, texto: (await respuesta(caja.get(CLAVE))) ?? null } : null;
 }
 
@@ -102,7 +103,8 @@ const LARGO = 250_000;
 export const esLargo = (): boolean => (visto.texto?.length ?? 0) > LARGO;
 
 /** Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. */
-export const reservar = (texto: string): Promise<boolean> => alDisco({ vez: vezSiguiente(), texto });
+export const reservar = async (texto: string): Promise<boolean> =>
+  texto === reservado.texto || alDisco({ vez: vezSiguiente(), texto });
 
 /* localStorage */
 
