@@ -1,6 +1,6 @@
 // The sub-tab "Hoy" of the body: how one woke up, what today's training is, and what it does to the meals.
 
-import { botonIcono, D, fila, icoSeguro, lista, modulo, S, toque, vecinos } from '../../cascara';
+import { botonIcono, D, fila, icoSeguro, lista, modulo, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
@@ -30,6 +30,7 @@ import {
   suenoDe,
   tarjetaConectar,
   tarjetaSaludHoy,
+  tarjetaSinDatos,
 } from '../salud/servicios';
 import { sesionGimDe, tarjetaGimHoy } from './sesion';
 
@@ -37,7 +38,7 @@ import { sesionGimDe, tarjetaGimHoy } from './sesion';
 export function cabeceraCuerpoHoy(iso: string): Html {
   const hoy = energia(iso);
   const noche = suenoDe(iso);
-  if (!hoy && !noche) return NADA;
+  if (!hoy && !noche?.min) return NADA;
   return html`
     <section class="card">
       ${lista([
@@ -46,7 +47,7 @@ export function cabeceraCuerpoHoy(iso: string): Html {
             detalle: esc([nombreEnergia(hoy), hoy.razones?.[0] ?? hoy.razon].filter(Boolean).join(' · ')),
             fin: anilloEnergia(hoy),
           }),
-        noche && filaNoche(noche),
+        !!noche?.min && filaNoche(noche),
       ])}
     </section>
   `;
@@ -58,14 +59,12 @@ const SIN_PLAN = html`
     <p class="hint">
       Dile qué material tienes y qué días vas, o qué quieres correr y cuántos días: la rutina y el plan salen de ahí, y aquí sale lo que toca cada día.
     </p>
-    <div class="acciones">
-      <button type="button" class="btn" data-accion="cuerpo-tab" data-t="entrenar">
-        Montar la rutina del gimnasio
-      </button>
-      <button type="button" class="btn suave" data-accion="cuerpo-tab" data-t="correr">
-        Montar el plan de carrera
-      </button>
-    </div>
+    <button type="button" class="btn ancho" data-accion="cuerpo-tab" data-t="entrenar">
+      Montar la rutina del gimnasio
+    </button>
+    <button type="button" class="btn suave ancho" data-accion="cuerpo-tab" data-t="correr">
+      Montar el plan de carrera
+    </button>
   </section>
 `;
 
@@ -186,14 +185,17 @@ const DESCANSO = html`
   </section>
 `;
 
+/** Without the night: it stands at the head of the screen. */
+const elDia = (iso: string): Html => tarjetaSaludHoy(iso, { conNoche: false }) || tarjetaSinDatos();
+
 export function vistaCuerpoHoy(): Html {
   const iso = hoyISO();
-  const conSalud = S.salud?.on && saludDatos();
+  const conSalud = saludDatos();
   if (!modulo('deporte'))
     return html`
       <div class="tablero">
         ${cabeceraCuerpoHoy(iso)}${tarjetaDeporteApagado()}
-        ${conSalud ? tarjetaSaludHoy(iso) : tarjetaConectar()}
+        ${conSalud ? elDia(iso) : tarjetaConectar()}
       </div>
     `;
   const hayPlan = !!(dep().gim?.rutina || plan());
@@ -212,7 +214,7 @@ export function vistaCuerpoHoy(): Html {
       ${tarjetaPropuestaNivel(propuestaNivel())}
       ${seComeMas(iso)}
       ${estaSemana(iso)}
+      ${conSalud && elDia(iso)}
     </div>
-    ${conSalud && html`<section><h3 class="grupo">Tu día</h3>${tarjetaSaludHoy(iso)}</section>`}
   `;
 }
