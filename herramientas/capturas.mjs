@@ -8,7 +8,7 @@ import { buscaChromium } from './chromium.mjs';
 
 const FOTOS = {
   hoy: [],
-  compra: ['#tab-casa', '#sub-casa [data-s="compra"]'],
+  compra: ['#tab-casa', '#sub-casa [data-s="compra"]', '[data-accion="traer-menu"]'],
   finanzas: ['#tab-finanzas'],
 };
 
@@ -30,6 +30,8 @@ await mkdir('public/medios', { recursive: true });
 for (const [nombre, toques] of Object.entries(FOTOS)) {
   for (const boton of toques) await page.click(boton);
   await page.waitForTimeout(400);
+  await page.evaluate(() => document.querySelector('#toast')?.classList.remove('on'));
+  await page.waitForTimeout(300);
   const png = (await page.screenshot()).toString('base64');
   // The browser itself turns them into WebP.
   const webp = await page.evaluate(async datos => {
