@@ -46,13 +46,14 @@ const avisosA = (clase: 'tareas' | 'eventos', ...ats: Date[]): Aviso[] =>
 
 it('the notice of the morning takes in what falls within ten minutes of it on its day', () => {
   const suelta = { ...avisosA('eventos', a('08:32'))[0]!, fundible: false as const };
+  const toma = { ...suena('Con el desayuno', a('08:40')), enElDiario: 'Con el desayuno: Creatina' };
   const tareas = numerar(
     'tareas',
-    [suena('Regar', a('08:40')), suena('Tarde', a('08:41')), suena('Mañana', a('08:30', '2026-03-03'))],
+    [toma, suena('Tarde', a('08:41')), suena('Mañana', a('08:30', '2026-03-03'))],
     { tipo: '', ahora },
   );
   const cola = montarCola(diario, [...tareas, suelta], { hoy: HOY });
-  expect(cola.diario).toMatchObject({ body: 'Regar · Comida: Paella', fundidos: [500] });
+  expect(cola.diario).toMatchObject({ body: 'Con el desayuno: Creatina · Comida: Paella', fundidos: [500] });
   expect(cola.avisos.map(({ id }) => id)).toEqual([300, 501, 502]);
 });
 

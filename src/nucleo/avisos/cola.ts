@@ -41,6 +41,7 @@ export interface Aviso {
   actionTypeId?: TipoAccion;
   /** It never joins the notice of the morning. */
   fundible?: false;
+  enElDiario?: string;
   extra: ExtraAviso;
 }
 
@@ -61,6 +62,8 @@ export interface Suena {
   title: string;
   /** One that names a day counts it from the day on which it rings. */
   body: string | ((dia: string) => string);
+  /** How the notice of the morning tells it, where the title alone says too little. */
+  enElDiario?: string;
   /** Null when the day or the hour says nothing. */
   at: Date | null;
   extra: DatosAviso;
@@ -84,7 +87,7 @@ export function numerar(
 ): Aviso[] {
   const [desde, hasta] = RANGOS_AVISO[clase];
   const avisos: Aviso[] = [];
-  for (const { title, body, at: suya, extra } of suenan) {
+  for (const { title, body, enElDiario, at: suya, extra } of suenan) {
     if (desde + avisos.length >= hasta) break;
     const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
     if (!at || !(at.getTime() >= ahora)) continue;
@@ -95,6 +98,7 @@ export function numerar(
       at,
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
+      ...(enElDiario && { enElDiario }),
       extra: { tipo, ...extra },
     });
   }
@@ -130,7 +134,9 @@ export function agruparManana(
     Math.abs(minutosDe(horaMadrid(at)) - centro) <= ventanaMin;
   const entran = avisos.filter(entra);
   if (!entran.length) return { diario, avisos };
-  const body = [...entran.map(({ title }) => title), diario.body].filter(Boolean).join(' · ');
+  const body = [...entran.map(({ title, enElDiario = title }) => enElDiario), diario.body]
+    .filter(Boolean)
+    .join(' · ');
   return {
     diario: { ...diario, body, fundidos: entran.map(({ id }) => id) },
     avisos: avisos.filter(aviso => !entra(aviso)),

@@ -21,9 +21,11 @@ export const avisosDeSuplementos: FamiliaAvisos = {
             const faltan = dentro.filter(pendiente);
             const [hora] = faltan.map(toma => toma.hora).sort();
             if (!hora) return [];
+            const nombres = faltan.map(({ s }) => nombreCorto(s));
             return {
               title: m.nombre,
-              body: faltan.map(({ s }) => nombreCorto(s)).join(' · '),
+              body: nombres.join(' · '),
+              enElDiario: `${m.nombre}: ${nombres.join(', ')}`,
               at: en(trasMedianoche(m.id, hora) ? sumaDias(iso, 1) : iso, hora),
               extra: {
                 ...{ clave: `supl:${m.id}`, iso, supl: faltan.map(({ id }) => id) },
