@@ -42,7 +42,14 @@ test('what is of another kind than the app walks counts as missing, and what is 
   const linea = { id: 'c', r: 'arroz', raciones: 2, desde: '2026-03-01', de: '2026-03-01' };
   const doc = documentoDe({
     v: 49,
-    perfil: { alergias: 5, huecos: ['cena', null], tupper: { comida: true }, comensales: 3, modulos: {} },
+    perfil: {
+      alergias: 5,
+      huecos: ['cena', null],
+      tupper: { comida: true },
+      comensales: 3,
+      modulos: {},
+      nacimiento: '1985-03-02',
+    },
     plan: { a: null, b: { cena: { r: 'arroz' }, comida: 5, merienda: null } },
     congelador: [null, linea],
     gustos: null,
@@ -53,7 +60,7 @@ test('what is of another kind than the app walks counts as missing, and what is 
     despensa: null,
   });
   expect(doc).toMatchObject({
-    perfil: { alergias: [], huecos: ['cena'], tupper: {}, comensales: 3 },
+    perfil: { alergias: [], huecos: ['cena'], tupper: {}, comensales: 3, nacimiento: '1985' },
     plan: { b: { cena: { r: 'arroz' }, merienda: null } },
     congelador: [linea],
     gustos: {},

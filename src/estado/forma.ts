@@ -89,7 +89,7 @@ export function darForma(doc: Documento) {
     if (deSuClase(suyo[clave], molde)) suyo[clave] = moldea(suyo[clave], molde);
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.
-  doc.perfil.nacimiento = doc.perfil.nacimiento?.slice(0, 4);
+  if (doc.perfil.nacimiento) doc.perfil.nacimiento = String(doc.perfil.nacimiento).slice(0, 4);
   if (!/^\d{4}-\d\d-\d\d$/.test(doc.semana)) doc.semana = '';
   if (!Array.isArray(doc.tipo) || !doc.tipo.length || !doc.tipo.every(esMapa)) doc.tipo = null;
 }
