@@ -26,7 +26,15 @@ let comun = NADA;
 let escrito = 0;
 const ENTERADAS = 2000;
 
-export const textoGuardado = (): string | null => localStorage.getItem(CLAVE);
+/** A browser that forbids storage still runs the app, for as long as the page is open. */
+export function textoGuardado(): string | null {
+  try {
+    return localStorage.getItem(CLAVE);
+  } catch (error) {
+    anotar('estado:cargar', error);
+    return null;
+  }
+}
 /** The decimals are chance: two tabs may write at once. */
 const vezSiguiente = () => Math.floor(Math.max(visto.vez, reservado.vez)) + 1 + Math.random();
 
