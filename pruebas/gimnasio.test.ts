@@ -37,18 +37,20 @@ test('a beginner with only the body gets a routine, keeps what is pinned and los
   const vista = page.locator('#cuerpo-vista');
   for (const texto of ['7 huecos', 'Unos 34 minutos', 'Unos 29 minutos'])
     expect(await vista.textContent()).toContain(texto);
-  // The plank, up to the top and pinned.
+  // The last one, up to the top and pinned: chance may have chosen either of two.
+  const sesionA = async () => (await estado(page)).deporte?.gim?.rutina?.sesiones[0]?.ejercicios ?? [];
+  const ultimo = (await sesionA())[3]?.id;
   await page.click('[data-accion=dep-abrir][data-k="0:3"]');
   for (let i = 0; i < 3; i++) await page.click('[data-accion=dep-mover][data-d="-1"]');
   await page.click('[data-accion=dep-fijar]');
   await page.click('[data-accion=dep-gim-regenerar]');
   await toast(page, 'Otra rutina, con lo fijo en su sitio');
-  const primera = (await estado(page)).deporte?.gim?.rutina?.sesiones[0]?.ejercicios ?? [];
-  expect(primera).toHaveLength(4);
-  expect(primera[0]).toMatchObject({ id: 'plancha', fijo: true });
+  const primera = await sesionA();
+  expect(primera[0]).toMatchObject({ id: ultimo, fijo: true });
+  expect(primera.map(({ id }) => id)).toEqual([ultimo, 'sentadilla_cuerpo', 'flexiones', 'puente_gluteo']);
   await page.reload();
   await lista(page);
-  expect((await estado(page)).deporte?.gim?.rutina?.sesiones[0]?.ejercicios).toEqual(primera);
+  expect(await sesionA()).toEqual(primera);
   expect(quejas).toEqual([]);
 });
 

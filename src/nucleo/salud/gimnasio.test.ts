@@ -57,6 +57,11 @@ describe('the routine', () => {
     const otra = nucleo.regenerar(catalogo, cambiada, { dias: LMV });
     expect(ids(otra.sesiones[0])).toBe('plancha prensa flexiones puente_gluteo');
 
+    // The new session has another exercise for the same slot: that one goes, not the squat.
+    const otroCore = nucleo.sustituir(catalogo, previa, 0, 0, 'bird_dog');
+    const tercera = nucleo.regenerar(catalogo, otroCore, { dias: LMV });
+    expect(ids(tercera.sesiones[0])).toBe('bird_dog sentadilla_cuerpo flexiones puente_gluteo');
+
     const conC = nucleo.fijar(previa, 2, 0);
     expect(nucleo.regenerar(catalogo, conC, { dias: [1, 3] }).perdidos).toEqual(['sentadilla_cuerpo']);
   });

@@ -75,18 +75,25 @@ export function rutina(
   return { objetivo, nivel, dias: enOrden, sesiones, faltan };
 }
 
-/** The pins of a session back in their places. What the new session holds already only moves; the rest replaces. */
+/**
+ * The pins of a session back in their places. What the new session holds already only moves; the rest replaces the
+ * exercise of its own pattern, so that no other movement is lost, else the one in its place.
+ */
 function conFijos(
+  catalogo: Pick<CatalogoGim, 'ejercicios'> | undefined,
   nuevos: readonly Entrada[],
   fijos: readonly (readonly [ei: number, fijo: Entrada])[],
 ): Entrada[] {
-  const esFijo = ({ id }: Entrada) => fijos.some(([, fijo]) => fijo.id === id);
+  const patronDe = ({ id }: Entrada) => catalogo?.ejercicios.find(ej => ej.id === id)?.patron;
   const estaba = ([, { id }]: readonly [number, Entrada]) => nuevos.some(nuevo => nuevo.id === id);
-  const lista = nuevos.filter(nuevo => !esFijo(nuevo));
+  const lista = nuevos.filter(({ id }) => !fijos.some(([, fijo]) => fijo.id === id));
   for (const [ei, fijo] of fijos.filter(estaba)) lista.splice(ei, 0, structuredClone(fijo));
   for (const [ei, fijo] of fijos.filter(uno => !estaba(uno))) {
-    const sobra = lista[ei] && !lista[ei].fijo;
-    lista.splice(ei, sobra ? 1 : 0, structuredClone(fijo));
+    const enSuSitio = lista[ei];
+    const suplente = (otro: Entrada) => !otro.fijo && patronDe(otro) === patronDe(fijo);
+    const sobra = enSuSitio && (suplente(enSuSitio) ? enSuSitio : (lista.find(suplente) ?? enSuSitio));
+    if (sobra && !sobra.fijo) lista.splice(lista.indexOf(sobra), 1);
+    lista.splice(ei, 0, structuredClone(fijo));
   }
   return lista;
 }
@@ -102,7 +109,7 @@ export function regenerar(
   (previa?.sesiones ?? []).forEach((antes, si) => {
     const fijos = [...antes.ejercicios.entries()].filter(([, { fijo }]) => fijo);
     const sesion = nueva.sesiones[si];
-    if (sesion?.nombre === antes.nombre) sesion.ejercicios = conFijos(sesion.ejercicios, fijos);
+    if (sesion?.nombre === antes.nombre) sesion.ejercicios = conFijos(catalogo, sesion.ejercicios, fijos);
     else perdidos.push(...fijos.map(([, { id }]) => id));
   });
   return { ...nueva, perdidos };
