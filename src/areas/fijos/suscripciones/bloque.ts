@@ -57,9 +57,9 @@ export function bloqueSuscripciones(subs: readonly Suscripcion[]): Html {
       ${
         paradas.length > 0 &&
         html`
-          <div class="juntos">
+          <div class="chips">
             <span class="hint">Paradas: </span>
-            <div class="chips">${paradas.map(s => chip(esc(s.nombre), toque('su-ver', { id: s.id })))}</div>
+            ${paradas.map(s => chip(esc(s.nombre), toque('su-ver', { id: s.id })))}
           </div>
         `
       }
