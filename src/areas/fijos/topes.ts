@@ -12,10 +12,10 @@ import {
   toast,
   toque,
 } from '../../cascara';
-import { aCents, aEuros, type LineaPresupuesto, presupuesto } from '../../nucleo/dinero/finanzas';
+import { aCents, aEuros, type LineaPresupuesto, mesCortoDe, presupuesto } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { cambiar, catsGasto, fin, mesActual, movimientos } from '../finanzas/servicios';
+import { cambiar, catsGasto, esteMes, fin, mesActual, movimientos } from '../finanzas/servicios';
 
 function filaTope({ nombre, icono, usado, tope, queda, parte, pasado }: LineaPresupuesto): Html {
   const tono = pasado ? 'urge' : parte >= 80 ? 'pronto' : '';
@@ -32,10 +32,14 @@ function filaTope({ nombre, icono, usado, tope, queda, parte, pasado }: LineaPre
 }
 
 export function bloquePresupuesto(): Html {
-  const lineas = presupuesto(fin().presupuesto, movimientos(), mesActual(), catsGasto());
+  const mes = mesActual();
+  const lineas = presupuesto(fin().presupuesto, movimientos(), mes, catsGasto());
   return html`
     <section class="card">
-      <h3>Presupuesto</h3>
+      <div class="card-cab">
+        <h3>Presupuesto</h3>
+        ${lineas.length > 0 && mes !== esteMes() && html`<span class="pill">${esc(mesCortoDe(mes))}</span>`}
+      </div>
       ${
         lineas.length
           ? lista(lineas.map(filaTope))
