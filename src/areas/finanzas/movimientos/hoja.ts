@@ -107,6 +107,9 @@ function corrige(m: Movimiento, nuevo: Pick<Movimiento, 'fecha' | 'cents'> & { c
   if (fecha === nuevo.fecha && cents === nuevo.cents && concepto === nuevo.concepto) return;
   if (['banco', 'extracto'].includes(origenDe(m))) m.comoVino ??= { fecha, cents, concepto };
   if (concepto !== nuevo.concepto) m.renombrado = true;
+  // What a split charge paid for was paid on its day.
+  if (m.desglosado)
+    for (const parte of S.fin.movimientos) if (parte.padre === m.id) parte.fecha = nuevo.fecha;
   Object.assign(m, nuevo);
 }
 
