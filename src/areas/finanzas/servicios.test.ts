@@ -2,7 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { resumenMes } from '../../nucleo/dinero/finanzas';
+import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
 import {
@@ -84,6 +85,30 @@ it('what named a repeated movement names the one that stays, which keeps what a 
   expect(S.fin.movimientos).toEqual([{ ...quedar, sub: 'ropa', subManual: true, vehiculo: 'v1' }]);
   expect(S.fin.nominas[0]?.movId).toBe('banco');
   expect(S.plan['2026-06-03']?.cena?.movId).toBe('banco');
+});
+
+it.each<[string, Movimiento[], number]>([
+  [
+    'one of them half of a transfer',
+    [
+      mv('a', -500, { sub: 'otros', origen: 'extracto' }),
+      mv('b', -500, { sub: 'entre-cuentas', cuenta: 'A', parAuto: 'c' }),
+      mv('c', 500, { sub: 'entre-cuentas', cuenta: 'B', parAuto: 'b' }),
+    ],
+    0,
+  ],
+  [
+    'both split',
+    ['a', 'b'].flatMap(id => [
+      mv(id, -500, { sub: 'liquidacion-tarjeta', desglosado: true }),
+      mv(`${id}-d1`, -500, { sub: 'ropa', padre: id }),
+    ]),
+    50_000,
+  ],
+])('a charge brought twice, %s, counts as one', (_, movimientos, gastos) => {
+  S.fin.movimientos = movimientos;
+  quitarRepetidos([{ quedar: movimientos[0]!, sobrar: movimientos.find(m => m.id === 'b')! }]);
+  expect(resumenMes(S.fin.movimientos, '2026-06', datos.categorias as Categoria[]).gastos).toBe(gastos);
 });
 
 it('what was found in the ledger holds until a record changes where it stands', () => {

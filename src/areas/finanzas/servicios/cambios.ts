@@ -11,7 +11,7 @@ import {
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
-import { catsGasto, estaIgnorado, movimientosTodos } from './libro';
+import { catsGasto, estaIgnorado, movimientoPorId, movimientosTodos } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
@@ -61,7 +61,14 @@ function hereda(quedar: Movimiento, sobrar: Movimiento) {
     quedar.desglosado = true;
     quedar.sub = sobrar.sub;
   } else if (sobrar.subManual && sobrar.sub && !quedar.subManual) ficha(quedar, sobrar.sub);
-  for (const campo of ['vehiculo', 'noEsDelCoche', 'repostaje'] as const)
+  // Half of a transfer that the app paired: left alone, the other half would stop counting without it.
+  const par = movimientoPorId(sobrar.parAuto);
+  if (par?.parAuto === sobrar.id && !quedar.subManual && !quedar.parAuto) {
+    quedar.sub = sobrar.sub;
+    quedar.parAuto = par.id;
+    par.parAuto = quedar.id;
+  }
+  for (const campo of ['cuenta', 'vehiculo', 'noEsDelCoche', 'repostaje'] as const)
     if (sobrar[campo] !== undefined && quedar[campo] === undefined)
       Object.assign(quedar, { [campo]: sobrar[campo] });
 }
@@ -77,7 +84,8 @@ export function quitarRepetidos(pares: readonly Duplicado[]) {
     if (otro) cita.movId = otro.id;
   }
   for (const { quedar, sobrar } of pares) hereda(quedar, sobrar);
-  S.fin.movimientos = S.fin.movimientos.filter(m => !queda.has(m.id));
+  // Of two copies that were both split, only one keeps its parts.
+  S.fin.movimientos = S.fin.movimientos.filter(m => !queda.has(m.id) && !queda.has(m.padre ?? ''));
 }
 
 /** Gives up an alert or a proposal, until what its key names changes. */
