@@ -9,6 +9,7 @@ import {
   firmaCorta,
   huellaDe,
   type ParejaInterna,
+  pareceDevolucion,
   parejasInternas,
   posiblesDuplicados,
   type Tanda,
@@ -52,7 +53,10 @@ function busca(): LoQueDescuadra {
   const cats = catsGasto();
   const subs = subsGasto();
   const { reglas } = fin();
-  const todosPares = parejasInternas(movs, cats);
+  // Between accounts that are not known, what says that it is a refund is one.
+  const todosPares = parejasInternas(movs, cats).filter(
+    ({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto),
+  );
   const enPar = new Set(todosPares.flatMap(({ sale, entra }) => [sale, entra]));
   const pares = todosPares.filter(({ sale, entra }) => emparejables(sale, entra));
   const valores = movs.filter(
