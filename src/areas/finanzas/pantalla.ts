@@ -158,6 +158,14 @@ export function renderDinero() {
 /** Paints the money now, if it is in view. */
 export const renderFinanzas = () => pintaSeccion('mod-finanzas');
 
+/** Another tab than the one in view is read from its start. */
+function abrirTab(tab: string) {
+  const antes = V.finTab;
+  V.finTab = tab;
+  renderFinanzas();
+  if (V.finTab !== antes) scrollTo({ top: 0, behavior: 'instant' });
+}
+
 /** What each tab, once looked at, counts as having been told. */
 const VISTO: Partial<Record<Tab, (hoy: string) => void>> = {
   flujo: hoy => {
@@ -174,11 +182,10 @@ const VISTO: Partial<Record<Tab, (hoy: string) => void>> = {
 };
 
 export function elegirTab(tab: string) {
-  V.finTab = tab;
   const antes = [S.fin.vistoNomina, S.fin.vistoCierre, S.fin.vistoRenovacion].join();
   VISTO[tab as Tab]?.(hoyISO());
   if (antes !== [S.fin.vistoNomina, S.fin.vistoCierre, S.fin.vistoRenovacion].join()) guardar();
-  renderFinanzas();
+  abrirTab(tab);
 }
 
 export function elegirMes(mes: string) {
@@ -195,9 +202,8 @@ function pasarMes(meses: number) {
 /** Opens the money at a tab, or at what an old name stood for. */
 export function irAFin(nombre: string) {
   const [tab, seccion] = finDestino(nombre);
-  V.finTab = tab;
   if (seccion) V.abierto[seccion] = true;
-  renderFinanzas();
+  abrirTab(tab);
   if (!seccion) return;
   setTimeout(() => {
     $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`)?.scrollIntoView({
@@ -229,8 +235,9 @@ export const acciones = {
   'fin-mes-adelante': () => pasarMes(1),
   'fin-ir-mes': ({ b }: Ctx) => {
     cerrarHoja();
-    V.finTab = 'flujo';
-    elegirMes(b.dataset.mes ?? mesActual());
+    V.finMes = b.dataset.mes ?? mesActual();
+    invalidar('cabecera');
+    abrirTab('flujo');
   },
   'fin-ir': ({ b }: Ctx) => {
     cerrarHoja();
