@@ -29,20 +29,19 @@ interface Vista {
 }
 function mira(c: Contrato, fijos: readonly Recurrente[]): Vista {
   const { permanencia, renueva, meses } = estadoContrato(c, hoyISO());
-  const proximas = [
-    permanencia &&
-      !permanencia.pasada && {
-        dias: permanencia.dias,
-        texto: `permanencia hasta ${delDia(permanencia.fecha)}`,
-      },
-    renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` },
-  ].flatMap(una => una || []);
-  return {
-    c,
-    meses,
-    rec: fijoDe(c, fijos),
-    proxima: c.baja ? undefined : proximas.sort((a, b) => a.dias - b.dias)[0],
-  };
+  const ata = permanencia &&
+    !permanencia.pasada && {
+      dias: permanencia.dias,
+      texto: `permanencia hasta ${delDia(permanencia.fecha)}`,
+    };
+  const proximas = [ata, renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` }]
+    .flatMap(una => una || [])
+    .sort((a, b) => a.dias - b.dias);
+  const [primera] = proximas;
+  // Until when it binds is what one comes for: a renewal every month must not hide it.
+  const dichas = proximas.filter(una => una === primera || una === ata).map(({ texto }) => texto);
+  const proxima = c.baja || !primera ? undefined : { dias: primera.dias, texto: dichas.join(' · ') };
+  return { c, meses, rec: fijoDe(c, fijos), proxima };
 }
 const lejos = ({ proxima }: Vista): number => proxima?.dias ?? Number.POSITIVE_INFINITY;
 

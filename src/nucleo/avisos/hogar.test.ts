@@ -78,8 +78,11 @@ it('birthdays, their presents and papers ring in time', () => {
     renuevaEl: '2026-03-20',
     permanenciaHasta: '2026-04-10',
   };
-  const vencen = papelesQueVencen({ contratos: [luz as unknown as Contrato] }, HOY, { dias: 60 });
+  // Noted when its thirty days had begun already.
+  const fibra = { id: 'f', nombre: 'Fibra', permanenciaHasta: '2026-03-12' };
+  const vencen = papelesQueVencen({ contratos: [luz, fibra] as unknown as Contrato[] }, HOY, { dias: 60 });
   expect(leidos(avisosDePapeles(vencen, dias))).toEqual([
+    ['2026-03-11', 'Fibra', 'La permanencia acaba mañana'],
     ['2026-03-13', 'Luz', 'Renueva en 7 días'],
     ['2026-03-11', 'Luz', 'La permanencia acaba en 30 días'],
   ]);

@@ -9,15 +9,20 @@ import type { PlantaCon } from '../hogar/plantas';
 import type { VenceVehiculo } from '../hogar/vehiculos';
 import type { CalendarioAvisos, Suena } from './cola';
 
-type En = Pick<CalendarioAvisos, 'en'>;
+type En = Pick<CalendarioAvisos, 'en' | 'hoy'>;
 const A_LAS = '09:00';
 const ANTES = 30;
+/** So many days ahead; once they have gone by, on the eve: what was noted late rings too. */
+function diaDeAviso(fecha: string, antes: number, hoy: string): string {
+  const iso = sumaDias(fecha, -antes);
+  return iso < hoy ? sumaDias(fecha, -1) : iso;
+}
 
 /** `vencen`: every milestone to come, the nearest first. */
-export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en }: En): Suena[] =>
+export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en, hoy }: En): Suena[] =>
   vencen.flatMap(({ v, p, e: { vence, dias, por, faltanKm = 0 }, tipo }) => {
     if (!vence || dias === null) return [];
-    const iso = sumaDias(vence, -(p.aviso || ANTES));
+    const iso = diaDeAviso(vence, p.aviso || ANTES, hoy);
     const quedan = (dia: string) =>
       por === 'km' && dias > 0
         ? ` · te quedan ${num(Math.round((faltanKm * difDias(dia, vence)) / dias))} km`
@@ -40,10 +45,10 @@ const PAPELES: Readonly<Record<VencePapel['clase'], readonly [que: string, antes
 };
 
 /** `vencen`: what ends or renews within sixty days. */
-export const avisosDePapeles = (vencen: readonly VencePapel[], { en }: En): Suena[] =>
+export const avisosDePapeles = (vencen: readonly VencePapel[], { en, hoy }: En): Suena[] =>
   vencen.map(({ clase, nombre, fecha }) => {
     const [que, antes, tab] = PAPELES[clase];
-    const iso = sumaDias(fecha, -antes);
+    const iso = diaDeAviso(fecha, antes, hoy);
     return {
       ...{ title: nombre, body: dia => `${que} ${elCuando(fecha, dia)}`, at: en(iso, A_LAS) },
       extra: { iso, ir: { pantalla: 'mod-papeles', tab } },
@@ -74,10 +79,10 @@ export const avisosDeRiego = (
   });
 
 /** `pendiente`: everything in the health books that has a date, the nearest first. */
-export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en }: En): Suena[] =>
+export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en, hoy }: En): Suena[] =>
   pendiente.flatMap(({ m, item, e: { vence } }) => {
     if (!vence) return [];
-    const iso = sumaDias(vence, -(item.aviso || ANTES));
+    const iso = diaDeAviso(vence, item.aviso || ANTES, hoy);
     return {
       title: `${item.nombre} · ${m.nombre}`,
       body: dia => `Toca ${cuando(vence, dia)}`,
