@@ -376,7 +376,7 @@ function fijo(hoy: string) {
     {
       id: 'pl3',
       nombre: 'Albahaca',
-      tipo: 'helecho',
+      tipo: 'albahaca',
       sitio: 'Terraza',
       desde: dia(170),
       riegos: hace(2, 4, 6, 8),
