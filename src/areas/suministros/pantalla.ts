@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc, num } from '../../nucleo/formato';
-import { barrasSVG, lineaConEjes } from '../../nucleo/graficos/graficos';
+import { barrasSVG, despejadas, lineaConEjes } from '../../nucleo/graficos/graficos';
 import * as nucleo from '../../nucleo/hogar/suministros';
 import { type Html, html } from '../../nucleo/html';
 import { mesActual } from '../finanzas/servicios';
@@ -78,14 +78,18 @@ function loQueGastas(tipo: nucleo.TipoSuministro): Html | false {
   const puntos = nucleo
     .serieConsumo(lecturasDe(tipo.id), mesActual())
     .filter(({ consumo }) => consumo !== null);
+  const cadaX = Math.max(1, Math.ceil(puntos.length / 6));
   return (
     puntos.length > 1 &&
     html`
       <h4>Lo que gastas al mes</h4>
       ${lineaConEjes([{ puntos: puntos.map(({ mes, consumo }) => [mes, consumo]) }], {
-        ...{ alto: 56, relleno: true, cadaX: Math.max(1, Math.ceil(puntos.length / 6)) },
+        ...{ alto: 56, relleno: true, cadaX },
         titulo: esc(`${tipo.nombre}: ${tipo.unidad} al mes`),
-        etiquetas: puntos.map(({ mes }) => esc(nombreMesCorto(mes))),
+        etiquetas: despejadas(
+          puntos.map(({ mes }) => esc(nombreMesCorto(mes))),
+          cadaX,
+        ),
       })}
       <p class="hint">Los meses sin dos lecturas alrededor no se pintan: un hueco no es un cero.</p>
     `

@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
-import { lineaConEjes } from '../../nucleo/graficos/graficos';
+import { despejadas, lineaConEjes } from '../../nucleo/graficos/graficos';
 import {
   conConsumo,
   consumoMedio,
@@ -21,12 +21,14 @@ import { diasSinLitros } from './cargos';
 
 const litro = (euros: number): string => `${num(euros, 3)} €`;
 
-const linea = (puntos: readonly (readonly [dia: string, valor: number])[], titulo: string): Html =>
-  lineaConEjes([{ puntos }], {
-    ...{ alto: 56, relleno: true, titulo: esc(titulo), cadaX: Math.max(1, Math.ceil(puntos.length / 5)) },
-    // Weekdays would not tell where a point of years lies.
-    etiquetas: puntos.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`)),
+function linea(puntos: readonly (readonly [dia: string, valor: number])[], titulo: string): Html {
+  const cadaX = Math.max(1, Math.ceil(puntos.length / 5));
+  // Weekdays would not tell where a point of years lies.
+  const dias = puntos.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`));
+  return lineaConEjes([{ puntos }], {
+    ...{ alto: 56, relleno: true, titulo: esc(titulo), cadaX, etiquetas: despejadas(dias, cadaX) },
   });
+}
 
 function avisoConsumo(v: Vehiculo, sinLitros: readonly string[]): Html | false {
   const cambio = consumoSeVa(v, { n: 3, umbral: 0.12, sinLitros });

@@ -13,7 +13,7 @@ import {
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc } from '../../../nucleo/formato';
-import { areasConEjes, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
+import { areasConEjes, despejadas, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import {
   alterna,
@@ -34,11 +34,11 @@ const ventana = (): number =>
 /** The months that the axis names, about `objetivo` of them. The last is always one: those that would touch it go. */
 function etiquetas(puntos: readonly PuntoGrafico[], objetivo: number) {
   const cadaX = Math.max(1, Math.round(puntos.length / objetivo));
-  const ultimo = puntos.length - 1;
   return {
     cadaX,
-    etiquetas: puntos.map(({ iso }, i) =>
-      i === ultimo || i <= ultimo - cadaX ? esc(nombreMesCorto(iso)) : '',
+    etiquetas: despejadas(
+      puntos.map(({ iso }) => esc(nombreMesCorto(iso))),
+      cadaX,
     ),
   };
 }
