@@ -23,19 +23,16 @@ import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { movil } from '../../plataforma';
 import { volverAPedirPermiso } from './programar';
+import { anotarPermiso, dejaSonar } from './suena';
 
-/** Whether the phone lets the app ring, as it said the last time. */
-let permitido = true;
 async function mirarPermiso() {
   const dicho = movil.avisos && (await conTiempo(movil.avisos.checkPermissions(), 2000).catch(() => null));
-  if (!dicho || (dicho.display !== 'denied') === permitido) return;
-  permitido = !permitido;
-  invalidar('aj-avisos');
+  if (dicho) anotarPermiso(dicho.display);
 }
 
 /** Settings that change nothing here say so. */
 function siNoSuena(): Html {
-  if (movil.avisos && permitido) return NADA;
+  if (movil.avisos && dejaSonar()) return NADA;
   const texto = movil.avisos
     ? html`
       <b>El móvil no deja que Olva te avise.</b>Dale el permiso de notificaciones en los ajustes del móvil: hasta entonces no suena nada.

@@ -10,6 +10,7 @@ import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
 import { avisosPendientes, type ColaPendiente } from './cola';
 import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
+import { anotarPermiso } from './suena';
 
 /** Taps come in rows, and none should wait for this. */
 const pausa = () => new Promise(sigue => setTimeout(sigue, 200));
@@ -48,7 +49,10 @@ async function hayPermiso(avisos: Avisos): Promise<boolean> {
   const pregunta = preguntado ? avisos.checkPermissions() : avisos.requestPermissions();
   preguntado = true;
   const dicho = await conTiempo(pregunta, ESPERA);
-  if (dicho) return dicho.display === 'granted';
+  if (dicho) {
+    anotarPermiso(dicho.display);
+    return dicho.display === 'granted';
+  }
   // The question may stay open for minutes.
   pregunta.then(({ display }) => (display === 'granted' ? programarAvisos() : undefined)).catch(() => {});
   return false;
