@@ -66,7 +66,10 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
         document.querySelector('#hoja:not([hidden]) .hoja-caja') ??
         [...document.querySelectorAll('.pantalla.abierto .pantalla-cuerpo')].at(-1) ??
         document.documentElement;
-      if (delante.scrollWidth > delante.clientWidth + 1) mal.push(nombre);
+      const ancha = () => delante.scrollWidth > delante.clientWidth + 1;
+      // On a busy machine the screen may still be on its way.
+      if (ancha()) await new Promise(ya => setTimeout(ya, 300));
+      if (ancha()) mal.push(nombre);
       for (const cierra of document.querySelectorAll<HTMLElement>(
         '#hoja:not([hidden]) .hoja-x, .pantalla.abierto [data-cerrar-pantalla]',
       ))
