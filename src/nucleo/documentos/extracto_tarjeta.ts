@@ -4,8 +4,9 @@
 import { suma as sumaCents } from '../dinero/finanzas/importes';
 import { compara } from '../dinero/finanzas/listas';
 import { difDias } from '../fechas';
+import { cts } from '../formato';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
-import { aISOFecha, conPunto, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
+import { aISOFecha, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
 
 export interface MovimientoTarjeta {
   fecha: string;
@@ -101,7 +102,7 @@ export function leerTarjeta(texto: string): ExtractoTarjeta | null {
   const dif = importeCents === null ? null : centimos(importeCents - suma);
   if (dif)
     dudas.push(
-      `Las compras suman ${conPunto(Math.abs(suma))} € y el extracto dice que te van a cargar ${conPunto(Math.abs(importeCents!))} €. La diferencia suelen ser comisiones o intereses.`,
+      `Las compras suman ${cts(Math.abs(suma))} y el extracto dice que te van a cargar ${cts(Math.abs(importeCents!))}. La diferencia suelen ser comisiones o intereses.`,
     );
 
   return {

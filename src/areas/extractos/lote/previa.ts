@@ -183,10 +183,10 @@ function pinta(lote: Lote) {
   const { nominas, cartera, fallos } = lote;
   const hayNuevo = previo.n + nominas.length + saldos.length > 0;
   const partes = [
-    previo.n && ` · ${cuantos(previo.n, 'movimiento', 'movimientos')}`,
-    nominas.length && ` y ${cuantos(nominas.length, 'nómina', 'nóminas')}`,
-    saldos.length && ` y ${cuantos(saldos.length, 'saldo', 'saldos')}`,
-  ];
+    previo.n && cuantos(previo.n, 'movimiento', 'movimientos'),
+    nominas.length && cuantos(nominas.length, 'nómina', 'nóminas'),
+    saldos.length && cuantos(saldos.length, 'saldo', 'saldos'),
+  ].filter(Boolean);
   hoja(
     'Qué he entendido',
     cuantos(documentosDe(lote), 'fichero leído', 'ficheros leídos'),
@@ -242,7 +242,7 @@ function pinta(lote: Lote) {
         (hayNuevo || cartera) &&
         pieFijo(html`
           <button type="button" class="btn" ${toque('confirmar-lote')}>
-            ${esc(`Traerlo todo${partes.filter(Boolean).join('')}`)}
+            ${esc(`Traerlo todo${partes.length ? ` · ${partes.join(' y ')}` : ''}`)}
           </button>
         `)
       }

@@ -51,9 +51,6 @@ export function importeEn(txt: unknown): Centimos | null {
   return /\de[-+]?\d/i.test(texto) ? null : aCentsTxt(texto.replace(/[^\d,.−–-]/g, ''));
 }
 
-/** Euros as the doubts quote them: -12.50 */
-export const conPunto = (cents: number): string => (cents / 100).toFixed(2);
-
 /** Without accents, in capitals, each run of blanks one space; the lines stay. */
 export const enMayusculas = (texto: string): string =>
   texto
