@@ -18,19 +18,22 @@ import { cafeCfg, cafeS, ET_VALOR_CAFE, estaAbierto, granoCafe, granosAbiertos }
 
 const ULTIMOS = 10;
 
-const numeros = ({ molienda, dosis, salida, tiempo }: CafeTiro): string[] =>
+/** "molino 12 · 18 g → 36 g · 28 s · 1:2" */
+const numeros = ({ molienda, dosis, salida, tiempo }: CafeTiro, ratio?: string | null | 0): string =>
   [
     molienda && `molino ${num(molienda, 1)}`,
     dosis && `${num(dosis, 1)}\u00a0g`,
     salida && `→\u00a0${num(salida, 1)}\u00a0g`,
     tiempo && `${num(tiempo, 1)}\u00a0s`,
-  ].filter((parte): parte is string => !!parte);
+    ratio,
+  ]
+    .filter(Boolean)
+    .join(' · ')
+    .replace(' · →', ' →');
 
-/** "molino 12 · 18 g → 36 g · 28 s · 1:2" */
 function recetaDe(tiro: CafeTiro): Html {
   const ratio = ratioDe(tiro);
-  const partes = [...numeros(tiro), ratio && `1:${num(ratio, 1)}`].filter(Boolean).join(' · ');
-  return html`${esc(partes.replaceAll(' · →', ' →'))} <small>(${esc(fechaCorta(tiro.iso))})</small>`;
+  return html`${esc(numeros(tiro, ratio && `1:${num(ratio, 1)}`))} <small>(${esc(fechaCorta(tiro.iso))})</small>`;
 }
 
 function tarjetaGrano(grano: CafeGrano): Html {
@@ -78,7 +81,7 @@ const ET_VEREDICTO = { rapido: 'corto', lento: 'largo', 'en-ventana': '' } as co
 function filaTiro(tiro: CafeTiro): Html {
   const { id, iso, hora, valor, nota } = tiro;
   const v = veredicto(tiro, cafeCfg());
-  const texto = [numeros(tiro).join(' · ') || 'Sin números', valor && (ET_VALOR_CAFE()[valor] ?? valor)];
+  const texto = [numeros(tiro) || 'Sin números', valor && (ET_VALOR_CAFE()[valor] ?? valor)];
   const detalle = [granoCafe(tiro.grano)?.nombre ?? 'Sin grano', hora, v && ET_VEREDICTO[v], nota];
   return fila(esc(`${fechaClara(iso)} · ${texto.filter(Boolean).join(' · ')}`), {
     tap: toque('cafe-ver-tiro', { id }),
@@ -139,7 +142,7 @@ export function renderCafe() {
           html`
             <section>
               <h3 class="grupo">Los últimos tiros</h3>
-              <div class="card densa">${lista(ultimos.map(filaTiro))}</div>
+              <div class="card">${lista(ultimos.map(filaTiro))}</div>
             </section>
           `
         }
