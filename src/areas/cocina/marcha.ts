@@ -35,9 +35,8 @@ export const botonHecho = ({ id, que }: PasoSesion, clase: string): Html =>
     </button>
   `;
 
-const TERMINAR = html`
-  <button type="button" class="btn ghost" data-accion="sesion-terminar">Terminar la sesión</button>
-`;
+const botonTerminar = (clase = ''): Html =>
+  html`<button type="button" class="btn ghost ${esc(clase)}" data-accion="sesion-terminar">Terminar la sesión</button>`;
 
 export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: SesionEnCurso): Html {
   const { minuto, ahora, siguiente, atrasados, pendientes } = estadoGuiado(pasos, enCurso, Date.now());
@@ -52,7 +51,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         </p>
         <div class="acciones">
           <button type="button" class="btn" data-accion="sesion-hecha">Ya está hecha</button>
-          ${TERMINAR}
+          ${botonTerminar()}
         </div>
       </div>
     `;
@@ -83,8 +82,8 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         html`<p class="hint">Vas ${num(retraso)} min por detrás del plan. No pasa nada: el plan orienta.</p>`
       }
       <div class="acciones">
-        <button type="button" class="btn suave" data-accion="temp-hoja">Otro tiempo</button>
-        ${TERMINAR}
+        <button type="button" class="btn mini suave" data-accion="temp-hoja">Otro tiempo</button>
+        ${botonTerminar('mini')}
       </div>
     </div>
   `;
