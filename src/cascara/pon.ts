@@ -65,7 +65,9 @@ export function ponCampos(donde: string, contenido: Html): HTMLElement | null {
   for (const viejo of aMedias) {
     const nuevo = document.getElementById(viejo.id) as HTMLInputElement | null;
     if (!nuevo || nuevo === viejo || nuevo.defaultValue !== viejo.defaultValue) continue;
-    nuevo.value = viejo.value;
+    // The name of a chosen file cannot be written, the file itself can.
+    if (viejo.files) nuevo.files = viejo.files;
+    else nuevo.value = viejo.value;
     if (viejo.selectionStart !== null) nuevo.setSelectionRange(viejo.selectionStart, viejo.selectionEnd);
   }
   return caja;

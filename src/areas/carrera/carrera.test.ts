@@ -105,6 +105,7 @@ test('a bridge without Strava says so, and loses nothing', async () => {
 test('after twenty minutes asleep the guide is where the clock says', () => {
   const paso = (seg: number) => ({ que: 'suave', zona: 'suave', seg, km: null, ritmo: null, etiqueta: '' });
   vi.stubGlobal('document', { getElementById: () => null, querySelector: () => null });
+  vi.stubGlobal('navigator', {});
   V.guia = {
     pasos: [600, 300, 600].map(paso),
     i: 0,

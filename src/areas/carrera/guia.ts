@@ -17,9 +17,16 @@ import { horasMinSeg, nombreTipo, nombreTramo, sesionDelPlan, tramosDeSesion } f
 const cuanto = ({ km, seg }: PasoGuia): string => (km ? `${num(km, 1)} km` : `${Math.round(seg / 60)} min`);
 
 let despierta: Promise<WakeLockSentinel | null> | null = null;
-/** Asleep, a phone neither ticks nor vibrates. Some cannot be kept awake. */
+/** Asleep, a phone neither ticks nor vibrates. Some cannot be kept awake; the others forget it while one looks elsewhere. */
 const noTeDuermas = () => {
-  despierta ??= navigator.wakeLock?.request('screen').catch(() => null) ?? null;
+  if (despierta || document.hidden) return;
+  const esta = navigator.wakeLock?.request('screen').catch(() => null) ?? null;
+  despierta = esta;
+  void esta?.then(cual =>
+    cual?.addEventListener('release', () => {
+      if (despierta === esta) despierta = null;
+    }),
+  );
 };
 const duerme = () => {
   void despierta?.then(cual => cual?.release()).catch(() => {});
@@ -70,6 +77,8 @@ export function hojaGuia(sesion: SesionDelDia | null) {
   pintarGuia();
 }
 
+const queda = ({ seg }: PasoGuia, van: number): string => horasMinSeg(Math.max(0, Math.floor(seg - van)));
+
 export function pintarGuia() {
   const [g, ahora] = [V.guia, $('#guia-ahora')];
   if (!g || !ahora) return;
@@ -81,7 +90,7 @@ export function pintarGuia() {
         <section class="card toca">
           <p class="hint">${esc(`Tramo ${g.i + 1} de ${g.pasos.length}${paso.etiqueta && ` · ${paso.etiqueta}`}`)}</p>
           <h3>${esc(nombreTramo(paso.que) + (paso.km ? ` · ${num(paso.km, 1)} km` : ''))}</h3>
-          <p class="cifra">${esc(horasMinSeg(Math.max(0, Math.floor(paso.seg - g.seg))))}</p>
+          <p class="cifra" id="guia-queda" role="timer">${esc(queda(paso, g.seg))}</p>
           ${paso.ritmo && html`<p>a <b>${esc(rangoTexto(paso.ritmo))}</b> min/km</p>`}
           ${
             luego &&
@@ -126,6 +135,7 @@ export function pintarGuia() {
 export function tictacGuia(ahora = Date.now()) {
   const g = V.guia;
   if (!g?.marcha) return;
+  noTeDuermas();
   const antes = g.i;
   g.seg = (ahora - (g.t0 ?? ahora)) / 1000;
   while (g.i < g.pasos.length && g.seg >= g.pasos[g.i]!.seg) {
@@ -135,7 +145,13 @@ export function tictacGuia(ahora = Date.now()) {
     g.i++;
   }
   const acabada = g.i >= g.pasos.length;
-  if (g.i !== antes) vibrar(acabada ? [300, 100, 300, 100, 300] : [200, 100, 200]);
+  if (g.i === antes) {
+    // Only the time: a screen reader tells each new stretch, not each second.
+    const [paso, cifra] = [g.pasos[g.i], $('#guia-queda')];
+    if (paso && cifra) cifra.textContent = queda(paso, g.seg);
+    return;
+  }
+  vibrar(acabada ? [300, 100, 300, 100, 300] : [200, 100, 200]);
   if (acabada) {
     g.seg = 0;
     pararGuia();
