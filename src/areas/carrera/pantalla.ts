@@ -13,6 +13,7 @@ import {
   ritmoTexto,
   type SemanaPlan,
   tramosTexto,
+  type VeredictoTramos,
   type ZonaRitmo,
 } from '../../nucleo/salud/carrera';
 import { depCarrera } from '../deporte/servicios';
@@ -166,6 +167,14 @@ const ICONO = {
   mas_lenta: 'aviso',
   corta: 'aviso',
 };
+/** The fast ones stand out. */
+const kmAKm = ({ parciales }: VeredictoTramos): Html =>
+  html`
+    ${parciales.map(({ ritmo, fuerte }, i) => {
+      const suyo = esc(ritmoTexto(ritmo));
+      return html`${i > 0 && esc(' · ')}${fuerte ? html`<b>${suyo}</b>` : suyo}`;
+    })}
+  `;
 function comoHanIdo(todas: readonly Evaluada[]): Html {
   if (!todas.length) return NADA;
   return html`
@@ -187,7 +196,7 @@ function comoHanIdo(todas: readonly Evaluada[]): Html {
           return fila(esc(`${fechaClara(iso)} · ${nombreTipo(sesion.tipo)}`), {
             tap: toque('dep-ver-salida', { id: hecha.id }),
             guia: ico(ICONO[ev.veredicto], { tam: 20 }),
-            detalle: html`${esc(que.filter(Boolean).join(' · '))}<br>${esc(ev.porque)}`,
+            detalle: html`${esc(que.filter(Boolean).join(' · '))}<br>${esc(ev.porque)}${ev.tramos && html`<br>${kmAKm(ev.tramos)}`}`,
             abre: true,
           });
         }),

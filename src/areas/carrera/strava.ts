@@ -69,7 +69,8 @@ async function traer() {
     // Disconnected while it answered.
     if (!depStrava().on) return;
     if (!dicho.ok) {
-      if (dicho.motivo === 'sin-permiso') avisar('Strava ya no da permiso: vuelve a conectar', false);
+      if (dicho.motivo !== 'sin-permiso') throw new red.FalloStrava(dicho.motivo || 'sin respuesta');
+      avisar('Strava ya no da permiso: vuelve a conectar', false);
       return;
     }
     const nuevas = (dicho.sesiones ?? []).flatMap(una => deStrava(una) ?? []);
