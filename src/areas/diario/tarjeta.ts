@@ -1,4 +1,4 @@
-import { icoSeguro, modulo, S } from '../../cascara';
+import { fila, icoSeguro, lista, modulo, S } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
@@ -26,25 +26,23 @@ export function tarjetaDiario(iso: string): Html {
       </div>
       ${
         escrito
-          ? html`
-            <p>
-              ${
-                animo &&
-                html`<span role="img" aria-label="${esc(animo.nombre)}">${icoSeguro(animo.icono, { tam: 18 })}</span> `
-              }
-              ${esc(comienzo(entrada?.texto?.trim() || 'Sin texto'))}
-            </p>
-            ${fotos > 0 && html`<span class="pill gris">${esc(cuantos(fotos, 'foto', 'fotos'))}</span>`}
-          `
+          ? lista([
+              fila(esc(comienzo(entrada?.texto?.trim() || 'Sin texto')), {
+                guia:
+                  animo &&
+                  html`<span role="img" aria-label="${esc(animo.nombre)}">${icoSeguro(animo.icono, { tam: 20 })}</span>`,
+                detalle: fotos > 0 && esc(cuantos(fotos, 'foto', 'fotos')),
+              }),
+            ])
           : html`<p class="hint">Cómo ha ido el día. Luego se puede imprimir todo junto como un cuaderno.</p>`
       }
       <div class="acciones">
-        <button type="button" class="btn suave" data-accion="escribir-diario">
+        <button type="button" class="btn mini suave" data-accion="escribir-diario">
           ${esc(escrito ? 'Seguir escribiendo' : 'Escribir')}
         </button>
         ${
           dias > 0 &&
-          html`<button type="button" class="btn ghost" data-accion="cuaderno">Hacer el cuaderno</button>`
+          html`<button type="button" class="btn mini ghost" data-accion="cuaderno">Hacer el cuaderno</button>`
         }
       </div>
     </section>
