@@ -45,6 +45,8 @@ function clasifica(lote: Lote, fichero: File, texto: string): string | undefined
       lote.nominas.push({ nom: conMesDelNombre(doc.nom, fichero.name), fichero });
       break;
     case 'broker':
+      if (lote.cartera)
+        lote.fallos.push(`${lote.cartera.nombre}: los del bróker van de uno en uno; tráelo después`);
       lote.cartera = { nombre: fichero.name, texto: doc.texto };
       break;
     default:

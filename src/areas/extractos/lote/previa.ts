@@ -189,7 +189,7 @@ function pinta(lote: Lote) {
   ].filter(Boolean);
   hoja(
     'Qué he entendido',
-    cuantos(documentosDe(lote), 'fichero leído', 'ficheros leídos'),
+    cuantos(documentosDe(lote) || 1, 'fichero leído', 'ficheros leídos'),
     html`
       ${grupo('Nóminas', nominas.map(filaNomina))}
       ${grupo('Extractos', [
@@ -216,7 +216,7 @@ function pinta(lote: Lote) {
         cartera &&
         html`
           <p class="hint">
-            Y ${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
+            ${documentosDe(lote) > 0 && esc('Y ')}${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
           </p>
         `
       }
@@ -236,13 +236,13 @@ function pinta(lote: Lote) {
               Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. Nada de esto ha salido del móvil.
             </p>
           `
-          : html`<p class="hint">No hay nada nuevo que traer.</p>`
+          : documentosDe(lote) > 0 && html`<p class="hint">No hay nada nuevo que traer.</p>`
       }
       ${
         (hayNuevo || cartera) &&
         pieFijo(html`
           <button type="button" class="btn" ${toque('confirmar-lote')}>
-            ${esc(`Traerlo todo${partes.length ? ` · ${partes.join(' y ')}` : ''}`)}
+            ${esc(`${documentosDe(lote) ? 'Traerlo todo' : 'Abrirlo'}${partes.length ? ` · ${partes.join(' y ')}` : ''}`)}
           </button>
         `)
       }
