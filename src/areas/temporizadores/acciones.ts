@@ -126,7 +126,7 @@ const olvidarTiempo = guardarTiempo(clave => {
 });
 const recordarTiempo = guardarTiempo((clave, t) => {
   S.tiemposPaso[clave] = totalMin(t);
-  return `La próxima vez, ${num(totalMin(t))} min`;
+  return `La próxima vez, ${num(totalMin(t), 2)} min`;
 });
 
 function otraVez({ b, id }: Ctx) {
