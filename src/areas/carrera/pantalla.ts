@@ -43,7 +43,11 @@ function queQuieres(suyo: PlanCarrera | null): Html {
   const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
   const partes = [
     ...cual,
-    dias.map(dia => DIAS[dia]).join(', ') + (hora && ` a las ${hora}`),
+    // A goal may take fewer days than were offered.
+    dias
+      .filter(dia => !suyo || suyo.dias.includes(dia))
+      .map(dia => DIAS[dia])
+      .join(', ') + (hora && ` a las ${hora}`),
     suyo && `desde ${delDia(suyo.desde)}`,
     depCarrera().cuestas && 'con cuestas',
     !!suyo?.calidadSemana && `${suyo.calidadSemana} de calidad por semana`,
@@ -59,6 +63,11 @@ function queQuieres(suyo: PlanCarrera | null): Html {
     </section>
   `;
 }
+
+const puntos = (cuantos: number): string => {
+  const dicho = num(cuantos, 1);
+  return `${dicho} ${dicho === '1' ? 'punto' : 'puntos'}`;
+};
 
 export function tarjetaObjetivosRealistas(): Html {
   const [actual, esfuerzos, meta] = [vdotActual(), esfuerzosDeSiempre(), objetivo()];
@@ -112,7 +121,7 @@ export function tarjetaObjetivosRealistas(): Html {
               ),
             )}
             <p class="hint">
-              De las tablas de equivalencia sobre tu VDOT de hoy (${num(realistas.vdot, 1)}), y una mejora de ${num(realistas.vdotObjetivo - realistas.vdot, 1)} puntos si entrenas las ${realistas.semanas} semanas: un décimo por semana, menos cuanto más alto estás, y con tope. El maratón y la media piden además la base de kilómetros: un tiempo equivalente no es una promesa.
+              De las tablas de equivalencia sobre tu VDOT de hoy (${num(realistas.vdot, 1)}), y una mejora de ${esc(puntos(realistas.vdotObjetivo - realistas.vdot))} si entrenas las ${realistas.semanas} semanas: un décimo por semana, menos cuanto más alto estás, y con tope. El maratón y la media piden además la base de kilómetros: un tiempo equivalente no es una promesa.
             </p>
           `
           : html`
@@ -264,7 +273,7 @@ function elPlan(suyo: PlanCarrera): Html {
     sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
   );
   return html`
-    <div class="tablero">${suyo.semanas.map(s => semana(suyo, s, actual))}</div>
+    ${suyo.semanas.map(s => semana(suyo, s, actual))}
     <p class="hint">
       Lo que no se hizo no se recupera: se sigue con la semana que toca.${
         conTercio && esc(' El largo no pasa del 30 % de la semana;')
