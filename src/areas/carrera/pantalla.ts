@@ -214,11 +214,16 @@ function comoHanIdo(todas: readonly Evaluada[]): Html {
   `;
 }
 
+const enSemana = (dia: number): number => (dia + 6) % 7;
+
 function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
-  const sesiones = s.sesiones.map(sesion => {
-    const tramos = tramosDeSesion(sesion);
-    return { sesion, tramos, km: kmDeTramos(tramos) };
-  });
+  // Sunday ends the week.
+  const sesiones = s.sesiones
+    .toSorted((a, b) => enSemana(a.dia) - enSemana(b.dia))
+    .map(sesion => {
+      const tramos = tramosDeSesion(sesion);
+      return { sesion, tramos, km: kmDeTramos(tramos) };
+    });
   const km = sesiones.every(una => una.km !== null) ? sesiones.reduce((t, una) => t + una.km!, 0) : 0;
   const abierta = s.n === actual || s.n === actual + 1 || s.n === 1;
   const titulo = `Semana ${s.n}${s.descarga ? ' · descarga' : s.puestaAPunto ? ' · puesta a punto' : ''}`;
@@ -233,7 +238,7 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
           ? lista(
               sesiones.map(({ sesion, tramos, km: suyos }) => {
                 const { dia, tipo, min } = sesion;
-                const cual = { iso: sumaDias(desde, (s.n - 1) * 7 + ((dia + 6) % 7)) };
+                const cual = { iso: sumaDias(desde, (s.n - 1) * 7 + enSemana(dia)) };
                 const que = [nombreTipo(tipo), suyos && `${num(suyos, 1)} km`, `${min} min`];
                 return fila(
                   html`<span class="rotulo">${esc(DIAS3[dia])}</span> ${esc(que.filter(Boolean).join(' · '))}`,
