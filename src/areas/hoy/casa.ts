@@ -29,7 +29,8 @@ export function tarjetaCasa(): Html {
   const hoy = hoyISO();
   const tareas = tareasDeHoy(hoy);
   const hechas = tareas.filter(({ hecha }) => hecha).length;
-  return tarjeta('casa', 'Casa', `${hechas}/${tareas.length}`, [lineaModoHoy(hoy), lasTareas(hoy)]);
+  const cuenta = tareas.length ? `${hechas}/${tareas.length}` : '';
+  return tarjeta('casa', 'Casa', cuenta, [lineaModoHoy(hoy), lasTareas(hoy)]);
 }
 
 function aQueHora({ todoElDia, continua, hora }: EventoDia): string {

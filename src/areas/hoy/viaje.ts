@@ -51,7 +51,7 @@ export function tarjetaAntesDeIrte(): Html {
   // Later ones are not worth the sums.
   const pide = viaje && difDias(hoy, viaje.desde) < EN_DIAS.length ? loQuePide(viaje, hoy) : null;
   if (!viaje || !pide?.hayAlgo) return NADA;
-  const dia = (iso: string) => fechaClara(iso, hoy);
+  const dia = (iso: string) => (iso === hoy ? 'hoy' : `el ${fechaClara(iso, hoy)}`);
   return tarjeta('agenda', 'Antes de irte', EN_DIAS[pide.faltan] ?? '', [
     html`
       <p class="hint">
@@ -62,20 +62,20 @@ export function tarjetaAntesDeIrte(): Html {
       ...pide.caducan.slice(0, 4).map(({ id, vence }) =>
         fila(esc(producto(id).nombre), {
           guia: ico('despensa', { tam: 20 }),
-          detalle: esc(`Caduca el ${dia(vence)}, estando fuera`),
+          detalle: esc(`Caduca ${dia(vence)}, estando fuera`),
         }),
       ),
       ...pide.plantas.slice(0, 4).map(({ id, nombre, cuando: toca }) =>
         fila(esc(nombre), {
           guia: ico('hoja', { tam: 20 }),
           detalle: esc(
-            `${toca < hoy ? 'Pedía' : 'Pide'} agua el ${dia(toca)}: riégala antes de salir o pide que la rieguen`,
+            `${toca < hoy ? 'Pedía' : 'Pide'} agua ${dia(toca)}: riégala antes de salir o pide que la rieguen`,
           ),
           mandos: boton('Regada', 'regar', { id, de: nombre }),
         }),
       ),
       !!pide.compra &&
-        fila(esc(`No compres fresco el ${dia(pide.compra)}`), {
+        fila(esc(`No compres fresco ${dia(pide.compra)}`), {
           guia: ico('compra', { tam: 20 }),
           detalle: esc('Cae dentro del viaje: comprarlo es tirarlo'),
         }),

@@ -110,10 +110,13 @@ export function antesDeIrte<
   if (!(faltan >= 0 && faltan <= aviso)) return null;
   const mientras = (dia: string | null | undefined): dia is string => !!dia && diaDentro(viaje, dia);
   const caducan = (caducaEn?.() ?? []).filter(({ vence }) => mientras(vence));
-  const sedientas = plantas.flatMap(planta => {
-    const cuando = riegoEn?.(planta);
-    return cuando && cuando <= hasta ? [{ ...planta, cuando }] : [];
-  });
+  // The thirstiest first: not all may be shown.
+  const sedientas = plantas
+    .flatMap(planta => {
+      const cuando = riegoEn?.(planta);
+      return cuando && cuando <= hasta ? [{ ...planta, cuando }] : [];
+    })
+    .sort((a, b) => a.cuando.localeCompare(b.cuando));
   const cura =
     botiquin && (botiquin.tratamientos.length || botiquin.llevar.length || botiquin.faltan.length)
       ? botiquin
