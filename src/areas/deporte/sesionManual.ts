@@ -8,6 +8,7 @@ import {
   hoja,
   mutar,
   numeroDe,
+  pieFijo,
   toast,
   vecinos,
 } from '../../cascara';
@@ -45,7 +46,7 @@ export function hojaSesionManual(tipo = 'gimnasio') {
         <label for="dep-snombre">Nota</label>
         <input type="text" id="dep-snombre" autocomplete="off" placeholder="Torso A · me costó el press">
       </div>
-      <button type="button" class="btn ancho" data-accion="dep-sesion-guardar">Guardar</button>
+      ${pieFijo(html`<button type="button" class="btn" data-accion="dep-sesion-guardar">Guardar</button>`)}
     `,
   );
 }
