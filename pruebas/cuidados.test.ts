@@ -110,12 +110,15 @@ test('what a day takes is ticked in Today; the pill of the night rings, and its 
 
 test('in August only omega 3 is proposed, and the other fourteen say why not', async () => {
   const { page } = await abre('2026-08-10T10:00:00', ['suplementos']);
-  // The menu that the app has just made says how much protein there is.
-  await page.evaluate(() => Object.assign((__olva.estado as () => object)(), { plan: {} }));
   await alChip(page, 'suplementos');
-  const filas = await page.locator('#suplementos .card .fila').allTextContents();
-  expect(filas).toHaveLength(15);
-  expect(filas[0]).toContain('Omega 3');
+  // The menu that the app has just made by chance says how much protein there is.
+  await page.evaluate(() => {
+    Object.assign((__olva.estado as () => object)(), { plan: {} });
+    __olva.invalidar('cuidados');
+  });
+  const filas = page.locator('#suplementos .card .fila');
+  await filas.first().getByText('Omega 3').waitFor();
+  expect(await filas.count()).toBe(15);
 });
 
 test('an expired antiseptic is missing from the kit, and asking for it twice puts one line under the pharmacy', async () => {

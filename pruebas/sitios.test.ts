@@ -35,7 +35,7 @@ test('whatever the search finds leads to a place with something in it', async ()
         document.querySelector('#hoja:not([hidden])') ??
         [...document.querySelectorAll('.pantalla.abierto')].at(-1) ??
         document.querySelector('.panel.on:not(#p-todo)');
-      const lleno = [...(delante?.querySelectorAll('.card, .vacio, .lista, .pasos') ?? [])].some(
+      const lleno = [...(delante?.querySelectorAll('.card, .vacio, .lista, .pasos, .campo') ?? [])].some(
         parte => parte.getClientRects().length,
       );
       if (!lleno) vano.push(nombre);
