@@ -4,6 +4,7 @@ import {
   $,
   type Acciones,
   cerrarHoja,
+  desplazar,
   guardar,
   invalidar,
   irAEmbebida,
@@ -187,5 +188,6 @@ export const accionesTraer: Acciones = {
   'ir-traer-salida': () => {
     cerrarHoja();
     irAEmbebida('mod-cuerpo', 'correr');
+    setTimeout(() => $('#sal-fichero')?.scrollIntoView({ block: 'center', behavior: desplazar() }), 60);
   },
 };
