@@ -45,7 +45,9 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
   const tramos = tramosDeSesion(c);
   const km = kmDeTramos(tramos);
   const ev = hecha ? evaluar(c, hecha) : null;
-  const titulo = [nombreTipo(c.tipo), km && `${num(km, 1)} km`, `${c.min} min`].filter(Boolean).join(' · ');
+  const titulo = [nombreTipo(c.tipo), km && `${num(km, 1)} km`, `${c.min} min`]
+    .filter(Boolean)
+    .join('\u00a0· ');
   const nota = c.nota || tipoSesion(c.tipo)?.de || '';
   return html`
     <section class="card${!hecha && esc(' toca')}">
