@@ -8,6 +8,7 @@ import { cerrarHoja } from './hoja';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
+import { esperarPulsaciones } from './pintar';
 import { siguienteTema } from './tema';
 import { toast } from './toast';
 
@@ -116,6 +117,7 @@ export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
 }
 
 export function escucharClics() {
+  esperarPulsaciones();
   document.addEventListener('click', e => {
     alClic(e).catch(error => {
       const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;

@@ -95,9 +95,33 @@ function marcar(claves: readonly (Repintable | PintorPropio)[]) {
     pintar(copia);
     V.destello = null;
   };
+  const cuandoSuelte = () => (apretado ? sueltan.push(pasada) : pasada());
   // Frames do not come while the page is hidden: the timer makes sure that the pass does.
-  requestAnimationFrame(pasada);
-  setTimeout(pasada, 120);
+  requestAnimationFrame(cuandoSuelte);
+  setTimeout(cuandoSuelte, 120);
+}
+
+let apretado = false;
+let sueltan: (() => void)[] = [];
+
+/**
+ * A press leaves the field one was in, which may change something: painted before the release, the button would
+ * move from under the pointer and lose its click.
+ */
+export function esperarPulsaciones() {
+  const soltar = () => {
+    apretado = false;
+    const pasadas = sueltan;
+    sueltan = [];
+    for (const pasada of pasadas) pasada();
+  };
+  document.addEventListener('pointerdown', () => {
+    apretado = true;
+    // Whoever holds it down, or drags, sees the change all the same.
+    setTimeout(soltar, 400);
+  });
+  // The click comes right after the release.
+  for (const fin of ['pointerup', 'pointercancel']) document.addEventListener(fin, () => setTimeout(soltar));
 }
 
 const pintoresDe = ({ pintor }: Fila) => {
