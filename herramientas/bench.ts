@@ -94,7 +94,8 @@ async function mide(freno: number): Promise<Map<string, number>> {
       },
     }));
     await lista(page);
-    // The first load also put the document into storage.
+    // The first start also planned the week, saved it, and put the app aside for days without a network.
+    await page.waitForTimeout(2500 * freno);
     await page.reload();
     await lista(page);
     // Today is on the screen in the frame after the class that start-up puts once it has painted.

@@ -39,7 +39,8 @@ const POR_DENTRO = {
   eventos: REGISTROS,
   recProp: REGISTROS,
   fuera: REGISTROS,
-  cal: { eventos: REGISTROS, cumples: REGISTROS },
+  cal: { cals: TEXTOS, eventos: REGISTROS, cumples: REGISTROS },
+  botiquin: { items: REGISTROS, tratamientos: REGISTROS, documentos: REGISTROS },
   salud: { agua: { '*': 0 }, energiaManual: { '*': 0 } },
   fin: {
     movimientos: [{ fecha: '', concepto: '', cents: 0 }],
