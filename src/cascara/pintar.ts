@@ -115,10 +115,12 @@ export function esperarPulsaciones() {
     sueltan = [];
     for (const pasada of pasadas) pasada();
   };
+  let tope: ReturnType<typeof setTimeout> | undefined;
   document.addEventListener('pointerdown', () => {
     apretado = true;
+    clearTimeout(tope);
     // Whoever holds it down, or drags, sees the change all the same.
-    setTimeout(soltar, 400);
+    tope = setTimeout(soltar, 400);
   });
   // The click comes right after the release.
   for (const fin of ['pointerup', 'pointercancel']) document.addEventListener(fin, () => setTimeout(soltar));

@@ -8,6 +8,7 @@ import {
   invalidar,
   lista,
   modulo,
+  opcionesDeGrupo,
   pon,
   S,
   toast,
@@ -35,25 +36,14 @@ const DIETAS = [
 
 const seg = (
   id: string,
-  atributo: string,
+  atributo: `data-${string}`,
   etiqueta: string,
   pares: readonly (readonly [string, string])[],
   elegido: string,
 ): Html =>
   html`
     <div class="seg de-dos" id="${esc(id)}" role="group" aria-label="${esc(etiqueta)}">
-      ${pares.map(
-        ([valor, texto]) =>
-          html`
-            <button
-              type="button"${valor === elegido && html` class="on"`}
-              aria-pressed="${esc(valor === elegido)}"
-              ${esc(atributo)}="${esc(valor)}"
-            >
-              ${esc(texto)}
-            </button>
-          `,
-      )}
+      ${opcionesDeGrupo(atributo, pares, elegido)}
     </div>
   `;
 

@@ -1,6 +1,6 @@
 import { memoPintado, modulo, S } from '../../cascara';
 import { cuando, hoyISO } from '../../nucleo/fechas';
-import { cuantos, mayuscula, num } from '../../nucleo/formato';
+import { cuantos, num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/vehiculos';
 import type { Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
 
@@ -34,5 +34,3 @@ export function resumenCoche(): string {
   if (!primero) return `${cuantos(n, 'vehículo', 'vehículos')} · nada a la vista`;
   return `${primero.tipo.nombre}: ${textoVence(primero.e, primero.p).toLowerCase()}`;
 }
-
-export const nombreDeHito = (id: string): string => mayuscula(nucleo.tipoDeHito(id).nombre);

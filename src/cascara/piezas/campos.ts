@@ -57,6 +57,27 @@ export const campoDia = (id: string, etiqueta: string, valor = hoyISO()): Html =
 export const escrito = (id: string): string =>
   document.querySelector<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
 
+/** The buttons of a group (`grupos` of an area), each with its value in that attribute. */
+export const opcionesDeGrupo = (
+  atributo: `data-${string}`,
+  valores: readonly Valor[],
+  elegido: string | number,
+): Html =>
+  html`
+    ${valores.map(
+      ([valor, texto]) =>
+        html`
+          <button
+            type="button"${valor === elegido && html` class="on"`}
+            aria-pressed="${esc(valor === elegido)}"
+            ${esc(atributo)}="${esc(valor)}"
+          >
+            ${esc(texto)}
+          </button>
+        `,
+    )}
+  `;
+
 /** A few options of which a form keeps one: `id` is the field, and the group `seg-…` around them fills it. */
 export const campoSegmentos = (
   id: string,
@@ -70,18 +91,7 @@ export const campoSegmentos = (
       <span class="et" id="${esc(id)}-et">${esc(etiqueta)}</span>
       <input type="hidden" id="${esc(id)}" value="${esc(elegido)}">
       <div class="seg" id="seg-${esc(id)}" role="group" aria-labelledby="${esc(id)}-et">
-        ${valores.map(
-          ([valor, texto]) =>
-            html`
-              <button
-                type="button"${valor === elegido && html` class="on"`}
-                aria-pressed="${esc(valor === elegido)}"
-                ${esc(atributo)}="${esc(valor)}"
-              >
-                ${esc(texto)}
-              </button>
-            `,
-        )}
+        ${opcionesDeGrupo(atributo, valores, elegido)}
       </div>
     </div>
   `;
