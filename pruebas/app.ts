@@ -53,6 +53,7 @@ export async function levanta({ entrada }: { entrada?: string } = {}) {
         ...opciones,
       });
       const page = await contexto.newPage();
+      esperaLoPintado(page);
       const quejas: string[] = [];
       page.on('console', m => ['error', 'warning'].includes(m.type()) && quejas.push(m.text()));
       page.on('pageerror', error => quejas.push(String(error)));
@@ -70,6 +71,47 @@ export async function levanta({ entrada }: { entrada?: string } = {}) {
       await servidor.close();
     },
   };
+}
+
+const TRAS_PINTAR = [
+  'click',
+  'tap',
+  'press',
+  'textContent',
+  'innerText',
+  'inputValue',
+  'getAttribute',
+  'isVisible',
+  'isHidden',
+  'isDisabled',
+  'isEnabled',
+  'isChecked',
+  'count',
+  'allTextContents',
+  'allInnerTexts',
+  'boundingBox',
+];
+const preparadas = new WeakSet<object>();
+
+/** Clicks and reads of any page wait for what is still to be painted: on a busy machine frames come late. */
+function esperaLoPintado(page: Page) {
+  const prepara = (objeto: object, paginaDe: (yo: never) => Page) => {
+    const clase = Object.getPrototypeOf(objeto);
+    if (preparadas.has(clase)) return;
+    preparadas.add(clase);
+    for (const nombre of TRAS_PINTAR) {
+      const hace = clase[nombre];
+      if (!hace) continue;
+      clase[nombre] = async function (this: never, ...datos: unknown[]) {
+        const pintado = paginaDe(this).evaluate(() => globalThis.__olva?.pintado());
+        // A test that holds the page's clock still holds its painting too.
+        await Promise.race([pintado.catch(() => {}), new Promise(ya => setTimeout(ya, 1000))]);
+        return hace.apply(this, datos);
+      };
+    }
+  };
+  prepara(page, yo => yo);
+  prepara(page.locator('html'), (yo: { page(): Page }) => yo.page());
 }
 
 export const lista = (page: Page) => page.waitForSelector('html.listo');

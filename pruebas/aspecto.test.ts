@@ -61,7 +61,7 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
     for (const [nombre, { ir }] of muestra) {
       (__olva.irA as (panel: string) => void)('todo');
       await ir();
-      await new Promise(ya => setTimeout(ya, 30));
+      await __olva.pintado();
       const delante =
         document.querySelector('#hoja:not([hidden]) .hoja-caja') ??
         [...document.querySelectorAll('.pantalla.abierto .pantalla-cuerpo')].at(-1) ??

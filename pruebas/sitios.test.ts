@@ -30,7 +30,7 @@ test('whatever the search finds leads to a place with something in it', async ()
     for (const [nombre, { ir }] of muestra) {
       (__olva.irA as (panel: string) => void)('todo');
       await ir();
-      await new Promise(requestAnimationFrame);
+      await __olva.pintado();
       const delante =
         document.querySelector('#hoja:not([hidden])') ??
         [...document.querySelectorAll('.pantalla.abierto')].at(-1) ??

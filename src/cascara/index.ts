@@ -40,6 +40,7 @@ export {
   protegida,
   protegido,
   renderTodo,
+  trasRepintar,
 } from './pintar';
 export { comoSeLee, costura, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';

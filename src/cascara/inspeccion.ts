@@ -6,13 +6,14 @@ import { deshacer, guardar } from './guardado';
 import { D, S, V } from './mundo';
 import { abrirPantalla, irA, irASub } from './navegacion';
 import { PANTALLAS } from './pantallas';
-import { invalidar } from './pintar';
+import { invalidar, trasRepintar } from './pintar';
 import { vecinos } from './vecinos';
 
 declare global {
   var __olva: {
     invalidar: typeof invalidar;
     guardar: typeof guardar;
+    pintado(): Promise<void>;
     [mas: string]: unknown;
   };
 }
@@ -38,6 +39,7 @@ export function publicarInspeccion(areas: readonly Area[]) {
     productos,
     deshacer,
     vecinos,
+    pintado: () => new Promise<void>(trasRepintar),
   };
   window.__olva = Object.assign(window.__olva ?? propias, ...areas.map(area => area.inspeccion));
 }

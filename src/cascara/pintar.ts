@@ -94,12 +94,17 @@ function marcar(claves: readonly (Repintable | PintorPropio)[]) {
     vaciarMemo();
     pintar(copia);
     V.destello = null;
+    for (const paso of trasEsta.splice(0)) paso();
   };
   const cuandoSuelte = () => (apretado ? sueltan.push(pasada) : pasada());
   // Frames do not come while the page is hidden: the timer makes sure that the pass does.
   requestAnimationFrame(cuandoSuelte);
   setTimeout(cuandoSuelte, 120);
 }
+
+const trasEsta: (() => void)[] = [];
+/** Runs a step once all that is marked stands on the page: at once when nothing is. */
+export const trasRepintar = (paso: () => void) => void (pedida ? trasEsta.push(paso) : paso());
 
 let apretado = false;
 let sueltan: (() => void)[] = [];

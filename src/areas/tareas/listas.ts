@@ -16,6 +16,7 @@ import {
   S,
   toast,
   toque,
+  trasRepintar,
   V,
 } from '../../cascara';
 import { ico } from '../../iconos';
@@ -155,7 +156,7 @@ function anadir({ id = '' }: Pick<Ctx, 'id'>) {
   });
   campo.value = '';
   // The first item makes the list real, with a field of its own.
-  setTimeout(() => document.getElementById(campoDe(suya))?.focus(), 30);
+  trasRepintar(() => document.getElementById(campoDe(suya))?.focus());
 }
 
 function tachar({ id = '', k = '' }: Ctx) {
