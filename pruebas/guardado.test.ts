@@ -67,6 +67,26 @@ test('what the browser had not put on its disk yet is there after a crash; what 
   expect(await page.isVisible('#bienvenida')).toBe(true);
 });
 
+test('a home that has outgrown localStorage keeps its changes', async () => {
+  const { page } = await app.abre({ guardado: guardada(CONOCIDA) });
+  await enLista(page);
+  for (const largo of [300_000, 5_500_000]) {
+    await page.evaluate(n => {
+      Object.assign((__olva.estado as () => object)(), { relleno: 'x'.repeat(n) });
+      __olva.guardar();
+    }, largo);
+    await page.waitForTimeout(500);
+  }
+  await page.evaluate(() => localStorage.clear());
+  await page.reload();
+  await enLista(page);
+  await anade(page, 'Clavos');
+  await page.waitForTimeout(500);
+  await page.reload();
+  await lista(page);
+  expect(nombres((await estado(page))!)).toEqual(['Clavos']);
+});
+
 test('a damaged document is told, and one tap brings the last good copy', async () => {
   const copia = (id: string, datos: string) => ({ id, cuando: `${id}T08:30:00.000Z`, datos });
   const casa = { ...CONOCIDA, v: VERSION_ESQUEMA, perfil: { genero: '', comensales: 1, modulos: {} } };

@@ -16,7 +16,7 @@ import { cuandoHojaLibre } from './hoja';
 import { D, ponerS, S, V } from './mundo';
 import { abrirPantalla } from './navegacion';
 import { pintarIconos } from './pagina';
-import { invalidar, pintaSeccion, renderTodo } from './pintar';
+import { invalidar, pintaSeccion, renderTodoPocoAPoco } from './pintar';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
@@ -74,7 +74,7 @@ export async function arrancar() {
     performance.mark('olva:pintado');
     await trasElFotograma();
     await traerLoDemas();
-    renderTodo();
+    await renderTodoPocoAPoco();
     if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
     vecinos.fotoAutomatica?.();
     ponerEscaner();

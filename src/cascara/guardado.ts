@@ -80,5 +80,10 @@ export function guardarYa() {
   tomarLoAjeno();
   clearTimeout(pendiente);
   pendiente = undefined;
-  if (!guardarEstado(S)) toast('No he podido guardar los cambios', { grave: true });
+  if (!guardarEstado(S)) void salvar();
+}
+
+/** A document that has outgrown localStorage is safe in IndexedDB alone. */
+async function salvar() {
+  if (!(await apuntarEstado(S))) toast('No he podido guardar los cambios', { grave: true });
 }

@@ -12,6 +12,24 @@ export function memoPintado<T>(clave: string, fn: () => T): T {
 }
 export const vaciarMemo = () => memo.clear();
 
+let pasada: Map<string, unknown> | undefined;
+/** Runs a repaint pass, in which nothing changes. */
+export function enPasada(paso: () => void) {
+  const deFuera = pasada;
+  pasada ??= new Map();
+  try {
+    paso();
+  } finally {
+    pasada = deFuera;
+  }
+}
+/** Computed once in a repaint pass, and every time outside of one: for what handlers change where it stands. */
+export function unaVezPorPasada<T>(clave: string, fn: () => T): T {
+  if (!pasada) return fn();
+  if (!pasada.has(clave)) pasada.set(clave, fn());
+  return pasada.get(clave) as T;
+}
+
 /** Flashes the row with this key ("t:" a task, "c:" a shopping line…) in the next repaint pass. */
 export const conDestello = (clave: string) => {
   V.destello = clave;

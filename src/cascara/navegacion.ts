@@ -64,13 +64,14 @@ export function irA(panel: Panel | PanelRetirado) {
     return;
   }
   const vivo = panel as Panel;
+  // Before anything changes: afterwards it would lay the new panel out as it was, for nothing.
+  scrollTo({ top: 0, behavior: 'instant' });
   V.panel = vivo;
   if (vivo === 'todo') prepararTodo();
   for (const caja of $$('.panel')) caja.classList.toggle('on', caja.id === `p-${vivo}`);
   elige($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
   marcarMitad(vivo, subActual(vivo));
   invalidarLoQueAparece(document.getElementById(`p-${vivo}`));
-  scrollTo({ top: 0, behavior: 'instant' });
 }
 
 export function irASub(grupo: Tira, s: string) {

@@ -7,7 +7,7 @@ import { type Html, html, type Trozo } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { renderCabecera } from './cabecera';
-import { vaciarMemo } from './memo';
+import { enPasada, vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
@@ -194,6 +194,21 @@ export const pintaSeccion = (...claves: Seccion[]) => pintar(new Set(claves));
 /** Paints every section and every open screen now. */
 export const renderTodo = () => pintar(new Set([...FILA.keys(), ...PANTALLAS]));
 
+/** The same, one section at a time: taps are answered in between. */
+export async function renderTodoPocoAPoco() {
+  for (const clave of [...FILA.keys(), ...PANTALLAS]) {
+    pintar(new Set([clave]));
+    await new Promise<void>(sigue => {
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => {
+        port1.close();
+        sigue();
+      };
+      port2.postMessage(0);
+    });
+  }
+}
+
 export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? ''): Html =>
   html`
     <div class="card alerta">
@@ -234,7 +249,7 @@ export function protegida(clave: Seccion, nombre: string, tarjeta: () => Trozo):
 /** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const volver = recordarFoco();
-  conScroll(paso);
+  conScroll(() => enPasada(paso));
   volver();
   for (const una of raices) acomodar(una);
 }

@@ -75,15 +75,18 @@ const respuesta = <T>(pide: IDBRequest<T>) =>
     pide.onerror = () => mal(pide.error);
   });
 
+const terminada = (obra: IDBTransaction) =>
+  new Promise<void>((bien, mal) => {
+    obra.oncomplete = () => bien();
+    obra.onabort = () => mal(obra.error);
+  });
+
 async function enReserva({ vez, texto }: Apunte) {
   const obra = (await reserva()).transaction('documento', 'readwrite', { durability: 'strict' });
   const caja = obra.objectStore('documento');
   caja.put(texto, CLAVE);
   caja.put(vez, VEZ);
-  await new Promise<void>((bien, mal) => {
-    obra.oncomplete = () => bien();
-    obra.onabort = () => mal(obra.error);
-  });
+  await terminada(obra);
 }
 
 /** What IndexedDB holds, if it is newer than that. Reading the number alone costs next to nothing. */
@@ -108,7 +111,8 @@ async function alDisco(apunte: Apunte): Promise<boolean> {
 
 /** From this length on, a localStorage that takes the text holds up the taps of somebody in a hurry. */
 const LARGO = 250_000;
-export const esLargo = (): boolean => (visto.texto?.length ?? 0) > LARGO;
+export const esLargo = (): boolean =>
+  Math.max(visto.texto?.length ?? 0, reservado.texto?.length ?? 0) > LARGO;
 
 /** Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. */
 export const reservar = async (texto: string): Promise<boolean> =>
@@ -128,6 +132,17 @@ export function copiasWeb(): CopiaWeb[] {
   } catch {
     return [];
   }
+}
+
+/** The copies of a long document: localStorage has no room for it twice. */
+export const copiasLargas = async (): Promise<CopiaWeb[]> => {
+  const caja = (await reserva()).transaction('documento').objectStore('documento');
+  return (await respuesta<CopiaWeb[] | undefined>(caja.get(CLAVE_WEB))) ?? [];
+};
+export async function ponCopiasLargas(copias: readonly CopiaWeb[]) {
+  const obra = (await reserva()).transaction('documento', 'readwrite');
+  obra.objectStore('documento').put(copias, CLAVE_WEB);
+  await terminada(obra);
 }
 
 const ponCopias = (copias: readonly CopiaWeb[]) =>
@@ -159,11 +174,17 @@ function conSitio(escribe: () => void) {
   throw fallo;
 }
 
-/** Writes the text into both stores. Fails, with the last one in its place, when localStorage does not take it. */
+/** Writes the text into both stores. Fails, with the last one in its place, when it is in neither. */
 export function asentar(texto: string) {
   if (texto === visto.texto) return;
   const vez = texto === reservado.texto ? reservado.vez : vezSiguiente();
-  conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
+  try {
+    conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
+  } catch (error) {
+    // It has outgrown localStorage, and IndexedDB has it.
+    if (texto === reservado.texto) return;
+    throw error;
+  }
   const ahora = performance.now();
   if (ahora - escrito > ENTERADAS) comun = visto;
   escrito = ahora;

@@ -2,9 +2,10 @@
 // browser's storage elsewhere.
 
 import { conTiempo } from '../nucleo/conTiempo';
+import { compara } from '../nucleo/orden';
 import { anotar } from '../nucleo/registro';
 import { type Archivos, movil } from '../plataforma';
-import { CLAVE_WEB, type CopiaWeb, copiasWeb, hayIlegible } from './almacen';
+import { CLAVE_WEB, type CopiaWeb, copiasLargas, copiasWeb, hayIlegible, ponCopiasLargas } from './almacen';
 import { guardarEstado } from './carga';
 import { type Documento, MODO_DEMO } from './documento';
 
@@ -48,8 +49,23 @@ async function copiaEnMovil(archivos: Archivos, id: string, data: string) {
     await archivos.deleteFile(enDatos(viejo)).catch(() => {});
 }
 
+const todasEnWeb = async (): Promise<CopiaWeb[]> => [
+  ...copiasWeb(),
+  ...((await conTiempo(copiasLargas(), 2000).catch(() => null)) ?? []),
+];
+
 /** Keeps as many copies as fit, down to the new one alone. */
-function copiaEnWeb(nueva: CopiaWeb) {
+async function copiaEnWeb(nueva: CopiaWeb) {
+  if (nueva.datos.length > TOPE_WEB_BYTES) {
+    try {
+      const largas = [...(await copiasLargas()), nueva];
+      const fuera = sobran(largas, TOPE_WEB);
+      await ponCopiasLargas(largas.filter(copia => !fuera.includes(copia)));
+      return;
+    } catch (error) {
+      anotar('copia:larga', error);
+    }
+  }
   const lista = [...copiasWeb(), nueva];
   for (let n = nueva.datos.length > TOPE_WEB_BYTES ? 1 : TOPE_WEB; ; n--) {
     try {
@@ -80,7 +96,7 @@ export async function hacerCopia(S: Documento): Promise<string | null> {
       );
       if (!hecha) throw new Error('el móvil no contesta');
     }
-    if (!archivos) copiaEnWeb({ id, cuando, datos });
+    if (!archivos) await copiaEnWeb({ id, cuando, datos });
     return cuando;
   } catch (error) {
     anotar('copia:hacer', error);
@@ -94,7 +110,7 @@ export async function leerCopia(id: string): Promise<unknown> {
     const { archivos } = movil;
     const datos = archivos
       ? (await archivos.readFile({ ...enDatos(id), encoding: 'utf8' })).data
-      : copiasWeb().find(c => c.id === id)?.datos;
+      : (await todasEnWeb()).find(c => c.id === id)?.datos;
     return datos === undefined ? null : JSON.parse(datos);
   } catch (error) {
     anotar('copia:leer', error);
@@ -110,7 +126,9 @@ export async function listarCopias(): Promise<Copia[]> {
         id,
         cuando: id.replace(/^olva-(\d{4}-\d\d-\d\d)T(\d\d)-(\d\d)-\d\d-\d{3}Z\.json$/, '$1 $2:$3'),
       }))
-    : copiasWeb().map(({ id, cuando }) => ({ id, cuando }));
+    : (await todasEnWeb())
+        .map(({ id, cuando }) => ({ id, cuando }))
+        .sort((a, b) => compara(a.cuando, b.cuando));
   return copias.reverse();
 }
 

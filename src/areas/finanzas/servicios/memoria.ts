@@ -1,5 +1,6 @@
 // Detectors that read the whole ledger take long: what they found holds until the ledger changes.
 
+import { unaVezPorPasada } from '../../../cascara';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
 
@@ -59,7 +60,7 @@ const hallado = new Map<string, { version: number; valor: unknown }>();
 
 /** What `fn` makes of the ledger as it stands; it must read nothing else, save the day if that is in the key. */
 export function mientrasNoCambie<T>(clave: string, fn: () => T): T {
-  const ahora = versionDelLibro();
+  const ahora = unaVezPorPasada('version del libro', versionDelLibro);
   let guardado = hallado.get(clave);
   if (guardado?.version !== ahora) {
     guardado = { version: ahora, valor: fn() };

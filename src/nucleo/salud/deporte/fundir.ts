@@ -40,9 +40,13 @@ function juntar(guardada: Entreno, nueva: Entreno): Entreno {
 /** The phone's workouts without those that two apps wrote. */
 export function unicasDeSalud(lista: readonly Entreno[]): Entreno[] {
   const unicas: Entreno[] = [];
+  /** Where those of each day stand. */
+  const porDia = new Map<string, number[]>();
   for (const nueva of lista) {
-    const i = unicas.findIndex(guardada => esLaMisma(guardada, nueva));
-    if (i < 0) unicas.push(nueva);
+    const suyas = porDia.get(nueva.dia) ?? [];
+    porDia.set(nueva.dia, suyas);
+    const i = suyas.find(cual => esLaMisma(unicas[cual]!, nueva));
+    if (i === undefined) suyas.push(unicas.push(nueva) - 1);
     else unicas[i] = juntar(unicas[i]!, nueva);
   }
   return unicas;
