@@ -22,12 +22,17 @@ export function ficherosDe(carpeta: string): string[] {
 }
 
 export async function escribeTrabajador(carpeta: string, fuente: string) {
-  const ficheros = ficherosDe(carpeta);
   const huella = createHash('sha256').update(fuente);
-  for (const fichero of ficheros) huella.update(fichero).update(readFileSync(join(carpeta, fichero)));
+  const ficheros = ficherosDe(carpeta).map(fichero => {
+    const suya = createHash('sha256')
+      .update(readFileSync(join(carpeta, fichero)))
+      .digest('base64');
+    huella.update(fichero).update(suya);
+    return [fichero === 'index.html' ? './' : fichero, suya];
+  });
   const cabeza = [
     `const CACHE = ${JSON.stringify(`olva-${huella.digest('hex').slice(0, 12)}`)};`,
-    `const FICHEROS = ${JSON.stringify(ficheros.map(uno => (uno === 'index.html' ? './' : uno)))};`,
+    `const FICHEROS = ${JSON.stringify(ficheros)};`,
   ];
   const { code } = await transformWithOxc(fuente, 'sw.ts');
   writeFileSync(join(carpeta, TRABAJADOR), [...cabeza, code].join('\n'));

@@ -2,7 +2,7 @@
 // with it. The build puts the two constants in front of it: every file it put out, and a name made of them.
 
 declare const CACHE: string;
-declare const FICHEROS: readonly string[];
+declare const FICHEROS: readonly (readonly [fichero: string, sha256: string])[];
 
 interface Vida extends Event {
   waitUntil(trabajo: Promise<unknown>): void;
@@ -21,7 +21,11 @@ const yo = self as unknown as {
 /** All or nothing: when one file fails, the worker before this one stays. */
 async function llenar() {
   const cache = await caches.open(CACHE);
-  await cache.addAll(FICHEROS.map(fichero => new Request(fichero, { cache: 'no-cache' })));
+  await cache.addAll(
+    FICHEROS.map(
+      ([fichero, sha256]) => new Request(fichero, { cache: 'no-cache', integrity: `sha256-${sha256}` }),
+    ),
+  );
   await yo.skipWaiting();
 }
 

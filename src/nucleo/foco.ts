@@ -12,7 +12,7 @@ const ENFOCABLES = [
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
 /** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
 const TECLADO = '.pantalla-caja :is(input, textarea)';
-const SENAS = ['data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
+const SENAS = ['data-accion', 'data-t', 'data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
 
 interface Trampa {
   caja: HTMLElement;
@@ -70,9 +70,8 @@ export const hayFocoAtrapado = (): boolean => trampa !== null;
 export function senaDe(elemento: Element | null): string | null {
   if (!elemento || elemento === document.body) return null;
   if (elemento.id) return `#${CSS.escape(elemento.id)}`;
-  if (!elemento.hasAttribute('data-accion')) return null;
-  return ['data-accion', ...SENAS]
-    .filter(nombre => elemento.hasAttribute(nombre))
+  if (!elemento.matches('[data-accion], [data-t]')) return null;
+  return SENAS.filter(nombre => elemento.hasAttribute(nombre))
     .map(nombre => `[${nombre}="${CSS.escape(elemento.getAttribute(nombre) ?? '')}"]`)
     .join('');
 }

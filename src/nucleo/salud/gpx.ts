@@ -40,7 +40,7 @@ const buscadas = new Map<string, RegExp>();
 function etiqueta(texto: string, nombre: string): string | null {
   let busca = buscadas.get(nombre);
   if (!busca) {
-    busca = new RegExp(`<${nombre}(?:\\s[^>]*)?>([^<]*)</${nombre}>`, 'i');
+    busca = new RegExp(`<${nombre}(?:\\s[^<>]*)?>([^<]*)</${nombre}>`, 'i');
     buscadas.set(nombre, busca);
   }
   return busca.exec(texto)?.[1]?.trim() ?? null;
