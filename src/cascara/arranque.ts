@@ -75,6 +75,7 @@ export async function arrancar() {
     await trasElFotograma();
     await traerLoDemas();
     await renderTodoPocoAPoco();
+    if (primeraVez) void vecinos.ofrecerVuelta?.();
     if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
     vecinos.fotoAutomatica?.();
     ponerEscaner();
@@ -94,7 +95,7 @@ export async function arrancar() {
     void vecinos.recogerPagos?.();
     void vecinos.leerLanzamiento?.();
     vecinos.mirarSiHayCambios?.();
-    void copiaDiaria(S, () => S);
+    if (!empiezaLimpio()) void copiaDiaria(S, () => S);
     if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
       void vecinos.guardarSinRed?.().catch(() => {});
   } catch (error) {

@@ -270,6 +270,8 @@ export interface Vecinos {
   // Copies
   /** Offers the way out of a damaged document on the failure screen. */
   rescatar(): Promise<void>;
+  /** Offers the last good copy on the welcome. */
+  ofrecerVuelta(): Promise<void>;
   // The map, the welcome and the release notes
   prepararMapa(): void;
   cuantosDestinos(): number;

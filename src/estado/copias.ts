@@ -45,7 +45,8 @@ const sobran = <T>(copias: readonly T[], tope: number): readonly T[] =>
 async function copiaEnMovil(archivos: Archivos, id: string, data: string) {
   await archivos.mkdir({ path: CARPETA, directory: 'DATA', recursive: true }).catch(() => {});
   await archivos.writeFile({ ...enDatos(id), data, encoding: 'utf8' });
-  for (const viejo of sobran(await ficheros(archivos), TOPE_MOVIL))
+  // By name, one from a phone whose clock ran ahead is always the newest.
+  for (const viejo of sobran((await ficheros(archivos)).filter(f => f !== id).concat(id), TOPE_MOVIL))
     await archivos.deleteFile(enDatos(viejo)).catch(() => {});
 }
 
@@ -137,7 +138,8 @@ export async function listarCopias(): Promise<Copia[]> {
  * document once the phone has written: another may have been restored meanwhile.
  */
 export async function copiaDiaria(S: Documento, vivo: () => Documento = () => S): Promise<boolean> {
-  if (MODO_DEMO || Date.now() - Date.parse(S.copias?.ultima) < CADA) return false;
+  const hace = Date.now() - Date.parse(S.copias?.ultima);
+  if (MODO_DEMO || Math.abs(hace) < CADA) return false;
   const cuando = await hacerCopia(S);
   if (!cuando) return false;
   const actual = vivo();

@@ -84,7 +84,13 @@ export function zonaDelDispositivo(): string {
   }
 }
 
-export const aISOEn = (instante: Instante, zona: string): string => relojesDe(zona).dia.format(instante);
+/** Put together by name: how a locale orders its dates changes from one engine to the next. */
+export function aISOEn(instante: Instante, zona: string): string {
+  const de = { year: '', month: '', day: '' };
+  for (const { type, value } of relojesDe(zona).dia.formatToParts(instante))
+    if (type in de) de[type as keyof typeof de] = value;
+  return `${de.year}-${de.month}-${de.day}`;
+}
 export const horaEn = (instante: Instante, zona: string): string =>
   relojesDe(zona).hora.format(instante).replace(/^24/, '00');
 

@@ -2,7 +2,7 @@ import type { Area } from '../../cascara';
 import { alElegirFichero, empezarDeCero, exportar, importar, ofrecerCopias, restaurar } from './acciones';
 import { copiaLegiblePDF, hojaCopiaLegible } from './legible';
 import { misDatos } from './pantalla';
-import { deCero, rescatar } from './rescate';
+import { deCero, ofrecerVuelta, rescatar, volverDesdeBienvenida } from './rescate';
 
 export const copias: Area = {
   nombre: 'copias',
@@ -12,6 +12,7 @@ export const copias: Area = {
     'restaurar-copia': ofrecerCopias,
     'fallo-restaurar': ofrecerCopias,
     'fallo-de-cero': deCero,
+    'bien-volver': volverDesdeBienvenida,
     'restaurar-esta': restaurar,
     'borrar-todo': empezarDeCero,
     'copia-legible': hojaCopiaLegible,
@@ -19,6 +20,6 @@ export const copias: Area = {
   },
   bloques: { 'aj-datos': misDatos },
   grupos: [{ caja: 'copia-dominios', atributo: 'data-dominio', varios: true }],
-  vecinos: { rescatar },
+  vecinos: { rescatar, ofrecerVuelta },
   cambios: [{ campo: '#pickjson', al: alElegirFichero }],
 };

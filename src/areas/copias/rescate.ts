@@ -1,10 +1,10 @@
 // The way out of a damaged document, on the failure screen.
 
-import { $, adoptar, type Ctx, pon, seguro, toque } from '../../cascara';
+import { $, adoptar, type Ctx, pon, S, seguro, toque } from '../../cascara';
 import { aceptar, leerCopia, listarCopias, S_VACIO } from '../../estado';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { deCuando } from './acciones';
+import { deCuando, restaurar } from './acciones';
 
 async function ultimaBuena() {
   for (const copia of await listarCopias()) if (aceptar(await leerCopia(copia.id))) return copia;
@@ -33,6 +33,26 @@ export async function rescatar() {
   );
   $('#fallo [data-accion="fallo-reintentar"]')?.classList.add('suave');
   $('#fallo-rescate button')?.focus();
+}
+
+/** On the welcome: the web view's storage was emptied, the phone's files were not. */
+export async function ofrecerVuelta() {
+  const copia = await ultimaBuena();
+  if (copia)
+    pon(
+      'bien-vuelta',
+      html`
+        <p class="hint">En este dispositivo hay una copia de tu casa, del ${esc(deCuando(copia.cuando))}.</p>
+        <button type="button" class="btn suave ancho" ${toque('bien-volver', { id: copia.id })}>
+          Volver a esa copia
+        </button>
+      `,
+    );
+}
+
+export async function volverDesdeBienvenida(ctx: Ctx) {
+  await restaurar(ctx);
+  if (S.presentado) location.reload();
 }
 
 /** What was damaged stays aside. */

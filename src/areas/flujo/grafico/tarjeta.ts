@@ -16,7 +16,7 @@ import {
   VISTAS,
 } from '../../../nucleo/dinero/flujo';
 import { ctsCorto, esc } from '../../../nucleo/formato';
-import { areasConEjes, leyendaAreas } from '../../../nucleo/graficos/graficos';
+import { areasConEjes, despejadas, leyendaAreas } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import {
   catsGasto,
@@ -114,6 +114,7 @@ export function bloqueSuperGrafico(): Html {
 
   // Where all bands lie on one side, each has a colour of its own; the largest spending never that of what comes in.
   const paraGraf = seriesParaGraf(recorta(vista.series), !ambas, sinSigno ? 1 : 0);
+  const cadaX = Math.max(3, Math.ceil(columnas.length / 7));
   const dibujo =
     seDibuja(totalDe(encendidas)) &&
     areasConEjes(sinApagadas(paraGraf, apagadas), {
@@ -124,7 +125,11 @@ export function bloqueSuperGrafico(): Html {
       rango: 'super',
       desde,
       marcado: columna,
-      etiquetas: columnas.map(mes => esc(nombreMesCorto(mes))),
+      cadaX,
+      etiquetas: despejadas(
+        columnas.map(mes => esc(nombreMesCorto(mes))),
+        cadaX,
+      ),
     });
   const leyenda = leyendaAreas(paraGraf, { accion: 'super-serie', apagadas });
   const dentro = puertas(estado, vista);
