@@ -107,6 +107,25 @@ test('without the recipes the failure screen shows, and its retry works once the
   expect(await page.isVisible('#fallo')).toBe(false);
 });
 
+test.each(['resto', 'resto|data'])(
+  'without %s the app does not pass for started, and the retry brings all of it',
+  async que => {
+    let corta = true;
+    const { page } = await app.abre({
+      guardado: CONOCIDO,
+      antes: pagina =>
+        pagina.route(new RegExp(`/(${que})\\b`), ruta => (corta ? ruta.abort() : ruta.continue())),
+    });
+    await page.waitForSelector('#fallo:not([hidden])');
+    expect(await page.isVisible('[data-accion="fallo-restaurar"]')).toBe(true);
+    corta = false;
+    await page.click('[data-accion="fallo-reintentar"]');
+    await lista(page);
+    await page.click('#tab-casa');
+    await page.waitForSelector('#semana .card:not(.pasado)');
+  },
+);
+
 test('a lesser file that is missing is named, and the app starts', async () => {
   const { page } = await app.abre({
     guardado: CONOCIDO,

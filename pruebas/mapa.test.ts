@@ -161,8 +161,11 @@ test('the profile: gender, birth year and allergens', async () => {
     ['1985.6', '1986'],
     ['1919', ''],
     ['2021', ''],
+    // Letters do not get into a field for a figure: they would make it none.
+    ['año 1985', '1985'],
   ] as const) {
-    await page.fill('#perfil-nacimiento', escrito);
+    await page.fill('#perfil-nacimiento', '');
+    await page.locator('#perfil-nacimiento').pressSequentially(escrito);
     await page.press('#perfil-nacimiento', 'Tab');
     expect((await estado(page)).perfil.nacimiento).toBe(queda);
   }

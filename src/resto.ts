@@ -23,7 +23,6 @@ import { flujo } from './areas/flujo';
 import { fotos } from './areas/fotos';
 import { gimnasio } from './areas/gimnasio';
 import { restoDeHoy } from './areas/hoy/resto';
-import { instalar } from './areas/instalar';
 import { mapa } from './areas/mapa';
 import { mascotas } from './areas/mascotas';
 import { mes } from './areas/mes';
@@ -89,7 +88,6 @@ export const RESTO: readonly Area[] = [
   mapa,
   ajustes,
   copias,
-  instalar,
   calendario,
   pantallasDeViajes,
   avisosDelMovil,

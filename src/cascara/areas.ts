@@ -90,21 +90,34 @@ export const dejarParaLuego = (areas: Resto) => {
 /** Whether they have been asked for: a start that is tried again has them all. */
 export const estanTodas = (): boolean => !!llegando;
 /** Resolves once every area is joined: a tap on what is still on its way waits for it. */
-export const todasLasAreas = async (): Promise<void> => llegando;
+export const todasLasAreas = (): Promise<void> => traerLoDemas();
 
-/** Brings what the first screen did without: the other areas, the rest of the typeface, what each area asks for. */
+/**
+ * Brings what the first screen did without: the other areas, the rest of the typeface, what each area asks for. Fails
+ * when they do not come; the next call tries again.
+ */
 export function traerLoDemas(): Promise<void> {
   for (const letra of document.fonts) letra.load().catch(() => {});
   llegando ??= unirResto();
   return llegando;
 }
 
+async function leerResto(): Promise<readonly Area[]> {
+  try {
+    return (await resto?.()) ?? [];
+  } catch (error) {
+    llegando = undefined;
+    anotar('areas', error);
+    throw new Error('No me ha llegado una parte de la app. Puede que sea la conexión.');
+  }
+}
+
 async function unirResto() {
   if (resto) {
+    const [areas, datos] = await Promise.all([leerResto(), hayDatos() && leerDatos(false)]);
     const deAntes = alCargar;
     alCargar = [];
     try {
-      const [areas, datos] = await Promise.all([resto(), hayDatos() && leerDatos(false)]);
       if (datos) ponerDatos(datos);
       unirAreas(areas);
       publicarInspeccion(areas);

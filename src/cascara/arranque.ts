@@ -74,6 +74,8 @@ export async function arrancar() {
     performance.mark('olva:pintado');
     await trasElFotograma();
     await traerLoDemas();
+    // Who plans the week may have come too late for the first screen.
+    if (!primeraVez) vecinos.aseguraSemana?.();
     await renderTodoPocoAPoco();
     if (primeraVez) void vecinos.ofrecerVuelta?.();
     if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
@@ -100,7 +102,8 @@ export async function arrancar() {
       void vecinos.guardarSinRed?.().catch(() => {});
   } catch (error) {
     mostrarFallo(error);
-    await traerLoDemas();
+    // Its buttons belong to them. Without them there is the retry.
+    await traerLoDemas().catch(() => {});
     if (error instanceof DocumentoRoto) await vecinos.rescatar?.();
   }
 }

@@ -32,8 +32,15 @@ function alTeclear(e: KeyboardEvent) {
   chip.click();
 }
 
+/** Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all. */
+function soloCifras(e: InputEvent) {
+  const esCifra = (e.target as Element).matches('input:is([inputmode="decimal"], [inputmode="numeric"])');
+  if (esCifra && /[^\d\s.,+−–€%-]/.test(e.data ?? '')) e.preventDefault();
+}
+
 export function escucharTeclado() {
   document.addEventListener('keydown', alTeclear);
+  document.addEventListener('beforeinput', soloCifras);
   document.addEventListener('input', e => sirve(ENTRADAS, e));
   document.addEventListener('change', e => sirve(CAMBIOS, e));
 }

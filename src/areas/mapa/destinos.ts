@@ -259,5 +259,5 @@ export function destinos(): Destino[] {
   }));
 }
 
-/** The list of this visit to the map: typing never builds it again. */
+/** Built once for each time that the map is painted: typing never builds it again. */
 export const losDestinos = (): Destino[] => (V.destinos ??= destinos());

@@ -2,7 +2,7 @@ import { type Area, V } from '../../cascara';
 import { alBuscar, irDestino } from './busca';
 import { losDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
-import { prepararMapa, renderMapa } from './mapa';
+import { renderMapa } from './mapa';
 
 export const mapa: Area = {
   nombre: 'mapa',
@@ -28,5 +28,5 @@ export const mapa: Area = {
     },
   ],
   entradas: [{ campo: '#busca-dest', al: alBuscar }],
-  vecinos: { prepararMapa, cuantosDestinos: () => losDestinos().length },
+  vecinos: { prepararMapa: renderMapa, cuantosDestinos: () => losDestinos().length },
 };

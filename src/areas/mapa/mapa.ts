@@ -22,16 +22,12 @@ export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
   `;
 
 export function renderMapa() {
+  // Something changed: a module that was switched on has names to be found by.
+  V.destinos = null;
   const cuenta = vecinos.tarjetaCuenta?.() ?? NADA;
   pon('todo-cuenta', html`${tarjetaInstalar()}${cuenta}`);
   // The account has a card in the settings too: a switch touched in one shows in the other.
   pon('aj-cuenta', cuenta);
   pon('todo-modulos', html`<div class="tablero">${indiceAgrupado(filasModulos())}</div>${loQueNoUso()}`);
   renderBusca();
-}
-
-/** A search typed earlier never outlives a visit, and what changed meanwhile is found. */
-export function prepararMapa() {
-  V.destinos = null;
-  renderMapa();
 }

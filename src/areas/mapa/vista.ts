@@ -2,7 +2,7 @@ import type { Destino } from './destinos';
 
 declare module '../../cascara/mundo' {
   interface Vista {
-    /** Every place the search finds; forgotten on entering the map. */
+    /** Every place the search finds; forgotten when the map is painted. */
     destinos?: Destino[] | null;
   }
 }
