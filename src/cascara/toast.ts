@@ -17,6 +17,8 @@ export interface OpcionesToast {
   /** Announced at once by screen readers: refusals and failures. */
   grave?: boolean;
   boton?: BotonToast;
+  /** The field that it speaks of: marked and focused until one types there. */
+  campo?: string;
   /** It says what is going on: it stays until the next one, or until `quitarToast`. */
   mientras?: boolean;
 }
@@ -47,9 +49,16 @@ function escribe(caja: HTMLElement, contenido: Html) {
   if (dentro) volver();
 }
 
+function senala(id: string) {
+  const campo = document.getElementById(id);
+  campo?.setAttribute('aria-invalid', 'true');
+  campo?.addEventListener('input', () => campo.removeAttribute('aria-invalid'), { once: true });
+  campo?.focus();
+}
+
 export function toast(
   texto: string,
-  { conDeshacer = false, grave = false, boton, mientras = false }: OpcionesToast = {},
+  { conDeshacer = false, grave = false, boton, mientras = false, campo }: OpcionesToast = {},
 ) {
   const caja = $('#toast');
   if (!caja) return;
@@ -66,6 +75,7 @@ export function toast(
   );
   caja.classList.toggle('con-boton', conBoton);
   caja.classList.add('on');
+  if (campo) senala(campo);
   clearTimeout(espera);
   const propio = ++numero;
   if (!mientras) espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);

@@ -12,6 +12,7 @@ const ENFOCABLES = [
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
 /** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
 const TECLADO = '.pantalla-caja :is(input, textarea)';
+const TEXTO = '.hoja-caja :is(input[type="text"], textarea)';
 const SENAS = ['data-accion', 'data-t', 'data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
 
 interface Trampa {
@@ -52,7 +53,11 @@ export function atrapar(
   const lista = visibles(caja);
   const saltan = matchMedia('(pointer: coarse)').matches ? `${CIERRES}, ${TECLADO}` : CIERRES;
   // What opens shows its beginning, wherever its first control stands.
-  (lista.find(el => !el.matches(saltan)) ?? lista[0])?.focus({ preventScroll: true });
+  const primero = lista.find(el => !el.matches(saltan)) ?? lista[0];
+  const textos = lista.filter(el => el.matches(TEXTO)) as HTMLInputElement[];
+  const escribe = textos.length === 1 || !textos[0]?.value ? textos[0] : undefined;
+  const lee = matchMedia('(pointer: coarse)').matches && primero?.matches('input, select, textarea');
+  (lee ? (escribe ?? lista.find(el => el.matches(CIERRES))) : primero)?.focus({ preventScroll: true });
 }
 
 export function soltar({ devolver = true } = {}) {

@@ -102,7 +102,7 @@ function loQueCambia(kg: number | null): Html {
 export function vistaPeso(): Html {
   const kg = pesoConocido();
   return html`
-    <div class="tablero">${elObjetivo(kg)}${loQueCambia(kg)}${tarjetaEvolucion()}</div>
+    <div class="tablero">${elObjetivo(kg)}${loQueCambia(kg)}${tarjetaEvolucion({ grande: true })}</div>
     <p class="hint">
       Perder más de un 1 % del peso a la semana cuesta músculo, y para ganarlo basta un superávit pequeño: por eso el déficit no pasa del 25 % de las calorías ni de 750 al día, y el superávit del 15 % ni de 400. Garthe et al., Int J Sport Nutr Exerc Metab, 2011; Helms et al., J Int Soc Sports Nutr, 2014; Slater et al., Front Nutr, 2019.
     </p>

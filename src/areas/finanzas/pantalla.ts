@@ -87,9 +87,11 @@ function hayAlgo(): boolean {
   );
 }
 
-/** The folding sections right inside the open tab, as they stand on the screen. */
+/** The folding sections of the open tab itself, alone or joined in one card, as they stand on the screen. */
 const clavesFin = (): string[] =>
-  $$('#fin-cuerpo > [data-accion="plegar"]').flatMap(({ dataset }) => dataset.id ?? []);
+  $$(':is(#fin-cuerpo, #fin-cuerpo > .pliegues > .pliegue) > [data-accion="plegar"]').flatMap(
+    ({ dataset }) => dataset.id ?? [],
+  );
 
 function botonRecoger(): Html {
   const claves = clavesFin();

@@ -1,6 +1,6 @@
 // The tab «Flujo»: one month in view, and everything else folded away until it is asked for.
 
-import { toque } from '../../cascara';
+import { pliegues, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { evolucion, type FilaMes, nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { esc, num } from '../../nucleo/formato';
@@ -60,27 +60,29 @@ export function vistaFlujo(): Html {
     ${trozo('alSuper', alSuper)}
     ${tiraMeses()}
     ${trozo('mes', () => tarjetaMes(mes))}
-    ${plegFin(
-      'fin-como-va',
-      'Cómo va el mes',
-      'Contra los cinco anteriores y contra tu media',
-      () => html`
+    ${pliegues([
+      plegFin(
+        'fin-como-va',
+        'Cómo va el mes',
+        'Contra los cinco anteriores y contra tu media',
+        () => html`
         <div class="tablero">
           ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
           ${trozo('media', bloqueContraMedia)}
         </div>
       `,
-    )}
-    ${plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos)}
-    ${plegFin('fin-sale', 'Lo que sale', 'En qué se ha ido, por categorías', parteGastos)}
-    ${plegFin('fin-super', 'El súper', 'Lo que costó la compra contra lo que estimé', bloqueSuper)}
-    ${plegFin('fin-tarjeta', 'La tarjeta de crédito', 'Lo aplazado y cuándo se liquida', bloqueLiquidacion)}
-    ${plegFin(
-      'fin-tendencias',
-      'Mes a mes',
-      'En qué se te va, cuánto ahorras y cómo van tus cuentas',
-      vistaTendencias,
-    )}
+      ),
+      plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos),
+      plegFin('fin-sale', 'Lo que sale', 'En qué se ha ido, por categorías', parteGastos),
+      plegFin('fin-super', 'El súper', 'Lo que costó la compra contra lo que estimé', bloqueSuper),
+      plegFin('fin-tarjeta', 'La tarjeta de crédito', 'Lo aplazado y cuándo se liquida', bloqueLiquidacion),
+      plegFin(
+        'fin-tendencias',
+        'Mes a mes',
+        'En qué se te va, cuánto ahorras y cómo van tus cuentas',
+        vistaTendencias,
+      ),
+    ])}
     <div class="acciones">
       ${boton('importar-extracto', 'Pegar un extracto')}
       <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">

@@ -149,7 +149,7 @@ function guardarEvento() {
   const datos = leerEvento();
   const { fecha, hora, que, avisos = [], invitados } = datos;
   if (!que || !fecha) {
-    toast(que ? '¿Qué día?' : '¿Qué es?', { grave: true });
+    toast(que ? '¿Qué día?' : '¿Qué es?', { grave: true, campo: que ? 'ev-fecha' : 'ev-que' });
     return;
   }
   const viejo = eventoDe(valor('id'));

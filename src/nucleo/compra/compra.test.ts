@@ -595,11 +595,12 @@ it.each([
   ['jamon', 'Jamón serrano'],
   ['PATATAS', 'Patata'],
   ['pan de mol', 'Pan de molde'],
+  ['pan', 'Pan (80 g)'],
   ['tomate de rama', undefined],
   ['', undefined],
 ])('what is typed as "%s" means %s', (texto, nombre) => {
   const nombres =
-    'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde';
+    'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde,Pan rallado,Pan (80 g)';
   const productos = nombres.split(',').map(uno => prod(uno));
   expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
 });

@@ -24,7 +24,8 @@ export function ticks(min: number, max: number, n = 4): number[] {
 
 /** The marks of `ticks`, with one below zero whenever the data go below zero. */
 export function marcasDe(min: number, max: number, n = 3): number[] {
-  const marcas = ticks(min, max, n);
+  const primeras = ticks(min, max, n);
+  const marcas = primeras.length === 1 && !primeras[0] && max > min ? ticks(min, max, 2 * n) : primeras;
   const [primera, segunda] = marcas;
   if (min < 0 && primera !== undefined && segunda !== undefined && primera >= 0)
     return [primera - segunda, ...marcas];

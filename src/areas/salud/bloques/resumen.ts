@@ -2,8 +2,10 @@
 
 import { fila, lista, S } from '../../../cascara';
 import { ico } from '../../../iconos';
+import { nombreMesCorto } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc, num } from '../../../nucleo/formato';
+import { despejadas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { type Par, porTipo, resumen, soloConDato, tendencia } from '../../../nucleo/salud/series';
 import { horasMin } from '../../../nucleo/salud/sueno';
@@ -138,8 +140,17 @@ function comoVa(pares: readonly Par<number>[], unidad: string, quieto: number): 
   return `${signo(porSemana)}${num(Math.abs(porSemana), 2)} ${unidad} por semana`;
 }
 
+/** Drawn across the card, with its days below. */
+function curva(pares: readonly Par<number>[], titulo: string): Html {
+  const cadaX = Math.ceil(pares.length / 4);
+  const dias = pares.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`));
+  return lineaConEjes([{ puntos: pares }], {
+    ...{ alto: 110, relleno: true, titulo: esc(titulo), cadaX, etiquetas: despejadas(dias, cadaX) },
+  });
+}
+
 /** Weight and body fat over twelve weeks, whatever the range in view. */
-export function tarjetaEvolucion(): Html {
+export function tarjetaEvolucion({ grande = false } = {}): Html {
   const desde = sumaDias(hoyISO(), -DIAS_EVOLUCION);
   const medidas = MEDIDAS.map(medida => ({
     ...medida,
@@ -156,13 +167,14 @@ export function tarjetaEvolucion(): Html {
         <small class="hint">12 semanas</small>
       </div>
       ${lista(
-        vivas.map(({ et, unidad, dec, quieto, pares }) =>
+        vivas.map(({ et, unidad, dec, quieto, pares }, i) =>
           fila(html`${num(pares.at(-1)![1], dec)} ${esc(unidad)}`, {
             detalle: esc(`${et} · ${comoVa(pares, unidad, quieto)}`),
-            fin: linea(pares),
+            fin: !(grande && i === 0) && linea(pares),
           }),
         ),
       )}
+      ${grande && vivas[0] && curva(vivas[0].pares, vivas[0].et)}
       ${
         !vivas.some(({ clave }) => clave === 'grasa') &&
         html`

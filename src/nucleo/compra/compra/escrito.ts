@@ -17,7 +17,10 @@ export function productoEscrito(texto: string, productos: readonly Producto[]): 
   const exacto = productos.find(({ nombre }) => sinTildes(nombre) === escrito);
   const escritas = enPalabras(escrito);
   if (exacto || !escritas.length) return exacto;
-  const nombres = productos.map(producto => ({ producto, palabras: enPalabras(sinTildes(producto.nombre)) }));
+  const nombres = productos.map(producto => ({
+    producto,
+    palabras: enPalabras(sinTildes(producto.nombre.replace(/\(.*\)/, ''))),
+  }));
   for (const es of MODOS) {
     const [mejor] = nombres
       .filter(({ palabras }) => escritas.every(escrita => palabras.some(palabra => es(escrita, palabra))))
