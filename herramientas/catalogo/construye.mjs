@@ -114,6 +114,7 @@ function leeProducto(linea, pasillo) {
   ficha.es = extra.es;
   const valores = trozos(composicion, ' ').map(numero);
   ficha.origen = origen;
+  if (origen !== 'v') p.dieta = DIETA[origen];
   ficha.come = extra.come ? numero(extra.come) / 100 : 1;
   ficha.cien = Object.fromEntries(MACROS.map((m, i) => [m, valores[i]]));
   if (valores.length !== MACROS.length) falla(id, 'composition without its five values');

@@ -25,10 +25,10 @@ const receta = (id: string) => porId.get(id);
 const MINUTOS = [120, 25, 20, 25, 20, 35, 60];
 const SEMANAS = 9;
 
-type Hogar = Partial<ConfigPlanificador> & { kcal: number; turnos?: boolean };
+type Hogar = Partial<ConfigPlanificador> & { kcal: number; proteina?: number; turnos?: boolean };
 
 /** Nine weeks of menus from a Monday on, each made after the ones before. */
-function vive({ kcal, turnos = false, ...suyo }: Hogar, lunes: string) {
+function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, lunes: string) {
   const plan: Plan = {};
   const cfg: ConfigPlanificador = {
     lista: recetas,
@@ -40,13 +40,13 @@ function vive({ kcal, turnos = false, ...suyo }: Hogar, lunes: string) {
       minutos_cocina: turnos ? [15, 45, 20][Number(iso.slice(8)) % 3]! : MINUTOS[diaSemana(iso)]!,
     }),
     tieneEquipo: id => ['crudo', 'sarten', 'horno', 'olla', 'microondas'].includes(id),
-    objetivos: { kcal, proteina: kcal * 0.05, carb: kcal * 0.12 },
+    objetivos: { kcal, proteina, carb: kcal * 0.12 },
     ademas: { activo: true, siempre: {} },
     equilibrio: true,
     azar: azarDe(kcal),
     ...suyo,
   };
-  const cuenta = { kcal: 0, platos: 0, repetidos: 0, roja: 0, legumbre: 0, fruta: 0, huevos: 0 };
+  const cuenta = { kcal: 0, prot: 0, platos: 0, repetidos: 0, roja: 0, legumbre: 0, fruta: 0, huevos: 0 };
   let antes = new Set<string>();
   for (let semana = 0; semana < SEMANAS; semana++) {
     const dias = diasDe7(sumaDias(lunes, 7 * semana));
@@ -57,7 +57,9 @@ function vive({ kcal, turnos = false, ...suyo }: Hogar, lunes: string) {
       for (const id of HUECOS) {
         const hueco = plan[iso]![id];
         expect(hueco, `${iso} ${id}`).toBeTruthy();
-        cuenta.kcal += macrosDe(hueco, receta).kcal / (7 * SEMANAS);
+        const { kcal: suyas, prot } = macrosDe(hueco, receta);
+        cuenta.kcal += suyas / (7 * SEMANAS);
+        cuenta.prot += prot / (7 * SEMANAS);
         for (const { r, principal } of platosDe(hueco, receta)) {
           expect(sePuedeComer(r, cfg), r.nombre).toBe(true);
           for (const grupo of ['legumbre', 'fruta', 'huevos'] as const)
@@ -99,4 +101,11 @@ test.each<[string, Hogar, number]>([
     expect(suyo.fruta).toBeGreaterThanOrEqual(12);
     expect(suyo.huevos).toBeLessThanOrEqual(5);
   }
+});
+
+test('two vegans of 75 kg get nearly all of their 120 g of protein', () => {
+  const hogar: Hogar = { kcal: 2300, proteina: 120, comensales: 2, dieta: 'vegano' };
+  const { prot, repetidos } = vive(hogar, '2027-01-04');
+  expect(prot).toBeGreaterThanOrEqual(114);
+  expect(repetidos).toBeLessThanOrEqual(0.5);
 });

@@ -30,9 +30,19 @@ export const generarSemana = (
   { conservar = true, ...opciones }: ConDespensa & { conservar?: boolean } = {},
 ): Plan => planificador.generarSemana(lunes, { ...ctxPlanificador(), conservar, ...conDespensa(opciones) });
 
+/** Writes planned days. What lands on a day already gone was never cooked, and took nothing from the kitchen. */
+function escribe(plan: Plan) {
+  for (const [iso, dia] of Object.entries(plan)) {
+    if (iso < hoyISO())
+      for (const hueco of Object.values(dia))
+        if (hueco?.r && !Object.values(S.plan[iso] ?? {}).includes(hueco)) hueco.tarde = true;
+    S.plan[iso] = dia;
+  }
+}
+
 export function aplicarSemana(lunes: string, plan: Plan) {
   S.semana = lunes;
-  Object.assign(S.plan, plan);
+  escribe(plan);
   guardar();
 }
 
@@ -47,15 +57,19 @@ export function aseguraSemana() {
     aplicarSemana(lunes, generarSemana(lunes));
     return;
   }
-  const vacios = diasDe7(lunes).flatMap(iso =>
-    HUECOS.filter(hueco => S.plan[iso]?.[hueco] === null).map(hueco => ({ iso, hueco })),
-  );
-  if (!semanaPlaneada(lunes)) {
-    planearDias(diasDe7(lunes));
-    for (const { iso, hueco } of vacios) ponerEnHueco(iso, hueco, null);
-  }
+  if (!semanaPlaneada(lunes)) sinLlenar(diasDe7(lunes), () => planearDias(diasDe7(lunes)));
   S.semana = lunes;
   guardar();
+}
+
+/** Plans around the slots that somebody emptied: they are empty for a reason. */
+export function sinLlenar<T>(dias: readonly string[], planear: () => T): T {
+  const vacios = dias.flatMap(iso =>
+    HUECOS.filter(hueco => S.plan[iso]?.[hueco] === null).map(hueco => ({ iso, hueco })),
+  );
+  const hecho = planear();
+  for (const { iso, hueco } of vacios) ponerEnHueco(iso, hueco, null);
+  return hecho;
 }
 
 /** What of today is gone, marked or not: nobody plans it again. */
@@ -81,7 +95,7 @@ export function regenerarSemana(
     respetar,
     ...conDespensa(opciones),
   });
-  Object.assign(S.plan, resultado.plan);
+  escribe(resultado.plan);
   guardar();
   return resultado;
 }
@@ -96,7 +110,7 @@ function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): pl
     ...extra,
   });
   S.plan[iso] = resultado.dia;
-  for (const huerfana of resultado.sobrasHuerfanas) S.plan[huerfana.iso]![huerfana.hueco] = null;
+  for (const huerfana of resultado.sobrasHuerfanas) delete S.plan[huerfana.iso]![huerfana.hueco];
   reajustar(iso);
   return resultado;
 }
@@ -110,7 +124,8 @@ export function regenerarHueco(iso: string, hueco: HuecoId): planificador.Result
   const ahora = S.plan[iso]?.[hueco];
   const rechazadas = ((V.rechazadas ??= {})[`${iso}:${hueco}`] ??= new Set());
   if (ahora?.r) rechazadas.add(ahora.r);
-  return rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
+  const otra = () => rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
+  return ahora ? sinLlenar([iso], otra) : otra();
 }
 
 /** Fills only the empty slots of some days in a row. */

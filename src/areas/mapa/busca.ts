@@ -8,8 +8,8 @@ const TOPE = 12;
 let DESTINOS_VISTOS: Destino[] = [];
 
 /**
- * The places whose name holds the text, those that begin with it first; then those that hold each of its words, in the
- * name or among what else they are called.
+ * The places that have the text as a name or hold it in theirs, those that begin with it first; then those that hold
+ * each of its words, in the name or among what else they are called.
  */
 function busca(q: string): Destino[] {
   const partes = q.split(/\s+/);
@@ -17,7 +17,7 @@ function busca(q: string): Destino[] {
   const pesos = losDestinos().map(destino => {
     const { n, otras } = destino;
     if (n.startsWith(q)) return { destino, peso: 0 };
-    if (n.includes(q)) return { destino, peso: 1 };
+    if (n.includes(q) || (q.length > 2 && ` ${otras} `.includes(` ${q} `))) return { destino, peso: 1 };
     const suena = q.length > 2 && partes.every(parte => n.includes(parte) || empieza(otras, parte));
     return { destino, peso: suena ? 2 : 3 };
   });

@@ -19,6 +19,7 @@ import {
   toast,
 } from '../../cascara';
 import { textoPaso } from '../../nucleo/cocina/sesion';
+import { encajaDieta } from '../../nucleo/comida/dieta';
 import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -152,7 +153,10 @@ function leida(): Omit<Receta, 'id'> {
   const catalogo = productos();
   const carne = escrito('carne') as Carne;
   const { dieta = '' } = S.perfil;
-  const laComen = carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano');
+  const ingredientes = lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo));
+  const laComen =
+    (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
+    ingredientes.every(({ p }) => encajaDieta({ dieta: producto(p).dieta ?? 'vegano' }, dieta));
   return {
     nombre: escrito('nombre'),
     mia: true,
@@ -169,7 +173,7 @@ function leida(): Omit<Receta, 'id'> {
     equipo: [escrito('equipo')],
     etiquetas: ['mía'],
     usa_base: [],
-    ingredientes: lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo)),
+    ingredientes,
     pasos: lineas('pasos'),
     nutricion: {
       kcal: deRacion('kcal') * raciones,

@@ -79,7 +79,7 @@ export function quitarViaje(id: string | undefined) {
   const hoy = hoyISO();
   for (const iso of diasDe(viaje)) {
     const dia = iso >= hoy ? S.plan[iso] : undefined;
-    for (const hueco of HUECOS) if (dia?.[hueco]?.porViaje) dia[hueco] = null;
+    for (const hueco of HUECOS) if (dia?.[hueco]?.porViaje) delete dia[hueco];
   }
   guardar();
 }

@@ -37,7 +37,8 @@ export const ET_DIETA: Record<Dieta, string> = {
 /** The empty text and anything unknown count as eating everything. */
 const rigor = (dieta: Dieta | undefined): number => Math.max(0, DIETAS.indexOf(dieta ?? 'todo'));
 
-export const encajaDieta = (receta: Receta, dieta?: Dieta): boolean => rigor(receta.dieta) >= rigor(dieta);
+export const encajaDieta = (receta: Pick<Receta, 'dieta'>, dieta?: Dieta): boolean =>
+  rigor(receta.dieta) >= rigor(dieta);
 
 /**
  * Own recipes do not say their diet, and are not proposed to who has one. Once cooked by hand they suit the

@@ -55,6 +55,10 @@ test.each([
   ['1 cucharada de pimentón dulce', 'Pimentón', 7.5, 'g'],
   ['Pimentón', 'Pimentón', 2.5, 'g'],
   ['1 vaso de leche', 'Leche', 200, 'ml'],
+  ['3 kilos de patatas', 'Patata', 3000, 'g'],
+  ['Patatas: 300 gramos', 'Patata', 300, 'g'],
+  ['33 cl de leche', 'Leche', 330, 'ml'],
+  ['Dos huevos', 'Huevos', 2, 'ud'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });

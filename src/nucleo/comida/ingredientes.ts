@@ -15,13 +15,19 @@ const UNIDADES: Record<string, { u: Unidad; por: number }> = {
   g: { u: 'g', por: 1 },
   gr: { u: 'g', por: 1 },
   kg: { u: 'g', por: 1000 },
+  gramo: { u: 'g', por: 1 },
+  kilo: { u: 'g', por: 1000 },
   ml: { u: 'ml', por: 1 },
+  cl: { u: 'ml', por: 10 },
   l: { u: 'ml', por: 1000 },
+  mililitro: { u: 'ml', por: 1 },
+  litro: { u: 'ml', por: 1000 },
   ud: { u: 'ud', por: 1 },
   uds: { u: 'ud', por: 1 },
   u: { u: 'ud', por: 1 },
 };
-const CANTIDAD = /^([\d.,]+)\s*(?:(uds?|u|gr|g|kg|ml|l)(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
+const CANTIDAD =
+  /^([\d.,]+)\s*(?:(uds?|u|gramo|gr|g|kilo|kg|mililitro|ml|cl|litro|l)s?(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
 
 /** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
 const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
@@ -39,9 +45,21 @@ const EN_LETRA: Record<string, string> = {
   media: '0,5',
   un: '1',
   una: '1',
+  dos: '2',
+  tres: '3',
+  cuatro: '4',
+  cinco: '5',
+  seis: '6',
 };
+/** "Harina 100 g", "Arroz: 300 g". */
+const DETRAS = /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kg|mililitros?|ml|cl|litros?|l)\.?)$/i;
 const enCifras = (linea: string): string =>
-  linea.replace(/^(1\/2|½|medi[oa]|una?)(?=\s)/i, escrito => EN_LETRA[escrito.toLowerCase()]!);
+  linea
+    .replace(DETRAS, '$2 de $1')
+    .replace(
+      /^(1\/2|½|medi[oa]|una?|dos|tres|cuatro|cinco|seis)(?=\s)/i,
+      escrito => EN_LETRA[escrito.toLowerCase()]!,
+    );
 
 export const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
 

@@ -115,6 +115,8 @@ export interface Producto {
   basico?: boolean;
   /** Absent: not food. Empty: reviewed, and free of all of them. */
   alergenos?: Alergeno[];
+  /** The strictest diet that eats it; absent: all of them. */
+  dieta?: Dieta;
   ref?: string;
   compra_suelta?: boolean;
   /** Months in season, 1 to 12; absent or empty: all year. */
@@ -178,6 +180,8 @@ export interface HuecoPlan {
   /** Pinned: redoing keeps it. */
   fijo?: boolean;
   comido?: boolean;
+  /** Planned once its day was gone: it took nothing from the kitchen. */
+  tarde?: true;
   /** What marking it eaten really moved, so that taking the mark back undoes that and no more. */
   tomado?: Tomado;
   mas?: Acompanamiento[];
@@ -205,7 +209,7 @@ export interface HuecoPlan {
 }
 
 export type DiaPlan = Partial<Record<HuecoId, HuecoPlan | null>>;
-/** Date to day; an absent day, an absent slot and null all mean no dish. */
+/** Date to day; an absent day, an absent slot and null all mean no dish. Null was emptied by somebody, and stays so. */
 export type Plan = Record<string, DiaPlan>;
 
 export interface RefHueco {

@@ -33,7 +33,8 @@ import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera } from '../hojaFuera';
-import { marcarFuera, ponerPlato, regenerarSemana } from '../plan';
+import { marcarFuera, ponerPlato, regenerarSemana, sinLlenar } from '../plan';
+import { diasDe7 } from '../planeado';
 import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
@@ -193,7 +194,8 @@ function enCasa(ctx: Ctx) {
   }
   vecinos.borrarFotoFuera?.(ficheroDeFoto(celda?.foto));
   marcarFuera(iso, h, false);
-  regenerarSemana(lunesDe(iso), { desde: iso, respetar: () => true });
+  delete S.plan[iso]?.[h];
+  sinLlenar(diasDe7(lunesDe(iso)), () => regenerarSemana(lunesDe(iso), { desde: iso, respetar: () => true }));
   invalidar(...MENU);
 }
 

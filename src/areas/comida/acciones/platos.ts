@@ -25,7 +25,7 @@ import { comensalesDelDia } from '../hogar';
 import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { ajustarFijados, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { porQueNo } from '../textos';
 
@@ -138,6 +138,7 @@ function cambiarSitio(ctx: Ctx) {
   }
   mutar('cambiar el plato de sitio', ['plan'], MENU, () => {
     S.plan = plan;
+    ajustarFijados([origen.iso, iso]);
   });
   V.swap = null;
   cerrarHoja();

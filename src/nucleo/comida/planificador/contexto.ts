@@ -126,6 +126,8 @@ export interface CtxPlanificador {
   cansancio: ReadonlyMap<string, number>;
   /** Nobody at home takes milk. */
   sinLeche: boolean;
+  sinGluten: boolean;
+  sinCarne: boolean;
   /** The virtual pantry: what is left of each product before the big shop. */
   stock: Map<string, number>;
   abiertos: Map<string, Abierto>;
@@ -164,6 +166,7 @@ export interface CtxPlanificador {
   iso: string;
   mes: number;
   objKcal: number;
+  objProt: number;
   sangrando: boolean;
   usadasHoy: Set<string>;
   /** How much of the week has gone by, this date included. */
@@ -176,6 +179,7 @@ export interface CtxPlanificador {
   hueco: HuecoId;
   huecosPendientes: HuecoId[];
   acumKcal: number;
+  acumProt: number;
   falta: { prot?: boolean; carb?: boolean };
   tupper: boolean;
   apurado: boolean;
@@ -209,6 +213,8 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     carneRoja: 0,
     comidasDe: new Map(),
     cansancio: cfg.equilibrio && lunes ? cansancioDe(cfg.planPrevio ?? {}, lunes, cfg.lista) : new Map(),
+    sinCarne: cfg.dieta === 'vegano' || cfg.dieta === 'vegetariano',
+    sinGluten: !!cfg.vetados?.has('gluten'),
     sinLeche: cfg.dieta === 'vegano' || !!cfg.vetados?.has('lacteos'),
     stock: new Map(),
     abiertos: new Map(),
@@ -243,6 +249,7 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     iso: '',
     mes: 0,
     objKcal: 0,
+    objProt: 0,
     sangrando: false,
     usadasHoy: new Set(),
     alimentosHoy: new Set(),
@@ -252,6 +259,7 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     hueco: 'comida',
     huecosPendientes: [],
     acumKcal: 0,
+    acumProt: 0,
     falta: {},
     tupper: false,
     apurado: false,

@@ -339,6 +339,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   ctx.mes = mesDe(iso);
   ctx.parteSemana = ctx.lunes ? (difDias(ctx.lunes, iso) + 1) / 7 : 1;
   ctx.objKcal = objetivos.kcal || 0;
+  ctx.objProt = objetivos.proteina || 0;
   ctx.sangrando = !!cfg.sangrandoEn?.(iso);
   ctx.apurado = minutos < DIA_APURADO;
 
@@ -351,6 +352,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
       carb: !!objetivos.carb && totales.carb < objetivos.carb * umbral,
     };
     ctx.acumKcal = totales.kcal;
+    ctx.acumProt = totales.prot;
     ctx.huecosPendientes = HUECOS.slice(k);
     ctx.hueco = id;
     ctx.tupper = !!cfg.esTupper?.(iso, id);

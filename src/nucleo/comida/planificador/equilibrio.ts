@@ -2,6 +2,7 @@
 
 import { difDias } from '../../fechas';
 import { sinTildes } from '../../formato';
+import { porRacion } from '../../similitud';
 import type { BuscaProducto, BuscaReceta, Plan, Receta } from '../../tipos/comida';
 import { esPrincipal } from '../huecos';
 import { cantidadDe } from '../ingredientes';
@@ -65,6 +66,8 @@ interface Ficha {
   deVerano: boolean;
   deInvierno: boolean;
   sinLeche: boolean;
+  sinGluten: boolean;
+  sinCarne: boolean;
   /** Milk, yoghurt or cheese, or what takes their place, before anything else. */
   lacteo: boolean;
 }
@@ -90,6 +93,8 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
     deVerano: etiquetas.includes('verano'),
     deInvierno: etiquetas.includes('invierno') || etiquetas.includes('cuchara'),
     sinLeche: etiquetas.includes('sin leche'),
+    sinGluten: etiquetas.includes('sin gluten'),
+    sinCarne: etiquetas.includes('sin carne'),
     lacteo: productos[0]?.pasillo === 'lacteos',
   };
   if (producto) fichas.set(receta, ficha);
@@ -131,11 +136,12 @@ const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanific
   (deVerano && (mes < 5 || mes > 10)) ||
   (deInvierno && mes >= 6 && mes <= 9);
 
-/** Soya milk is for those who drink no other. */
-const SIN_LECHE = 25;
-const soloSinLeche = ({ sinLeche }: Ficha, ctx: CtxPlanificador): boolean => sinLeche && !ctx.sinLeche;
+/** Soya milk, seitan and bread without gluten are for those who have nothing else. */
+const SUSTITUTO = 50;
+const esSustituto = ({ sinLeche, sinGluten, sinCarne }: Ficha, ctx: CtxPlanificador): boolean =>
+  (sinLeche && !ctx.sinLeche) || (sinGluten && !ctx.sinGluten) || (sinCarne && !ctx.sinCarne);
 const noApetece = (ficha: Ficha, ctx: CtxPlanificador): boolean =>
-  aDestiempo(ficha, ctx) || soloSinLeche(ficha, ctx);
+  aDestiempo(ficha, ctx) || esSustituto(ficha, ctx);
 
 /** What a dish, or a side, does for the week: little by little, not all the lentils on Monday. */
 function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
@@ -149,7 +155,7 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
   }
   const otraVez = (ctx.comidasDe.get(ficha.alimentos[0] ?? '') ?? 0) - VECES_SEMANA;
   if (otraVez >= 0) puntos -= CANSA_ALIMENTO * (1 + otraVez);
-  return Math.max(-TOPE_SEMANA, puntos) - (soloSinLeche(ficha, ctx) ? SIN_LECHE : 0);
+  return Math.max(-TOPE_SEMANA, puntos) - (esSustituto(ficha, ctx) ? SUSTITUTO : 0);
 }
 
 /* What the day has had already */
@@ -177,6 +183,17 @@ const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanific
   (componente && (hueco === 'desayuno' || papel === 'bebida')) ||
   (hueco === 'almuerzo' && !momento.includes('almuerzo') && !momento.includes('extra'));
 
+/** Points lost by a dish without any of the protein that its slot should give, of what is left of the day. */
+const SIN_PROTEINA = 90;
+function puntosProteina(receta: Receta, ctx: CtxPlanificador): number {
+  const { objProt, acumProt, reparto, hueco, huecosPendientes } = ctx;
+  if (!(objProt > 0) || !ctx.sinCarne) return 0;
+  const peso = huecosPendientes.reduce((suma, id) => suma + (reparto[id] ?? 0), 0) || 1;
+  const cupo = (Math.max(objProt / 10, objProt - acumProt) * (reparto[hueco] ?? 0)) / peso;
+  const { prot } = porRacion(receta);
+  return cupo > 0 ? -SIN_PROTEINA * Math.max(0, 1 - (prot * (ctx.porcion || 1)) / cupo) : 0;
+}
+
 /** What a dish adds or takes away of a week in which one eats well. */
 export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   if (!ctx.equilibrio) return 0;
@@ -184,7 +201,8 @@ export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   const cansa = ctx.cansancio.get(receta.id) ?? 0;
   return (
     deSemana(ficha, ctx) +
-    puntosDelDia(ficha, ctx) -
+    puntosDelDia(ficha, ctx) +
+    puntosProteina(receta, ctx) -
     (noApetece(ficha, ctx) ? Math.max(0, cansa) : cansa) -
     (noEsHora(receta, ctx) ? NO_ES_HORA : 0)
   );

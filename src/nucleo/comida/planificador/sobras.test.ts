@@ -29,6 +29,13 @@ test('the leftovers of a dish that nobody will cook go, and only their slots loo
   expect(con[MIERCOLES]).toEqual(plan()[MIERCOLES]);
 });
 
+test('a slot left without its leftovers is free again, one that somebody emptied is not', () => {
+  const con = plan();
+  con[LUNES]!.cena = null;
+  soltarSobras(con, LUNES, { r: 'lentejas', restantes: 0 }, opciones);
+  expect(con[MARTES]).toEqual({ cena: null });
+});
+
 test('a pinned dish is cooked for those who eat now, and for its leftovers', () => {
   const con: Plan = {
     [LUNES]: {

@@ -114,7 +114,8 @@ export function reajustar(
       if (dia[id] || !esPrincipal(id)) continue;
       if (solo && !solo.some(ref => ref.iso === iso && ref.hueco === id)) continue;
       const servidas = new Set(Object.values(dia).flatMap(hueco => hueco?.r ?? []));
-      dia[id] = buscaSobra(semana, iso, id, receta, diners(iso), servidas, plato => apta(plato, iso));
+      const sobra = buscaSobra(semana, iso, id, receta, diners(iso), servidas, plato => apta(plato, iso));
+      if (sobra) dia[id] = sobra;
     }
   }
 }
@@ -170,7 +171,7 @@ export function soltarSobras(
       return esSobraDeNevera(sobra) && !sobra.comido && sobra.r === quitado.r && sobra.de === iso;
     }).map(hueco => ({ iso: fecha, hueco })),
   );
-  for (const ref of solo) plan[ref.iso]![ref.hueco] = null;
+  for (const ref of solo) delete plan[ref.iso]![ref.hueco];
   for (const lunes of new Set(solo.map(ref => lunesDe(ref.iso))))
     reajustar(plan, lunes, { ...opciones, solo });
 }

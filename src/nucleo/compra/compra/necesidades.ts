@@ -46,7 +46,7 @@ export function sumaUso(
 
 /** A slot whose dishes are still to be cooked from what is at home. */
 export const porCocinar = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan =>
-  !!hueco && !hueco.fuera && !hueco.comido && !hueco.cocinado;
+  !!hueco && !hueco.fuera && !hueco.comido && !hueco.cocinado && !hueco.tarde;
 
 /** What tells when a meal is really cooked. Without it, on its own day, however late it is. */
 export interface Reloj {
