@@ -1,5 +1,5 @@
 import { type Ctx, guardar, invalidar, mutar, receta, recordar, S, type Seccion, toast } from '../../cascara';
-import { hacerBases } from '../../nucleo/cocina/sesion';
+import { diasDeLaSesion, hacerBases } from '../../nucleo/cocina/sesion';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
@@ -22,11 +22,15 @@ function planearSesion() {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
-/** What the session used leaves the pantry now; its dishes will not take it again. */
-function gastarSesion(dias: readonly string[]): number {
+/** What its bases used leaves the pantry now; their dishes will not take it again. */
+function gastarBases(dias: readonly string[]) {
   const { lotes, plan } = hacerBases({ dias, plan: S.plan, receta, congelador: congeladorLibre() });
   for (const { r, tandas } of lotes) gastarLoComido({ r: r.id, rac: tandas * (r.raciones || 1) });
   S.plan = plan;
+}
+
+function gastarSesion(dias: readonly string[]): number {
+  gastarBases(dias);
   const hechos = dias
     .flatMap(iso => HUECOS.map(hueco => S.plan[iso]?.[hueco]))
     .filter(celda => !!celda?.r && celda.enSesion && !celda.cocinado);
@@ -35,6 +39,15 @@ function gastarSesion(dias: readonly string[]): number {
     celda!.cocinado = true;
   }
   return hechos.length;
+}
+
+/** A session whose bases were bought, and that nobody marked, was cooked on its day. */
+export function darPorHecha() {
+  const { enLista } = S.sesion ?? {};
+  if (!enLista || enLista >= hoyISO()) return;
+  gastarBases(diasDeLaSesion(enLista));
+  S.sesion.enLista = '';
+  guardar();
 }
 
 function sesionHecha() {

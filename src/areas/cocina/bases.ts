@@ -63,7 +63,7 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
 export const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
 
 /** What the session has to leave ready. */
-export function bloqueBases({ bases, sesionIso }: CoreografiaSesion): Html {
+export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Html {
   const necesidades = basesSesion();
   const congeladas = yaCongeladas(necesidades).map(
     ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${num(n, 2)} raciones)`,
@@ -74,12 +74,15 @@ export function bloqueBases({ bases, sesionIso }: CoreografiaSesion): Html {
     <section>
       <h3 class="grupo">Lo que hay que dejar hecho</h3>
       ${
-        bases.length > 0 &&
+        platos.length > 0 &&
         html`
           <div class="acciones">
-            <button type="button" class="btn suave" data-accion="bases-a-compra">
+            ${
+              bases.length > 0 &&
+              html`<button type="button" class="btn suave" data-accion="bases-a-compra">
               Pasar las bases a la compra
-            </button>
+            </button>`
+            }
             ${
               !hechaHacePoco() &&
               html`<button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>`
@@ -99,6 +102,7 @@ export function bloqueBases({ bases, sesionIso }: CoreografiaSesion): Html {
       ${enOrden.map(base => tarjetaBase(base, sesionIso))}
       ${
         !necesidades.size &&
+        !platos.length &&
         html`
           <section class="card">
             <p>

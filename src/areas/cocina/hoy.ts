@@ -2,7 +2,7 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
-import { fechaCorta } from '../../nucleo/fechas';
+import { cuando, fechaCorta } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { sesionPendiente } from './sesion';
@@ -20,6 +20,14 @@ function primeros(nombres: readonly string[]): string {
 export function tarjetaSesionCasa(): Html {
   const sesion = sesionPendiente();
   if (!sesion) return NADA;
+  const aparte = sesion.platos.flatMap(p =>
+    p.base
+      ? []
+      : fila(esc(p.nombre), {
+          guia: icoSeguro('comida', { tam: 22 }),
+          detalle: esc(`para ${cuando(p.iso)}`),
+        }),
+  );
   const filas = sesion.bases.map(({ nombre, raciones, platos }) =>
     fila(esc(nombre), {
       guia: icoSeguro('olla', { tam: 22 }),
@@ -35,7 +43,7 @@ export function tarjetaSesionCasa(): Html {
         <span class="pill">${num(sesion.minutos)}′</span>
       </div>
       <p class="hint">${paraCuando(sesion.dias)}. Con esto hecho, entre semana solo hay que montar.</p>
-      ${lista(filas)}
+      ${lista([...filas, ...aparte])}
       <div class="acciones">
         <button type="button" class="btn suave" data-accion="ir-sesion">Ver la coreografía</button>
         <button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>

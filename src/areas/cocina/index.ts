@@ -1,6 +1,6 @@
 import type { Area, PintorPropio } from '../../cascara';
 import { html } from '../../nucleo/html';
-import { acciones } from './acciones';
+import { acciones, darPorHecha } from './acciones';
 import { tarjetaSesionCasa } from './hoy';
 import { renderDomingo } from './pantalla';
 import { renderSemanaCocina } from './semana';
@@ -26,4 +26,5 @@ export const cocina: Area = {
   },
   bloques: { 'c-domingo': html`<div id="sesion-cocina"></div>` },
   vecinos: { tarjetaSesionCasa },
+  alCargarDatos: darPorHecha,
 };

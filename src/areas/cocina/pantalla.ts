@@ -112,7 +112,7 @@ export function renderDomingo() {
   V.pasosSesion = pasos;
 
   const sinMenu = dias.filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;
-  const nada = sinMenu > 0 && !basesSesion().size;
+  const nada = sinMenu > 0 && !basesSesion().size && !pasos.length;
   const hay = !nada && pasos.length > 0;
   const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
   // Lately, but for these days: from tomorrow on the next one shows.

@@ -47,15 +47,15 @@ function compraGrande(iso: string): Hito {
 
 function sesion(): Hito {
   const hecho = hechaHacePoco();
-  const { bases, minutos } = coreografiaSesion();
+  const { platos, minutos } = coreografiaSesion();
   const libre = basesSesion().size
     ? 'Ya está en el congelador: libre'
     : 'Esos días no usan ninguna base: libre';
   return {
     ...{ iso: deAhora().iso, icono: 'olla', hecho },
     titulo: hecho ? 'Sesión de cocina, hecha' : 'Sesión de cocina',
-    detalle: bases.length
-      ? `${num(minutos)}′ · ${bases.map(({ nombre }) => nombre.toLowerCase()).join(', ')}`
+    detalle: platos.length
+      ? `${num(minutos)}′ · ${platos.map(({ nombre }) => nombre.toLowerCase()).join(', ')}`
       : libre,
     botones: hecho ? [] : [['Ver la coreografía', 'ir-sesion']],
   };

@@ -1,7 +1,7 @@
 // The cooking session of this home: its day, its menu and its schedule, computed once a repaint.
 
 import { D, guardar, memoPintado, receta, S } from '../../cascara';
-import { basesQueHacenFalta, firmaDe, necesariasDe } from '../../nucleo/cocina/bases';
+import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
 import { coreografia, diasDeLaSesion, sesionHechaHacePoco, tocaSesion } from '../../nucleo/cocina/sesion';
 import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
 import { hoyISO } from '../../nucleo/fechas';
@@ -41,5 +41,5 @@ export type CoreografiaSesion = ReturnType<typeof coreografiaSesion>;
 /** What a session would cook, while it is time to propose it. */
 export function sesionPendiente(): CoreografiaSesion | null {
   const toca = tocaSesion(S.sesion?.hecha, deAhora().iso, hoyISO());
-  return toca && necesariasDe(basesSesion()).size ? coreografiaSesion() : null;
+  return toca && coreografiaSesion().platos.length ? coreografiaSesion() : null;
 }

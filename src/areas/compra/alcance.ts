@@ -44,13 +44,15 @@ function alcances(hayOtra: boolean): Alcance[] {
       { texto: 'Solo la semana que viene', semanas: 1, desde: 1 },
       { texto: 'Las dos semanas', semanas: 2 },
     ];
-  if (!comprasHasta(hoy).includes(hoy)) return [esta];
+  const dias = comprasHasta(sumaDias(hoy, 13));
+  // Without a day of its own, the shop for the coming week is made at the weekend.
+  if (dias.length ? dias[0] !== hoy : quedan > 2) return [esta];
   return [
     esta,
     {
       texto: 'Planear la semana que viene y comprar para las dos',
       semanas: 2,
-      nota: 'hoy es el día de la compra, y el lunes haría falta otra',
+      nota: `${dias.length ? 'hoy es el día de la compra, y ' : ''}el lunes haría falta otra`,
       k: 'planear',
     },
   ];

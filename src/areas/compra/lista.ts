@@ -60,6 +60,8 @@ export const bloqueLista = html`
 
 const tiendaDeLinea = ({ tienda }: LineaCompra) => tiendaPara(tienda);
 const visible = (linea: LineaCompra) => V.tienda === 'todas' || tiendaDeLinea(linea) === V.tienda;
+/** Ticked on an earlier day: it is no longer what one is buying. */
+const deAntes = ({ hecho, compro }: LineaCompra) => hecho && !!compro && compro.dia < hoyISO();
 const pendientes = (lineas: readonly LineaCompra[]) => lineas.filter(l => !l.hecho);
 
 function pintarTiendas() {
@@ -232,9 +234,14 @@ const VACIA = vacio(
 
 function cuerpo(): Html {
   if (!S.compra.length) return VACIA;
-  const todas = compra.agrupaPorTandas(S.compra);
+  const todas = compra.agrupaPorTandas(S.compra.filter(l => !deAntes(l)));
+  const viejas = S.compra.filter(l => deAntes(l) && visible(l));
   const visibles = S.compra.filter(visible);
-  const bloques = tandas(todas).map(todas.length > 1 ? pliegue : pasillos);
+  const ya: Tanda[] = viejas.length
+    ? [{ tanda: 'ya', lineas: viejas, titulo: 'Ya comprado', abierta: false }]
+    : [];
+  const grupos = [...tandas(todas), ...ya];
+  const bloques = grupos.map(grupos.length > 1 ? pliegue : pasillos);
   const pie = pieDeLista(pendientes(visibles).length, visibles);
   return html`${bloques}<div id="${parte('lista-pie', pie)}"></div>`;
 }
@@ -263,7 +270,7 @@ export function renderCompra() {
 /** What is left to buy in the chosen shop, as plain text, one block a batch. */
 export function listaEnTexto(): string {
   const hoy = hoyISO();
-  const grupos = compra.agrupaPorTandas(S.compra.filter(visible));
+  const grupos = compra.agrupaPorTandas(S.compra.filter(l => visible(l) && !l.hecho));
   const texto = (lineas: readonly LineaCompra[], titulo?: string) =>
     compra.listaEnTexto(agrupaCompra(lineas), hoy, { titulo, cuanto: cuantoDeLinea });
   if (grupos.length < 2) return texto(grupos[0]?.lineas ?? []);

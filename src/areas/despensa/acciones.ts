@@ -27,7 +27,7 @@ import {
   hojaProductoNuevo,
   marcas,
 } from './producto';
-import { ajustarDespensa, fecharDespensa, moverDespensa, ponerEnDespensa } from './servicios';
+import { ajustarDespensa, fecharDespensa, llegaACasa, ponerEnDespensa } from './servicios';
 
 const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
 const conDeshacer = { conDeshacer: true };
@@ -47,7 +47,9 @@ function anadir() {
     hojaProductoNuevo(texto);
     return;
   }
-  mutar(`«${suyo.nombre}» en la despensa`, ['despensa'], SECCIONES, () => moverDespensa(suyo.id, 1));
+  mutar(`«${suyo.nombre}» en la despensa`, ['despensa'], SECCIONES, () =>
+    llegaACasa(suyo.id, suyo.formato || 1, { comprado: false }),
+  );
   toast(`${suyo.nombre}: un paquete más en casa`, conDeshacer);
 }
 

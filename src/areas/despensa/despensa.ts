@@ -34,7 +34,7 @@ import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { chipTemporada } from '../comida/servicios';
-import { loQueDeberiaEstarACero } from './servicios';
+import { despensaSupuesta, loQueDeberiaEstarACero } from './servicios';
 
 const VACIAR = 'Vaciar la despensa';
 
@@ -103,7 +103,7 @@ const anadirEscrito = (escrito: string): Html =>
 
 function pasillos(busca: string): Html {
   const hoy = hoyISO();
-  const existencias = Object.entries(S.despensa).flatMap(([id, entrada]): Existencia[] => {
+  const existencias = Object.entries(despensaSupuesta()).flatMap(([id, entrada]): Existencia[] => {
     if (!asi(busca)(id)) return [];
     const p = producto(id);
     return [{ p, pasillo: p.pasillo, cad: caducidad(entrada, p, hoy), queda: restanDe(entrada, p) }];

@@ -1,10 +1,11 @@
 // The pantry on Today.
 
-import { D, fila, icoSeguro, producto, S, toque } from '../../cascara';
+import { D, fila, icoSeguro, producto, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type PorCaducar, restanDe, textoQueda } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { despensaSupuesta } from './servicios';
 
 const MAXIMO = 5;
 
@@ -16,7 +17,7 @@ function cuandoCaduca(dias: number): string {
 function filaCaduca({ id, dias }: PorCaducar): Html {
   const suyo = producto(id);
   const { nombre, pasillo } = suyo;
-  const cuanto = textoQueda(restanDe(S.despensa[id], suyo), suyo);
+  const cuanto = textoQueda(restanDe(despensaSupuesta()[id], suyo), suyo);
   const texto = esc(cuandoCaduca(dias));
   return fila(esc(nombre), {
     tap: toque('gastar-esto', { id }),

@@ -31,9 +31,13 @@ export const despensaSupuesta = () =>
 /** What is presumably left of a product, in its unit. */
 export const quedaSupuesto = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
 
-/** Something bought comes home, in the product's unit. The caller saves. */
-export const llegaACasa = (id: string, cantidad: number): void =>
-  despensa.llegaACasa(S.despensa, id, cantidad, { ...fila(id), queda: quedaSupuesto(id) });
+/** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
+export const llegaACasa = (
+  id: string,
+  cantidad: number,
+  opciones: { comprado?: boolean; hoy?: string } = {},
+): void =>
+  despensa.llegaACasa(S.despensa, id, cantidad, { ...fila(id), queda: quedaSupuesto(id), ...opciones });
 
 /** Adds whole packages, or takes them away. */
 export const moverDespensa = (id: string, paquetes: number): number =>
@@ -46,18 +50,21 @@ export function ponerEnDespensa(id: string, cantidad: number): number {
 }
 /** The same, as a difference to what is on record. */
 export const ajustarDespensa = (id: string, delta: number): number =>
-  ponerEnDespensa(id, tengoEnCasa(id) + delta);
+  ponerEnDespensa(id, quedaSupuesto(id) + delta);
 /** Sets the date printed on the package; without one the catalogue counts again. */
 export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
 
-/** What spoils within some days, soonest first; what is past its date included. */
-export const caduquean = (dias = 7, hoy = hoyISO()) => despensa.loQueCaduca(S.despensa, producto, hoy, dias);
+/** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
+export const caduquean = (dias = 7, hoy = hoyISO()) =>
+  despensa
+    .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
+    .filter(fila => fila.manual || fila.dias >= -3);
 /** Days left of each product that is about to spoil. */
-export const urgeGastar = () => despensa.urgencias(S.despensa, producto, hoyISO());
+export const urgeGastar = () => despensa.urgencias(despensaSupuesta(), producto, hoyISO());
 
 /** A test of recipes: whether the pantry covers them. Basics never count against one. */
-export const cubreDespensa = () => cubrePor(tengoEnCasa, id => !!producto(id).basico);
+export const cubreDespensa = () => cubrePor(quedaSupuesto, id => !!producto(id).basico);
 
 const cocina = () => ({
   despensa: S.despensa,

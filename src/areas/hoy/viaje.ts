@@ -97,7 +97,7 @@ export function tarjetaAlVolver(): Html {
         ${faltan > 0 && esc(` Tienes ${cuantos(faltan, 'cosa', 'cosas')} en la lista.`)}
       </p>
       <div class="acciones">
-        ${boton('Rehacer la compra', 'compra-desde-plan')}
+        ${boton('Rehacer la compra', 'traer-menu')}
         ${boton('Ver el menú', 'ir-comida', { clase: 'ghost' })}
       </div>
     </section>

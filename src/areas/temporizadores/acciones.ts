@@ -73,7 +73,13 @@ function empezarPaso({ b, k }: Ctx) {
   toast(`${nombreDe(t)}: ${num(t.min, 2)} min`);
 }
 
-function parar({ b, id, d, k }: Ctx) {
+function parar(ctx: Ctx) {
+  const { b, id, d, k } = ctx;
+  const suyo = temporizadorDe(id);
+  if (k && suyo && !vencido(suyo, Date.now())) {
+    abrirAjuste(ctx);
+    return;
+  }
   if (!quitarTemporizador(Number(id))) return;
   invalidar('comida');
   if (d === 'ajuste') volverDelAjuste();

@@ -21,7 +21,7 @@ import {
 } from '../../nucleo/compra/compra';
 import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
 import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
-import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { redondeoA } from '../../nucleo/redondeo';
 import { anotar } from '../../nucleo/registro';
@@ -163,8 +163,13 @@ export function aplicarTicket(boton: HTMLElement) {
   const dia = diaDe(ticket);
   const cruce = cruzaConLaLista(entra, dia, S, producto);
   const { contado, tacha, aMano } = cruce;
-  for (const [id, cantidad] of Object.entries(cruce.entra)) if (cantidad > 0) llegaACasa(id, cantidad);
-  for (const id of Object.keys(entra)) fecharCompra(S.compradoEl, id, dia);
+  for (const [id, cantidad] of Object.entries(cruce.entra))
+    if (cantidad > 0) llegaACasa(id, cantidad, { hoy: dia });
+  for (const [id, cantidad] of Object.entries(entra)) {
+    // Ticked at home the day after: one purchase, one day.
+    if ((cruce.entra[id] ?? 0) < cantidad) fecharCompra(S.compradoEl, id, sumaDias(dia, 1), false);
+    fecharCompra(S.compradoEl, id, dia);
+  }
   tacharDeLaLista(tacha, dia);
   for (const linea of aMano) linea.porTicket = true;
   S.compras = sinLoDelTicket(S.compras, dia, entra, ticket.total !== null);

@@ -500,6 +500,15 @@ describe('in the shop', () => {
     expect(sinLoDelTicket(cierres, LUN, { arroz: 4000 }, true)).toEqual([]);
   });
 
+  it('what is ticked the day after a shop is of that shop, and the day after that begins another', () => {
+    const lineas = [LUN, MAR, MIE].map(dia => ({ ...estado.compra[0]!, compro: { dia } }) as LineaCompra);
+    const cierres = cerrarLineas(lineas, JUE, producto, () => ({ euros: 1, sinPrecio: [] }));
+    expect(cierres.map(c => [c.iso, c.lineas])).toEqual([
+      [LUN, 2],
+      [MIE, 1],
+    ]);
+  });
+
   it.each([
     [500, [LUN]],
     [5999, [LUN]],

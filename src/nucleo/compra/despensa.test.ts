@@ -30,6 +30,7 @@ const productos = [
   prod('arroz', { dura: 365 }),
   prod('huevos', { unidad: 'ud', formato: 12, dura: 21 }),
   prod('sal', { basico: true }),
+  prod('lejia', { pasillo: 'limpieza' }),
   prod('merluza', { formato: 500, dura: 2, congelado: 'merluza-congelada' }),
   prod('merluza-congelada', { formato: 500 }),
 ];
@@ -203,7 +204,14 @@ describe('eaten meals', () => {
 
 describe('what nobody marked', () => {
   const [AYER, ANTEAYER, HACE_UN_MES] = ['2026-03-09', '2026-03-08', '2026-02-10'];
-  const recetas = [unaReceta('paella', { ingredientes: [{ p: 'arroz', c: 400, u: 'g' }] })];
+  const recetas = [
+    unaReceta('paella', {
+      ingredientes: [
+        { p: 'arroz', c: 400, u: 'g' },
+        { p: 'sal', c: 100, u: 'g' },
+      ],
+    }),
+  ];
   const casa = (despensa: Despensa, plan: Plan) => ({
     ...{ despensa, plan, producto, hoy: HOY },
     receta: (id: string) => recetas.find(r => r.id === id),
@@ -243,12 +251,22 @@ describe('what nobody marked', () => {
   });
 
   it('buying replaces what no meal counts down', () => {
-    const despensa: Despensa = { sal: { n: 3, desde: AYER } };
-    const compra = () => llegaACasa(despensa, 'sal', 1000, { producto: producto('sal'), hoy: HOY });
+    const despensa: Despensa = { lejia: { n: 3, desde: AYER } };
+    const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto: producto('lejia'), hoy: HOY });
     compra();
-    expect(despensa.sal?.n).toBe(1);
+    expect(despensa.lejia?.n).toBe(1);
     compra();
-    expect(despensa.sal?.n).toBe(2);
+    expect(despensa.lejia?.n).toBe(2);
+  });
+
+  it('counts what is always at home down with every meal of the last weeks, but for those planned too late', () => {
+    const plan: Plan = {
+      '2026-01-05': { comida: { r: 'paella', comido: true } },
+      [ANTEAYER]: { comida: { r: 'paella', tarde: true } },
+      [AYER]: { comida: { r: 'paella', comido: true }, cena: { r: 'paella' } },
+    };
+    const { sal } = despensaSupuesta(casa({ sal: { n: 1, desde: '2025-12-01' } }, plan));
+    expect(restanDe(sal, producto('sal'))).toBe(800);
   });
 });
 

@@ -142,6 +142,12 @@ describe('against the bank', () => {
     ]);
   });
 
+  it('leaves each of two shops in a row its own charge', () => {
+    const compras = ['2026-03-13', '2026-03-14'].map(iso => cerrada(iso));
+    const movimientos = [cargo('a', '2026-03-13', 80), cargo('b', '2026-03-14', 10)];
+    expect(cuadrarCompra(compras, movimientos).map(c => c.real)).toEqual([10, 80]);
+  });
+
   it.each([
     [[55, 65], null, 50],
     [[47.5, 55, 65], { desvio: 10, bueno: false, n: 3 }, 55],

@@ -34,7 +34,11 @@ const rehacerDia =
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
-    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', { conDeshacer: true });
+    const enLista = S.compra.some(({ hecho, para }) => !hecho && para?.some(uso => uso.iso === iso));
+    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', {
+      conDeshacer: true,
+      ...(enLista && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } }),
+    });
   };
 
 function otraSemana() {

@@ -21,7 +21,7 @@ import {
 } from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { ponerEnDespensa, quedaSupuesto } from '../../despensa/servicios';
+import { llegaACasa } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
 import { listaEnTexto } from '../lista';
 import {
@@ -81,7 +81,7 @@ function yaLoTengo(ctx: Ctx) {
   const { nombre } = producto(p);
   mutar(`«${nombre}» ya lo tenías`, ['compra', 'despensa'], ['compra', 'cabecera', 'hoy'], () => {
     S.compra = S.compra.filter(l => l !== linea);
-    ponerEnDespensa(p, quedaSupuesto(p) + paquetesDeLinea(linea, producto) * (producto(p).formato || 1));
+    llegaACasa(p, paquetesDeLinea(linea, producto) * (producto(p).formato || 1), { comprado: false });
   });
   toast(`${nombre}: en la despensa, sin contarlo como compra`, conDeshacer);
 }

@@ -40,6 +40,7 @@ const hogar = (): compra.Hogar => ({
   ...calendario(),
   minutos: minutosAhora(),
   esTupper,
+  compras: comprasHasta(sumaDias(hoyISO(), 20)),
   ...planConBases(),
   receta,
   producto,

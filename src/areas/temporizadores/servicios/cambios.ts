@@ -1,5 +1,5 @@
 import { guardar, invalidar, S, toast, V } from '../../../cascara';
-import { masMinutos, nuevo } from '../../../nucleo/cocina/temporizador';
+import { masMinutos, nuevo, vencido } from '../../../nucleo/cocina/temporizador';
 import type { Destino, Temporizador } from '../../../nucleo/tipos/casa';
 import { cancelarTemporizador, programarTemporizador } from './alarma';
 import { IR_SESION, temporizadorDe, temporizadores } from './lista';
@@ -68,6 +68,7 @@ export function masUnoTemporizador(
   const t = poner(id, suyo => masMinutos(suyo, 1, ahora));
   if (!t) return null;
   if (!sinProgramar) void programarTemporizador(t);
+  else if (vencido(t, Date.now())) t.avisado = true;
   arrancarTictac();
   pintarTira();
   return t;

@@ -25,7 +25,8 @@ const DIA_APURADO = 25;
 const MINIMO_COCINA = 12;
 const CARNE_ROJA = 2;
 
-export const enCasaOFijo: Respetar = hueco => (hueco.fuera && !hueco.porHabitual) || hueco.fijo;
+export const enCasaOFijo: Respetar = hueco =>
+  (hueco.fuera && !hueco.porHabitual) || hueco.fijo || hueco.cocinado;
 
 /* The virtual pantry: what is at home until the big shop, less what the plan uses of it */
 

@@ -20,8 +20,11 @@ export function cerrarLineas(
   producto: BuscaProducto,
   coste: (lineas: readonly LineaCompra[]) => { euros: number; sinPrecio: readonly unknown[] },
 ): CompraCerrada[] {
-  const diaDe = ({ compro }: LineaCompra) => compro?.dia ?? hoy;
-  return [...new Set(lineas.map(diaDe))].sort().map(iso => {
+  const tachada = ({ compro }: LineaCompra) => compro?.dia ?? hoy;
+  const compras: string[] = [];
+  for (const dia of lineas.map(tachada).sort()) if (!esDeEseDia(dia, compras.at(-1) ?? '')) compras.push(dia);
+  const diaDe = (linea: LineaCompra) => compras.findLast(dia => dia <= tachada(linea));
+  return compras.map(iso => {
     const suyas = lineas.filter(linea => diaDe(linea) === iso);
     const traido: NonNullable<CompraCerrada['traido']> = {};
     for (const linea of suyas) {
@@ -52,7 +55,7 @@ export const conCierres = (
 
 /** What is ticked the day after a shop is still of that shop. */
 const esDeEseDia = (hecho: string | undefined, dia: string): boolean =>
-  !!hecho && hecho >= dia && difDias(dia, hecho) <= 1;
+  !!hecho && !!dia && hecho >= dia && difDias(dia, hecho) <= 1;
 
 export interface CruceConLaLista {
   /** What the receipt still brings of each product. */

@@ -54,11 +54,13 @@ export interface Reloj {
   /** Minutes since midnight: the meals of today that they have left behind are not cooked any more. */
   minutos?: number;
   esTupper?: (iso: string, hueco: HuecoId) => boolean;
+  /** The big shops to come: breakfast is over by then. */
+  compras?: readonly string[];
 }
 
 /** The lunch that one takes along is cooked the evening before. */
-export const seCocinaLaVispera = (iso: string, id: HuecoId, { esTupper }: Reloj): boolean =>
-  id === 'comida' && !!esTupper?.(iso, id);
+export const seCocinaLaVispera = (iso: string, id: HuecoId, { esTupper, compras }: Reloj): boolean =>
+  id === 'desayuno' ? !!compras?.includes(iso) : id === 'comida' && !!esTupper?.(iso, id);
 export const yaNoSeCocina = (iso: string, id: HuecoId, { hoy, minutos }: Reloj): boolean =>
   iso < hoy || (iso === hoy && minutos !== undefined && yaPaso(id, minutos));
 

@@ -1,4 +1,5 @@
 import { platosDe } from '../../comida/huecos';
+import { sumaDias } from '../../fechas';
 import type { BuscaReceta, HuecoPlan } from '../../tipos/comida';
 import type { LineaCompra, ParaQue } from '../../tipos/compra';
 import { porCocinar } from './necesidades';
@@ -20,7 +21,8 @@ export function quitarComidas(
 ): void {
   const pide = (para: ParaQue, { iso, celda }: Comida) => {
     // What a cooking session makes is bought for its own day.
-    if (!porCocinar(celda) || (iso !== para.iso && !(celda.enSesion && iso > para.iso))) return false;
+    const suyo = iso === para.iso || sumaDias(iso, -1) === para.iso || (celda?.enSesion && iso > para.iso);
+    if (!porCocinar(celda) || !suyo) return false;
     return platosDe(celda, receta).some(({ r, sobra }) => !sobra && r.id === para.r);
   };
   const es = ({ para = [] }: LineaCompra, comidas: readonly Comida[]) =>

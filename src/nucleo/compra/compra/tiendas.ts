@@ -38,7 +38,7 @@ export function tandaDeHoy(
   grandes: readonly string[],
 ): (GrupoTanda & { grande: boolean }) | null {
   const grande = grandes.includes(hoy);
-  const grupos = agrupaPorTandas(compra);
+  const grupos = agrupaPorTandas(compra.filter(l => !l.hecho || !l.compro || l.compro.dia >= hoy));
   const tanda = grupos.find(
     ({ tanda, lineas }, i) => tanda === hoy && (grande || i > 0 || lineas.some(l => l.luego)),
   );

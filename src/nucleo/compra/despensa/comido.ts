@@ -48,7 +48,14 @@ export function gastarLoComido(
     delete hueco.tomado?.despensa;
     return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
   }
-  const cantidades = cantidadesDe(hueco, cocina);
+  const cantidades = Object.fromEntries(
+    Object.entries(cantidadesDe(hueco, cocina)).map(([id, cantidad]) => {
+      const { contado, desde = hoy, perdido = 0 } = despensa[id] ?? {};
+      // What came, or was counted, after the meal is not what it used.
+      const despues = iso < (contado ?? desde);
+      return [id, despues ? Math.min(cantidad, perdido * formatoDe(producto(id))) : cantidad];
+    }),
+  );
   const habia = Object.entries(cantidades).flatMap(([id, cantidad]): [string, number][] => {
     const { n = 0, usado = 0 } = despensa[id] ?? {};
     return n && !esBasico(id) ? [[id, Math.min(cantidad, (n - usado) * formatoDe(producto(id)))]] : [];

@@ -5,7 +5,7 @@ import { HUECOS } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa } from '../../tipos/compra';
-import { porCocinar, yaNoSeCocina } from '../compra/necesidades';
+import { yaNoSeCocina } from '../compra/necesidades';
 import { cantidadesDe } from './comido';
 import { ajustar, formatoDe, gastar, ponerCantidad, tengoDe } from './existencias';
 
@@ -25,23 +25,28 @@ const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string =
 export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minutos }: Casa): Despensa {
   const esBasico = (id: string) => !!producto(id)?.basico;
   const supuesta: Despensa = {};
+  // Of what lasts longer than that, meals say little.
+  const tope = sumaDias(hoy, -56);
   let dia = hoy;
   for (const [id, entrada] of Object.entries(despensa)) {
     supuesta[id] = { ...entrada };
     if (entrada.perdido)
       ajustar(supuesta, id, -entrada.perdido * formatoDe(producto(id)), { producto: producto(id), hoy });
     const desde = cuentaDesde(entrada, hoy);
-    if (desde < dia && !esBasico(id)) dia = desde;
+    const primero = esBasico(id) && desde < tope ? tope : desde;
+    if (primero < dia) dia = primero;
   }
   const cocina = { despensa: supuesta, receta, producto };
   for (; dia <= hoy; dia = sumaDias(dia, 1)) {
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco) || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
+      if (!hueco || hueco.fuera || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
+      const marcado = !!hueco.comido || !!hueco.cocinado;
+      if (hueco.tarde && !marcado) continue;
       const suyas = Object.entries(cantidadesDe(hueco, cocina)).filter(
-        ([p]) => supuesta[p] && cuentaDesde(supuesta[p], hoy) <= dia,
+        ([p]) => supuesta[p] && cuentaDesde(supuesta[p], hoy) <= dia && (!marcado || esBasico(p)),
       );
-      gastar(supuesta, Object.fromEntries(suyas), { producto, esBasico, hoy });
+      gastar(supuesta, Object.fromEntries(suyas), { producto, hoy });
     }
   }
   return supuesta;
@@ -58,7 +63,7 @@ export function darPorContado(despensa: Despensa, id: string, hoy: string): void
 const NO_SE_COME = new Set(['limpieza', 'higiene', 'hogar']);
 /** No meal counts it down. */
 const nuncaBaja = ({ basico, compra_suelta, pasillo }: Producto): boolean =>
-  !!basico || !!compra_suelta || NO_SE_COME.has(pasillo);
+  !basico && (!!compra_suelta || NO_SE_COME.has(pasillo));
 
 /** Something bought comes home, in the product's unit. `queda` is what is presumably left of the old stock. */
 export function llegaACasa(
@@ -69,14 +74,20 @@ export function llegaACasa(
     producto,
     hoy,
     queda = tengoDe(despensa, id, producto),
-  }: { producto: Producto | null | undefined; hoy: string; queda?: number },
+    comprado = true,
+  }: { producto: Producto | null | undefined; hoy: string; queda?: number; comprado?: boolean },
 ): void {
   const antes = despensa[id];
   const habia = tengoDe(despensa, id, producto);
   // Of what is never counted down one buys more when it has run out.
-  if (producto && nuncaBaja(producto) && antes?.desde !== hoy) {
+  if (comprado && producto && nuncaBaja(producto) && antes?.desde !== hoy) {
     delete despensa[id];
     ponerCantidad(despensa, id, cantidad, { producto, hoy });
+    return;
+  }
+  if (producto?.basico) {
+    ponerCantidad(despensa, id, queda + cantidad, { producto, hoy });
+    darPorContado(despensa, id, hoy);
     return;
   }
   const cad = caducidad(antes, producto, hoy);
@@ -91,4 +102,7 @@ export function llegaACasa(
   if (queda > 0 && !(cad && cad.dias < 0)) return;
   entrada.perdido = habia / formatoDe(producto);
   entrada.contado = hoy;
+  // The printed date was that of the old stock.
+  entrada.desde = hoy;
+  delete entrada.caduca;
 }

@@ -31,14 +31,17 @@ export function cuadrarCompra(
   movimientos: readonly Cargo[],
   { dias = 3, subs = SUPER }: { dias?: number; subs?: readonly string[] } = {},
 ): CompraCuadrada[] {
-  let libres = movimientos.filter(m => m.fecha && esCargo(m, subs));
+  // A receipt has its own charge, and a charge made on the day of a closing is that closing's.
+  const deTicket = new Set(compras.map(({ movId }) => movId));
+  const deOtra = new Set(compras.flatMap(({ iso, real }) => (typeof real === 'number' ? [] : iso)));
+  let libres = movimientos.filter(m => m.fecha && esCargo(m, subs) && !deTicket.has(m.id));
   return [...compras]
     .sort((a, b) => b.iso.localeCompare(a.iso))
     .map(compra => {
       if (typeof compra.real === 'number') return { ...compra, real: compra.real };
       const suyos = libres.filter(({ fecha }) => {
         const despues = difDias(compra.iso, fecha);
-        return despues >= -1 && despues <= dias;
+        return despues === 0 || (despues >= -1 && despues <= dias && !deOtra.has(fecha));
       });
       if (!suyos.length) return { ...compra, real: null };
       libres = libres.filter(m => !suyos.includes(m));
