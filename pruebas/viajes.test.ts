@@ -67,6 +67,36 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
   expect(quejas).toEqual([]);
 });
 
+test('a new week is planned around the trip and the dinner out that are known already', async () => {
+  const cena = { fecha: '2026-02-25', hora: '21:00', tipo: 'cena-fuera', repite: 'semanal' };
+  const { page } = await enCasa({
+    fuera: [{ id: 'v', desde: SABADO, hasta: '2026-05-30', que: '', origen: 'mano', salgo: '16:00' }],
+    eventos: [{ id: 'e', que: 'Pizza', nota: '', ...cena }],
+  });
+  const { plan } = await estado(page);
+  const semana = Object.keys(plan).sort();
+  expect(
+    semana.map(iso =>
+      Object.entries(plan[iso]!)
+        .flatMap(([hueco, celda]) => (celda?.fuera ? hueco : []))
+        .join(' '),
+    ),
+  ).toEqual(['', '', 'cena', '', '', 'merienda cena', 'desayuno almuerzo comida merienda cena']);
+  expect(plan[SABADO]?.comida?.r).toBeTruthy();
+});
+
+test('a dinner out that is eaten at home after all gets a dish, and an emptied meal stays empty', async () => {
+  const cena = { id: 'e', que: 'Pizza', nota: '', fecha: '2026-03-02', hora: '21:00', tipo: 'cena-fuera' };
+  const { page } = await enCasa({ eventos: [cena] });
+  await page.evaluate(viernes => {
+    const S = (__olva.estado as () => import('../src/estado').Documento)();
+    S.plan[viernes]!.comida = null;
+  }, VIERNES);
+  await page.click('[data-accion="dentro"][data-h="cena"]');
+  const { plan } = await estado(page);
+  expect([plan['2026-03-02']?.cena?.r, plan[VIERNES]?.comida]).toEqual([expect.any(String), null]);
+});
+
 test('the app follows the phone to Mexico and back', async () => {
   let vuela = async (_timezoneId: string, _hora: string) => {};
   // Sunday evening there; Monday at home.
@@ -93,7 +123,7 @@ test('the app follows the phone to Mexico and back', async () => {
 });
 
 test('a holiday trip spends its working days, as many as it has left once corrected', async () => {
-  const { page } = await enCasa({ trabajo: { diasAnuales: 23 } });
+  const { page } = await enCasa({ trabajo: { diasAnuales: 23 }, tipoDia: { '2026-10-13': 'libre' } });
   const saldo = async () => {
     await page.click('#sub-hoy [data-s="tipo"]');
     await page.waitForTimeout(150);
@@ -111,13 +141,17 @@ test('a holiday trip spends its working days, as many as it has left once correc
   await page.fill('#vj-hasta', '2026-10-14');
   await page.click('[data-accion="guardar-viaje"]');
   await toast(page, '3 días fuera');
-  expect(Object.keys((await estado(page)).tipoDia)).toEqual(['2026-10-12', '2026-10-13', '2026-10-14']);
+  expect(Object.keys((await estado(page)).tipoDia).sort()).toEqual([
+    '2026-10-12',
+    '2026-10-13',
+    '2026-10-14',
+  ]);
 
   await page.click('[data-accion="editar-viaje"]');
   await page.uncheck('#vj-vacaciones');
   await page.click('[data-accion="guardar-viaje"]');
   await toast(page, '3 días fuera');
-  expect((await estado(page)).tipoDia).toEqual({});
+  expect((await estado(page)).tipoDia).toEqual({ '2026-10-13': 'libre' });
 });
 
 test('a day says what it is, and a range of them skips what is free anyway', async () => {

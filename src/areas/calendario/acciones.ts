@@ -25,8 +25,8 @@ async function buscarCalendarios(): Promise<boolean> {
     const { cal } = S;
     // Disconnected meanwhile.
     if (cal.token?.accessToken !== conQue) return false;
+    cal.cals = elegirCalendarios(cal.cals, todos, cal.ignora);
     cal.todos = todos;
-    cal.cals = elegirCalendarios(cal.cals, todos);
     soloElegidos(cal);
   } catch (error) {
     anotar('calendario:lista', error);
@@ -75,6 +75,8 @@ async function refrescar() {
 
 function marcarCalendario({ id = '' }: Ctx) {
   const { cal } = S;
+  if (cal.cals.includes(id)) cal.ignora[`cal:${id}`] = true;
+  else delete cal.ignora[`cal:${id}`];
   cal.cals = cal.cals.includes(id) ? cal.cals.filter(uno => uno !== id) : [...cal.cals, id];
   soloElegidos(cal);
   guardar();

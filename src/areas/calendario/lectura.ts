@@ -30,8 +30,9 @@ class FalloGoogle extends Error {
 }
 const contesto = (error: unknown, ...estados: number[]): boolean =>
   error instanceof FalloGoogle && estados.includes(error.status);
-/** The permission itself was refused. */
-const caducado = (error: unknown) => contesto(error, 401, 403);
+/** The permission itself was refused; not for having asked too often. */
+const caducado = (error: unknown) =>
+  contesto(error, 401) || (contesto(error, 403) && !/rate.?limit|quota|usageLimits/i.test(String(error)));
 
 interface Pagina<T> {
   items?: T[];
@@ -132,10 +133,14 @@ function reciente({ visto, fallo }: Cal): boolean {
   return !fallo && hace >= 0 && hace < CADA;
 }
 
-/** One pass over the chosen calendars: the days to come, then the year. It never fails. */
+/** One pass over the chosen calendars: the days to come, which `primero` gets at once, then the year. It never fails. */
 export async function sincronizar(
   cal: Cal,
-  { forzar = false, hoy = hoyISO() }: { forzar?: boolean; hoy?: string } = {},
+  {
+    forzar = false,
+    hoy = hoyISO(),
+    primero,
+  }: { forzar?: boolean; hoy?: string; primero?: (agenda: Pasada) => void } = {},
 ): Promise<Pasada> {
   if (!disponible().ok || !cal.cals?.length) return { estado: 'apagado' };
   if (!forzar && reciente(cal)) return { estado: 'al-dia' };
@@ -145,12 +150,16 @@ export async function sincronizar(
   try {
     const agenda = await bajar(token.accessToken, cals, ventana(hoy), 'calendario:bajar');
     if (!agenda.leidos.length) return { estado: 'fallo', token };
-    const largo = await bajarCumples(token.accessToken, cals, hoy);
-    return {
-      estado: 'ok',
+    const proximos = {
+      estado: 'ok' as const,
       token,
       eventos: vigentes(agenda.eventos, hoy),
       leidos: agenda.leidos,
+    };
+    primero?.({ ...proximos, cumples: null, leidosLargo: [] });
+    const largo = await bajarCumples(token.accessToken, cals, hoy);
+    return {
+      ...proximos,
       cumples: largo && cumplesVigentes(largo.eventos, hoy),
       leidosLargo: largo?.leidos ?? [],
     };

@@ -32,10 +32,15 @@ function empezar(forzar: boolean): Promise<Resultado> {
 
 async function mirar(forzar: boolean): Promise<Resultado> {
   try {
-    const conQue = S.cal.token?.accessToken;
-    const resultado = await sincronizar(S.cal, { forzar });
+    let conQue = S.cal.token?.accessToken;
     // Disconnected or connected anew while it ran: it speaks of what is no longer there.
-    if (modulo('calendario') && S.cal.cals.length && S.cal.token?.accessToken === conQue) apuntar(resultado);
+    const apunta = (resultado: Pasada) => {
+      if (!modulo('calendario') || !S.cal.cals.length || S.cal.token?.accessToken !== conQue) return;
+      apuntar(resultado);
+      conQue = S.cal.token?.accessToken;
+    };
+    const resultado = await sincronizar(S.cal, { forzar, primero: apunta });
+    apunta(resultado);
     return resultado;
   } catch (error) {
     anotar('calendario:sync', error);
@@ -54,6 +59,7 @@ function apuntar(resultado: Pasada) {
     invalidar('hoy', 'agenda', 'casa');
   } else if (resultado.estado === 'caducado') {
     cal.fallo = 'caducado';
+    if (cal.token) cal.token = { ...cal.token, expira: 0 };
     invalidar('agenda');
   } else if (resultado.estado === 'fallo') cal.fallo = 'red';
   else return;

@@ -1,16 +1,18 @@
 // What changes the stored plan. Nothing here paints or tells anybody.
 
-import { guardar, receta, S, V } from '../../cascara';
+import { guardar, receta, S, V, vecinos } from '../../cascara';
+import { caeEn, comidaDe } from '../../nucleo/agenda/eventos';
 import { yaCocinada } from '../../nucleo/comida/dieta';
+import { huecosFuera } from '../../nucleo/comida/huecos';
 import * as planificador from '../../nucleo/comida/planificador';
-import { diasDe7, HUECOS } from '../../nucleo/comida/planificador';
+import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
 import { hoyISO, lunesDe, minutosAhora } from '../../nucleo/fechas';
-import type { HuecoId, HuecoPlan, Plan, Receta } from '../../nucleo/tipos/comida';
+import type { DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia, loComenTodos } from './hogar';
-import { fijadosDesde, hayMenu, racDe } from './planeado';
+import { fijadosDesde, huecosDeSemana, racDe } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
 
@@ -46,6 +48,28 @@ export function aplicarSemana(lunes: string, plan: Plan) {
   guardar();
 }
 
+/** Marks the meals that trips and dinners out of a week take away, in slots that nobody has touched. */
+function ponerAusencias(lunes: string) {
+  for (const iso of diasDe7(lunes).filter(dia => dia >= hoyISO())) {
+    const viaje = vecinos.viajeDe?.(iso);
+    const cenas = S.eventos.filter(ev => ev.tipo === 'cena-fuera' && caeEn(ev, iso));
+    const fuera: DiaPlan = {};
+    for (const { hora } of cenas) fuera[comidaDe(hora)] = { fuera: true };
+    for (const hueco of viaje ? huecosFuera(iso, viaje) : []) fuera[hueco] = { fuera: true, porViaje: true };
+    for (const hueco of HUECOS)
+      if (fuera[hueco] && S.plan[iso]?.[hueco] === undefined) (S.plan[iso] ??= {})[hueco] = fuera[hueco];
+  }
+}
+
+/** Whether a day holds nothing yet but what a trip takes of it, and has a lunch or dinner left. */
+function sinPlanear(iso: string): boolean {
+  const dia = S.plan[iso] ?? {};
+  return (
+    HUECOS.every(id => !dia[id] || dia[id].porViaje) &&
+    HUECOS.some(id => esPrincipal(id) && dia[id] === undefined)
+  );
+}
+
 /**
  * Keeps a planned week in view: at each start and return, the first time in a new week plans it. Of one that
  * holds anything it only fills what nobody has touched: a slot emptied by hand is empty for a reason.
@@ -53,11 +77,11 @@ export function aplicarSemana(lunes: string, plan: Plan) {
 export function aseguraSemana() {
   const lunes = lunesDe(hoyISO());
   if (S.semana === lunes) return;
-  if (!hayMenu(lunes)) {
-    aplicarSemana(lunes, generarSemana(lunes));
-    return;
-  }
-  if (!semanaPlaneada(lunes)) sinLlenar(diasDe7(lunes), () => planearDias(diasDe7(lunes)));
+  ponerAusencias(lunes);
+  const dias = diasDe7(lunes);
+  if (huecosDeSemana(lunes).every(({ celda }) => celda.fuera))
+    sinLlenar(dias, () => aplicarSemana(lunes, generarSemana(lunes)));
+  else if (dias.some(sinPlanear)) sinLlenar(dias, () => planearDias(dias));
   S.semana = lunes;
   guardar();
 }
@@ -88,6 +112,7 @@ export function regenerarSemana(
     ...opciones
   }: ConDespensa & { desde?: string; respetar?: planificador.Respetar } = {},
 ): planificador.ResultadoSemana {
+  ponerAusencias(lunes);
   const resultado = planificador.regenerarSemana(lunes, {
     ...ctxPlanificador(),
     desde,
@@ -209,6 +234,16 @@ export function marcarFuera(iso: string, hueco: HuecoId, fuera: boolean, detalle
   ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...detalles } : null);
   guardar();
   if (fuera) reajustar(iso);
+}
+
+/** A meal that was to be out is eaten at home, whatever else says that it is out: its slot alone gets a dish. */
+export function comerEnCasa(iso: string, hueco: HuecoId) {
+  const lunes = lunesDe(iso);
+  delete S.plan[iso]?.[hueco];
+  sinLlenar(diasDe7(lunes), () => {
+    marcarFuera(iso, hueco, false);
+    regenerarSemana(lunes, { desde: iso, respetar: () => true });
+  });
 }
 
 /** Lets go of what is pinned in a week from a date on; the dishes stay until something redoes them. */

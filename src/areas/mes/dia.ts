@@ -26,11 +26,14 @@ function cumplesDe(iso: string): EventoDia[] {
 export const eventosBase = (iso: string): EventoDia[] =>
   memoPintado(`agenda-base-${iso}`, () => {
     const cumples = cumplesDe(iso);
+    const { modo, libre, bloques } = tipoDe(iso);
     return porHora([
-      ...tipoDe(iso).bloques.map(({ desde, hasta, que, tipo }) => ({
-        ...{ hora: desde, hasta, que, tipo },
-        fijo: true,
-      })),
+      ...bloques
+        .filter(({ tipo }) => !(modo && libre && tipo === 'trabajo'))
+        .map(({ desde, hasta, que, tipo }) => ({
+          ...{ hora: desde, hasta, que, tipo },
+          fijo: true,
+        })),
       ...S.eventos.filter(ev => caeEn(ev, iso)),
       ...sinCumplesRepetidos(expandir(eventosCal(), iso), cumples),
       ...cumples,

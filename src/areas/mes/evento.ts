@@ -24,7 +24,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import { porQueNoSuena } from '../avisos/servicios';
-import { marcarFuera } from '../comida/servicios';
+import { comerEnCasa, marcarFuera } from '../comida/servicios';
 import { avisosDe } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -142,6 +142,15 @@ function comerFuera(ev: Omit<Evento, 'id'>): string {
   return `Apuntado. He quitado esa ${hueco} del menú`;
 }
 
+/** A meal out that moves gives its old place back, unless something was noted of it. */
+function devolverComida(viejo: Evento, ev: Omit<Evento, 'id'>) {
+  const [dia, hueco] = [proximaVez(viejo, hoyISO()), comidaDe(viejo.hora)];
+  const sigue = ev.tipo === 'cena-fuera' && proximaVez(ev, hoyISO()) === dia && comidaDe(ev.hora) === hueco;
+  const celda = S.plan[dia]?.[hueco];
+  if (sigue || dia < hoyISO() || !celda?.fuera || Object.keys(celda).length > 1) return;
+  comerEnCasa(dia, hueco);
+}
+
 const SECCIONES = ['hoy', 'comida', 'agenda'] as const;
 const CLAVES = ['eventos', 'perfil', 'plan'] as const;
 
@@ -159,10 +168,11 @@ function guardarEvento() {
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha);
     if (invitados) ponerMesa(fecha);
+    if (viejo?.tipo === 'cena-fuera') devolverComida(viejo, datos);
     return datos.tipo === 'cena-fuera' && comerFuera(datos);
   });
   cerrarHoja();
-  if (invitados) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
+  if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
   else {
     const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
     toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}`);

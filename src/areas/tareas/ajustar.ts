@@ -88,8 +88,12 @@ function guardar({ id = '' }: Ctx) {
   const hay = Object.keys(ajuste).length > 0;
   cambiarLista(
     `los ajustes de «${t.nombre}»`,
-    ['tareasAjustes'],
+    ['tareasAjustes', 'cadenas', 'pospuestas'],
     () => {
+      if (ajuste.off) {
+        delete S.cadenas[id];
+        delete S.pospuestas[id];
+      }
       const { [id]: _, ...otros } = S.tareasAjustes;
       S.tareasAjustes = hay ? { ...otros, [id]: ajuste } : otros;
     },

@@ -30,7 +30,7 @@ export const conTono = ({ estado }: EstadoTarea, texto: string): Html =>
 
 function deDonde({ id, con }: Tarea, e: EstadoTarea, colgada: boolean): string {
   const cadena = S.cadenas[id];
-  if (!e.dormida && e.porCadena && cadena?.de)
+  if (!e.dormida && e.porCadena && cadena && deQuienSale(id))
     return `sale de ${deQuienSale(id)}${cadena.vence === hoyISO() && cadena.hora ? ` · ${cadena.hora}` : ''}`;
   return colgada ? `de paso, con ${enFrase(con) || 'la otra'}` : '';
 }

@@ -58,6 +58,10 @@ export function proximaDe(t: Tarea): string {
 /** Each mode has its card; only that of the chosen one shows. */
 function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
   const padres = posiblesPadres(t?.id).map(({ id, nombre }) => [id, nombre] as const);
+  const con = (id?: string) =>
+    !id || padres.some(([suyo]) => suyo === id)
+      ? padres
+      : [[id, D.tareasBase.find(una => una.id === id)?.nombre ?? 'La de antes'] as const, ...padres];
   const frec = t ? frecDe(t.id) : 7;
   const frecs = conActual(FRECS, frec, textoFrec);
   const padre = t?.trasDe?.tarea ?? '';
@@ -92,7 +96,7 @@ function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
     [
       'tras',
       html`
-        ${campoLista('tp-padre', 'Después de', padres, padre)}
+        ${campoLista('tp-padre', 'Después de', con(padre), padre)}
         ${campoLista(
           'tp-espera',
           'Cuánto después',
@@ -111,7 +115,7 @@ function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
     [
       'con',
       html`
-        ${campoLista('tp-con', 'Aprovechando', padres, t?.con ?? '')}
+        ${campoLista('tp-con', 'Aprovechando', con(t?.con), t?.con ?? '')}
         ${campoLista('tp-frec-con', 'Aun así, cada cuánto como mucho', frecs, frec)}
         <p class="hint">
           Tiene su propio ciclo, pero se propone cuando salga la otra: es lo del buzón con la basura. Si se le pasa mucho, sale igual por su cuenta.

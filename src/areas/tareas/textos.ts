@@ -13,7 +13,7 @@ export const nombreZona = ({ zona }: Tarea): string => D.iZona.get(zona)?.nombre
 
 /** "2 días de retraso", "toca hoy", "toca jueves". */
 export const textoPlazo = ({ dias, vence }: EstadoViva): string =>
-  dias < 0 ? `${cuantos(-dias, 'día', 'días')} de retraso` : `toca ${cuando(vence)}`;
+  dias < 0 ? `${cuantos(-dias, 'día', 'días')} de retraso` : `toca ${cuando(dias ? vence : hoyISO())}`;
 
 export const padreDe = (id: string): Tarea | undefined =>
   D.tareas.tareas.find(t => enlacesDe(t).some(({ tarea }) => tarea === id));

@@ -19,7 +19,7 @@ import { cuantos } from '../../nucleo/formato';
 import { hojaViaje } from './hoja';
 import { apuntarViaje, quitarViaje } from './menu';
 import { sugerenciasViaje } from './propuestas';
-import { ajustarZona } from './zona';
+import { ajustarZona, viajes } from './zona';
 
 const CLAVES: readonly Clave[] = ['fuera', 'fueraIgnora', 'plan', 'compra', 'tipoDia'];
 const SECCIONES: readonly Repintable[] = [
@@ -64,16 +64,17 @@ function guardarViaje() {
     vuelvo: valor('vuelvo'),
     zona: $<HTMLSelectElement>('#vj-zona')?.value,
     origen: sug ? 'cal' : 'mano',
-    deVacaciones: !!vacaciones?.checked,
   } as const;
   // Left unticked it says nothing; unticked, that these are no holidays.
   const yaNo = !!vacaciones?.defaultChecked && !vacaciones.checked;
   const dias = cuantos(cuantosDias(viaje), 'día', 'días');
   cambiar(`${dias} fuera · sin tareas y sin menú`, () => {
     // A stored trip may be several in one: it is taken away and entered anew.
+    const tenia = viajes().find(uno => uno.id === id)?.vacaciones ?? [];
+    const eran = tenia.filter(iso => S.tipoDia[iso] === 'vacaciones');
     quitarViaje(id);
     if (yaNo) S.tipoDia = sinModo(S.tipoDia, diasDeRango(desde, hasta), 'vacaciones');
-    apuntarViaje(viaje);
+    apuntarViaje({ ...viaje, deVacaciones: vacaciones?.checked || (!yaNo && eran) });
     if (sug) S.fueraIgnora[sug] = true;
   });
   V.sugFuera = '';

@@ -1,7 +1,7 @@
 // The sheet of one trip.
 
-import { campo, campoCuando, campoLista, hoja, pieFijo, S, toque } from '../../cascara';
-import { diasDeRango } from '../../nucleo/agenda/jornada';
+import { campo, campoCuando, campoLista, D, hoja, pieFijo, S, toque } from '../../cascara';
+import { diasDeRango, esLaborable } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -34,7 +34,8 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
   const viaje: Partial<Viaje> | undefined = guardado ?? propuesta;
   const { desde = hoyISO(), hasta = hoyISO(), que = '', salgo, vuelvo } = viaje ?? {};
   const zona = guardado ? (guardado.zona ?? '') : 'auto';
-  const deVacaciones = diasDeRango(desde, hasta).some(iso => S.tipoDia[iso] === 'vacaciones');
+  const laborables = diasDeRango(desde, hasta).filter(iso => esLaborable(iso, D.festivos));
+  const deVacaciones = laborables.length > 0 && laborables.every(iso => S.tipoDia[iso] === 'vacaciones');
   hoja(
     viaje ? que || 'Fuera de casa' : 'Unos días fuera',
     'Los dos días entran: del 3 al 7 son cinco días',

@@ -1,7 +1,7 @@
 // Entering and taking away a trip, with what that does to the menu, the shopping list and the holidays.
 
 import { D, guardar, receta, S } from '../../cascara';
-import { diasDe, fundir } from '../../nucleo/agenda/ausencias';
+import { diaDentro, diasDe, fundir } from '../../nucleo/agenda/ausencias';
 import { conModo, diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
 import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
 import { quitarComidas } from '../../nucleo/compra/compra';
@@ -17,8 +17,8 @@ export function ponerModo(dias: readonly string[], modo: MarcaDia) {
 
 export type ViajeNuevo = Pick<Viaje, 'desde' | 'hasta'> &
   Partial<Pick<Viaje, 'que' | 'origen' | 'salgo' | 'vuelvo' | 'zona'>> & {
-    /** Its days are holidays, and spend them. */
-    deVacaciones?: boolean;
+    /** Its days are holidays, and spend them; or only some of them. */
+    deVacaciones?: boolean | readonly string[];
   };
 
 export function apuntarViaje({
@@ -33,9 +33,15 @@ export function apuntarViaje({
 }: ViajeNuevo): Viaje | null {
   if (!desde || !hasta || hasta < desde) return null;
   // A day that was a holiday before the trip remains one after it.
+  const cuales = Array.isArray(deVacaciones) ? deVacaciones : null;
   const vacaciones = deVacaciones
-    ? diasDeRango(desde, hasta).filter(iso => S.tipoDia[iso] !== 'vacaciones')
+    ? diasDeRango(desde, hasta).filter(
+        iso => S.tipoDia[iso] !== 'vacaciones' && (!cuales || cuales.includes(iso)),
+      )
     : [];
+  const antes = Object.fromEntries(
+    vacaciones.flatMap(iso => (S.tipoDia[iso] ? [[iso, S.tipoDia[iso]]] : [])),
+  );
   const viaje: Viaje = {
     id: `vj${Date.now().toString(36)}`,
     desde,
@@ -46,6 +52,7 @@ export function apuntarViaje({
     ...(vuelvo && { vuelvo }),
     ...(zona && { zona }),
     ...(vacaciones.length && { vacaciones }),
+    ...(Object.keys(antes).length && { antes }),
   };
   ponerModo(vacaciones, 'vacaciones');
   S.fuera = fundir([...viajes(), viaje]);
@@ -75,11 +82,12 @@ export function quitarViaje(id: string | undefined) {
   const viaje = viajes().find(uno => uno.id === id);
   if (!viaje) return;
   S.fuera = viajes().filter(uno => uno !== viaje);
-  S.tipoDia = sinModo(S.tipoDia, viaje.vacaciones ?? [], 'vacaciones');
+  const suyos = (viaje.vacaciones ?? []).filter(iso => S.tipoDia[iso] === 'vacaciones');
+  S.tipoDia = sinModo(S.tipoDia, suyos, 'vacaciones');
+  for (const iso of suyos) if (viaje.antes?.[iso]) S.tipoDia[iso] = viaje.antes[iso];
   const hoy = hoyISO();
-  for (const iso of diasDe(viaje)) {
-    const dia = iso >= hoy ? S.plan[iso] : undefined;
-    for (const hueco of HUECOS) if (dia?.[hueco]?.porViaje) delete dia[hueco];
-  }
+  for (const [iso, dia] of Object.entries(S.plan))
+    if (iso >= hoy && diaDentro(viaje, iso))
+      for (const hueco of HUECOS) if (dia[hueco]?.porViaje) delete dia[hueco];
   guardar();
 }

@@ -27,6 +27,7 @@ export function fundir(viajes: Viajes): Viaje[] {
     if (!ultimo.que) ultimo.que = viaje.que;
     else if (viaje.que && !ultimo.que.includes(viaje.que)) ultimo.que += ` · ${viaje.que}`;
     ultimo.ids = [...(ultimo.ids ?? [ultimo.id]), ...(viaje.ids ?? [viaje.id])];
+    if (viaje.antes) ultimo.antes = { ...viaje.antes, ...ultimo.antes };
     if (viaje.vacaciones) ultimo.vacaciones = [...(ultimo.vacaciones ?? []), ...viaje.vacaciones];
   }
   return fundidos;

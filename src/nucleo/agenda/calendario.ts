@@ -88,7 +88,7 @@ const sinMarcado = (texto: string): string =>
 
 /** Null for what is not to be shown: cancelled, declined or without a start. */
 export function normalizar(item: EventoGoogle | null | undefined, cal = ''): EventoCal | null {
-  if (!item || item.status === 'cancelled') return null;
+  if (!item || item.status === 'cancelled' || item.eventType === 'workingLocation') return null;
   if (item.attendees?.some(a => a.self && a.responseStatus === 'declined')) return null;
   const comun = {
     id: `g:${item.id}`,
@@ -107,7 +107,11 @@ export function normalizar(item: EventoGoogle | null | undefined, cal = ''): Eve
   }
   const inicio = enMadrid(item.start?.dateTime);
   if (!inicio) return null;
-  const finMs = enMadrid(item.end?.dateTime)?.ms ?? null;
+  const fin = enMadrid(item.end?.dateTime);
+  const finMs = fin?.ms ?? null;
+  // Away from work for whole days: it fills none of them.
+  if (item.eventType === 'outOfOffice' && inicio.hora === '00:00' && fin?.hora === '00:00')
+    return { ...comun, fecha: inicio.fecha, hastaDia: sumaDias(fin.fecha, -1), todoElDia: true };
   return {
     ...comun,
     ...horarioEn(inicio.ms, finMs, zonaActiva()),
@@ -134,10 +138,17 @@ export function unicos(eventos: readonly EventoCal[]): EventoCal[] {
   });
 }
 
+/** What ends at midnight is over by the next day. */
+const acabado = (ev: EventoCal, dia: string): boolean =>
+  dia > ev.fecha &&
+  dia === ultimoDia(ev) &&
+  typeof ev.finMs === 'number' &&
+  horaEn(ev.finMs, zonaActiva()) === '00:00';
+
 /** The events of a day by hour; on its later days an event has none. */
 export const expandir = (eventos: readonly EventoCal[], dia: string): EventoCal[] =>
   eventos
-    .filter(ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev))
+    .filter(ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev) && !acabado(ev, dia))
     .map(ev => (ev.fecha === dia ? ev : { ...ev, hora: null, continua: true as const }))
     .sort((a, b) => compara(a.hora ?? '', b.hora ?? ''));
 

@@ -58,9 +58,13 @@ export function ponerAlDia(cal: Cal, { eventos, leidos, cumples, leidosLargo }: 
 }
 
 /** What is read of an account: what was chosen before and is still there, else its own calendar; and all the birthdays. */
-export function elegirCalendarios(cals: readonly string[], todos: readonly CalendarioGoogle[]): string[] {
+export function elegirCalendarios(
+  cals: readonly string[],
+  todos: readonly CalendarioGoogle[],
+  ignora: Cal['ignora'] = {},
+): string[] {
   const siguen = cals.filter(id => todos.some(cal => cal.id === id));
   const propios = siguen.length ? [] : todos.filter(({ principal }) => principal);
-  const nuevos = [...propios, ...todos.filter(esCalendarioDeCumples)];
+  const nuevos = [...propios, ...todos.filter(cal => esCalendarioDeCumples(cal) && !ignora[`cal:${cal.id}`])];
   return [...new Set([...siguen, ...nuevos.map(({ id }) => id)])];
 }

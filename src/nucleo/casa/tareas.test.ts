@@ -73,13 +73,15 @@ describe('state of a task', () => {
 
   it('what was late on leaving is no later on the way back', () => {
     const fuera = plazoConAusencias([viaje('2025-08-01', '2025-08-15')]);
-    const en = (hoy: string, frec: number) =>
-      tareas.estadoTarea({}, { ultima: sumaDias('2025-07-31', -frec), frec, hoy, fuera }).estado;
+    const en = (hoy: string, frec: number) => {
+      const e = tareas.estadoTarea({}, { ultima: sumaDias('2025-07-31', -frec), frec, hoy, fuera });
+      return [e.estado, e.dias];
+    };
     // Due on the eve of the trip: three days at home are not half a week, four are.
     expect([en('2025-08-18', 7), en('2025-08-19', 7), en('2025-08-16', 1)]).toEqual([
-      'pendiente',
-      'urgente',
-      'urgente',
+      ['pendiente', -3],
+      ['urgente', -4],
+      ['urgente', -1],
     ]);
   });
 

@@ -276,6 +276,8 @@ export interface Viaje {
   ids?: string[];
   /** The days that it marked as holidays, which go with it. */
   vacaciones?: string[];
+  /** What those days were marked as before. */
+  antes?: MarcasDia;
 }
 
 export type ModoId = 'teletrabajo' | 'libre' | 'vacaciones' | 'oficina';

@@ -24,7 +24,7 @@ import { MACROS } from '../../../nucleo/comida/macros';
 import { macrosDe } from '../../../nucleo/comida/planificador';
 import { cuantos as enDespensa } from '../../../nucleo/compra/despensa';
 import { aCents } from '../../../nucleo/dinero/finanzas';
-import { hoyISO, lunesDe } from '../../../nucleo/fechas';
+import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos, enCampo, leerNumero } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
@@ -33,8 +33,7 @@ import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera } from '../hojaFuera';
-import { marcarFuera, ponerPlato, regenerarSemana, sinLlenar } from '../plan';
-import { diasDe7 } from '../planeado';
+import { comerEnCasa, marcarFuera, ponerPlato } from '../plan';
 import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
@@ -193,9 +192,7 @@ function enCasa(ctx: Ctx) {
     return;
   }
   vecinos.borrarFotoFuera?.(ficheroDeFoto(celda?.foto));
-  marcarFuera(iso, h, false);
-  delete S.plan[iso]?.[h];
-  sinLlenar(diasDe7(lunesDe(iso)), () => regenerarSemana(lunesDe(iso), { desde: iso, respetar: () => true }));
+  comerEnCasa(iso, h);
   invalidar(...MENU);
 }
 

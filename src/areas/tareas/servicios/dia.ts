@@ -1,7 +1,7 @@
 // What a day asks of the house, how much it bears, and the week ahead.
 
 import { D, memoPintado, S, vecinos } from '../../../cascara';
-import { estaFuera } from '../../../nucleo/agenda/ausencias';
+import { estaFuera, rangoDe } from '../../../nucleo/agenda/ausencias';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
@@ -42,6 +42,7 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
       libre: tipoDe(iso).libre,
       factor: factorCasa(iso),
       deViaje: estaFuera(S.fuera, iso),
+      salida: rangoDe(S.fuera, iso)?.desde === iso,
       movidaDe: id => S.tareas[id]?.movida,
     }),
   );

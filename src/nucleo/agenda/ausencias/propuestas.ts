@@ -34,6 +34,21 @@ export interface ViajeDeVuelos {
   ids: string[];
 }
 
+/** A flight that leaves this soon after landing is the same way there. */
+const ESCALA = 8 * 3_600_000;
+
+/** The last leg of a way there or back, and the flights after it. */
+function hastaLlegar(primero: EventoCal, vuelos: readonly EventoCal[]): [EventoCal, EventoCal[]] {
+  let llega = primero;
+  const quedan = vuelos.filter(vuelo => {
+    const espera = (vuelo.inicioMs ?? 0) - (llega.finMs ?? Number.NEGATIVE_INFINITY);
+    const enlace = vuelo.fecha <= primero.fecha || (espera >= 0 && espera < ESCALA);
+    if (enlace) llega = vuelo;
+    return !enlace;
+  });
+  return [llega, quedan];
+}
+
 export function viajesDeVuelos(
   eventos: readonly EventoCal[],
   hoy: string,
@@ -47,11 +62,13 @@ export function viajesDeVuelos(
   while (quedan.length) {
     const ida = quedan[0]!;
     // Other flights of the same day are connections.
-    quedan = quedan.filter(({ fecha }) => fecha > ida.fecha);
+    let ultimo = ida;
+    [ultimo, quedan] = hastaLlegar(ida, quedan);
     const [otro] = quedan;
     const vuelta = otro && difDias(ida.fecha, otro.fecha) <= maxDias ? otro : null;
-    const hasta = ultimoDia(vuelta ?? ida);
     // The way back may have several legs too.
+    if (vuelta) [ultimo, quedan] = hastaLlegar(vuelta, quedan);
+    const hasta = ultimoDia(ultimo);
     if (vuelta) quedan = quedan.filter(({ fecha }) => fecha > hasta);
     viajes.push({
       desde: ida.fecha,
@@ -97,7 +114,8 @@ export function sugerenciasDe(
   const propuestas: SugerenciaViaje[] = [];
   for (const { desde, hasta, que, ida, sinVuelta, ids } of viajesDeVuelos(vuelos, hoy, { horizonte })) {
     const clave = `vuelo:${ids.join('+')}`;
-    if (ignora[clave] || cubre(ya, { desde, hasta })) continue;
+    const dichaNo = Object.keys(ignora).some(una => una.startsWith('vuelo:') && una.endsWith(`+${ida.id}`));
+    if (ignora[clave] || (sinVuelta && dichaNo) || cubre(ya, { desde, hasta })) continue;
     const dias = cuantosDias({ desde, hasta });
     propuestas.push({ clave, desde, hasta, que, dias, ev: ida, deVuelo: true, sinVuelta });
   }

@@ -57,12 +57,22 @@ export interface OpcionesEstado {
   fuera?: Plazo | null;
 }
 
-/** Late by more than half its cycle is urgent. Days away count for nothing here either. */
-function palabraDe(dias: number, vence: string, { frec, hoy, fuera }: OpcionesEstado): Palabra {
+/** Days left, or of delay: those away from home are none. */
+function diasHasta(vence: string, hoy: string, fuera: Plazo | null): number {
+  const dias = difDias(hoy, vence);
+  const llega = dias < 0 && fuera ? fuera(vence, -dias)! : hoy;
+  if (llega <= hoy) return dias;
+  // All days away are taken off at once; those still to come are put back.
+  let tarde = Math.max(0, -2 * dias - difDias(vence, llega));
+  while (fuera!(vence, tarde + 1)! <= hoy) tarde++;
+  return tarde && -tarde;
+}
+
+/** Late by more than half its cycle is urgent. */
+function palabraDe(dias: number, frec: number): Palabra {
   if (dias > 2) return 'ok';
   if (dias >= 0) return 'pronto';
-  const margen = Math.floor(frec / 2) + 1;
-  return -dias >= margen && (fuera?.(vence, margen) ?? hoy) <= hoy ? 'urgente' : 'pendiente';
+  return -dias > frec / 2 ? 'urgente' : 'pendiente';
 }
 
 export function estadoTarea(
@@ -82,11 +92,11 @@ export function estadoTarea(
   // Asked for every task of every day of a month: plain assignments, no spreads.
   let vence = tarea.encadenada || !ultima ? null : vencePorFrecuencia(ultima, frec, hoy, meses, fuera);
   if (cadena && (!vence || cadena < vence)) vence = cadena;
-  const dias = vence ? difDias(hoy, vence) : 0;
+  const dias = vence ? diasHasta(vence, hoy, fuera) : 0;
   const e: EstadoViva = {
     vence: vence ?? hoy,
     dias,
-    estado: vence ? palabraDe(dias, vence, opciones) : 'pendiente',
+    estado: vence ? palabraDe(dias, frec) : 'pendiente',
     frec,
     ultima,
     pospuesta,
