@@ -12,6 +12,9 @@ const mandoDe = (t: Element) => JSON.stringify({ ...t.closest<HTMLElement>('[dat
 /** Who aims at what has just come up takes longer, and moves; the browser may still count two taps. */
 const SIN_MIRAR = { ms: 250, px: 12 };
 
+/** What one tap starts and the next would take back, or do for good. */
+const SE_PIENSA = '[data-seguro], [data-forzar], [data-accion="toma-trat"], [data-accion="tomado"]';
+
 /**
  * Keeps the second half from what the first one brought under the finger, and from being the second thought
  * that a button with consequences asks for.
@@ -34,7 +37,7 @@ export function escucharDobleToque() {
         ahora.cuando - antes.cuando < SIN_MIRAR.ms &&
         Math.hypot(ahora.x - antes.x, ahora.y - antes.y) < SIN_MIRAR.px;
       const esOtro = ahora.capa !== antes.capa || ahora.mando !== antes.mando;
-      if (aCiegas && (esOtro || t.closest('[data-seguro], [data-forzar]'))) {
+      if (aCiegas && (esOtro || t.closest(SE_PIENSA))) {
         e.preventDefault();
         e.stopPropagation();
       } else antes = ahora;

@@ -107,13 +107,20 @@ export const evaluacionesCarrera = (): Evaluada[] =>
 export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const [suyo, actual] = [plan(), vdotActual()];
   if (!suyo || !actual) return null;
-  return nucleo.ajustarNivel(
-    evaluacionesCarrera().map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
+  const evaluadas = evaluacionesCarrera();
+  // An average hides whether the fast part was run.
+  const porKms = evaluadas
+    .filter(({ sesion }) => nucleo.esCalidad(sesion.tipo))
+    .slice(0, 2)
+    .every(({ ev }) => ev.tramos);
+  const propuesta = nucleo.ajustarNivel(
+    evaluadas.map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
     {
       ...{ vdot: actual.vdot, hoy: hoyISO(), desde: suyo.desde, ultimaSalida: salidas()[0]?.iso },
       hasta: sumaDias(suyo.desde, suyo.semanas.length * 7 - 1),
     },
   );
+  return propuesta?.sentido === 'subir' && !porKms ? null : propuesta;
 }
 const veredictoDe = ({ veredicto, pulsoBanda }: nucleo.Evaluacion) => ({ veredicto, pulsoBanda });
 

@@ -27,18 +27,24 @@ export function depGim(): Gimnasio {
   return dep().gim as Gimnasio;
 }
 
-export const depCarrera = (): Carrera =>
-  (dep().carrera ||= {
-    objetivo: '5k',
-    nivel: 'novato',
-    dias: [2, 4, 6],
-    desde: '',
-    plan: null,
-    marca: null,
-    vdot: null,
-    cuestas: false,
-    hora: '',
+const CARRERA: Carrera = {
+  objetivo: '5k',
+  nivel: 'novato',
+  dias: [2, 4, 6],
+  desde: '',
+  plan: null,
+  marca: null,
+  vdot: null,
+  cuestas: false,
+  hora: '',
+};
+export function depCarrera(): Carrera {
+  dep().carrera = Object.assign(dep().carrera ?? ({} as Carrera), {
+    ...structuredClone(CARRERA),
+    ...dep().carrera,
   });
+  return dep().carrera as Carrera;
+}
 
 export const depPeso = (): ObjetivoPeso => (dep().peso ||= { objetivoKg: null, ritmo: 0.5, ajusta: false });
 
@@ -56,5 +62,7 @@ export function sesionesDeporte(): Sesion[] {
 
 export function depStrava(): Strava {
   if (!esRegistro(dep().strava)) dep().strava = { on: false, atleta: null, visto: '', sesiones: [] };
-  return dep().strava as Strava;
+  const strava = dep().strava as Strava;
+  if (!Array.isArray(strava.sesiones)) strava.sesiones = [];
+  return strava;
 }

@@ -1,7 +1,7 @@
 // Keeps the stored readings up to date. Reading is slow, partial, and may never end.
 
 import { guardar, invalidar, S, toast } from '../../cascara';
-import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
+import { aISOMadrid, hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
 import { fundirHistorico } from '../../nucleo/salud/series';
@@ -107,8 +107,11 @@ function guardarLectura({ datos, permisos, samsung: { estado, permiso, todo }, a
   const { salud } = S;
   const corte = sumaDias(hoyISO(), -DIAS_GUARDADOS);
   salud.avisoLectura = '';
+  const desdeUltima = aISOMadrid(Date.parse(salud.cuando) || 0);
   salud.cuando = datos.cuando;
   salud.datos = fundirHistorico(salud.datos, datos, corte);
+  const bajos = desde(todo?.datos?.pulsoMin, desdeUltima);
+  if (salud.datos) salud.datos.reposo = { ...salud.datos.reposo, ...bajos, ...datos.reposo };
   salud.energiaManual = desde(salud.energiaManual, corte);
   salud.escritura = permisos ? !!permisos.escritura?.length : !!salud.escritura;
   // Granted in the phone's own settings, too.

@@ -9,7 +9,9 @@ import {
   enCasa,
   horaEn,
   hoyISO,
+  instanteEn,
   ponerZona,
+  sumaDias,
   ZONA_CASA,
   zonaActiva,
   zonaDelDispositivo,
@@ -54,8 +56,16 @@ export function ajustarZona({ repintar = true } = {}): boolean {
 }
 
 /** Where a day is spent: something dated belongs to the hour of its place. With its time, the days of travel are told apart. */
-export const zonaDeDia = (iso: string, hora?: string): string =>
-  zonaEn(viajeDe(iso), hora && `${iso} ${hora}`);
+export function zonaDeDia(iso: string, hora?: string): string {
+  const viaje = viajeDe(iso);
+  const alli = zonaEn(viaje);
+  const cuando = hora ? instanteEn(iso, hora, alli) : null;
+  return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;
+}
+
+/** Whether the hour has changed within two days: what is taken by the clock comes sooner or later than it should. */
+export const otraHora = (iso: string, hora: string): boolean =>
+  zonaDeDia(iso, hora) !== zonaDeDia(sumaDias(iso, -2), hora);
 
 /** Says that the hour is another one; nothing at home. */
 export const textoZona = (): string =>

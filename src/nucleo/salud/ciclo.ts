@@ -26,14 +26,16 @@ const OLVIDADO = 40;
 export const reglasOrdenadas = (c: CicloDado): string[] => [...new Set(c?.reglas)].sort();
 const sangradoDe = (c: CicloDado): number => Number(c?.sangrado) || SANGRADO;
 
+function intervalosDe(c: CicloDado): number[] {
+  const reglas = reglasOrdenadas(c);
+  return reglas.slice(1).map((dia, i) => difDias(reglas[i]!, dia));
+}
+
 export function duracionMedia(
   c: CicloDado,
   cuantos = CICLOS,
 ): { dias: number; ciclos: number; variacion?: number } {
-  const reglas = reglasOrdenadas(c);
-  const intervalos = reglas
-    .slice(1)
-    .map((dia, i) => difDias(reglas[i]!, dia))
+  const intervalos = intervalosDe(c)
     .filter(dias => dias >= DUR_MIN && dias <= DUR_MAX)
     .slice(-cuantos);
   if (!intervalos.length) return { dias: Number(c?.duracion) || DURACION, ciclos: 0 };
@@ -75,8 +77,12 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
   const ventana = { desde: sumaDias(ovulacion, -5), hasta: sumaDias(ovulacion, 1) };
   const sangrando = dia <= sangradoDe(c);
   const resto = hoy < ventana.desde ? 'folicular' : hoy <= ventana.hasta ? 'ovulacion' : 'lutea';
-  const regular = variacion !== null && variacion <= 7;
-  const confianza = ciclos < PARA_PREVER ? 'baja' : regular ? 'alta' : 'media';
+  const largos = intervalosDe(c)
+    .slice(-CICLOS)
+    .map(dias => dias > DUR_MAX);
+  const regular = variacion !== null && variacion <= 7 && !largos.includes(true);
+  const ya = ciclos < PARA_PREVER || (largos.length > 1 && largos.slice(-2).every(Boolean));
+  const confianza = ya ? 'baja' : regular ? 'alta' : 'media';
   return {
     ...{ registrado: true, dia, empezo, sangrando, fase: sangrando ? 'regla' : resto },
     ...{ proximaRegla, faltan, ovulacion, ventana, duracion, ciclos, variacion, confianza },

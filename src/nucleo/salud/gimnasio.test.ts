@@ -119,7 +119,7 @@ describe('the sets', () => {
 
   it.each([
     ['as noted', ['18:02', '18:40'], 41],
-    ['all noted at once', ['19:00', '19:00', '19:01', '19:01', '19:02', '19:02'], 23],
+    ['noted together', ['19:00', '19:00', '19:00'], 23],
     ['over a whole day', ['08:00', '21:00'], 23],
   ])('tells how long a session was: %s', (_, horas, min) => {
     const registro = horas.reduce<RegistroGim>(

@@ -128,7 +128,7 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
     const [a, b] = [orden[i - 1]!, orden[i]!];
     const dt = paso(i);
     if (a.dist != null && b.dist != null) metros += Math.max(0, b.dist - a.dist);
-    else if (a.lat != null && b.lat != null) metros += metrosEntre(a, b);
+    else if (a.lat != null && b.lat != null && (dt <= PARADA || espaciada)) metros += metrosEntre(a, b);
     if (dt <= PARADA || espaciada) seg += dt;
     if (b.ele != null) {
       const sube = b.ele - (referencia ?? b.ele);

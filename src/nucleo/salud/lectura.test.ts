@@ -42,6 +42,14 @@ test('a night is all the sleep up to its day; going to bed and getting up are th
   });
 });
 
+test('two sleeps that overlap by a minute both count', () => {
+  const noche = [
+    muestra('2026-03-02T23:00', '2026-03-03T03:30'),
+    muestra('2026-03-03T03:29', '2026-03-03T07:30'),
+  ];
+  expect(lectura.nochesDe(noche, [])).toMatchObject({ '2026-03-03': { min: 510 } });
+});
+
 test('records keep the clock of their place, wherever they are read', () => {
   const llegada = Date.parse(en('2026-03-05T20:00'));
   const zonas = lectura.conZona([], 'Asia/Tokyo', llegada, Date.parse(en('2026-03-05T19:30')));
@@ -67,7 +75,12 @@ test('one value a day, the latest one that can be read', () => {
     systolic,
     diastolic,
   });
-  const muestras = [tension('21:00', 130), tension('12:00', 121.4, 79.6), tension('08:00', 140, 90)];
+  const muestras = [
+    { ...tension('22:00', 150, 99), startDate: '' },
+    tension('21:00', 130),
+    tension('12:00', 121.4, 79.6),
+    tension('08:00', 140, 90),
+  ];
   expect(lectura.ultimaPorDia(muestras, [], lectura.tensionDe)).toEqual({
     '2026-03-02': { sis: 121, dia: 80 },
   });

@@ -65,6 +65,7 @@ export function ultimaPorDia<T>(
     const valor = valorDe(muestra);
     if (valor === null) continue;
     const inicio = ms(muestra.startDate);
+    if (Number.isNaN(inicio)) continue;
     serie[aISOEn(inicio, zonaEn(zonas, ms(muestra.endDate) || inicio))] = valor;
   }
   return serie;
@@ -81,7 +82,8 @@ export function sumaPorDia(sumas: readonly SumaSalud[], zonas: Zonas): PorDia<nu
   const serie: PorDia<number> = {};
   for (const { startDate, value, sum = value } of sumas) {
     const mediodia = ms(startDate) + 12 * HORA;
-    if (Number.isFinite(sum)) serie[aISOEn(mediodia, zonaEn(zonas, mediodia))] = Math.round(sum!);
+    if (Number.isFinite(sum) && Number.isFinite(mediodia))
+      serie[aISOEn(mediodia, zonaEn(zonas, mediodia))] = Math.round(sum!);
   }
   return serie;
 }
@@ -102,13 +104,15 @@ const minutos = (tramos: readonly Pick<Trozo, 'de' | 'a'>[]) =>
 /** The sleeps, oldest first, each in its pieces. What two apps wrote of the same hours counts once. */
 function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
   const suenos: Trozo[][] = [];
-  for (const { startDate, endDate, stages = [] } of porInicio(periodos)) {
-    const trozo = { de: ms(startDate), a: ms(endDate), fases: stages };
+  for (const { startDate, endDate, stages } of porInicio(periodos)) {
+    const trozo = { de: ms(startDate), a: ms(endDate), fases: stages ?? [] };
     if (!(Math.round(minutos([trozo])) > 0)) continue;
     const sueno = suenos.at(-1);
     const ultimo = sueno?.at(-1);
     if (!sueno || !ultimo || trozo.de - ultimo.a >= PAUSA) suenos.push([trozo]);
     else if (trozo.de >= ultimo.a) sueno.push(trozo);
+    else if (2 * (ultimo.a - trozo.de) < Math.min(trozo.a - trozo.de, ultimo.a - ultimo.de))
+      sueno.push({ ...trozo, de: ultimo.a });
     else if (minutos([trozo]) > minutos([ultimo])) sueno[sueno.length - 1] = trozo;
   }
   return suenos;

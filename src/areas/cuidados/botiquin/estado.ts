@@ -32,6 +32,8 @@ export const tomasDe = (iso: string): GrupoTomas<nucleo.TomaTratamiento>[] =>
 export const tomasComoSeViven = (iso: string): GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>[] =>
   comoSeVive(tomasDe, iso);
 
+export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última toma';
+
 /** What a trip takes along: the treatments that go on during it, what to pack, and what is missing. */
 export function maletaBotiquin(salida: string): {
   tratamientos: Tratamiento[];

@@ -9,7 +9,7 @@ import {
   S,
   toast,
 } from '../../../cascara';
-import { hoyISO } from '../../../nucleo/fechas';
+import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { reglasOrdenadas, sangradoHasta } from '../../../nucleo/salud/ciclo';
 import { hojaFechaRegla } from './tarjeta';
@@ -23,7 +23,8 @@ const ponerReglas = (etiqueta: string, reglas: readonly string[]) =>
   });
 
 function apuntar(dia: string) {
-  ponerReglas('apuntar la regla', [...reglasOrdenadas(S.ciclo), dia]);
+  const otras = reglasOrdenadas(S.ciclo).filter(otra => Math.abs(difDias(otra, dia)) > 10);
+  ponerReglas('apuntar la regla', [...otras, dia]);
   toast('Apuntado', { conDeshacer: true });
 }
 

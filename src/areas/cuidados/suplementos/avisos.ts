@@ -3,7 +3,8 @@
 import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { trasMedianoche } from '../../../nucleo/salud/tomas';
+import { compara } from '../../../nucleo/orden';
+import { horaDeNoche, trasMedianoche } from '../../../nucleo/salud/tomas';
 import { SECCIONES } from './acciones';
 import { apuntada, apuntarToma, nombreCorto, pendiente, suplDe, suplDeHoy } from './estado';
 
@@ -19,7 +20,9 @@ export const avisosDeSuplementos: FamiliaAvisos = {
       : noches(DIAS).flatMap(iso =>
           suplDeHoy(iso).flatMap(({ m, dentro }) => {
             const faltan = dentro.filter(pendiente);
-            const [hora] = faltan.map(toma => toma.hora).sort();
+            const [hora] = faltan
+              .map(toma => toma.hora)
+              .sort((a, b) => compara(horaDeNoche(a), horaDeNoche(b)));
             if (!hora) return [];
             const nombres = faltan.map(({ s }) => nombreCorto(s));
             return {

@@ -3,10 +3,12 @@
 import { botonIcono, fila, lista, modulo, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { cuantos, esc } from '../../../nucleo/formato';
+import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { porAlergia } from '../../../nucleo/salud/suplementos';
 import type { GrupoTomas } from '../../../nucleo/salud/tomas';
 import type { Suplemento } from '../../../nucleo/tipos/cuidados';
+import { alergiasVetadas } from '../../comida/servicios';
 import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
 import {
   enDescanso,
@@ -28,7 +30,11 @@ export const nombres = (unos: readonly Suplemento[]): string => unos.map(nombreC
 export const chipVerSupl = (s: Suplemento): Html =>
   botonIcono('info', `Ver la ficha de ${nombreCorto(s)}`, toque('ver-suplemento', { id: s.id }));
 
-const detalleDe = ({ s }: TomaSupl): Html => esc(esPuntual(s) ? 'Solo cuando haga falta' : s.dosis);
+const detalleDe = ({ s }: TomaSupl): Html => {
+  const alergia = porAlergia(s, { vetados: alergiasVetadas() })?.[1];
+  if (alergia) return html`<span class="urge">${esc(mayuscula(alergia))}</span>`;
+  return esc(esPuntual(s) ? 'Solo cuando haga falta' : s.dosis);
+};
 
 /** Caffeine at five is paid for at night. */
 const pasaDeHora = ({ s: { corte_horario: corte }, hecho }: TomaSupl, iso: string): boolean =>

@@ -142,7 +142,7 @@ function guardarTratamiento() {
   cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
     if (!viejo) return [...todos, { id: `tr${Date.now().toString(36)}`, ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
-    const acabado = archivado && !!hasta && hasta < hoyISO();
+    const acabado = archivado && !!hasta && (hasta === viejo.hasta || hasta < hoyISO());
     return todos.map(t => (t === viejo ? { ...resto, ...datos, ...(acabado && { archivado }) } : t));
   });
   cerrarHoja();

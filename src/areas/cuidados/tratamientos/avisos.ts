@@ -3,8 +3,9 @@
 import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
-import { botiquin, tratamientoDe } from '../botiquin/estado';
+import { botiquin, OTRA_HORA, tratamientoDe } from '../botiquin/estado';
 
 /** A week ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 7;
@@ -27,7 +28,11 @@ export const avisosDeTratamientos: FamiliaAvisos = {
         const faltan = dentro.filter(({ hecho }) => !hecho).map(({ t }) => t);
         if (!faltan.length) return [];
         return {
-          ...{ title: m.nombre, body: faltan.map(({ que }) => que).join(' · '), at: en(iso, m.hora) },
+          title: m.nombre,
+          body: [faltan.map(({ que }) => que).join(' · '), otraHora(iso, m.hora) && OTRA_HORA]
+            .filter(Boolean)
+            .join('. '),
+          at: en(iso, m.hora),
           extra: {
             ...{ clave: `trat:${m.id}`, iso, trat: faltan.map(({ id }) => ({ id, momento: m.id })) },
             ir: { pantalla: 'mod-botiquin', tab: 'tratamientos', destello: `tr:${faltan[0]!.id}` },

@@ -2,21 +2,29 @@
 
 import { botonAnadir, fila, lista, modulo, pon, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { fechaClara, horaAhora, hoyISO, instanteEn } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { activos, adherencia, type TomaTratamiento } from '../../../nucleo/salud/botiquin';
 import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
-import { botiquin, tomasComoSeViven } from '../botiquin/estado';
+import { otraHora } from '../../viajes/servicios';
+import { botiquin, OTRA_HORA, tomasComoSeViven } from '../botiquin/estado';
 import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
 
 const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
 
+/** Due before the treatment was written down: to tick if it was taken, not to make up for. */
+function deAntes({ id, desde }: Tratamiento, iso: string, hora: string): boolean {
+  const apuntado = Number.parseInt(id.slice(2), 36);
+  return iso === desde && apuntado > 1e12 && instanteEn(iso, hora)!.getTime() < apuntado;
+}
+
 function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {
   return grupos.map(grupo => {
     const { m, iso, dentro } = grupo;
-    const tarde = dentro.some(({ hecho }) => !hecho) && yaPaso(iso, m.id, m.hora);
+    const tarde =
+      dentro.some(({ t, hecho }) => !hecho && !deAntes(t, iso, m.hora)) && yaPaso(iso, m.id, m.hora);
     return grupoDeTomas(
       grupo,
       tarde,
@@ -34,13 +42,16 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
 function tarjetaTomas(iso: string, titulo: string, icono: string): Html {
   const grupos = modulo('botiquin') ? tomasComoSeViven(iso) : [];
   if (!grupos.length) return NADA;
-  const faltan = grupos.flatMap(({ dentro }) => dentro).filter(({ hecho }) => !hecho).length;
+  const faltan = grupos.flatMap(g =>
+    g.dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, g.iso, g.m.hora)),
+  ).length;
   return html`
     <section class="card">
       <div class="card-cab">
         <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
         <span class="hint">${esc(faltan ? `${faltan} sin tomar` : 'al día')}</span>
       </div>
+      ${otraHora(hoyISO(), horaAhora()) && html`<p class="hint">${esc(OTRA_HORA)}.</p>`}
       ${gruposDeTomas(grupos)}
     </section>
   `;

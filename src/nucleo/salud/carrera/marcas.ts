@@ -168,6 +168,7 @@ export function resumenSalidas(
     : [];
   const total = suma(salidas);
   const kmJuntos = salidas.reduce((t, s) => t + kmDe(s), 0);
+  const minConKm = salidas.reduce((t, s) => t + (kmDe(s) ? minDe(s) : 0), 0);
   const conPulso = salidas.filter(s => s.pulsoMedio && kmDe(s) && minDe(s));
   const porLatido = conPulso.map(s => (kmDe(s) * 1000) / minDe(s) / s.pulsoMedio!);
   const mitad = Math.floor(porLatido.length / 2);
@@ -184,7 +185,7 @@ export function resumenSalidas(
   const parte = (km: number) => Math.round((km / repartidos) * 100);
   return {
     ...total,
-    ritmoMedio: kmJuntos ? Math.round((total.min * 60) / kmJuntos) : null,
+    ritmoMedio: kmJuntos ? Math.round((minConKm * 60) / kmJuntos) : null,
     pulsoMedio: conPulso.length ? Math.round(media(conPulso.map(s => s.pulsoMedio!))) : null,
     masLarga: salidas.reduce<Salida | null>((a, s) => (kmDe(s) > (a ? kmDe(a) : 0) ? s : a), null),
     porSemana,

@@ -69,7 +69,7 @@ const casan = (s: Sesion, { iso, tipo, hc }: Medida) =>
   (s.tipo === tipo || (s.deAgenda && (tipo === 'otro' || s.hc === hc)) || (s.deStrava && tipo === 'otro'));
 
 /** How far apart they are, in minutes; null for two different sessions. */
-function distancia(s: Sesion, { tipo, inicio, min }: Medida): number | null {
+function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null {
   const dMin = Math.abs((s.min || 0) - min);
   const hora = minutosHora(s.hora);
   let dHora: number | null = null;
@@ -78,8 +78,11 @@ function distancia(s: Sesion, { tipo, inicio, min }: Medida): number | null {
     // Marked as done by hand, it has the hour of the mark.
     if (!s.deAgenda && !s.deStrava) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
   }
+  const deOtraHora = dHora !== null && (s.deStrava || (s.deAgenda && s.tipo !== tipo && s.hc !== hc));
   const cerca =
-    dMin <= MARGEN_MIN || (dHora !== null && dHora <= MARGEN_HORA) || (!s.hora && s.tipo === tipo);
+    (dMin <= MARGEN_MIN && !deOtraHora) ||
+    (dHora !== null && dHora <= MARGEN_HORA) ||
+    (!s.hora && s.tipo === tipo);
   return cerca ? (dHora ?? dMin) : null;
 }
 

@@ -33,6 +33,9 @@ export function quitarSerie(registro: RegistroGim, iso: string, ejId: string, in
   return Object.keys(dia).length ? { ...registro, [iso]: dia } : dias;
 }
 
+/** Minutes before the first set is noted. */
+const LA_PRIMERA = 3;
+
 export interface ResumenSesion {
   hechas: number;
   previstas: number;
@@ -59,7 +62,7 @@ export function resumenSesion(
     hechas: series.length,
     previstas,
     volumen: series.reduce((suma, { kg, reps }) => suma + (kg ?? 0) * reps, 0),
-    minutos: horas.length > 1 ? Math.max(1, durante + 3) : null,
+    minutos: horas.length > 1 ? Math.max(1, durante + LA_PRIMERA) : null,
     completa: previstas > 0 && series.length >= previstas,
   };
 }
@@ -68,7 +71,9 @@ const CUATRO_HORAS = 240;
 
 /** How long today's session was. Sets noted all at once, or over a whole day, do not tell: the plan does. */
 export function minutosReales({ minutos, hechas }: ResumenSesion, sesion: SesionGim): number {
-  return minutos !== null && minutos >= hechas && minutos <= CUATRO_HORAS ? minutos : minutosDeSesion(sesion);
+  return minutos !== null && minutos - LA_PRIMERA >= hechas && minutos <= CUATRO_HORAS
+    ? minutos
+    : minutosDeSesion(sesion);
 }
 
 export interface DiaDeSeries {

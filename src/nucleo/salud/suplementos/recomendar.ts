@@ -101,7 +101,7 @@ export interface Recomendacion {
 }
 
 /** What nobody who must avoid it is ever offered. */
-function porAlergia({ alergenos = [] }: Suplemento, { vetados }: ContextoSupl): Veredicto | null {
+export function porAlergia({ alergenos = [] }: Suplemento, { vetados }: ContextoSupl): Veredicto | null {
   const suyos = alergenos.filter(uno => vetados?.has(uno)).map(uno => ET_ALERGENO.get(uno)?.toLowerCase());
   return suyos.length ? [0, `por tus alergias: suele llevar ${suyos.join(' y ')}`] : null;
 }
