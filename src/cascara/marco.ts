@@ -31,7 +31,7 @@ function irADinero({ b }: Ctx) {
   cerrarPantallas();
   irA('finanzas');
   irASub('finanzas', 'dinero');
-  if (b.dataset.t) vecinos.irAFin?.(b.dataset.t);
+  if (b.dataset.t) vecinos.irAFin?.(b.dataset.t, b.dataset.mes);
 }
 
 function verDeshacer() {

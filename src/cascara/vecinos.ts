@@ -150,7 +150,7 @@ export interface Vecinos {
   irADestino(destino?: Destino): void;
   destinoDeTexto(texto: string): Destino | null;
   // Money
-  irAFin(vista: string): void;
+  irAFin(vista: string, mes?: string): void;
   renderFinanzas(): void;
   resumenFinanzas: Resumen;
   /** Opens a movement; a new one without its id. */

@@ -67,7 +67,9 @@ it('on a trip, what comes after it keeps the hour of home', () => {
 
 it('the notice of the morning tells of the day on which it rings, and a broken record silences nothing else', () => {
   AVISOS.set('papeles', rota);
-  const plan = Object.fromEntries([LUNES, MARTES].map(iso => [iso, { comida: { r: iso } }]));
+  const plan = Object.fromEntries(
+    [LUNES, MARTES].map(iso => [iso, { comida: { r: iso }, cena: { r: iso } }]),
+  );
   casa(a(LUNES, '08:00'), { plan: plan as Documento['plan'] });
   const cola = () => avisosPendientes();
   expect(cola().diario.body).toBe(`Comida: Arroz del ${LUNES}`);
@@ -75,6 +77,7 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   expect(cola().diario.body).toBe(`Comida: Arroz del ${MARTES}`);
   expect(cola().avisos).toHaveLength(2);
   expect(cola().fallos).toEqual([new Error('un registro roto')]);
+  // Lunch is over by then.
   S.avisos.hora = '22:05';
-  expect(cola().diario).toMatchObject({ hora: '22:05', body: `${LUNES} · Comida: Arroz del ${LUNES}` });
+  expect(cola().diario).toMatchObject({ hora: '22:05', body: `${LUNES} · Cena: Arroz del ${LUNES}` });
 });

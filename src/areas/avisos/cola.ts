@@ -3,12 +3,13 @@
 import { AVISOS, type CalendarioAvisos, producto, receta, S } from '../../cascara';
 import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
+import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
 import { aISOEn, aISOMadrid, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { caduquean } from '../despensa/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
-import { zonaDeDia } from '../viajes/servicios';
+import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
 
 const FIN_DE_LA_NOCHE = '05:00';
@@ -34,16 +35,18 @@ function calendario(ahora: number): CalendarioAvisos {
 const diaDe = (at: Date): string => aISOEn(at, zonaDeDia(aISOMadrid(at), horaMadrid(at)));
 
 /** What the notice of the morning tells of a day. */
-export function resumenDelDia(iso: string): string {
-  const { r: plato, fuera } = S.plan[iso]?.comida ?? {};
+export function resumenDelDia(iso: string, hora = '08:30'): string {
+  const [h = 0, m = 0] = hora.split(':').map(Number);
+  const hueco = yaPaso('comida', h * 60 + m) ? 'cena' : 'comida';
+  const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
   const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
-  const gasta = caduquean(2, iso)
+  const gasta = (viajeDe(iso) ? [] : caduquean(2, iso))
     .slice(0, 2)
     .map(({ id }) => producto(id).nombre.toLowerCase());
   const partes = [
     gasta.length && `Gasta ${gasta.join(' y ')}`,
-    comida && `Comida: ${comida}`,
+    comida && `${ET_HUECO[hueco]}: ${comida}`,
     tareas && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
   ].filter(Boolean);
   return partes.join(' · ') || 'Hoy no hay nada pendiente.';
@@ -84,7 +87,7 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
   const diario: AvisoDiario = {
     ...{ id: 1, title: 'Olva', hora },
-    body: intenta('diario', () => resumenDelDia(suDia), ''),
+    body: intenta('diario', () => resumenDelDia(suDia, hora), ''),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
   const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores: S.temporizadores?.length });

@@ -1,6 +1,7 @@
 // Takes the user to the place that a notice, a timer or a release note names.
 
 import {
+  $$,
   abrirPantalla,
   cerrarHoja,
   cerrarPantallas,
@@ -66,7 +67,7 @@ function irAPanel({ panel = 'hoy', sub, destello, cocina, cuidados, receta }: De
 /** Never fails: it leaves the app where it got to. Without a destination, Today. */
 export function irADestino(destino: Destino = { panel: 'hoy' }) {
   try {
-    const { destello, abrir, iso, fin, pantalla, tab } = destino;
+    const { destello, abrir, iso, fin, mes, pantalla, tab } = destino;
     // First of all: whatever paints next takes the mark.
     if (destello) conDestello(destello);
     if (abrir) V.abierto[abrir] = true;
@@ -81,12 +82,15 @@ export function irADestino(destino: Destino = { panel: 'hoy' }) {
         irA('finanzas');
         irASub('finanzas', 'dinero');
       }
-      vecinos.irAFin?.(fin);
+      vecinos.irAFin?.(fin, mes);
     } else if (pantalla) irAPantalla(pantalla, tab);
     else irAPanel(destino);
     invalidar('hoy', 'casa', 'agenda');
     setTimeout(
-      () => document.querySelector('.destello')?.scrollIntoView({ block: 'center', behavior: desplazar() }),
+      () =>
+        $$('.destello')
+          .find(el => el.checkVisibility())
+          ?.scrollIntoView({ block: 'center', behavior: desplazar() }),
       250,
     );
   } catch (error) {

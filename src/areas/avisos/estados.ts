@@ -2,7 +2,7 @@
 
 import { modulo, S, V, vecinos } from '../../cascara';
 import { frescura } from '../../nucleo/agenda/calendario';
-import { aISOMadrid, fechaCorta, horaMadrid, hoyISO } from '../../nucleo/fechas';
+import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { cuantos, num } from '../../nucleo/formato';
 import { deLosEventos, esCalendarioDeCumples } from '../../nucleo/hogar/cumples';
 import { enApp, hayPluginNativo } from '../../plataforma';
@@ -21,7 +21,7 @@ export function resumenAvisos(): string {
     const [primero] = avisos;
     if (!primero) return 'ninguno pendiente';
     const { title, at } = primero;
-    return `${avisos.length} en cola · el primero, «${title}» el ${fechaCorta(aISOMadrid(at))}, ${horaMadrid(at)}`;
+    return `${avisos.length} en cola · el primero, «${title}» el ${fechaClara(aISOMadrid(at))}, ${horaMadrid(at)}`;
   } catch (error) {
     return `falla al calcularlos: ${mensaje(error).slice(0, 60)}`;
   }

@@ -78,7 +78,7 @@ async function programar() {
   if (cola.length) await prepararAvisos(avisos);
 
   const deOtros = (id: number) =>
-    (['temporizadores', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
+    (['temporizadores', 'descarga', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
   const nuestros = hay.filter(({ id }) => !deOtros(id));
   const ids = new Set(cola.map(({ id }) => id));
   const sono = ({ schedule }: AvisoMovil) => !!schedule?.at && Number(new Date(schedule.at)) <= Date.now();

@@ -1,12 +1,13 @@
 // The events of Google's calendar, from the stored copy: nothing here waits for the network.
 
-import { type FamiliaAvisos, modulo, S } from '../../cascara';
+import { type FamiliaAvisos, modulo, S, vecinos } from '../../cascara';
 import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import type { EventoCal } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
+import { dep } from '../deporte/servicios';
 
 /** A list of the copy as it reads where one is: the same as long as neither changes. */
 function leida() {
@@ -55,8 +56,13 @@ export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
 /** What rings before them. */
 export const avisosGoogle: FamiliaAvisos = {
   tipo: 'evento',
+  fundible: false,
   suenan: ({ dias }) =>
     S.cal.opciones.avisos === false
       ? []
-      : avisosDeCalendario(eventosCal(), { dias: dias(30), antes: S.avisos.antesEvento ?? 15 }),
+      : avisosDeCalendario(eventosCal(), {
+          ...{ dias: dias(30), antes: S.avisos.antesEvento ?? 15 },
+          // What the agenda shows as a training rings as one.
+          calla: (iso, id) => !!dep().aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),
+        }),
 };

@@ -11,7 +11,7 @@ import {
   presupuesto,
   subidasDe,
 } from '../../nucleo/dinero/finanzas';
-import { avisoRenovacion, cadaCuanto } from '../../nucleo/dinero/suscripciones';
+import { cadaCuanto, type Renovacion, renovaciones } from '../../nucleo/dinero/suscripciones';
 import { aISOMadrid, elCuando } from '../../nucleo/fechas';
 import { cts, ctsCorto } from '../../nucleo/formato';
 import { catsGasto, estaIgnorado, fin, movimientos, recurrentesDeHoy, sinBajas } from '../finanzas/servicios';
@@ -43,17 +43,21 @@ interface Unico {
   /** What having seen it writes down. */
   visto: { fin: string; valor: string } | { ignorar: string };
   ir: string;
+  mes?: string;
   /** The last day on which it is still true. */
   hasta?: string;
 }
-function unaVez({ clave, hora, title, body, visto, ir, hasta }: Unico, cuando: CalendarioAvisos): Suena[] {
+function unaVez(
+  { clave, hora, title, body, visto, ir, mes, hasta }: Unico,
+  cuando: CalendarioAvisos,
+): Suena[] {
   const at = suHora(clave, hora, cuando);
   const dia = at && aISOMadrid(at);
   if (!dia || (hasta && dia > hasta)) return [];
   return [
     {
       ...{ title: typeof title === 'string' ? title : title(dia), body, at },
-      extra: { clave, iso: cuando.hoy, visto, ir: { fin: ir }, unaVez: true },
+      extra: { clave, iso: cuando.hoy, visto, ir: { fin: ir, ...(mes && { mes }) }, unaVez: true },
     },
   ];
 }
@@ -71,7 +75,7 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
       at: cuando.en(dia, '10:00'),
       extra: {
         ...{ clave: `falta:${mes}`, iso: dia, visto: { fin: 'vistoFalta', valor: mes } },
-        ir: { fin: 'resumen' },
+        ir: { fin: 'cierre', mes },
       },
     },
   ];
@@ -84,7 +88,7 @@ function delCierre(cuando: CalendarioAvisos): Suena[] {
   const cosas = [...cierre.falta, ...cierre.noCuadra].slice(0, 3).map(({ texto }) => texto);
   return unaVez(
     {
-      ...{ clave: `cierre:${mes}`, hora: '19:00', ir: 'cierre' },
+      ...{ clave: `cierre:${mes}`, hora: '19:00', ir: 'cierre', mes },
       ...{ title: `Cierra ${mesEnTitulo(mes)}`, body: `Falta: ${cosas.join(' · ')}` },
       visto: { fin: 'vistoCierre', valor: mes },
     },
@@ -141,10 +145,15 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
 
 function deRenovaciones(cuando: CalendarioAvisos): Suena[] {
   const { suscripciones, vistoRenovacion: visto } = fin();
-  const toca = avisoRenovacion(suscripciones, cuando.hoy, { dias: diasDeAviso(), visto });
+  const valorDe = ({ s, iso }: Renovacion) => `${s.id}|${iso}`;
+  // One at a time: those that were announced make room for the next.
+  const toca = renovaciones(suscripciones, cuando.hoy, { dias: diasDeAviso() }).find(r => {
+    const sono = S.avisos.unaVez?.[`renov:${valorDe(r)}`];
+    return valorDe(r) !== visto && !(sono && sono < cuando.ahora);
+  });
   if (!toca) return [];
   const { s, iso } = toca;
-  const valor = `${s.id}|${iso}`;
+  const valor = valorDe(toca);
   return unaVez(
     {
       ...{ clave: `renov:${valor}`, hora: '10:00', ir: 'suscripciones', hasta: iso },

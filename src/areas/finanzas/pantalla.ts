@@ -20,7 +20,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
-import { mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
+import { estadoNomina, mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
 import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
@@ -171,7 +171,8 @@ function abrirTab(tab: string) {
 /** What each tab, once looked at, counts as having been told. */
 const VISTO: Partial<Record<Tab, (hoy: string) => void>> = {
   flujo: hoy => {
-    S.fin.vistoNomina = hoy.slice(0, 7);
+    const { nominas } = fin();
+    if (estadoNomina(movimientos(), hoy, { nominas })?.retrasada) S.fin.vistoNomina = hoy.slice(0, 7);
   },
   aldia: hoy => {
     S.fin.vistoCierre = tocaRecordar(hoy, { vistoCierre: S.fin.vistoCierre }) ?? S.fin.vistoCierre;
@@ -202,8 +203,9 @@ function pasarMes(meses: number) {
 }
 
 /** Opens the money at a tab, or at what an old name stood for. */
-export function irAFin(nombre: string) {
+export function irAFin(nombre: string, mes?: string) {
   const [tab, seccion] = finDestino(nombre);
+  if (mes) V.finMes = mes;
   if (seccion) V.abierto[seccion] = true;
   abrirTab(tab);
   if (!seccion) return;
@@ -243,7 +245,7 @@ export const acciones = {
   },
   'fin-ir': ({ b }: Ctx) => {
     cerrarHoja();
-    irAFin(b.dataset.t ?? '');
+    irAFin(b.dataset.t ?? '', b.dataset.mes);
   },
   'fin-plegar-todo': ({ k }: Ctx) => {
     for (const clave of clavesFin()) V.abierto[clave] = k === 'abrir';

@@ -182,6 +182,7 @@ function deCierre(): Aviso[] {
       n: `Cierre de ${nombreMesLargo(mes).toLowerCase()}: ${cuantos(cosas.length, 'cosa', 'cosas')}`,
       d: junta(cosas.slice(0, 2).map(c => c.texto)),
       ir: 'cierre',
+      mes,
     },
   ];
 }

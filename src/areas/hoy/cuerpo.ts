@@ -46,7 +46,7 @@ const PRINCIPAL: readonly Tarjeta[] = [
   [
     'lo que caduca',
     () => {
-      const filas = caduquean();
+      const filas = viajeDe() ? [] : caduquean();
       return filas.length > 0 && tarjetaCaducan(filas);
     },
   ],

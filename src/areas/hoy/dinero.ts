@@ -14,6 +14,7 @@ interface Asunto {
   que: string;
   detalle: string;
   ir: 'resumen' | 'cierre' | 'agenda';
+  mes?: string;
 }
 
 function sinClasificar(): Asunto | null {
@@ -33,6 +34,7 @@ function cierre(): Asunto | null {
     que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,
     detalle: `${n === 1 ? 'falta' : 'faltan'} ${cuantos(n, 'cosa', 'cosas')} por traer`,
     ir: 'cierre',
+    mes,
   };
 }
 
@@ -83,9 +85,9 @@ export function tarjetaDinero(): Html {
     <section class="card">
       <h3>${ico('dinero', { tam: 20 })}El dinero</h3>
       ${lista(
-        hay.map(({ que, detalle, ir }) =>
+        hay.map(({ que, detalle, ir, mes }) =>
           fila(esc(que), {
-            tap: html`${toque('ir-dinero')} data-t="${esc(ir)}"`,
+            tap: html`${toque('ir-dinero')} data-t="${esc(ir)}"${mes && html` data-mes="${esc(mes)}"`}`,
             detalle: esc(detalle),
             abre: true,
           }),

@@ -8,6 +8,7 @@ import { avisosDe, esPropio, eventosBase, eventosDe } from './dia';
 
 export const avisosDeEventos: FamiliaAvisos = {
   tipo: 'evento',
+  fundible: false,
   suenan: ({ dias, en }) => {
     if (S.avisos.eventos === false) return [];
     // A training session that one wrote down too rings as training, while that does.

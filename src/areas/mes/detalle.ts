@@ -33,19 +33,19 @@ const horaDe = ({ todoElDia, continua, hora }: EventoDia): string =>
 
 function mandosDe(ev: EventoDia): Html | false {
   const { id, que, deporte } = ev;
-  if (deporte)
-    return html`
+  const aCuerpo =
+    deporte &&
+    html`
       <button type="button" class="btn mini ghost" data-accion="abrir-cuerpo" data-t="hoy">
         Ver en Cuerpo
       </button>
     `;
-  return (
-    esPropio(ev) &&
-    html`
+  if (!esPropio(ev)) return aCuerpo || false;
+  return html`
+      ${aCuerpo}
       ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
       ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
-    `
-  );
+    `;
 }
 
 function filaEvento(ev: EventoDia): Html {

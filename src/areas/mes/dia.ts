@@ -1,14 +1,15 @@
 // What happens on a date: the usual week, the user's own events, Google's calendar, birthdays and the training plan.
 
-import { memoPintado, S, vecinos } from '../../cascara';
+import { D, memoPintado, S, vecinos } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
 import { compara } from '../../nucleo/orden';
 import { fundirConAgenda } from '../../nucleo/salud/deporte/agenda';
-import type { EventoDia } from '../../nucleo/tipos/casa';
+import type { Bloque, EventoDia } from '../../nucleo/tipos/casa';
 import { eventosCal } from '../calendario/servicios';
 import { tipoDe } from '../comida/servicios';
+import { dep } from '../deporte/servicios';
 
 /** What has no hour goes first. */
 const porHora = (eventos: readonly EventoDia[]): EventoDia[] =>
@@ -22,6 +23,14 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
+/** The training hours that the app came with say nothing once there is a plan of one's own. */
+const deFabrica = (b: Bloque): boolean =>
+  b.tipo === 'entreno' &&
+  !!(dep().gim?.rutina || dep().carrera?.plan) &&
+  D.disponibilidad.dias.some(({ bloques }) =>
+    bloques.some(f => f.tipo === b.tipo && f.desde === b.desde && f.hasta === b.hasta && f.que === b.que),
+  );
+
 /** All but the training plan, which reads it to know the sports that one writes down. */
 export const eventosBase = (iso: string): EventoDia[] =>
   memoPintado(`agenda-base-${iso}`, () => {
@@ -29,7 +38,7 @@ export const eventosBase = (iso: string): EventoDia[] =>
     const { modo, libre, bloques } = tipoDe(iso);
     return porHora([
       ...bloques
-        .filter(({ tipo }) => !(modo && libre && tipo === 'trabajo'))
+        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque))
         .map(({ desde, hasta, que, tipo }) => ({
           ...{ hora: desde, hasta, que, tipo },
           fijo: true,

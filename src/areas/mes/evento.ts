@@ -51,7 +51,10 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
   const ev: Partial<Evento> = guardado ?? { fecha: V.diaSel || hoyISO(), hora: '19:00', ...nuevo };
   const puestos = avisosDe(ev);
   // One without a chip of its own would be lost on saving.
-  const minutos = new Set([...ANTELACIONES.map(([suyos]) => suyos), ...(guardado ? puestos : [])]);
+  const minutos = new Set([...ANTELACIONES.map(([suyos]) => suyos), ...puestos]);
+  const apagados = S.avisos.eventos === false;
+  const calla =
+    porQueNoSuena() || (apagados && 'Ahora no sonará: los avisos de la agenda están apagados en Ajustes.');
   const conInvitados = ev.tipo === 'en-casa';
   hoja(
     guardado?.que ?? 'Un evento nuevo',
@@ -90,7 +93,7 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
             )}
         </div>
         <p class="hint">
-          Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este. ${esc(porQueNoSuena())}
+          Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este. ${esc(calla)}
         </p>
       </section>
       <div id="ev-se-repite"${conInvitados && esc(' hidden')}>

@@ -2,7 +2,7 @@ import { type Acciones, type Ctx, guardar, invalidar, S, toast } from '../../cas
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
 import { movil, type Presencia } from '../../plataforma';
-import { samsungVigilarDespertar } from '../salud/servicios';
+import { leerAlarma, samsungVigilarDespertar } from '../salud/servicios';
 import { avisarAPresencia } from './fichero';
 import { motivoDe, recordarRed } from './pantalla';
 import { anadirRed, MS_MOVIL, redesDeCasa, sincronizarPresencia, vigilarCasa } from './redes';
@@ -40,6 +40,7 @@ async function alternarDespertar() {
   S.avisos.despertar = on;
   guardar();
   invalidar('aj-presencia');
+  if (on) void leerAlarma();
   const conSamsung = await conTiempo(samsungVigilarDespertar(on), MS_MOVIL, false);
   if (S.avisos.despertar !== on) return;
   if (!on) toast('Vuelve a la hora fija de Avisos');

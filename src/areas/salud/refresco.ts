@@ -26,6 +26,7 @@ let siguiente: Promise<void> | undefined;
 
 /** Reads when it is due; forced, always, after the reading that may be on its way. It never fails: see `avisoLectura`. */
 export function refrescarSalud(forzar = false): Promise<void> {
+  if (S.avisos.despertar) void leerAlarma();
   if (!S.salud?.on) return Promise.resolve();
   anotarZona();
   if (leyendo) {
@@ -43,6 +44,15 @@ export function refrescarSalud(forzar = false): Promise<void> {
     leyendo = undefined;
   });
   return leyendo;
+}
+
+/** The notice of the morning follows it, with readings or without. */
+export async function leerAlarma() {
+  const alarma = await registros.proximaAlarma();
+  if (alarma === null || alarma === (S.avisos.alarma ?? 0)) return;
+  S.avisos.alarma = alarma;
+  guardar();
+  invalidar('aj-presencia');
 }
 
 function anotarZona() {

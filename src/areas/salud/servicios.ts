@@ -8,4 +8,5 @@ export { horaDespertar, planDormir, tarjetaDormir } from './dormir';
 export { anilloEnergia, energia, energiaDeHoy, factorEnergiaDe, nombreEnergia } from './energia';
 export { filaNoche, tarjetaSaludHoy } from './miDia';
 export { samsungVigilarDespertar } from './movil';
+export { leerAlarma } from './refresco';
 export { tarjetaConectar, tarjetaSinDatos } from './tarjetas';

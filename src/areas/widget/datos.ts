@@ -13,6 +13,7 @@ import { caduquean } from '../despensa/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { eventosDe } from '../mes/servicios';
 import { horaDeAviso, tareasDeHoy } from '../tareas/servicios';
+import { viajeDe } from '../viajes/servicios';
 import { loQueUrgeHoy } from './urge';
 
 /** From here on what comes next is no alert yet. */
@@ -97,7 +98,7 @@ export function datosDelWidget(dia = hoyISO()) {
       .join('\n'),
     dinero: queda === null ? '—' : `Quedan ${ctsCorto(queda)}`,
     dinero_detalle: queda === null ? '' : 'hasta fin de mes',
-    caduca: caduquean(3)
+    caduca: (viajeDe() ? [] : caduquean(3))
       .slice(0, 2)
       .map(({ id }) => producto(id).nombre.toLowerCase())
       .join(' y '),

@@ -7,6 +7,7 @@ import { sanidadDeMascotas } from '../mascotas/servicios';
 import { plantasQueUrgen } from '../plantas/servicios';
 import { recordatoriosActivos } from '../recordatorios/servicios';
 import { venceDelCoche } from '../vehiculos/servicios';
+import { viajeDe } from '../viajes/servicios';
 
 const toca = ({ vence, dias }: { vence: string | null; dias: number | null }): string =>
   `${(dias ?? 0) < 0 ? 'tocaba' : 'toca'} ${cuando(vence ?? '')}`;
@@ -17,7 +18,7 @@ const FUENTES: readonly (() => string | undefined)[] = [
     venceDelCoche().map(
       ({ tipo, e }) => `${tipo?.nombre ?? 'El coche'}: ${(e.dias ?? 0) < 0 ? 'vencida' : toca(e)}`,
     )[0],
-  () => plantasQueUrgen().map(({ p }) => `Riega ${p.nombre.toLowerCase()}`)[0],
+  () => (viajeDe() ? [] : plantasQueUrgen()).map(({ p }) => `Riega ${p.nombre.toLowerCase()}`)[0],
   () => sanidadDeMascotas().map(({ item, m }) => `${item.nombre || 'Cartilla'} · ${m.nombre}`.trim())[0],
   () =>
     cumplesQueAvisan().map(({ p, fecha, dias }) =>

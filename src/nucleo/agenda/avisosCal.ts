@@ -8,11 +8,15 @@ import { expandir } from './calendario';
 /** `antes`: minutes ahead. What has no hour to ring at says nothing. */
 export const avisosDeCalendario = (
   eventos: readonly EventoCal[],
-  { dias, antes }: { dias: readonly string[]; antes: number },
+  {
+    dias,
+    antes,
+    calla = () => false,
+  }: { dias: readonly string[]; antes: number; calla?: (iso: string, id?: string) => boolean },
 ): Suena[] =>
   dias.flatMap(iso =>
     expandir(eventos, iso)
-      .filter(({ hora, todoElDia, continua }) => hora && !todoElDia && !continua)
+      .filter(({ id, hora, todoElDia, continua }) => hora && !todoElDia && !continua && !calla(iso, id))
       .map(({ que, nota, hora, inicioMs }) => {
         const empieza = inicioMs ?? instanteEn(iso, hora ?? '')?.getTime();
         return {

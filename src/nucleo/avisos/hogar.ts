@@ -1,6 +1,6 @@
 // What the things of a home ring for: vehicles, papers, plants, animals, birthdays. Their areas bring the records.
 
-import { cuando, difDias, elCuando, sumaDias } from '../fechas';
+import { cuando, difDias, elCuando, fechaClara, sumaDias } from '../fechas';
 import { mayuscula, num } from '../formato';
 import { fechasDeAviso, ideaPara, type PreguntaRegalo, type Proximo } from '../hogar/cumples';
 import type { SanidadPendiente } from '../hogar/mascotas';
@@ -30,6 +30,7 @@ export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en, hoy }:
     return {
       title: `${tipo.nombre} · ${v.nombre}`,
       body: dia => `Toca ${cuando(vence, dia)}${quedan(dia)}`,
+      enElDiario: `${tipo.nombre} · ${v.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
         ...{ clave: `coche:${v.id}:${p.tipo}`, iso, coche: { v: v.id, k: p.tipo } },
@@ -51,6 +52,7 @@ export const avisosDePapeles = (vencen: readonly VencePapel[], { en, hoy }: En):
     const iso = diaDeAviso(fecha, antes, hoy);
     return {
       ...{ title: nombre, body: dia => `${que} ${elCuando(fecha, dia)}`, at: en(iso, A_LAS) },
+      enElDiario: `${nombre}: ${que.toLowerCase()} el ${fechaClara(fecha, hoy)}`,
       extra: { iso, ir: { pantalla: 'mod-papeles', tab } },
     };
   });
@@ -70,6 +72,7 @@ export const avisosDeRiego = (
     return {
       title: otras.length ? `${plantas.length} plantas piden agua` : una.nombre,
       body: otras.length ? nombres.join(', ') : 'Le toca riego',
+      enElDiario: `Regar: ${nombres.join(', ')}`,
       at: en(iso, A_LAS),
       extra: {
         ...{ clave: `riego:${iso}`, iso, plantas: plantas.map(({ id }) => id) },
@@ -86,6 +89,7 @@ export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en, h
     return {
       title: `${item.nombre} · ${m.nombre}`,
       body: dia => `Toca ${cuando(vence, dia)}`,
+      enElDiario: `${item.nombre} · ${m.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
         ...{ clave: `cartilla:${m.id}:${item.id}`, iso, mascota: { id: m.id, k: item.id } },
@@ -109,6 +113,7 @@ export const avisosDeCumples = (
         const felicita = edad === null ? 'Felicítale' : `Cumple ${edad}`;
         return {
           title: esHoy ? `Hoy cumple ${p.nombre}` : `${p.nombre} cumple pronto`,
+          enElDiario: `${p.nombre} cumple${edad === null ? '' : ` ${edad}`} el ${fechaClara(fecha, hoy)}`,
           body: esHoy ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
           at: en(iso, A_LAS),
           extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
@@ -122,18 +127,20 @@ export const avisosDeCumples = (
  */
 export function avisoDeRegalo(
   preguntas: readonly PreguntaRegalo[],
-  { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
+  { en, hoy, ahora }: Pick<CalendarioAvisos, 'en' | 'hoy' | 'ahora'>,
+  hechas: Readonly<Record<string, number>> = {},
 ): Suena[] {
-  const [primera, ...otras] = preguntas;
+  const [primera, ...otras] = preguntas.filter(({ clave }) => !(hechas[`regalo:${clave}`]! < ahora));
   if (!primera) return [];
   const { p, fecha, clave } = primera;
   const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
   return [hoy, sumaDias(hoy, 1)]
-    .filter(iso => iso <= fecha)
+    .filter(iso => iso <= fecha && en(iso, '10:00')!.getTime() >= ahora)
+    .slice(0, 1)
     .map(iso => ({
       title: `¿Le compras algo a ${p.nombre}?`,
       body: dia => `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
       at: en(iso, '10:00'),
-      extra: { clave: `regalo:${clave}`, iso, regalo: clave, ir: { pantalla: 'mod-cumples' } },
+      extra: { clave: `regalo:${clave}`, iso, regalo: clave, unaVez: true, ir: { pantalla: 'mod-cumples' } },
     }));
 }

@@ -34,7 +34,7 @@ test('an event takes as long as it says, unless that makes no sense', () => {
 });
 
 test('an event of the calendar and the session of the plan that it stands for are one', () => {
-  const base = [evento('Series de televisión', '18:00'), evento('Gimnasio', '19:00', '20:00')];
+  const base = [evento('Pagar el gimnasio', '18:00'), evento('Gimnasio', '19:00', '20:00')];
   const plan = [{ que: 'Gimnasio · Pierna', hora: null, hasta: null, deporte: true as const }];
   expect(deporte.fundirConAgenda(base, plan)).toEqual([
     base[0],

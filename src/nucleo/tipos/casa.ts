@@ -10,6 +10,8 @@ export interface Destino {
   pantalla?: string;
   tab?: string;
   fin?: string;
+  /** The month that Money shows there. */
+  mes?: string;
   iso?: string;
   abrir?: string;
   destello?: string;

@@ -86,6 +86,11 @@ const PALABRAS_PLAN: readonly (readonly [comienzo: string, palabras: readonly st
   ['Correr', ['correr', 'running', 'run', 'rodaje', 'trote']],
 ];
 
+/** What may stand before the sport where the title still is about training: "Ir al gimnasio", "Clase de pesas". */
+const DELANTE = new Set(
+  'ir voy salir salgo toca hoy clase sesion entreno entrenar entrenamiento a al de en el'.split(' '),
+);
+
 /** The day's events with the plan's: who wrote "Gimnasio" at 19:00 sees that session once, at that hour. */
 export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
   base: readonly E[],
@@ -99,15 +104,22 @@ export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
         !ev.deporte &&
         !ev.todoElDia &&
         !ev.continua &&
-        sinTildes(ev.que)
-          .split(/[^a-z0-9]+/)
-          .some(palabra => palabras?.includes(palabra)),
+        palabras?.includes(
+          sinTildes(ev.que)
+            .split(/[^a-z0-9]+/)
+            .find(palabra => palabra && !DELANTE.has(palabra)) ?? '',
+        ),
     );
     if (suyo < 0) return sesion;
-    const [ev] = quedan.splice(suyo, 1);
-    return sesion.hora
-      ? sesion
-      : { ...sesion, hora: ev?.hora ?? null, hasta: ev?.hasta ?? sesion.hasta ?? null };
+    const ev = quedan.splice(suyo, 1)[0]!;
+    const { id, google, avisos } = ev;
+    const nota = [ev.nota, sesion.nota].filter(Boolean).join(' · ');
+    return {
+      ...sesion,
+      // Who wrote it down said when.
+      ...(ev.hora && (id || !sesion.hora) && { hora: ev.hora, hasta: ev.hasta ?? null }),
+      ...(id && !google && { id, avisos, nota }),
+    };
   });
   return [...quedan, ...plan];
 }
