@@ -12,6 +12,7 @@ import {
   textoGuardado,
   ultimoTexto,
 } from './almacen';
+import { renombrarCargos } from './cargos';
 import { revertirTrozo } from './diferencia';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { darForma, pareceSano } from './forma';
@@ -39,6 +40,11 @@ export function documentoDe(guardado: unknown): Documento {
   if (Object.keys(claves).length && !('v' in claves) && !('perfil' in claves)) doc.v = 1;
   migrar(doc);
   darForma(doc);
+  try {
+    renombrarCargos(doc);
+  } catch (error) {
+    anotar('estado:cargos', error);
+  }
   return doc;
 }
 

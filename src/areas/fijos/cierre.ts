@@ -6,6 +6,7 @@ import {
   type Cierre,
   type ContextoCierre,
   cierreDeMes,
+  esDelBanco,
   esperadosDe,
   type PuntoCierre,
 } from '../../nucleo/dinero/cierre';
@@ -237,7 +238,7 @@ function caducarCapturas({ b }: Ctx) {
   const { mes } = b.dataset;
   cambiar('las capturas', () => {
     for (const m of S.fin.movimientos)
-      if (m.provisional && !m.caducada && mesDeISO(m.fecha) === mes) m.caducada = true;
+      if (m.provisional && !m.caducada && esDelBanco(m) && mesDeISO(m.fecha) === mes) m.caducada = true;
   });
   toast('Ya no suman; siguen en el cierre', { conDeshacer: true });
 }

@@ -39,7 +39,7 @@ function cierre(): Asunto | null {
 }
 
 function proximoPago(): Asunto | null {
-  const proximo = loQueViene(3)[0];
+  const proximo = loQueViene(3).find(({ tocaba }) => !tocaba);
   if (!proximo) return null;
   const { que, iso, cents, seguro } = proximo;
   const partes = [cuando(iso), ctsCorto(Math.abs(cents)), seguro === 'estimado' && 'estimado'];

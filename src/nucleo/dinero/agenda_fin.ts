@@ -2,7 +2,7 @@
 
 import { difDias, sumaDias } from '../fechas';
 import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
-import { type EstadoNomina, huellaDe, mesDeISO, type Recurrente, type Ritmo } from './finanzas';
+import { type EstadoNomina, huellaDe, mesDeISO, origenDe, type Recurrente, type Ritmo } from './finanzas';
 import { suma } from './finanzas/importes';
 import { compara, type Lista, porClave, presentes, propio } from './finanzas/listas';
 import { casadas, huellaDeSuscripcion, MESES_DE, sumaMeses } from './suscripciones';
@@ -25,13 +25,15 @@ export interface LineaAgenda {
   /** Derived from what repeats, or noted by a person. */
   seguro: 'estimado' | 'apuntado';
   huella?: string;
+  /** The day on which it should have come, when that is past. */
+  tocaba?: string;
 }
 
 export interface DatosAgenda {
   recurrentes?: Lista<Recurrente>;
   suscripciones?: Lista<Suscripcion>;
   deudas?: Lista<Deuda>;
-  nomina?: EstadoNomina | null;
+  nomina?: EstadoNomina | readonly EstadoNomina[] | null;
   /** They tell what is paid already. */
   movimientos?: Lista<Movimiento>;
   /** Fingerprints of what was given up. */
@@ -94,6 +96,9 @@ export function agendaFinanciera(
   const ayer = sumaDias(hoy, -1);
   const limite = sumaDias(hoy, dias);
   const pagada = loPagado(datos.movimientos);
+  const visto = presentes(datos.movimientos)
+    .filter(m => ['banco', 'extracto'].includes(origenDe(m)))
+    .reduce((ultimo, m) => (m.fecha > ultimo ? m.fecha : ultimo), '');
   const fuera = new Set(presentes(datos.bajas));
   const recurrentes = presentes(datos.recurrentes).filter(r => r.vigente && !fuera.has(r.huella));
   const suscripciones = presentes(datos.suscripciones).filter(s => s.activa !== false && s.proxima);
@@ -132,18 +137,34 @@ export function agendaFinanciera(
     return [{ iso, que: nombre || 'Cuota', cents, tipo: 'deuda', sub: 'deuda', seguro: 'apuntado' }];
   });
 
-  return [...recibos, ...renovaciones, ...cuotas, ...cobro(datos.nomina, hoy)]
+  return [
+    ...recibos,
+    ...renovaciones,
+    ...cuotas,
+    ...[datos.nomina ?? []].flat().flatMap(n => cobro(n, hoy, visto)),
+  ]
     .filter(({ iso }) => iso >= hoy && iso <= limite)
     .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
 }
 
-function cobro(nomina: EstadoNomina | null | undefined, hoy: string): LineaAgenda[] {
-  if (!nomina?.dia || !nomina.importe) return [];
-  const { dia, importe, ultima, concepto, confianza } = nomina;
-  const toca = diaDePago(dia, hoy);
+/** From so many days on a payment is the next one, not the last one early. */
+const ENTRE_COBROS = 15;
+
+function cobro(
+  { dia, importe, ultima, concepto, confianza }: EstadoNomina,
+  hoy: string,
+  visto: string,
+): LineaAgenda[] {
+  if (!dia || !importe) return [];
+  const este = sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));
+  const yaEsta = !!ultima && difDias(ultima, este) < ENTRE_COBROS;
+  // Late, it is expected today until it comes or the month ends. Only the bank's later days tell that it is.
+  const tarda = !yaEsta && este < hoy && este < visto;
+  const iso = tarda ? hoy : yaEsta || este < hoy ? sumaMeses(este, 1) : este;
   return [
     {
-      iso: ultima && mesDeISO(ultima) === mesDeISO(toca) ? sumaMeses(toca, 1) : toca,
+      iso,
+      ...(tarda && { tocaba: este }),
       que: concepto || 'Nómina',
       cents: importe,
       tipo: 'nomina',

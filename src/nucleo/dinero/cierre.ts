@@ -16,7 +16,7 @@ import {
 import { descuadres } from './cartera';
 import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { suma } from './finanzas/importes';
-import { type Lista, porIso, presentes, propio } from './finanzas/listas';
+import { type Lista, porClave, porIso, presentes, propio } from './finanzas/listas';
 import {
   type Alias,
   aliasDeCuentas,
@@ -25,7 +25,7 @@ import {
   firmaCorta,
   idDeCuenta,
 } from './finanzas/origen';
-import { pareceLiquidacion } from './finanzas/tarjetas';
+import { casarLiquidacion, pareceLiquidacion } from './finanzas/tarjetas';
 import { casarNomina } from './nominas';
 
 /** Days around a month within which a noted balance still speaks for it. */
@@ -74,27 +74,36 @@ export interface Cierre {
 }
 
 /** The documents that a month should bring, from the accounts known or seen on movements. */
-export function esperadosDe({
-  cuentasEsperadas,
-  documentos,
-  movimientos,
-  posiciones,
-  misCuentas,
-}: Pick<
-  ContextoCierre,
-  'cuentasEsperadas' | 'documentos' | 'movimientos' | 'posiciones' | 'misCuentas'
->): Esperado[] {
+export function esperadosDe(
+  {
+    cuentasEsperadas,
+    documentos,
+    movimientos,
+    posiciones,
+    misCuentas,
+  }: Pick<ContextoCierre, 'cuentasEsperadas' | 'documentos' | 'movimientos' | 'posiciones' | 'misCuentas'>,
+  mes?: string,
+): Esperado[] {
   const propias = presentes(cuentasEsperadas);
   if (propias.length) return propias;
   const movs = presentes(movimientos);
   const alias = aliasDeCuentas(misCuentas);
   // An account that nothing moves in has no statement to bring.
-  const conMovimientos = new Set(movs.flatMap(m => (m.cuenta ? [idDeCuenta(m.cuenta, alias)] : [])));
+  const porCuenta = porClave(
+    movs.filter(m => m.cuenta),
+    m => idDeCuenta(m.cuenta, alias),
+  );
+  // Nor one before it was opened, or long after it fell silent.
+  const seMueve = (suyos: readonly Movimiento[]): boolean =>
+    !mes ||
+    (suyos.some(m => mesDeISO(m.fecha) <= mes) && suyos.some(m => mesDeISO(m.fecha) >= mesMenos(mes, 3)));
+  const conMovimientos = new Set([...porCuenta].flatMap(([id, suyos]) => (seMueve(suyos) ? [id] : [])));
   const nombres = new Map<string, string>();
   for (const { id, nombre } of cuentasPlanas(misCuentas))
     if (id && conMovimientos.has(id)) nombres.set(id, nombre || id);
   for (const { cuenta } of movs) {
-    if (cuenta && !nombres.has(idDeCuenta(cuenta, alias))) nombres.set(cuenta, cuenta);
+    if (cuenta && conMovimientos.has(idDeCuenta(cuenta, alias)) && !nombres.has(idDeCuenta(cuenta, alias)))
+      nombres.set(cuenta, cuenta);
   }
   const lista = [...nombres].map(([cuenta, nombre]): Esperado => ({ tipo: 'extracto', cuenta, nombre }));
   if (!lista.length && movs.some(m => !m.provisional)) lista.push({ tipo: 'extracto', cuenta: '' });
@@ -143,17 +152,19 @@ export function cuadreDeSaldos(
     const id = idDeCuenta(cuenta, alias);
     const deLaCuenta = confirmados.filter(m => idDeCuenta(m.cuenta, alias) === id);
     if (!deLaCuenta.length) return [];
-    const suyos = deLaCuenta.filter(m => m.fecha > inicial.iso);
-    const antes = suma(
-      suyos.filter(m => m.fecha < final.iso),
-      m => m.cents,
+    const entre = (toca: (dia: string) => boolean) =>
+      suma(
+        deLaCuenta.filter(m => toca(m.fecha)),
+        m => m.cents,
+      );
+    const dentro = entre(dia => dia > inicial.iso && dia < final.iso);
+    const [elPrimero, elUltimo] = [entre(dia => dia === inicial.iso), entre(dia => dia === final.iso)];
+    const sobra = (movido: number) => Math.abs(final.cents - inicial.cents - movido);
+    const movido = centimos(
+      [elUltimo, 0, elPrimero + elUltimo, elPrimero]
+        .map(extremos => dentro + extremos)
+        .reduce((mejor, otro) => (sobra(otro) < sobra(mejor) ? otro : mejor)),
     );
-    const eseDia = suma(
-      suyos.filter(m => m.fecha === final.iso),
-      m => m.cents,
-    );
-    const sobrante = final.cents - inicial.cents - antes;
-    const movido = centimos(antes + (Math.abs(sobrante - eseDia) <= Math.abs(sobrante) ? eseDia : 0));
     const esperado = centimos(inicial.cents + movido);
     const diferencia = centimos(final.cents - esperado);
     if (Math.abs(diferencia) <= margen) return [];
@@ -205,7 +216,7 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
     const id = idDeCuenta(cuenta, alias);
     return [...extractos, ...confirmados].some(x => x.cuenta && idDeCuenta(x.cuenta, alias) === id);
   };
-  const faltas = esperadosDe(contexto).flatMap((e): PuntoCierre[] => {
+  const faltas = esperadosDe(contexto, mes).flatMap((e): PuntoCierre[] => {
     if (e.tipo === 'nomina') {
       const esta = nominas.length || confirmados.some(m => m.sub === 'nomina' && m.cents > 0);
       return esta
@@ -237,11 +248,18 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
       !(d.movId && ids.has(d.movId)) &&
       !casarNomina({ netoCents: d.importeCents, fecha: d.fecha, mes: d.mes }, todos),
   );
+  const tarjetas = cuentasPlanas(contexto.misCuentas).filter(c => c.tipo === 'credito');
+  const conCompras = new Set(
+    casarLiquidacion(
+      todos,
+      tarjetas.map(c => c.id),
+    ).flatMap(l => (l.confianza === 'floja' ? [] : [l.cargo.id])),
+  );
   const mal = descuadres(contexto.posiciones);
   const noCuadran: PuntoCierre[] = [
     ...contados(
       'capturas',
-      movs.filter(m => m.provisional && !m.caducada),
+      movs.filter(m => m.provisional && !m.caducada && esDelBanco(m)),
       ['pago cazado al vuelo sin confirmar', 'pagos cazados al vuelo sin confirmar', 'con el banco'],
       'fin-ir:mes',
     ),
@@ -265,7 +283,7 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
     })),
     ...contados(
       'liquidacion',
-      movs.filter(m => pareceLiquidacion(m) && !m.desglosado && !m.padre),
+      movs.filter(m => pareceLiquidacion(m) && !m.desglosado && !m.padre && !conCompras.has(m.id)),
       ['cargo de tarjeta sin repartir', 'cargos de tarjeta sin repartir', 'en categorías'],
       'fin-ir:mes',
       false,
@@ -368,6 +386,9 @@ export function faltaDelMes(
   }
   return faltan;
 }
+
+/** Whether the bank will tell of it: a receipt may have been paid in cash. */
+export const esDelBanco = (m: Movimiento): boolean => !m.deTicket || Boolean(m.deCaptura);
 
 /** Gives up the captures that the bank has not confirmed in time. Receipts never expire. */
 export function caducar(

@@ -33,7 +33,7 @@ const netoDe = (n: CifrasNomina): number => Number(n.netoCents) || 0;
 export const esOrdinaria = (n: Pick<Nomina, 'tipo'> | null | undefined): boolean =>
   !n || tipoDe(n) === 'ordinaria';
 
-type Pagada = Pick<Nomina, 'netoCents' | 'pago' | 'fecha' | 'mes'>;
+type Pagada = Pick<Nomina, 'netoCents' | 'pago' | 'fecha' | 'mes' | 'periodo'>;
 
 /** The confirmed incomes near the pay date; without one, in the payslip's month. */
 function ingresosCerca(nomina: Pagada, movimientos: Lista<Movimiento>, dias: number): Movimiento[] {
@@ -49,6 +49,8 @@ const lejosDe = (nomina: Pagada, m: Movimiento): number => {
   const dia = nomina.pago || nomina.fecha;
   return dia ? Math.abs(difDias(dia, m.fecha)) : 0;
 };
+
+const MAS_TARDE = 15;
 
 /** The bank income that is this payslip's. */
 export function casarNomina(
@@ -67,6 +69,16 @@ export function casarNomina(
   const [mov] = ingresosCerca(nomina, movimientos, dias)
     .filter(m => !fuera.has(m.id) && dif(m) <= Math.max(100, neto * tolerancia))
     .sort((a, b) => dif(a) - dif(b) || lejosDe(nomina, a) - lejosDe(nomina, b));
+  const dia = nomina.pago || nomina.fecha;
+  // Some are paid well into the next month, and their payslip does not say so.
+  const [tarde] =
+    mov || !dia || dia !== nomina.periodo?.a
+      ? []
+      : presentes(movimientos)
+          .filter(m => m.cents === neto && !m.provisional && !fuera.has(m.id))
+          .filter(m => m.fecha > dia && difDias(dia, m.fecha) <= MAS_TARDE)
+          .sort((a, b) => lejosDe(nomina, a) - lejosDe(nomina, b));
+  if (tarde) return { mov: tarde, exacto: true };
   return mov ? { mov, exacto: mov.cents === neto } : null;
 }
 

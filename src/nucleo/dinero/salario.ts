@@ -80,6 +80,10 @@ export function cascadaNomina(nomina: CifrasNomina | null | undefined): Cascada 
 
 type Sumas = { bruto: number; neto: number; irpf: number; ss: number; mutualidad: number };
 
+/** Only those whose gross was read: beside a net alone it would look like money given back. */
+const conBruto = (nominas: Lista<Nomina>): Nomina[] =>
+  presentes(nominas).filter(n => Number(n.brutoCents) > 0);
+
 /** The cascade of a sum of payslips; other deductions are not summed and show as a mismatch. */
 const cascadaDe = (s: Sumas, entre = 1): Cascada | null => {
   const parte = (cents: number): Centimos => centimos(redondea(cents / entre));
@@ -93,7 +97,7 @@ const cascadaDe = (s: Sumas, entre = 1): Cascada | null => {
 };
 
 export function cascadaAnual(nominas: Lista<Nomina>, anio: string) {
-  const resumen = resumenAnual(nominas, anio);
+  const resumen = resumenAnual(conBruto(nominas), anio);
   const cascada = resumen && cascadaDe(resumen);
   if (!cascada) return null;
   const { n, extras, pctIrpf } = resumen;
@@ -106,7 +110,7 @@ export function cascadaVentana(
   meses = 12,
   { media = false }: { media?: boolean } = {},
 ) {
-  const resumen = resumenVentana(nominas, hasta, meses);
+  const resumen = resumenVentana(conBruto(nominas), hasta, meses);
   // A mean over months without a payslip would tell of a salary that nobody has.
   const cascada = resumen && cascadaDe(resumen, media ? resumen.meses : 1);
   if (!cascada) return null;
@@ -349,11 +353,11 @@ export function recorridoDelMes(
   cats: Lista<Categoria>,
 ): Recorrido | null {
   const suyas = presentes(nominas).filter(n => n.mes === mes);
-  const total = (campo: keyof CifrasNomina): Centimos => suma(suyas, n => n[campo]);
-  const neto = total('netoCents') || null;
+  const total = (campo: keyof CifrasNomina): Centimos => suma(conBruto(suyas), n => n[campo]);
+  const neto = suma(suyas, n => n.netoCents) || null;
   const cascada = cascadaNomina({
     brutoCents: total('brutoCents'),
-    netoCents: neto,
+    netoCents: total('netoCents') || null,
     irpfCents: total('irpfCents'),
     ssCents: total('ssCents'),
     mutualidadCents: total('mutualidadCents'),
@@ -385,8 +389,8 @@ export function proyeccionAnual(
   { minimo = 3 }: { minimo?: number } = {},
 ) {
   const anio = hoy.slice(0, 4);
-  const ordinarias = presentes(nominas).filter(n => n.mes?.startsWith(anio) && esOrdinaria(n));
-  const resumen = resumenAnual(nominas, anio);
+  const ordinarias = conBruto(nominas).filter(n => n.mes?.startsWith(anio) && esOrdinaria(n));
+  const resumen = resumenAnual(conBruto(nominas), anio);
   if (ordinarias.length < minimo || !resumen || !(resumen.bruto > 0)) return null;
   const media = suma(ordinarias, n => n.brutoCents) / ordinarias.length;
   const mesesVistos = new Set(ordinarias.map(n => n.mes)).size;

@@ -54,6 +54,8 @@ export interface Movimiento {
   subManual?: boolean;
   /** The other side of a pair that the app marked by itself. */
   parAuto?: string;
+  /** Of a split charge: its category before. */
+  subEntero?: string;
   /** As the bank wrote it, once a person has corrected it. */
   comoVino?: Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
   /** A person wrote the concept. */

@@ -100,7 +100,7 @@ export function paresAutomaticos(): ParPropuesto[] {
   const usados = new Set<Movimiento>();
   return movimientosTodos().flatMap(m => {
     const otro = m.parAuto && !m.subManual && !usados.has(m) && porId.get(m.parAuto);
-    if (!otro || otro.parAuto !== m.id) return [];
+    if (!otro || otro.parAuto !== m.id || otro.subManual) return [];
     usados.add(m).add(otro);
     const [sale, entra] = m.cents < 0 ? [m, otro] : [otro, m];
     return [

@@ -17,7 +17,7 @@ import {
   toque,
 } from '../../../cascara';
 import { aCents, categoriza, desglosar, porFecha } from '../../../nucleo/dinero/finanzas';
-import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
+import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
@@ -96,14 +96,14 @@ function guardar({ id }: Ctx) {
     .filter(({ cents }) => cents > 0);
   if (!partes.length) return toast('Pon al menos un importe');
   const { padre, hijos, resto, pasado } = desglosar(m, partes);
-  if (pasado) return toast(`Te has pasado ${ctsCorto(pasado)} del importe del cargo`, { grave: true });
+  if (pasado) return toast(`Te has pasado ${cts(pasado)} del importe del cargo`, { grave: true });
   cambiar('repartir el cargo', () => {
     S.fin.movimientos = [...S.fin.movimientos.map(uno => (uno.id === m.id ? padre : uno)), ...hijos].sort(
       porFecha,
     );
   });
   cerrarHoja();
-  toast(resto ? `Repartido · quedan ${ctsCorto(resto)} sin clasificar` : 'Repartido', { conDeshacer: true });
+  toast(resto ? `Repartido · quedan ${cts(resto)} sin clasificar` : 'Repartido', { conDeshacer: true });
 }
 
 function deshacerReparto({ id }: Ctx) {
@@ -112,7 +112,8 @@ function deshacerReparto({ id }: Ctx) {
     const m = movimientoPorId(id);
     if (!m) return;
     delete m.desglosado;
-    m.sub = categoriza(m, S.fin.reglas, catsGasto()).sub;
+    m.sub = m.subEntero ?? categoriza(m, S.fin.reglas, catsGasto()).sub;
+    delete m.subEntero;
   });
   cerrarHoja();
   toast('Reparto deshecho', { conDeshacer: true });

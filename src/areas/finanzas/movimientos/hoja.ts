@@ -21,6 +21,7 @@ import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   cambiar,
+  delBanco,
   ficha,
   movimientoPorId,
   movimientos,
@@ -120,7 +121,7 @@ const losDemas = (m: Movimiento, deDonde: string): Movimiento[] =>
       otro.id !== m.id &&
       (otro.sub ?? '') === deDonde &&
       !otro.desglosado &&
-      huellaDe(otro.concepto) === huellaDe(m.concepto),
+      huellaDe(delBanco(otro)) === huellaDe(delBanco(m)),
   );
 
 function guardarMovimiento() {
@@ -179,7 +180,7 @@ function llevarLosDemas({ id, h = '' }: Ctx) {
 
 function quitarMovimiento({ id }: Ctx) {
   cambiar('quitar el movimiento', () => {
-    S.fin.movimientos = S.fin.movimientos.filter(m => m.id !== id);
+    S.fin.movimientos = S.fin.movimientos.filter(m => m.id !== id && m.padre !== id);
   });
   cerrarHoja();
   toast('Quitado', { conDeshacer: true });

@@ -38,11 +38,13 @@ export function selectorVehiculo(m: Movimiento | undefined): Html {
   `;
 }
 
-/** What the sheet says about the car; nothing when it did not ask. */
+/** What the sheet says about the car; nothing when it did not ask, or nobody touched it. */
 export function vehiculoElegido(): string | undefined {
   const casilla = $<HTMLInputElement>('#mo-v-uno');
-  if (casilla) return casilla.checked ? S.vehiculos[0]?.id : '';
-  return $<HTMLSelectElement>('#mo-v')?.value;
+  if (casilla && casilla.checked !== casilla.defaultChecked) return casilla.checked ? S.vehiculos[0]?.id : '';
+  const lista = $<HTMLSelectElement>('#mo-v');
+  const antes = [...(lista?.options ?? [])].find(o => o.defaultSelected)?.value ?? '';
+  return lista?.value === antes ? undefined : lista?.value;
 }
 
 export function apuntaVehiculo(m: Movimiento, vehiculo: string | undefined) {

@@ -3,15 +3,17 @@
 import { type Clave, mutar, S } from '../../../cascara';
 import {
   aprender,
+  categoriza,
   conceptoDeLaApp,
   type Duplicado,
+  esInterno,
   firmaCorta,
   type ParejaInterna,
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
-import { catsGasto, estaIgnorado, movimientoPorId, movimientosTodos } from './libro';
+import { catsGasto, estaIgnorado, movimientoPorId, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
@@ -27,10 +29,19 @@ export const idNuevo = (prefijo: string, azar = 4): string =>
     .slice(2, 2 + azar)
     .padEnd(azar, '0');
 
+/** The concept as it came: a person may have renamed it. */
+export const delBanco = (m: Movimiento): string | undefined => m.comoVino?.concepto ?? m.concepto;
+
 /** Files a movement where a person said. The next ones of the same shop will follow, if the concept names one. */
 export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | undefined): boolean {
   if (!m || !sub) return false;
-  if (!conceptoDeLaApp(m)) S.fin.reglas = aprender(S.fin.reglas, m.concepto, sub);
+  if (!conceptoDeLaApp(m)) S.fin.reglas = aprender(S.fin.reglas, delBanco(m), sub);
+  const par = movimientoPorId(m.parAuto);
+  if (par?.parAuto === m.id && !par.subManual && !esInterno({ ...m, sub }, subsGasto())) {
+    par.sub = categoriza(par, S.fin.reglas, catsGasto()).sub;
+    delete par.parAuto;
+    delete m.parAuto;
+  }
   ficha(m, sub);
   return true;
 }

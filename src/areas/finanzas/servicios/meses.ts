@@ -5,6 +5,7 @@ import {
   type ComparaCategoria,
   comparaConMedia,
   mesDeISO,
+  origenDe,
   previsionMes,
   type Recurrente,
   type ResumenMes,
@@ -13,7 +14,7 @@ import {
   resumenMes,
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
-import { hoyISO } from '../../../nucleo/fechas';
+import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { anotar } from '../../../nucleo/registro';
 import type { Centimos } from '../../../nucleo/tipos/dinero';
 import '../vista';
@@ -52,10 +53,18 @@ export function comparativa(): ComparaCategoria[] {
   return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
 }
 
+/** The bank's last day in the ledger: a charge that has not been seen since is not gone. After 45 days it is. */
+function hastaDondeSeSabe(hoy: string): string {
+  const delBanco = movimientos().flatMap(m => (['banco', 'extracto'].includes(origenDe(m)) ? [m.fecha] : []));
+  const ultimo = delBanco.reduce((a, b) => (a > b ? a : b), '') || hoy;
+  const antes = sumaDias(hoy, -45);
+  return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
+}
+
 /** The charges that come back, as of today, with what moves to one's own savings. */
 export function cargosDeHoy(): Recurrente[] {
   const hoy = hoyISO();
-  return mientrasNoCambie(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hoy));
+  return mientrasNoCambie(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hastaDondeSeSabe(hoy)));
 }
 /** Those that cost something. */
 export const recurrentesDeHoy = (): Recurrente[] => cargosDeHoy().filter(({ sub }) => !subDe(sub)?.traspaso);

@@ -14,13 +14,27 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { apuntaSaldo, fusionCuentas, loQueCuelga } from '../../../nucleo/dinero/finanzas';
-import { propio } from '../../../nucleo/dinero/finanzas/listas';
+import {
+  apuntaSaldo,
+  type Duplicado,
+  firmaDe,
+  fusionCuentas,
+  loQueCuelga,
+} from '../../../nucleo/dinero/finanzas';
+import { porClave, propio } from '../../../nucleo/dinero/finanzas/listas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Cuenta } from '../../../nucleo/tipos/dinero';
-import { cambiar, cuentaPorId, cuentasConocidas, fin, movimientosTodos } from '../../finanzas/servicios';
+import {
+  CON_MOVIMIENTOS,
+  cambiar,
+  cuentaPorId,
+  cuentasConocidas,
+  fin,
+  movimientosTodos,
+  quitarRepetidos,
+} from '../../finanzas/servicios';
 import { centsEscritos, diaEscrito } from '../campos';
 
 const conocida = (id: string | undefined): Cuenta | undefined => cuentasConocidas().find(c => c.id === id);
@@ -191,18 +205,35 @@ function hojaQuitarCuenta({ id }: Ctx) {
   );
 }
 
+/** What both records of one account have, one for one. */
+function yaEnLaOtra(de: string, a: string): Duplicado[] {
+  const suyos = porClave(
+    S.fin.movimientos.filter(m => m.cuenta === a && !m.padre),
+    firmaDe,
+  );
+  return S.fin.movimientos.flatMap(sobrar => {
+    const quedar = sobrar.cuenta === de && !sobrar.padre && suyos.get(firmaDe(sobrar))?.shift();
+    return quedar ? [{ quedar, sobrar }] : [];
+  });
+}
+
 function quita(id: string | undefined, destino?: string) {
   const cuenta = conocida(id);
   if (!cuenta) return;
   const otra = conocida(destino);
-  const n = cambiar('quitar la cuenta', () => {
-    const { n: mudados, ...listas } = fusionCuentas(S.fin, cuenta.id, otra?.id);
-    Object.assign(S.fin, listas, {
-      cuentas: (S.fin.cuentas ?? []).filter(c => c.id !== cuenta.id),
-      cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
-    });
-    return mudados;
-  });
+  const n = cambiar(
+    'quitar la cuenta',
+    () => {
+      if (otra) quitarRepetidos(yaEnLaOtra(cuenta.id, otra.id));
+      const { n: mudados, ...listas } = fusionCuentas(S.fin, cuenta.id, otra?.id);
+      Object.assign(S.fin, listas, {
+        cuentas: (S.fin.cuentas ?? []).filter(c => c.id !== cuenta.id),
+        cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
+      });
+      return mudados;
+    },
+    CON_MOVIMIENTOS,
+  );
   cerrarHoja();
   const mudan = n && `: ${enMovimientos(n)} ${n === 1 ? 'cambia' : 'cambian'} de cuenta`;
   const siguen = n && `. Sus ${cuantos(n, 'movimiento sigue', 'movimientos siguen')} contando`;

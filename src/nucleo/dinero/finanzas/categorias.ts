@@ -67,6 +67,13 @@ function pistasDe({ pistas }: Subcategoria): string[] {
   return limpias;
 }
 
+/** Inside a word a hint says nothing: there is a «cine» in every «cocinero». */
+const empiezaPalabra = (texto: string, pista: string): boolean => {
+  for (let i = texto.indexOf(pista); i >= 0; i = texto.indexOf(pista, i + 1))
+    if (!/[a-zñ]/.test(texto[i - 1] ?? ' ')) return true;
+  return false;
+};
+
 function categorizaCon(mov: Clasificable, reglas: Reglas | null | undefined, subs: Subs): Categorizado {
   const ingreso = entraDinero(mov);
   const regla = propio(reglas, huellaDe(mov.concepto));
@@ -79,7 +86,7 @@ function categorizaCon(mov: Clasificable, reglas: Reglas | null | undefined, sub
   for (const s of subs.values()) {
     if (!s.traspaso && (s.signo === '+') !== ingreso) continue;
     for (const pista of pistasDe(s)) {
-      if (pista.length > mejor.length && limpio.includes(pista)) {
+      if (pista.length > mejor.length && empiezaPalabra(limpio, pista)) {
         mejor = pista;
         sub = s.id;
       }
@@ -130,12 +137,14 @@ export function candidatasPara(
   const vistos = presentes(movimientos).filter(m => m.sub && !m.provisional && entraDinero(m) === ingreso);
   const frecuentes = (pasa: (m: Movimiento) => boolean): string[] =>
     frecuencias(vistos.filter(pasa).map(m => m.sub!)).map(([s]) => s);
+  // What others were moved says nothing of this one.
+  const esGasto = (s: string): boolean => !subs.get(s)?.traspaso;
 
   const orden = [
     ...(de === 'nada' ? [] : [sub]),
     ...frecuentes(m => huellaDe(m.concepto) === huella),
-    ...(importe ? frecuentes(m => (m.fecha ?? '') >= desde && seParece(m, importe)) : []),
-    ...(ingreso ? [] : masUsadas(movimientos, hoy, { n })),
+    ...(importe ? frecuentes(m => (m.fecha ?? '') >= desde && seParece(m, importe)).filter(esGasto) : []),
+    ...(ingreso ? [] : masUsadas(movimientos, hoy, { n: Infinity }).filter(esGasto).slice(0, n)),
     otrosDe(ingreso),
   ];
   return {
@@ -172,8 +181,9 @@ export function colaSinClasificar(
   const decididos = todos.filter(m => !m.sinCat && !esOtros(m.sub) && subs.has(m.sub!));
   const decididosPorHuella = porClave(decididos, m => huellaDe(m.concepto));
   const desde = desdeHace(hoy, dias);
-  const recientes = decididos.filter(m => (m.fecha ?? '') >= desde);
-  const habituales = masUsadas(decididos, hoy, { n: 2, dias: 365 });
+  const gastos = decididos.filter(m => !subs.get(m.sub!)?.traspaso);
+  const recientes = gastos.filter(m => (m.fecha ?? '') >= desde);
+  const habituales = masUsadas(gastos, hoy, { n: 2, dias: 365 });
 
   const sugerenciasDe = (huella: string, movs: Movimiento[], cents: number) => {
     const ingreso = cents > 0;

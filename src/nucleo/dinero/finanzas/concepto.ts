@@ -1,10 +1,13 @@
 // What is left of a bank concept once card numbers, dates and filler are gone.
 
+import { MESES } from '../../fechas';
+
 const RELLENO = new Set(
   (
     'compra pago recibo tarjeta transferencia de del la el en con por a adeudo cargo domiciliado operacion ' +
     'bizum movimiento efectivo cajero comercio online internet recibido emitido concepto movil transaccion ' +
-    'contactless favor inmediata anul app tarj comision mandato ref devolucion tarjetas contrato liquidacion'
+    'contactless favor inmediata anul app tarj comision mandato ref devolucion tarjetas contrato liquidacion ' +
+    'enviado'
   ).split(' '),
 );
 
@@ -43,15 +46,29 @@ const normalizaTexto = conMemoria(texto =>
     .trim(),
 );
 
-const huellaDeTexto = conMemoria(texto => {
-  const limpio = normalizaTexto(texto);
-  const [primera, segunda] = limpio
+/** They say what kind of charge it is, not whose. */
+export const GENERICAS = new Set('cuota seguro transf abono'.split(' '));
+const NO_DICEN_QUIEN = new Set([...GENERICAS, 'nomina', ...MESES, 'mes', 'mensual']);
+
+const palabrasDe = (limpio: string): string[] =>
+  limpio
     .split(' ')
     .map(palabra => palabra.replace(/\.+$/, ''))
     .filter(palabra => palabra.length > 2 && !RELLENO.has(palabra) && !/^\d/.test(palabra));
+const quienEn = (palabras: readonly string[]): string =>
+  palabras.find(palabra => !NO_DICEN_QUIEN.has(palabra) && !/\d/.test(palabra)) ?? '';
+
+const huellaDeTexto = conMemoria(texto => {
+  const limpio = normalizaTexto(texto);
+  const palabras = palabrasDe(limpio);
+  const [primera, segunda] = palabras;
   if (!primera) return limpio.slice(0, 24);
+  if (GENERICAS.has(primera)) return `${primera} ${quienEn(palabras)}`.trim();
   return primera.length >= 5 || !segunda ? primera : `${primera} ${segunda}`;
 });
+
+/** Who pays a salary: its fingerprint only says that it is one. */
+export const pagadorDe = (concepto: string): string => quienEn(palabrasDe(normalizaTexto(concepto)));
 
 export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
 

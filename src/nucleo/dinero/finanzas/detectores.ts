@@ -118,6 +118,8 @@ export function senasDeCuenta(c: Cuenta): string[] {
   return digitos ? [digitos, ...palabras] : palabras;
 }
 
+const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
+
 export interface TraspasoPropio {
   mov: Movimiento;
   cuenta: Cuenta;
@@ -143,7 +145,9 @@ export function traspasosPropios(
       const dice = (sena: string): boolean => texto.includes(` ${sena} `);
       const otras = conSenas.filter(({ cuenta }) => cuenta.id !== mov.cuenta);
       const fuerte = otras.find(({ digitos }) => digitos && dice(digitos));
-      const elegida = fuerte ?? otras.find(({ senas }) => senas.some(dice));
+      // Banks are called after cities, and a purchase names its city.
+      const elegida =
+        fuerte ?? (COMPRA.test(texto) ? undefined : otras.find(({ senas }) => senas.some(dice)));
       if (!elegida) return [];
       const porque = fuerte ? 'dice sus cuatro dígitos' : 'dice su nombre';
       return [{ mov, cuenta: elegida.cuenta, porque, fuerte: Boolean(fuerte) } as const];

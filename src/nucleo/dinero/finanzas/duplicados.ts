@@ -3,6 +3,7 @@
 import { difDias } from '../../fechas';
 import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
 import { mesDeISO } from './calendario';
+import { conceptoDeLaApp } from './categorias';
 import { huellaDe, normaliza } from './concepto';
 import { enCents } from './importes';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from './listas';
@@ -108,6 +109,8 @@ export function sonElMismo(
     return dif === 0 && Boolean(a.cuenta) !== Boolean(b.cuenta) && conceptosParecidos(a, b);
   }
   if (dif > Math.max(minimo, importe * tolerancia)) return false;
+  if (dif === 0 && importe >= 1000 && a.sub === b.sub && (conceptoDeLaApp(a) || conceptoDeLaApp(b)))
+    return true;
   return (dif === 0 && importe >= 10_000) || conceptosParecidos(a, b);
 }
 

@@ -2,8 +2,10 @@
 
 import { difDias } from '../../fechas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
+import { mesDeISO } from './calendario';
+import { pagadorDe } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { type Lista, porFecha, presentes } from './listas';
+import { type Lista, porClave, porFecha, presentes } from './listas';
 import { conIngresos, evolucion } from './meses';
 
 export interface RentaDisponible {
@@ -65,12 +67,10 @@ export interface EstadoNomina {
   confianza: 'irregular' | 'alta' | 'media';
 }
 
-/** How the salary goes: what the bank shows, joined by the payslips that are not linked to it yet. */
-export function estadoNomina(
-  movimientos: Lista<Movimiento>,
-  hoy: string,
-  { sub = 'nomina', nominas = [] }: { sub?: string; nominas?: Lista<Nomina> } = {},
-): EstadoNomina | null {
+type Opciones = { sub?: string; nominas?: Lista<Nomina> };
+
+/** What the bank shows, joined by the payslips that are not linked to it yet. */
+function cobros(movimientos: Lista<Movimiento>, { sub = 'nomina', nominas = [] }: Opciones): Pago[] {
   const delBanco = presentes(movimientos).filter(m => m.fecha && m.cents > 0 && m.sub === sub);
   const ids = new Set(delBanco.map(m => m.id));
   const cobrado = new Set(delBanco.map(m => `${m.fecha}|${m.cents}`));
@@ -80,7 +80,10 @@ export function estadoNomina(
     const yaEsta = (n.movId && ids.has(n.movId)) || cobrado.has(`${fecha}|${cents}`);
     return fecha && cents > 0 && !yaEsta ? [{ fecha, cents, concepto: n.empresa || 'Nómina' }] : [];
   });
-  const todos = [...delBanco, ...delPdf].sort(porFecha);
+  return [...delBanco, ...delPdf].sort(porFecha);
+}
+
+function estadoDe(todos: readonly Pago[], hoy: string): EstadoNomina | null {
   if (todos.length < 3) return null;
   const pagos = deSuDia(todos);
 
@@ -98,4 +101,28 @@ export function estadoNomina(
     veces: pagos.length,
     confianza: dispersa ? 'irregular' : pagos.length >= 6 ? 'alta' : 'media',
   };
+}
+
+export const estadoNomina = (
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  opciones: Opciones = {},
+): EstadoNomina | null => estadoDe(cobros(movimientos, opciones), hoy);
+
+/** A payer that has been silent for longer pays no more. */
+const SIGUE_PAGANDO = 62;
+
+/** One for each payer, where two or more pay month after month; else the one of all. */
+export function estadosNomina(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  opciones: Opciones = {},
+): EstadoNomina[] {
+  const todos = cobros(movimientos, opciones);
+  const vivos = [...porClave(todos, p => pagadorDe(p.concepto ?? '')).values()].filter(
+    suyos =>
+      new Set(suyos.map(p => mesDeISO(p.fecha))).size >= 3 &&
+      difDias(suyos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
+  );
+  return (vivos.length > 1 ? vivos : [todos]).flatMap(suyos => estadoDe(suyos, hoy) ?? []);
 }

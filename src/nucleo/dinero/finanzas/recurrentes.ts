@@ -142,8 +142,12 @@ export function subidasDe(
     .flatMap((r): Subida[] => {
       const importes = [...(cargos.get(r.huella) ?? [])].sort(porFecha).map(m => -m.cents);
       if (!r.vigente || importes.length < 6) return [];
-      const ahora = mediana(importes.slice(-3));
-      const antes = mediana(importes.slice(-6, -3));
+      const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
+      const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
+      // Where amounts come as they will, there is no price to rise.
+      const deAcuerdo = (suyos: readonly number[], ref: number) =>
+        suyos.filter(c => Math.abs(c - ref) * 100 <= ref * 15).length;
+      if (deAcuerdo(viejos, antes) < 3 || deAcuerdo(nuevos, ahora) < 2) return [];
       const dif = centimos(ahora - antes);
       if (!antes || dif / antes < minimo) return [];
       return [{ ...r, antes, ahora, dif, parte: porCiento(dif, antes), alAnio: alAnio(dif, r.periodo) }];

@@ -3,7 +3,8 @@
 
 import { sumaDias } from '../../fechas';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
-import { normaliza } from './concepto';
+import { pareceDevolucion } from './categorias';
+import { huellaDe, normaliza } from './concepto';
 import { enCents, suma } from './importes';
 import { type Lista, porFecha, presentes } from './listas';
 
@@ -141,8 +142,17 @@ export function casarLiquidacion(
   { tolerancia = 0.02 }: { tolerancia?: number } = {},
 ): (Liquidacion & { tarjeta: string })[] {
   const ids = presentes(tarjetas);
-  const salidas = presentes(movimientos).filter(m => m.fecha && m.cents < 0);
-  const compras = new Map(ids.map(id => [id, salidas.filter(m => m.cuenta === id)]));
+  const todos = presentes(movimientos).filter(m => m.fecha && m.cents);
+  const salidas = todos.filter(m => m.cents < 0);
+  const cargos = new Set(salidas.filter(pareceLiquidacion).map(m => -m.cents));
+  // What comes back to the card is taken off the charge; what pays the card is not.
+  const comercios = new Set(salidas.map(m => huellaDe(m.concepto)));
+  const devuelve = (m: Movimiento): boolean =>
+    pareceDevolucion(m.concepto) || comercios.has(huellaDe(m.concepto));
+  const esCompra = (m: Movimiento): boolean =>
+    m.cents < 0 ||
+    !(pareceLiquidacion(m) || m.sub === 'entre-cuentas' || (cargos.has(m.cents) && !devuelve(m)));
+  const compras = new Map(ids.map(id => [id, todos.filter(m => m.cuenta === id && esCompra(m))]));
   const ultimoCargo = new Map<string, string>();
   return salidas
     .filter(m => ids.length && !(m.cuenta && compras.has(m.cuenta)) && pareceLiquidacion(m))
@@ -194,7 +204,7 @@ export function desglosar(
   const resto = centimos(Math.max(0, total - repartido));
   if (resto) hijos.push(hijo('resto', resto, sinClasificar, `${concepto} · lo que falta por repartir`));
   return {
-    padre: { ...cargo, sub: LIQUIDACION, desglosado: true },
+    padre: { ...cargo, ...(cargo.sub ? { subEntero: cargo.sub } : {}), sub: LIQUIDACION, desglosado: true },
     hijos,
     repartido,
     resto,

@@ -66,7 +66,11 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
     const seguido = MISMA_FILA.test(etiqueta);
     const propia = codigoYNombre(tasa ? etiqueta.replace(/\($/, '') : etiqueta);
     const linea: CodigoYNombre | null =
-      propia && !NO_CONCEPTO.test(propia.nombre) ? propia : seguido ? pendiente : null;
+      propia && propia.nombre.length <= 45 && !NO_CONCEPTO.test(propia.nombre)
+        ? propia
+        : seguido
+          ? pendiente
+          : null;
     pendiente = tasa ? linea : null;
 
     if (!linea) {
@@ -89,7 +93,36 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
     };
     conceptos.push(actual);
   }
-  return conceptos;
+  return conTasaDelante(conceptos);
+}
+
+/**
+ * Some forms print the rate without its sign, and the amount behind it. It is one when all such lines speak of the
+ * same base.
+ */
+function conTasaDelante(conceptos: ConceptoLeido[]): ConceptoLeido[] {
+  const dobles = conceptos.filter(
+    c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && c.cents > 0,
+  );
+  const bases = dobles.map(c => valorDe(c.siguientes[0]!) / c.cents);
+  if (bases.length < 2 || Math.max(...bases) > Math.min(...bases) * 1.02 || Math.min(...bases) < 1)
+    return conceptos;
+  return conceptos.map(c =>
+    dobles.includes(c)
+      ? { ...c, cents: valorDe(c.siguientes[0]!), siguientes: [(c.cents / 100).toFixed(2).replace('.', ',')] }
+      : c,
+  );
+}
+
+/** Headings side by side, and their amounts in the row below: the gross, less what is deducted, is the net. */
+function enFila(compacto: string): Centimos[] | null {
+  const conPuntos = llevaPuntos(compacto);
+  for (const m of compacto.matchAll(NETO)) {
+    const inicio = m.index + m[0].length;
+    const [a, b, c] = importesDe(compacto.slice(inicio, inicio + 40), conPuntos).map(i => valorDe(i.texto));
+    if (a && b && c && a - b === c) return [a, b, c];
+  }
+  return null;
 }
 
 /**
@@ -160,11 +193,12 @@ const DEDUCIDO = /TOTALDEDUCCIONES|TOTALADEDUCIR/g;
 // These two head the columns too: they are tried last.
 const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
 const DEDUCCIONES = /DEDUCCIONES(?!\.)/g;
-const IRPF = /RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?/g;
-const TASA_IRPF = /I\.?R\.?P\.?F\.?[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
+const IRPF =
+  /IMPUESTOSOBRELARENTADELASPERSONASFISICAS|RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?/g;
+const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
-  /(?:(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
+  /(?:TOTALAPORTACIONES|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
 const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
@@ -184,9 +218,11 @@ export function leerNomina(texto: unknown): LecturaNomina | null {
   };
   const tras = (etiquetas: RegExp, alcance: number) => importeTras(compacto, etiquetas, alcance);
 
-  const neto = tras(NETO, 40);
-  const bruto = tras(BRUTO, 20) ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
+  const [enBruto, enDeducido, enNeto] = enFila(compacto) ?? [];
+  const neto = enNeto ?? tras(NETO, 40);
+  const bruto = enBruto ?? tras(BRUTO, 20) ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
   const deducciones =
+    enDeducido ??
     tras(DEDUCIDO, 20) ??
     tras(DEDUCCIONES, 20) ??
     sumaDe('irpf', 'ss', 'mutualidad', 'otra') ??
