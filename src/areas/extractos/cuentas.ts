@@ -20,6 +20,12 @@ export const cuentaDeEtiqueta = (etiqueta: string | undefined): string =>
 
 const digitosDe = (c: Cuenta): string => finalDeIban(c) || (/···(\d{4})$/.exec(c.nombre ?? '')?.[1] ?? '');
 
+/** The accounts that a document may speak of although it names digits that nobody has noted. */
+export const sinDigitos = (): Cuenta[] => deBanco().filter(c => !digitosDe(c));
+
+/** Stands for an account that does not exist yet. */
+export const NUEVA = '+';
+
 /** The account with those last four digits, or else of that bank. One with other digits is another account. */
 export function cuentaDe(digitos: string, banco: string): Cuenta | undefined {
   const conocidas = deBanco(cuentasConocidas());

@@ -11,29 +11,116 @@ import {
   pieFijo,
   plegable,
   rehacerHoja,
+  S,
   toast,
   toque,
   V,
 } from '../../cascara';
-import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
+import {
+  categoriza,
+  finalDeIban,
+  huellaDe,
+  mesDeISO,
+  novedades,
+  VENTANA_DUPLICADOS,
+} from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, cuentasConocidas, fin, nombreCuenta } from '../finanzas/servicios';
-import { cuentaDeEtiqueta, elegirCuenta } from './cuentas';
+import {
+  catsGasto,
+  cuentaPorId,
+  cuentas,
+  cuentasConocidas,
+  fin,
+  idNuevo,
+  movimientos,
+  nombreCuenta,
+} from '../finanzas/servicios';
+import { cuentaDeEtiqueta, elegirCuenta, NUEVA, sinDigitos } from './cuentas';
 import { extremo, mesEnFrase, primeros } from './piezas';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
 
-/** A statement as it was read, with the account that it names. */
-export const extractoDe = (
-  leido: Extracto['leido'],
-  texto: string | null,
-  fichero: File | null,
-): Extracto => ({ leido, texto, fichero, cuenta: cuentaDeEtiqueta(leido.cuenta) });
+type Leido = Extracto['leido'];
 
-/** Whether the user has to say whose movements these are: the document does not. */
-export const sinCuenta = ({ leido }: Extracto): boolean => !leido.cuenta && cuentasConocidas().length > 0;
+const suya = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
+const posibles = (leido: Leido) => (leido.cuenta ? sinDigitos() : cuentasConocidas());
+
+/** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
+function dondeYaEsta(leido: Leido): string | undefined {
+  let mejor = {
+    id: undefined as string | undefined,
+    n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
+  };
+  for (const { id } of posibles(leido)) {
+    const suyos = movimientos().filter(m => m.cuenta === id);
+    const n = novedades(suyos, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
+    if (n > mejor.n) mejor = { id, n };
+  }
+  return mejor.id;
+}
+
+/** A statement as it was read, with the account that it speaks of. */
+export const extractoDe = (leido: Leido, texto: string | null, fichero: File | null): Extracto => ({
+  ...{ leido, texto, fichero },
+  cuenta: suya(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
+});
+
+/** Whether the user has to say whose movements these are: the document does not, or nobody has noted its digits. */
+export const sinCuenta = ({ leido }: Extracto): boolean =>
+  !suya(leido) && (!leido.cuenta || sinDigitos().length > 0);
+
+export const elegirSuCuenta = (atributos: Html, { leido, cuenta }: Extracto): Html =>
+  leido.cuenta
+    ? elegirCuenta(
+        atributos,
+        `Crear una cuenta nueva (${leido.cuenta})`,
+        cuenta === leido.cuenta ? '' : cuenta,
+        posibles(leido),
+      )
+    : elegirCuenta(atributos, 'No lo sé', cuenta, [
+        ...posibles(leido),
+        { id: NUEVA, nombre: 'Crear una cuenta nueva' },
+      ]);
+export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
+  extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
+};
+
+/** The stored rows of this statement that have no account yet. */
+function sueltos({ leido, cuenta }: Extracto) {
+  if (!cuenta) return [];
+  const libres = movimientos().filter(m => !m.cuenta && !m.provisional && !m.padre);
+  return leido.movimientos.flatMap(fila => {
+    const i = libres.findIndex(
+      m =>
+        m.fecha === fila.fecha && m.cents === fila.cents && huellaDe(m.concepto) === huellaDe(fila.concepto),
+    );
+    return i < 0 ? [] : libres.splice(i, 1);
+  });
+}
+
+/** Whether there is something to note although no row is new: whose they are. */
+const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
+  const elegida = cuentaPorId(extracto.cuenta);
+  return sueltos(extracto).length > 0 || (!!extracto.leido.cuenta && !!elegida && !finalDeIban(elegida));
+};
+
+/** The chosen account, made or with the digits of the document from now on. */
+function asegurar({ leido, cuenta }: Extracto): string {
+  if (cuenta === NUEVA) {
+    const nombres = new Set(cuentas().map(c => c.nombre));
+    let [nombre, n] = ['Cuenta', 1];
+    while (nombres.has(nombre)) nombre = `Cuenta ${++n}`;
+    const nueva = { id: idNuevo('ct', 3), nombre };
+    S.fin.cuentas = [...cuentas(), nueva];
+    return nueva.id;
+  }
+  const elegida = cuentaPorId(cuenta);
+  if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
+    elegida.iban = leido.cuenta!.slice(-4);
+  return cuenta;
+}
 
 const COLUMNAS = [
   ['fecha', 'La fecha'],
@@ -134,7 +221,7 @@ function pinta(extracto: Extracto) {
         campo(
           'ex-cuenta',
           '¿De qué cuenta es?',
-          elegirCuenta(html`id="ex-cuenta"`, 'No lo sé', cuenta),
+          elegirSuCuenta(html`id="ex-cuenta"`, extracto),
           html`Así no se mezcla con otra, y lo que pasas de una cuenta a otra no cuenta como gasto.`,
         )
       }
@@ -148,6 +235,13 @@ function pinta(extracto: Extracto) {
           `
       }
       ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(leido, !n) : NADA}
+      ${
+        !n &&
+        hayCuentaQueApuntar(extracto) &&
+        pieFijo(html`
+          <button type="button" class="btn" ${toque('confirmar-importe')}>Apuntarlos en esa cuenta</button>
+        `)
+      }
       ${
         n > 0 &&
         html`
@@ -182,16 +276,18 @@ function remapear() {
 }
 
 /** Adds a statement to the ledger and to the documents. */
-export function apuntarExtracto(
-  { leido, cuenta, fichero }: Extracto,
-  entran: Extracto['leido']['movimientos'],
-) {
+export function apuntarExtracto(extracto: Extracto, entran: Extracto['leido']['movimientos']) {
+  const { leido, fichero } = extracto;
+  const deNadie = sueltos(extracto);
+  const cuenta = asegurar(extracto);
+  for (const m of deNadie) m.cuenta = cuenta;
   apuntarMovimientos(entran, cuenta);
   anotarDocumento(
     'extracto',
     { ...fechado(leido.hasta, entran), cuenta: cuenta || sinExtension(fichero), n: entran.length },
     fichero,
   );
+  return cuenta;
 }
 
 /** The closed months that new movements fall in: they come in all the same. */
@@ -208,7 +304,7 @@ function confirmar() {
   const extracto = V.finImport;
   if (!extracto) return;
   const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
-  if (!entran.length) {
+  if (!entran.length && !hayCuentaQueApuntar(extracto)) {
     cerrarHoja();
     toast('No había nada nuevo');
     return;
@@ -217,7 +313,9 @@ function confirmar() {
   traer('importar el extracto', () => apuntarExtracto(extracto, entran));
   V.finImport = null;
   cerrarHoja();
-  const n = cuantos(entran.length, 'movimiento importado', 'movimientos importados');
+  const n = entran.length
+    ? cuantos(entran.length, 'movimiento importado', 'movimientos importados')
+    : 'Apuntado de qué cuenta es';
   toast(n + cerrados, { conDeshacer: true });
 }
 
@@ -229,7 +327,7 @@ export const cambios = [
     al: ({ value }: HTMLInputElement) => {
       const extracto = V.finImport;
       if (!extracto) return;
-      extracto.cuenta = value;
+      ponSuCuenta(extracto, value);
       rehacerHoja(() => pinta(extracto));
     },
   },

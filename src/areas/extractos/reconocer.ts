@@ -57,6 +57,8 @@ interface Clase {
   es: (texto: string) => boolean;
   lee: (texto: string) => Reconocido | null;
   queja: string;
+  /** No other reader would understand it: a card's purchases would come in as income. */
+  soloSuya?: true;
 }
 
 const CLASES: readonly Clase[] = [
@@ -67,6 +69,7 @@ const CLASES: readonly Clase[] = [
       return tj?.movimientos.length ? { tipo: 'tarjeta', tj } : null;
     },
     queja: 'Parece un extracto de tarjeta, pero no le veo las compras',
+    soloSuya: true,
   },
   {
     es: esCuentaBanco,
@@ -109,6 +112,7 @@ export function reconocer(texto: string): Reconocido {
     if (!clase.es(texto)) continue;
     const leido = clase.lee(texto);
     if (leido) return leido;
+    if (clase.soloSuya) return { tipo: 'nada', leido: leer(''), texto, queja: clase.queja };
     queja ??= clase.queja;
   }
   const leido = leer(texto);

@@ -1,30 +1,51 @@
 // The documents of a credit card: its purchases come in, and the bank's one charge for them stops counting beside them.
 
 import { cerrarHoja, fila, hoja, lista, pieFijo, S, toast, toque, V } from '../../cascara';
-import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
+import { nombreMesLargo, novedades, suma, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, idNuevo, importe } from '../finanzas/servicios';
+import { cuentas, idNuevo, importe, movimientos } from '../finanzas/servicios';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { noEsGasto, reciboDe } from './recibos';
-import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, type Reparto, traer } from './remate';
+import { anotarDocumento, apuntarMovimientos, fechado, type Reparto, traer } from './remate';
 import type { DeTarjeta } from './vista';
 
 type Tarjeta = DeTarjeta['tj'];
 
 const digitosDe = (tj: Tarjeta): string => tj.contrato || tj.cuentaCargo;
 const deCredito = (): Cuenta[] => cuentas().filter(c => c.tipo === 'credito');
+const repetidasEn = (tj: Tarjeta, tarjetas: ReadonlySet<string>, yaEntran: readonly Movimiento[] = []) =>
+  novedades(
+    [...movimientos(), ...yaEntran].filter(m => !m.cuenta || tarjetas.has(m.cuenta)),
+    tj.movimientos,
+    { dias: VENTANA_DUPLICADOS },
+  );
+
+/** By its digits; a listing prints those of the card and a settlement those of the contract, so else by its purchases. */
 const suCuenta = (tj: Tarjeta): Cuenta | undefined => {
   const digitos = digitosDe(tj);
-  return deCredito().find(c => !digitos || c.iban === digitos || c.id === `tc${digitos}`);
+  return (
+    deCredito().find(c => !digitos || c.iban === digitos || c.id === `tc${digitos}`) ??
+    deCredito().find(
+      ({ id }) =>
+        novedades(
+          movimientos().filter(m => m.cuenta === id),
+          tj.movimientos,
+          { dias: VENTANA_DUPLICADOS },
+        ).repes.length >= Math.min(3, tj.movimientos.length),
+    )
+  );
 };
 
 /** The credit account of the card, registered the first time. */
 export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
   const conocida = suCuenta(tj);
-  if (conocida) return conocida;
   const digitos = digitosDe(tj);
+  if (conocida) {
+    if (digitos) conocida.iban ||= digitos;
+    return conocida;
+  }
   const nueva: Cuenta = {
     id: idNuevo('tc', 0),
     tipo: 'credito',
@@ -46,7 +67,7 @@ export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
 export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = []): PrevioTarjeta {
   const cargo = reciboDe(tj);
   return {
-    ...nuevosDe(tj.movimientos, suCuenta(tj)?.id, { yaEntran }),
+    ...repetidasEn(tj, new Set(deCredito().map(c => c.id)), yaEntran),
     cargo,
     consolidable: !!cargo && tj.dif === 0,
   };

@@ -42,23 +42,25 @@ const EUR = '(?:€|(?<!\\p{L})EUR(?!\\p{L}))';
 const EN_EUROS = new RegExp(EUR, 'iu');
 const DECIMALES = '[.,](\\d{2})(?!\\d|[.,]\\d)';
 const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
-/** An amount never starts inside another number or a date. One without decimals needs its currency beside it. */
-const IMPORTE = new RegExp(
-  `(?<!\\d|\\d[.,])(?:(${AGRUPADO}|\\d+)${DECIMALES}|(?<=${EUR}\\s?)(${AGRUPADO})(?![.,]?\\d)|(${AGRUPADO})(?=\\s?${EUR}))`,
-  'iu',
-);
+const NUMERO = `(${AGRUPADO}|\\d+)(?:${DECIMALES})?(?![.,]?\\d)`;
+/** An amount never starts inside another number or a date. The one beside the currency comes first. */
+const ANTES = '(?<!\\d|\\d[.,])';
+const IMPORTES = [
+  `${ANTES}${NUMERO}(?=\\s?${EUR})`,
+  `(?<=${EUR}\\s?)${NUMERO}`,
+  `${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}(?!\\s?(?!${EUR})[A-Z]{3}\\b)`,
+].map(patron => new RegExp(patron, 'u'));
 
 /** The first amount of the text, in positive cents. */
 export function importeDe(texto: string | null | undefined): Centimos | null {
   if (!texto || !EN_EUROS.test(texto)) return null;
-  const [, conDecimales, decimales = '00', tras, ante] = IMPORTE.exec(texto) ?? [];
-  const enteros = (conDecimales ?? tras ?? ante ?? '').replace(/\D/g, '');
-  const cents = Number(enteros + decimales);
+  const [, enteros = '', decimales = '00'] = IMPORTES.map(patron => patron.exec(texto)).find(Boolean) ?? [];
+  const cents = Number(enteros.replace(/\D/g, '') + decimales);
   return enteros && cents > 0 ? centimos(cents) : null;
 }
 
 const INGRESO = palabras(
-  'has recibido|te han ingresado|te han enviado|abono|ingreso|devoluci[oó]n|reembolso|n[oó]mina',
+  'has recibido|te han (?:ingresado|enviado|pagado)|abono|ingreso|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
@@ -67,7 +69,10 @@ const NO_ES_PAGO = palabras(
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
-const COMERCIO = new RegExp(`${FRONTERA}en (.+?)(?: con (?:tu|la) tarjeta| ·| \\||[.,;]|$)`, 'iu');
+const COMERCIO = new RegExp(
+  `${FRONTERA}en (?!\\d+(?: en |[:,.;]|$))(.+?)(?: con (?:tu|la) tarjeta| por \\d| ·| \\||[.,;]|$)`,
+  'iu',
+);
 const RELLENO = new RegExp(
   `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|]+`,
   'giu',

@@ -33,7 +33,8 @@ export function ibanCorto(texto: string): string {
     const iban = tira.replaceAll(' ', '');
     if (iban.length >= 15 && iban.length <= 34) return iban.slice(-4);
   }
-  return '';
+  // The old number of a Spanish account is the end of its IBAN.
+  return /(?<!\d)\d{4}[ -]?\d{4}[ -]?\d{2}[ -]?\d{6}(\d{4})(?!\d)/.exec(texto)?.[1] ?? '';
 }
 
 /** A line that is wholly a day such as "12 sept 2026". */

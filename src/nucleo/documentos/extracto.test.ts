@@ -57,6 +57,7 @@ test.each([
   ['a;b|c', ';'],
   ['una\ndos', ';'],
   ['"a;b",c\n"d;e",f', ','],
+  ['1/2/26;BAR SOL, MALAGA, TARJETA 54, A;-3,50\n2/2/26;BAR LUNA, MALAGA, TARJETA 54, B;-4,50', ';'],
 ])('the separator of %j is %j', (texto, sep) => expect(separadorDe(texto)).toBe(sep));
 
 test('quotes keep a separator inside its cell', () => {
@@ -74,7 +75,7 @@ test.each([
   [['Fecha operación', 'Concepto', 'Cargo', 'Abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Date', 'Description', 'Debits', 'Credits'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Cargos (€)', 'Crédito'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
-  [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 0, importe: 2 }],
+  [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
   [[], { fecha: 0, concepto: 1, importe: 2 }],

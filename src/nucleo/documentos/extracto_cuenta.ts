@@ -20,7 +20,7 @@ export function fechaTR(txt: string): string {
 }
 
 function periodo(limpio: string): [string, string] {
-  const dia = '(\\d{1,2} [A-Z]{3}\\.? \\d{4})';
+  const dia = '(\\d{1,2} [A-Z]{3,4}\\.? \\d{4})';
   const partes = new RegExp(`${dia}\\s*${MENOS}\\s*${dia}`).exec(limpio);
   return [fechaTR(partes?.[1] ?? ''), fechaTR(partes?.[2] ?? '')];
 }

@@ -72,6 +72,12 @@ function fechaDeCargo(limpio: string, hasta: string): string {
 
 const COMPRA = new RegExp(`^(\\d\\d-\\d\\d-\\d{4})(\\d\\d-\\d\\d-\\d{4})(.+) (${IMPORTE}) ?€?$`);
 
+/** Some programs draw each cell of a row by itself: day, day, concept and amount on lines of their own. */
+const EN_CELDAS = new RegExp(
+  `^(\\d\\d-\\d\\d-\\d{4})\\s*\\n\\s*(\\d\\d-\\d\\d-\\d{4})\\s*\\n(.+)\\n(?=\\s*${IMPORTE} ?€?\\s*$)`,
+  'gm',
+);
+
 function compra(linea: string): MovimientoTarjeta[] {
   const [, operacion, valor, concepto, importe] = COMPRA.exec(linea.replace(/\s+/g, ' ').trim()) ?? [];
   const fecha = aDia(operacion);
@@ -95,7 +101,7 @@ export function leerTarjeta(texto: string): ExtractoTarjeta | null {
   const importeCents = pagar === null ? null : centimos(0 - Math.abs(pagar));
   if (importeCents === null) dudas.push('No he encontrado el importe que te van a cargar.');
 
-  const movimientos = texto.split('\n').flatMap(compra);
+  const movimientos = texto.replace(EN_CELDAS, '$1$2$3 ').split('\n').flatMap(compra);
   if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este extracto.');
 
   const suma = sumaCents(movimientos, m => m.cents);

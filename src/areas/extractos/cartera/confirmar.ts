@@ -1,7 +1,7 @@
 // The broker's documents, joined to the portfolio in one undo step.
 
 import { $, $$, cerrarHoja, S, toast, V } from '../../../cascara';
-import { aplicarSplit, apuntarSocietaria } from '../../../nucleo/dinero/cartera';
+import { aplicarSplit, apuntarSocietaria, deshacerSocietaria } from '../../../nucleo/dinero/cartera';
 import { mesDeISO } from '../../../nucleo/dinero/finanzas';
 import {
   casarConFoto,
@@ -17,6 +17,7 @@ import { cuentasConocidas, idNuevo } from '../../finanzas/servicios';
 import { apuntarSaldo, asegurarCuenta, BROKER } from '../cuentas';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {
+  apuntadoAMano,
   type Cartera,
   cuadreDe,
   cuentaDelCsv,
@@ -111,6 +112,16 @@ function cerrarYAbrir({ pos: leidas, foto }: Cartera) {
 
 /** Only what was bought and sold before a split changes with it. */
 function ponerSplits(cartera: Cartera) {
+  for (const split of cartera.csv?.splits ?? []) {
+    const suyo = apuntadoAMano(split);
+    const pos = suyo && guardadaDe(split.isin);
+    const antes = pos && deshacerSocietaria(pos, suyo);
+    const hecho = antes && apuntarSocietaria({ ...pos, ...antes }, { iso: split.fecha, factor: suyo.factor });
+    if (!hecho) continue;
+    const { tocoUnidades, lotes, ventas, unidades } = hecho;
+    Object.assign(pos, { lotes, ventas, ...(unidades !== null && { unidades }) });
+    Object.assign(suyo, { iso: split.fecha, deCsv: true, tocoUnidades });
+  }
   const splits = splitsNuevos(cartera).sort((a, b) => a.fecha.localeCompare(b.fecha));
   for (const split of splits) {
     const { fecha: iso, isin } = split;

@@ -2,6 +2,7 @@
 
 import { campo, desplegable, fila, hoja, lista, pieFijo, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
+import { deshacerSocietaria } from '../../../nucleo/dinero/cartera';
 import { suma } from '../../../nucleo/dinero/finanzas';
 import {
   type Cuadre,
@@ -20,7 +21,7 @@ import {
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import type { Posicion } from '../../../nucleo/tipos/dinero';
+import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { clasesActivo, cuentasConocidas, fin, nombreCuenta } from '../../finanzas/servicios';
 import { BROKER, cuentaDe, cuentaDelBroker, deBanco, elegirCuenta } from '../cuentas';
 import { aviso, largo, nota } from '../piezas';
@@ -66,11 +67,22 @@ function fotoConocida({ foto, csv }: Cartera, posiciones: readonly PosicionLeida
 export const cuadreDe = (cartera: Cartera, posiciones: readonly PosicionLeida[]): Cuadre =>
   cuadrar(posiciones, { posiciones: fotoConocida(cartera, posiciones) });
 
+/** The same split as somebody noted it, on a day of their own: without it, the file has its factor. */
+export function apuntadoAMano(split: SplitLeido): Societaria | undefined {
+  const suya = guardadaDe(split.isin);
+  return fin().societarias?.find(s => {
+    const antes = suya && !s.deCsv && s.posId === suya.id && deshacerSocietaria(suya, s);
+    return antes && Math.abs((factorDeSplit(antes, split) ?? 0) - s.factor) < 0.001;
+  });
+}
+
 /** The splits of the file that are not noted yet. */
 export const splitsNuevos = ({ csv }: Cartera): SplitLeido[] =>
-  (csv?.splits ?? []).filter(({ isin, fecha }) => {
-    const suya = guardadaDe(isin);
-    return !fin().societarias?.some(s => s.posId === suya?.id && s.iso === fecha);
+  (csv?.splits ?? []).filter(split => {
+    const suya = guardadaDe(split.isin);
+    return (
+      !fin().societarias?.some(s => s.posId === suya?.id && s.iso === split.fecha) && !apuntadoAMano(split)
+    );
   });
 
 /** The account of the broker's cash: by its name, or one that is just called "bróker". */

@@ -31,9 +31,9 @@ import {
   traerDeCuenta,
   traerSaldo,
 } from '../cuenta';
-import { elegirCuenta } from '../cuentas';
+import { NUEVA } from '../cuentas';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
-import { apuntarExtracto, sinCuenta } from '../previa';
+import { apuntarExtracto, elegirSuCuenta, ponSuCuenta, sinCuenta } from '../previa';
 import { nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta } from '../vista';
@@ -201,7 +201,7 @@ function pinta(lote: Lote) {
               campo(
                 `lote-cuenta-${i}`,
                 '¿De qué cuenta es?',
-                elegirCuenta(html`id="lote-cuenta-${i}" data-extracto="${i}"`, 'No lo sé', e.cuenta),
+                elegirSuCuenta(html`id="lote-cuenta-${i}" data-extracto="${i}"`, e),
               ),
           ),
         ),
@@ -267,9 +267,17 @@ interface Traido {
 function traeTodo(lote: Lote): Traido {
   const antes = saldosDe(lote).length;
   let movs = 0;
+  // Files with the same headings come from one bank: one new account is enough for them.
+  const nuevas = new Map<string, string>();
   for (const extracto of lote.extractos) {
+    const cabecera = extracto.leido.cabecera.join();
+    const nueva = extracto.cuenta === NUEVA;
+    if (nueva) extracto.cuenta = nuevas.get(cabecera) ?? NUEVA;
     const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
-    if (entran.length) apuntarExtracto(extracto, entran);
+    if (entran.length) {
+      const cuenta = apuntarExtracto(extracto, entran);
+      if (nueva) nuevas.set(cabecera, cuenta);
+    }
     movs += entran.length;
   }
   for (const cuenta of lote.cuentas) movs += traerDeCuenta(cuenta);
@@ -326,7 +334,7 @@ export const cambios = [
       const lote = V.finLote;
       const extracto = lote?.extractos[Number(dataset.extracto)];
       if (!lote || !extracto) return;
-      extracto.cuenta = value;
+      ponSuCuenta(extracto, value);
       rehacerHoja(() => pinta(lote));
     },
   },

@@ -2,7 +2,14 @@
 
 import { D, S } from '../../../cascara';
 import { S_VACIO } from '../../../estado';
-import { haCaducado, mapaSubs, mesDeISO, mesesEntre, type Subs } from '../../../nucleo/dinero/finanzas';
+import {
+  aliasDeCuentas,
+  haCaducado,
+  mapaSubs,
+  mesDeISO,
+  mesesEntre,
+  type Subs,
+} from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Categoria, ClaseActivo, Cuenta, Fin, Movimiento, SubPlana } from '../../../nucleo/tipos/dinero';
 
@@ -36,10 +43,14 @@ export const nombreCuenta = (id: string): string => cuentaPorId(id)?.nombre || i
 export function cuentasConocidas(): Cuenta[] {
   const registradas = cuentas();
   const vistas = new Set(registradas.map(c => c.id));
+  // "···5678" is the account that has those digits.
+  const alias = aliasDeCuentas(registradas);
   const sueltas = new Set(movimientosTodos().flatMap(({ cuenta }) => (cuenta ? [cuenta] : [])));
   return [
     ...registradas,
-    ...[...sueltas].filter(id => !vistas.has(id)).map(id => ({ id, nombre: id, suelta: true })),
+    ...[...sueltas]
+      .filter(id => !vistas.has(id) && !alias.has(id))
+      .map(id => ({ id, nombre: id, suelta: true })),
   ];
 }
 

@@ -17,6 +17,7 @@ import {
 import {
   apuntaSaldo,
   type Duplicado,
+  finalDeIban,
   firmaDe,
   fusionCuentas,
   loQueCuelga,
@@ -75,7 +76,7 @@ function guardarCuenta({ id }: Ctx) {
   const [nombre, iban] = [escrito('cu-nombre'), escrito('cu-iban')];
   if (!nombre) return toast('Ponle un nombre', { grave: true });
   const nueva = () => `cu${Date.now().toString(36)}${Math.random().toString(36).slice(2, 5)}`;
-  cambiar('la cuenta', () => registra(id ?? nueva(), { nombre, ...(iban && { iban }) }));
+  cambiar('la cuenta', () => registra(id ?? nueva(), { nombre, iban: iban || undefined }));
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });
 }
@@ -230,6 +231,9 @@ function quita(id: string | undefined, destino?: string) {
         cuentas: (S.fin.cuentas ?? []).filter(c => c.id !== cuenta.id),
         cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
       });
+      // The next statement names the digits of the one that went.
+      const digitos = finalDeIban(cuenta) || /···(\d{4})$/.exec(nombreDe(cuenta))?.[1];
+      if (otra && digitos && !finalDeIban(otra)) registra(otra.id, { nombre: nombreDe(otra), iban: digitos });
       return mudados;
     },
     CON_MOVIMIENTOS,

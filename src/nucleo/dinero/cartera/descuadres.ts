@@ -139,6 +139,10 @@ export function deshacerSocietaria(
   const broker = cifra(pos.unidades);
   return {
     ...ajusta(pos, 1 / factor, anteriorA(iso)),
-    unidades: tocoUnidades && broker ? enUnidades(broker / factor) : (pos.unidades ?? null),
+    // A figure that the broker gave after the split has its units for good.
+    unidades:
+      tocoUnidades && broker && (pos.visto ?? '').slice(0, 10) < iso
+        ? enUnidades(broker / factor)
+        : (pos.unidades ?? null),
   };
 }

@@ -39,6 +39,8 @@ export function esISIN(texto: unknown): boolean {
 
 const PAGO_CON_TARJETA =
   /\b(pago movil|pago con tarjeta|compra tarj|tarj|contactless|apple pay|google pay|samsung pay)\b/;
+/** What a security pays is income. */
+const RENTA = /\b(dividendos?|cupon|cupones|interes|intereses)\b/;
 const OPERACION = /\b(compra|venta|buy|sell|orden|ejecucion|suscripcion|reembolso)\b/;
 const VALOR =
   /\b(accion|acciones|etf|fondo|fondos|participacion|participaciones|bono|bonos|valores|titulos|shares|stock)\b/;
@@ -47,7 +49,7 @@ const DEVOLUCION =
 
 export function esOperacionDeValores(concepto: unknown): boolean {
   const limpio = normaliza(concepto);
-  if (!limpio || PAGO_CON_TARJETA.test(limpio)) return false;
+  if (!limpio || PAGO_CON_TARJETA.test(limpio) || RENTA.test(limpio)) return false;
   const codigos =
     String(concepto)
       .toUpperCase()

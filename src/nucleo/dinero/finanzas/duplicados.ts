@@ -164,9 +164,13 @@ export function tandasRepetidas(
       const copias = grupos.flatMap(([quedar, ...resto]) =>
         resto.map(sobrar => ({ quedar: quedar!, sobrar })),
       );
-      return { mes, firmas: grupos.length, sobran: copias.map(c => c.sobrar), copias };
+      // A statement brought twice doubles all that it tells of its days; daily coffees stand among other rows.
+      const dias = copias.map(c => c.sobrar.fecha).sort();
+      const deEsosDias = movs.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!).length;
+      const entera = copias.length * 3 >= deEsosDias;
+      return { mes, firmas: grupos.length, sobran: copias.map(c => c.sobrar), copias, entera };
     })
-    .filter(({ firmas, sobran }) => firmas >= minimo || sobran.length >= minimoCopias)
+    .filter(({ firmas, sobran, entera }) => entera && (firmas >= minimo || sobran.length >= minimoCopias))
     .sort((a, b) => (a.mes < b.mes ? -1 : 1));
 }
 

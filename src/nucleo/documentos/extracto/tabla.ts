@@ -17,8 +17,10 @@ export function partirLinea(linea: string, sep: string): string[] {
   for (let i = 0; i < linea.length; i++) {
     const c = linea[i]!;
     if (c === '"') {
+      // Only one that opens a cell groups it: the inches of a screen are text.
       if (entreComillas && linea[i + 1] === '"') celda += linea[i++];
-      else entreComillas = !entreComillas;
+      else if (entreComillas || !celda.trim()) entreComillas = !entreComillas;
+      else celda += c;
     } else if (c === sep && !entreComillas) {
       celdas.push(celda.trim());
       celda = '';
@@ -40,14 +42,20 @@ function moda(cuentas: readonly number[]): { celdas: number; lineas: number } {
   return { celdas, lineas };
 }
 
+const SOLO_FECHA = /^[\d/.-]{6,10}(?:[ T][\d:.]+Z?)?$/;
+const conFechaEImporte = (celdas: readonly string[]): boolean =>
+  celdas.some(celda => SOLO_FECHA.test(celda) && aISOFecha(celda)) &&
+  celdas.some(celda => !SOLO_FECHA.test(celda) && importeDeCelda(celda) !== null);
+
+/** Under the right one most lines have a day and an amount; a concept may hold more commas than the table has cells. */
 const separadorDeLineas = (lineas: readonly string[]): string => {
-  let mejor = { sep: ';', nota: 0 };
+  let mejor = { sep: ';', filas: 0, nota: 0 };
   for (const sep of SEPARADORES) {
-    const { celdas, lineas: iguales } = moda(
-      lineas.slice(0, 20).map(linea => partirLinea(linea, sep).length),
-    );
+    const partidas = lineas.slice(0, 40).map(linea => partirLinea(linea, sep));
+    const { celdas, lineas: iguales } = moda(partidas.slice(0, 20).map(partida => partida.length));
+    const filas = partidas.filter(conFechaEImporte).length;
     const nota = celdas < 2 ? 0 : celdas * iguales;
-    if (nota > mejor.nota) mejor = { sep, nota };
+    if (filas > mejor.filas || (filas === mejor.filas && nota > mejor.nota)) mejor = { sep, filas, nota };
   }
   return mejor.sep;
 };
@@ -59,9 +67,14 @@ const PISTAS_CABECERA = /fecha|concepto|importe|descrip|movimiento|saldo|debe|ha
 export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
   filas
     .slice(0, 25)
-    .findIndex(fila => fila.filter(Boolean).length >= 3 && fila.some(celda => PISTAS_CABECERA.test(celda)));
+    .findIndex(
+      fila =>
+        fila.filter(Boolean).length >= 3 &&
+        (fila.some(celda => PISTAS_CABECERA.test(celda)) ||
+          (fila.some(encaja('fecha')) && fila.some(encaja('importe')))),
+    );
 
-const ES_FECHA = /^(?:fecha|f\.? oper|date|booking date|value date|buchungstag|valuta|data)/i;
+const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
 
 /** "Cargo (€)" is a heading too. */
 const sinMoneda = (celda: string): string => celda.replace(/\s*\([^)]*\)$/, '');
@@ -91,23 +104,38 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
 ];
 
+const encaja =
+  (clave: ColumnaExtracto) =>
+  (celda: string): boolean =>
+    CLAVES.find(([otra]) => otra === clave)![1](celda);
+
+/** What names the concept outright, before what only sounds like it: a number, a kind of movement. */
+const ES_CONCEPTO = /^(?:concepto|descripci|description|payee|partner name)/i;
+
 export function proponerColumnas(cabecera: readonly string[]): Columnas {
   const cols: Columnas = {};
   cabecera.forEach((celda, i) => {
     for (const [clave, encaja] of CLAVES) if (encaja(celda)) cols[clave] ??= i;
   });
+  const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
+  if (concepto >= 0) cols.concepto = concepto;
+  const valor = cabecera.findIndex(celda => /^f\.? ?valor/i.test(celda));
+  if (valor >= 0) cols.fecha ??= valor;
   return cols.fecha === undefined && cols.concepto === undefined
     ? { fecha: 0, concepto: 1, importe: 2 }
     : cols;
 }
 
+/** "-45,20EUR": banks write the currency with or without a blank. */
+const importeDeCelda = (celda: string): Centimos | null => aCentsTxt(celda.replace(/^EUR|EUR$/i, ''));
+
 function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas): Centimos | null {
-  const importe = cols.importe === undefined ? null : aCentsTxt(celda('importe'));
+  const importe = cols.importe === undefined ? null : importeDeCelda(celda('importe'));
   if (importe !== null) return importe;
   // A column of money out subtracts even when its cells are written positive.
-  const debe = aCentsTxt(celda('debe'));
+  const debe = importeDeCelda(celda('debe'));
   if (debe) return -Math.abs(debe) as Centimos;
-  const haber = aCentsTxt(celda('haber'));
+  const haber = importeDeCelda(celda('haber'));
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 

@@ -200,7 +200,13 @@ export function leerCsvTradeRepublic(texto: string): LecturaCsv {
       return true;
     }
     const clase = claseDeFila(fila);
-    if (!clase) return false;
+    if (!clase) {
+      // Whatever it is called: money that went to somebody, or came from there.
+      const quien = fila.otraParte || nombre;
+      if (categoria !== 'CASH' || !quien) return false;
+      mueve(fila, quien);
+      return true;
+    }
     apunta(fila, clase, cents);
     mueve(fila, conceptoDeApunte(clase, fila, cents > 0));
     return true;

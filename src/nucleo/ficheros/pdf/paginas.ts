@@ -51,16 +51,18 @@ export function buscaPaginas(objetos: Objetos): Pagina[] {
     return numeros(aparte ?? '');
   };
 
+  const lugar = lugares(objetos);
   const leidos = new Set<number>();
   const paginas: [number, Pagina][] = [];
-  for (const [numero, texto] of todos) {
+  // Those of the tree first: one taken out of it may share its content with the page that took its place.
+  const enArbol = todos.toSorted(([a], [b]) => (lugar.get(a) ?? lugar.size) - (lugar.get(b) ?? lugar.size));
+  for (const [numero, texto] of enArbol) {
     if (!ES_PAGINA.test(texto)) continue;
     const contenidos = contenidosDe(texto).filter(
       suyo => plano.has(suyo) && !leidos.has(suyo) && leidos.add(suyo),
     );
     if (contenidos.length) paginas.push([numero, { texto, contenidos }]);
   }
-  const lugar = lugares(objetos);
   const colgadas = paginas.filter(([numero]) => lugar.has(numero));
   const enOrden = colgadas.length
     ? colgadas.sort(([a], [b]) => lugar.get(a)! - lugar.get(b)!)
