@@ -7,16 +7,8 @@ import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentasConocidas } from '../finanzas/servicios';
-import {
-  apuntarSaldo,
-  asegurarCuenta,
-  BROKER,
-  cuentaDe,
-  cuentaDelBroker,
-  deBanco,
-  elegirCuenta,
-} from './cuentas';
+import { cuentasConocidas, ponerSaldo } from '../finanzas/servicios';
+import { asegurarCuenta, BROKER, cuentaDe, cuentaDelBroker, deBanco, elegirCuenta } from './cuentas';
 import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
 import { anotarDocumento, apuntarMovimientos, nuevosDe, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
@@ -90,7 +82,7 @@ export function traerDeCuenta({ c, cuenta: elegida, fichero }: DeCuenta): number
   const { id: cuenta } = asegurarCuenta(elegida, { nombre: nombreCuentaBanco(c), digitos: c.cuenta });
   const { entran } = nuevosDeCuenta({ c, cuenta, fichero });
   apuntarMovimientos(entran, cuenta);
-  if (c.saldoFinal !== null && c.fechaSaldo) apuntarSaldo(cuenta, c.fechaSaldo, c.saldoFinal);
+  if (c.saldoFinal !== null && c.fechaSaldo) ponerSaldo(cuenta, c.fechaSaldo, c.saldoFinal);
   anotarDocumento('extracto', { mes: c.mes, fecha: c.hasta || null, cuenta, n: entran.length }, fichero);
   return entran.length;
 }
@@ -139,7 +131,7 @@ export function traerSaldo(saldo: DeSaldo): Cuenta {
   const { fecha, cents, iban } = saldo.cert;
   const cuenta =
     cuentaDelSaldo(saldo) ?? asegurarCuenta('', { nombre: nombreDelSaldo(saldo), digitos: iban });
-  apuntarSaldo(cuenta.id, fecha, cents);
+  ponerSaldo(cuenta.id, fecha, cents);
   anotarDocumento(
     'saldo',
     { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: cuenta.id },

@@ -1,11 +1,11 @@
 // Which of the user's accounts a document speaks of.
 
 import { desplegable, S } from '../../cascara';
-import { aliasDeCuentas, apuntaSaldo, finalDeIban, idDeCuenta } from '../../nucleo/dinero/finanzas';
+import { aliasDeCuentas, finalDeIban, idDeCuenta } from '../../nucleo/dinero/finanzas';
 import { sinTildes } from '../../nucleo/formato';
 import type { Html } from '../../nucleo/html';
 import { palabras } from '../../nucleo/palabras';
-import type { Centimos, Cuenta } from '../../nucleo/tipos/dinero';
+import type { Cuenta } from '../../nucleo/tipos/dinero';
 import { cuentas, cuentasConocidas, idNuevo } from '../finanzas/servicios';
 
 export const BROKER = 'Trade Republic';
@@ -63,11 +63,6 @@ export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cu
   };
   S.fin.cuentas = [...cuentas(), nueva];
   return nueva;
-}
-
-/** The balance of a day; another one of the same day takes its place. */
-export function apuntarSaldo(cuenta: string, dia: string, cents: Centimos) {
-  S.fin.saldos = { ...S.fin.saldos, [cuenta]: apuntaSaldo(S.fin.saldos?.[cuenta], dia, cents) };
 }
 
 /** A choice among the known accounts, and one more answer. */

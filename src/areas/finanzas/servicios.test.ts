@@ -13,6 +13,7 @@ import {
   guardarDocumento,
   ignora,
   ponerCategoriaAMano,
+  ponerSaldo,
   quitarRepetidos,
 } from './servicios';
 import { mientrasNoCambie } from './servicios/memoria';
@@ -58,6 +59,17 @@ describe('transfers between the accounts of one home', () => {
     ignora(claveDePar(sale(), entra()));
     expect(emparejarInternos()).toBe(0);
   });
+});
+
+it('the latest balance of an account is money, once', () => {
+  S.fin.cuentas = [{ id: 'a', nombre: 'Cuenta nómina' }];
+  for (const [dia, cents] of [
+    ['2026-06-01', 325_050],
+    ['2026-07-01', 200_000],
+    ['2026-05-01', 100_000],
+  ] as const)
+    ponerSaldo('a', dia, centimos(cents));
+  expect(S.fin.posiciones).toMatchObject([{ nombre: 'Cuenta nómina', clase: 'efectivo', cents: 200_000 }]);
 });
 
 it.each<[string, Partial<Movimiento>, boolean]>([

@@ -134,6 +134,14 @@ test.each([
   ['an old quote', { unidades: 1 }, cotiza(100, { cuando: '2026-02-26' }), 100, false, 'cotizacion'],
   ['sold out', { lotes: [op(2)], ventas: [op(2)], cents: centimos(500) }, cotiza(100), 0, true, 'nada'],
   ['by hand, long ago', { simbolo: null, cents: centimos(500), visto: '2025-12-01' }, {}, 500, false, 'mano'],
+  [
+    'by hand, of the units of its day',
+    {
+      ...{ simbolo: null, cents: centimos(1000), visto: '2025-12-01' },
+      lotes: [op(10, '2025-06-01'), op(8, '2026-02-01')],
+    },
+    ...([{}, 1800, false, 'mano'] as const),
+  ],
 ])('value: %s', (_, mas, cotizaciones, cents, fresco, de) => {
   expect(C.valorDe(pos({ simbolo: 'X', ...mas }), cotizaciones, HOY)).toMatchObject({ cents, fresco, de });
 });

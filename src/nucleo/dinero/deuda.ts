@@ -2,6 +2,7 @@
 
 import { difDias } from '../fechas';
 import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
+import { mesDeISO, mesesEntre } from './finanzas/calendario';
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
 import { type Lista, presentes } from './finanzas/listas';
 
@@ -90,10 +91,14 @@ export function estadoDeuda(deuda: Deuda | null | undefined, hoy: string): Estad
 export const totalDeuda = (deudas: Lista<Deuda>, hoy: string): Centimos =>
   suma(presentes(deudas), deuda => (deuda.cerrada ? 0 : estadoDeuda(deuda, hoy)?.pendiente));
 
-/** The debts as they stood that many months ago, with as many instalments fewer paid; those signed since were none. */
+/**
+ * The debts as they stood that many months ago, with as many instalments fewer paid; those signed since were none. The
+ * count is that of the day on which it was typed.
+ */
 export const deudasHace = (deudas: Lista<Deuda>, meses: number, hoy: string): Deuda[] =>
   presentes(deudas).flatMap(deuda => {
-    const pagadas = (estadoDeuda(deuda, hoy)?.pagadas ?? 0) - meses;
+    const desdeEntonces = deuda.pagadasEl ? mesesEntre(mesDeISO(deuda.pagadasEl), mesDeISO(hoy)) : 0;
+    const pagadas = (estadoDeuda(deuda, hoy)?.pagadas ?? 0) - Math.max(0, meses - desdeEntonces);
     return pagadas < 0 ? [] : [{ ...deuda, pagadas }];
   });
 

@@ -312,6 +312,8 @@ export interface Deuda {
   /** Percent a year. */
   tasaAnual?: number;
   pagadas?: number;
+  /** The day on which that count was typed. */
+  pagadasEl?: Dia;
   /** Counts the instalments when `pagadas` is absent. */
   desde?: Dia;
   cuotaCents?: Centimos;

@@ -13,8 +13,8 @@ import {
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { cuentasConocidas, idNuevo } from '../../finanzas/servicios';
-import { apuntarSaldo, asegurarCuenta, BROKER } from '../cuentas';
+import { cuentasConocidas, idNuevo, ponerSaldo } from '../../finanzas/servicios';
+import { asegurarCuenta, BROKER } from '../cuentas';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {
   apuntadoAMano,
@@ -154,7 +154,7 @@ function ponerMovimientos({ csv }: Cartera): number {
 
 function ponerEfectivo({ foto: { efectivoCents, fecha } }: Cartera, { efectivo }: Elegido) {
   if (efectivoCents === null || !fecha || efectivo === null) return;
-  apuntarSaldo(asegurarCuenta(efectivo, { nombre: BROKER, digitos: '' }).id, fecha, efectivoCents);
+  ponerSaldo(asegurarCuenta(efectivo, { nombre: BROKER, digitos: '' }).id, fecha, efectivoCents);
 }
 
 function confirmar() {

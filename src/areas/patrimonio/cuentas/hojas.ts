@@ -15,14 +15,13 @@ import {
   toque,
 } from '../../../cascara';
 import {
-  apuntaSaldo,
   type Duplicado,
   finalDeIban,
   firmaDe,
   fusionCuentas,
   loQueCuelga,
 } from '../../../nucleo/dinero/finanzas';
-import { porClave, propio } from '../../../nucleo/dinero/finanzas/listas';
+import { porClave } from '../../../nucleo/dinero/finanzas/listas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -34,6 +33,7 @@ import {
   cuentasConocidas,
   fin,
   movimientosTodos,
+  ponerSaldo,
   quitarRepetidos,
 } from '../../finanzas/servicios';
 import { centsEscritos, diaEscrito } from '../campos';
@@ -116,9 +116,7 @@ function hojaSaldo({ id }: Ctx) {
 function guardarSaldo({ id }: Ctx) {
   const [cents, dia] = [centsEscritos('sa-cents'), diaEscrito('sa-dia')];
   if (cents === null || !dia || !id) return toast('Falta el importe o el día', { grave: true });
-  cambiar('el saldo', () => {
-    S.fin.saldos = { ...S.fin.saldos, [id]: apuntaSaldo(propio(S.fin.saldos, id), dia, cents) };
-  });
+  cambiar('el saldo', () => ponerSaldo(id, dia, cents));
   cerrarHoja();
   toast(`${cts(cents)} el ${fechaClara(dia)}`, { conDeshacer: true });
 }

@@ -114,6 +114,7 @@ function guardarDeuda({ id }: Ctx) {
     diaPago: dia > 0 ? Math.min(31, dia) : undefined,
   };
   const deuda = deudaPorId(id);
+  if (datos.pagadas !== deuda?.pagadas) Object.assign(datos, { pagadasEl: hoyISO() });
   cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
     if (deuda) Object.assign(deuda, datos);
     else S.fin.deudas = [...(S.fin.deudas ?? []), { id: `de${Date.now().toString(36)}`, ...datos }];

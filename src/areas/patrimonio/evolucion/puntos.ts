@@ -9,7 +9,7 @@ import {
   reconstruirPorClase,
   rellenarMesesPatrimonio,
 } from '../../../nucleo/dinero/finanzas';
-import { mesesHasta } from '../../../nucleo/dinero/finanzas/calendario';
+import { mesesEntre, mesesHasta } from '../../../nucleo/dinero/finanzas/calendario';
 import { porIso } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Instantanea } from '../../../nucleo/tipos/dinero';
@@ -32,9 +32,11 @@ export const fotosGuardadas = (): Instantanea[] =>
 
 /** The months before the first point, back from it as far as the movements reach. */
 function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
-  const { meses } = tramoConDatos();
-  if (!primero || meses < 2) return [];
+  const tramo = tramoConDatos();
+  if (!primero || !tramo.meses) return [];
   const mes = mesDeISO(primero.iso);
+  const meses = mesesEntre(mesMenos(tramo.hasta, tramo.meses - 1), mes) + 1;
+  if (meses < 2) return [];
   const hasta = `${mes}-28`;
   const valores = valoresPorMes(posiciones(), cotiz(), mesesHasta(mes, meses), {
     hoyMes: mesDeISO(hoyISO()),

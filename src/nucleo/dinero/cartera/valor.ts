@@ -7,7 +7,15 @@ import { porCientoFino, redondea, suma } from '../finanzas/importes';
 import { type Lista, porClave, presentes, propio } from '../finanzas/listas';
 import { descuadre } from './descuadres';
 import { aDivisa, type Cotizaciones, codigoDivisa, enEurosOTalCual, precioDe } from './divisas';
-import { cifra, costeLote, costeMedio, netoVenta, realizado, unidadesVivas } from './operaciones';
+import {
+  alrededorDeVisto,
+  cifra,
+  costeLote,
+  costeMedio,
+  netoVenta,
+  realizado,
+  unidadesVivas,
+} from './operaciones';
 
 export interface ValorPosicion {
   /** In the position's currency; null when it cannot be known. */
@@ -26,6 +34,13 @@ export interface ValorPosicion {
   sinCambio?: boolean;
 }
 
+/** A value that a person or a statement gave is that of the units of its day. */
+function valorAMano(pos: Posicion, unidades: number): Centimos | null {
+  if (pos.cents == null) return null;
+  const entonces = cifra(pos.unidades) || alrededorDeVisto(pos).hasta;
+  return entonces > 0 && unidades > 0 ? centimos(redondea((pos.cents * unidades) / entonces)) : pos.cents;
+}
+
 export function valorDe(
   pos: Posicion,
   cotizaciones: Cotizaciones,
@@ -38,7 +53,7 @@ export function valorDe(
     ...{ fresco: false, de: 'nada' },
   };
   if (unidades <= 0 && pos.lotes?.length) return { ...nada, cents: centimos(0), fresco: true };
-  const aMano = pos.cents ?? null;
+  const aMano = valorAMano(pos, unidades);
   const mano: ValorPosicion = {
     ...nada,
     cents: aMano,
@@ -72,7 +87,7 @@ export function valorAntesDeHoy(pos: Posicion, cotizaciones: Cotizaciones, hoy: 
   const [compras, ventas] = [presentes(pos.lotes), presentes(pos.ventas)];
   const ahora = valorDe(pos, cotizaciones, hoy);
   if (ahora.cents === null || ![...compras, ...ventas].some(deHoy)) return ahora.cents;
-  if (ahora.de === 'mano')
+  if (ahora.de === 'mano' && (!pos.visto || pos.visto.slice(0, 10) === hoy))
     return centimos(
       Math.max(
         0,
