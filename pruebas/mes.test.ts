@@ -149,7 +149,7 @@ test('what comes back: late, moved to a day, done by mistake; a reload loses not
   await fila.locator('[data-accion="mover-rec"]').click();
   await page.fill('#rc-fecha', VIERNES);
   await page.click('[data-accion="guardar-mover-rec"]');
-  await toast(page, 'Cortarme el pelo: toca viernes');
+  await toast(page, 'Cortarme el pelo: toca el viernes');
   expect((await estado(page)).rec.pelo).toEqual({ ultima: '2026-01-30', frecuencia: 35, movida: true });
   expect(await fila.textContent()).not.toContain('desde el');
   await deshaz(page);

@@ -49,14 +49,14 @@ test('a day of the house: what fits, the washing and what follows, put off, move
   expect(await page.textContent('[data-id="casa-semana"]')).toContain('4 h 20');
 
   await marca(page, 'lavadora');
-  await toast(page, 'Hecho · vuelve a tocar viernes');
+  await toast(page, 'Hecho · vuelve a tocar el viernes');
   expect(await tarjeta(page, 'Hoy').textContent()).toContain('sale de poner una lavadora · 11:30');
 
   const hayTender = async () => (await nombres(page, 'Hoy')).includes('Tender la ropa');
   for (const [accion, dice] of [
     ['posponer-tarea', 'A mañana'],
     ['saltar-tarea', 'Tender la ropa: esta vez no'],
-    ['mover-tarea', 'Tender la ropa: toca jueves'],
+    ['mover-tarea', 'Tender la ropa: toca el jueves'],
   ] as const) {
     await page.click('#tareas [data-accion="ver-tarea"][data-id="tender"]');
     await page.fill('#tarea-dia', JUEVES);
@@ -93,7 +93,7 @@ test('an own task comes on the day chosen, follows another instead, and is gone 
   const [{ id } = { id: '' }] = (await estado(page)).tareasProp;
   await page.click('#sub-tareas [data-s="tareas"]');
   const fila = page.locator(`#tareas .fila:has([data-id="${id}"])`);
-  expect(await fila.textContent()).toContain('toca jueves');
+  expect(await fila.textContent()).toContain('toca el jueves');
 
   // What was chosen in Frecuencias shows in the form, which decides from then on.
   await page.evaluate(una => {

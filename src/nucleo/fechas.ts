@@ -96,6 +96,11 @@ export const horaEn = (instante: Instante, zona: string): string =>
 
 export const aISOMadrid = (instante: Instante): string => aISOEn(instante, activa);
 export const horaMadrid = (instante: Instante): string => horaEn(instante, activa);
+/** The day on which a record was made, from an id that ends in that instant; empty for any other id. */
+export function diaDelId(id: string): string {
+  const instante = Number.parseInt(id.slice(2), 36);
+  return instante > 1.5e12 && instante < 4e12 ? aISOMadrid(instante) : '';
+}
 export const hoyISO = (): string => aISOMadrid(Date.now());
 export const horaAhora = (): string => horaMadrid(Date.now());
 export function minutosAhora(): number {
@@ -213,7 +218,8 @@ export function fechaClara(dia: string, hoy = hoyISO(), { larga = false, tramo =
   if (!Number.isFinite(n)) return '';
   const anyo = dia.slice(0, 4) === hoy.slice(0, 4) ? '' : dia.slice(0, 4);
   if (larga) return fechaLarga(dia) + (anyo && ` de ${anyo}`);
-  if (Math.abs(n) < 7 && !tramo) return fechaCorta(dia);
+  // "mar 10" would read as March.
+  if (Math.abs(n) < 7 && !tramo) return fechaCorta(dia).replace(/^mar /, 'martes ');
   return `${diaDelMes(dia)} ${MESES[mesDe(dia) - 1]!.slice(0, 3)}${anyo && ` ${anyo}`}`;
 }
 

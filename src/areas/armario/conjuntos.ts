@@ -76,7 +76,7 @@ const tarjetaConjunto = ({ piezas, razones }: Conjunto, i: number): Html =>
       <h3>${i ? ico('armario', { tam: 20 }) : ESTRELLA}${esc(i ? 'Otra opción' : 'La mejor')}</h3>
       ${lista(piezas.map(p => filaPrenda(p, queEs(p))))}
       ${razones.length > 0 && html`<p class="hint">${esc(razones.join(' · '))}</p>`}
-      ${botonPonerse(piezas, i ? 'suave' : '')}
+      ${diaDelArmario() === hoyISO() && botonPonerse(piezas, i ? 'suave' : '')}
     </section>
   `;
 

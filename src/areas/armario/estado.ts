@@ -19,7 +19,7 @@ export const nombreColor = (id: string): string =>
   coloresPrenda().find(color => color.id === id)?.nombre ?? id;
 
 export const PALABRAS_FORMALES =
-  /(?<![\p{L}\d_])(reuni[oó]n|entrevista|boda|bautizo|comuni[oó]n|cena|junta|comit[eé]|presentaci[oó]n|cliente|notar|m[eé]dico|juicio|graduaci[oó]n|funeral|misa|conferencia)(?![\p{L}\d_])/iu;
+  /(?<![\p{L}\d_])(reuni[oó]n|entrevista|boda|bautizo|comuni[oó]n|cena|junta|comit[eé]|presentaci[oó]n|cliente|notar[ií][oa]s?|m[eé]dico|juicio|graduaci[oó]n|funeral|misa|conferencia)(?![\p{L}\d_])/iu;
 
 export const TEMP_MES = [10, 11, 14, 16, 20, 25, 29, 28, 24, 18, 13, 10];
 export const tempDelMes = (dia: string): number => TEMP_MES[Number(dia.slice(5, 7)) - 1] ?? 18;

@@ -14,7 +14,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { enEuros, esc } from '../../nucleo/formato';
 import { desgaste } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
@@ -65,7 +65,7 @@ export function hojaPrenda(id = '') {
 function loQueSeSabe(p: Prenda): string {
   const { usos, precio, porUso, sinEstrenar } = desgaste(p, hoyISO());
   return [
-    usos ? `La última vez, ${cuando(p.usos.at(-1)!)}.` : 'Todavía no te la has puesto.',
+    usos ? `La última vez, ${elCuando(p.usos.at(-1)!)}.` : 'Todavía no te la has puesto.',
     porUso !== null && `Te sale a ${enEuros(porUso)} cada vez.`,
     !precio && 'No consta el precio, así que no puedo decir cuánto te cuesta cada puesta.',
     sinEstrenar && 'Lleva más de medio año en el armario sin usarse.',

@@ -3,7 +3,7 @@
 import { fila, lista } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
-import { enEuros, esc } from '../../nucleo/formato';
+import { enEuros, esc, mayuscula } from '../../nucleo/formato';
 import { candidatasARetirar, type Desgaste, type HuecoArmario, huecos } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import { prendas, tiposPrenda } from './estado';
@@ -31,7 +31,10 @@ export function vistaHuecos(): Html {
               <div class="card">
                 ${lista(
                   faltan.map(hueco =>
-                    fila(esc(hueco.que), { guia: ico('aviso', { tam: 20 }), detalle: esc(loQueHay(hueco)) }),
+                    fila(esc(mayuscula(hueco.que)), {
+                      guia: ico('aviso', { tam: 20 }),
+                      detalle: esc(loQueHay(hueco)),
+                    }),
                   ),
                 )}
                 <p class="hint">

@@ -2,7 +2,7 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
-import { cuando, fechaCorta } from '../../nucleo/fechas';
+import { fechaCorta } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { sesionPendiente } from './sesion';
@@ -25,7 +25,7 @@ export function tarjetaSesionCasa(): Html {
       ? []
       : fila(esc(p.nombre), {
           guia: icoSeguro('comida', { tam: 22 }),
-          detalle: esc(`para ${cuando(p.iso)}`),
+          detalle: esc(`para el ${fechaCorta(p.iso)}`),
         }),
   );
   const filas = sesion.bases.map(({ nombre, raciones, platos }) =>

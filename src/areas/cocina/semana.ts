@@ -5,7 +5,16 @@ import { ico } from '../../iconos';
 import { necesariasDe } from '../../nucleo/cocina/bases';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { agrupaPorTandas } from '../../nucleo/compra/compra';
-import { cuando, DIAS3, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import {
+  cuando,
+  DIAS3,
+  diaSemana,
+  elCuando,
+  fechaCorta,
+  hoyISO,
+  lunesDe,
+  sumaDias,
+} from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
@@ -81,7 +90,7 @@ function laVispera(dia: string): Hito[] {
   const sacar = sacarPara(dia).map(({ r }) => r.nombre);
   const titulo = `Sacar del congelador ${sacar.join(' y ').toLowerCase()}`;
   return [
-    ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${cuando(dia)}` }] : []),
+    ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),
     ...visperaDe(dia).map(({ h, r }) => ({
       ...{ iso, icono: 'olla', titulo: r.vispera ?? '' },
       detalle: `Para ${ET_HUECO[h].toLowerCase()} de ${cuando(dia)}: ${r.nombre.toLowerCase()}`,

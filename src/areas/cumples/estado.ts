@@ -1,5 +1,5 @@
 import { memoPintado, modulo, S } from '../../cascara';
-import { cuando, difDias, hoyISO } from '../../nucleo/fechas';
+import { cuando, difDias, elCuando, hoyISO } from '../../nucleo/fechas';
 import * as nucleo from '../../nucleo/hogar/cumples';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 
@@ -34,14 +34,14 @@ export const idDe = ({ id, idMano }: nucleo.Cumple): string => idMano ?? id;
 export const proximoDe = (id: string | undefined): nucleo.Proximo | undefined =>
   cumplesProximos().find(({ p }) => idDe(p) === id);
 
-export const textoCumple = ({ fecha, edad }: nucleo.Proximo): string =>
-  `${cuando(fecha)}${edad === null ? '' : ` · cumple ${edad}`}`;
+export const textoCumple = ({ p, fecha, edad }: nucleo.Proximo): string =>
+  `${cuando(fecha)}${edad === null || p.festivo ? '' : ` · cumple ${edad}`}`;
 
 export function resumenCumples(): string {
   const [primero] = cumplesProximos(1);
   if (!primero) return 'Sin cumpleaños apuntados';
   const { nombre } = primero.p;
-  return primero.dias ? `${nombre}, ${cuando(primero.fecha)}` : `Hoy: ${nombre}`;
+  return primero.dias ? `${nombre}, ${elCuando(primero.fecha)}` : `Hoy: ${nombre}`;
 }
 
 /** The presents to think of, the nearest first; birthdays before what falls on the same day. */

@@ -17,7 +17,7 @@ import {
 import { ico } from '../../iconos';
 import { elCuando } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
-import { ideaPara, type Proximo } from '../../nucleo/hogar/cumples';
+import { comoSeLlama, ideaPara, type Proximo } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
   ajustesRegalos,
@@ -45,7 +45,7 @@ function notaDelCalendario(): Html {
   const { eventos = [], cumples = [], vistoCumples } = S.cal ?? {};
   if (!vistoCumples && !eventos.length && !cumples.length)
     return texto(
-      'Todavía no he bajado nada de Google. Entra en Google Calendar desde el cajón, marca tus calendarios y dale a sincronizar.',
+      'Todavía no he bajado nada de Google. Entra en Google Calendar desde «Todo», marca tus calendarios y dale a sincronizar.',
     );
   if (!vistoCumples)
     return html`
@@ -66,7 +66,7 @@ function notaDelCalendario(): Html {
 function filaCumple(uno: Proximo): Html {
   const { p, dias, fecha } = uno;
   const idea = ideaPara(p, fecha);
-  return fila(esc(p.nombre), {
+  return fila(esc(comoSeLlama(p)), {
     tap: toque('ver-cumple', { id: idDe(p) }),
     guia: dias ? ico('campana', { tam: 20 }) : ico('estrella', { tam: 20, lleno: true }),
     detalle: html`

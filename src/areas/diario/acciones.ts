@@ -13,6 +13,7 @@ import {
   toast,
   V,
 } from '../../cascara';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import type { EntradaDiario } from '../../nucleo/tipos/modulos';
 import { CARPETA_FOTOS, cargarFotos, hazFoto } from '../fotos/servicios';
@@ -95,8 +96,15 @@ function quitarFoto({ id: iso = '', k: nombre = '' }: Ctx) {
   toast('Quitada', { conDeshacer: paso });
 }
 
+/** Yesterday's page goes first while it holds what nobody saved: at midnight it would be out of reach. */
+function diaPorEscribir(): string {
+  const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
+  const texto = V.diario?.[ayer]?.texto.trim();
+  return texto && texto !== S.diario[ayer]?.texto?.trim() ? ayer : hoy;
+}
+
 export const acciones: Acciones = {
-  'escribir-diario': () => hojaDiario(),
+  'escribir-diario': () => hojaDiario(diaPorEscribir()),
   'esqueleto-diario': ofrecerHechos,
   'guardar-diario': guardarDiario,
   'foto-diario': anadirFoto,

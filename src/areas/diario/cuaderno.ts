@@ -30,7 +30,10 @@ const cuantoHay = ({ dias, fotos }: { dias: number; fotos: number }): string =>
 function textoResumen(): Html {
   const { dias, fotos, palabras, meses, vacios } = resumen(S.diario, ...fechasDeLaHoja());
   if (!dias) return html`<p>No hay nada escrito en esas fechas.</p>`;
-  const blancos = vacios > 0 && ` Los otros ${num(vacios)} días del rango están en blanco y no salen.`;
+  const blancos =
+    vacios === 1
+      ? ' El otro día del rango está en blanco y no sale.'
+      : vacios > 0 && ` Los otros ${num(vacios)} días del rango están en blanco y no salen.`;
   return html`
     <p>
       <b>${esc(cuantoHay({ dias, fotos }))}</b>

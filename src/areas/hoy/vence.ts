@@ -4,7 +4,7 @@ import { claseVence, fila, icoSeguro, lista, modulo, plegable } from '../../casc
 import { ico } from '../../iconos';
 import { elCuando, fechaClara } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
-import { ideaPara } from '../../nucleo/hogar/cumples';
+import { comoSeLlama, ideaPara } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { cumplesQueAvisan, regalosPendientes } from '../cumples/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
@@ -115,11 +115,13 @@ const plantas = (): Vence[] => [
 
 const cumples = (): Vence[] =>
   cumplesQueAvisan().map(({ p, fecha, dias, edad }) => {
-    const anios = edad === null ? '' : ` · ${edad} años`;
+    const anios = edad === null || p.festivo ? '' : ` · ${edad} años`;
     return {
-      ...{ grupo: 'Cumpleaños', dias, nombre: p.nombre, icono: 'campana', lleno: !dias },
+      ...{ grupo: 'Cumpleaños', dias, nombre: comoSeLlama(p), icono: 'campana', lleno: !dias },
       nota: ideaPara(p, fecha),
-      plazo: dias ? enTono(PRONTO, `Cumple ${elCuando(fecha)}${anios}`) : enTono(URGENTE, `Es hoy${anios}`),
+      plazo: dias
+        ? enTono(PRONTO, p.festivo ? `Es ${elCuando(fecha)}` : `Cumple ${elCuando(fecha)}${anios}`)
+        : enTono(URGENTE, `Es hoy${anios}`),
     };
   });
 
@@ -129,10 +131,7 @@ function regalos(): Vence[] {
   const queda = pendientes.length && modulo('finanzas') ? disponibleDelMes() : null;
   return pendientes.map(({ p, fecha, dias, clave }) => ({
     ...{ grupo: '¿Le compras algo?', dias, nombre: p.nombre, icono: 'estrella' },
-    plazo: enTono(
-      PRONTO,
-      `${p.origen === 'festivo' ? p.que : 'Cumple'} ${elCuando(fecha)} · ${dias === 1 ? 'queda' : 'quedan'} ${cuantos(dias, 'día', 'días')}`,
-    ),
+    plazo: enTono(PRONTO, `${p.origen === 'festivo' ? p.que : 'Cumple'} ${elCuando(fecha)}`),
     nota: queda === null ? '' : `Este mes te quedan unos ${ctsCorto(queda)} de lo que sueles tener.`,
     botones: [
       boton('Apuntar una idea', 'regalo-idea', { k: clave }),

@@ -13,10 +13,10 @@ import {
   vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-import { deQuienEs, tipoDeMascota } from '../../nucleo/hogar/mascotas';
+import { deQuienEs, tipoDeMascota, ultimaVez } from '../../nucleo/hogar/mascotas';
 import type { Mascota } from '../../nucleo/tipos/modulos';
 import { kilos, mascota, mascotas, tiposMascota } from './estado';
-import { hojaMascota, hojaPesoMascota, hojaTareasMascota } from './hojas';
+import { hojaMascota, hojaPesoMascota, hojaSanidad, hojaTareasMascota } from './hojas';
 
 /** Its tasks carry an hour, a rhythm and adjustments of their own, which go and come back with it. */
 const CLAVES: readonly Clave[] = ['mascotas', 'tareas', 'frec', 'horasTarea', 'tareasAjustes'];
@@ -97,7 +97,13 @@ export const apuntaSanidad = (id: string, que: string, fecha: string) =>
   cambia(id, m => ({ ...m, sanidad: [...m.sanidad, { que, fecha }] }));
 
 function hechoSanidad({ id = '', k = '' }: Ctx) {
-  if (!mascota(id) || !k) return;
+  const m = mascota(id);
+  if (!m || !k || m.sanidad.some(({ que, fecha }) => que === k && fecha === hoyISO())) return;
+  // What is not on record may have been done long ago, and the next time is counted from it.
+  if (!ultimaVez(m, k)) {
+    hojaSanidad(id, k);
+    return;
+  }
   mutar('apuntar en la cartilla', ['mascotas'], ['hoy', 'mod-seres', 'todo'], () =>
     apuntaSanidad(id, k, hoyISO()),
   );
@@ -127,7 +133,21 @@ function guardarPeso() {
   toast(`${m.nombre}: ${kilos(kg)}`, { conDeshacer: true });
 }
 
+function guardarSanidad() {
+  const [id, k, fecha] = [valor('ms-id'), valor('ms-que'), valor('ms-fecha')];
+  if (!mascota(id) || !fecha || fecha > hoyISO()) {
+    toast('¿Qué día fue?', { grave: true });
+    return;
+  }
+  mutar('apuntar en la cartilla', ['mascotas'], ['hoy', 'mod-seres', 'todo'], () =>
+    apuntaSanidad(id, k, fecha),
+  );
+  cerrarHoja();
+  toast('Apuntado en la cartilla', { conDeshacer: true });
+}
+
 export const acciones: Acciones = {
+  'guardar-sanidad': guardarSanidad,
   'nueva-mascota': () => hojaMascota(),
   'editar-mascota': ({ id }) => hojaMascota(id),
   'tareas-mascota': ({ id }) => hojaTareasMascota(id),

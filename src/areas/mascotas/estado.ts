@@ -1,5 +1,5 @@
 import { D, modulo, S } from '../../cascara';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/mascotas';
 import type { Tarea } from '../../nucleo/tipos/casa';
@@ -19,7 +19,7 @@ export const sanidadDeMascotas = (): nucleo.SanidadPendiente[] =>
 
 export function textoSanidad({ vence, dias }: nucleo.EstadoSanidad): string {
   if (vence === null || dias === null) return 'No consta';
-  return `${dias < 0 ? 'Tocaba' : 'Toca'} ${cuando(vence)}`;
+  return `${dias < 0 ? 'Tocaba' : 'Toca'} ${elCuando(vence)}`;
 }
 
 export function resumenMascotas(): string {

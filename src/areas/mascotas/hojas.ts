@@ -115,3 +115,19 @@ export function hojaPesoMascota(id: string | undefined) {
     `,
   );
 }
+
+export function hojaSanidad(id: string, k: string) {
+  const m = mascota(id);
+  const item = m && tipoDeLaMascota(m).sanidad.find(una => una.id === k);
+  if (!m || !item) return;
+  hoja(
+    item.nombre,
+    m.nombre,
+    html`
+      <input type="hidden" id="ms-id" value="${esc(id)}">
+      <input type="hidden" id="ms-que" value="${esc(k)}">
+      ${campoCuando('ms-fecha', '¿Qué día fue?', 'date', hoyISO())}
+      ${guardar('guardar-sanidad')}
+    `,
+  );
+}

@@ -2,7 +2,7 @@
 
 import { type FamiliaAvisos, S } from '../../cascara';
 import { textoAntelacion } from '../../nucleo/agenda/eventos';
-import { cuando } from '../../nucleo/fechas';
+import { elCuando } from '../../nucleo/fechas';
 import { dep } from '../deporte/servicios';
 import { avisosDe, esPropio, eventosBase, eventosDe } from './dia';
 
@@ -19,7 +19,7 @@ export const avisosDeEventos: FamiliaAvisos = {
         .flatMap(ev =>
           avisosDe(ev).map(antes => ({
             title: antes ? `${ev.que} · ${textoAntelacion(antes)}` : ev.que,
-            body: ev.nota || ((dia: string) => `${cuando(iso, dia)} a las ${ev.hora}`),
+            body: ev.nota || ((dia: string) => `${elCuando(iso, dia)} a las ${ev.hora}`),
             at: en(iso, ev.hora, antes),
             extra: { iso, ir: { panel: 'hoy', sub: 'mes', iso } },
           })),

@@ -15,12 +15,13 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { estadoContrato, estadoGarantia, tipoParaSub } from '../../nucleo/hogar/papeles';
 import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
+import { quitarDocumentoPapeles } from '../finanzas/servicios';
 import { adjuntar, acciones as deAdjuntos, ficheroElegido, notaDelFichero } from './adjuntos';
-import { contratoDe, delDia, garantiaDe, papeles, recsVivos, tiposContrato } from './estado';
+import { contratoDe, delDia, documentosDe, garantiaDe, papeles, recsVivos, tiposContrato } from './estado';
 import { hojaContrato, hojaGarantia } from './hojas';
 import { renderPapeles } from './marco';
 
-const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'todo'];
+const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'todo', 'cabecera'];
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['papeles'], SECCIONES, cambio);
 const pon = (cambio: Partial<typeof S.papeles>) => {
   S.papeles = { ...papeles(), ...cambio };
@@ -125,7 +126,10 @@ function guardarGarantia() {
 function quitarGarantia({ id }: Ctx) {
   const g = garantiaDe(id);
   if (!g) return;
-  cambiar('quitar la garantía', () => pon({ garantias: papeles().garantias.filter(una => una !== g) }));
+  cambiar('quitar la garantía', () => {
+    for (const doc of documentosDe(g.id)) quitarDocumentoPapeles(doc.id);
+    pon({ garantias: papeles().garantias.filter(una => una !== g) });
+  });
   cerrarHoja();
   toast(`${g.que}: quitada`, { conDeshacer: true });
 }

@@ -13,6 +13,7 @@ import {
   invalidar,
   lista,
   mutar,
+  PILA,
   pieFijo,
   pon,
   type Repintable,
@@ -106,8 +107,13 @@ async function guardarAdjunto() {
 function quitar({ id }: Ctx) {
   mutar('quitar el adjunto', ['papeles', 'botiquin'], SECCIONES, () => quitarDocumentoPapeles(id));
   // What was typed in the open sheet stays.
-  const chips = $('#pp-adjuntos');
-  if (chips) pon(chips, filas(chips.dataset.ref, chips.dataset.en as Dueno));
+  const repinta = () => {
+    const chips = $('#pp-adjuntos');
+    if (chips) pon(chips, filas(chips.dataset.ref, chips.dataset.en as Dueno));
+  };
+  repinta();
+  const paso = PILA.at(-1);
+  if (paso) paso.alDeshacer = repinta;
   toast('Quitado', { conDeshacer: true });
 }
 

@@ -9,17 +9,27 @@ import {
   modulo,
   plegable,
   pon,
+  S,
   toque,
   vacio,
 } from '../../cascara';
 import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas';
+import { casadas } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
 import { antiguedadTexto, candidatosContrato, estadoContrato, fijoDe } from '../../nucleo/hogar/papeles';
 import { type Html, html } from '../../nucleo/html';
 import type { Contrato } from '../../nucleo/tipos/modulos';
 import { movimientos } from '../finanzas/servicios';
-import { delDia, loQueCuesta, papeles, recsVivos, tipoContrato, tiposContrato } from './estado';
+import {
+  delDia,
+  loQueCuesta,
+  papeles,
+  recsConocidos,
+  recsVivos,
+  tipoContrato,
+  tiposContrato,
+} from './estado';
 
 interface Vista {
   c: Contrato;
@@ -122,10 +132,17 @@ export function renderContratos() {
   const subidas = new Map(
     (fijos.length ? subidasDe(fijos, movimientos()) : []).map(subida => [subida.huella, subida]),
   );
-  const candidatos = candidatosContrato(fijos, contratos, tiposContrato(), { ignora }).slice(0, 3);
+  // What was noted as a subscription has had its question.
+  const suscritas = casadas(S.fin?.suscripciones, fijos);
+  const candidatos = candidatosContrato(
+    fijos.filter(({ huella }) => !suscritas.has(huella)),
+    contratos,
+    tiposContrato(),
+    { ignora },
+  ).slice(0, 3);
   const vivos = contratos
     .filter(({ baja }) => !baja)
-    .map(c => mira(c, fijos))
+    .map(c => mira(c, recsConocidos()))
     .sort((a, b) => lejos(a) - lejos(b) || a.c.nombre.localeCompare(b.c.nombre, 'es'));
   const deBaja = contratos.length - vivos.length;
   // Two contracts may be on one bill.

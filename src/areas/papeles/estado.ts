@@ -1,5 +1,6 @@
 import { D, memoPintado, modulo, S } from '../../cascara';
 import type { Recurrente } from '../../nucleo/dinero/finanzas';
+import { cadaCuanto } from '../../nucleo/dinero/suscripciones';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/papeles';
@@ -20,12 +21,13 @@ export const tipoContrato = (id: string | undefined): nucleo.TipoContrato =>
   [id, 'otro'].map(cual => tiposContrato().find(t => t.id === cual)).find(Boolean) ?? SIN_TIPO;
 
 /** The standing charges that are still alive. */
-export const recsVivos = (): Recurrente[] =>
-  modulo('finanzas') ? recurrentesDeHoy().filter(({ vigente, signo }) => vigente && signo === '-') : [];
+export const recsVivos = (): Recurrente[] => recsConocidos().filter(({ vigente }) => vigente);
+/** Those too whose last statement is long ago. */
+export const recsConocidos = (): Recurrente[] =>
+  modulo('finanzas') ? recurrentesDeHoy().filter(({ signo }) => signo === '-') : [];
 
-const CADA: Readonly<Record<string, string>> = { ...nucleo.ET_RENUEVA, semana: 'cada semana' };
 export const loQueCuesta = ({ cents, periodo }: Pick<Recurrente, 'cents' | 'periodo'>): string =>
-  `${cts(cents)} ${CADA[periodo ?? 'mes'] ?? 'cada mes'}`;
+  `${cts(cents)} ${cadaCuanto(periodo) || 'cada mes'}`;
 
 export const documentosDe = (
   ref: string | undefined,

@@ -5,12 +5,13 @@ import {
   cerrarHoja,
   conDestello,
   mutar,
+  PILA,
   type Repintable,
   rehacerHoja,
   S,
   toast,
 } from '../../cascara';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { regar as regada } from '../../nucleo/hogar/plantas';
 import type { Planta } from '../../nucleo/tipos/modulos';
@@ -27,7 +28,11 @@ const cambia = (id: string, nueva: (p: Planta) => Planta) => {
 /** The sheet of a plant shows at once what was done in it. */
 function refrescaHoja() {
   const id = valor('ver');
-  if (id) rehacerHoja(() => hojaVerPlanta(id));
+  if (!id) return;
+  const rehace = () => rehacerHoja(() => hojaVerPlanta(id));
+  rehace();
+  const paso = PILA.at(-1);
+  if (paso) paso.alDeshacer = () => valor('ver') === id && rehace();
 }
 
 function guardar() {
@@ -67,7 +72,7 @@ function regar({ id = '' }: Ctx) {
   cambiar('regar', () => regarla(id, hoyISO()));
   refrescaHoja();
   const p = planta(id)!;
-  toast(`${p.nombre}: regada · la próxima ${cuando(riegoDe(p).vence ?? '')}`, { conDeshacer: true });
+  toast(`${p.nombre}: regada · la próxima ${elCuando(riegoDe(p).vence ?? '')}`, { conDeshacer: true });
 }
 
 function regarTodas() {

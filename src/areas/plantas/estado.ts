@@ -1,5 +1,5 @@
 import { D, modulo, S } from '../../cascara';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { cuando, elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/plantas';
 import type { Planta } from '../../nucleo/tipos/modulos';
@@ -20,7 +20,7 @@ export const plantasPorAbonar = () =>
 
 export function textoRiego({ vence, dias, cada }: nucleo.EstadoRiego): string {
   if (vence === null || dias === null) return `Sin regar todavía · tocaría cada ${cada} días`;
-  return dias < 0 ? `Le tocaba ${cuando(vence)}` : `Le toca ${cuando(vence)}`;
+  return dias < 0 ? `Le tocaba ${cuando(vence)}` : `Le toca ${elCuando(vence)}`;
 }
 export const deDondeSale = ({ cada, origen }: nucleo.EstadoRiego): string =>
   `cada ${cuantos(cada, 'día', 'días')}, según ${origen === 'propio' ? 'cómo la riegas' : 'el catálogo'}`;

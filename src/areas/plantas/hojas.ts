@@ -11,7 +11,7 @@ import {
   type Valor,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { cuando, fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { edadDe, estadoAbono, riegosOrdenados } from '../../nucleo/hogar/plantas';
 import { html } from '../../nucleo/html';
@@ -68,7 +68,7 @@ export function hojaVerPlanta(id: string | undefined) {
     abono?.vence && abono.dias !== null
       ? abono.dias < 0
         ? ' · le tocaba'
-        : ` · le toca ${cuando(abono.vence)}`
+        : ` · le toca ${elCuando(abono.vence)}`
       : '';
   hoja(
     p.nombre,

@@ -9,7 +9,7 @@ import {
   S,
   toast,
 } from '../../cascara';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { hacerRecordatorio, moverRecordatorio, recordatorioDe } from './estado';
 import { hojaFechaRec, hojaMoverRec, hojaNuevoRec, hojaRecordatorio } from './hojas';
 
@@ -49,7 +49,7 @@ function guardarMover({ id = '' }: Ctx) {
   cambiar(
     `«${r.nombre}» donde estaba`,
     () => moverRecordatorio(id, dia, frecuenciaElegida()),
-    `${r.nombre}: toca ${cuando(dia)}`,
+    `${r.nombre}: toca ${elCuando(dia)}`,
   );
 }
 

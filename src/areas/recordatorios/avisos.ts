@@ -1,7 +1,7 @@
 // What comes back every few months rings as many days ahead as it says, at nine.
 
 import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
-import { cuando, instanteEn, sumaDias } from '../../nucleo/fechas';
+import { elCuando, instanteEn, sumaDias } from '../../nucleo/fechas';
 import type { Recordatorio } from '../../nucleo/tipos/casa';
 import { zonaDeDia } from '../viajes/servicios';
 import {
@@ -56,7 +56,7 @@ export const avisosDeRecordatorios: FamiliaAvisos = {
         const iso = pendiente ? avisa : vence;
         return {
           title: r.nombre,
-          body: r.nota || ((dia: string) => `Toca ${cuando(vence, dia)}`),
+          body: r.nota || ((dia: string) => `Toca ${elCuando(vence, dia)}`),
           at: en(iso, HORA),
           extra: {
             ...{ clave, iso, rec: r.id },

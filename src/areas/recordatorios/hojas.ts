@@ -1,6 +1,6 @@
 import { campo, campoCuando, campoDia, campoLista, conActual, hoja, pieFijo, toque } from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
-import { cuando, fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Recordatorio } from '../../nucleo/tipos/casa';
@@ -20,7 +20,7 @@ const cadaCuanto = ({ frecuencia }: Recordatorio) =>
 function cuandoToca(r: Recordatorio): string {
   const { vence, dias, ultima } = estadoRecordatorio(r);
   if (vence === null) return 'Sin fecha: marca cuándo fue la última vez o cuándo toca.';
-  const toca = `${dias < 0 ? 'Tocaba' : 'Toca'} ${cuando(vence)}.`;
+  const toca = `${dias < 0 ? 'Tocaba' : 'Toca'} ${elCuando(vence)}.`;
   if (r.movida) return toca;
   const hace = ultima === hoyISO() ? '' : ` — ${cuando(ultima)}`;
   return `${toca} La última vez fue el ${fechaClara(ultima, undefined, { larga: true })}${hace}.`;

@@ -11,9 +11,11 @@ import {
   lista,
   mutar,
   numeroDe,
+  PILA,
   pieFijo,
   rehacerHoja,
   S,
+  seVeHoja,
   toast,
   toque,
 } from '../../cascara';
@@ -96,12 +98,17 @@ function guardar() {
     toast(falta, { grave: true });
     return;
   }
-  mutar('la lectura del contador', ['suministros', 'rec'], ['hoy', 'agenda', 'mod-papeles', 'todo'], () => {
-    const otras = (contadorDe(tipo.id)?.lecturas ?? []).filter(lectura => lectura.fecha !== fecha);
-    ponLecturas(tipo.id, [...otras, { fecha, valor: cifra! }]);
-    // Noting the reading is doing that reminder.
-    hacerRecordatorio('contadores');
-  });
+  mutar(
+    'la lectura del contador',
+    ['suministros', 'rec'],
+    ['hoy', 'agenda', 'mod-papeles', 'todo', 'cabecera'],
+    () => {
+      const otras = (contadorDe(tipo.id)?.lecturas ?? []).filter(lectura => lectura.fecha !== fecha);
+      ponLecturas(tipo.id, [...otras, { fecha, valor: cifra! }]);
+      // Noting the reading is doing that reminder.
+      hacerRecordatorio('contadores');
+    },
+  );
   cerrarHoja();
   const lecturas = lecturasDe(tipo.id);
   const tramo = tramos(lecturas).at(-1);
@@ -117,14 +124,17 @@ function guardar() {
 function quitar({ id = '', k }: Ctx) {
   const contador = contadorDe(id);
   if (!contador) return;
-  mutar('la lectura del contador', ['suministros'], ['hoy', 'mod-papeles', 'todo'], () =>
+  mutar('la lectura del contador', ['suministros'], ['hoy', 'mod-papeles', 'todo', 'cabecera'], () =>
     ponLecturas(
       id,
       contador.lecturas.filter(({ fecha }) => fecha !== k),
     ),
   );
-  if (lecturasDe(id).length) rehacerHoja(() => hojaLecturas(id));
+  const rehace = () => rehacerHoja(() => hojaLecturas(id));
+  if (lecturasDe(id).length) rehace();
   else cerrarHoja();
+  const paso = PILA.at(-1);
+  if (paso) paso.alDeshacer = () => seVeHoja(`Lecturas ${tipoDe(id)?.suyo}`) && rehace();
   toast('Quitada', { conDeshacer: true });
 }
 

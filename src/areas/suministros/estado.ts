@@ -1,9 +1,9 @@
-import { memoPintado, modulo, S } from '../../cascara';
+import { memoPintado, modulo, S, V } from '../../cascara';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { cuantos, num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/suministros';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { mesActual, movimientos } from '../finanzas/servicios';
+import { esteMes, mesActual, movimientos } from '../finanzas/servicios';
 
 export const tipoDe = (id: string | undefined): nucleo.TipoSuministro | undefined =>
   nucleo.TIPOS.find(tipo => tipo.id === id);
@@ -16,6 +16,9 @@ export const recibosDe = ({ sub }: nucleo.TipoSuministro): Movimiento[] =>
 
 /** The last month that is over, seen from the month that the money screens show. */
 export const mesCerrado = (): string => nucleo.mesAnterior(mesActual());
+
+/** Meters need no statement: unless a month was chosen, the calendar's last one that is over. */
+export const mesMedido = (): string => (V.finMes ? mesCerrado() : nucleo.mesAnterior(esteMes()));
 
 export interface Veredicto {
   tipo: string;
@@ -59,7 +62,7 @@ export function resumenSuministros(): string {
   if (primero) return textoSuministro(primero);
   const con = nucleo.TIPOS.filter(({ id }) => lecturasDe(id).length);
   if (!con.length) return 'Sin lecturas todavía';
-  const mes = mesCerrado();
+  const mes = mesMedido();
   const partes = con.flatMap(tipo => {
     const consumo = nucleo.consumoMes(lecturasDe(tipo.id), mes);
     return consumo === null ? [] : [`${tipo.nombre}: ${consumoDicho(consumo, tipo)}`];

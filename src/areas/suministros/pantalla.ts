@@ -1,6 +1,6 @@
 // Each supply: what the bank says it cost, and what the meter says was used.
 
-import { icoSeguro, modulo, pon, toque } from '../../cascara';
+import { icoSeguro, modulo, pon, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
@@ -8,11 +8,12 @@ import { cts, ctsCorto, esc, num } from '../../nucleo/formato';
 import { barrasSVG, despejadas, lineaConEjes } from '../../nucleo/graficos/graficos';
 import * as nucleo from '../../nucleo/hogar/suministros';
 import { type Html, html } from '../../nucleo/html';
-import { mesActual } from '../finanzas/servicios';
+import { esteMes, mesActual } from '../finanzas/servicios';
 import {
   consumoDicho,
   lecturasDe,
   mesCerrado,
+  mesMedido,
   recibosDe,
   textoSuministro,
   veredictosSuministros,
@@ -22,7 +23,7 @@ const NADA_AUN = `El recibo dice los euros; el contador dice los kWh y los metro
 
 /** Where both halves stand, in one line. */
 function estadoDe(tipo: nucleo.TipoSuministro): string {
-  const [lecturas, recibos, mes] = [lecturasDe(tipo.id), recibosDe(tipo), mesCerrado()];
+  const [lecturas, recibos, mes] = [lecturasDe(tipo.id), recibosDe(tipo), mesMedido()];
   const consumo = tipo.contador ? nucleo.consumoMes(lecturas, mes) : null;
   const dicho = consumo === null ? '' : `${nombreMesCorto(mes)}: ${consumoDicho(consumo, tipo)}`;
   const recibo = nucleo.ultimoRecibo(recibos);
@@ -76,7 +77,7 @@ function loQuePagas(tipo: nucleo.TipoSuministro): Html | false {
 
 function loQueGastas(tipo: nucleo.TipoSuministro): Html | false {
   const puntos = nucleo
-    .serieConsumo(lecturasDe(tipo.id), mesActual())
+    .serieConsumo(lecturasDe(tipo.id), V.finMes || esteMes())
     .filter(({ consumo }) => consumo !== null);
   const cadaX = Math.max(1, Math.ceil(puntos.length / 6));
   return (

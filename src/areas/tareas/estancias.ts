@@ -17,7 +17,7 @@ import {
 } from '../../cascara';
 import { type GrupoEstancia, porEstancia, tareasDeEstancia } from '../../nucleo/casa/estancias';
 import type { EstadoViva, Ordenada } from '../../nucleo/casa/tareas';
-import { cuando } from '../../nucleo/fechas';
+import { elCuando } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Estancia, Tarea } from '../../nucleo/tipos/casa';
@@ -32,7 +32,7 @@ export const estanciasFuera = (): string[] =>
 
 const nota = ({ nunca, dias, vence }: EstadoViva): string => {
   if (nunca) return 'sin hacer todavía';
-  return dias < 0 ? `tocaba ${cuando(vence)}` : `toca ${cuando(vence)}`;
+  return dias < 0 ? `tocaba ${elCuando(vence)}` : `toca ${elCuando(vence)}`;
 };
 
 function tarjeta({

@@ -59,7 +59,7 @@ it('a new home has four small things to do, and the washing comes on top', () =>
   expect(deHoy()).toEqual(['cama', 'lavavajillas', 'encimera', 'toallas']);
   expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, menos: [], mas: '' });
   hacerTarea('lavadora');
-  expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar viernes');
+  expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar el viernes');
   expect(deHoy()).toContain('tender');
   expect(horaDeAviso('tender', LUNES)).toBe('11:30');
 });

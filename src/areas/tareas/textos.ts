@@ -2,7 +2,7 @@
 
 import { D, S } from '../../cascara';
 import { type EstadoViva, colaDe as enlacesDe, esperaEnTexto, esVerano } from '../../nucleo/casa/tareas';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import { tareaDe } from './servicios/estado';
@@ -11,9 +11,9 @@ import { tareaDe } from './servicios/estado';
 export const enFrase = (id: string | undefined): string => tareaDe(id ?? '')?.nombre.toLowerCase() ?? '';
 export const nombreZona = ({ zona }: Tarea): string => D.iZona.get(zona)?.nombre ?? '';
 
-/** "2 días de retraso", "toca hoy", "toca jueves". */
+/** "2 días de retraso", "toca hoy", "toca el jueves". */
 export const textoPlazo = ({ dias, vence }: EstadoViva): string =>
-  dias < 0 ? `${cuantos(-dias, 'día', 'días')} de retraso` : `toca ${cuando(dias ? vence : hoyISO())}`;
+  dias < 0 ? `${cuantos(-dias, 'día', 'días')} de retraso` : `toca ${elCuando(dias ? vence : hoyISO())}`;
 
 export const padreDe = (id: string): Tarea | undefined =>
   D.tareas.tareas.find(t => enlacesDe(t).some(({ tarea }) => tarea === id));

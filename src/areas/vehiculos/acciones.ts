@@ -17,10 +17,10 @@ import type { Hito, Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
 import { movimientosTodos } from '../finanzas/servicios';
 import { vehiculo, vehiculos } from './estado';
 import { hojaHecho, hojaHito, hojaProximo, hojaRepostaje, hojaVehiculo } from './hojas';
-import { ponerLectura } from './lectura';
+import { conservarLectura, ponerLectura } from './lectura';
 import { accionesLitros, guardarRepostaje, quitarRepostaje } from './litros';
 
-const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-papeles'];
+const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-papeles', 'cabecera'];
 const kmDe = (id: string): number => Math.max(0, Math.round(numeroDe(id) ?? 0));
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['vehiculos'], SECCIONES, cambio);
@@ -46,8 +46,12 @@ function guardarVehiculo() {
     ['vehiculos', 'fin'],
     [...SECCIONES, 'ajustes'],
     () => {
-      if (viejo) Object.assign(viejo, datos);
-      else {
+      if (viejo) {
+        if (datos.km !== viejo.km && datos.kmFecha > viejo.kmFecha) conservarLectura(viejo);
+        // A figure above a later one was a slip.
+        viejo.lecturas = viejo.lecturas?.filter(una => una.km <= datos.km);
+        Object.assign(viejo, datos);
+      } else {
         // With a second one, a charge that names none counts for nobody: those so far were the first one's.
         if (unico && !otros.length)
           for (const m of gastosDe(movimientosTodos(), unico.id, { unico: true })) m.vehiculo = unico.id;

@@ -3,7 +3,8 @@
 import { memoPintado, modulo } from '../../cascara';
 import { difDias, hoyISO } from '../../nucleo/fechas';
 import { casarConPago } from '../../nucleo/hogar/repostajes';
-import { gastosDe } from '../../nucleo/hogar/vehiculos';
+import { gastosDe, diasSinLitros as sinLitrosDe } from '../../nucleo/hogar/vehiculos';
+import { compara } from '../../nucleo/orden';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import type { Vehiculo } from '../../nucleo/tipos/modulos';
 import { movimientoPorId, movimientos, movimientosTodos } from '../finanzas/servicios';
@@ -15,11 +16,9 @@ export const enGasolineras = ({ id }: Vehiculo): Movimiento[] =>
     ? gastosDe(movimientos(), id, { unico: unico() }).filter(({ sub }) => sub === 'gasolina')
     : [];
 
-/** The days of the charges whose litres nobody remembers. */
+/** The days of the charges whose litres nobody remembers, or has told yet. */
 export const diasSinLitros = (v: Vehiculo): string[] =>
-  memoPintado(`coche:olvidados ${v.id}`, () =>
-    enGasolineras(v).flatMap(m => (m.sinLitros && !m.repostaje ? [m.fecha] : [])),
-  );
+  memoPintado(`coche:olvidados ${v.id}`, () => sinLitrosDe(enGasolineras(v)));
 
 export const repostajesSinLitros = (v: Vehiculo): Movimiento[] =>
   enGasolineras(v)
@@ -32,6 +31,7 @@ export const repostajesRecientes = ({ dias = 4 } = {}): (Movimiento & { vid: str
     ? vehiculos()
         .flatMap(v => repostajesSinLitros(v).map(m => ({ ...m, vid: v.id })))
         .filter(m => Math.abs(difDias(m.fecha, hoyISO())) <= dias)
+        .sort((a, b) => compara(b.fecha, a.fecha))
         .slice(0, 3)
     : [];
 

@@ -1,5 +1,5 @@
 import { memoPintado, modulo, S } from '../../cascara';
-import { cuando, hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos, num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/vehiculos';
 import type { Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
@@ -21,7 +21,7 @@ export function textoVence(e: nucleo.EstadoVence, { km }: Pick<Proximo, 'km'>): 
     return km ? `A los ${num(km)} km · aún no sé cuándo llegarás` : 'Sin fecha ni kilómetros';
   const quedan =
     e.por === 'km' && e.faltanKm !== undefined ? ` · te quedan ${num(Math.max(0, e.faltanKm))} km` : '';
-  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'} ${e.vence ? cuando(e.vence) : ''}${quedan}`.replace(
+  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'} ${e.vence ? elCuando(e.vence) : ''}${quedan}`.replace(
     '  ',
     ' ',
   );

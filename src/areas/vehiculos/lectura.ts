@@ -3,6 +3,14 @@ import type { Vehiculo } from '../../nucleo/tipos/modulos';
 
 type Lectura = { km: number; fecha: string };
 
+/** What was typed for the vehicle itself stands in no other record: it is kept when a newer figure takes its place. */
+export function conservarLectura(v: Vehiculo) {
+  const suya = { km: v.km, fecha: v.kmFecha };
+  const otras = lecturasDeKm({ ...v, km: 0 });
+  if (suya.km > 0 && suya.fecha && !otras.some(({ km, fecha }) => km === suya.km && fecha === suya.fecha))
+    v.lecturas = [...(v.lecturas ?? []), suya];
+}
+
 /**
  * The vehicle's own reading goes forward with what was noted. When the record that had set it changes or goes, the
  * newest reading left takes its place.
@@ -15,6 +23,7 @@ export function ponerLectura(v: Vehiculo, nueva?: Lectura, vieja?: Lectura) {
     v.kmFecha = ultima?.fecha ?? '';
   }
   if (nueva && nueva.km > (v.km || 0)) {
+    conservarLectura(v);
     v.km = nueva.km;
     v.kmFecha = nueva.fecha;
   }

@@ -13,6 +13,7 @@ import {
   mutar,
   numeroDe,
   type Repintable,
+  rehacerHoja,
   toast,
   toque,
 } from '../../cascara';
@@ -28,7 +29,7 @@ import { vehiculo } from './estado';
 import { hojaRepostaje } from './hojas';
 import { ponerLectura } from './lectura';
 
-const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'mod-finanzas'];
+const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'mod-finanzas', 'cabecera'];
 const valor = (id: string): string => $<HTMLInputElement>(`#re-${id}`)?.value.trim() ?? '';
 
 export function guardarRepostaje() {
@@ -114,7 +115,7 @@ function colaLitros({ id }: Ctx) {
                 <button type="button" class="btn mini suave" ${toque('litros-de', { id: v.id, k: m.id })}>
                   Poner los litros
                 </button>
-                <button type="button" class="btn mini ghost" ${toque('litros-no', { k: m.id })}>
+                <button type="button" class="btn mini ghost" ${toque('litros-no', { id: v.id, k: m.id })}>
                   No me acuerdo
                 </button>
               </div>
@@ -132,13 +133,15 @@ export const accionesLitros: Acciones = {
     const m = movimientoPorId(k);
     if (m) hojaRepostaje(id, { movId: m.id, cents: -m.cents, fecha: m.fecha });
   },
-  'litros-no': ({ k }) => {
+  'litros-no': ({ id, k }) => {
     const m = movimientoPorId(k);
     if (!m) return;
     mutar('dejar un repostaje sin litros', ['fin'], SECCIONES, () => {
       m.sinLitros = true;
     });
-    cerrarHoja();
+    const v = vehiculo(id);
+    if (v && repostajesSinLitros(v).length) rehacerHoja(() => colaLitros({ id } as Ctx));
+    else cerrarHoja();
     toast('Sigue contando como gasto del coche, sin litros', { conDeshacer: true });
   },
 };

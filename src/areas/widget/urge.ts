@@ -1,6 +1,7 @@
 // The one thing with a date that presses most. The order of the areas decides, not the days left.
 
-import { cuando } from '../../nucleo/fechas';
+import { cuando, elCuando } from '../../nucleo/fechas';
+import { comoSeLlama } from '../../nucleo/hogar/cumples';
 import { anotar } from '../../nucleo/registro';
 import { cumplesQueAvisan } from '../cumples/servicios';
 import { sanidadDeMascotas } from '../mascotas/servicios';
@@ -10,7 +11,7 @@ import { venceDelCoche } from '../vehiculos/servicios';
 import { viajeDe } from '../viajes/servicios';
 
 const toca = ({ vence, dias }: { vence: string | null; dias: number | null }): string =>
-  `${(dias ?? 0) < 0 ? 'tocaba' : 'toca'} ${cuando(vence ?? '')}`;
+  `${(dias ?? 0) < 0 ? 'tocaba' : 'toca'} ${elCuando(vence ?? '')}`;
 
 const FUENTES: readonly (() => string | undefined)[] = [
   () => recordatoriosActivos().map(({ r, e }) => `${r.nombre}: ${toca(e)}`)[0],
@@ -22,7 +23,11 @@ const FUENTES: readonly (() => string | undefined)[] = [
   () => sanidadDeMascotas().map(({ item, m }) => `${item.nombre || 'Cartilla'} · ${m.nombre}`.trim())[0],
   () =>
     cumplesQueAvisan().map(({ p, fecha, dias }) =>
-      dias ? `${p.nombre} cumple ${cuando(fecha)}` : `Hoy cumple ${p.nombre}`,
+      p.festivo
+        ? `${comoSeLlama(p)}: ${cuando(fecha)}`
+        : dias
+          ? `${p.nombre} cumple ${elCuando(fecha)}`
+          : `Hoy cumple ${p.nombre}`,
     )[0],
 ];
 

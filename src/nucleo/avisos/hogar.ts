@@ -2,7 +2,7 @@
 
 import { cuando, difDias, elCuando, fechaClara, sumaDias } from '../fechas';
 import { mayuscula, num } from '../formato';
-import { fechasDeAviso, ideaPara, type PreguntaRegalo, type Proximo } from '../hogar/cumples';
+import { comoSeLlama, fechasDeAviso, ideaPara, type PreguntaRegalo, type Proximo } from '../hogar/cumples';
 import type { SanidadPendiente } from '../hogar/mascotas';
 import type { VencePapel } from '../hogar/papeles';
 import type { PlantaCon } from '../hogar/plantas';
@@ -29,7 +29,7 @@ export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en, hoy }:
         : '';
     return {
       title: `${tipo.nombre} · ${v.nombre}`,
-      body: dia => `Toca ${cuando(vence, dia)}${quedan(dia)}`,
+      body: dia => `Toca ${elCuando(vence, dia)}${quedan(dia)}`,
       enElDiario: `${tipo.nombre} · ${v.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
@@ -88,7 +88,7 @@ export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en, h
     const iso = diaDeAviso(vence, item.aviso || ANTES, hoy);
     return {
       title: `${item.nombre} · ${m.nombre}`,
-      body: dia => `Toca ${cuando(vence, dia)}`,
+      body: dia => `Toca ${elCuando(vence, dia)}`,
       enElDiario: `${item.nombre} · ${m.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
@@ -104,22 +104,29 @@ export const avisosDeCumples = (
   { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
   antes = 3,
 ): Suena[] =>
-  proximos
-    .filter(({ dias }) => dias <= 30)
-    .flatMap(({ p, fecha, edad }) =>
-      fechasDeAviso(p, hoy, antes).map(iso => {
+  proximos.flatMap(({ p, fecha, edad }) =>
+    fechasDeAviso(p, hoy, antes)
+      .filter(iso => difDias(hoy, iso) <= 30)
+      .map(iso => {
         const regalo = ideaPara(p, fecha);
         const esHoy = iso === fecha;
-        const felicita = edad === null ? 'Felicítale' : `Cumple ${edad}`;
+        const felicita = p.festivo ? '' : edad === null ? 'Felicítale' : `Cumple ${edad}`;
+        const dicho = comoSeLlama(p);
         return {
-          title: esHoy ? `Hoy cumple ${p.nombre}` : `${p.nombre} cumple pronto`,
-          enElDiario: `${p.nombre} cumple${edad === null ? '' : ` ${edad}`} el ${fechaClara(fecha, hoy)}`,
+          title: p.festivo
+            ? `${esHoy ? 'Hoy: ' : ''}${dicho}`
+            : esHoy
+              ? `Hoy cumple ${dicho}`
+              : `${dicho} cumple pronto`,
+          enElDiario: p.festivo
+            ? `${dicho}: el ${fechaClara(fecha, hoy)}`
+            : `${dicho} cumple${edad === null ? '' : ` ${edad}`} el ${fechaClara(fecha, hoy)}`,
           body: esHoy ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
           at: en(iso, A_LAS),
           extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
         };
       }),
-    );
+  );
 
 /**
  * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at the next ten

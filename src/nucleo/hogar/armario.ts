@@ -1,7 +1,7 @@
 // What to put on: what is clean and fits the day, put together. It proposes and never decides.
 
 import { type Lista, presentes } from '../dinero/finanzas/listas';
-import { difDias } from '../fechas';
+import { diaDelId, difDias } from '../fechas';
 import { redondeoA } from '../redondeo';
 import type { Prenda } from '../tipos/modulos';
 
@@ -307,7 +307,9 @@ export interface Desgaste {
 export function desgaste(p: Prenda, dia: string): Desgaste {
   const usos = presentes(p.usos).length;
   const precio = Number(p.precio) || 0;
-  const hace = p.comprada ? difDias(p.comprada, dia) : Number.NaN;
+  // Before it was noted here nobody counted its uses.
+  const desde = p.comprada && [p.comprada, diaDelId(p.id ?? '')].sort().at(-1)!;
+  const hace = desde ? difDias(desde, dia) : Number.NaN;
   const dias = hace >= 0 ? hace : null;
   return {
     ...{ usos, precio, dias },

@@ -30,6 +30,9 @@ export interface Cumple extends Partial<Omit<Persona, 'id' | 'nombre' | 'dia' | 
   unaVez?: true;
 }
 
+/** A saint's day or an anniversary goes by its own title. */
+export const comoSeLlama = ({ festivo, que, nombre }: Cumple): string => (festivo && que) || nombre;
+
 const clave = ({ nombre, mes, dia }: Pick<Persona, 'nombre' | 'mes' | 'dia'>): string =>
   [nombre.trim().toLowerCase(), mes, dia].join('|');
 
@@ -57,7 +60,7 @@ export function deLosEventos(
     else
       vistos.set(suya, {
         ...{ id: `g:${suya}`, nombre, dia, mes, anio, origen: 'google' },
-        ...(esFestivoDePersona(ev) && { festivo: true as const }),
+        ...(esFestivoDePersona(ev) && { festivo: true as const, que: ev.que.trim() }),
       });
   }
   const limite = Number(hoy.slice(0, 4)) - ANIOS_QUE_DICEN;
@@ -82,7 +85,7 @@ export function fusionar(deMano: readonly Persona[], deGoogle: readonly Cumple[]
             ...mano,
             ...{ id: google.id, origen: 'google', nombre: google.nombre, dia: google.dia, mes: google.mes },
             ...{ anio: google.anio ?? mano.anio ?? null, idMano: mano.id },
-            ...(google.festivo && { festivo: true as const }),
+            ...(google.festivo && { festivo: true as const, que: google.que }),
           }
         : { ...mano, origen: 'mano' },
     );

@@ -104,7 +104,8 @@ export function loQueVence(
       .filter(({ baja }) => !baja)
       .flatMap(c => {
         const { permanencia, renueva } = estadoContrato(c, hoy);
-        const anual = c.renueva === 'anio' && renueva;
+        // What binds until that day says it already.
+        const anual = c.renueva === 'anio' && renueva?.fecha !== permanencia?.fecha && renueva;
         return [
           permanencia && { clase: 'permanencia' as const, id: c.id, nombre: c.nombre, ...permanencia },
           anual && { clase: 'renovacion' as const, id: c.id, nombre: c.nombre, ...anual },

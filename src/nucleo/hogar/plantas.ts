@@ -1,7 +1,7 @@
 // When each plant wants water: as the catalogue says, until its own rhythm is known.
 
 import { type Lista, presentes } from '../dinero/finanzas/listas';
-import { difDias, mesDe, sumaDias } from '../fechas';
+import { diaDelId, difDias, mesDe, sumaDias } from '../fechas';
 import type { Planta } from '../tipos/modulos';
 
 export interface TipoPlanta {
@@ -43,6 +43,7 @@ export function ritmoDe(planta: Planta, dia: string): number | null {
   const saltos = suyos
     .slice(1)
     .map((antes, i) => ({ riego: suyos[i]!, salto: difDias(antes, suyos[i]!) }))
+    .filter(({ riego }) => !planta.olvidos?.includes(riego))
     .filter(({ salto }) => salto >= 1 && salto <= SALTO_MAXIMO)
     .map(({ riego, salto }) => salto + (planta.visperas?.includes(riego) ? 1 : 0));
   return saltos.length < 2 ? null : Math.round(saltos.reduce((a, b) => a + b, 0) / saltos.length);
@@ -75,7 +76,15 @@ export interface EstadoRiego {
 export function estadoRiego(planta: Planta, tipo: TipoPlanta | null | undefined, dia: string): EstadoRiego {
   const { dias: cada, origen } = cadaCuanto(planta, tipo, dia);
   const [ultimo] = riegosOrdenados(planta);
-  if (!ultimo) return { estado: 'sin-fecha', dias: null, vence: null, ultimo: null, cada, origen };
+  if (!ultimo) {
+    // No date at first; once a whole interval has gone by since it was noted, it asks like the others.
+    const apuntada = diaDelId(planta.id);
+    const vence = apuntada ? sumaDias(apuntada, cada) : null;
+    const dias = vence ? difDias(dia, vence) : null;
+    return vence && dias !== null && dias <= AVISO_DIAS
+      ? { estado: estadoA(dias, AVISO_DIAS), dias, vence, ultimo: null, cada, origen }
+      : { estado: 'sin-fecha', dias: null, vence: null, ultimo: null, cada, origen };
+  }
   const vence = sumaDias(ultimo, cada);
   const dias = difDias(dia, vence);
   return {
@@ -142,12 +151,18 @@ export const apuntarRiego = (planta: Pick<Planta, 'riegos'>, dia: string): strin
 /** The watering, and whether it came on the eve of its day. */
 export function regar(planta: Planta, tipo: TipoPlanta | null | undefined, dia: string): Planta {
   const riegos = apuntarRiego(planta, dia);
-  const enVispera = estadoRiego(planta, tipo, dia).dias === 1;
-  const visperas = [...(planta.visperas ?? []), ...(enVispera ? [dia] : [])].filter(una =>
-    riegos.includes(una),
-  );
-  const { visperas: _, ...resto } = planta;
-  return { ...resto, riegos, ...(visperas.length > 0 && { visperas: [...new Set(visperas)] }) };
+  const { dias, desdeUltimo = 0, cada } = estadoRiego(planta, tipo, dia);
+  const con = (antes: readonly string[] = [], este: boolean) =>
+    [...new Set([...antes, ...(este ? [dia] : [])])].filter(una => riegos.includes(una));
+  const visperas = con(planta.visperas, dias === 1);
+  const olvidos = con(planta.olvidos, desdeUltimo > 3 * cada);
+  const { visperas: _, olvidos: __, ...resto } = planta;
+  return {
+    ...resto,
+    riegos,
+    ...(visperas.length > 0 && { visperas }),
+    ...(olvidos.length > 0 && { olvidos }),
+  };
 }
 
 /** Days since it came home. */

@@ -86,6 +86,8 @@ export interface Vehiculo {
   matricula: string;
   km: number;
   kmFecha: string;
+  /** Older readings of its own: two tell how much it is driven. */
+  lecturas?: { km: number; fecha: string }[];
   compartido?: boolean;
   hitos: Hito[];
   proximos: Proximo[];
@@ -103,6 +105,8 @@ export interface Planta {
   abonos: string[];
   /** The waterings that came a day before they were due. */
   visperas?: string[];
+  /** Those so late that others must have gone unnoted before. */
+  olvidos?: string[];
   notas: string;
 }
 

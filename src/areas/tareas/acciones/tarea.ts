@@ -2,7 +2,7 @@
 
 import { $, type Acciones, type Ctx, conDestello, recordar, toast } from '../../../cascara';
 import { mesesTexto } from '../../../nucleo/casa/tareas';
-import { cuando, hoyISO, mesDe } from '../../../nucleo/fechas';
+import { elCuando, hoyISO, mesDe } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import {
@@ -71,7 +71,7 @@ function mover(t: Tarea) {
     `«${t.nombre}» donde estaba`,
     ['tareas', 'cadenas', 'pospuestas', 'hechasPor'],
     () => moverTarea(t.id, dia),
-    () => `${t.nombre}: toca ${cuando(estadoTarea(t).vence ?? dia)}`,
+    () => `${t.nombre}: toca ${elCuando(estadoTarea(t).vence ?? dia)}`,
   );
 }
 
@@ -82,7 +82,7 @@ const saltar = (t: Tarea) =>
     () => saltarTarea(t.id),
     () => {
       const { vence } = estadoTarea(t);
-      return `${t.nombre}: esta vez no${vence ? ` · la próxima ${cuando(vence)}` : ''}`;
+      return `${t.nombre}: esta vez no${vence ? ` · la próxima ${elCuando(vence)}` : ''}`;
     },
   );
 

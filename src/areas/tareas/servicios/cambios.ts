@@ -2,7 +2,7 @@
 
 import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { aISOMadrid, cuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import { aISOMadrid, elCuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import type { Cadena } from '../../../nucleo/tipos/casa';
 import { tareasOrdenadas } from './dia';
@@ -65,7 +65,7 @@ export function textoHecha(id: string): string {
   const t = tareaDe(id);
   if (t && !hechaEl(id)) return `${t.nombre}, otra vez pendiente${nota}`;
   const vence = t && estadoTarea(t).vence;
-  return `Hecho${vence && vence > hoyISO() ? ` · vuelve a tocar ${cuando(vence)}` : ''}${nota}`;
+  return `Hecho${vence && vence > hoyISO() ? ` · vuelve a tocar ${elCuando(vence)}` : ''}${nota}`;
 }
 
 /** Makes a task due on a day; false for an unknown one. */

@@ -33,6 +33,14 @@ export const gastosDe = (
       (m.vehiculo ? m.vehiculo === vehiculo : unico && !m.noEsDelCoche && SUBS_COCHE.has(m.sub ?? '')),
   );
 
+/** Less than this buys a coffee at the station, not fuel. */
+const CAFE = 500;
+/** The days of refuels whose litres nobody remembers, or has told yet. */
+export const diasSinLitros = (suyos: readonly Movimiento[]): string[] =>
+  suyos
+    .filter(m => m.sub === 'gasolina' && !m.repostaje && (m.sinLitros || -m.cents >= CAFE))
+    .map(({ fecha }) => fecha);
+
 const pagado = (movs: readonly Movimiento[]): Centimos => suma(movs, m => -m.cents);
 const subDe = (m: Movimiento): string => m.sub || 'otros';
 
@@ -105,7 +113,7 @@ export function costeKm(
   const desde = `${sumaMeses(`${hoy.slice(0, 7)}-01`, -meses).slice(0, 7)}-01`;
   const todos = gastosDe(movimientos, v.id, { unico });
   const suyos = todos.filter(m => m.fecha >= desde && m.fecha <= hoy);
-  const sinLitros = todos.flatMap(m => (m.sinLitros && !m.repostaje ? [m.fecha] : []));
+  const sinLitros = diasSinLitros(todos);
   const gastado = pagado(suyos);
   const lecturas = lecturasDeKm(v).filter(({ fecha }) => fecha >= desde);
   const cifras = lecturas.map(({ km }) => km);

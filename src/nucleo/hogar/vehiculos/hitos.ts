@@ -62,7 +62,7 @@ const esLectura = ({ km, fecha }: { km?: number; fecha?: string }): boolean => N
 
 /** All that tells what the odometer showed, newest first. */
 export const lecturasDeKm = (v: Vehiculo): Lectura[] =>
-  [{ km: v.km, fecha: v.kmFecha }, ...(v.hitos ?? []), ...(v.repostajes ?? [])]
+  [{ km: v.km, fecha: v.kmFecha }, ...(v.lecturas ?? []), ...(v.hitos ?? []), ...(v.repostajes ?? [])]
     .filter(esLectura)
     .map(({ km, fecha }) => ({ km: Number(km), fecha }))
     .sort((a, b) => compara(b.fecha, a.fecha) || b.km - a.km);
