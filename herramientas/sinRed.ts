@@ -28,11 +28,11 @@ export async function escribeTrabajador(carpeta: string, fuente: string) {
       .update(readFileSync(join(carpeta, fichero)))
       .digest('base64');
     huella.update(fichero).update(suya);
-    return [fichero === 'index.html' ? './' : fichero, suya];
+    return [fichero, suya];
   });
   const cabeza = [
     `const CACHE = ${JSON.stringify(`olva-${huella.digest('hex').slice(0, 12)}`)};`,
-    `const FICHEROS = ${JSON.stringify(ficheros)};`,
+    `const FICHEROS = ${JSON.stringify(ficheros.filter(([fichero]) => fichero !== 'index.html'))};`,
   ];
   const { code } = await transformWithOxc(fuente, 'sw.ts');
   writeFileSync(join(carpeta, TRABAJADOR), [...cabeza, code].join('\n'));

@@ -113,20 +113,9 @@ test('starting from scratch leaves a copy, and a save in waiting does not bring 
   expect(await page.evaluate(() => localStorage.getItem('olva-copias'))).toContain('Helado');
 });
 
-test('on the phone a short copy is shared, a long one becomes a file, and a failure is told', async () => {
+test('on the phone a copy becomes a file, which the import takes, and a failure is told', async () => {
   const page = await enDatos({ antes: conMovil, guardado: guardada(MIA) });
   const exporta = () => page.click('[data-accion="exportar"]');
-  await exporta();
-  expect(await page.evaluate(() => movilFalso.llamado('compartir', 'share'))).toHaveLength(1);
-
-  await page.evaluate(() => movilFalso.falla('compartir', 'share', 'Share canceled') && 0);
-  await exporta();
-  await page.waitForTimeout(100);
-  expect(await page.locator('#toast.on').count()).toBe(0);
-
-  await page.evaluate(() => {
-    (__olva.estado as () => { antojos: unknown[] })().antojos.push({ nombre: 'x'.repeat(200_000) });
-  });
   await exporta();
   await toast(page, 'Guardado en Documentos/Olva/olva-');
   expect(await page.evaluate(() => [...movilFalso.pendientes.keys()])).toContain(20);

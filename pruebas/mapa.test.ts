@@ -93,8 +93,11 @@ test('the search finds every place by its name, with accents and without', async
 
 test('a module that is off has no names, and no doors on the map', async () => {
   const { page, busca } = await enMapa({});
-  for (const nombre of ['gimnasio', 'jubilacion', 'botiquin', 'espresso', 'google calendar', 'cuidados'])
+  for (const nombre of ['jubilacion', 'espresso', 'cuidados'])
     expect(await busca(nombre), nombre).toEqual([]);
+  // Where it is switched on.
+  for (const nombre of ['gimnasio', 'botiquin', 'google calendar'])
+    expect(await busca(nombre), nombre).toEqual(['Perfil | Ajustes']);
   await busca('');
   expect(await page.$$eval('#todo-modulos .tablero b', filas => filas.map(f => f.textContent))).toEqual([
     'La casa',

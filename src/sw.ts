@@ -18,19 +18,28 @@ const yo = self as unknown as {
   addEventListener(suceso: 'fetch', al: (e: Peticion) => void): void;
 };
 
-/** All or nothing: when one file fails, the worker before this one stays. */
+/**
+ * All or nothing: when one file fails, the worker before this one stays. A host may add to the page, so that one is told
+ * by the scripts that it names.
+ */
 async function llenar() {
+  const pagina = await fetch('./', { cache: 'no-cache' });
+  const texto = await pagina.clone().text();
+  const estan = FICHEROS.every(([fichero]) => !/^assets\/index-/.test(fichero) || texto.includes(fichero));
+  if (!pagina.ok || !estan) throw new Error('the page is of another version');
   const cache = await caches.open(CACHE);
   await cache.addAll(
     FICHEROS.map(
       ([fichero, sha256]) => new Request(fichero, { cache: 'no-cache', integrity: `sha256-${sha256}` }),
     ),
   );
+  await cache.put('./', pagina);
   await yo.skipWaiting();
 }
 
 async function vaciarViejos() {
-  for (const nombre of await caches.keys()) if (nombre !== CACHE) await caches.delete(nombre);
+  for (const nombre of await caches.keys())
+    if (nombre !== CACHE && nombre.startsWith('olva-')) await caches.delete(nombre);
 }
 
 async function guardar(peticion: Request, respuesta: Response) {

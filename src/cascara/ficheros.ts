@@ -104,12 +104,3 @@ export async function compartirTexto(texto: string, titulo: string) {
     toast('No he podido compartirlo', { grave: true });
   }
 }
-
-/** Above this, the phone's share sheet loses a text without a word. */
-const TOPE_COMPARTIR = 200_000;
-
-/** A whole document as a text: shared on the phone while it is short enough, else saved as a file. */
-export async function descargar(nombre: string, texto: string) {
-  if (movil.compartir && texto.length <= TOPE_COMPARTIR) await compartirTexto(texto, nombre);
-  else await guardarFichero(new Blob([texto], { type: mimeDe(nombre) }), nombre);
-}

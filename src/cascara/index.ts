@@ -46,7 +46,7 @@ export { comoSeLee, costura, FIBRA_COSTURA, type Plegable, plegable, pliegues, s
 export { pulsa, seguro } from './pulsar';
 export { adoptar, relevar } from './relevo';
 export { subActual } from './subtabs';
-export { barrerSueltos, esRutaNuestra, soltarFichero } from './sueltos';
+export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { aplicarTema } from './tema';
 export { ocultarToast, quitarToast, toast } from './toast';
 export { type Usuario, type Vecinos, vecinos } from './vecinos';

@@ -5,7 +5,9 @@ import type { Area } from './area';
 import { dejarParaLuego, type Resto, unirAreas } from './areas';
 import { arrancar } from './arranque';
 import { escucharArrastre } from './arrastre';
+import { renderSaludo } from './cabecera';
 import { escucharClics } from './clic';
+import { esOtroDia } from './diaElegido';
 import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
@@ -40,6 +42,12 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   document.addEventListener('visibilitychange', () =>
     document.visibilityState === 'visible' ? alVolver() : alIrse(),
   );
+  // A window may stay in view overnight.
+  setInterval(() => {
+    if (document.hidden) return;
+    if (esOtroDia()) alVolver();
+    else renderSaludo();
+  }, 20_000);
   addEventListener('pagehide', alIrse);
   const demo = $('#aviso-demo');
   if (demo) demo.hidden = !MODO_DEMO;

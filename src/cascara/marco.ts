@@ -6,6 +6,7 @@ import { html } from '../nucleo/html';
 import { limpiarRegistro, registro, registroEnTexto } from '../nucleo/registro';
 import { movil } from '../plataforma';
 import type { Area, Ctx, Seccion } from './area';
+import { estanTodas } from './areas';
 import { arrancar } from './arranque';
 import { ocultarFallo } from './fallo';
 import { compartirTexto, copiar } from './ficheros';
@@ -103,6 +104,8 @@ export const marco: Area = {
       pintaSeccion(id as Seccion);
     },
     'fallo-reintentar': () => {
+      // Older browsers never ask again for a module that failed.
+      if (!estanTodas()) return location.reload();
       ocultarFallo();
       return arrancar();
     },

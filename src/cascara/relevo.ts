@@ -9,6 +9,7 @@ import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
 import { cerrarPaso } from './pila';
 import { renderTodo } from './pintar';
+import { quedarseFicheros } from './sueltos';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
@@ -48,6 +49,7 @@ export async function adoptar(doc: Documento, hecho: string): Promise<boolean> {
     return !hayFallo();
   }
   const anterior = S;
+  quedarseFicheros();
   try {
     usa(doc);
     // An old copy brings an old week; and a plan that is broken shows here, not at the next start.

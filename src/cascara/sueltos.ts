@@ -39,6 +39,12 @@ export function soltarFichero(ruta: string | null | undefined) {
   if (esRutaNuestra(ruta) && !MODO_DEMO) apuntar([...sueltos(), ruta]);
 }
 
+/** Before another document takes the place of this one: a copy of it may come back, and names these. */
+export function quedarseFicheros() {
+  const dicho = JSON.stringify(S);
+  apuntar(sueltos().filter(ruta => !dicho.includes(ruta.slice(ruta.indexOf('/') + 1))));
+}
+
 /** Once at each start. While a text that could not be read waits, nothing goes: it may name them. */
 export async function barrerSueltos(lista: readonly string[] = deAntes): Promise<void> {
   const { archivos } = movil;

@@ -128,6 +128,8 @@ export interface Vecinos {
   /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */
   factorEnergiaDe(iso: string): number;
   factorCicloDe(iso: string): number;
+  /** The doses of treatments that wait for their tick. */
+  tomasPorDar(iso: string): number;
   /** The treatments in course on a date. */
   tratamientosDe(iso: string): unknown[];
   /** The menstruation days of a month, written down or expected; none while the module is off. */

@@ -1,5 +1,6 @@
 // The kinds that the app walks: a document may come from an old version, from a file or from a damaged disk.
 
+import { hoyISO } from '../nucleo/fechas';
 import { type Documento, S_VACIO } from './documento';
 
 type Json = Record<string, unknown>;
@@ -11,6 +12,8 @@ const REGISTROS = [{}];
 const TEXTOS = [''];
 /** A meal of the plan, or null where someone emptied it: that is not the same as one that nobody has planned. */
 const HUECO = {};
+/** A day, or the time of one: what is no date would stop every screen that counts from it. */
+const DIA = new Date(0);
 const POR_DENTRO = {
   perfil: {
     alergias: TEXTOS,
@@ -22,7 +25,7 @@ const POR_DENTRO = {
     ademas: { siempre: { '*': TEXTOS } },
   },
   plan: { '*': { '*': HUECO } },
-  congelador: [{ r: '', de: '', desde: '' }],
+  congelador: [{ r: '', de: DIA, desde: DIA }],
   habituales: { '*': [] },
   recetas: [{ ingredientes: REGISTROS }],
   prodProp: REGISTROS,
@@ -33,7 +36,7 @@ const POR_DENTRO = {
   compras: REGISTROS,
   antojos: REGISTROS,
   temporizadores: REGISTROS,
-  tareas: { '*': {} },
+  tareas: { '*': { ultima: DIA } },
   tareasProp: REGISTROS,
   listas: [{ items: REGISTROS }],
   eventos: REGISTROS,
@@ -55,18 +58,23 @@ const POR_DENTRO = {
   cumples: { personas: [{ nombre: '' }] },
   suministros: { contadores: REGISTROS },
   vehiculos: REGISTROS,
-  plantas: REGISTROS,
+  plantas: [{ riegos: [DIA] }],
+  ciclo: { reglas: [DIA] },
+  deporte: { strava: { visto: DIA } },
+  avisos: { ultimos: [{}] },
   mascotas: REGISTROS,
 };
 
 const deSuClase = (x: unknown, molde: unknown): boolean => {
   if (molde === HUECO && x === null) return true;
+  if (molde === DIA) return typeof x === 'string' && !Number.isNaN(Date.parse(x));
   if (Array.isArray(molde)) return Array.isArray(x);
   return esMapa(molde) ? esMapa(x) : typeof x === typeof molde;
 };
 
 /** Drops the entries of another kind than the mould's, and gives such fields what the mould has. */
 function moldea(valor: unknown, molde: unknown): unknown {
+  if (molde === DIA) return deSuClase(valor, DIA) ? valor : '';
   if (!deSuClase(valor, molde)) return esObjeto(molde) ? (Array.isArray(molde) ? [] : {}) : molde;
   if (Array.isArray(valor)) {
     const [uno] = molde as unknown[];
@@ -99,6 +107,7 @@ export function darForma(doc: Documento) {
     if (!JUZGADAS.has(clave)) suyo[clave] = comoElDefecto(suyo[clave], defecto);
   for (const [clave, molde] of Object.entries(POR_DENTRO))
     if (deSuClase(suyo[clave], molde)) suyo[clave] = moldea(suyo[clave], molde);
+  for (const plato of doc.congelador) if (!plato.de && !plato.desde) plato.desde = hoyISO();
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.
   if (doc.perfil.nacimiento) doc.perfil.nacimiento = String(doc.perfil.nacimiento).slice(0, 4);

@@ -9,6 +9,8 @@ export interface Incidencia {
 
 const CLAVE_REGISTRO = 'olva-registro';
 const TOPE = 50;
+/** Letters of each text that are kept: a server's answer can be a whole page. */
+const TOPE_TEXTO = 4000;
 
 const SECRETOS = [
   /\bey[\w-]{10,}\.[\w-]{10,}\.[\w-]{10,}/g,
@@ -55,9 +57,9 @@ export function limpiarRegistro() {
 
 export function anotar(donde: string, error?: unknown, extra?: string) {
   try {
-    const que = tapar(detalle(error));
+    const que = tapar(detalle(error)).slice(0, TOPE_TEXTO);
     const entrada: Incidencia = { cuando: new Date().toISOString(), donde, que };
-    if (extra) entrada.extra = tapar(extra);
+    if (extra) entrada.extra = tapar(extra).slice(0, TOPE_TEXTO);
     if (que) console.error(`[olva:${donde}]`, que);
     localStorage.setItem(CLAVE_REGISTRO, JSON.stringify([...registro(), entrada].slice(-TOPE)));
   } catch {

@@ -64,7 +64,13 @@ let puesta = '';
 async function programar() {
   const { avisos } = movil;
   const aplicadas = pulsacionesAplicadas();
-  if (!avisos || !aplicadas || !hayDatos() || empiezaLimpio()) return;
+  if (!avisos || !aplicadas || !hayDatos()) return;
+  if (empiezaLimpio()) {
+    // What a home that is gone had set would go on ringing.
+    const { notifications } = await contesta(avisos.getPending());
+    if (notifications.length) await contesta(avisos.cancel({ notifications }));
+    return;
+  }
   // A notice put off with its button comes back only if the queue knows of it.
   await aplicadas;
   const pendientes = S.avisos.on ? avisosPendientes() : null;

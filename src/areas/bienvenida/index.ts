@@ -96,7 +96,11 @@ function conmuta<T>(conjunto: Set<T>, valor: T): boolean {
 function siguiente() {
   const { bien } = V;
   if (!bien) return;
-  const peso = numeroDe('bien-peso');
+  const peso = numeroDe('bien-peso', { puntoDecimal: true });
+  if (peso !== null && (peso <= 20 || peso >= 300)) {
+    toast('Ese peso no vale', { grave: true });
+    return;
+  }
   if (peso) bien.peso = peso;
   if (bien.n === PASOS.length - 1) return cerrarBienvenida();
   bien.n++;

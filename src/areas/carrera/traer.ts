@@ -126,10 +126,12 @@ async function delArchivo(
     },
   });
   if (!nombres.length) leido.fallidas += Math.max(1, saltadas.length);
+  const porLeer = { quedan: bytes.length };
   for (let i = 0; i < nombres.length; i += A_LA_VEZ) {
     const tanda = new Set(nombres.slice(i, i + A_LA_VEZ));
     const { entradas, saltadas: sinAbrir } = await entradasDeZip(bytes, {
       filtro: nombre => tanda.has(nombre),
+      porLeer,
     });
     leido.fallidas += sinAbrir.length;
     for (const { nombre, datos } of entradas) await prueba(nombre.split('/').at(-1)!, datos);

@@ -1,4 +1,16 @@
-import { $, adoptar, type Ctx, descargar, hayFallo, hoja, S, seguro, toast } from '../../cascara';
+import {
+  $,
+  adoptar,
+  type Ctx,
+  empiezaLimpio,
+  guardarFichero,
+  hayFallo,
+  hoja,
+  quedarseFicheros,
+  S,
+  seguro,
+  toast,
+} from '../../cascara';
 import {
   aceptar,
   borrarEstado,
@@ -15,7 +27,10 @@ import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 
 export function exportar() {
-  return descargar(`olva-${hoyISO()}.json`, JSON.stringify(paraCopia(S), null, 1));
+  return guardarFichero(
+    new Blob([JSON.stringify(paraCopia(S), null, 1)], { type: 'application/json' }),
+    `olva-${hoyISO()}.json`,
+  );
 }
 
 export const importar = () => $<HTMLInputElement>('#pickjson')?.click();
@@ -75,6 +90,10 @@ export async function ofrecerCopias() {
   );
 }
 
+/** The copy restored last, as it stood then: who looks for the right one would push out the old ones with the same again. */
+let restaurada = '';
+const igual = () => JSON.stringify(paraCopia(S));
+
 export async function restaurar({ id = '' }: Ctx) {
   const leida = await leerCopia(id);
   if (leida === null) {
@@ -84,7 +103,10 @@ export async function restaurar({ id = '' }: Ctx) {
   try {
     const doc = aceptar(leida);
     if (!doc) throw new Error('la copia no tiene la forma esperada');
-    if (await adoptar(doc, 'Copia restaurada')) olvidarIlegible();
+    if (!hayFallo() && !empiezaLimpio() && igual() !== restaurada) await hacerCopia(S);
+    if (!(await adoptar(doc, 'Copia restaurada'))) return;
+    olvidarIlegible();
+    restaurada = igual();
   } catch (error) {
     anotar('restaurar', error);
     toast('Esa copia no se sostiene', { grave: true });
@@ -97,6 +119,7 @@ export async function empezarDeCero({ b }: Ctx) {
     toast('No he podido guardar la copia, así que no borro nada', { grave: true });
     return;
   }
+  quedarseFicheros();
   await borrarEstado();
   location.reload();
 }

@@ -1,6 +1,6 @@
 import type { Area } from '../../cascara';
 import { accionesBotiquin } from './botiquin/acciones';
-import { tratamientosDe } from './botiquin/estado';
+import { tomasPorDar, tratamientosDe } from './botiquin/estado';
 import { accionesCiclo } from './ciclo/acciones';
 import { diasDelCiclo, factorCicloDe, sangraEl } from './ciclo/estado';
 import { habitosDeHoy } from './habitos/estado';
@@ -36,6 +36,7 @@ export const cuidados: Area = {
     diasDelCiclo,
     factorCicloDe,
     habitosDeHoy,
+    tomasPorDar,
     resumenCuidados,
     sangraEl,
     suplDeHoy: suplQueCuentan,

@@ -24,6 +24,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
+import { modulosVisibles } from '../ajustes/servicios';
 import { filasModulos } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
 
@@ -132,11 +133,17 @@ const MAS_NOMBRES: typeof CHIPS = [
   [
     'deporte',
     cuerpo('Deporte', 'entreno', 'hoy'),
+    cuerpo('Entrenar', 'entreno', 'entrenar'),
     cuerpo('Gimnasio', 'entreno', 'entrenar'),
     cuerpo('Correr', 'pasos', 'correr'),
   ],
   [
     'finanzas',
+    dinero('Al día', 'resumen', 'check'),
+    dinero('Flujo', 'mes', 'subir'),
+    dinero('Sueldo', 'nomina', 'trabajo'),
+    dinero('Fijos', 'fijos', 'repetir'),
+    dinero('Tengo', 'patrimonio', 'ahorro'),
     dinero('Tendencias', 'tendencias', 'subir'),
     dinero('Cartera', 'cartera', 'subir'),
     dinero('Patrimonio', 'patrimonio', 'ahorro'),
@@ -216,10 +223,18 @@ const AJUSTES_BUSCABLES: readonly (readonly [Pantalla, ico: string, que: string]
   ['aj-asistente', 'info', 'Ajustes del asistente'],
   ['aj-presencia', 'casa', 'Al llegar a casa'],
   ['aj-datos', 'descargar', 'Mis datos'],
+  ['aj-creditos', 'info', 'Créditos y privacidad'],
 ];
 
 /** The kitty exists for two or more, when they share it. */
 export const hayBote = (): boolean => !!vecinos.hayCasa?.() && !!vecinos.comparte?.('bote');
+
+/** Who looks for what is switched off finds its switch. */
+const apagados = () =>
+  modulosVisibles()
+    .filter(({ id }) => !modulo(id))
+    .map(({ nombre }) => `${sinTildes(nombre)} ${OTRAS_PALABRAS[nombre] ?? ''}`)
+    .join(' ');
 
 export function destinos(): Destino[] {
   const dos = modulo('plantas') && modulo('mascotas');
@@ -255,7 +270,7 @@ export function destinos(): Destino[] {
   return sitios.map(([que, donde, ico, ir]) => ({
     ...{ que, donde, ico, ir },
     n: sinTildes(que),
-    otras: OTRAS_PALABRAS[que] ?? '',
+    otras: `${OTRAS_PALABRAS[que] ?? ''}${que === 'Perfil' ? ` ${apagados()}` : ''}`,
   }));
 }
 

@@ -2,11 +2,11 @@ import { type Area, V } from '../../cascara';
 import { alBuscar, irDestino } from './busca';
 import { losDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
-import { renderMapa } from './mapa';
+import { irAModulo, renderMapa } from './mapa';
 
 export const mapa: Area = {
   nombre: 'mapa',
-  acciones: { 'ir-destino': irDestino },
+  acciones: { 'ir-destino': irDestino, 'ir-modulo': irAModulo },
   secciones: { todo: renderMapa },
   pantallas: { 'mod-seres': renderSeres, 'mod-hogar': renderHogarTodo },
   grupos: [

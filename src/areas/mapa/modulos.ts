@@ -1,6 +1,6 @@
 // The map's index of areas: one door each, the ones with nothing inside at the end.
 
-import { fila, hayAccion, icoSeguro, modulo, plegable, S, vecinos } from '../../cascara';
+import { fila, hayAccion, icoSeguro, modulo, plegable, S, toque, vecinos } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -176,9 +176,9 @@ export function loQueNoUso(): Html {
     ),
     html: html`
       <div class="lista">
-        ${apagados.map(({ icono, nombre, de }) =>
+        ${apagados.map(({ id, icono, nombre, de }) =>
           fila(esc(nombre), {
-            tap: html`data-pantalla="aj-perfil"`,
+            tap: toque('ir-modulo', { id }),
             guia: icoSeguro(icono, { tam: 20 }),
             detalle: esc(de || 'Apagado'),
             abre: true,

@@ -32,6 +32,8 @@ export interface OpcionesZip {
   filtro?: (nombre: string) => boolean;
   /** The most bytes that the entries may inflate to together. */
   topeJunto?: number;
+  /** Bytes of the archive that may still be read: handed over where it is opened in several goes. */
+  porLeer?: { quedan: number };
 }
 
 const empiezaPor = (bytes: Uint8Array, firma: readonly number[]): boolean =>
@@ -141,7 +143,13 @@ function datosDe(bytes: Uint8Array, vista: DataView, { cabecera, comprimido }: F
 /** Opens what can be opened; a damaged archive never raises. */
 export async function entradasDeZip(
   bytes: Uint8Array,
-  { tope = TOPE, filtro, topeJunto = TOPE_JUNTO }: OpcionesZip = {},
+  {
+    tope = TOPE,
+    filtro,
+    topeJunto = TOPE_JUNTO,
+    // Entries that share their bytes could make a small archive cost hours.
+    porLeer = { quedan: bytes.length },
+  }: OpcionesZip = {},
 ): Promise<ContenidoZip> {
   const entradas: EntradaZip[] = [];
   const saltadas: string[] = [];
@@ -150,15 +158,13 @@ export async function entradasDeZip(
   if (fin < 0) return { entradas, saltadas: ['(no es un zip: falta el directorio central)'] };
 
   let queda = topeJunto;
-  // Entries that share their bytes could make a small archive cost hours.
-  let porLeer = bytes.length;
 
   const abre = async (ficha: Ficha): Promise<Uint8Array | null> => {
     const datos = datosDe(bytes, vista, ficha);
     if (!datos || ficha.declarado > tope || datos.length > tope) return null;
     if (ficha.metodo === ALMACENADO) return datos;
-    if (ficha.metodo !== COMPRIMIDO || queda <= 0 || datos.length > porLeer) return null;
-    porLeer -= datos.length;
+    if (ficha.metodo !== COMPRIMIDO || queda <= 0 || datos.length > porLeer.quedan) return null;
+    porLeer.quedan -= datos.length;
     const gasta = (bytes: number) => {
       queda -= bytes;
     };

@@ -47,6 +47,8 @@ export interface OpcionesAreas {
   desde?: number;
   /** Position whose detail is open. */
   marcado?: number | null;
+  /** What each position is called. */
+  nombres?: OpcionesConEjes['etiquetas'];
 }
 
 /** Each series with its colour and opacity, by its place within its family. */
@@ -104,6 +106,7 @@ export function areasApiladas(
     rango = '',
     desde = 0,
     marcado: abierto,
+    nombres = [],
   }: OpcionesAreas = {},
 ): Html {
   const m = medidas(series, linea, ejes);
@@ -164,6 +167,8 @@ export function areasApiladas(
         `,
     );
   const posiciones = Array.from({ length: accion ? n : 0 }, (_, i) => i);
+  // One stop for the keyboard, whatever the months: the arrows go on from there.
+  const elegible = hay(abierto) && abierto >= 0 && abierto < n ? abierto : n - 1;
   const marca =
     hay(abierto) && Number.isInteger(abierto) && abierto >= 0 && abierto < n
       ? html`
@@ -209,6 +214,7 @@ export function areasApiladas(
             fill="transparent"
             data-accion="${esc(accion)}"
             data-i="${i}"
+            ${i === elegible && html`id="zona-${esc(accion)}" tabindex="0" role="button" aria-label="${nombres[i] ?? ''}"`}
           />
         `,
     ),
@@ -223,7 +229,7 @@ export function areasConEjes(
   if (!m) return NADA;
   return conEjes(
     bloqueEjeY(m, opciones.alto ?? 76),
-    areasApiladas(series, { ...opciones, ejes: true }),
+    areasApiladas(series, { nombres: etiquetas, ...opciones, ejes: true }),
     etiquetas,
     cadaX,
   );

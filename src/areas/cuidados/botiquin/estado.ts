@@ -34,6 +34,13 @@ export const tomasComoSeViven = (iso: string): GrupoDelDia<GrupoTomas<nucleo.Tom
 
 export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última toma';
 
+export const tomasPorDar = (iso: string): number =>
+  modulo('botiquin')
+    ? tomasComoSeViven(iso)
+        .flatMap(({ dentro }) => dentro)
+        .filter(({ hecho }) => !hecho).length
+    : 0;
+
 /** What a trip takes along: the treatments that go on during it, what to pack, and what is missing. */
 export function maletaBotiquin(salida: string): {
   tratamientos: Tratamiento[];

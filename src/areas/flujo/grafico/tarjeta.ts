@@ -115,6 +115,7 @@ export function bloqueSuperGrafico(): Html {
   // Where all bands lie on one side, each has a colour of its own; the largest spending never that of what comes in.
   const paraGraf = seriesParaGraf(recorta(vista.series), !ambas, sinSigno ? 1 : 0);
   const cadaX = Math.max(3, Math.ceil(columnas.length / 7));
+  const nombres = columnas.map(mes => esc(nombreMesCorto(mes)));
   const dibujo =
     seDibuja(totalDe(encendidas)) &&
     areasConEjes(sinApagadas(paraGraf, apagadas), {
@@ -126,10 +127,8 @@ export function bloqueSuperGrafico(): Html {
       desde,
       marcado: columna,
       cadaX,
-      etiquetas: despejadas(
-        columnas.map(mes => esc(nombreMesCorto(mes))),
-        cadaX,
-      ),
+      nombres,
+      etiquetas: despejadas(nombres, cadaX),
     });
   const leyenda = leyendaAreas(paraGraf, { accion: 'super-serie', apagadas });
   const dentro = puertas(estado, vista);
