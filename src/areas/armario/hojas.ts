@@ -53,7 +53,9 @@ export function hojaPrenda(id = '') {
         p &&
         html`
           <div id="pr-foto">${fotoDeLaHoja(p)}</div>
-          <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>Retirarla del armario</button>
+          <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>
+            Retirarla del armario
+          </button>
         `
       }
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-prenda">Guardar</button>`)}

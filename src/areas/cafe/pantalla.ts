@@ -33,7 +33,9 @@ const numeros = ({ molienda, dosis, salida, tiempo }: CafeTiro, ratio?: string |
 
 function recetaDe(tiro: CafeTiro): Html {
   const ratio = ratioDe(tiro);
-  return html`${esc(numeros(tiro, ratio && `1:${num(ratio, 1)}`))} <small>(${esc(fechaCorta(tiro.iso))})</small>`;
+  return html`
+    ${esc(numeros(tiro, ratio && `1:${num(ratio, 1)}`))} <small>(${esc(fechaCorta(tiro.iso))})</small>
+  `;
 }
 
 function tarjetaGrano(grano: CafeGrano): Html {

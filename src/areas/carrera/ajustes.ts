@@ -102,7 +102,11 @@ function marcaReciente(): Html {
         </div>
       `
     }
-    <div class="campos" id="dep-marca" data-sugerida="${esc(marca || !mejor ? '' : `${mejor.d} ${mejor.seg}`)}">
+    <div
+      class="campos"
+      id="dep-marca"
+      data-sugerida="${esc(marca || !mejor ? '' : `${mejor.d} ${mejor.seg}`)}"
+    >
       ${campoLista('dep-marca-m', 'Distancia', [['', 'Sin marca'], ...MARCAS.map(([m, nombre]): Valor => [m, nombre])], suya?.m ?? '')}
       ${campoNumero({
         ...{ id: 'dep-marca-min', etiqueta: 'Minutos', entero: true, ejemplo: '24' },
@@ -190,7 +194,12 @@ export function hojaCarreraAjustes() {
             .map(([tipo, { nombre }]) => {
               const on = !!c.tipos?.includes(tipo);
               return html`
-                <button type="button" class="chip${on && esc(' on')}" aria-pressed="${esc(on)}" data-tipo="${esc(tipo)}">
+                <button
+                  type="button"
+                  class="chip${on && esc(' on')}"
+                  aria-pressed="${esc(on)}"
+                  data-tipo="${esc(tipo)}"
+                >
                   ${esc(nombre)}
                 </button>
               `;
@@ -201,10 +210,10 @@ export function hojaCarreraAjustes() {
       ${filaInterruptor(html`id="dep-sinlargo"`, !!c.sinLargo, 'Sin rodaje largo', 'Si no puedes salir más de una hora seguida. El largo es el que enseña a aguantar: quítalo solo si no cabe')}
       ${marcaReciente()}
       ${pieFijo(html`
-        <button type="button" class="btn ancho" data-accion="dep-carrera-guardar">
-          ${esc(c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
-        </button>
-      `)}
+  <button type="button" class="btn ancho" data-accion="dep-carrera-guardar">
+    ${esc(c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
+  </button>
+`)}
     `,
   );
 }

@@ -65,8 +65,7 @@ export function hojaGuia(sesion: SesionDelDia | null) {
           esc(
             'Los tramos en kilómetros van aquí por el tiempo que les toca a tu ritmo: el reloj o el móvil no miden distancia desde esta pantalla. En el reloj, márcalos por la distancia.',
           )
-        }
-        Vibra al cambiar de tramo. Se puede compartir la sesión en texto para el reloj o para quien quieras: Strava no admite subir entrenos planificados sin su API de pago.
+        }Vibra al cambiar de tramo. Se puede compartir la sesión en texto para el reloj o para quien quieras: Strava no admite subir entrenos planificados sin su API de pago.
       </p>
       <button type="button" class="btn suave ancho" ${toque('dep-compartir-sesion', { iso: sesion.iso })}>
         Compartir la sesión
@@ -88,7 +87,9 @@ export function pintarGuia() {
     paso
       ? html`
         <section class="card toca">
-          <p class="hint">${esc(`Tramo ${g.i + 1} de ${g.pasos.length}${paso.etiqueta && ` · ${paso.etiqueta}`}`)}</p>
+          <p class="hint">
+            ${esc(`Tramo ${g.i + 1} de ${g.pasos.length}${paso.etiqueta && ` · ${paso.etiqueta}`}`)}
+          </p>
           <h3>${esc(nombreTramo(paso.que) + (paso.km ? ` · ${num(paso.km, 1)} km` : ''))}</h3>
           <p class="cifra" id="guia-queda" role="timer">${esc(queda(paso, g.seg))}</p>
           ${paso.ritmo && html`<p>a <b>${esc(rangoTexto(paso.ritmo))}</b> min/km</p>`}

@@ -85,7 +85,9 @@ export function tarjetaObjetivosRealistas(): Html {
         mejores.length > 0 &&
         html`
           <h4>Lo mejor que has corrido</h4>
-          <div class="datos">${mejores.map(([m, { seg }]) => dato(esc(horasMinSeg(seg)), nombreDistancia(m)))}</div>
+          <div class="datos">
+            ${mejores.map(([m, { seg }]) => dato(esc(horasMinSeg(seg)), nombreDistancia(m)))}
+          </div>
           <p class="hint">
             Del tramo más rápido de esa distancia dentro de tus salidas con parciales, o de la salida entera.${
               cinco && esc(` El 5 km fue ${delDia(cinco.iso)}.`)
@@ -125,7 +127,9 @@ export function tarjetaObjetivosRealistas(): Html {
             </p>
           `
           : html`
-            <p class="hint">Con una marca o con tres salidas de más de tres kilómetros salen los objetivos por distancia.</p>
+            <p class="hint">
+              Con una marca o con tres salidas de más de tres kilómetros salen los objetivos por distancia.
+            </p>
           `
       }
     </section>
@@ -156,7 +160,9 @@ function tusRitmos(): Html {
         ritmos
           ? html`
             <p class="hint">${esc(deDondeSale())}</p>
-            <div class="datos">${ZONAS_VISTAS.map(z => dato(esc(rangoTexto(ritmos[z])), ritmos[z].nombre))}</div>
+            <div class="datos">
+              ${ZONAS_VISTAS.map(z => dato(esc(rangoTexto(ritmos[z])), ritmos[z].nombre))}
+            </div>
             <p class="hint">Minutos por kilómetro. Cuatro de cada cinco salidas van en la primera columna.</p>
           `
           : html`
@@ -205,7 +211,12 @@ function comoHanIdo(todas: readonly Evaluada[]): Html {
           return fila(esc(`${fechaClara(iso)} · ${nombreTipo(sesion.tipo)}`), {
             tap: toque('dep-ver-salida', { id: hecha.id }),
             guia: ico(ICONO[ev.veredicto], { tam: 20 }),
-            detalle: html`${esc(que.filter(Boolean).join(' · '))}<br>${esc(ev.porque)}${ev.tramos && html`<br>${kmAKm(ev.tramos)}`}`,
+            detalle: html`
+              ${esc(que.filter(Boolean).join(' · '))}
+              <br>
+              ${esc(ev.porque)}
+              ${ev.tramos && html`<br>${kmAKm(ev.tramos)}`}
+            `,
             abre: true,
           });
         }),
@@ -245,11 +256,13 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
                   {
                     detalle: esc(tramosTexto(tramos)),
                     bajo: html`
-                    <div class="acciones">
-                      <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
-                      <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>Compartir</button>
-                    </div>
-                  `,
+                      <div class="acciones">
+                        <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
+                        <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>
+                          Compartir
+                        </button>
+                      </div>
+                    `,
                   },
                 );
               }),

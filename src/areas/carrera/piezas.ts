@@ -27,7 +27,11 @@ export const tramosHtml = (tramos: Tramos): Html =>
             detalle: html`
               ${uno.de.map(
                 (tramo, i) =>
-                  html`${i > 0 && esc(' + ')}${esc(`${medida(tramo)} ${nombreTramo(tramo.que)}`)}${tramo.ritmo && esc(` ${rangoTexto(tramo.ritmo)}`)}`,
+                  html`
+                    ${i > 0 && esc(' + ')}
+                    ${esc(`${medida(tramo)} ${nombreTramo(tramo.que)}`)}
+                    ${tramo.ritmo && esc(` ${rangoTexto(tramo.ritmo)}`)}
+                  `,
               )}
             `,
           })
@@ -57,17 +61,20 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
       </div>
       ${tramosHtml(tramos)}
       <p class="hint">
-        ${esc(nota)}${
-          !ritmosActuales() && esc(' Sin marca ni tres salidas no hay ritmos: el plan va en minutos.')
-        }
+        ${esc(nota)}
+        ${!ritmosActuales() && esc(' Sin marca ni tres salidas no hay ritmos: el plan va en minutos.')}
       </p>
       ${
         ev
           ? html`<p><b>${esc(VEREDICTO[ev.veredicto])}.</b> ${esc(ev.porque)}</p>`
           : html`
             <div class="acciones">
-              <button type="button" class="btn suave" ${toque('dep-guia', { iso: c.iso })}>Guía con cronómetro</button>
-              <button type="button" class="btn ghost" ${toque('dep-compartir-sesion', { iso: c.iso })}>Compartir</button>
+              <button type="button" class="btn suave" ${toque('dep-guia', { iso: c.iso })}>
+                Guía con cronómetro
+              </button>
+              <button type="button" class="btn ghost" ${toque('dep-compartir-sesion', { iso: c.iso })}>
+                Compartir
+              </button>
               <button type="button" class="btn ancho" data-accion="dep-carrera-hecha">He salido</button>
             </div>
           `
@@ -82,12 +89,15 @@ export const tarjetaPropuestaNivel = (p: PropuestaNivel | null): Html =>
       <section class="card">
         <div class="card-cab">
           <h3>
-            ${ico(p.sentido === 'subir' ? 'subir' : 'abajo', { tam: 20 })}${esc(p.sentido === 'subir' ? 'Puedes subir de ritmo' : 'Mejor bajar un punto')}
+            ${ico(p.sentido === 'subir' ? 'subir' : 'abajo', { tam: 20 })}
+            ${esc(p.sentido === 'subir' ? 'Puedes subir de ritmo' : 'Mejor bajar un punto')}
           </h3>
           <span class="hint">VDOT ${num(p.propuesta, 1)}</span>
         </div>
         <p class="hint">${esc(p.porque)} Se propone, no se cambia solo.</p>
-        <button type="button" class="btn suave" ${toque('dep-vdot-aplicar')} data-v="${p.propuesta}">Aplicar</button>
+        <button type="button" class="btn suave" ${toque('dep-vdot-aplicar')} data-v="${p.propuesta}">
+          Aplicar
+        </button>
       </section>
     `
     : NADA;

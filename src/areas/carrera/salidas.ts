@@ -97,7 +97,9 @@ function parciales(todos: readonly Parcial[]): Html {
           ${lineaConEjes([{ puntos: todos.map(({ pulso }, i) => [String(i + 1), pulso ?? null]) }], {
             ...{ alto: 44, relleno: true },
           })}
-          <p class="hint">El pulso medio de cada kilómetro: de ${num(Math.min(...pulsos))} a ${num(Math.max(...pulsos))} ppm.</p>
+          <p class="hint">
+            El pulso medio de cada kilómetro: de ${num(Math.min(...pulsos))} a ${num(Math.max(...pulsos))} ppm.
+          </p>
         `
       }
       <div class="chips">
@@ -161,7 +163,9 @@ export function hojaSalida(id: string | undefined) {
         html`
           <section class="card">
             <p>
-              <b>${esc(`Tocaba ${nombreTipo(sesion.tipo).toLowerCase()} · ${VEREDICTO[ev.veredicto].toLowerCase()}.`)}</b>
+              <b>
+                ${esc(`Tocaba ${nombreTipo(sesion.tipo).toLowerCase()} · ${VEREDICTO[ev.veredicto].toLowerCase()}.`)}
+              </b>
               ${esc(ev.porque)}
             </p>
           </section>
@@ -179,7 +183,8 @@ export function hojaSalida(id: string | undefined) {
           `
       }
       <p class="hint">
-        ${!!s.kcal && esc(`${num(s.kcal)} kcal${origen === 'salud' ? ' medidas por el reloj' : ''}. `)}${esc(`Viene ${VIENE[origen]}.`)}
+        ${!!s.kcal && esc(`${num(s.kcal)} kcal${origen === 'salud' ? ' medidas por el reloj' : ''}. `)}
+        ${esc(`Viene ${VIENE[origen]}.`)}
       </p>
     `,
   );
@@ -194,7 +199,9 @@ function reparto({ reparto: r }: ResumenSalidas): Html {
         ? 'Casi todo suave: hay margen para una sesión de calidad más.'
         : 'Cerca del 80/20, que es lo que funciona.';
   return html`
-    <p class="hint"><b>${r.suave} % suave, ${r.fuerte} % fuerte</b> de ${num(r.km, 1)} km con parciales. ${esc(dicho)}</p>
+    <p class="hint">
+      <b>${r.suave} % suave, ${r.fuerte} % fuerte</b> de ${num(r.km, 1)} km con parciales. ${esc(dicho)}
+    </p>
   `;
 }
 function eficiencia({ eficiencia: e }: ResumenSalidas): Html {

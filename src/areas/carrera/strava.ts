@@ -109,9 +109,7 @@ const mensaje = (error: unknown): string => (error instanceof Error ? error.mess
 
 const fila = (texto: Html, botones: Html): Html =>
   html`
-    <div class="fila">
-      <span class="fila-t"><b>Strava</b><small>${texto}</small></span>
-    </div>
+    <div class="fila"><span class="fila-t"><b>Strava</b><small>${texto}</small></span></div>
     <div class="acciones">${botones}</div>
   `;
 const boton = (accion: string, texto: string, clase = 'suave'): Html =>

@@ -79,9 +79,11 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
           <div class="acciones">
             ${
               bases.length > 0 &&
-              html`<button type="button" class="btn suave" data-accion="bases-a-compra">
-              Pasar las bases a la compra
-            </button>`
+              html`
+                <button type="button" class="btn suave" data-accion="bases-a-compra">
+                  Pasar las bases a la compra
+                </button>
+              `
             }
             ${
               !hechaHacePoco() &&

@@ -36,7 +36,11 @@ export const botonHecho = ({ id, que }: PasoSesion, clase: string): Html =>
   `;
 
 const botonTerminar = (clase = ''): Html =>
-  html`<button type="button" class="btn ghost ${esc(clase)}" data-accion="sesion-terminar">Terminar la sesión</button>`;
+  html`
+    <button type="button" class="btn ghost ${esc(clase)}" data-accion="sesion-terminar">
+      Terminar la sesión
+    </button>
+  `;
 
 export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: SesionEnCurso): Html {
   const { minuto, ahora, siguiente, atrasados, pendientes } = estadoGuiado(pasos, enCurso, Date.now());

@@ -30,7 +30,11 @@ export function tarjetaDiario(iso: string): Html {
               fila(esc(comienzo(entrada?.texto?.trim() || 'Sin texto')), {
                 guia:
                   animo &&
-                  html`<span role="img" aria-label="${esc(animo.nombre)}">${icoSeguro(animo.icono, { tam: 20 })}</span>`,
+                  html`
+                    <span role="img" aria-label="${esc(animo.nombre)}">
+                      ${icoSeguro(animo.icono, { tam: 20 })}
+                    </span>
+                  `,
                 detalle: fotos > 0 && esc(cuantos(fotos, 'foto', 'fotos')),
               }),
             ])

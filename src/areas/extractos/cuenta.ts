@@ -69,10 +69,10 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
       )}
       ${entran.length > 0 && primeros(entran)}
       ${pieFijo(html`
-        <button type="button" class="btn" ${toque('confirmar-cuenta-tr')}>
-          ${esc(conSaldo ? 'Traerlo con el saldo' : 'Traerlo')}
-        </button>
-      `)}
+  <button type="button" class="btn" ${toque('confirmar-cuenta-tr')}>
+    ${esc(conSaldo ? 'Traerlo con el saldo' : 'Traerlo')}
+  </button>
+`)}
     `,
   );
 }
@@ -119,9 +119,7 @@ export function hojaSaldoDeCertificado(saldo: DeSaldo) {
       <p class="hint">
         El saldo a fin de mes es lo que permite cuadrar: si los movimientos explican la diferencia con el mes anterior, no falta ninguno.
       </p>
-      ${pieFijo(html`
-        <button type="button" class="btn" ${toque('guardar-cert-saldo')}>Apuntar este saldo</button>
-      `)}
+      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-cert-saldo')}>Apuntar este saldo</button>`)}
     `,
   );
 }

@@ -10,7 +10,12 @@ import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { catsGasto, fin, importe, nombreSub, subDe } from '../finanzas/servicios';
 
 export const aviso = (texto: Html | string): Html =>
-  html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${typeof texto === 'string' ? esc(texto) : texto}</span></div>`;
+  html`
+    <div class="nota">
+      ${ico('aviso', { tam: 20 })}
+      <span>${typeof texto === 'string' ? esc(texto) : texto}</span>
+    </div>
+  `;
 export const nota = (texto: Html): Html =>
   html`<div class="nota">${ico('info', { tam: 20 })}<span>${texto}</span></div>`;
 

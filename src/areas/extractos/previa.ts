@@ -201,10 +201,7 @@ function resumen(extracto: Extracto, entran: Extracto['leido']['movimientos'], r
           ),
       ])}
     </section>
-    <section>
-      <h3 class="grupo">Los primeros, para que los mires</h3>
-      ${primeros(entran)}
-    </section>
+    <section><h3 class="grupo">Los primeros, para que los mires</h3>${primeros(entran)}</section>
   `;
 }
 
@@ -247,10 +244,10 @@ function pinta(extracto: Extracto) {
         html`
           <p class="hint">Si las fechas o los importes no cuadran, no importes: dilo arriba y lo miramos.</p>
           ${pieFijo(html`
-            <button type="button" class="btn" ${toque('confirmar-importe')}>
-              ${esc(n === 1 ? 'Importar el movimiento' : `Importar los ${n}`)}
-            </button>
-          `)}
+  <button type="button" class="btn" ${toque('confirmar-importe')}>
+    ${esc(n === 1 ? 'Importar el movimiento' : `Importar los ${n}`)}
+  </button>
+`)}
         `
       }
     `,

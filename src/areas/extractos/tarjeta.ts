@@ -157,10 +157,10 @@ export function hojaTarjeta(tarjeta: DeTarjeta) {
       ${tj.dudas.map(duda => aviso(duda))}
       ${entran.length > 0 && primeros(entran)}
       ${pieFijo(html`
-        <button type="button" class="btn" ${toque('confirmar-tarjeta')}>
-          ${esc(boton + (consolidable ? ' y quitar el recibo del gasto' : ''))}
-        </button>
-      `)}
+  <button type="button" class="btn" ${toque('confirmar-tarjeta')}>
+    ${esc(boton + (consolidable ? ' y quitar el recibo del gasto' : ''))}
+  </button>
+`)}
     `,
   );
 }

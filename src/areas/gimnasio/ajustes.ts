@@ -70,10 +70,10 @@ export function hojaGimAjustes() {
       ${campoSegmentos('dep-nivel', 'Cuánto llevas', 'data-nivel', NIVELES, nivel)}
       ${rutina && html`<p class="hint">Lo que tengas fijado se conserva si la sesión sigue existiendo.</p>`}
       ${pieFijo(html`
-        <button type="button" class="btn ancho" data-accion="dep-gim-guardar">
-          ${rutina ? esc('Guardar y rehacer la rutina') : esc('Montar la rutina')}
-        </button>
-      `)}
+  <button type="button" class="btn ancho" data-accion="dep-gim-guardar">
+    ${rutina ? esc('Guardar y rehacer la rutina') : esc('Montar la rutina')}
+  </button>
+`)}
     `,
   );
 }

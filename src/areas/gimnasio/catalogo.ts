@@ -24,14 +24,7 @@ export const nombrePatron = (patron: string): string =>
 /** The two postures of the movement. */
 export const dibujoEjercicio = (ej: EjercicioFuerza | undefined, grande = false): Html =>
   ej?.dibujo
-    ? html`
-      <img
-        class="gesto${grande && html` grande`}"
-        src="dibujos/${esc(ej.dibujo)}"
-        alt=""
-        loading="lazy"
-      >
-    `
+    ? html`<img class="gesto${grande && html` grande`}" src="dibujos/${esc(ej.dibujo)}" alt="" loading="lazy">`
     : NADA;
 
 /** "3-4", or "2" where both are the same. */

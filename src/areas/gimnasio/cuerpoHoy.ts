@@ -112,9 +112,11 @@ function seComeMas(iso: string): Html {
       <p>
         Lo entrenado hoy sube el objetivo en <b>${num(meta.extraKcal)} kcal</b> y <b>${num(meta.extraProt ?? 0)} g</b> de proteína. Ya está contado en Cocina${
           primero &&
-          html`: ${esc(mayores.map(hueco => ET_HUECO[hueco].toLowerCase()).join(' y '))} a <b>${esc(
-            etiquetaPorcion(porcionDe(meta, porciones, primero)),
-          )}</b>`
+          html`
+            : ${esc(mayores.map(hueco => ET_HUECO[hueco].toLowerCase()).join(' y '))} a <b>${esc(
+              etiquetaPorcion(porcionDe(meta, porciones, primero)),
+            )}</b>
+          `
         }.
       </p>
     </section>
@@ -180,9 +182,7 @@ function estaSemana(iso: string): Html {
 }
 
 const DESCANSO = html`
-  <section class="card">
-    <p class="hint">Hoy no toca nada: el descanso también es parte del plan.</p>
-  </section>
+  <section class="card"><p class="hint">Hoy no toca nada: el descanso también es parte del plan.</p></section>
 `;
 
 /** Without the night: it stands at the head of the screen. */
@@ -194,7 +194,8 @@ export function vistaCuerpoHoy(): Html {
   if (!modulo('deporte'))
     return html`
       <div class="tablero">
-        ${cabeceraCuerpoHoy(iso)}${tarjetaDeporteApagado()}
+        ${cabeceraCuerpoHoy(iso)}
+        ${tarjetaDeporteApagado()}
         ${conSalud ? elDia(iso) : tarjetaConectar()}
       </div>
     `;

@@ -62,9 +62,7 @@ export function hojaCambiar(si: number, ei: number) {
       ? lista(
           otros.map(ej =>
             fila(esc(ej.nombre), {
-              tap: html`
-                data-accion="dep-cambiar-por" data-si="${si}" data-ei="${ei}" data-id="${esc(ej.id)}"
-              `,
+              tap: html`data-accion="dep-cambiar-por" data-si="${si}" data-ei="${ei}" data-id="${esc(ej.id)}"`,
               guia: dibujoEjercicio(ej),
               detalle: esc(
                 `${nombreGrupo(ej.grupo)} · nivel ${nucleo.nivelDe(ej)}${ej.compuesto ? ' · compuesto' : ''} · ${ej.como}`,

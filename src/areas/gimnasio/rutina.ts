@@ -55,7 +55,9 @@ export function lineaEjercicio(entrada: Entrada, { si, ei, editable = false }: D
     html`${esc(nombreDe(entrada.id))}${entrada.fijo && html` <span class="pill verde">fijo</span>`}`,
     {
       guia: dibujoEjercicio(ejercicioDeCatalogo(entrada.id)),
-      detalle: html`${esc(dosisTexto(entrada))} · ${num(Math.round(entrada.descanso / 30) / 2, 1)} min de descanso`,
+      detalle: html`
+        ${esc(dosisTexto(entrada))} · ${num(Math.round(entrada.descanso / 30) / 2, 1)} min de descanso
+      `,
       ...(editable && { tap: html`${toque('dep-abrir', { k: clave })} aria-expanded="${esc(abierta)}"` }),
       bajo: abierta && herramientas({ si, ei }, entrada),
     },
@@ -109,9 +111,7 @@ function comoEntrenas(): Html {
   return html`
     <section class="card entero">
       <h3>${ico('ajustes', { tam: 20 })}Cómo entrenas</h3>
-      <p class="hint">
-        ${esc(cuandoYComo.join(' · '))}<br>${esc(material.map(nombreMaterial).join(', '))}
-      </p>
+      <p class="hint">${esc(cuandoYComo.join(' · '))}<br>${esc(material.map(nombreMaterial).join(', '))}</p>
       <button type="button" class="btn${rutina && html` mini suave`}" data-accion="dep-gim-ajustes">
         ${rutina ? esc('Cambiar') : esc('Decir qué tienes y cuándo vas')}
       </button>
@@ -127,7 +127,9 @@ function laRutina(rutina: Rutina): Html {
     <p class="hint entero">
       Sube el peso cuando saques el máximo de repeticiones en todas las series con buena técnica: la app te lo dice en la sesión de cada día. Con ${esc(nombre.toLowerCase())}: ${esc(de)}. Lo que fijes se queda al proponer otra rutina.
     </p>
-    <button type="button" class="btn suave entero" data-accion="dep-gim-regenerar">Proponer otra rutina</button>
+    <button type="button" class="btn suave entero" data-accion="dep-gim-regenerar">
+      Proponer otra rutina
+    </button>
   `;
 }
 
@@ -136,7 +138,9 @@ const SIN_RUTINA = html`
     ${vacio(
       'entreno',
       'Sin rutina todavía',
-      html`Con el material y los días, la app la monta: compuestos primero, dos veces por semana cada grupo, y sin rellenar con cualquier cosa lo que tu material no permite. Después puedes cambiar, fijar o quitar cada ejercicio.`,
+      html`
+        Con el material y los días, la app la monta: compuestos primero, dos veces por semana cada grupo, y sin rellenar con cualquier cosa lo que tu material no permite. Después puedes cambiar, fijar o quitar cada ejercicio.
+      `,
     )}
   </section>
 `;

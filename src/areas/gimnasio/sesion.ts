@@ -76,7 +76,10 @@ function filaEjercicio(iso: string, entrada: Entrada, abierta: boolean): Html {
     `,
     mandos: botonIcono('info', `Cómo se hace: ${nombreDe(id)}`, toque('dep-ver-ejercicio', { id })),
     bajo: html`
-      ${sugerida && html`<p class="hint"><i class="punto ${esc(TONO[sugerida.sentido])}"></i> ${esc(sugerida.porque)}</p>`}
+      ${
+        sugerida &&
+        html`<p class="hint"><i class="punto ${esc(TONO[sugerida.sentido])}"></i> ${esc(sugerida.porque)}</p>`
+      }
       ${
         series.length > 0 &&
         html`
@@ -101,7 +104,9 @@ function filaEjercicio(iso: string, entrada: Entrada, abierta: boolean): Html {
           <div class="serie">
             ${campoSerie(`reps-${id}`, nombreDe(id), 'reps', reps)}
             ${campoSerie(`kg-${id}`, nombreDe(id), 'kg', kg)}
-            <button type="button" class="btn suave" ${toque('dep-serie', { id })}>Serie ${series.length + 1}</button>
+            <button type="button" class="btn suave" ${toque('dep-serie', { id })}>
+              Serie ${series.length + 1}
+            </button>
           </div>
         `
       }

@@ -42,10 +42,10 @@ function mandosDe(ev: EventoDia): Html | false {
     `;
   if (!esPropio(ev)) return aCuerpo || false;
   return html`
-      ${aCuerpo}
-      ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
-      ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
-    `;
+    ${aCuerpo}
+    ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
+    ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
+  `;
 }
 
 function filaEvento(ev: EventoDia): Html {

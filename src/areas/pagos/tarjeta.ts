@@ -40,9 +40,7 @@ const tarjeta = (titulo: string, cuerpo: Html, insignia: Html | '' = ''): Html =
     ${cuerpo}
   </section>
 `;
-const ELEGIR = html`
-  <button type="button" class="btn suave" ${toque('hoja-pagos')}>Elegir qué apps</button>
-`;
+const ELEGIR = html`<button type="button" class="btn suave" ${toque('hoja-pagos')}>Elegir qué apps</button>`;
 
 const sinPermiso = (): Html =>
   tarjeta(

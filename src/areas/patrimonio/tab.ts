@@ -138,10 +138,7 @@ export function vistaPatrimonio(): Html {
   if (!todas.length && !fin().deudas?.some(deuda => !deuda.cerrada)) return primerUso();
   const { fotos } = evolucionPatrimonio(fin().instantaneas);
   return html`
-    <div class="tablero">
-      ${trozo('neto', tarjetaNeto)}
-      ${trozo('evolucion', bloquePatrimonioLargo)}
-    </div>
+    <div class="tablero">${trozo('neto', tarjetaNeto)}${trozo('evolucion', bloquePatrimonioLargo)}</div>
     ${trozo('todo', () => bloqueTodo(todas))}
     ${plegFin('fin-proyeccion', 'Dentro de unos años', resumenSeguro(), bloqueProyeccion)}
     ${plegFin('fin-cartera', 'Cartera', 'Lo invertido, con sus lotes y su rentabilidad', vistaCartera)}

@@ -82,7 +82,9 @@ function alLlegar(): Html {
         html`
           <div class="nota">
             ${ico('info', { tam: 20 })}
-            <span><b>Esto solo funciona en la app instalada.</b> En el navegador no hay wifi que vigilar.</span>
+            <span>
+              <b>Esto solo funciona en la app instalada.</b> En el navegador no hay wifi que vigilar.
+            </span>
           </div>
         `
       }
@@ -116,7 +118,9 @@ function alLlegar(): Html {
 function cuandoTeLevantas(): Html {
   const alarma = horaDeAlarma();
   if (alarma)
-    return html`Tu próxima alarma suena antes de las <b>${esc(alarma)}</b>, y el aviso del día va justo después.`;
+    return html`
+      Tu próxima alarma suena antes de las <b>${esc(alarma)}</b>, y el aviso del día va justo después.
+    `;
   const hora = horaDespertar();
   return hora
     ? html`Tu hora habitual son las <b>${esc(hora)}</b>.`

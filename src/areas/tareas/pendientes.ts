@@ -137,7 +137,11 @@ const PARTES = [
   'casa-duda',
 ];
 /** A tap changes one or two of them: the others stay in the page as they are. */
-const MARCO = html`<div class="tablero">${PARTES.map(id => html`<div id="${esc(id)}"${id === 'casa-semana' && html` class="entero"`}></div>`)}</div>`;
+const MARCO = html`
+  <div class="tablero">
+    ${PARTES.map(id => html`<div id="${esc(id)}"${id === 'casa-semana' && html` class="entero"`}></div>`)}
+  </div>
+`;
 
 export function renderPendientes() {
   const hoy = hoyISO();

@@ -21,7 +21,12 @@ export const cargando = (texto = 'Un momento…'): Html =>
 
 /** The screen's one "add": it floats within reach of the thumb. Write it first in the screen. */
 export const botonAnadir = (texto: string, tap: Html): Html =>
-  html`<button type="button" class="btn flota" ${tap}>${ico('mas', { tam: 20 })}<span>${esc(texto)}</span></button>`;
+  html`
+    <button type="button" class="btn flota" ${tap}>
+      ${ico('mas', { tam: 20 })}
+      <span>${esc(texto)}</span>
+    </button>
+  `;
 
 /** The buttons of a form: they stay in view at its foot. */
 export const pieFijo = (botones: Html): Html => html`<div class="pie-fijo">${botones}</div>`;

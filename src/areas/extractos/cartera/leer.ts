@@ -45,7 +45,12 @@ export function hojaImportarCartera() {
         etiqueta: '…o pegar el texto a mano',
         abierto: !sePuede(),
         html: html`
-          <textarea id="ec-texto" rows="6" aria-label="El texto del PDF" placeholder="Pega aquí el texto del PDF"></textarea>
+          <textarea
+            id="ec-texto"
+            rows="6"
+            aria-label="El texto del PDF"
+            placeholder="Pega aquí el texto del PDF"
+          ></textarea>
         `,
       })}
       <p class="hint">

@@ -139,18 +139,16 @@ function soloFoto({ foto }: Cartera) {
       ${lista(
         foto.posiciones.map(p =>
           fila(esc(p.nombre), {
-            detalle: html`
-              ${titulos(p.unidades)}${p.valorCents !== null && html` · ${cts(p.valorCents)}`}
-            `,
+            detalle: html`${titulos(p.unidades)}${p.valorCents !== null && html` · ${cts(p.valorCents)}`}`,
           }),
         ),
       )}
       ${bloqueEfectivoBroker(foto)}
       ${pieFijo(html`
-        <button type="button" class="btn" ${toque('confirmar-cartera')}>
-          Ponerles el precio${foto.efectivoCents !== null && esc(' y apuntar el saldo')}
-        </button>
-      `)}
+  <button type="button" class="btn" ${toque('confirmar-cartera')}>
+    Ponerles el precio${foto.efectivoCents !== null && esc(' y apuntar el saldo')}
+  </button>
+`)}
     `,
   );
 }
@@ -169,7 +167,8 @@ function filaPosicion(row: FilaCuadre, leida: PosicionLeida): Html {
   return fila(esc(nombre), {
     guia: ico(cuadra === false ? 'aviso' : 'check', { tam: 20 }),
     detalle: html`
-      ${titulos(calculadas)} de tus operaciones${enFoto !== null && html` · la foto dice ${num(enFoto, 6)}`}${
+      ${titulos(calculadas)} de tus operaciones${enFoto !== null && html` · la foto dice ${num(enFoto, 6)}`}
+      ${
         cobros.length > 0 &&
         html` · ${esc(cuantos(cobros.length, 'cobro', 'cobros'))} de ${ctsCorto(suma(cobros, r => r.cents))}`
       }
@@ -224,7 +223,8 @@ function elDinero(cartera: Cartera, posiciones: readonly PosicionLeida[]): Html 
     <section class="card">
       <h3>${ico('ahorro', { tam: 20 })}Y el dinero de la cuenta</h3>
       <p class="hint">
-        El CSV trae también lo que pasa por la cuenta de Trade Republic: ${esc(cuantos(entran.length, 'movimiento', 'movimientos'))}${
+        El CSV trae también lo que pasa por la cuenta de Trade Republic: ${esc(cuantos(entran.length, 'movimiento', 'movimientos'))}
+        ${
           repes.length > 0 && esc(` (y ${repes.length} que ya tenías)`)
         } —lo que metiste, las compras, los dividendos, los intereses y los impuestos—. Entran como cuenta «${esc(nombreCuenta(cuentaDelCsv()))}», y las transferencias se emparejan solas con las de tu banco para no contar el dinero dos veces.
       </p>
@@ -232,7 +232,8 @@ function elDinero(cartera: Cartera, posiciones: readonly PosicionLeida[]): Html 
         splits.length > 0 &&
         html`
           <p class="hint">
-            ${esc(splits.length === 1 ? 'Y un split que el CSV sí apunta: ' : 'Y splits que el CSV sí apunta: ')}${esc(splits.join(' · '))}. Lo aplico a los lotes de antes de esa fecha, sin tocar los euros.
+            ${esc(splits.length === 1 ? 'Y un split que el CSV sí apunta: ' : 'Y splits que el CSV sí apunta: ')}
+            ${esc(splits.join(' · '))}. Lo aplico a los lotes de antes de esa fecha, sin tocar los euros.
           </p>
         `
       }
@@ -301,9 +302,7 @@ export function hojaPreviCartera() {
       ${elDinero(cartera, posiciones)}
       ${
         cuadre.filas.some(row => row.split) &&
-        html`
-          <label><input type="checkbox" id="ec-splits" checked> Ajustar los splits que he detectado</label>
-        `
+        html`<label><input type="checkbox" id="ec-splits" checked> Ajustar los splits que he detectado</label>`
       }
       ${laCaja(cartera)}
       ${bloqueEfectivoBroker(foto)}
@@ -315,9 +314,7 @@ export function hojaPreviCartera() {
           </p>
         `
       }
-      ${pieFijo(html`
-        <button type="button" class="btn" ${toque('confirmar-cartera')}>Traerlo todo</button>
-      `)}
+      ${pieFijo(html`<button type="button" class="btn" ${toque('confirmar-cartera')}>Traerlo todo</button>`)}
     `,
   );
 }

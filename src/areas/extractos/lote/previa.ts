@@ -75,10 +75,7 @@ const meses = (movs: readonly Nuevo[]): string => {
 const grupo = (titulo: string, filas: readonly (Html | false)[]): Html | false =>
   filas.some(Boolean) &&
   html`
-    <section class="card">
-      <h3>${esc(titulo)} (${filas.filter(Boolean).length})</h3>
-      ${lista(filas)}
-    </section>
+    <section class="card"><h3>${esc(titulo)} (${filas.filter(Boolean).length})</h3>${lista(filas)}</section>
   `;
 
 const filaNomina = ({ nom, fichero }: Lote['nominas'][number]): Html => {
@@ -90,7 +87,10 @@ const filaNomina = ({ nom, fichero }: Lote['nominas'][number]): Html => {
       ${esc(nom.clase || nom.empresa || fichero.name)}
       ${
         duda &&
-        html`<br><span class="urge">${esc(mayuscula(duda) + (mas.length ? ` · y ${mas.length} más` : ''))}</span>`
+        html`
+          <br>
+          <span class="urge">${esc(mayuscula(duda) + (mas.length ? ` · y ${mas.length} más` : ''))}</span>
+        `
       }
     `,
     fin: html`<b class="importe entra">${cts(nom.netoCents ?? 0)}</b>`,
@@ -170,7 +170,8 @@ function filaTarjeta(
           yaEstaban(repes.length).replace('ya estaba', 'que ya estaba') +
           (tj.desde && tj.hasta ? ` · ${delAl(tj.desde, tj.hasta)}` : ''),
       )}
-      <br>${cargo && !consolidable ? html`<span class="urge">${esc(recibo)}</span>` : esc(recibo)}
+      <br>
+      ${cargo && !consolidable ? html`<span class="urge">${esc(recibo)}</span>` : esc(recibo)}
       ${tj.dudas.map(duda => html`<br><span class="urge">${esc(duda)}</span>`)}
     `,
     fin: html`<b class="importe">${cts(tj.importeCents ?? tj.suma)}</b>`,
@@ -216,7 +217,8 @@ function pinta(lote: Lote) {
         cartera &&
         html`
           <p class="hint">
-            ${documentosDe(lote) > 0 && esc('Y ')}${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
+            ${documentosDe(lote) > 0 && esc('Y ')}
+            ${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
           </p>
         `
       }

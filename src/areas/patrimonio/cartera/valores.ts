@@ -55,7 +55,10 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
     [
       'Cobros',
       rentas &&
-        html`${importeEn(rentas.total, divisa)}${rentas.sobreCoste !== null && html` · ${pct(rentas.sobreCoste)}`}`,
+        html`
+          ${importeEn(rentas.total, divisa)}
+          ${rentas.sobreCoste !== null && html` · ${pct(rentas.sobreCoste)}`}
+        `,
     ],
   ];
   const textos = [
@@ -73,7 +76,9 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
       ${textos.map(([que, texto]) => html`<dt>${esc(que)}</dt><dd class="texto">${esc(texto || '—')}</dd>`)}
     </dl>
     <div class="acciones">
-      <button type="button" class="btn mini suave" ${toque('ver-posicion', { id: pos.id })}>Ficha y lotes</button>
+      <button type="button" class="btn mini suave" ${toque('ver-posicion', { id: pos.id })}>
+        Ficha y lotes
+      </button>
       ${
         simbolo &&
         html`
@@ -102,7 +107,8 @@ function filaValor(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Act
     tap: html`${toque('valor-abrir', { id: pos.id })} aria-expanded="${esc(abierta)}"`,
     guia: icoSeguro(claseDe(pos.clase).icono, { tam: 20 }),
     detalle: html`
-      ${esc(titulos(pos))}${activo && html` · ${pct(activo.parte)} de la cartera`}
+      ${esc(titulos(pos))}
+      ${activo && html` · ${pct(activo.parte)} de la cartera`}
       ${aviso && html`<br><span class="pronto">${esc(aviso)}</span>`}
     `,
     fin: html`
