@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Vista } from '../src/cascara';
 import { type App, levanta, lista } from './app';
+import { CONOCIDA, guardada } from './casa';
 
 let app: App;
 beforeAll(async () => {
@@ -79,6 +80,18 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
   });
   expect(anchas).toEqual([]);
   expect(quejas).toEqual([]);
+});
+
+test('under an empty list the tab bar stays on the screen of a phone', async () => {
+  const { page } = await app.abre({
+    ...{ guardado: guardada(CONOCIDA), viewport: { width: 360, height: 740 } },
+    ...{ isMobile: true, hasTouch: true },
+  });
+  await lista(page);
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="compra"]');
+  // What stands out makes the page wider than the screen, and the bar lies below it.
+  expect(await page.evaluate(() => [innerWidth, innerHeight])).toEqual([360, 740]);
 });
 
 test('a sheet drawn down far enough closes; less, and it springs back', async () => {

@@ -53,7 +53,8 @@ test('the offer to undo takes back the change that it names, and leaves a later 
 test('the list of changes loses the one that was undone, and offers the next', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');
-  await page.click('#lista .fila');
+  // A double tap ticks it, and leaves it ticked.
+  await dobleToque(page, '#lista .fila');
   await page.waitForSelector('#lista .fila[aria-pressed="true"]');
   await page.click('[data-accion="ver-deshacer"]');
   const filas = page.locator('#hoja .fila-t b');

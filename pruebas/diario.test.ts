@@ -77,6 +77,8 @@ test('a photograph is made small, comes back when undone, and goes only when nob
   await expect
     .poll(async () => (await fotos(page)).map(([ruta]) => ruta))
     .toEqual([`DATA/diario/${(await estado(page)).diario['2026-03-05']?.fotos?.[0]}`]);
+  // After midnight the evening's page goes on.
+  await page.clock.setSystemTime(new Date('2026-03-06T00:40+01:00'));
   await escribe(page);
   await foto.waitFor();
   expect(quejas).toEqual([]);

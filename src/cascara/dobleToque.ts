@@ -13,7 +13,8 @@ const mandoDe = (t: Element) => JSON.stringify({ ...t.closest<HTMLElement>('[dat
 const SIN_MIRAR = { ms: 250, px: 12 };
 
 /** What one tap starts and the next would take back, or do for good. */
-const SE_PIENSA = '[data-seguro], [data-forzar], [data-accion="toma-trat"], [data-accion="tomado"]';
+const SE_PIENSA =
+  '[data-seguro], [data-forzar], [data-accion="tomado"], [aria-pressed], [aria-checked], [aria-expanded]';
 
 /**
  * Keeps the second half from what the first one brought under the finger, and from being the second thought

@@ -93,7 +93,7 @@ export interface Vecinos {
   cuerpoDeHoy(): Html;
   /** The sport of the day, planned and done; nothing when there is none. */
   tarjetaDeporteHoy(iso: string): Html;
-  tarjetaDiario(iso: string): Html;
+  tarjetaDiario(): Html;
   /** The sub-tabs Hoy, Entrenar and Correr of the body screen. */
   vistaCuerpoHoy(): Html;
   vistaGimnasio(): Html;

@@ -27,6 +27,7 @@ const TIPOS = [
 export function hojaSesionManual(tipo = 'gimnasio') {
   const elegido = tipo === 'correr' ? 'correr' : 'gimnasio';
   const hoy = hoyISO();
+  const delPlan = elegido === 'correr' && vecinos.carreraDe?.(hoy)?.min;
   hoja(
     'Apuntar una sesión',
     'Lo que hiciste, para que cuente en la comida y en la semana',
@@ -36,7 +37,7 @@ export function hojaSesionManual(tipo = 'gimnasio') {
         <label for="dep-siso">Cuándo</label>
         <input type="date" id="dep-siso" value="${esc(hoy)}" max="${esc(hoy)}">
       </div>
-      ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: 45, entero: true })}
+      ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: delPlan || 45, entero: true })}
       ${campoNumero({
         id: 'dep-skm',
         etiqueta: 'Kilómetros (si corriste: con ellos sale el ritmo y la evaluación)',

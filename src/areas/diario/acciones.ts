@@ -13,13 +13,12 @@ import {
   toast,
   V,
 } from '../../cascara';
-import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import type { EntradaDiario } from '../../nucleo/tipos/modulos';
 import { CARPETA_FOTOS, cargarFotos, hazFoto } from '../fotos/servicios';
 import { cuadernoPDF, fechasDeLaHoja, hojaCuaderno } from './cuaderno';
 import { esqueletoDe } from './hechos';
-import { animoElegido, campoTexto, diaDeLaHoja, hojaDiario, pintaFotos } from './hoja';
+import { animoElegido, campoTexto, diaDeLaHoja, diaPorEscribir, hojaDiario, pintaFotos } from './hoja';
 import { cuadernoHTML } from './impreso';
 import './vista';
 
@@ -94,13 +93,6 @@ function quitarFoto({ id: iso = '', k: nombre = '' }: Ctx) {
   invalidar('hoy');
   repintaFotos(iso);
   toast('Quitada', { conDeshacer: paso });
-}
-
-/** Yesterday's page goes first while it holds what nobody saved: at midnight it would be out of reach. */
-function diaPorEscribir(): string {
-  const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
-  const texto = V.diario?.[ayer]?.texto.trim();
-  return texto && texto !== S.diario[ayer]?.texto?.trim() ? ayer : hoy;
 }
 
 export const acciones: Acciones = {

@@ -1,9 +1,10 @@
 import { $, $$, botonIcono, hoja, pieFijo, S, toque, V } from '../../cascara';
-import { hoyISO } from '../../nucleo/fechas';
+import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
-import { ANIMOS, tituloDia } from '../../nucleo/hogar/cuaderno';
+import { ANIMOS, tieneAlgo, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { AMANECE } from '../../nucleo/salud/tomas';
 import { movil } from '../../plataforma';
 import { cargarFotos } from '../fotos/servicios';
 import { esqueletoDe } from './hechos';
@@ -14,6 +15,14 @@ export const paginaDe = (iso: string): { texto: string; animo: string } => {
   const { texto = '', animo = '' } = V.diario?.[iso] ?? S.diario[iso] ?? {};
   return { texto, animo };
 };
+
+/** The page to write on: until dawn, or while it holds what nobody saved, yesterday's. */
+export function diaPorEscribir(): string {
+  const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
+  const texto = V.diario?.[ayer]?.texto.trim();
+  const deNoche = horaAhora() < AMANECE && !tieneAlgo(S.diario[hoy]);
+  return deNoche || (texto && texto !== S.diario[ayer]?.texto?.trim()) ? ayer : hoy;
+}
 
 export function pintaFotos(iso: string): Html {
   const fotos = (S.diario[iso]?.fotos ?? []).filter(ficheroDeFoto);

@@ -3,6 +3,7 @@ import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { diaPorEscribir } from './hoja';
 
 const TOPE = 220;
 /** By whole characters: an emoji is never cut in two. */
@@ -11,9 +12,9 @@ function comienzo(texto: string): string {
   return letras.length > TOPE ? `${letras.slice(0, TOPE).join('')}…` : texto;
 }
 
-export function tarjetaDiario(iso: string): Html {
+export function tarjetaDiario(): Html {
   if (!modulo('diario')) return NADA;
-  const entrada = S.diario[iso];
+  const entrada = S.diario[diaPorEscribir()];
   const escrito = tieneAlgo(entrada);
   const animo = animoDe(entrada?.animo);
   const dias = Object.values(S.diario).filter(tieneAlgo).length;

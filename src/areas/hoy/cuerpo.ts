@@ -73,7 +73,7 @@ const TAMBIEN: readonly Tarjeta[] = [
   ['Suplementos', tarjetaSuplHoy],
   ['Hábitos', tarjetaHabitosHoy],
   ['Asistente', tarjetaAsistente],
-  ['Diario', hoy => vecinos.tarjetaDiario?.(hoy)],
+  ['Diario', () => vecinos.tarjetaDiario?.()],
 ];
 
 /** Each by itself: one bad record takes one card away, not the day. */

@@ -1,6 +1,6 @@
 // What happens on a date: the usual week, the user's own events, Google's calendar, birthdays and the training plan.
 
-import { D, memoPintado, S, vecinos } from '../../cascara';
+import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
@@ -23,10 +23,11 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
-/** The training hours that the app came with say nothing once there is a plan of one's own. */
-const deFabrica = (b: Bloque): boolean =>
-  b.tipo === 'entreno' &&
-  !!(dep().gim?.rutina || dep().carrera?.plan) &&
+/** Hours that the app came with say nothing where one works on other days, does no sport or has a plan of one's own. */
+const deFabrica = (b: Bloque, libre: boolean): boolean =>
+  (b.tipo === 'entreno'
+    ? !modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan)
+    : b.tipo === 'trabajo' && libre) &&
   D.disponibilidad.dias.some(({ bloques }) =>
     bloques.some(f => f.tipo === b.tipo && f.desde === b.desde && f.hasta === b.hasta && f.que === b.que),
   );
@@ -38,7 +39,7 @@ export const eventosBase = (iso: string): EventoDia[] =>
     const { modo, libre, bloques } = tipoDe(iso);
     return porHora([
       ...bloques
-        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque))
+        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque, libre))
         .map(({ desde, hasta, que, tipo }) => ({
           ...{ hora: desde, hasta, que, tipo },
           fijo: true,

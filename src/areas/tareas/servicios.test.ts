@@ -64,6 +64,16 @@ it('a new home has four small things to do, and the washing comes on top', () =>
   expect(horaDeAviso('tender', LUNES)).toBe('11:30');
 });
 
+it.each([
+  ['until one leaves', '11:00', ['lavadora✓', 'tender']],
+  ['no longer', '12:30', ['lavadora✓']],
+])('on the day of a trip the washing is asked for %s', (_, hora, lista) => {
+  casa({ fuera: [{ id: 'vj1', desde: LUNES, hasta: JUEVES, salgo: '12:00', que: '', origen: 'mano' }] });
+  hacerTarea('lavadora');
+  alas(LUNES, hora);
+  expect(deHoy()).toEqual(lista);
+});
+
 describe('the buttons of a notice', () => {
   const pulsa = (accion: string, tarea: string, iso: string, cuando: string) => {
     const cambio = atenderTarea({
@@ -113,6 +123,15 @@ describe('a due day', () => {
     };
     expect(tras(() => moverTarea('plancha', JUEVES))).toEqual([LUNES, JUEVES]);
     expect(tras(() => saltarTarea('plancha'))).toEqual([LUNES, '2026-03-12']);
+  });
+
+  it('stays while a load is hung up every day', () => {
+    casa();
+    for (const dia of [LUNES, MARTES, '2026-03-04']) {
+      alas(dia, '10:00');
+      hacerTarea('tender');
+    }
+    expect(vence('recoger-ropa')).toBe(MARTES);
   });
 
   it('is placed without counting the days away', () => {

@@ -24,6 +24,9 @@ function dispararCadena(id: string, pulsado: number) {
   });
   for (const { tarea, vence, hora } of disparos) {
     if (!tareaDe(tarea)) continue;
+    // What is due by now is not put off to another day: with a load a day it would never be.
+    const espera = S.cadenas[tarea]?.vence;
+    if (espera && espera <= hoy && espera < vence) continue;
     S.cadenas[tarea] = { vence, hora, de: id };
     delete S.pospuestas[tarea];
   }
