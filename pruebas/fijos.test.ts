@@ -15,7 +15,13 @@ afterAll(() => app.cierra());
 const HOY = '2026-06-10';
 const mensual = (dia: number, concepto: string, euros: number, sub: string) =>
   ['01', '02', '03', '04', '05'].map(mes => ({
-    ...{ id: `${concepto}${mes}`, fecha: `2026-${mes}-0${dia}`, cents: -euros * 100, concepto, sub },
+    ...{
+      id: `${concepto}${mes}`,
+      fecha: `2026-${mes}-${String(dia).padStart(2, '0')}`,
+      cents: -euros * 100,
+      concepto,
+      sub,
+    },
     origen: 'extracto',
   }));
 const MOVIMIENTOS = [
@@ -57,6 +63,21 @@ it('what is given up leaves the fixed costs, what is no subscription stays, and 
   await toast(page, '«GIMNASIO BARRIO» apuntada');
   await expect.poll(() => cifra(page)).toBe('803\u00a0€ al mes');
   expect(quejas).toEqual([]);
+});
+
+it('until the end of the month a pension comes in, and what stays at home does not go out', async () => {
+  const { page } = await conFijos({
+    movimientos: [
+      ...mensual(25, 'ABONO PENSION INSS', -1000, 'otros-ing'),
+      ...mensual(20, 'GIMNASIO BARRIO', 30, 'gimnasio'),
+      ...mensual(21, 'TRASPASO ENTRE CUENTAS', 1300, 'entre-cuentas'),
+      ...mensual(22, 'LIQUIDACION TARJETA', 73, 'liquidacion-tarjeta'),
+    ],
+    cuentas: [{ id: 'visa', nombre: 'Visa', tipo: 'credito' }],
+  });
+  expect(await page.textContent('#fin-cuerpo')).toMatch(
+    /esperas\s+1\.000,00\s€ de entrada y\s+[-−]30,00\s€ de salida/,
+  );
 });
 
 it('a month is closed, reopened and undone', async () => {

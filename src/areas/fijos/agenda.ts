@@ -6,7 +6,7 @@ import { ET_TIPO_AGENDA, type LineaAgenda, porDia, saldoPrevisto } from '../../n
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { loQueViene, movimientos } from '../finanzas/servicios';
+import { cuentas, loQueViene, movimientos } from '../finanzas/servicios';
 
 const cuandoEs = (dias: number): string => ['hoy', 'mañana'][dias] ?? `en ${dias} días`;
 
@@ -17,8 +17,13 @@ const filaLinea = ({ tipo, que, seguro, cents }: LineaAgenda): Html =>
     fin: html`<b class="importe${cents >= 0 && esc(' entra')}">${cts(cents)}</b>`,
   });
 
+/** Not what goes to another account of one's own, nor a card's settlement where its purchases are there. */
+const cuenta = ({ sub }: LineaAgenda): boolean =>
+  sub !== 'entre-cuentas' &&
+  !(sub === 'liquidacion-tarjeta' && cuentas().some(({ tipo }) => tipo === 'credito'));
+
 function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
-  const saldo = saldoPrevisto(agenda, hoy);
+  const saldo = saldoPrevisto(agenda.filter(cuenta), hoy);
   if (!saldo) return NADA;
   const { entra, sale } = saldo;
   return html`

@@ -2,7 +2,7 @@
 
 import { agendaFinanciera, type LineaAgenda } from '../../../nucleo/dinero/agenda_fin';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
-import { estadosNomina } from '../../../nucleo/dinero/finanzas';
+import { estadosNomina, otrosCobros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { fin, movimientos } from './libro';
 import { mientrasNoCambie } from './memoria';
@@ -21,7 +21,7 @@ export function loQueViene(dias: number): LineaAgenda[] {
       agendaFinanciera(
         {
           ...{ suscripciones, bajas, deudas, recurrentes: cargosDeHoy(), movimientos: movimientos() },
-          nomina: estadosNomina(movimientos(), hoy, { nominas }),
+          nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
         },
         hoy,
         { dias },

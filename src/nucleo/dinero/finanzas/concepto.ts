@@ -67,8 +67,9 @@ const huellaDeTexto = conMemoria(texto => {
   return primera.length >= 5 || !segunda ? primera : `${primera} ${segunda}`;
 });
 
-/** Who pays a salary: its fingerprint only says that it is one. */
-export const pagadorDe = (concepto: string): string => quienEn(palabrasDe(normalizaTexto(concepto)));
+/** Who pays a salary or a pension: its fingerprint only says that it is one. */
+export const pagadorDe = (concepto: string): string =>
+  quienEn(palabrasDe(normalizaTexto(concepto)).filter(p => p !== 'pension'));
 
 export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
 

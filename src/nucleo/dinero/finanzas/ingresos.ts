@@ -111,6 +111,17 @@ export const estadoNomina = (
 
 /** A payer that has been silent for longer pays no more. */
 const SIGUE_PAGANDO = 62;
+/** Three payments further apart are no salary: an extra pay comes twice a year. */
+const TRES_SEGUIDOS = 100;
+
+/** What each payer pays, of those that do so month after month. */
+const porPagador = (pagos: readonly Pago[], hoy: string): Pago[][] =>
+  [...porClave(pagos, p => pagadorDe(p.concepto ?? '')).values()].filter(
+    suyos =>
+      new Set(suyos.map(p => mesDeISO(p.fecha))).size >= 3 &&
+      difDias(suyos.at(-3)!.fecha, suyos.at(-1)!.fecha) <= TRES_SEGUIDOS &&
+      difDias(suyos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
+  );
 
 /** One for each payer, where two or more pay month after month; else the one of all. */
 export function estadosNomina(
@@ -119,10 +130,13 @@ export function estadosNomina(
   opciones: Opciones = {},
 ): EstadoNomina[] {
   const todos = cobros(movimientos, opciones);
-  const vivos = [...porClave(todos, p => pagadorDe(p.concepto ?? '')).values()].filter(
-    suyos =>
-      new Set(suyos.map(p => mesDeISO(p.fecha))).size >= 3 &&
-      difDias(suyos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
-  );
+  const vivos = porPagador(todos, hoy);
   return (vivos.length > 1 ? vivos : [todos]).flatMap(suyos => estadoDe(suyos, hoy) ?? []);
 }
+
+/** A pension or a rent, which comes as surely as a salary. */
+export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): EstadoNomina[] =>
+  ['otros-ing', 'alquiler-ing']
+    .flatMap(sub => porPagador(cobros(movimientos, { sub }), hoy))
+    .flatMap(suyos => estadoDe(suyos, hoy) ?? [])
+    .filter(({ confianza }) => confianza !== 'irregular');

@@ -5,6 +5,7 @@ import {
   caeEnMes,
   costeFijoMensual,
   estadoNomina,
+  otrosCobros,
   periodoDe,
   previsionMes,
   type Recurrente,
@@ -26,6 +27,8 @@ test('a charge whose price moved stays, with its new price, and shows as a rise'
   expect(subidasDe(lista, movs)).toMatchObject([
     { antes: 1299, ahora: 1599, dif: 300, parte: 23, alAnio: 3600 },
   ]);
+  const delSuper = lista.map(r => ({ ...r, sub: 'super' }));
+  expect(subidasDe(delSuper, movs)).toEqual([]);
 });
 
 test.each([
@@ -161,6 +164,22 @@ test('salary: late after 33 days, never when the days are irregular', () => {
   const suelta = pagos('2025-01-01', '2025-02-10', '2025-03-20');
   expect(estadoNomina(suelta, '2025-09-01')).toMatchObject({ confianza: 'irregular', retrasada: false });
   expect(estadoNomina(regular.slice(1), '2025-05-01')).toBeNull();
+});
+
+test('two pensions are expected, each on its day; no extra pay, none that has ended, nor what friends give back', () => {
+  const cobra = (concepto: string, cents: number, ...dias: string[]) =>
+    dias.map(dia => mv(dia, cents, concepto, { sub: 'otros-ing' }));
+  const movs = [
+    ...cobra('ABONO PENSION INSS', 118460, '2025-07-25', '2025-08-25', '2025-09-25'),
+    ...cobra('PENSION MUTUALIDAD', 30000, '2025-08-01', '2025-09-01', '2025-10-01'),
+    ...cobra('PENSION ALIMENTOS', 20000, '2025-01-10', '2025-02-10', '2025-03-10'),
+    ...cobra('BIZUM DE LUCIA', 1500, '2025-07-03', '2025-08-19', '2025-09-28'),
+    ...cobra('EXTRAORDINARIA CLASES PASIVAS', 90000, '2024-09-20', '2025-03-20', '2025-09-20'),
+  ];
+  expect(otrosCobros(movs, '2025-10-20').map(({ dia, importe }) => [dia, importe])).toEqual([
+    [25, 118460],
+    [1, 30000],
+  ]);
 });
 
 test('payslips join the salary without counting it twice', () => {

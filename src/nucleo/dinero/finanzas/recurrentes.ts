@@ -129,6 +129,11 @@ export interface Subida extends Recurrente {
   alAnio: Centimos;
 }
 
+/** One buys more or less of it: a larger bill is no higher price. */
+const SEGUN_SE_COMPRE: ReadonlySet<string | undefined> = new Set(
+  'super mercado restaurante domicilio gasolina'.split(' '),
+);
+
 export function subidasDe(
   lista: Lista<Recurrente>,
   movimientos: Lista<Movimiento>,
@@ -141,7 +146,7 @@ export function subidasDe(
   return presentes(lista)
     .flatMap((r): Subida[] => {
       const importes = [...(cargos.get(r.huella) ?? [])].sort(porFecha).map(m => -m.cents);
-      if (!r.vigente || importes.length < 6) return [];
+      if (!r.vigente || SEGUN_SE_COMPRE.has(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
       // Where amounts come as they will, there is no price to rise.
