@@ -14,6 +14,7 @@ import type { HuecoId, Macros } from '../../nucleo/tipos/comida';
 import {
   aciertoPrecios,
   costeSemana,
+  estanEnLista,
   eur,
   faltanAntesDeCompra,
   nombreCorto,
@@ -117,16 +118,20 @@ export function lineaAntesDeCompra(): Html {
   const cambiar = chip(esc('Cambiar el día'), toque('compra-dia-hoja'));
   if (!faltan.length)
     return linea(esc(`Hasta la compra del ${diaYNumero(compra)}, con lo que hay en casa.`), cambiar);
-  const yaEsta = faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho));
   return linea(
     esc(`Hasta la compra del ${diaYNumero(compra)} ${faltan.length === 1 ? 'falta' : 'faltan'}:`),
     ...faltan.slice(0, 6).map(({ p, cant, u, usos }) => {
-      const { iso = compra, rs = [] } = usos[0] ?? {};
-      const hueco = HUECOS.find(h => !!rs[0] && S.plan[iso]?.[h]?.r === rs[0]) ?? 'comida';
-      return irA(`${nombreCorto(p)} · ${num(cant, cant < 1 ? 1 : 0)} ${u}`, iso, hueco);
+      const { iso: dia = compra, rs = [] } = usos[0] ?? {};
+      const texto = `${nombreCorto(p)} · ${num(cant, cant < 1 ? 1 : 0)} ${u}`;
+      // What is cooked on the eve stands in the next day's menu.
+      for (const iso of [dia, sumaDias(dia, 1)]) {
+        const hueco = HUECOS.find(h => !!rs[0] && S.plan[iso]?.[h]?.r === rs[0]);
+        if (hueco) return irA(texto, iso, hueco);
+      }
+      return irA(texto, dia, 'comida');
     }),
     faltan.length > 6 && esc(`y\u00a0${faltan.length - 6}\u00a0más`),
-    yaEsta
+    estanEnLista()
       ? chip(esc('Ya en la lista'), toque('ir-compra'))
       : chip(esc('Añadirlo a la lista'), toque('compra-antes')),
     cambiar,

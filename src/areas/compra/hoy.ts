@@ -6,7 +6,7 @@ import * as compra from '../../nucleo/compra/compra';
 import { DIAS3, diaSemana, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { comprasHasta, faltanAntesDeCompra } from './servicios/dias';
+import { comprasHasta, estanEnLista, faltanAntesDeCompra } from './servicios/dias';
 import { nombreCorto } from './servicios/lineas';
 
 /** The batch to buy today, with what is pending of it. */
@@ -47,7 +47,7 @@ export const tarjetaFresco = ({ lineas, grande }: NonNullable<ReturnType<typeof 
 export function tarjetaAntesDeCompra(): Html {
   const { compra: dia, faltan } = faltanAntesDeCompra();
   if (!faltan.length) return NADA;
-  const enLista = faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho));
+  const enLista = estanEnLista();
   return tarjeta(
     'despensa',
     `Antes de la compra del ${DIAS3[diaSemana(dia)]}`,

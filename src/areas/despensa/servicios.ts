@@ -6,7 +6,7 @@ import * as despensa from '../../nucleo/compra/despensa';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import type { HuecoPlan } from '../../nucleo/tipos/comida';
+import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 
 export { listaProductos } from './elegir';
 export { tarjetaCaducan } from './hoy';
@@ -37,7 +37,12 @@ export const llegaACasa = (
   cantidad: number,
   opciones: { comprado?: boolean; hoy?: string } = {},
 ): void =>
-  despensa.llegaACasa(S.despensa, id, cantidad, { ...fila(id), queda: quedaSupuesto(id), ...opciones });
+  despensa.llegaACasa(S.despensa, id, cantidad, {
+    ...fila(id),
+    queda: quedaSupuesto(id),
+    ...(!opciones.hoy && { minutos: minutosAhora() }),
+    ...opciones,
+  });
 
 /** Adds whole packages, or takes them away. */
 export const moverDespensa = (id: string, paquetes: number): number =>
@@ -45,7 +50,7 @@ export const moverDespensa = (id: string, paquetes: number): number =>
 /** Someone has looked, and says what is left in the product's unit. */
 export function ponerEnDespensa(id: string, cantidad: number): number {
   const queda = despensa.ponerCantidad(S.despensa, id, cantidad, fila(id));
-  despensa.darPorContado(S.despensa, id, hoyISO());
+  despensa.darPorContado(S.despensa, id, hoyISO(), minutosAhora());
   return guardando(queda);
 }
 /** The same, as a difference to what is on record. */
@@ -74,8 +79,11 @@ const cocina = () => ({
   hoy: hoyISO(),
 });
 /** Takes what an eaten meal used out of the pantry, or gives it back with -1. The caller saves. */
-export const gastarLoComido = (hueco: HuecoPlan | null | undefined, signo: 1 | -1 = 1, iso = hoyISO()) =>
-  despensa.gastarLoComido(hueco, { ...cocina(), iso }, signo);
+export const gastarLoComido = (
+  hueco: HuecoPlan | null | undefined,
+  signo: 1 | -1 = 1,
+  cual: { iso?: string; h?: HuecoId } = {},
+) => despensa.gastarLoComido(hueco, { ...cocina(), ...cual }, signo);
 /** Products that a recent meal needed more of than was recorded. */
 export const loQueDeberiaEstarACero = () => despensa.loQueDeberiaEstarACero(cocina());
 

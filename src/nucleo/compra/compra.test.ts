@@ -404,6 +404,11 @@ describe('when to shop', () => {
       { p: 'pan', cant: 200, u: 'g', usos: [{ iso: VIE, rs: ['sopa'], antes: 2 }] },
     ]);
     expect(antes(LUN)).toEqual([]);
+    // The breakfast of that day is at home from the eve on: so long the lettuce lasts.
+    const lechuga = { n: 1, desde: LUN };
+    const desayuno = { [JUE]: { desayuno: { r: 'ensalada' } } };
+    const casa = { ...base, plan: desayuno, compra: JUE, compras: [JUE] };
+    expect(faltanAntesDe({ ...casa, despensa: { lechuga } })).toEqual([]);
   });
 });
 

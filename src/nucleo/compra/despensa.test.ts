@@ -250,6 +250,24 @@ describe('what nobody marked', () => {
     expect(queda(despensa, plan)).toBe(1000);
   });
 
+  it('is not taken from what was counted or bought after the meal', () => {
+    const plan: Plan = { [HOY]: { comida: { r: 'paella' } } };
+    const [trasComer, deNoche] = [17 * 60, 22 * 60];
+    const llega = (minutos: number) => {
+      const despensa: Despensa = {};
+      llegaACasa(despensa, 'arroz', 1000, { producto: producto('arroz'), hoy: HOY, minutos });
+      return despensa;
+    };
+    const contada = llega(9 * 60);
+    darPorContado(contada, 'arroz', HOY, trasComer);
+    const quedan = [llega(9 * 60), llega(trasComer), contada].map(despensa =>
+      restanDe(despensaSupuesta({ ...casa(despensa, plan), minutos: deNoche }).arroz, producto('arroz')),
+    );
+    expect(quedan).toEqual([600, 1000, 1000]);
+    gastarLoComido(plan[HOY]!.comida, { ...casa(contada, plan), dudas: {}, h: 'comida' });
+    expect(restanDe(contada.arroz, producto('arroz'))).toBe(1000);
+  });
+
   it('buying replaces what no meal counts down', () => {
     const despensa: Despensa = { lejia: { n: 3, desde: AYER } };
     const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto: producto('lejia'), hoy: HOY });

@@ -13,6 +13,8 @@ export interface EntradaDespensa {
   congelado?: true;
   /** From this day on, unmarked meals are presumed to have taken from it; absent: from `desde` on. */
   contado?: string;
+  /** The minute of that day, since midnight: meals that were over by then took nothing. */
+  min?: number;
   /** Packages on record that were presumably gone when more was bought. */
   perdido?: number;
 }

@@ -70,7 +70,7 @@ async function comido(ctx: Ctx) {
   );
   if (marca) celda.comido = true;
   else delete celda.comido;
-  const cambios = gastarLoComido(celda, marca ? 1 : -1, iso);
+  const cambios = gastarLoComido(celda, marca ? 1 : -1, { iso, h });
   const mesa = { iso, comensales: comensalesDelDia(iso), hoy: hoyISO() };
   S.congelador = (marca ? alComer : alNoComer)(S.congelador, celda, mesa);
   if (!marca) delete celda.tomado;

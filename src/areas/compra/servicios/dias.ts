@@ -88,6 +88,11 @@ export const faltanAntesDeCompra = () =>
       ? { compra: '', faltan: [] }
       : compra.faltanAntesDeCompra(hogar()),
   );
+/** Whether the list has all of it, to be bought before that shop. */
+export function estanEnLista(): boolean {
+  const { compra: dia, faltan } = faltanAntesDeCompra();
+  return faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho && (l.tanda ?? '') < dia));
+}
 
 /** The shopping days of some weeks of the plan, today first. */
 export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>

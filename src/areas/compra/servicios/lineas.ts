@@ -1,6 +1,6 @@
 import { type Clave, conDestello, D, guardar, producto, productos, S, vecinos } from '../../../cascara';
 import * as compra from '../../../nucleo/compra/compra';
-import { hoyISO } from '../../../nucleo/fechas';
+import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { quedaSupuesto } from '../../despensa/servicios';
@@ -42,7 +42,10 @@ export const destelloLinea = (clave: string, tanda = '', cual = 0): string => `c
 /** Ticks a line, or unticks it, with its packages, its purchase day and its price; and saves. */
 export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra | null {
   const quien = quienTacha();
-  const mostrador = { producto, precioPara, hoy: hoyISO(), queda: quedaSupuesto, quien, cual };
+  const mostrador = {
+    ...{ producto, precioPara, hoy: hoyISO(), minutos: minutosAhora() },
+    ...{ queda: quedaSupuesto, quien, cual },
+  };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;
   conDestello(destelloLinea(clave, tanda, cual));

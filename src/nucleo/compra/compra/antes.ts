@@ -59,7 +59,8 @@ export function faltanAntesDe({
         if (sobra) continue;
         for (const ingrediente of ingredientes) {
           const enCasaEl = sumaDias(dia, -Math.max(laVispera, ingrediente.antes ?? 0));
-          if (enCasaEl < compra && !esBasico(ingrediente.p)) sumaUso(suma, dia, r, ingrediente, factor);
+          if (enCasaEl < compra && !esBasico(ingrediente.p))
+            sumaUso(suma, sumaDias(dia, -laVispera), r, ingrediente, factor);
         }
       }
     }
@@ -67,6 +68,7 @@ export function faltanAntesDe({
   const lista: FaltaAntes[] = [];
   for (const [p, { u, usos }] of Object.entries(suma)) {
     const prod = producto(p);
+    usos.sort(porFecha);
     const faltan = prod ? sinCubrir(usos, p, prod, { despensa, hoy }) : [];
     const cant = redondeoA(
       faltan.reduce((total, uso) => total + uso.cant, 0),

@@ -16,6 +16,8 @@ export interface Mostrador {
   producto: BuscaProducto;
   precioPara: (id: string) => { precio: number } | null | undefined;
   hoy: string;
+  /** Since midnight. */
+  minutos?: number;
   /** What is presumably left at home of a product. */
   queda?: (id: string) => number;
 }
@@ -72,14 +74,14 @@ function comprar(
   { despensa, compradoEl, gasto }: EstadoCompra,
   linea: LineaCompra,
   p: string,
-  { producto, precioPara, hoy, queda }: Mostrador,
+  { producto, precioPara, hoy, minutos, queda }: Mostrador,
 ) {
   const suyo = producto(p);
   const paquetes = paquetesDeLinea(linea, producto);
   const antes = despensa[p];
   const habia = tengoDe(despensa, p, suyo);
   const euros = (precioPara(p)?.precio ?? 0) * paquetes;
-  llegaACasa(despensa, p, paquetes * formatoDe(suyo), { producto: suyo, hoy, queda: queda?.(p) });
+  llegaACasa(despensa, p, paquetes * formatoDe(suyo), { producto: suyo, hoy, minutos, queda: queda?.(p) });
   fecharCompra(compradoEl, p, hoy);
   sumaGasto(gasto, hoy.slice(0, 7), euros);
   const cant = redondeoA(tengoDe(despensa, p, suyo) - habia, 3);

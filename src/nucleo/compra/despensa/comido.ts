@@ -1,6 +1,7 @@
+import { yaPaso } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
-import type { BuscaProducto, BuscaReceta, HuecoPlan, Producto } from '../../tipos/comida';
-import type { Despensa, DudasDespensa } from '../../tipos/compra';
+import type { BuscaProducto, BuscaReceta, HuecoId, HuecoPlan, Producto } from '../../tipos/comida';
+import type { Despensa, DudasDespensa, EntradaDespensa } from '../../tipos/compra';
 import { ingredientesDe } from '../compra/necesidades';
 import { type CambioDespensa, formatoDe, gastar, hayAlgo, restanDe } from './existencias';
 
@@ -15,6 +16,8 @@ export interface Cocina {
   hoy: string;
   /** The day of the meal, when it is marked later. */
   iso?: string;
+  /** Which meal of that day it is. */
+  h?: HuecoId;
 }
 
 /** What cooking it takes. Where only the frozen twin of a fresh product is at home, that is what is used. */
@@ -41,19 +44,20 @@ export function gastarLoComido(
   signo: 1 | -1 = 1,
 ): CambioDespensa[] {
   if (!hueco || hueco.cocinado) return [];
-  const { despensa, dudas, producto, hoy, iso = hoy } = cocina;
+  const { despensa, dudas, producto, hoy, iso = hoy, h } = cocina;
   const esBasico = (id: string) => !!producto(id)?.basico;
   if (signo < 0) {
     const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
     delete hueco.tomado?.despensa;
     return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
   }
+  // What came, or was counted, after the meal is not what it used.
+  const esDeDespues = ({ contado, desde = hoy, min = 0 }: Partial<EntradaDespensa> = {}) =>
+    iso < (contado ?? desde) || (iso === contado && !!h && yaPaso(h, min));
   const cantidades = Object.fromEntries(
     Object.entries(cantidadesDe(hueco, cocina)).map(([id, cantidad]) => {
-      const { contado, desde = hoy, perdido = 0 } = despensa[id] ?? {};
-      // What came, or was counted, after the meal is not what it used.
-      const despues = iso < (contado ?? desde);
-      return [id, despues ? Math.min(cantidad, perdido * formatoDe(producto(id))) : cantidad];
+      const perdido = (despensa[id]?.perdido ?? 0) * formatoDe(producto(id));
+      return [id, esDeDespues(despensa[id]) ? Math.min(cantidad, perdido) : cantidad];
     }),
   );
   const habia = Object.entries(cantidades).flatMap(([id, cantidad]): [string, number][] => {
@@ -66,7 +70,7 @@ export function gastarLoComido(
   // What was written off as eaten without a mark has its mark now.
   for (const [id, cantidad] of habia) {
     const entrada = despensa[id];
-    if (entrada?.perdido && iso < (entrada.contado ?? ''))
+    if (entrada?.perdido && esDeDespues(entrada))
       entrada.perdido = Math.max(0, entrada.perdido - cantidad / formatoDe(producto(id)));
   }
   return cambios;

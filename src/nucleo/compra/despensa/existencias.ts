@@ -33,10 +33,17 @@ export const pasoDe = (producto: Producto): number =>
   producto.unidad === 'ud' ? 1 : formatoDe(producto) / 2;
 
 /** What an entry knows beside its amount. */
-const loDemas = ({ caduca, congelado, contado, perdido }: EntradaDespensa): Partial<EntradaDespensa> => ({
+const loDemas = ({
+  caduca,
+  congelado,
+  contado,
+  min,
+  perdido,
+}: EntradaDespensa): Partial<EntradaDespensa> => ({
   ...(caduca && { caduca }),
   ...(congelado && { congelado }),
   ...(contado && { contado }),
+  ...(min !== undefined && { min }),
   ...(perdido && { perdido }),
 });
 

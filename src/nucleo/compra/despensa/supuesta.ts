@@ -1,7 +1,7 @@
 // The pantry records what people say. Nobody marks every meal, so that what is really left may be less.
 
 import { caducidad } from '../../comida/caducidad';
-import { HUECOS } from '../../comida/huecos';
+import { HUECOS, yaPaso } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa } from '../../tipos/compra';
@@ -20,6 +20,12 @@ export interface Casa {
 }
 
 const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string => contado ?? desde ?? hoy;
+
+/** Whether it was there for that meal, or came before the meal was over. */
+function estaba(entrada: EntradaDespensa, dia: string, hueco: string, hoy: string): boolean {
+  const desde = cuentaDesde(entrada, hoy);
+  return desde < dia || (desde === dia && !yaPaso(hueco, entrada.min ?? 0));
+}
 
 /** The pantry less what the past meals that nobody marked have presumably taken. A copy: nothing changes. */
 export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minutos }: Casa): Despensa {
@@ -44,7 +50,7 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
       const marcado = !!hueco.comido || !!hueco.cocinado;
       if (hueco.tarde && !marcado) continue;
       const suyas = Object.entries(cantidadesDe(hueco, cocina)).filter(
-        ([p]) => supuesta[p] && cuentaDesde(supuesta[p], hoy) <= dia && (!marcado || esBasico(p)),
+        ([p]) => supuesta[p] && estaba(supuesta[p], dia, id, hoy) && (!marcado || esBasico(p)),
       );
       gastar(supuesta, Object.fromEntries(suyas), { producto, hoy });
     }
@@ -52,12 +58,18 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
   return supuesta;
 }
 
+function ponHora(entrada: EntradaDespensa, minutos: number | undefined): void {
+  if (minutos === undefined) delete entrada.min;
+  else entrada.min = minutos;
+}
+
 /** Someone has looked: what is on record is there. */
-export function darPorContado(despensa: Despensa, id: string, hoy: string): void {
+export function darPorContado(despensa: Despensa, id: string, hoy: string, minutos?: number): void {
   const entrada = despensa[id];
   if (!entrada) return;
   entrada.contado = hoy;
   delete entrada.perdido;
+  ponHora(entrada, minutos);
 }
 
 const NO_SE_COME = new Set(['limpieza', 'higiene', 'hogar']);
@@ -73,9 +85,16 @@ export function llegaACasa(
   {
     producto,
     hoy,
+    minutos,
     queda = tengoDe(despensa, id, producto),
     comprado = true,
-  }: { producto: Producto | null | undefined; hoy: string; queda?: number; comprado?: boolean },
+  }: {
+    producto: Producto | null | undefined;
+    hoy: string;
+    minutos?: number;
+    queda?: number;
+    comprado?: boolean;
+  },
 ): void {
   const antes = despensa[id];
   const habia = tengoDe(despensa, id, producto);
@@ -87,13 +106,15 @@ export function llegaACasa(
   }
   if (producto?.basico) {
     ponerCantidad(despensa, id, queda + cantidad, { producto, hoy });
-    darPorContado(despensa, id, hoy);
+    darPorContado(despensa, id, hoy, minutos);
     return;
   }
   const cad = caducidad(antes, producto, hoy);
   ajustar(despensa, id, cantidad, { producto, hoy });
   const entrada = despensa[id];
-  if (!entrada || !habia || !antes) return;
+  if (!entrada) return;
+  if (!antes) ponHora(entrada, minutos);
+  if (!habia || !antes) return;
   // Most of it is new, or the old was about to spoil by the catalogue's count.
   if (!entrada.caduca && (cantidad > habia || (cad && cad.dias <= 2))) {
     entrada.contado = cuentaDesde(antes, hoy);
@@ -102,6 +123,7 @@ export function llegaACasa(
   if (queda > 0 && !(cad && cad.dias < 0)) return;
   entrada.perdido = habia / formatoDe(producto);
   entrada.contado = hoy;
+  ponHora(entrada, minutos);
   // The printed date was that of the old stock.
   entrada.desde = hoy;
   delete entrada.caduca;
