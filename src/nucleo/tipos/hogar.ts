@@ -40,15 +40,18 @@ export interface ApunteBote {
 export interface Bote {
   apuntes: ApunteBote[];
 }
+export interface ApunteRamita {
+  id: string;
+  iso: string;
+  uid: string;
+  /** Twigs earned; below 0, lost or spent. */
+  n: number;
+  por: 'exceso' | 'caida' | 'canje';
+  /** The task dropped, or what they were spent on. */
+  que?: string;
+}
 export interface Ramitas {
-  apuntes: {
-    id: string;
-    iso: string;
-    uid: string;
-    n: number;
-    por: 'exceso' | 'caida' | 'canje';
-    que?: string;
-  }[];
+  apuntes: ApunteRamita[];
 }
 
 export interface AvisoSonado {
