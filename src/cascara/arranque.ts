@@ -17,6 +17,7 @@ import { D, ponerS, S, V } from './mundo';
 import { abrirPantalla } from './navegacion';
 import { pintarIconos } from './pagina';
 import { invalidar, pintaSeccion, renderTodoPocoAPoco } from './pintar';
+import { cerrarSitios } from './politica';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
@@ -55,6 +56,7 @@ export async function arrancar() {
     pintarIconos();
     renderSaludo();
     for (const leidos of await Promise.all(leyendo)) ponerDatos(leidos);
+    cerrarSitios();
     alCargarDatos();
     traducirAlias();
     seguirAHoy();
