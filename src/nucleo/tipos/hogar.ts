@@ -1,6 +1,10 @@
 // Records of the account, the shared home, the phone notices and the assistant.
 
+import type { HechaTarea } from './casa';
+import type { Congelado, Plan } from './comida';
+import type { Despensa, LineaCompra } from './compra';
 import type { Centimos } from './dinero';
+import type { Cumples, Mascota, Planta, Vehiculo } from './modulos';
 
 export interface Cuenta {
   uid: string;
@@ -52,6 +56,25 @@ export interface ApunteRamita {
 }
 export interface Ramitas {
   apuntes: ApunteRamita[];
+}
+
+/** The parts of the document that a shared home can carry. */
+export interface DeLaCasa {
+  tareas: Record<string, HechaTarea>;
+  asignaciones: Record<string, string>;
+  hechasPor: Record<string, Record<string, string>>;
+  reparto: Reparto;
+  compra: LineaCompra[];
+  despensa: Despensa;
+  congelador: Congelado[];
+  plan: Plan;
+  semana: string;
+  plantas: Planta[];
+  mascotas: Mascota[];
+  cumples: Cumples;
+  bote: Bote;
+  vehiculos: Vehiculo[];
+  ramitas: Ramitas;
 }
 
 export interface AvisoSonado {
