@@ -11,6 +11,7 @@ import { codigos } from './areas/codigos';
 import { comida } from './areas/comida';
 import { compra } from './areas/compra';
 import { copias } from './areas/copias';
+import { cuenta } from './areas/cuenta';
 import { cuidados } from './areas/cuidados';
 import { cumples } from './areas/cumples';
 import { deporte } from './areas/deporte';
@@ -48,6 +49,7 @@ import type { Area } from './cascara';
 
 /** The areas that come right after the first screen, in the order in which they paint where several share a section. */
 export const RESTO: readonly Area[] = [
+  cuenta,
   comida,
   recetario,
   compra,

@@ -80,6 +80,11 @@ export function guardarYa() {
   tomarLoAjeno();
   clearTimeout(pendiente);
   pendiente = undefined;
+  escribir();
+}
+
+/** Writes the document as it stands, and nothing else. */
+export function escribir() {
   if (!guardarEstado(S)) void salvar();
 }
 

@@ -44,7 +44,7 @@ export {
 } from './pintar';
 export { comoSeLee, costura, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';
-export { adoptar, relevar } from './relevo';
+export { adoptar, fundir, relevar } from './relevo';
 export { subActual } from './subtabs';
 export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { aplicarTema } from './tema';

@@ -1,13 +1,15 @@
 // Another document takes the place of the one in use: an imported file, an automatic copy, another tab, the account.
 
-import { type Documento, guardarEstado } from '../estado';
+import { type Documento, documentoDe, guardarEstado, pareceSano } from '../estado';
+import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { rehacerDerivados } from './derivados';
 import { hayFallo } from './fallo';
-import { guardar } from './guardado';
+import { escribir, guardar } from './guardado';
 import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
-import { cerrarPaso } from './pila';
+import { ponerseAlDia } from './pestanas';
+import { type Clave, cerrarPaso } from './pila';
 import { renderTodo } from './pintar';
 import { quedarseFicheros } from './sueltos';
 import { aplicarTema } from './tema';
@@ -28,6 +30,36 @@ export function relevar(doc: Documento) {
   void vecinos.programarAvisos?.();
   aplicarTema();
   renderTodo();
+}
+
+/** What the clouds note about themselves: whoever changes something there that shows paints it. */
+const NOTAS: readonly Clave[] = ['cuenta', 'hogar'];
+
+/**
+ * The one door by which a cloud changes the document: what it brings is merged into the document of this moment, and
+ * stored. `une` gives a new document, which may share what did not change, or the same one when there is nothing new.
+ * It counts as no change of the user's, and nothing goes up because of it. False, with everything as it was, when the
+ * result does not hold together.
+ */
+export function fundir(une: (S: Documento) => Documento): boolean {
+  ponerseAlDia();
+  const anterior = S;
+  try {
+    const unido = une(anterior);
+    if (unido === anterior) return true;
+    const doc = documentoDe(unido);
+    if (!pareceSano(doc)) throw new Error('lo que llega de la nube no se sostiene');
+    const claves = Object.keys(doc) as Clave[];
+    const soloNotas = claves.every(clave => unido[clave] === anterior[clave] || NOTAS.includes(clave));
+    if (soloNotas) ponerS(doc);
+    else relevar(doc);
+  } catch (error) {
+    anotar('nube:fundir', error);
+    if (S !== anterior) usa(anterior);
+    return false;
+  }
+  escribir();
+  return true;
 }
 
 const noCabe = () => toast('No he podido guardar los cambios', { grave: true });

@@ -224,9 +224,12 @@ export interface Lanzador {
   openUrl(o: { url: string }): Promise<{ completed: boolean }>;
 }
 
-/** Google's own sign-in. With scopes it also asks for what they allow, and the answer may lack it. */
+/**
+ * Google's own sign-in. With scopes it also asks for what they allow, and the answer may lack it. `skipNativeAuth`
+ * leaves alone who is signed in to the app.
+ */
 export interface EntradaGoogle {
-  signInWithGoogle(o?: { scopes?: string[] }): Promise<{
+  signInWithGoogle(o?: { scopes?: string[]; skipNativeAuth?: boolean }): Promise<{
     user?: {
       uid: string;
       email?: string | null;

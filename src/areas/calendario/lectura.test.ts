@@ -36,12 +36,12 @@ afterAll(() => {
 beforeEach(() => {
   pedidas = [];
   ponMovilFalso();
-  vecinos.tokenActual = async () => 'identidad';
+  Object.assign(vecinos, { haySesion: () => true, tokenActual: async () => 'identidad' });
   vi.spyOn(console, 'error').mockReturnValue();
 });
 afterEach(() => {
   quitaMovilFalso();
-  delete vecinos.tokenActual;
+  for (const servicio of ['haySesion', 'tokenActual'] as const) delete vecinos[servicio];
   vi.restoreAllMocks();
 });
 
@@ -120,7 +120,8 @@ it('renews a permission that ran out, where there is a bridge', async () => {
 
   contesta = () => 501;
   expect((await sincronizar(muerto)).estado).toBe('caducado');
-  delete vecinos.tokenActual;
+  // Nobody is signed in: there is nothing to renew, and no failure either.
+  vecinos.haySesion = () => false;
   expect(await renovar()).toBeNull();
 });
 

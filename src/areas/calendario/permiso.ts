@@ -26,7 +26,7 @@ interface Respuesta {
 /** Null without a bridge, without an account or without an answer that can be read. */
 async function alPuente(ruta: string, cuerpo: object = {}): Promise<Respuesta | null> {
   const { tokenActual } = vecinos;
-  if (!red.puente || !tokenActual) return null;
+  if (!red.puente || !tokenActual || !vecinos.haySesion?.()) return null;
   const pide = async () => {
     const respuesta = await fetch(`${red.puente}/google/${ruta}`, {
       method: 'POST',
@@ -82,7 +82,8 @@ export async function olvidarPermisoLargo(): Promise<void> {
 /** Asks the user, in Google's own window. */
 export async function conectar(): Promise<PermisoCal> {
   if (!movil.google) throw new Error('Solo dentro de la app instalada');
-  const { credential } = await movil.google.signInWithGoogle({ scopes: [SCOPE] });
+  // The calendar may be another Google account's: who one is in Olva stays as it is.
+  const { credential } = await movil.google.signInWithGoogle({ scopes: [SCOPE], skipNativeAuth: true });
   if (!credential?.accessToken) throw new Error('Google no ha dado permiso para leer el calendario');
   const { accessToken, serverAuthCode } = credential;
   const largo = !!serverAuthCode && (await guardarPermisoLargo(serverAuthCode));

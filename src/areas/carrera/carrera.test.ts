@@ -18,7 +18,7 @@ beforeEach(() => {
   ponerS(S_VACIO());
   S.perfil.modulos.deporte = true;
   Object.assign(D, { carrera: datos });
-  Object.assign(vecinos, { tokenActual: async () => 'x' });
+  Object.assign(vecinos, { haySesion: () => true, tokenActual: async () => 'x' });
   usarBase('https://puente.example/');
 });
 afterEach(() => {

@@ -38,7 +38,7 @@ const CODIGOS: Readonly<Record<number, string>> = { 501: 'sin-montar', 429: 'top
 
 async function pide<T>(ruta: string, datos: object = {}): Promise<T> {
   if (!base) throw new FalloStrava('Este despliegue no tiene el puente montado', 'sin-puente');
-  if (!vecinos.tokenActual) throw new FalloStrava('Sin sesión', 'sin-sesion');
+  if (!vecinos.tokenActual || !vecinos.haySesion?.()) throw new FalloStrava('Sin sesión', 'sin-sesion');
   const token = await vecinos.tokenActual();
   const respuesta = await fetch(`${base}/strava/${ruta}`, {
     method: 'POST',

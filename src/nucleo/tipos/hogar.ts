@@ -24,7 +24,13 @@ export interface Miembro {
 export interface Hogar {
   dominios: Record<string, boolean>;
   miembros: Miembro[];
+  /** The time written in the house document that this device last read or wrote. */
   visto: string;
+  /** The account that was last here. */
+  de?: string;
+  /** The last house that one lived in, and whether one still does. */
+  codigo?: string;
+  dentro?: boolean;
 }
 export interface Reparto {
   partes: Record<string, number>;

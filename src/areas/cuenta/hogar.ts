@@ -1,0 +1,40 @@
+// The shared house as this device knows it.
+
+import { S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import type { Cuenta, Hogar, Miembro } from '../../nucleo/tipos/hogar';
+
+const esMapa = (x: unknown): boolean => typeof x === 'object' && x !== null && !Array.isArray(x);
+
+/** An old copy may have brought another shape. */
+export function elHogar(): Hogar {
+  if (!esMapa(S.hogar)) S.hogar = S_VACIO().hogar;
+  if (!esMapa(S.hogar.dominios)) S.hogar.dominios = {};
+  if (!Array.isArray(S.hogar.miembros)) S.hogar.miembros = [];
+  return S.hogar;
+}
+
+export const miembros = (): Miembro[] => elHogar().miembros;
+/** In the order of the list, which breaks every tie. */
+export const uids = (): string[] =>
+  miembros()
+    .map(({ uid }) => uid)
+    .filter(Boolean);
+
+/**
+ * The one way into a house, and out of it with null. The last house is found as one left it; another one begins with
+ * nothing of the last. Whoever calls saves.
+ */
+export function ponHogar(hogar: Cuenta['hogar']) {
+  const { cuenta } = S;
+  if (!cuenta) return;
+  const anterior = elHogar();
+  const codigo = hogar?.codigo ?? anterior.codigo;
+  S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar };
+  cuenta.hogar = hogar;
+  S.asignaciones = {};
+  if (!anterior.codigo || anterior.codigo === codigo) return;
+  S.hogar.dominios = {};
+  const { bote, ramitas, reparto, hechasPor } = S_VACIO();
+  Object.assign(S, { bote, ramitas, reparto, hechasPor });
+}

@@ -1,0 +1,42 @@
+// Every request of the account: bounded in time, and cut short when the account goes.
+
+const TOPE = 20_000;
+let corte = new AbortController();
+
+/** Ends what is on its way: the account is about to go. */
+export function cortar() {
+  corte.abort(new Error('La cuenta se ha ido'));
+  corte = new AbortController();
+}
+
+export interface Contestado {
+  ok: boolean;
+  estado: number;
+  texto: string;
+}
+
+/** The whole answer. It fails without a network, and after 20 s without one. */
+export async function pide(url: string, opciones: RequestInit = {}): Promise<Contestado> {
+  const plazo = new AbortController();
+  const { signal } = corte;
+  const deja = () => plazo.abort(signal.reason);
+  const reloj = setTimeout(() => plazo.abort(new Error('La nube no ha contestado a tiempo')), TOPE);
+  signal.addEventListener('abort', deja);
+  try {
+    const respuesta = await fetch(url, { ...opciones, signal: plazo.signal });
+    return { ok: respuesta.ok, estado: respuesta.status, texto: await respuesta.text() };
+  } finally {
+    clearTimeout(reloj);
+    signal.removeEventListener('abort', deja);
+  }
+}
+
+/** What an answer says; an empty record when that is no record. */
+export function leido(texto: string): Record<string, unknown> {
+  try {
+    const dicho: unknown = JSON.parse(texto);
+    return typeof dicho === 'object' && dicho !== null ? (dicho as Record<string, unknown>) : {};
+  } catch {
+    return {};
+  }
+}
