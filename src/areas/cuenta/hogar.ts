@@ -2,6 +2,7 @@
 
 import { S } from '../../cascara';
 import { S_VACIO } from '../../estado';
+import * as casa from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, Miembro } from '../../nucleo/tipos/hogar';
 
 const esMapa = (x: unknown): boolean => typeof x === 'object' && x !== null && !Array.isArray(x);
@@ -20,6 +21,18 @@ export const uids = (): string[] =>
   miembros()
     .map(({ uid }) => uid)
     .filter(Boolean);
+
+export const escalon = (): casa.Escalon => (S.cuenta?.hogar?.codigo ? casa.escalon(miembros()) : 'solo');
+/** Whether one lives with somebody. Alone, nothing of the house shows. */
+export const hayCasa = (): boolean => escalon() !== 'solo';
+/** "tú", "la otra persona", a name. */
+export const nombreMiembro = (uid: string | null | undefined): string =>
+  casa.nombreDe(miembros(), uid, S.cuenta?.uid);
+export const comparte = (dominio: string): boolean => casa.comparte(elHogar(), dominio);
+export const dominios = () => ({
+  activos: casa.dominiosActivos(elHogar()).length,
+  total: casa.DOMINIOS.length,
+});
 
 /**
  * The one way into a house, and out of it with null. The last house is found as one left it; another one begins with

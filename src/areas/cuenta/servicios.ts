@@ -1,6 +1,16 @@
 // What other areas may ask of the account and the shared house.
 
 export { type CopiaCompleta, sumarCopia } from './copia';
-export { elHogar, miembros, ponHogar, uids } from './hogar';
+export {
+  comparte,
+  dominios,
+  elHogar,
+  escalon,
+  hayCasa,
+  miembros,
+  nombreMiembro,
+  ponHogar,
+  uids,
+} from './hogar';
 export { conNube, disponible, haySesion, tokenActual } from './sesion';
 export { enTurno } from './turno';
