@@ -87,7 +87,7 @@ export async function arrancar() {
 
     vecinos.escucharAvisos?.();
     void avisosAlDia();
-    void escucharAtras();
+    escucharAtras();
     await anotarVersionNativa();
     setTimeout(preguntarEnergia, 900);
     void vecinos.sincronizarPresencia?.();

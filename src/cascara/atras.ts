@@ -21,12 +21,12 @@ export function atras(): boolean {
 let puesto = false;
 
 /** Start-up can run again, and two handlers would go back twice: this one is registered once. */
-export async function escucharAtras() {
+export function escucharAtras() {
   const { app } = movil;
   if (!app?.addListener || puesto) return;
   puesto = true;
   try {
-    await app.addListener('backButton', () => {
+    app.addListener('backButton', () => {
       if (!atras()) void app.exitApp?.();
     });
   } catch (error) {

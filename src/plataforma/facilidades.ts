@@ -7,7 +7,7 @@ import type { EntrenoSalud, MuestraSalud, RespuestaSamsung, SumaSalud } from '..
 type Escucha<Sucesos> = <S extends keyof Sucesos>(
   suceso: S,
   oir: (datos: Sucesos[S]) => void,
-) => Promise<{ remove(): Promise<void> }>;
+) => { remove(): Promise<void> };
 
 export type Carpeta = 'DATA' | 'DOCUMENTS' | 'CACHE';
 interface Ruta {
@@ -69,13 +69,14 @@ export interface ToqueAviso {
   actionId: string;
   notification: Aviso;
 }
+export type AvisoPendiente = Pick<Aviso, 'id' | 'title' | 'body' | 'schedule' | 'extra'>;
 /** A notice whose time has passed stays pending until it is cancelled. */
 export interface Avisos {
   requestPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
   checkPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
   /** Whether notices may ring to the minute. */
   checkExactNotificationSetting?(): Promise<{ exact_alarm: 'granted' | 'denied' | 'prompt' }>;
-  getPending(): Promise<{ notifications: Aviso[] }>;
+  getPending(): Promise<{ notifications: AvisoPendiente[] }>;
   schedule(o: { notifications: Aviso[] }): Promise<unknown>;
   cancel(o: { notifications: { id: number }[] }): Promise<void>;
   createChannel(canal: Canal): Promise<void>;

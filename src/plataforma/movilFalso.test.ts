@@ -26,7 +26,7 @@ test('it keeps files and notices, and raises events', async () => {
   expect((await movil.avisos!.getPending()).notifications).toEqual([{ ...aviso, body: 'b.txt' }]);
 
   const atras = vi.fn();
-  const oyente = await movil.app!.addListener!('backButton', atras);
+  const oyente = movil.app!.addListener!('backButton', atras);
   falso.emite('app', 'backButton');
   await oyente.remove();
   falso.emite('app', 'backButton');

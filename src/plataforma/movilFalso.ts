@@ -109,7 +109,8 @@ export class MovilFalso {
     return typeof guion.responde === 'function' ? guion.responde(datos) : guion.responde;
   }
 
-  private async escucha(facilidad: string, suceso: string, oir: (datos: unknown) => void) {
+  /** Not a promise: the bridge answers at once. */
+  private escucha(facilidad: string, suceso: string, oir: (datos: unknown) => void) {
     const clave = `${facilidad}.${suceso}`;
     const todos = this.oyentes.get(clave) ?? new Set();
     this.oyentes.set(clave, todos.add(oir));

@@ -40,14 +40,14 @@ let puesto = false;
 /** Once, however often the start is tried again. */
 export function escucharAvisos() {
   const { avisos, botones } = movil;
-  if (puesto || !(avisos?.addListener ?? botones?.addListener)) return;
+  if (puesto || !(avisos ?? botones)) return;
   puesto = true;
-  avisos
-    ?.addListener?.('localNotificationActionPerformed', alTocar)
-    .catch(error => anotar('escuchar-avisos', error));
-  botones
-    ?.addListener?.('accion', async () => {
+  try {
+    avisos?.addListener('localNotificationActionPerformed', alTocar);
+    botones?.addListener('accion', async () => {
       if (await recogerAcciones()) await programarAvisos();
-    })
-    .catch(error => anotar('escuchar-acciones', error));
+    });
+  } catch (error) {
+    anotar('escuchar-avisos', error);
+  }
 }
