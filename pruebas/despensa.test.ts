@@ -393,13 +393,14 @@ test('a scan that cannot be says why, and fetching the scanner ends the tap', as
   };
   await con(
     () => movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: false }),
-    'Ya está. Vuelve a tocar para escanear.',
+    'Preparando el escáner por primera vez…',
   );
+  await page.evaluate(() =>
+    movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: true }),
+  );
+  await toast(page, 'Ya está. Vuelve a tocar para escanear.');
   expect(await escaneos()).toBe(0);
-  await con(() => {
-    movilFalso.responde('escaner', 'isGoogleBarcodeScannerModuleAvailable', { available: true });
-    movilFalso.falla('escaner', 'scan', 'sin luz');
-  }, 'El escáner ha fallado: sin luz');
+  await con(() => void movilFalso.falla('escaner', 'scan', 'sin luz'), 'El escáner ha fallado: sin luz');
   await con(
     () => movilFalso.responde('escaner', 'isSupported', { supported: false }),
     'Este móvil no puede escanear códigos',

@@ -22,7 +22,7 @@ import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Producto } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
-import { movil } from '../../plataforma';
+import { type Escaner, movil } from '../../plataforma';
 import { CLAVES_COMPRA, marcarLinea } from '../compra/servicios';
 import { listaProductos, llegaACasa, tengoEnCasa } from '../despensa/servicios';
 import { hojaCantidadEscaneada } from './cantidad';
@@ -31,6 +31,18 @@ export const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
 
 const grave = (texto: string) => toast(texto, { grave: true });
 const NO_RESPONDE = 'El escáner no responde';
+
+/** The phone answers when the download begins. It is over when the scanner is there: false after a minute without it. */
+async function traerEscaner(escaner: Escaner): Promise<boolean> {
+  const hasta = Date.now() + 60_000;
+  const aTiempo = <T>(operacion?: Promise<T>) => operacion && conTiempo(operacion, hasta - Date.now());
+  await aTiempo(escaner.installGoogleBarcodeScannerModule?.());
+  while (Date.now() < hasta) {
+    if ((await aTiempo(escaner.isGoogleBarcodeScannerModuleAvailable?.()))?.available) return true;
+    await new Promise(sigue => setTimeout(sigue, 1000));
+  }
+  return false;
+}
 
 /** The code in front of the camera; nothing when there is none, which the user has been told or has chosen. */
 async function leerCodigo(): Promise<string | undefined> {
@@ -51,9 +63,7 @@ async function leerCodigo(): Promise<string | undefined> {
     if (!modulo.available) {
       // The phone fetches it on first use. Scanning waits for another tap.
       toast('Preparando el escáner por primera vez…');
-      const puesto = escaner.installGoogleBarcodeScannerModule?.().then(() => true);
-      if (await conTiempo(puesto ?? Promise.resolve(true), 60_000))
-        toast('Ya está. Vuelve a tocar para escanear.');
+      if (await traerEscaner(escaner)) toast('Ya está. Vuelve a tocar para escanear.');
       else grave(NO_RESPONDE);
       return undefined;
     }
