@@ -69,13 +69,15 @@ export interface ToqueAviso {
   actionId: string;
   notification: Aviso;
 }
-export type AvisoPendiente = Pick<Aviso, 'id' | 'title' | 'body' | 'schedule' | 'extra'>;
+type Permiso = 'granted' | 'denied' | 'prompt' | 'prompt-with-rationale';
+/** All that the phone still tells of it. */
+export type AvisoPendiente = Pick<Aviso, 'id' | 'title' | 'body' | 'extra'> & { schedule?: { at?: Date } };
 /** A notice whose time has passed stays pending until it is cancelled. */
 export interface Avisos {
-  requestPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
-  checkPermissions(): Promise<{ display: 'granted' | 'denied' | 'prompt' }>;
+  requestPermissions(): Promise<{ display: Permiso }>;
+  checkPermissions(): Promise<{ display: Permiso }>;
   /** Whether notices may ring to the minute. */
-  checkExactNotificationSetting?(): Promise<{ exact_alarm: 'granted' | 'denied' | 'prompt' }>;
+  checkExactNotificationSetting?(): Promise<{ exact_alarm: Permiso }>;
   getPending(): Promise<{ notifications: AvisoPendiente[] }>;
   schedule(o: { notifications: Aviso[] }): Promise<unknown>;
   cancel(o: { notifications: { id: number }[] }): Promise<void>;
@@ -118,8 +120,18 @@ export interface Camara {
     source?: 'PROMPT' | 'CAMERA' | 'PHOTOS';
     correctOrientation?: boolean;
     width?: number;
+    promptLabelHeader?: string;
+    promptLabelPhoto?: string;
+    promptLabelPicture?: string;
   }): Promise<{ path?: string; webPath?: string; base64String?: string; format?: string }>;
 }
+
+/** What the phone asks before it takes a photograph; in English, unless told. */
+export const CAMARA_O_GALERIA = {
+  promptLabelHeader: 'Foto',
+  promptLabelPhoto: 'Elegir de la galería',
+  promptLabelPicture: 'Hacer una foto',
+} as const;
 
 export interface Situado {
   text?: string;
@@ -142,31 +154,56 @@ export interface Escaner {
   scan(): Promise<{ barcodes: { rawValue?: string }[] }>;
 }
 
+export type TipoLectura =
+  | 'weight'
+  | 'sleep'
+  | 'workouts'
+  | 'steps'
+  | 'calories'
+  | 'totalCalories'
+  | 'heartRate'
+  | 'restingHeartRate'
+  | 'bloodPressure'
+  | 'oxygenSaturation'
+  | 'heartRateVariability';
+/** What the app writes, each in its unit. */
+export interface Escritura {
+  dietaryEnergyConsumed: 'kilocalorie';
+  dietaryWater: 'liter';
+  weight: 'kilogram';
+}
+interface TiposSalud {
+  read: TipoLectura[];
+  write: (keyof Escritura)[];
+}
 interface PermisosSalud {
   readAuthorized: string[];
   readDenied: string[];
   writeAuthorized: string[];
-  historyAuthorized?: boolean;
-  historyAvailable?: boolean;
-}
-interface TramoSalud {
-  startDate: string;
-  limit?: number;
-  ascending?: boolean;
+  /** Whether this phone lets anybody read what is older than 30 days. */
+  historyAccessAvailable?: boolean;
 }
 export interface RegistrosSalud {
   isAvailable(): Promise<{ available: boolean; reason?: string }>;
-  requestAuthorization(o: { read: string[]; write: string[]; history?: boolean }): Promise<PermisosSalud>;
-  checkAuthorization(o: { read: string[]; write: string[] }): Promise<PermisosSalud>;
-  readSamples(o: TramoSalud & { dataType: string }): Promise<{ samples: MuestraSalud[] }>;
-  queryAggregated(
-    o: TramoSalud & { dataType: string; bucket: 'day'; aggregation: 'sum' },
-  ): Promise<{ samples: SumaSalud[] }>;
-  queryWorkouts?(o: TramoSalud): Promise<{ workouts: EntrenoSalud[] }>;
+  requestAuthorization(o: TiposSalud & { requestHistoryAccess?: boolean }): Promise<PermisosSalud>;
+  checkAuthorization(o: TiposSalud): Promise<PermisosSalud>;
+  /** A limit would keep the oldest ones, whatever the order; 0 is none. */
+  readSamples(o: {
+    dataType: TipoLectura;
+    startDate: string;
+    limit: 0;
+  }): Promise<{ samples: MuestraSalud[] }>;
+  queryAggregated(o: {
+    dataType: TipoLectura;
+    startDate: string;
+    bucket: 'day';
+    aggregation: 'sum';
+  }): Promise<{ samples: SumaSalud[] }>;
+  queryWorkouts?(o: { startDate: string; limit: 0 }): Promise<{ workouts: EntrenoSalud[] }>;
   saveSample(o: {
-    dataType: string;
+    dataType: keyof Escritura;
     value: number;
-    unit: string;
+    unit: Escritura[keyof Escritura];
     startDate: string;
     endDate: string;
   }): Promise<void>;

@@ -3,6 +3,7 @@ import { type Facilidades, PLUGINS } from './facilidades';
 import { ponMovilFalso } from './movilFalso';
 
 export type * from './facilidades';
+export { CAMARA_O_GALERIA } from './facilidades';
 export * from './navegador';
 
 /** What the phone app leaves in the page before anything of ours runs. */

@@ -23,6 +23,9 @@ interface Guion {
   tarda?: number;
 }
 
+/** All that crosses the bridge is text: dates become texts, and what is undefined is not there. */
+const cruza = (datos: unknown) => (datos === undefined ? datos : JSON.parse(JSON.stringify(datos)));
+
 /** What its camera sees: a field under the sky. */
 const FOTO = [
   '/9j/4AAQSkZJRgABAQAAAQABAAD/4gHYSUNDX1BST0ZJTEUAAQEAAAHIAAAAAAQwAABtbnRyUkdCIFhZWiAH4AABAAEAAAAA',
@@ -54,7 +57,7 @@ export class MovilFalso {
       this.puente.Plugins[PLUGINS[facilidad]] = Object.fromEntries([
         ...metodos.map(([metodo, normal]) => [
           metodo,
-          (datos?: unknown) => this.atiende(facilidad, metodo, normal, datos),
+          async (datos?: unknown) => cruza(await this.atiende(facilidad, metodo, normal, cruza(datos))),
         ]),
         [
           'addListener',
@@ -86,7 +89,7 @@ export class MovilFalso {
 
   /** Raises an event of the phone: `emite('app', 'backButton')`. */
   emite(facilidad: keyof Facilidades, suceso: string, datos: unknown = {}) {
-    for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(datos);
+    for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(cruza(datos));
   }
   /** The arguments of every call of a method, in order. */
   llamado<F extends keyof Facilidades>(f: F, metodo: Nombre<F>): unknown[] {
@@ -140,8 +143,7 @@ export class MovilFalso {
       readAuthorized: o.read,
       readDenied: [],
       writeAuthorized: o.write,
-      historyAuthorized: true,
-      historyAvailable: true,
+      historyAccessAvailable: true,
     });
     return {
       archivos: {
@@ -176,7 +178,11 @@ export class MovilFalso {
         requestPermissions: concedido,
         checkPermissions: concedido,
         checkExactNotificationSetting: async () => ({ exact_alarm: 'granted' }),
-        getPending: async () => ({ notifications: [...this.pendientes.values()] }),
+        getPending: async () => ({
+          notifications: [...this.pendientes.values()].map(({ id, title, body, schedule, extra }) => ({
+            ...{ id, title, body, schedule, extra },
+          })),
+        }),
         schedule: async o => {
           for (const aviso of o.notifications) this.pendientes.set(aviso.id, aviso);
         },

@@ -3,7 +3,7 @@
 import { b64, cancelado, deB64, soltarFichero, toast } from '../../cascara';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { anotar } from '../../nucleo/registro';
-import { movil } from '../../plataforma';
+import { CAMARA_O_GALERIA, movil } from '../../plataforma';
 
 export const CARPETA_FOTOS = 'diario';
 /** The longer side, in pixels: ample for a page of the notebook. */
@@ -42,6 +42,7 @@ export async function hazFoto(carpeta: string, de: string, lugar: string): Promi
       resultType: 'base64',
       source: 'PROMPT',
       correctOrientation: true,
+      ...CAMARA_O_GALERIA,
     });
     if (!base64String) throw new Error('la cámara no ha dado ninguna foto');
     const data = await b64(await comprimirFoto(deB64(base64String, 'image/jpeg')));

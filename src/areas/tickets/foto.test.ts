@@ -61,7 +61,7 @@ it.each<[string, (m: MovilFalso) => unknown, string | null]>([
 it('asks for a whole, upright photograph and reads its file', async () => {
   movil.responde('lectorTexto', 'processImage', trozos(['PAN', 10]));
   expect(await leerFoto()).toEqual({ texto: 'PAN' });
-  expect(movil.llamado('camara', 'getPhoto')).toEqual([
+  expect(movil.llamado('camara', 'getPhoto')).toMatchObject([
     { quality: 92, allowEditing: false, resultType: 'uri', source: 'PROMPT', correctOrientation: true },
   ]);
   expect(movil.llamado('lectorTexto', 'processImage')).toEqual([

@@ -2,7 +2,14 @@
 
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
-import { type Camara, enApp, movil, type Situado, type TextoReconocido } from '../../plataforma';
+import {
+  CAMARA_O_GALERIA,
+  type Camara,
+  enApp,
+  movil,
+  type Situado,
+  type TextoReconocido,
+} from '../../plataforma';
 
 /** Milliseconds that the reader may take. */
 const TOPE_LECTOR = 30_000;
@@ -36,6 +43,7 @@ export async function leerFoto({
       resultType: 'uri',
       source,
       correctOrientation: true,
+      ...CAMARA_O_GALERIA,
     });
     const foto = path || webPath;
     if (!foto) return { error: null };
