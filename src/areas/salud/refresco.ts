@@ -68,7 +68,7 @@ async function leer(forzar: boolean) {
   const sigue = () => esta === conexion && S.salud?.on;
   try {
     const [datos, permisos, samsung, alarma] = await Promise.all([
-      registros.sincronizar(S.salud.zonas ?? []),
+      registros.sincronizar(S.salud.zonas ?? [], S.salud.datos),
       registros.permisos(),
       leerSamsung(forzar),
       registros.proximaAlarma(),

@@ -6,9 +6,9 @@ import { cuando, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { DatosSalud, PorDia } from '../../nucleo/tipos/cuidados';
-import { enApp, movil } from '../../plataforma';
+import { enApp, movil, type TipoLectura } from '../../plataforma';
 import { anilloEnergia, energia, nombreEnergia } from './energia';
-import { LECTURAS, NOMBRE_LECTURA, SOLO_EN_APP, type TipoLectura } from './movil';
+import { LECTURAS, NOMBRE_LECTURA, SOLO_EN_APP } from './movil';
 import { preguntarEnergia } from './pregunta';
 import { punto, tarjetaSamsung } from './samsung';
 

@@ -88,12 +88,25 @@ test('one value a day, the latest one that can be read', () => {
 
 test('the sum of a day that begins an hour early is of that day, and no steps are data', () => {
   const sumas = [
-    { startDate: '2026-03-28T23:00:00Z', sum: 8000.4 },
+    { startDate: '2026-03-28T23:00:00Z', value: 8000.4 },
     { startDate: '2026-03-29T23:00:00Z', value: 0 },
     { startDate: '2026-03-30T23:00:00Z' },
-    { startDate: '2026-10-25T22:00:00Z', sum: 5 },
+    { startDate: '2026-10-25T22:00:00Z', value: 5 },
   ];
   expect(lectura.sumaPorDia(sumas, [])).toEqual({ '2026-03-29': 8000, '2026-03-30': 0, '2026-10-26': 5 });
+});
+
+test('what two apps counted of the same day counts once', () => {
+  const gasto = (hora: string, value: number, sourceId: string) => ({
+    ...muestra(`2026-03-02T${hora}`, `2026-03-02T${hora}`),
+    ...{ value, sourceId },
+  });
+  const muestras = [
+    gasto('08:00', 900.4, 'reloj'),
+    gasto('09:00', 2000, 'móvil'),
+    gasto('20:00', 1300, 'reloj'),
+  ];
+  expect(lectura.sumaDeMuestras(muestras, [])).toEqual({ '2026-03-02': 2200 });
 });
 
 test('short workouts are left out, and nothing measured is not zero', () => {

@@ -12,6 +12,8 @@ export interface MuestraSalud {
   value?: number;
   systolic?: number;
   diastolic?: number;
+  /** The app that wrote it. */
+  sourceId?: string;
   stages?: { stage: string; startDate: string; endDate: string }[];
 }
 export interface EntrenoSalud {
@@ -27,7 +29,6 @@ export interface EntrenoSalud {
 export interface SumaSalud {
   startDate: string;
   value?: number;
-  sum?: number;
 }
 
 const MINUTO = 60_000;
@@ -54,6 +55,12 @@ const ms = (fecha: string | undefined) => Date.parse(fecha ?? '');
 const porInicio = <T extends { startDate?: string }>(lista: readonly T[]): T[] =>
   [...lista].sort((a, b) => ms(a.startDate) - ms(b.startDate));
 
+/** The day on which it began, by the clock of the place where it ended; empty when it does not say. */
+function diaDe({ startDate, endDate }: MuestraSalud, zonas: Zonas): string {
+  const inicio = ms(startDate);
+  return Number.isNaN(inicio) ? '' : aISOEn(inicio, zonaEn(zonas, ms(endDate) || inicio));
+}
+
 /** One value a day: the latest that can be read. */
 export function ultimaPorDia<T>(
   muestras: readonly MuestraSalud[],
@@ -63,10 +70,8 @@ export function ultimaPorDia<T>(
   const serie: PorDia<T> = {};
   for (const muestra of porInicio(muestras)) {
     const valor = valorDe(muestra);
-    if (valor === null) continue;
-    const inicio = ms(muestra.startDate);
-    if (Number.isNaN(inicio)) continue;
-    serie[aISOEn(inicio, zonaEn(zonas, ms(muestra.endDate) || inicio))] = valor;
+    const dia = diaDe(muestra, zonas);
+    if (dia && valor !== null) serie[dia] = valor;
   }
   return serie;
 }
@@ -80,11 +85,31 @@ export const tensionDe = ({ systolic, diastolic }: MuestraSalud) =>
 /** The day's sums. After a change of hour a day begins at 23:00 or at 1:00: its middle tells which one it is. */
 export function sumaPorDia(sumas: readonly SumaSalud[], zonas: Zonas): PorDia<number> {
   const serie: PorDia<number> = {};
-  for (const { startDate, value, sum = value } of sumas) {
+  for (const { startDate, value } of sumas) {
     const mediodia = ms(startDate) + 12 * HORA;
-    if (Number.isFinite(sum) && Number.isFinite(mediodia))
-      serie[aISOEn(mediodia, zonaEn(zonas, mediodia))] = Math.round(sum!);
+    if (Number.isFinite(value) && Number.isFinite(mediodia))
+      serie[aISOEn(mediodia, zonaEn(zonas, mediodia))] = Math.round(value!);
   }
+  return serie;
+}
+
+/**
+ * The same from single records, for what the phone does not add up. Two apps may both have counted the whole day: the
+ * one that counted more speaks for it.
+ */
+export function sumaDeMuestras(muestras: readonly MuestraSalud[], zonas: Zonas): PorDia<number> {
+  const porFuente = new Map<string, PorDia<number>>();
+  for (const muestra of muestras) {
+    const { value = Number.NaN, sourceId = '' } = muestra;
+    const dia = diaDe(muestra, zonas);
+    if (!dia || !Number.isFinite(value)) continue;
+    const suya = porFuente.get(sourceId) ?? {};
+    porFuente.set(sourceId, suya);
+    suya[dia] = (suya[dia] ?? 0) + value;
+  }
+  const serie: PorDia<number> = {};
+  for (const suya of porFuente.values())
+    for (const [dia, suma] of Object.entries(suya)) serie[dia] = Math.max(serie[dia] ?? 0, Math.round(suma));
   return serie;
 }
 

@@ -1,15 +1,16 @@
 // Reads the phone's health records.
 
 import { conTiempo } from '../../../nucleo/conTiempo';
-import { aISOEn, instanteEn } from '../../../nucleo/fechas';
+import { aISOEn, difDias, hoyISO, instanteEn } from '../../../nucleo/fechas';
 import * as lectura from '../../../nucleo/salud/lectura';
-import type { CambioZona, DatosSalud, Noche, PorDia } from '../../../nucleo/tipos/cuidados';
-import { movil } from '../../../plataforma';
-import { disponible, type TipoLectura } from './permisos';
+import type { CambioZona, DatosSalud, PorDia } from '../../../nucleo/tipos/cuidados';
+import { movil, type TipoLectura } from '../../../plataforma';
+import { disponible } from './permisos';
 
 const MS_LECTURA = 20_000;
 const MS_DIA = 86_400_000;
-const LIMITE = 200;
+/** A watch may bring what it measured some days late. */
+const MARGEN = 2;
 
 type Zonas = readonly CambioZona[];
 
@@ -31,11 +32,17 @@ const comienzos = (dias: number, zonas: Zonas): string[] => {
   return [primero, ...llegadas];
 };
 
+/** How far back to read what has hundreds of records a day: from the last day that is stored. */
+const porLeer = (dias: string[], tope: number): number => {
+  const ultimo = dias.sort().at(-1);
+  return ultimo ? Math.min(tope, Math.max(0, difDias(ultimo, hoyISO())) + MARGEN) : tope;
+};
+
 /**
- * All readings, as far back as each makes sense. A type that fails or stays silent comes back empty; when all of them
- * fail so does this, and it gives null when none answers in time.
+ * All readings, as far back as each makes sense and is not stored yet. A type that fails or stays silent comes back
+ * empty; when all of them fail so does this, and it gives null when none answers in time.
  */
-export async function sincronizar(zonas: Zonas): Promise<DatosSalud | null> {
+export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Promise<DatosSalud | null> {
   const { salud } = movil;
   if (!salud) throw new Error((await disponible()).motivo);
   const cuando = new Date().toISOString();
@@ -52,13 +59,13 @@ export async function sincronizar(zonas: Zonas): Promise<DatosSalud | null> {
       return null;
     }
   }
-  // Newest first: the pulse has hundreds of samples a day, and the limit must not leave out this week.
-  const muestras = async (dataType: TipoLectura, dias: number, limit = LIMITE, hora?: string) => {
-    const startDate = haceDias(dias, zonas, hora);
-    return (await lee(salud.readSamples({ dataType, startDate, limit, ascending: false })))?.samples ?? [];
-  };
-  const ultima = async (tipo: TipoLectura, dias: number, limite = LIMITE, decimales = 0) =>
-    lectura.ultimaPorDia(await muestras(tipo, dias, limite), zonas, lectura.numeroCon(decimales));
+  const muestras = async (dataType: TipoLectura, dias: number, hora?: string) =>
+    (await lee(salud.readSamples({ dataType, startDate: haceDias(dias, zonas, hora), limit: 0 })))?.samples ??
+    [];
+  const ultima = async (tipo: TipoLectura, dias: number, decimales = 0) =>
+    lectura.ultimaPorDia(await muestras(tipo, dias), zonas, lectura.numeroCon(decimales));
+  const nuevos = (serie: 'pulso' | 'hrv' | 'spo2' | 'totales', tope: number) =>
+    porLeer(Object.keys(guardado?.[serie] ?? {}), tope);
   const tensiones = async () =>
     lectura.ultimaPorDia(await muestras('bloodPressure', 400), zonas, lectura.tensionDe);
 
@@ -69,31 +76,24 @@ export async function sincronizar(zonas: Zonas): Promise<DatosSalud | null> {
     const respuestas = (await lee(Promise.all(preguntas))) ?? [];
     return Object.assign({}, ...respuestas.map(({ samples }) => lectura.sumaPorDia(samples, zonas)));
   }
-  async function noches(): Promise<PorDia<Noche>> {
-    const periodos = await muestras('sleep', 120, LIMITE, '12:00');
-    const todas = lectura.nochesDe(periodos, zonas);
-    // Cut off by the limit, the oldest one may lack its beginning.
-    if (periodos.length >= LIMITE) delete todas[Object.keys(todas).sort()[0] ?? ''];
-    return todas;
-  }
   async function entrenos() {
-    const startDate = haceDias(120, zonas);
-    const respuesta = await lee(salud!.queryWorkouts?.({ startDate, limit: LIMITE, ascending: false }));
+    const dias = porLeer(guardado?.ejercicio?.map(({ dia }) => dia) ?? [], 120);
+    const respuesta = await lee(salud!.queryWorkouts?.({ startDate: haceDias(dias, zonas), limit: 0 }));
     return lectura.entrenosDe(respuesta?.workouts ?? [], zonas);
   }
 
   const [peso, sueno, pulso, reposo, hrv, tension, spo2, pasos, activas, totales, ejercicio] =
     await Promise.all([
-      ultima('weight', 400, 400, 2),
-      noches(),
-      ultima('heartRate', 60, 300),
+      ultima('weight', 400, 2),
+      muestras('sleep', 120, '12:00').then(periodos => lectura.nochesDe(periodos, zonas)),
+      ultima('heartRate', nuevos('pulso', 60)),
       ultima('restingHeartRate', 120),
-      ultima('heartRateVariability', 120),
+      ultima('heartRateVariability', nuevos('hrv', 120)),
       tensiones(),
-      ultima('oxygenSaturation', 120),
+      ultima('oxygenSaturation', nuevos('spo2', 120)),
       suma('steps'),
       suma('calories'),
-      suma('totalCalories'),
+      muestras('totalCalories', nuevos('totales', 60)).then(gastos => lectura.sumaDeMuestras(gastos, zonas)),
       entrenos(),
     ]);
   if (fallos.length && !contestan) throw fallos[0];

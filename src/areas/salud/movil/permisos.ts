@@ -2,11 +2,11 @@
 
 import { conTiempo } from '../../../nucleo/conTiempo';
 import type { PermisosSalud } from '../../../nucleo/tipos/cuidados';
-import { enApp, movil } from '../../../plataforma';
+import { type Escritura, enApp, movil, type TipoLectura } from '../../../plataforma';
 import { MS_PREGUNTA, pregunta, textoDe } from './pregunta';
 
 /** What the phone asks the user to let be read, and how the app calls it. */
-export const NOMBRE_LECTURA = {
+export const NOMBRE_LECTURA: Record<TipoLectura, string> = {
   weight: 'Peso',
   sleep: 'Sueño',
   workouts: 'Ejercicio',
@@ -18,11 +18,10 @@ export const NOMBRE_LECTURA = {
   bloodPressure: 'Tensión',
   oxygenSaturation: 'Oxígeno en sangre',
   heartRateVariability: 'Variabilidad del pulso',
-} as const;
-export type TipoLectura = keyof typeof NOMBRE_LECTURA;
+};
 export const LECTURAS = Object.keys(NOMBRE_LECTURA) as TipoLectura[];
-const ESCRITURAS = ['dietaryEnergyConsumed', 'dietaryWater', 'weight'];
-const TODO = { read: LECTURAS as string[], write: ESCRITURAS };
+const ESCRITURAS: (keyof Escritura)[] = ['dietaryEnergyConsumed', 'dietaryWater', 'weight'];
+const TODO = { read: LECTURAS, write: ESCRITURAS };
 
 export interface Disponible {
   ok: boolean;
@@ -50,8 +49,8 @@ export interface Conexion {
 /** Shows the phone's dialog of permissions, which may stay open for minutes. */
 export async function conectar(): Promise<Conexion> {
   try {
-    const dado = await movil.salud?.requestAuthorization({ ...TODO, history: true });
-    return { ok: !!dado?.readAuthorized.length, historicoPosible: dado?.historyAvailable !== false };
+    const dado = await movil.salud?.requestAuthorization({ ...TODO, requestHistoryAccess: true });
+    return { ok: !!dado?.readAuthorized.length, historicoPosible: dado?.historyAccessAvailable !== false };
   } catch (error) {
     return { ok: false, error: textoDe(error) };
   }
