@@ -43,6 +43,14 @@ test.each<[string, keyof Documento, unknown, unknown, unknown, unknown]>([
     ],
     [linea('pan', { hecho: true }), linea('pan', { hecho: true }), linea('ajo')],
   ],
+  [
+    'a weight corrected on both sides is one weight',
+    'mascotas',
+    [{ id: 'm', pesos: [{ iso: '2026-03-01', kg: 9 }] }],
+    [{ id: 'm', pesos: [{ iso: '2026-03-01', kg: 10 }] }],
+    [{ id: 'm', pesos: [{ iso: '2026-03-01', kg: 11 }] }],
+    [{ id: 'm', pesos: [{ iso: '2026-03-01', kg: 9 }] }],
+  ],
   ['texts go by what they say', 'noRepongo', ['a'], ['a', 'b'], ['c', 'b', 'a'], ['c', 'a']],
   [
     'a meal goes back whole, and those of other days stay',

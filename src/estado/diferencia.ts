@@ -8,10 +8,14 @@ const iguales = (a: Json, b: Json) => a === b || JSON.stringify(a) === JSON.stri
 const esLista = (x: Json): x is Json[] => Array.isArray(x);
 const esMapa = (x: Json): x is object => typeof x === 'object' && x !== null && !esLista(x);
 
-/** What tells an entry of a list from the others: its id; a line of the shopping has its product and day; else all it holds. */
+/**
+ * What tells an entry of a list from the others: its id; a line of the shopping has its product and day, a weight or
+ * a balance its day; else all it holds.
+ */
 function quien(uno: Json): string {
-  const { id, p, nombre, tanda } = (esMapa(uno) ? uno : {}) as Record<string, unknown>;
+  const { id, p, nombre, tanda, iso } = (esMapa(uno) ? uno : {}) as Record<string, unknown>;
   if (id !== undefined) return `id ${id}`;
+  if (p === undefined && iso !== undefined) return `iso ${iso}`;
   return p === undefined ? JSON.stringify(uno) : JSON.stringify([p, nombre, tanda]);
 }
 

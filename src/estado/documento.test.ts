@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { S_VACIO } from './documento';
+import { ALCANCE, type Alcance } from '../nucleo/nube/alcance';
+import { type Documento, S_VACIO } from './documento';
 
 test('a fresh document has its 77 keys and shares nothing with another', () => {
   const a = S_VACIO();
@@ -10,4 +11,10 @@ test('a fresh document has its 77 keys and shares nothing with another', () => {
   a.despensa.leche = { n: 1 };
   a.perfil.modulos.cafe = true;
   expect(b).toEqual(S_VACIO());
+});
+
+test('who may see a slice is decided for each of them', () => {
+  // Does not compile while one is missing.
+  const decidido: Record<keyof Documento, Alcance> = ALCANCE;
+  expect(Object.keys(decidido)).toEqual(expect.arrayContaining(Object.keys(S_VACIO())));
 });
