@@ -104,8 +104,8 @@ const maqueta: Area = {
       },
     },
   ],
+  alGuardar: () => llamadas.push('subir', 'avisos'),
   vecinos: {
-    subirLuego: () => llamadas.push('subir'),
     refrescarTareas: () => llamadas.push('tareas'),
     programarAvisos: async () => void llamadas.push('avisos'),
     ajustarZona: () => llamadas.push('zona') > 0,

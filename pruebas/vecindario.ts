@@ -16,6 +16,7 @@ const vecindario: Area = {
   nombre: 'vecindario',
   inspeccion: { pedido: () => pedido.splice(0) },
   acciones: { 'escribir-diario': apunta('escribir-diario') },
+  alGuardar: apunta('programarAvisos'),
   vecinos: {
     hayCasa: () => true,
     comparte: dominio => dominio === 'bote',

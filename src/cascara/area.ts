@@ -137,6 +137,15 @@ export interface Area {
    * update may remove the old files from under an open page, so nothing is fetched on its first use.
    */
   trasPintar?: () => unknown;
+  /**
+   * Its part in the life of the app. Each step runs inside its own guard, in the order of the areas, and nothing
+   * waits for it: at each start, once all is painted; on coming back into sight, before anything is painted; on
+   * going out of sight, perhaps for the last time; after each change that is fit to be saved.
+   */
+  alArrancar?: () => unknown;
+  alVolver?: () => unknown;
+  alIrse?: () => unknown;
+  alGuardar?: () => unknown;
   /** What it adds to `__olva`, the object that opens the running app to the console on the local host. */
   inspeccion?: Readonly<Record<string, unknown>>;
 }

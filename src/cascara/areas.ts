@@ -7,6 +7,7 @@ import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
 import { AVISOS } from './avisos';
 import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
+import { apuntarMomentos } from './momentos';
 import { hayDatos } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
@@ -69,6 +70,7 @@ function unir(area: Area) {
   Object.assign(vecinos, area.vecinos);
   if (area.alCargarDatos) alCargar.push(area.alCargarDatos);
   if (area.trasPintar) trasPintar.push(area.trasPintar);
+  apuntarMomentos(area);
 }
 
 /** An element of the frame; of a stacked screen, its scrolling body. */

@@ -13,10 +13,10 @@ import { seguirAHoy } from './diaElegido';
 import { mostrarFallo, ocultarFallo } from './fallo';
 import { guardar } from './guardado';
 import { cuandoHojaLibre } from './hoja';
+import { llega } from './momentos';
 import { D, ponerS, S, V } from './mundo';
-import { abrirPantalla } from './navegacion';
 import { pintarIconos } from './pagina';
-import { invalidar, pintaSeccion, renderTodoPocoAPoco } from './pintar';
+import { pintaSeccion, renderTodoPocoAPoco } from './pintar';
 import { cerrarSitios } from './politica';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
@@ -81,7 +81,6 @@ export async function arrancar() {
     await renderTodoPocoAPoco();
     if (primeraVez) void vecinos.ofrecerVuelta?.();
     if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
-    vecinos.fotoAutomatica?.();
     ponerEscaner();
     document.documentElement.classList.add('listo');
 
@@ -90,15 +89,7 @@ export async function arrancar() {
     escucharAtras();
     await anotarVersionNativa();
     setTimeout(preguntarEnergia, 900);
-    void vecinos.sincronizarPresencia?.();
-    void vecinos.refrescarSalud?.();
-    void vecinos.refrescarStrava?.();
-    void vecinos.bajarDeLaNube?.();
-    void volverDeEntrar();
-    void vecinos.sincronizarCalendario?.();
-    void vecinos.recogerPagos?.();
-    void vecinos.leerLanzamiento?.();
-    vecinos.mirarSiHayCambios?.();
+    llega('alArrancar');
     if (!empiezaLimpio()) void copiaDiaria(S, () => S);
     if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
       void vecinos.guardarSinRed?.().catch(() => {});
@@ -168,21 +159,4 @@ export function preguntarEnergia() {
   cuandoHojaLibre(() => {
     if (vecinos.tocaPreguntarEnergia?.()) vecinos.hojaEnergiaManual?.();
   });
-}
-
-async function volverDeEntrar() {
-  try {
-    const usuario = await vecinos.completarLoginWeb?.();
-    if (!usuario) return;
-    S.cuenta = { ...usuario, hogar: null } as typeof S.cuenta;
-    vecinos.olvidarSincro?.();
-    guardar();
-    void vecinos.bajarDeLaNube?.();
-    invalidar('todo');
-    abrirPantalla('ajustes');
-    toast(`Hola, ${usuario.nombre || usuario.email}`);
-  } catch (error) {
-    anotar('nube:entrar-web', error);
-    toast((error instanceof Error && error.message) || 'No se ha podido entrar', { grave: true });
-  }
 }

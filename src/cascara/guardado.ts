@@ -4,13 +4,13 @@ import { apuntarEstado, guardarEstado, pareceSano, revertirTrozo } from '../esta
 import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
+import { llega } from './momentos';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
 import { tomarLoAjeno } from './pestanas';
 import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
-import { vecinos } from './vecinos';
 
 /** One undoable change: records, changes, saves and repaints. Follow it with a toast that offers undo. */
 export function mutar<T>(
@@ -58,12 +58,8 @@ function esperar(hace: () => unknown, ms: number) {
 export function guardar() {
   vaciarMemo();
   esperar(apuntar, 120);
-  vecinos.marcarCambio?.();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
-  if (!pareceSano(S)) return;
-  vecinos.subirLuego?.();
-  // Almost anything may change what rings.
-  void vecinos.programarAvisos?.();
+  if (pareceSano(S)) llega('alGuardar');
 }
 
 /** A long document takes its time to be written whole: it is made safe now, and that waits for a pause in the taps. */

@@ -7,6 +7,7 @@ import { seguirAHoy } from './diaElegido';
 import { guardarYa } from './guardado';
 import { hayHoja } from './hoja';
 import { vaciarMemo } from './memo';
+import { llega } from './momentos';
 import { hayDatos, S } from './mundo';
 import { ponerseAlDia } from './pestanas';
 import { renderTodo } from './pintar';
@@ -25,17 +26,11 @@ function guarda(donde: string, paso: () => void) {
 export function alIrse() {
   // The page may never run again: what waits to be written is written now.
   guardarYa();
-  guarda('irse', () => {
-    void vecinos.silencio?.();
-    vecinos.subirAhora?.();
-    vecinos.pararTictac?.();
-    vecinos.escribirParaElMovil?.();
-  });
+  llega('alIrse');
 }
 
 export function alVolver() {
   if (!S) return;
-  void vecinos.leerLanzamiento?.();
   // A tab that slept may not have heard of the others yet.
   guarda('volver:pestanas', ponerseAlDia);
   guarda('volver', () => {
@@ -48,19 +43,9 @@ export function alVolver() {
     if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();
     vecinos.liquidarRamitas?.();
   });
-  // Before anything is painted, which sets them going.
-  guarda('volver:temporizadores', () => {
-    vecinos.recogerTemporizadores?.();
-    vecinos.arrancarTictac?.();
-    vecinos.pintarTira?.(Date.now());
-  });
+  llega('alVolver');
   renderTodo();
-  guarda('volver:red', () => {
-    void vecinos.refrescarSalud?.();
-    void vecinos.refrescarStrava?.();
-    void vecinos.bajarDeLaNube?.();
-    void vecinos.sincronizarCalendario?.();
-    void vecinos.recogerPagos?.();
+  guarda('volver:avisos', () => {
     // Days may have gone by, and notices are set for a few days ahead.
     void vecinos.recogerAcciones?.().then(vecinos.programarAvisos);
     if (!hayHoja()) setTimeout(preguntarEnergia, 600);

@@ -40,9 +40,6 @@ export interface Vecinos {
   // Shopping
   costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };
   // Cooking session and timers
-  arrancarTictac(): void;
-  pararTictac(): void;
-  pintarTira(ahora: number): void;
   /** The timer of a step: the running one, or a way to start it. `ir`: the recipe to come back to, or another place. */
   chipTemporizador(paso: {
     paso: string;
@@ -51,8 +48,6 @@ export interface Vecinos {
     plato: string;
     ir: string | Destino;
   }): Html;
-  /** What ended while the app was away rang through its notice: it is not announced again. */
-  recogerTemporizadores(): void;
   reprogramarTemporizadores(): Promise<void>;
   /** How the timers stand, in one line for the diagnostics. */
   estadoTemporizadores(): Promise<string>;
@@ -78,7 +73,6 @@ export interface Vecinos {
   /** All events of a date, by hour. */
   eventosDe(iso: string): EventoDia[];
   // Health, care and sport
-  refrescarSalud(forzar?: boolean): Promise<void>;
   tocaPreguntarEnergia(): boolean;
   hojaEnergiaManual(): void;
   resumenAjustesSalud: Resumen;
@@ -108,7 +102,6 @@ export interface Vecinos {
   carreraDe(
     iso: string,
   ): { nombre: string; min: number; semana: number; semanas: number; tramos: string } | null;
-  refrescarStrava(forzar?: boolean): Promise<void>;
   pararGuia(): void;
   /** The latest weight, in kilos; null when there is none of late. */
   pesoActual(): number | null;
@@ -145,9 +138,6 @@ export interface Vecinos {
   escucharAvisos(): void;
   recogerAcciones(): Promise<boolean>;
   programarAvisos(): Promise<void>;
-  leerLanzamiento(): Promise<void>;
-  /** Leaves what the phone shows while the app is closed. */
-  escribirParaElMovil(): void;
   sincronizarPresencia(): Promise<void>;
   irADestino(destino?: Destino): void;
   destinoDeTexto(texto: string): Destino | null;
@@ -192,14 +182,12 @@ export interface Vecinos {
   hojaAdjunto(ref: string, titulo: string, en: 'papeles' | 'botiquin'): void;
   /** Opens a warranty; a new one with what is known of the purchase. */
   hojaGarantia(id: string, datos?: Partial<Garantia>): void;
-  recogerPagos(): Promise<void>;
   /** Starts or stops the listener of card payments, as Money is on or off. */
   sincronizarPagos(): Promise<void>;
   /** Opens what is known of a payment that the phone saw, to say what it was for. */
   abrirCapturaPendiente(id: string): void;
   /** Merges what was noted before the bank knew of it with the bank's own movements. */
   conciliarPagos(): void;
-  fotoAutomatica(): void;
   // Optional modules
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;
@@ -239,14 +227,7 @@ export interface Vecinos {
   miembros(): { uid: string; nombre: string }[];
   /** What the home calls one of its members: "la otra persona", a name. */
   nombreDe(uid: string): string;
-  marcarCambio(): void;
-  subirLuego(): void;
-  subirAhora(): void;
-  bajarDeLaNube(): Promise<void>;
   liquidarRamitas(): void;
-  completarLoginWeb(): Promise<Usuario | null | undefined>;
-  /** A new user signed in: forget what was known of the sync store. */
-  olvidarSincro(): void;
   tarjetaCuenta(): Html;
   resumenMes: Resumen;
   /** Whether the month of the house has anything to show. */
@@ -278,7 +259,6 @@ export interface Vecinos {
   prepararMapa(): void;
   cuantosDestinos(): number;
   abrirBienvenida(): void;
-  mirarSiHayCambios(): void;
   /** Registers the worker that keeps the browser app working offline. */
   guardarSinRed(): Promise<unknown>;
 }

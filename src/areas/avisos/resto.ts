@@ -35,5 +35,7 @@ export const avisosDelMovil: Area = {
     destinoDeTexto,
     horaDeLevantarse,
   },
+  // Almost anything may change what rings.
+  alGuardar: programarAvisos,
   inspeccion: { avisosPendientes, atenderAccionAviso, recogerAcciones, irADestino },
 };

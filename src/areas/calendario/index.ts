@@ -10,6 +10,8 @@ export const calendario: Area = {
   nombre: 'calendario',
   acciones: { ...acciones, 'semana-real-ok': aceptarSemanaReal },
   pantallas: { 'mod-calendario': renderCalendario },
+  alArrancar: () => sincronizarCalendario(),
+  alVolver: () => sincronizarCalendario(),
   vecinos: { sincronizarCalendario, resumenCalendario },
   avisos: { google: avisosGoogle },
   alCargarDatos: () => usarBase(basePuente()),

@@ -42,5 +42,7 @@ export const carrera: Area = {
   },
   grupos: gruposAjustes,
   alCargarDatos: () => usarBase(basePuente()),
-  vecinos: { carreraDe, pararGuia, refrescarStrava, tarjetaStrava, vistaCarrera },
+  alArrancar: () => refrescarStrava(),
+  alVolver: () => refrescarStrava(),
+  vecinos: { carreraDe, pararGuia, tarjetaStrava, vistaCarrera },
 };

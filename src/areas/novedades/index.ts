@@ -69,5 +69,5 @@ export const novedades: Area = {
     'ver-cambios': hojaCambios,
     'ver-cambio': ({ k = '' }: Ctx) => vecinos.irADestino?.(vecinos.destinoDeTexto?.(k) ?? undefined),
   },
-  vecinos: { mirarSiHayCambios },
+  alArrancar: mirarSiHayCambios,
 };

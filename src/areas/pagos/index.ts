@@ -6,5 +6,7 @@ import { acciones, bloquePagos } from './tarjeta';
 export const pagos: Area = {
   nombre: 'pagos',
   acciones,
-  vecinos: { recogerPagos, conciliarPagos, sincronizarPagos, abrirCapturaPendiente, bloquePagos },
+  alArrancar: recogerPagos,
+  alVolver: recogerPagos,
+  vecinos: { conciliarPagos, sincronizarPagos, abrirCapturaPendiente, bloquePagos },
 };

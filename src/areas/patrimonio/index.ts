@@ -50,11 +50,11 @@ export const patrimonio: Area = {
     },
   },
   alCargarDatos: () => usarBase(basePuente()),
+  alArrancar: fotoAutomatica,
   vecinos: {
     vistaPatrimonio,
     refrescarPrecios,
     frescura,
-    fotoAutomatica,
     bloqueDeuda,
     contextoProyeccion,
   },

@@ -7,5 +7,6 @@ export const presencia: Area = {
   nombre: 'presencia',
   acciones,
   pantallas: { 'aj-presencia': renderPresencia },
+  alArrancar: sincronizarPresencia,
   vecinos: { sincronizarPresencia },
 };

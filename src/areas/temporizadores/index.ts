@@ -5,7 +5,7 @@ import * as servicios from './servicios';
 import { prepararVoz } from './servicios/sonido';
 import './vista';
 
-const { arrancarTictac, pararTictac, pintarTira, recogerTemporizadores, estadoTemporizadores } = servicios;
+const { arrancarTictac, pintarTira, recogerTemporizadores, estadoTemporizadores } = servicios;
 
 /** The document may have come from elsewhere: the strip follows it. */
 function seguir() {
@@ -31,15 +31,12 @@ export const temporizadores: Area = {
       alPulsar: servicios.atenderTemporizador,
     },
   },
-  vecinos: {
-    arrancarTictac,
-    pararTictac,
-    pintarTira,
-    chipTemporizador,
-    recogerTemporizadores,
-    reprogramarTemporizadores,
-    estadoTemporizadores,
+  alVolver: () => {
+    recogerTemporizadores();
+    seguir();
   },
+  alIrse: servicios.pararTictac,
+  vecinos: { chipTemporizador, reprogramarTemporizadores, estadoTemporizadores },
   // The strip does not wait for the notices, whose buttons may still move what has ended.
   alCargarDatos: () => {
     servicios.callarVencidos();

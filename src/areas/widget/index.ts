@@ -7,6 +7,8 @@ export const widget: Area = {
   nombre: 'widget',
   // Whatever changes Today changes what the widgets show.
   secciones: { hoy: avisarAlWidget },
-  vecinos: { escribirParaElMovil, leerLanzamiento },
+  alArrancar: leerLanzamiento,
+  alVolver: leerLanzamiento,
+  alIrse: escribirParaElMovil,
   inspeccion: { datosDelWidget, loProximoConHora },
 };
