@@ -1,6 +1,8 @@
 // Days are texts "YYYY-MM-DD" that stand for noon UTC, so that no change of summer time shifts them.
 // Every today and every now is told in the active zone.
 
+import { instanteDelId } from './ids';
+
 export const ZONA_CASA = 'Europe/Madrid';
 export const DIAS = ['domingo', 'lunes', 'martes', 'miércoles', 'jueves', 'viernes', 'sábado'] as const;
 export const DIAS3 = ['dom', 'lun', 'mar', 'mié', 'jue', 'vie', 'sáb'] as const;
@@ -98,8 +100,8 @@ export const aISOMadrid = (instante: Instante): string => aISOEn(instante, activ
 export const horaMadrid = (instante: Instante): string => horaEn(instante, activa);
 /** The day on which a record was made, from an id that ends in that instant; empty for any other id. */
 export function diaDelId(id: string): string {
-  const instante = Number.parseInt(id.slice(2), 36);
-  return instante > 1.5e12 && instante < 4e12 ? aISOMadrid(instante) : '';
+  const instante = instanteDelId(id);
+  return instante ? aISOMadrid(instante) : '';
 }
 export const hoyISO = (): string => aISOMadrid(Date.now());
 export const horaAhora = (): string => horaMadrid(Date.now());

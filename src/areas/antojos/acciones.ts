@@ -2,6 +2,7 @@ import { $, type Acciones, type Ctx, cerrarHoja, D, mutar, S, toast } from '../.
 import { tiendaEnlace } from '../../nucleo/compra/compra';
 import { aCents } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import type { Antojo } from '../../nucleo/tipos/compra';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { lineaAMano } from '../compra/servicios';
@@ -30,7 +31,7 @@ function guardar() {
   };
   mutar(viejo ? 'editar el antojo' : 'añadir un antojo', ['antojos'], ['compra'], () => {
     if (viejo) Object.assign(viejo, datos);
-    else S.antojos.push({ id: `an${Date.now().toString(36)}`, iso: hoyISO(), comprado: false, ...datos });
+    else S.antojos.push({ id: idNuevo('an'), iso: hoyISO(), comprado: false, ...datos });
   });
   cerrarHoja();
   toast(viejo ? 'Guardado' : `${nombre}: apuntado`, conDeshacer);

@@ -16,6 +16,7 @@ import {
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { ponerse } from '../../nucleo/hogar/armario';
+import { idNuevo } from '../../nucleo/ids';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { diaDelArmario, eleccionDe, elegirRopa, moverColada, prenda, prendas, tiposPrenda } from './estado';
 import { hojaPrenda, hojaVerPrenda } from './hojas';
@@ -43,7 +44,7 @@ function guardar() {
     favorita: $('[data-accion="pr-favorita"]')?.getAttribute('aria-checked') === 'true',
   };
   const vieja = prenda(valor('id'));
-  const id = vieja?.id ?? `pr${Date.now().toString(36)}`;
+  const id = vieja?.id ?? idNuevo('pr');
   conDestello(`pr:${id}`);
   cambiar(vieja ? 'editar la prenda' : 'añadir una prenda', () =>
     vieja

@@ -1,6 +1,7 @@
 import { $, type Ctx, cerrarHoja, mutar, numeroDe, toast } from '../../cascara';
 import { MAX_GRANOS, MAX_TIROS, nuevoTiro, veredicto } from '../../nucleo/cocina/cafe';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import type { CafeGrano } from '../../nucleo/tipos/casa';
 import { cafeCfg, cafeS, granoCafe } from './diario';
 import { hojaGrano, hojaTiro } from './hojas';
@@ -71,7 +72,7 @@ function guardarGrano({ id }: Ctx) {
     );
   else
     cambiar('añadir un grano', `${datos.nombre}: apuntado`, () => {
-      const grano = { id: `g${Date.now().toString(36)}`, ...datos, acabado: null };
+      const grano = { id: idNuevo('g'), ...datos, acabado: null };
       cafeS().granos = [...cafeS().granos, { ...grano, abierto: abierto ? hoyISO() : null }].slice(
         -MAX_GRANOS,
       );

@@ -15,6 +15,7 @@ import {
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { type Cumple, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
+import { idNuevo } from '../../nucleo/ids';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 import {
   ajustesRegalos,
@@ -29,7 +30,6 @@ import { hojaCumple, hojaRegalo, hojaVerCumple } from './hojas';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-cumples', 'todo'];
 const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
-const idNuevo = (prefijo = 'cu'): string => prefijo + Date.now().toString(36);
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['cumples'], SECCIONES, cambio);
 const ponPersonas = (personas: Persona[]) => {
@@ -39,7 +39,7 @@ const cambia = (id: string, datos: Partial<Persona>) =>
   ponPersonas(cumplesDeMano().map(p => (p.id === id ? { ...p, ...datos } : p)));
 
 /** The entry that goes with somebody of the calendar: it keeps the name found there, for when the date moves. */
-const gemela = (p: Cumple, prefijo?: string): Persona => ({
+const gemela = (p: Cumple, prefijo = 'cu'): Persona => ({
   ...{ id: idNuevo(prefijo), nombre: p.nombre, dia: p.dia, mes: p.mes, anio: p.anio, regalo: '', notas: '' },
   ...(p.origen === 'google' && { enGoogle: p.nombre }),
 });
@@ -70,7 +70,7 @@ function guardar() {
         : (proximaFecha({ dia, mes }, hoyISO()) ?? undefined),
   };
   cambiar(vieja ? 'editar el cumpleaños' : 'apuntar un cumpleaños', () =>
-    vieja ? cambia(vieja.id, datos) : ponPersonas([...cumplesDeMano(), { id: idNuevo(), ...datos }]),
+    vieja ? cambia(vieja.id, datos) : ponPersonas([...cumplesDeMano(), { id: idNuevo('cu'), ...datos }]),
   );
   cerrarHoja();
   toast(vieja ? 'Guardado' : `${nombre}: apuntado`, { conDeshacer: true });

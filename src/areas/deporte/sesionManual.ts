@@ -15,6 +15,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import { dep, sesionesDeporte } from './estado';
 
@@ -75,7 +76,7 @@ export function guardarSesion() {
 /** Stores a session, with undo, and says so. */
 export function apuntarSesion(datos: Omit<Sesion, 'id'>) {
   mutar('la sesión', ['deporte'], ['hoy', 'comida', 'agenda', 'cabecera', 'mod-cuerpo', 'todo'], () => {
-    const id = `ds${Date.now().toString(36)}`;
+    const id = idNuevo('ds');
     dep().sesiones = [...sesionesDeporte(), { id, ...datos }].slice(-TOPE);
   });
   cerrarHoja();

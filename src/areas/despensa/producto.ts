@@ -26,6 +26,7 @@ import { ALERGENOS } from '../../nucleo/comida/dieta';
 import { paquetesDeLinea } from '../../nucleo/compra/compra';
 import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';
 import { moverDespensa } from './servicios';
 import type { FormularioProducto } from './vista';
@@ -208,7 +209,7 @@ export function guardarProductoNuevo() {
     return;
   }
   const peso = leerNumero(escrito('peso')) ?? 0;
-  const una: Producto = { id: viejo?.id ?? `pp-${Date.now().toString(36)}`, ...viejo, ...datos };
+  const una: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
   delete una.sinRevisar;
   delete una.peso;
   if (peso > 0) una.peso = peso;

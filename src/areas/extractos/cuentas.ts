@@ -4,9 +4,10 @@ import { desplegable, S } from '../../cascara';
 import { aliasDeCuentas, finalDeIban, idDeCuenta } from '../../nucleo/dinero/finanzas';
 import { sinTildes } from '../../nucleo/formato';
 import type { Html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import { palabras } from '../../nucleo/palabras';
 import type { Cuenta } from '../../nucleo/tipos/dinero';
-import { cuentas, cuentasConocidas, idNuevo } from '../finanzas/servicios';
+import { cuentas, cuentasConocidas } from '../finanzas/servicios';
 
 export const BROKER = 'Trade Republic';
 
@@ -57,7 +58,7 @@ export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cu
       : deBanco().find(c => c.nombre === nombre);
   if (conocida && !conocida.suelta) return conocida;
   const nueva: Cuenta = {
-    id: conocida?.id ?? idNuevo('ct', 3),
+    id: conocida?.id ?? idNuevo('ct'),
     nombre: conocida?.nombre ?? nombre,
     ...(digitos && { iban: digitos }),
   };

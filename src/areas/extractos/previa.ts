@@ -27,13 +27,13 @@ import {
 import { type Columnas, leer } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import {
   catsGasto,
   cuentaPorId,
   cuentas,
   cuentasConocidas,
   fin,
-  idNuevo,
   movimientos,
   nombreCuenta,
 } from '../finanzas/servicios';
@@ -112,7 +112,7 @@ function asegurar({ leido, cuenta }: Extracto): string {
     const nombres = new Set(cuentas().map(c => c.nombre));
     let [nombre, n] = ['Cuenta', 1];
     while (nombres.has(nombre)) nombre = `Cuenta ${++n}`;
-    const nueva = { id: idNuevo('ct', 3), nombre };
+    const nueva = { id: idNuevo('ct'), nombre };
     S.fin.cuentas = [...cuentas(), nueva];
     return nueva.id;
   }

@@ -10,6 +10,7 @@ import {
   porFecha,
 } from '../../nucleo/dinero/finanzas';
 import type { MovimientoLeido } from '../../nucleo/documentos/extracto';
+import { idNuevo } from '../../nucleo/ids';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import {
   apuntarDocumento,
@@ -20,7 +21,6 @@ import {
   type DatosDoc,
   emparejarInternos,
   fin,
-  idNuevo,
   movimientos,
 } from '../finanzas/servicios';
 import { fundirNominas } from '../nominas/servicios';

@@ -4,8 +4,9 @@ import { cerrarHoja, fila, hoja, lista, pieFijo, S, toast, toque, V } from '../.
 import { nombreMesLargo, novedades, suma, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, idNuevo, importe, movimientos } from '../finanzas/servicios';
+import { cuentas, importe, movimientos } from '../finanzas/servicios';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { noEsGasto, reciboDe } from './recibos';
 import { anotarDocumento, apuntarMovimientos, fechado, type Reparto, traer } from './remate';
@@ -47,7 +48,7 @@ export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
     return conocida;
   }
   const nueva: Cuenta = {
-    id: idNuevo('tc', 0),
+    id: idNuevo('tc'),
     tipo: 'credito',
     nombre: digitos ? `Tarjeta ···${digitos}` : 'Tarjeta de crédito',
     ...(digitos && { iban: digitos }),

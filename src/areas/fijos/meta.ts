@@ -17,6 +17,7 @@ import { aCents, aEuros, enCents, estadoObjetivo } from '../../nucleo/dinero/fin
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import { centimos, type Objetivo } from '../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../finanzas/servicios';
 
@@ -73,7 +74,7 @@ function guardarMeta({ id }: Ctx) {
     const meta = S.fin.objetivos?.find(m => m.id === id);
     if (meta) Object.assign(meta, datos);
     else {
-      const nueva = { id: `ob${Date.now().toString(36)}`, lleva: centimos(0), ...datos };
+      const nueva = { id: idNuevo('ob'), lleva: centimos(0), ...datos };
       S.fin.objetivos = [...(S.fin.objetivos ?? []), nueva];
     }
     return !!meta;

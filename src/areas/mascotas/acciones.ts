@@ -14,6 +14,7 @@ import {
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { deQuienEs, tipoDeMascota, ultimaVez } from '../../nucleo/hogar/mascotas';
+import { idNuevo } from '../../nucleo/ids';
 import type { Mascota } from '../../nucleo/tipos/modulos';
 import { kilos, mascota, mascotas, tiposMascota } from './estado';
 import { hojaMascota, hojaPesoMascota, hojaSanidad, hojaTareasMascota } from './hojas';
@@ -48,7 +49,7 @@ function guardar() {
     ...{ vet: valor('ma-vet'), chip: valor('ma-chip'), notas: valor('ma-notas') },
   };
   const vieja = mascota(valor('ma-id'));
-  const id = vieja?.id ?? `ma${Date.now().toString(36)}`;
+  const id = vieja?.id ?? idNuevo('ma');
   const { tareas } = tipoDeMascota(datos.tipo, tiposMascota());
   cambiar(vieja ? 'editar el animal' : 'añadir un animal', () => {
     if (vieja)

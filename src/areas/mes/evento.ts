@@ -22,6 +22,7 @@ import { ANTELACIONES, comidaDe, proximaVez, textoAntelacion } from '../../nucle
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import { porQueNoSuena } from '../avisos/servicios';
 import { comerEnCasa, marcarFuera } from '../comida/servicios';
@@ -166,7 +167,7 @@ function guardarEvento() {
   }
   const viejo = eventoDe(valor('id'));
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
-    const id = viejo?.id ?? `e${Date.now().toString(36)}`;
+    const id = viejo?.id ?? idNuevo('e');
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha);

@@ -4,14 +4,9 @@ import { S } from '../../cascara';
 import { porFecha } from '../../nucleo/dinero/finanzas';
 import { casarNomina, guardarNomina, nombreTipoNomina, nominaQueCorrige } from '../../nucleo/dinero/nominas';
 import { hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import { centimos, type Documento, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
-import {
-  apuntarDocumento,
-  idNuevo,
-  movimientoPorId,
-  movimientos,
-  quitarRepetidos,
-} from '../finanzas/servicios';
+import { apuntarDocumento, movimientoPorId, movimientos, quitarRepetidos } from '../finanzas/servicios';
 
 // Older documents may lack either list.
 export const nominas = (): Nomina[] => S.fin.nominas ?? [];

@@ -4,9 +4,10 @@ import { guardar, guardarYa, invalidar, modulo, S, toast, V, vecinos } from '../
 import { candidatasPara, porFecha } from '../../nucleo/dinero/finanzas';
 import { type Captura, conceptoDe, interpretar, type PagoLeido, yaVisto } from '../../nucleo/dinero/pagos';
 import { aISOMadrid, hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import { anotar } from '../../nucleo/registro';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { catsGasto, idNuevo, movimientos, movimientosTodos, subDe } from '../finanzas/servicios';
+import { catsGasto, movimientos, movimientosTodos, subDe } from '../finanzas/servicios';
 import {
   abrirCapturaPendiente,
   comercioDe,

@@ -14,6 +14,7 @@ import {
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { estadoContrato, estadoGarantia, tipoParaSub } from '../../nucleo/hogar/papeles';
+import { idNuevo } from '../../nucleo/ids';
 import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
 import { quitarDocumentoPapeles } from '../finanzas/servicios';
 import { adjuntar, acciones as deAdjuntos, ficheroElegido, notaDelFichero } from './adjuntos';
@@ -58,7 +59,7 @@ function guardarContrato() {
     return;
   }
   const viejo = contratoDe(escrito('ct-id'));
-  const nuevo: Contrato = { ...viejo, id: viejo?.id ?? `ct${Date.now().toString(36)}`, ...datos };
+  const nuevo: Contrato = { ...viejo, id: viejo?.id ?? idNuevo('ct'), ...datos };
   conDestello(`ct:${nuevo.id}`);
   cambiar(viejo ? 'el contrato' : 'apuntar un contrato', () => {
     const { contratos } = papeles();
@@ -108,7 +109,7 @@ function guardarGarantia() {
   const vieja = garantiaDe(escrito('ga-id'));
   const nueva: Garantia = {
     ...vieja,
-    ...{ id: vieja?.id ?? `ga${Date.now().toString(36)}`, que, comprado: escrito('ga-comprado') },
+    ...{ id: vieja?.id ?? idNuevo('ga'), que, comprado: escrito('ga-comprado') },
     meses: Math.min(240, Math.max(1, Math.round(numeroDe('ga-meses') ?? 1))),
     ...{ tienda: escrito('ga-tienda'), notas: escrito('ga-notas'), movId: escrito('ga-mov') },
     cents: Math.max(0, Math.round((numeroDe('ga-importe') ?? 0) * 100)),

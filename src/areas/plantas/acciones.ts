@@ -14,6 +14,7 @@ import {
 import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { regar as regada } from '../../nucleo/hogar/plantas';
+import { idNuevo } from '../../nucleo/ids';
 import type { Planta } from '../../nucleo/tipos/modulos';
 import { planta, plantas, plantasQueUrgen, riegoDe, tipoDeLaPlanta } from './estado';
 import { hojaPlanta, hojaVerPlanta } from './hojas';
@@ -48,7 +49,7 @@ function guardar() {
   const vieja = planta(valor('id'));
   cambiar(vieja ? 'editar la planta' : 'añadir una planta', () => {
     if (vieja) cambia(vieja.id, p => ({ ...p, ...datos }));
-    else S.plantas = [...plantas(), { id: `pl${Date.now().toString(36)}`, riegos: [], abonos: [], ...datos }];
+    else S.plantas = [...plantas(), { id: idNuevo('pl'), riegos: [], abonos: [], ...datos }];
   });
   cerrarHoja();
   toast(vieja ? 'Guardado' : `${nombre}: añadida`, { conDeshacer: true });

@@ -23,6 +23,7 @@ import { encajaDieta } from '../../nucleo/comida/dieta';
 import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import { porRacion } from '../../nucleo/similitud';
 import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
 
@@ -193,7 +194,7 @@ export function guardarRecetaNueva() {
   const vieja = S.recetas.find(({ id }) => id === escrito('id'));
   mutar(vieja ? 'la receta de antes' : 'la receta nueva', ['recetas'], ['comida', 'hoy'], () => {
     if (vieja) Object.assign(vieja, datos);
-    else S.recetas.push({ id: `mia-${Date.now().toString(36)}`, ...datos });
+    else S.recetas.push({ id: idNuevo('mia-'), ...datos });
   });
   cerrarHoja();
   const libres = datos.ingredientes.filter(({ p }) => esLibre(p)).length;

@@ -10,6 +10,7 @@ import {
   toast,
 } from '../../cascara';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import { hacerRecordatorio, moverRecordatorio, recordatorioDe } from './estado';
 import { hojaFechaRec, hojaMoverRec, hojaNuevoRec, hojaRecordatorio } from './hojas';
 
@@ -80,7 +81,7 @@ function guardarNuevo() {
   }
   if (!esPasado(valor('fecha'))) return;
   const nuevo = {
-    ...{ id: `r${Date.now().toString(36)}`, nombre, icono: 'campana', nota: '' },
+    ...{ id: idNuevo('r'), nombre, icono: 'campana', nota: '' },
     ...{ frecuencia: Number(valor('frec')), aviso: Number(valor('aviso')) },
     ...(valor('fecha') && { ultima: valor('fecha') }),
   };

@@ -23,6 +23,7 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { tramos } from '../../nucleo/hogar/suministros';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import { hacerRecordatorio } from '../recordatorios/servicios';
 import { consumoDicho, contadorDe, lecturasDe, tipoDe } from './estado';
 
@@ -82,7 +83,7 @@ export function hojaLecturas(id: string | undefined) {
 }
 
 const ponLecturas = (tipo: string, lecturas: { fecha: string; valor: number }[]) => {
-  const suyo = contadorDe(tipo) ?? { id: `ct${Date.now().toString(36)}`, tipo };
+  const suyo = contadorDe(tipo) ?? { id: idNuevo('ct'), tipo };
   const otros = (S.suministros?.contadores ?? []).filter(contador => contador.tipo !== tipo);
   S.suministros = { ...S.suministros, contadores: [...otros, { ...suyo, lecturas }] };
 };

@@ -31,6 +31,7 @@ import {
 import { hoyISO, MESES } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Nivel, Tarea } from '../../nucleo/tipos/casa';
 import { cambiarLista } from './acciones/comun';
 import { elegido, minutosDe } from './campos';
@@ -291,7 +292,7 @@ function guardar() {
     return;
   }
   const vieja = tareasPropias().find(t => t.id === elegido('tp-id'));
-  const id = vieja?.id ?? `tp${Date.now().toString(36)}`;
+  const id = vieja?.id ?? idNuevo('tp');
   const t = {
     id,
     nombre,

@@ -23,6 +23,7 @@ import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
 import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
+import { idNuevo } from '../../nucleo/ids';
 import { redondeoA } from '../../nucleo/redondeo';
 import { anotar } from '../../nucleo/registro';
 import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
@@ -75,9 +76,8 @@ function apuntarEnDinero(
   { tienda }: TicketCasado,
   { iso, real = 0, tienda: id = null }: CompraCerrada,
 ): string {
-  const azar = Math.random().toString(36).slice(2, 6).padEnd(4, '0');
   const movimiento: Movimiento = {
-    id: `tk${Date.now().toString(36)}${azar}`,
+    id: idNuevo('tk'),
     fecha: iso,
     concepto: `Ticket · ${tienda ?? 'súper'}`,
     cents: centimos(-Math.round(real * 100)),

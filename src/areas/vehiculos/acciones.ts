@@ -13,6 +13,7 @@ import {
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { gastosDe } from '../../nucleo/hogar/vehiculos';
+import { idNuevo } from '../../nucleo/ids';
 import type { Hito, Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
 import { movimientosTodos } from '../finanzas/servicios';
 import { vehiculo, vehiculos } from './estado';
@@ -55,10 +56,7 @@ function guardarVehiculo() {
         // With a second one, a charge that names none counts for nobody: those so far were the first one's.
         if (unico && !otros.length)
           for (const m of gastosDe(movimientosTodos(), unico.id, { unico: true })) m.vehiculo = unico.id;
-        S.vehiculos = [
-          ...vehiculos(),
-          { id: `v${Date.now().toString(36)}`, ...datos, hitos: [], proximos: [] },
-        ];
+        S.vehiculos = [...vehiculos(), { id: idNuevo('v'), ...datos, hitos: [], proximos: [] }];
       }
     },
   );
@@ -76,7 +74,6 @@ function quitarVehiculo({ id }: Ctx) {
   toast(`${v.nombre}: quitado`, { conDeshacer: true });
 }
 
-const idHito = (): string => `h${Date.now().toString(36)}`;
 const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
   ...{ fecha: escrito('hi-fecha'), tipo: escrito('hi-tipo'), km: kmDe('hi-km') },
   ...{
@@ -98,7 +95,7 @@ function guardarHito() {
   if (!v || faltaElDia(datos.fecha)) return;
   const viejo = v.hitos.find(h => h.id === escrito('hi-id'));
   const antes = viejo && { ...viejo };
-  const id = viejo?.id ?? idHito();
+  const id = viejo?.id ?? idNuevo('h');
   conDestello(`hi:${id}`);
   cambiar(viejo ? 'corregir algo del coche' : 'apuntar algo del coche', () => {
     if (viejo) Object.assign(viejo, datos);
@@ -156,7 +153,7 @@ function guardarHecho() {
   if (!v || faltaElDia(datos.fecha)) return;
   const [fecha, km, aviso] = [escrito('hh-sig-fecha'), kmDe('hh-sig-km'), avisoDe('hh-aviso')];
   cambiar('apuntar lo del coche', () => {
-    v.hitos.push({ id: idHito(), ...datos });
+    v.hitos.push({ id: idNuevo('h'), ...datos });
     ponerLectura(v, datos);
     ponerProximo(v, datos.tipo, fecha || km ? { tipo: datos.tipo, fecha, km, aviso } : undefined);
   });

@@ -22,6 +22,7 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { precioLitro } from '../../nucleo/hogar/repostajes';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { Repostaje } from '../../nucleo/tipos/modulos';
 import { movimientoPorId } from '../finanzas/servicios';
 import { coserRepostajes, repostajesSinLitros } from './cargos';
@@ -52,7 +53,7 @@ export function guardarRepostaje() {
   }
   const viejo = v.repostajes?.find(r => r.id === valor('id'));
   const antes = viejo && { ...viejo };
-  const r: Repostaje = viejo ?? { id: `re${Date.now().toString(36)}`, ...datos };
+  const r: Repostaje = viejo ?? { id: idNuevo('re'), ...datos };
   conDestello(`re:${r.id}`);
   const cosidos = mutar('apuntar un repostaje', ['vehiculos', 'fin'], SECCIONES, () => {
     Object.assign(r, datos);

@@ -6,6 +6,7 @@ import { conModo, diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
 import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
 import { quitarComidas } from '../../nucleo/compra/compra';
 import { hoyISO } from '../../nucleo/fechas';
+import { idNuevo } from '../../nucleo/ids';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
 import { ponerEnHueco } from '../comida/servicios';
 import { viajes } from './zona';
@@ -43,7 +44,7 @@ export function apuntarViaje({
     vacaciones.flatMap(iso => (S.tipoDia[iso] ? [[iso, S.tipoDia[iso]]] : [])),
   );
   const viaje: Viaje = {
-    id: `vj${Date.now().toString(36)}`,
+    id: idNuevo('vj'),
     desde,
     hasta,
     que,

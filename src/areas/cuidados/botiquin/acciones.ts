@@ -24,6 +24,7 @@ import {
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { ItemBotiquin } from '../../../nucleo/tipos/cuidados';
 import { lineaAMano } from '../../compra/servicios';
 import { hacerRecordatorio } from '../../recordatorios/servicios';
@@ -31,7 +32,6 @@ import { botiquin, tipoBotiquin, tiposBotiquin } from './estado';
 
 export const SECCIONES: readonly Repintable[] = ['hoy', 'cuidados', 'cabecera', 'todo'];
 const itemDe = (id: string | undefined) => botiquin().items.find(item => item.id === id);
-const idNuevo = () => `bi${Date.now().toString(36)}`;
 
 export function hojaItemBotiquin(id?: string) {
   const item = itemDe(id);
@@ -126,7 +126,7 @@ function guardarItem() {
   cambiar(viejo ? 'lo del botiquín' : 'apuntar en el botiquín', items =>
     viejo
       ? items.map(item => (item === viejo ? { ...item, ...datos } : item))
-      : [...items, { id: idNuevo(), ...datos }],
+      : [...items, { id: idNuevo('bi'), ...datos }],
   );
   cerrarHoja();
   const dicho = !caduca
@@ -150,7 +150,7 @@ function loTengo({ id }: Ctx) {
   const { id: tipo, nombre, viaje } = tipoBotiquin(id);
   cambiar('apuntar en el botiquín', items => [
     ...items,
-    { ...{ id: idNuevo(), nombre, tipo, viaje }, ...{ caduca: '', n: 1, notas: '' } },
+    { ...{ id: idNuevo('bi'), nombre, tipo, viaje }, ...{ caduca: '', n: 1, notas: '' } },
   ]);
   toast(`${nombre}: apuntado sin fecha. Ponle la caducidad desde su ficha`, { conDeshacer: true });
 }

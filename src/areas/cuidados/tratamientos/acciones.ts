@@ -22,6 +22,7 @@ import {
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import { alternarToma } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
@@ -140,7 +141,7 @@ function guardarTratamiento() {
   const { que, momentos, hasta } = datos;
   const viejo = tratamientoDe(valor('id'));
   cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
-    if (!viejo) return [...todos, { id: `tr${Date.now().toString(36)}`, ...datos, hecho: {} }];
+    if (!viejo) return [...todos, { id: idNuevo('tr'), ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
     const acabado = archivado && !!hasta && (hasta === viejo.hasta || hasta < hoyISO());
     return todos.map(t => (t === viejo ? { ...resto, ...datos, ...(acabado && { archivado }) } : t));

@@ -1,3 +1,4 @@
+import { instanteDelId } from '../../../nucleo/ids';
 // What a doctor prescribed: what is due today, and how far each treatment has come.
 
 import { botonAnadir, fila, lista, modulo, pon, toque } from '../../../cascara';
@@ -16,8 +17,7 @@ const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
 
 /** Due before the treatment was written down: to tick if it was taken, not to make up for. */
 function deAntes({ id, desde }: Tratamiento, iso: string, hora: string): boolean {
-  const apuntado = Number.parseInt(id.slice(2), 36);
-  return iso === desde && apuntado > 1e12 && instanteEn(iso, hora)!.getTime() < apuntado;
+  return iso === desde && instanteEn(iso, hora)!.getTime() < instanteDelId(id);
 }
 
 function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {

@@ -12,8 +12,9 @@ import {
 } from '../../../nucleo/documentos/extracto_cartera';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { cuentasConocidas, idNuevo, ponerSaldo } from '../../finanzas/servicios';
+import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER } from '../cuentas';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {
@@ -62,7 +63,7 @@ function ponerOperaciones(cartera: Cartera, { splits, clases }: Elegido) {
       ventas,
       rentas: fundirRentas(vieja?.rentas, leida.rentas),
     };
-    const pos: Posicion = vieja ?? { id: idNuevo('po', 3), ...campos };
+    const pos: Posicion = vieja ?? { id: idNuevo('po'), ...campos };
     Object.assign(pos, campos);
     if (vencida) pos.cerrada ??= hoyISO();
     if (vieja) continue;
@@ -75,7 +76,7 @@ function ponerOperaciones(cartera: Cartera, { splits, clases }: Elegido) {
 /** Today's prices, for the whole portfolio. An older snapshot says nothing about what a newer one has told. */
 function ponerFoto({ foto }: Cartera) {
   const { cambios, nuevas } = casarConFoto(S.fin.posiciones, foto.posiciones, {
-    nuevoId: () => idNuevo('po', 3),
+    nuevoId: () => idNuevo('po'),
   });
   let conPrecio = 0;
   for (const { id, cents, visto, nombre, unidades } of cambios) {
@@ -134,7 +135,7 @@ function ponerSplits(cartera: Cartera) {
     S.fin.societarias = [
       ...(S.fin.societarias ?? []),
       {
-        ...{ id: idNuevo('so', 3), posId: pos.id, iso, factor },
+        ...{ id: idNuevo('so'), posId: pos.id, iso, factor },
         ...{ tipo: factor >= 1 ? 'split' : 'contrasplit', deCsv: true, tocoUnidades },
       },
     ];

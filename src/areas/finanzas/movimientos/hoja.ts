@@ -18,6 +18,7 @@ import { aCents, aEuros, huellaDe, origenDe } from '../../../nucleo/dinero/finan
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   cambiar,
@@ -135,7 +136,7 @@ function guardarMovimiento() {
   const vehiculo = vehiculoElegido();
   if (!m) {
     cambiar('apuntar un movimiento', () => {
-      const id = `mv${Date.now().toString(36)}`;
+      const id = idNuevo('mv');
       S.fin.movimientos.push({ id, concepto, cents, sub, fecha, origen: 'mano', subManual: true });
     });
     cerrarHoja();

@@ -15,6 +15,7 @@ import { aCents, masUsadas, porFecha } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import { centimos } from '../../../nucleo/tipos/dinero';
 import { cambiar, movimientos, subDe } from '../servicios';
 
@@ -59,10 +60,9 @@ function apuntar({ k }: Ctx) {
   if (cents <= 0) return toast('Pon el importe primero', { grave: true });
   const sub = subDe(k);
   if (!sub) return toast('Esa categoría ya no existe', { grave: true });
-  const azar = Math.random().toString(36).slice(2, 5).padEnd(3, '0');
   cambiar('apuntar el gasto', () => {
     S.fin.movimientos.push({
-      id: `mv${Date.now().toString(36)}${azar}`,
+      id: idNuevo('mv'),
       fecha: hoyISO(),
       concepto: sub.nombre,
       cents: centimos(-cents),

@@ -15,6 +15,7 @@ import {
 import { propio } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { sinTildes } from '../../../nucleo/formato';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Centimos, Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   catsGasto,
@@ -29,15 +30,6 @@ import { mientrasNoCambie } from './memoria';
 /** One undoable change of the ledger, and of all that shows its figures. */
 export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave[] = ['fin']): T =>
   mutar(etiqueta, claves, ['hoy', 'mod-finanzas', 'todo', 'cabecera'], fn);
-
-/** Many records may be made within one millisecond. */
-export const idNuevo = (prefijo: string, azar = 4): string =>
-  prefijo +
-  Date.now().toString(36) +
-  Math.random()
-    .toString(36)
-    .slice(2, 2 + azar)
-    .padEnd(azar, '0');
 
 /** The concept as it came: a person may have renamed it. */
 export const delBanco = (m: Movimiento): string | undefined => m.comoVino?.concepto ?? m.concepto;
@@ -161,6 +153,6 @@ export function ponerSaldo(id: string, dia: string, cents: Centimos) {
   else if (!sueltas.length)
     S.fin.posiciones = [
       ...(S.fin.posiciones ?? []),
-      { id: idNuevo('po', 3), nombre, clase: 'efectivo', divisa: 'EUR', lotes: [], ventas: [], ...datos },
+      { id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', lotes: [], ventas: [], ...datos },
     ];
 }

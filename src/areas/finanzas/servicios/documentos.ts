@@ -3,6 +3,7 @@
 
 import { b64, esRutaNuestra, guardar, mimeDe, S, soltarFichero, toast } from '../../../cascara';
 import { conTiempo } from '../../../nucleo/conTiempo';
+import { idNuevo } from '../../../nucleo/ids';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
 import type { DocumentoGuardado } from '../../../nucleo/tipos/modulos';
@@ -69,7 +70,7 @@ function ficha(
   const mes = datos.mes || esteMes();
   const vieja = enLugarDe === undefined ? undefined : fichaDe(en, enLugarDe);
   // Two may come within one millisecond.
-  const id = vieja?.id ?? `doc${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6)}`;
+  const id = vieja?.id ?? idNuevo('doc');
   const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
   const nueva = { ...datos, id, tipo, nombre, ruta: vieja?.ruta ?? null, cuando: new Date().toISOString() };
   const suyo: Suyo = S[en];

@@ -25,6 +25,7 @@ import { porClave } from '../../../nucleo/dinero/finanzas/listas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Cuenta } from '../../../nucleo/tipos/dinero';
 import {
   CON_MOVIMIENTOS,
@@ -75,8 +76,7 @@ function registra(id: string, datos: Partial<Cuenta>) {
 function guardarCuenta({ id }: Ctx) {
   const [nombre, iban] = [escrito('cu-nombre'), escrito('cu-iban')];
   if (!nombre) return toast('Ponle un nombre', { grave: true });
-  const nueva = () => `cu${Date.now().toString(36)}${Math.random().toString(36).slice(2, 5)}`;
-  cambiar('la cuenta', () => registra(id ?? nueva(), { nombre, iban: iban || undefined }));
+  cambiar('la cuenta', () => registra(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }));
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });
 }

@@ -20,6 +20,7 @@ import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Centimos, Deuda } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
@@ -117,7 +118,7 @@ function guardarDeuda({ id }: Ctx) {
   if (datos.pagadas !== deuda?.pagadas) Object.assign(datos, { pagadasEl: hoyISO() });
   cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
     if (deuda) Object.assign(deuda, datos);
-    else S.fin.deudas = [...(S.fin.deudas ?? []), { id: `de${Date.now().toString(36)}`, ...datos }];
+    else S.fin.deudas = [...(S.fin.deudas ?? []), { id: idNuevo('de'), ...datos }];
   });
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });

@@ -19,6 +19,7 @@ import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar, clasesActivo } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
@@ -107,7 +108,7 @@ function guardarPosicion({ id }: Ctx) {
     else
       S.fin.posiciones = [
         ...(S.fin.posiciones ?? []),
-        { id: `po${Date.now().toString(36)}`, lotes: [], ventas: [], ...datos },
+        { id: idNuevo('po'), lotes: [], ventas: [], ...datos },
       ];
   });
   cerrarHoja();

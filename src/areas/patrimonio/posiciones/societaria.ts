@@ -24,6 +24,7 @@ import {
 import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cts, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
 import { diaEscrito } from '../campos';
@@ -127,7 +128,7 @@ function guardarSocietaria({ id }: Ctx) {
   if (!hecho) return;
   const { tocoUnidades } = hecho;
   const una: Societaria = {
-    id: `so${Date.now().toString(36)}`,
+    id: idNuevo('so'),
     posId: pos.id,
     iso,
     factor,

@@ -29,6 +29,7 @@ import {
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, enCampo, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { idNuevo } from '../../../nucleo/ids';
 import { cambiar, esteMes, fin } from '../../finanzas/servicios';
 import { campoMes, centsEscritos } from '../campos';
 import { type ContextoProyeccion, contextoProyeccion, nacimiento, proyGuardada } from './contexto';
@@ -231,7 +232,7 @@ function guardarEvento() {
   if (!/^\d{4}-(0[1-9]|1[0-2])$/.test(mes) || mes <= esteMes())
     return toast('Pon un mes que esté por venir', { grave: true });
   const evento = {
-    ...{ id: `pe${Date.now().toString(36)}`, nombre: escrito('pr-ev-nombre') || 'Un gasto grande' },
+    ...{ id: idNuevo('pe'), nombre: escrito('pr-ev-nombre') || 'Un gasto grande' },
     ...{ mes, cents },
   };
   cambiar('añadir un gasto grande', () => {
