@@ -1,18 +1,11 @@
 import { type Area, D } from '../../cascara';
 import { comparte, dominios, hayCasa, miembros, nombreMiembro } from './hogar';
-import { completarLoginWeb, haySesion, tokenActual, usarConfig } from './sesion';
+import { haySesion, tokenActual, usarConfig } from './sesion';
+import { volverDeEntrar } from './volver';
 
 export const cuenta: Area = {
   nombre: 'cuenta',
   alCargarDatos: () => usarConfig(D.nube),
-  vecinos: {
-    haySesion,
-    tokenActual,
-    hayCasa,
-    miembros,
-    nombreDe: nombreMiembro,
-    comparte,
-    dominios,
-    completarLoginWeb,
-  },
+  alArrancar: volverDeEntrar,
+  vecinos: { haySesion, tokenActual, hayCasa, miembros, nombreDe: nombreMiembro, comparte, dominios },
 };
