@@ -37,8 +37,9 @@ function frases(t: Tarea): string {
 }
 
 /** How often it is really done, and what to do when that is slower than it asks. */
-export function ritmoDeLaTarea({ id }: Tarea): Html {
-  const ritmo = ritmoReal(S.tareas[id]?.hechas, frecDe(id));
+export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
+  // What comes after another task has no frequency to change.
+  const ritmo = ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses);
   if (!ritmo) return NADA;
   const { cada, veces, holgado } = ritmo;
   return html`

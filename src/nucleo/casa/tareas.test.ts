@@ -150,6 +150,9 @@ it('tells the real rhythm from three days on', () => {
   });
   expect(tareas.ritmoReal(dias, 6)?.holgado).toBe(true);
   expect(tareas.ritmoReal(['2025-01-01', '2025-01-08', '2025-01-08'], 7)).toBeNull();
+  // Nobody waters the summer's plants in winter.
+  const verano = ['2024-08-28', '2024-08-31', '2025-06-01', '2025-06-04'];
+  expect(tareas.ritmoReal(verano, 3, [6, 7, 8])?.cada).toBe(3);
 });
 
 describe('chains', () => {

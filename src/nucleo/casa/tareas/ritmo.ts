@@ -1,5 +1,6 @@
 import { difDias, MESES } from '../../fechas';
 import type { Nivel } from '../../tipos/casa';
+import { inicioDeVentana } from './estado';
 
 /** Frequencies to choose from, in days. */
 export const FRECS = [1, 2, 3, 4, 5, 7, 10, 14, 21, 30, 45, 60, 90, 120, 180, 365] as const;
@@ -44,16 +45,21 @@ export interface Ritmo {
   holgado: boolean | null;
 }
 
-/** How often something is really done; null with fewer than three days, one of which may be a guess. */
+/**
+ * How often something is really done; null with fewer than three days, one of which may be a guess. `meses`: what is
+ * only due in some months is not late over the others.
+ */
 export function ritmoReal(
   hechas: readonly (string | null | undefined)[] | null | undefined,
   frec?: number | null,
+  meses: readonly number[] = [],
 ): Ritmo | null {
   const dias = [...new Set(hechas)].filter(dia => !!dia).sort() as string[];
   if (dias.length < 3) return null;
+  const temporada = (dia: string) => meses.length > 0 && inicioDeVentana(meses, dia);
   const saltos = dias
     .slice(1)
-    .map((dia, i) => difDias(dias[i]!, dia))
+    .flatMap((dia, i) => (temporada(dia) === temporada(dias[i]!) ? difDias(dias[i]!, dia) : []))
     .filter(salto => salto > 0);
   if (!saltos.length) return null;
   const cada = Math.round(saltos.reduce((suma, salto) => suma + salto, 0) / saltos.length);
