@@ -23,6 +23,7 @@ import { finanzas } from './areas/finanzas';
 import { flujo } from './areas/flujo';
 import { fotos } from './areas/fotos';
 import { gimnasio } from './areas/gimnasio';
+import { hogar } from './areas/hogar';
 import { restoDeHoy } from './areas/hoy/resto';
 import { mapa } from './areas/mapa';
 import { mascotas } from './areas/mascotas';
@@ -87,6 +88,7 @@ export const RESTO: readonly Area[] = [
   armario,
   fotos,
   diario,
+  hogar,
   mapa,
   ajustes,
   copias,

@@ -85,7 +85,7 @@ export const marco: Area = {
   nombre: 'marco',
   acciones: {
     'ir-casa': () => irATareas(),
-    'ir-comida': () => irACocinar(),
+    'ir-comida': cerrandoTodo(() => irACocinar()),
     'ir-compra': () => irAComprar(),
     'ir-sesion': () => irACocinar('domingo'),
     'ir-frecuencias': cerrandoTodo(() => irATareas('frecuencias')),

@@ -87,6 +87,8 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
 /** The recipes that may fill a slot, for those who eat that date; without one, for the household. */
 export const candidatas = (hueco: HuecoId, minutos: number, iso?: string): Receta[] =>
   planificador.candidatas(recetas(), hueco, minutos, reglas(iso));
+/** What the menu may hold: the dishes that the household eats and can cook. */
+export const recetasPosibles = (): Receta[] => recetas().filter(una => planificador.esPosible(una, reglas()));
 /** A slot that lives on fruit and coffee is a scarce one: accompaniments do not count. */
 export const huecosEscasos = (): Partial<Record<HuecoId, number>> =>
   planificador.huecosEscasos(recetas(), { ...reglas(), componentes: false });

@@ -1,8 +1,9 @@
 // What other areas ask of the pantry. Those that change it save.
 
-import { guardar, memoPintado, producto, receta, S, toque } from '../../cascara';
+import { guardar, memoPintado, producto, receta, recetas, S, toque } from '../../cascara';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import * as despensa from '../../nucleo/compra/despensa';
+import { loQueSeTiro, type Tirado } from '../../nucleo/compra/precios';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -65,6 +66,18 @@ export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
     .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
     .filter(fila => fila.manual || fila.dias >= -3);
+/** What is presumably still there past its date, starting with what the fewest recipes use. */
+export function pasadosDeFecha(): Tirado[] {
+  const hoy = hoyISO();
+  const todas = recetas();
+  return loQueSeTiro(despensaSupuesta(), {
+    producto,
+    caducado: (entrada, id) =>
+      despensa.restanDe(entrada, producto(id)) > 0 &&
+      (despensa.caducidad(entrada, producto(id), hoy)?.dias ?? 0) < 0,
+    usadoPor: id => todas.filter(una => una.ingredientes.some(({ p }) => p === id)).length,
+  });
+}
 /** Days left of each product that is about to spoil. */
 export const urgeGastar = () => despensa.urgencias(despensaSupuesta(), producto, hoyISO());
 

@@ -5,10 +5,14 @@ import {
   $$,
   type Ctx,
   cerrarHoja,
+  cerrarPantallas,
   desplazar,
+  enFinanzas,
   guardar,
   hayAccion,
   invalidar,
+  irA,
+  irASub,
   modulo,
   pintaSeccion,
   pon,
@@ -245,6 +249,11 @@ export const acciones = {
   },
   'fin-ir': ({ b }: Ctx) => {
     cerrarHoja();
+    cerrarPantallas();
+    if (!enFinanzas('dinero')) {
+      irA('finanzas');
+      irASub('finanzas', 'dinero');
+    }
     irAFin(b.dataset.t ?? '', b.dataset.mes);
   },
   'fin-plegar-todo': ({ k }: Ctx) => {

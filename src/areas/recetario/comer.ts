@@ -1,9 +1,8 @@
 // "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
 
-import { fila, modulo, pon, producto, receta, recetas, S } from '../../cascara';
+import { fila, modulo, pon, receta, S } from '../../cascara';
 import { ico } from '../../iconos';
 import { platosDe } from '../../nucleo/comida/planificador';
-import * as despensa from '../../nucleo/compra/despensa';
 import * as precios from '../../nucleo/compra/precios';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -11,7 +10,7 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import type { HuecoPlan } from '../../nucleo/tipos/comida';
 import { comensalesDelDia } from '../comida/servicios';
 import { aciertoPrecios, costeRacion, eur, SUBS_SUPER } from '../compra/servicios';
-import { toqueCantidad } from '../despensa/servicios';
+import { pasadosDeFecha, toqueCantidad } from '../despensa/servicios';
 import { movimientos } from '../finanzas/servicios';
 
 /** What was cooked for a slot, in cents; null when any of its dishes has no price. */
@@ -24,19 +23,6 @@ function costeDeHueco(hueco: HuecoPlan): number | null {
     euros += racion * factor * (r.raciones || 1);
   }
   return Math.round(precios.conAcierto(euros, aciertoPrecios()).euros * 100);
-}
-
-/** What expired at home, starting with what the fewest recipes use. */
-function caducados(): precios.Tirado[] {
-  const hoy = hoyISO();
-  const todas = recetas();
-  return precios
-    .loQueSeTiro(S.despensa, {
-      producto,
-      caducado: (entrada, id) => (despensa.caducidad(entrada, producto(id), hoy)?.dias ?? 0) < 0,
-      usadoPor: id => todas.filter(una => una.ingredientes.some(({ p }) => p === id)).length,
-    })
-    .slice(0, 4);
 }
 
 const loUsan = (n: number): string => {
@@ -89,7 +75,7 @@ export function renderMesDeComer() {
     return;
   }
   const racion = precios.racionPorPersona({ ...comun, comensalesDe: comensalesDelDia });
-  const pasados = caducados();
+  const pasados = pasadosDeFecha().slice(0, 4);
   pon(
     'mes-comer',
     html`

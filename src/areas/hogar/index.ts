@@ -1,0 +1,7 @@
+import type { Area } from '../../cascara';
+import { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
+
+export const hogar: Area = {
+  nombre: 'hogar',
+  vecinos: { renderElMes, resumenMes, hayMes, cifrasDelMes },
+};
