@@ -364,5 +364,5 @@ export const S_VACIO = (): Documento => ({
   ramitas: { apuntes: [] },
   vistoMes: '',
 
-  asistente: { menu: true, tareas: true, despensa: false, recetas: false, modelo: 'claude-opus-5' },
+  asistente: { menu: true, tareas: true, despensa: false, recetas: false },
 });

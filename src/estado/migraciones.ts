@@ -301,7 +301,7 @@ const PASOS: Paso[] = [
     'el asistente, apagado y sin clave dentro del estado',
     S => {
       booleano(modulos(S), 'asistente', false);
-      const defecto = { menu: true, tareas: true, despensa: false, recetas: false, modelo: 'claude-opus-5' };
+      const defecto = { menu: true, tareas: true, despensa: false, recetas: false };
       delete objeto(S, 'asistente', defecto).clave;
     },
   ],

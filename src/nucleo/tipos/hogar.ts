@@ -110,11 +110,39 @@ export interface Avisos {
   unaVez?: Record<string, number>;
 }
 
+export type MotivoParada = 'sin-saldo' | 'limite' | 'clave' | 'caido';
+/** Why the assistant does not ask for now. It belongs to the device, as the keys do. */
+export interface ParadaAsistente {
+  motivo: MotivoParada;
+  texto: string;
+  cuando: number;
+  /** The instant at which it ends by itself; null: when somebody mends it. */
+  hasta: number | null;
+}
+
+/** Missing boxes have their default. The keys and the conversation stand elsewhere, outside the document. */
 export interface Asistente {
-  menu: boolean;
-  tareas: boolean;
-  despensa: boolean;
-  recetas: boolean;
-  modelo: string;
-  [ajuste: string]: unknown;
+  menu?: boolean;
+  despensa?: boolean;
+  compra?: boolean;
+  tareas?: boolean;
+  agenda?: boolean;
+  recetas?: boolean;
+  casa?: boolean;
+  salud?: boolean;
+  finanzas?: boolean;
+  proveedor?: string;
+  /** Provider → model. */
+  modelos?: Record<string, string>;
+  /** Address of a service of one's own. */
+  url?: string;
+  modeloImagen?: string;
+  /** Only `false` switches the proposals off. */
+  acciones?: boolean;
+  manosLibres?: boolean;
+  /** Tokens a month; 0 for no cap. */
+  tope?: number;
+  /** Month → tokens. */
+  uso?: Record<string, number>;
+  parada?: ParadaAsistente;
 }

@@ -1,0 +1,66 @@
+// An answer cut into what it holds: text, charts to draw, images to ask for, proposals.
+
+import { type Grafico, graficoValido } from './graficoValido';
+import { esObjeto, textoDe } from './json';
+import { accionValida, type Propuesta } from './propuestas';
+
+export type Bloque =
+  | { tipo: 'texto'; texto: string }
+  | { tipo: 'grafico'; grafico: Grafico }
+  | { tipo: 'imagen'; imagen: { descripcion: string } }
+  | { tipo: 'accion'; accion: Propuesta };
+
+type Clase = Exclude<Bloque['tipo'], 'texto'>;
+
+const MAX_DESCRIPCION = 600;
+
+export function imagenPedida(x: unknown): { descripcion: string } | null {
+  if (!esObjeto(x)) return null;
+  const descripcion = textoDe(x.descripcion).trim() || textoDe(x.prompt).trim();
+  return descripcion ? { descripcion: descripcion.slice(0, MAX_DESCRIPCION) } : null;
+}
+
+const VALIDA: Record<Clase, (x: unknown) => unknown> = {
+  grafico: graficoValido,
+  imagen: imagenPedida,
+  accion: accionValida,
+};
+
+function leido(tipo: Clase, cuerpo: string): Bloque | null {
+  try {
+    const valor = VALIDA[tipo](JSON.parse(cuerpo));
+    return valor ? ({ tipo, [tipo]: valor } as Bloque) : null;
+  } catch {
+    return null;
+  }
+}
+
+const BLOQUE = /```[ \t]*olva-(grafico|imagen|accion)[ \t]*\r?\n([\s\S]*?)```/g;
+
+/** In their order. Data that makes no chart is still worth reading; a proposal that makes no sense is not. */
+export function bloquesDe(texto: string): Bloque[] {
+  const bloques: Bloque[] = [];
+  const escribe = (trozo: string) => trozo.trim() && bloques.push({ tipo: 'texto', texto: trozo });
+  let desde = 0;
+  for (const { 0: entero, 1: tipo, 2: cuerpo = '', index } of texto.matchAll(BLOQUE)) {
+    escribe(texto.slice(desde, index));
+    const bloque = leido(tipo as Clase, cuerpo);
+    if (bloque) bloques.push(bloque);
+    else if (tipo !== 'accion') escribe(cuerpo);
+    desde = index + entero.length;
+  }
+  escribe(texto.slice(desde));
+  return bloques;
+}
+
+const A_MEDIAS = /```[ \t]*(?:olva-(grafico|imagen|accion)?(?:(?!```)[\s\S])*|o?l?v?a?)$/;
+
+/** Without a block that is still being written, or was cut: nobody reads half a block. `falta` tells which kind it was. */
+export function sinBloqueAMedias(texto: string): { texto: string; falta: Clase | null } {
+  // Fences that are closed do not count: one's end would look like another's beginning.
+  const cerrados = texto.replace(BLOQUE, entero => ' '.repeat(entero.length));
+  const abierto = A_MEDIAS.exec(cerrados);
+  return abierto
+    ? { texto: texto.slice(0, abierto.index), falta: (abierto[1] as Clase | undefined) ?? null }
+    : { texto, falta: null };
+}

@@ -1,0 +1,44 @@
+// The chat-completions format, which many services speak.
+
+import { cuentaDe, en, textoDe, textosDe } from '../json';
+import { type Dialecto, fallida, lograda, MAX_TOKENS, NO_QUIERE } from './forma';
+
+/** Models that think send a list, with what they thought in it. */
+const contenidoDe = (content: unknown): string =>
+  Array.isArray(content) ? textosDe(content, 'text').join('') : textoDe(content);
+
+const opcion = (json: unknown, ...camino: string[]) => en(json, 'choices', 0, ...camino);
+const uso = (json: unknown, cual: string) => cuentaDe(en(json, 'usage', cual));
+
+export const chat: Dialecto = {
+  peticion: ({ url, clave, modelo, sistema, turnos, stream }) => ({
+    url,
+    headers: { 'content-type': 'application/json', authorization: `Bearer ${clave}` },
+    body: {
+      model: modelo,
+      max_tokens: MAX_TOKENS,
+      // The last event then says how much it was.
+      ...(stream && { stream, stream_options: { include_usage: true } }),
+      messages: [
+        { role: 'system', content: sistema },
+        ...turnos.map(({ rol, texto }) => ({ role: rol === 'user' ? 'user' : 'assistant', content: texto })),
+      ],
+    },
+  }),
+  respuesta(json) {
+    const fin = opcion(json, 'finish_reason');
+    if (fin === 'content_filter') return fallida(NO_QUIERE);
+    return lograda(
+      contenidoDe(opcion(json, 'message', 'content')),
+      fin === 'length',
+      uso(json, 'total_tokens') || uso(json, 'prompt_tokens') + uso(json, 'completion_tokens'),
+    );
+  },
+  pieza(json) {
+    const fin = opcion(json, 'finish_reason');
+    if (fin === 'content_filter') return { error: NO_QUIERE };
+    const texto = contenidoDe(opcion(json, 'delta', 'content'));
+    const total = uso(json, 'total_tokens');
+    return { ...(texto && { texto }), ...(total && { total }), ...(fin === 'length' && { cortada: true }) };
+  },
+};
