@@ -1,0 +1,56 @@
+// What of one's own document goes to the account's readable profile.
+
+import type { Perfil } from '../tipos/perfil';
+
+export const CLAVES = [
+  ...['obj', 'equipo', 'tema', 'avisos', 'tiendas', 'gustos', 'frec', 'recProp', 'rec', 'recetas'],
+  ...['pesoManual', 'tipo', 'tipoDia', 'modos', 'trabajo', 'suministros', 'perfil', 'supl', 'vehiculos'],
+  ...['horasTarea', 'cadenasProp', 'plantas', 'mascotas', 'cumples', 'antojos', 'ocio', 'deporte', 'cafe'],
+  ...['prodProp', 'tareasProp', 'tareasAjustes'],
+];
+/** They go only where one has said so. */
+export const CLAVES_SENSIBLES = ['diario', 'ciclo', 'armario', 'papeles', 'botiquin'];
+
+interface ConPerfil {
+  perfil?: Pick<Perfil, 'nubeSensible'> | null;
+}
+export const clavesDe = ({ perfil }: ConPerfil): string[] =>
+  perfil?.nubeSensible ? [...CLAVES, ...CLAVES_SENSIBLES] : CLAVES;
+
+type Registro = Record<string, unknown>;
+const esRegistro = (x: unknown): x is Registro => typeof x === 'object' && x !== null && !Array.isArray(x);
+const sin = (registro: Registro, ...campos: string[]): Registro =>
+  Object.fromEntries(Object.entries(registro).filter(([campo]) => !campos.includes(campo)));
+
+/** Without what the phone keeps there for itself. */
+export const paraSubirAvisos = (avisos: unknown): unknown =>
+  esRegistro(avisos) ? sin(avisos, 'ultimos', 'ssids', 'alarma', 'registro') : avisos;
+
+/** Sessions go without their splits and heartbeats: a few hundred whole ones would fill the document. */
+export function paraSubirDeporte(deporte: unknown): unknown {
+  if (!esRegistro(deporte)) return deporte;
+  const { sesiones, strava, ...resto } = sin(deporte, 'aviso');
+  return {
+    ...resto,
+    ...(Array.isArray(sesiones) && {
+      sesiones: sesiones.map(s => (esRegistro(s) ? sin(s, 'tramos', 'pulso', 'pulsoMax', 'pulsoMedio') : s)),
+    }),
+    ...(esRegistro(strava) && {
+      strava: { on: !!strava.on, atleta: strava.atleta ?? null, visto: strava.visto ?? '' },
+    }),
+  };
+}
+
+const RECORTES: Readonly<Record<string, (trozo: unknown) => unknown>> = {
+  avisos: paraSubirAvisos,
+  deporte: paraSubirDeporte,
+};
+
+/** The fields of the profile document, in the order of the keys. */
+export const paraSubirPerfil = (S: ConPerfil): Registro =>
+  Object.fromEntries(
+    clavesDe(S).map(clave => {
+      const trozo = (S as Registro)[clave];
+      return [clave, RECORTES[clave]?.(trozo) ?? trozo ?? null];
+    }),
+  );
