@@ -1,0 +1,159 @@
+// The document in pieces that tend to change together: a small change sends one small piece.
+
+import { compara } from '../../orden';
+import { ALCANCE, DEL_MOVIL } from '../alcance';
+import { copia, esMapa, leerRuta, type Mapa, ponerRuta, quitarRuta, type Ruta } from './valores';
+
+/**
+ * Each piece with its keys. A key that changes its piece needs a new schema version: until they are updated, the other
+ * devices look for it where it was.
+ */
+export const BLOQUES = {
+  ajustes: [
+    ...['obj', 'equipo', 'tiendas', 'tema', 'avisos', 'horasTarea', 'perfil', 'asistente', 'tipo', 'tipoDia'],
+    ...[
+      'modos',
+      'trabajo',
+      'frec',
+      'rec',
+      'recProp',
+      'gustos',
+      'vistoCambios',
+      'vistoMes',
+      'despensaSembrada',
+    ],
+  ],
+  comida: [
+    ...[
+      'plan',
+      'semana',
+      'sesion',
+      'recetas',
+      'prodProp',
+      'fotosRecetas',
+      'habituales',
+      'cafe',
+      'congelador',
+    ],
+    'tiemposPaso',
+  ],
+  compra: [
+    ...['despensa', 'despensaFalto', 'compradoEl', 'noRepongo', 'compra', 'compras', 'codigos'],
+    ...['ticketAprendidas', 'precios', 'gasto', 'antojos'],
+  ],
+  casa: [
+    ...['tareas', 'tareasProp', 'tareasAjustes', 'cadenas', 'pospuestas', 'cadenasProp', 'hechasPor'],
+    ...['asignaciones', 'reparto', 'ramitas', 'hogar', 'bote', 'fuera', 'fueraIgnora', 'suministros'],
+    ...['plantas', 'mascotas', 'vehiculos', 'listas'],
+  ],
+  agenda: ['eventos', 'cumples', 'cal'],
+  salud: ['salud', 'pesoManual', 'supl', 'deporte'],
+  vida: ['diario', 'ciclo', 'armario', 'ocio', 'habitos'],
+  papeles: ['papeles', 'botiquin'],
+  dinero: ['fin'],
+} satisfies Record<string, readonly string[]>;
+
+/** Takes what no table names, such as what a newer version has added. */
+export const OTROS = 'otros';
+
+export const LOCALES: readonly string[] = Object.entries(ALCANCE)
+  .filter(([, alcance]) => alcance === 'movil')
+  .map(([clave]) => clave);
+export const RUTAS_LOCALES: readonly Ruta[] = DEL_MOVIL.map(ruta => ruta.split('.'));
+
+/** A list that travels by year. */
+export const PARTICIONES = [
+  { bloque: 'dinero', ruta: ['fin', 'movimientos'], prefijo: 'dinero-mov', campo: 'fecha' },
+] as const;
+
+/** What may be part of an address at the bridge. */
+export const NOMBRE_VALIDO = /^[a-z][a-z0-9-]{0,40}$/;
+
+const DE_CADA_CLAVE = new Map(
+  Object.entries(BLOQUES).flatMap(([bloque, claves]) => claves.map(clave => [clave, bloque] as const)),
+);
+export const bloqueDe = (clave: string): string | undefined => DE_CADA_CLAVE.get(clave);
+
+export type Bloques = Record<string, Mapa>;
+type Particion = (typeof PARTICIONES)[number];
+
+const bloqueDelAnio = ({ prefijo, campo }: Particion, uno: unknown): string =>
+  `${prefijo}-${/^\d{4}/.exec(String((esMapa(uno) && uno[campo]) || ''))?.[0] ?? 'sin'}`;
+
+export const esDeAnio = (bloque: string): boolean =>
+  PARTICIONES.some(({ prefijo }) => bloque.startsWith(`${prefijo}-`));
+
+export function partir(S: object): Bloques {
+  const bloques: Bloques = {};
+  for (const [clave, valor] of Object.entries(copia(S)))
+    if (!LOCALES.includes(clave)) (bloques[bloqueDe(clave) ?? OTROS] ??= {})[clave] = valor;
+  for (const [clave = '', ...dentro] of RUTAS_LOCALES) {
+    const suyo = bloques[bloqueDe(clave) ?? OTROS];
+    if (suyo && clave in suyo) suyo[clave] = quitarRuta(suyo[clave], dentro);
+  }
+  for (const particion of PARTICIONES) {
+    const lista = leerRuta(bloques[particion.bloque], particion.ruta);
+    if (!Array.isArray(lista)) continue;
+    bloques[particion.bloque] = quitarRuta(bloques[particion.bloque], particion.ruta) as Mapa;
+    for (const uno of lista) {
+      const suyo = (bloques[bloqueDelAnio(particion, uno)] ??= { lista: [] });
+      (suyo.lista as unknown[]).push(uno);
+    }
+  }
+  return bloques;
+}
+
+/** What stays as it is in a slice that comes: the device's own, and the lists that travel by themselves. */
+const SE_QUEDAN: readonly Ruta[] = [...RUTAS_LOCALES, ...PARTICIONES.map(({ ruta }) => ruta)];
+
+const clavesDe = (bloque: string, S: Mapa, llega: Mapa): readonly string[] =>
+  bloque === OTROS
+    ? Object.keys({ ...S, ...llega }).filter(clave => !bloqueDe(clave) && !LOCALES.includes(clave))
+    : ((BLOQUES as Record<string, readonly string[]>)[bloque] ?? []);
+
+function aplicarBloque(S: Mapa, bloque: string, llega: Mapa) {
+  for (const clave of clavesDe(bloque, S, llega)) {
+    if (llega[clave] !== undefined) {
+      const antes = S[clave];
+      S[clave] = SE_QUEDAN.filter(([suya]) => suya === clave).reduce((valor: unknown, [, ...dentro]) => {
+        const queda = leerRuta(antes, dentro);
+        return queda === undefined ? quitarRuta(valor, dentro) : ponerRuta(valor, dentro, queda);
+      }, copia(llega[clave]));
+    } else if (!PARTICIONES.some(({ ruta }) => ruta[0] === clave)) delete S[clave];
+  }
+}
+
+function aplicarAnios(S: Mapa, particion: Particion, bloques: Bloques): Mapa {
+  const llegan = Object.keys(bloques)
+    .filter(nombre => nombre.startsWith(`${particion.prefijo}-`))
+    .sort(compara);
+  const nuevos = llegan.flatMap(nombre => copia(bloques[nombre]?.lista as unknown[]) ?? []);
+  const lista = leerRuta(S, particion.ruta);
+  if (!llegan.length || (!nuevos.length && !Array.isArray(lista))) return S;
+  const quedan = (Array.isArray(lista) ? lista : []).filter(
+    uno => !llegan.includes(bloqueDelAnio(particion, uno)),
+  );
+  const dia = (uno: unknown) => String((esMapa(uno) && uno[particion.campo]) || '');
+  const todos = [...quedan, ...nuevos].sort((a, b) => compara(dia(a), dia(b)));
+  return ponerRuta(S, particion.ruta, todos) as Mapa;
+}
+
+/** A new state with those pieces in it. The others stay as they are. */
+export function aplicar<T extends object>(S: T, bloques: Bloques): T {
+  const nuevo = { ...S } as Mapa;
+  for (const [bloque, llega] of Object.entries(bloques))
+    if (!esDeAnio(bloque)) aplicarBloque(nuevo, bloque, llega);
+  return PARTICIONES.reduce((suyo, particion) => aplicarAnios(suyo, particion, bloques), nuevo) as T;
+}
+
+/** A newer version may keep there what this one knows nothing of: that stays as it was last seen. */
+export const conLoDesconocido = (bloque: string, aqui: Mapa, visto: Mapa): Mapa => ({
+  ...(esDeAnio(bloque)
+    ? {}
+    : Object.fromEntries(
+        Object.entries(visto).filter(
+          ([clave]) => (bloqueDe(clave) ?? OTROS) !== bloque && !LOCALES.includes(clave),
+        ),
+      )),
+  ...aqui,
+});

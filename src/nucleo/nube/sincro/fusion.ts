@@ -1,0 +1,79 @@
+// Joins what two devices did since they last agreed. What only one of them touched follows that one, removals too.
+
+import { redondeoA } from '../../redondeo';
+import { fusionarListas } from './listas';
+import { AUSENTE, esMapa, iguales, type Mapa, type Ruta } from './valores';
+
+export type Lado = 'local' | 'remoto';
+export interface Contexto {
+  /** Who has the last word where both changed the same. */
+  gana?: Lado;
+  /** Where that happened. */
+  conflictos: string[];
+}
+
+/** What a meal is. Half of one dish and half of another is none. */
+const QUE_ES = ['r', 'fuera', 'sobras', 'de'];
+const sonOtraComida = (a: Mapa, b: Mapa, ruta: Ruta): boolean =>
+  ruta[0] === 'plan' && ruta.length === 3 && QUE_ES.some(campo => a[campo] !== b[campo]);
+
+const suyo = (de: unknown, clave: string): unknown =>
+  esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : AUSENTE;
+
+function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx: Contexto): Mapa {
+  const claves = new Set([...Object.keys(local), ...Object.keys(remoto)]);
+  return Object.fromEntries(
+    [...claves].flatMap(k => {
+      const valor = fusionar3(suyo(base, k), suyo(local, k), suyo(remoto, k), [...ruta, k], ctx);
+      return valor === AUSENTE ? [] : [[k, valor]];
+    }),
+  );
+}
+
+/** Where neither side need lose: money spent on both adds up, and what was done last was done last. */
+function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
+  if (ruta[0] === 'gasto' && [base, local, remoto].every(Number.isFinite))
+    return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
+  if (ruta.at(-1) === 'ultima' && typeof local === 'string' && typeof remoto === 'string')
+    return local > remoto ? local : remoto;
+  return undefined;
+}
+
+/** One value of both. `AUSENTE` stands for what is not there, in what it takes and in what it gives. */
+export function fusionar3(
+  base: unknown,
+  local: unknown,
+  remoto: unknown,
+  ruta: Ruta,
+  ctx: Contexto,
+): unknown {
+  if (iguales(local, remoto)) return local;
+  if (iguales(base, local)) return remoto;
+  if (iguales(base, remoto)) return local;
+  if (esMapa(local) && esMapa(remoto)) {
+    if (!sonOtraComida(local, remoto, ruta)) return fusionarMapas(base, local, remoto, ruta, ctx);
+  } else if (Array.isArray(local) && Array.isArray(remoto)) {
+    const juntas = fusionarListas(Array.isArray(base) ? base : [], local, remoto, ruta, (b, l, r, clave) =>
+      fusionar3(b, l, r, [...ruta, clave], ctx),
+    );
+    if (juntas) return juntas;
+  }
+  const deLosDos = sinPerdedor(base, local, remoto, ruta);
+  if (deLosDos !== undefined) return deLosDos;
+  ctx.conflictos.push(ruta.join('.'));
+  if (local === AUSENTE) return remoto;
+  if (remoto === AUSENTE) return local;
+  return ctx.gana === 'remoto' ? remoto : local;
+}
+
+/** The same for a whole piece, where nothing stands for what is not there. */
+export function fusionarBloque(
+  base: Mapa | undefined,
+  local: Mapa | undefined,
+  remoto: Mapa | undefined,
+  { gana }: { gana?: Lado } = {},
+): { valor: Mapa | undefined; conflictos: string[] } {
+  const ctx: Contexto = { gana, conflictos: [] };
+  const valor = fusionar3(base ?? AUSENTE, local ?? AUSENTE, remoto ?? AUSENTE, [], ctx);
+  return { valor: valor === AUSENTE ? undefined : (valor as Mapa), conflictos: ctx.conflictos };
+}

@@ -1,0 +1,157 @@
+// Two devices may have read the same statement or the same payslip before they meet. What is the same takes the cloud's
+// id here, so that it is there once.
+
+import {
+  aliasDeCuentas,
+  finalDeIban,
+  huellaDe,
+  novedadesDeCuenta,
+  origenDe,
+  porFecha,
+} from '../../dinero/finanzas';
+import { porClave, presentes } from '../../dinero/finanzas/listas';
+import { nominaQueCorrige } from '../../dinero/nominas';
+import { difDias } from '../../fechas';
+import type { Cuenta, Documento, Fin, Movimiento, Posicion } from '../../tipos/dinero';
+import { esMapa } from './valores';
+
+export type Libro = Partial<Fin>;
+/** The id here → the cloud's. */
+type Ids = Map<string, string>;
+
+const idDe = (ids: Ids, id: string | null | undefined): string => (id && ids.get(id)) || id || '';
+
+function mismaCuenta(a: Cuenta, b: Cuenta): boolean {
+  if ((a.tipo === 'credito') !== (b.tipo === 'credito')) return false;
+  const [una, otra] = [finalDeIban(a), finalDeIban(b)];
+  return una && otra ? una === otra : !!a.nombre && a.nombre === b.nombre;
+}
+
+function mismaPosicion(a: Posicion, b: Posicion, ids: Ids): boolean {
+  if (a.isin || b.isin) return a.isin === b.isin;
+  if (a.clase !== b.clase) return false;
+  return a.cuenta || b.cuenta ? idDe(ids, a.cuenta) === b.cuenta : a.nombre === b.nombre;
+}
+
+const mismoDocumento = (a: Documento, b: Documento, ids: Ids): boolean =>
+  a.tipo === b.tipo &&
+  a.nombre === b.nombre &&
+  (a.fecha ?? a.mes) === (b.fecha ?? b.mes) &&
+  idDe(ids, a.cuenta) === (b.cuenta ?? '');
+
+/** Two of the same that a person typed may well be two. */
+const deDocumento = (m: Movimiento): boolean =>
+  !m.padre && !m.provisional && (!!m.deNomina || ['banco', 'extracto'].includes(origenDe(m)));
+const comoVino = (m: Movimiento): Movimiento => ({ ...m, ...m.comoVino });
+
+function casarMovimientos(aqui: Movimiento[], alli: Movimiento[], cuentas: Cuenta[], ids: Ids) {
+  const alias = aliasDeCuentas(cuentas);
+  const libres = new Set(alli.filter(deDocumento));
+  const suyos = aqui.filter(deDocumento).map(m => ({ ...comoVino(m), cuenta: idDe(ids, m.cuenta) }));
+  for (const [cuenta, leidos] of porClave(suyos, m => m.cuenta))
+    for (const m of novedadesDeCuenta([...libres], leidos, { cuenta, alias }).repes) {
+      const lejos = (otro: Movimiento) => Math.abs(difDias(m.fecha, comoVino(otro).fecha));
+      const [igual] = [...libres]
+        .filter(otro => !cuenta || !otro.cuenta || otro.cuenta === cuenta)
+        .filter(otro => comoVino(otro).cents === m.cents)
+        .filter(otro => huellaDe(comoVino(otro).concepto) === huellaDe(m.concepto))
+        .sort((a, b) => lejos(a) - lejos(b));
+      if (!igual) continue;
+      libres.delete(igual);
+      ids.set(m.id, igual.id);
+    }
+}
+
+/** `antes`: what both knew already, and so is no twin of anything. */
+export function gemelos(aqui: Libro, alli: Libro, antes: Libro): Ids {
+  const ids: Ids = new Map();
+  /** What is new here, and what is new there. */
+  function nuevos<T extends { id?: string }>(de: (libro: Libro) => readonly T[] | undefined): [T[], T[]] {
+    const [a = [], b = [], c = []] = [aqui, alli, antes].map(libro => presentes(de(libro)));
+    const sin = (lista: T[], otra: T[]) => {
+      const conocidos = new Set([...otra, ...c].map(({ id }) => id));
+      return lista.filter(({ id }) => id && !conocidos.has(id) && !ids.has(id));
+    };
+    return [sin(a, b), sin(b, a)];
+  }
+  function casar<T extends { id: string }>([suyos, otros]: [T[], T[]], iguales: (a: T, b: T) => boolean) {
+    for (const uno of suyos) {
+      const igual = otros.findIndex(otro => iguales(uno, otro));
+      if (igual >= 0) ids.set(uno.id, otros.splice(igual, 1)[0]!.id);
+    }
+  }
+  casar(
+    nuevos(libro => libro.cuentas),
+    mismaCuenta,
+  );
+  casar(
+    nuevos(libro => libro.posiciones),
+    (a, b) => mismaPosicion(a, b, ids),
+  );
+  const [nominas, otras] = nuevos(libro => libro.nominas);
+  for (const nomina of nominas) {
+    const igual = nominaQueCorrige(otras, nomina);
+    for (const campo of ['id', 'docId', 'movId'] as const)
+      if (igual?.[campo] && nomina[campo]) ids.set(nomina[campo], igual[campo]);
+  }
+  const dados = new Set(ids.values());
+  const [movs, suyos] = nuevos(libro => libro.movimientos);
+  casarMovimientos(
+    movs,
+    suyos.filter(({ id }) => !dados.has(id)),
+    presentes(alli.cuentas),
+    ids,
+  );
+  casar(
+    nuevos(libro => libro.documentos),
+    (a, b) => mismoDocumento(a, b, ids),
+  );
+  for (const [id, otro] of ids) if (id === otro) ids.delete(id);
+  return ids;
+}
+
+/** The fields that name a record by its id, and the records that are kept by it. */
+const CITAN = new Set(['id', 'movId', 'padre', 'parAuto', 'docId', 'nominaId', 'cuenta', 'posId']);
+const POR_ID = new Set(['saldos', 'posiciones']);
+
+/** The same with those ids in place of its own. */
+export function conOtrosIds<T>(valor: T, ids: ReadonlyMap<string, string>, dentroDe = ''): T {
+  const nuevo = (x: unknown): unknown => {
+    if (Array.isArray(x)) return x.map(uno => conOtrosIds(uno, ids));
+    if (!esMapa(x)) return x;
+    return Object.fromEntries(
+      Object.entries(x).map(([campo, suyo]) => [
+        (POR_ID.has(dentroDe) && ids.get(campo)) || campo,
+        typeof suyo === 'string' && CITAN.has(campo)
+          ? (ids.get(suyo) ?? suyo)
+          : conOtrosIds(suyo, ids, campo),
+      ]),
+    );
+  };
+  return nuevo(valor) as T;
+}
+
+/** One movement of two, with what a person said of the one that was here. */
+function heredado(aqui: Movimiento, alli: Movimiento): Movimiento {
+  const decidido = (m: Movimiento) => m.subManual || m.desglosado;
+  const { sub, subManual, desglosado } = aqui;
+  const suyo = decidido(aqui) && !decidido(alli) ? { sub, subManual, desglosado } : {};
+  return { ...aqui, ...alli, ...suyo };
+}
+
+/** The movements of this device, where `ids` are theirs already, with each twin in the place of the one there was. */
+export function fundirGemelos(
+  movimientos: readonly Movimiento[],
+  alli: readonly Movimiento[],
+  ids: ReadonlyMap<string, string>,
+): Movimiento[] {
+  const dados = new Set(ids.values());
+  const suyos = new Map(alli.filter(({ id }) => dados.has(id)).map(m => [m.id, m]));
+  return (
+    movimientos
+      // Of two that were both split, one keeps its parts.
+      .filter(m => !suyos.get(m.padre ?? '')?.desglosado)
+      .map(m => (suyos.has(m.id) ? heredado(m, suyos.get(m.id)!) : m))
+      .sort(porFecha)
+  );
+}

@@ -1,0 +1,89 @@
+// What comes from the cloud, joined with the document of this moment.
+
+import { presentes } from '../../dinero/finanzas/listas';
+import type { Movimiento } from '../../tipos/dinero';
+import { aplicar, type Bloques, conLoDesconocido, esDeAnio, partir } from './bloques';
+import { fusionarBloque } from './fusion';
+import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
+import { esMapa, type Mapa } from './valores';
+
+/**
+ * For each device, how many of its versions went into one. It tells whether what comes was made knowing what is here:
+ * a cloud that was emptied, or put back to an earlier day, has forgotten some.
+ */
+export type Linaje = Readonly<Record<string, number>>;
+export const contiene = (este: Linaje, otro: Linaje): boolean =>
+  Object.entries(otro).every(([quien, veces]) => (este[quien] ?? 0) >= veces);
+/** The version that `quien` makes out of those. */
+export function siguiente(quien: string, ...de: readonly Linaje[]): Linaje {
+  const todos: Record<string, number> = {};
+  for (const [uno, veces] of de.flatMap(linaje => Object.entries(linaje)))
+    todos[uno] = Math.max(todos[uno] ?? 0, veces);
+  return { ...todos, [quien]: (todos[quien] ?? 0) + 1 };
+}
+
+export interface Llegada {
+  valor: Mapa;
+  /**
+   * The last version that both know, whole. Without one nothing tells what was removed from what was never there:
+   * all stays, and the cloud has the last word.
+   */
+  base?: Mapa;
+  /** It was written after anybody last changed something here. */
+  posterior: boolean;
+}
+
+const libroDe = (bloques: Bloques): Libro => aplicar({} as { fin?: Libro }, bloques).fin ?? {};
+/** The slices whose records name the ledger's. */
+const CON_DINERO = ['fin', 'papeles', 'compras', 'vehiculos', 'plan'];
+
+/** The document with the cloud's ids for what both have, and what is then no news of either. */
+function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, Bloques] {
+  const de = (que: (llegada: Llegada) => Mapa | undefined): Bloques =>
+    Object.fromEntries(Object.entries(llegan).flatMap(([bloque, suya]) => [[bloque, que(suya) ?? {}]]));
+  const [alli, antes] = [libroDe(de(({ valor }) => valor)), libroDe(de(({ base }) => base))];
+  const ids = gemelos((S.fin ?? {}) as Libro, alli, antes);
+  if (!ids.size) return [S, {}];
+  const nuevo = { ...S };
+  for (const clave of CON_DINERO) if (clave in nuevo) nuevo[clave] = conOtrosIds(nuevo[clave], ids);
+  const fin = nuevo.fin as Libro;
+  const suyos = presentes(alli.movimientos);
+  nuevo.fin = { ...fin, movimientos: fundirGemelos(presentes(fin.movimientos), suyos, ids) };
+  const dados = new Set(ids.values());
+  const iguales: Movimiento[] = suyos.filter(({ id }) => dados.has(id));
+  return [nuevo, partir({ fin: { movimientos: iguales } })];
+}
+
+const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
+  mas ? { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(mas.lista as unknown[])] } : base;
+
+/** The document with all that in it, and the places where both had changed the same. */
+export function unir<T extends object>(
+  S: T,
+  llegan: Readonly<Record<string, Llegada>>,
+): { S: T; conflictos: string[] } {
+  const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
+  const [aqui, iguales] = hayDinero && esMapa(S) ? sinGemelos(S, llegan) : [S as Mapa, {}];
+  const bloques = partir(aqui);
+  const conflictos: string[] = [];
+  const unidos: Bloques = {};
+  for (const [bloque, { valor, base, posterior }] of Object.entries(llegan)) {
+    const suyo = enviable(bloque, bloques[bloque], base);
+    const gana = !base || posterior ? 'remoto' : 'local';
+    const junto = fusionarBloque(conMas(base, esDeAnio(bloque) ? iguales[bloque] : undefined), suyo, valor, {
+      gana,
+    });
+    if (junto.valor) unidos[bloque] = junto.valor;
+    conflictos.push(...junto.conflictos.map(ruta => `${bloque}:${ruta}`));
+  }
+  return { S: aplicar(aqui, unidos) as T, conflictos };
+}
+
+/**
+ * A piece as this device has it, to be compared with the last version that it knows: a year without movements is an
+ * empty one, and what only a newer app understands stays.
+ */
+export function enviable(bloque: string, aqui: Mapa | undefined, visto: Mapa | undefined): Mapa | undefined {
+  if (!visto) return aqui;
+  return conLoDesconocido(bloque, aqui ?? (esDeAnio(bloque) ? { lista: [] } : {}), visto);
+}

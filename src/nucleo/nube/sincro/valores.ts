@@ -1,0 +1,42 @@
+// Plain JSON values, and what may stand in for one that is not there.
+
+/** Not there at all. Null is a value: something was emptied, and stays so. */
+export const AUSENTE: unique symbol = Symbol('ausente');
+
+export type Mapa = Record<string, unknown>;
+export const esMapa = (x: unknown): x is Mapa => typeof x === 'object' && x !== null && !Array.isArray(x);
+
+export const copia = <T>(valor: T): T =>
+  valor === undefined ? valor : (JSON.parse(JSON.stringify(valor)) as T);
+
+/** Whether both say the same, whatever order their keys came in. */
+export function iguales(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (Array.isArray(a) && Array.isArray(b))
+    return a.length === b.length && a.every((uno, i) => iguales(uno, b[i]));
+  if (!esMapa(a) || !esMapa(b)) return false;
+  const deUno = (de: Mapa) => Object.keys(de).filter(clave => de[clave] !== undefined);
+  const claves = deUno(a);
+  return (
+    claves.length === deUno(b).length &&
+    claves.every(clave => Object.hasOwn(b, clave) && iguales(a[clave], b[clave]))
+  );
+}
+
+export type Ruta = readonly string[];
+const propio = (de: unknown, clave: string): unknown =>
+  esMapa(de) && Object.hasOwn(de, clave) ? de[clave] : undefined;
+
+export const leerRuta = (valor: unknown, ruta: Ruta): unknown => ruta.reduce(propio, valor);
+
+/** A copy with that in its place; without it when it is nothing. */
+export function ponerRuta(valor: unknown, [clave, ...resto]: Ruta, hoja: unknown): unknown {
+  if (clave === undefined) return hoja;
+  const { [clave]: suyo, ...otros } = esMapa(valor) ? valor : {};
+  const nuevo = ponerRuta(suyo, resto, hoja);
+  return nuevo === undefined ? otros : { ...otros, [clave]: nuevo };
+}
+
+/** The same value when there is nothing there. */
+export const quitarRuta = (valor: unknown, ruta: Ruta): unknown =>
+  leerRuta(valor, ruta) === undefined ? valor : ponerRuta(valor, ruta, undefined);
