@@ -1,6 +1,12 @@
 // The shared home: what it can carry and what it never does, its tiers, its members and who owns a task.
 
+import type { Receta } from '../tipos/comida';
 import type { DeLaCasa, Hogar, Miembro } from '../tipos/hogar';
+import { cumplesDeCasa, planDeCasa, vehiculosDeCasa } from './hogar/sale';
+
+type ClaveCasa = keyof DeLaCasa;
+/** A document, as far as a home can carry it; own recipes lend the menu their names. */
+export type Compartible = Partial<DeLaCasa> & { recetas?: readonly Receta[] };
 
 export interface Dominio {
   id: string;
@@ -8,9 +14,9 @@ export interface Dominio {
   /** On for who has not decided. */
   defecto: boolean;
   que: string;
-  claves: readonly (keyof DeLaCasa)[];
-  /** What of its value may leave the device. */
-  filtra?: (valor: never) => unknown;
+  claves: readonly ClaveCasa[];
+  /** What of the value of one of its keys may leave the device. */
+  filtra?: (S: Compartible, clave: ClaveCasa) => unknown;
 }
 
 export const DOMINIOS: readonly Dominio[] = [
@@ -34,6 +40,7 @@ export const DOMINIOS: readonly Dominio[] = [
     defecto: false,
     que: 'Qué se come cada día',
     claves: ['plan', 'semana'],
+    filtra: (S, clave) => (clave === 'plan' ? planDeCasa(S.plan ?? {}, S.recetas ?? []) : S[clave]),
   },
   {
     id: 'cuidados',
@@ -41,6 +48,7 @@ export const DOMINIOS: readonly Dominio[] = [
     defecto: false,
     que: 'Quién ha regado, quién ha sacado al perro y de quién es el cumpleaños',
     claves: ['plantas', 'mascotas', 'cumples'],
+    filtra: (S, clave) => (clave === 'cumples' && S.cumples ? cumplesDeCasa(S.cumples) : S[clave]),
   },
   {
     id: 'bote',
@@ -55,8 +63,7 @@ export const DOMINIOS: readonly Dominio[] = [
     defecto: false,
     que: 'Solo los que marques como de la casa, uno a uno',
     claves: ['vehiculos'],
-    filtra: (vehiculos: DeLaCasa['vehiculos'] | undefined) =>
-      (vehiculos ?? []).filter(({ compartido }) => compartido === true),
+    filtra: ({ vehiculos }) => vehiculosDeCasa(vehiculos ?? []),
   },
   {
     id: 'ramitas',
@@ -118,9 +125,9 @@ export const comparte = (hogar: Interruptores, dominio: string): boolean =>
   dominiosActivos(hogar).some(({ id }) => id === dominio);
 
 /** The active domains with their keys. Fails over one that would carry what belongs to a person. */
-function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, keyof DeLaCasa][] {
+function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, ClaveCasa][] {
   return dominiosActivos(hogar, todos).flatMap(dominio =>
-    dominio.claves.map((clave): [Dominio, keyof DeLaCasa] => {
+    dominio.claves.map((clave): [Dominio, ClaveCasa] => {
       if (PROHIBIDAS.includes(clave))
         throw new Error(`el dominio «${dominio.id}» quiere subir «${clave}», que no sale del móvil`);
       return [dominio, clave];
@@ -129,20 +136,26 @@ function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, 
 }
 
 /** The keys of the document that this device shares. */
-export const clavesDeHogar = (hogar: Interruptores, todos?: readonly Dominio[]): (keyof DeLaCasa)[] => [
+export const clavesDeHogar = (hogar: Interruptores, todos?: readonly Dominio[]): ClaveCasa[] => [
   ...new Set(queLlevan(hogar, todos).map(([, clave]) => clave)),
 ];
 
+/** What of a slice may leave this device for the home. */
+export const loQueSale = (S: Compartible, clave: ClaveCasa): unknown => {
+  const dominio = DOMINIOS.find(({ claves }) => claves.includes(clave));
+  return dominio?.filtra ? dominio.filtra(S, clave) : S[clave];
+};
+
 /** What this device shares of its document, as it may leave it. */
 export const paraSubir = (
-  S: Partial<DeLaCasa>,
+  S: Compartible,
   hogar: Interruptores,
   todos?: readonly Dominio[],
 ): Record<string, unknown> =>
   Object.fromEntries(
     queLlevan(hogar, todos).map(([{ filtra }, clave]) => [
       clave,
-      (filtra ? filtra(S[clave] as never) : S[clave]) ?? null,
+      (filtra ? filtra(S, clave) : S[clave]) ?? null,
     ]),
   );
 

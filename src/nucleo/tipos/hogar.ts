@@ -6,12 +6,21 @@ import type { Despensa, LineaCompra } from './compra';
 import type { Centimos } from './dinero';
 import type { Cumples, Mascota, Planta, Vehiculo } from './modulos';
 
+/** Fingerprints of a value: one for all of it, or one for each of its entries. */
+export type Huellas = string | { [entrada: string]: Huellas };
+/** Those of what the document of the shared home held, by key. */
+export type HuellasDeCasa = Partial<Record<keyof DeLaCasa, Huellas>>;
+
 export interface Cuenta {
   uid: string;
   email: string;
   nombre: string;
   foto: string;
   hogar: { codigo: string; nombre: string; miembros: number } | null;
+  /** As this device and the home last agreed. */
+  acordado?: HuellasDeCasa;
+  /** What a write held, until it is known to have arrived. */
+  enviado?: HuellasDeCasa;
   tocado?: string;
   sincro?: Record<string, unknown>;
 }

@@ -1,0 +1,7 @@
+// What a document of the cloud changes in this device's, and what this device has to tell it.
+
+export * from './fusion/casa';
+export { huellaDe, mismo, vacio } from './fusion/contenido';
+export * from './fusion/perfil';
+export { fusionarPlan } from './fusion/plan';
+export * from './fusion/reglas';

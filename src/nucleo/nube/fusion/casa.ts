@@ -1,0 +1,198 @@
+// The document of the shared home: several write it, each phone from what it last read.
+
+import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
+import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
+import { type Compartible, clavesDeHogar } from '../hogar';
+import { mismo } from './contenido';
+import { type Corte, huellasDe, iguales, ponerAlDia } from './entradas';
+import { fusionarPlan, otroPlato } from './plan';
+import * as reglas from './reglas';
+import {
+  alSubir,
+  type ClaveCasa,
+  type Contexto,
+  deVuelta,
+  loQueLlega,
+  soloLoDeTodos,
+  vistaDe,
+} from './vista';
+
+interface Trato<T> extends Corte {
+  /** What becomes of what both sides have touched. */
+  junta: (local: T, remoto: T, opciones: { hoy: string; remotoGana: boolean }) => unknown;
+}
+
+const elMasReciente = (local: Reparto, remoto: Reparto): Reparto =>
+  (remoto.cuando ?? '') > (local.cuando ?? '') ? remoto : local;
+
+const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
+  tareas: { hondo: 1, nadieQuita: true, junta: reglas.fusionarTareasHogar },
+  asignaciones: { hondo: 1, nadieQuita: true, junta: (local, remoto) => ({ ...remoto, ...local }) },
+  hechasPor: { hondo: 2, junta: reglas.fusionarHechasPor },
+  reparto: { hondo: 0, junta: elMasReciente },
+  compra: { hondo: 2, junta: reglas.fusionarCompra },
+  despensa: { hondo: 1, junta: reglas.fusionarDespensa },
+  congelador: { hondo: 1, junta: reglas.fusionarCongelador },
+  plan: { hondo: 2, conNulos: true, junta: (local, remoto, o) => fusionarPlan(local, remoto, o).plan },
+  // An old week never comes back.
+  semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
+  plantas: { hondo: 3, junta: reglas.fusionarPlantas },
+  mascotas: { hondo: 3, junta: reglas.fusionarPorId },
+  cumples: { hondo: 4, junta: reglas.fusionarCumples },
+  bote: { hondo: 2, junta: reglas.fusionarBote },
+  ramitas: { hondo: 2, junta: reglas.fusionarBote },
+  vehiculos: { hondo: 3, nadieQuita: true, junta: reglas.fusionarVehiculos },
+};
+
+export interface OpcionesHogar {
+  /** Days before it are left alone. */
+  hoy?: string;
+  /** Somebody else has written the document since this device last read or wrote it. */
+  remotoGana?: boolean;
+  /**
+   * What was last agreed on: what one side alone has touched since follows that side. Of a key that is not in it the
+   * home's entries win. Without it, nothing is known of either side.
+   */
+  acordado?: HuellasDeCasa;
+  /** What a write held whose answer never came. */
+  enviado?: HuellasDeCasa;
+}
+
+export interface AvisoMenu {
+  que: 'menu';
+  iso: string;
+  hueco: HuecoId;
+}
+
+export interface FusionHogar {
+  /** The slices to replace; one that stays as it is keeps its identity. */
+  cambios: Partial<DeLaCasa>;
+  /** The meals that are not what one had seen here. */
+  avisos: AvisoMenu[];
+  /** What is agreed on from now on: it is to be stored together with `cambios`. */
+  acordado: HuellasDeCasa;
+}
+
+const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
+  typeof huellas === 'object' && Object.hasOwn(huellas, clave) ? huellas[clave] : undefined;
+
+/** A write without an answer has arrived as far as the document holds what it held. */
+function conLoEnviado(
+  acordado: Huellas | undefined,
+  enviado: Huellas | undefined,
+  casa: Huellas | undefined,
+): Huellas | undefined {
+  if (iguales(enviado, casa)) return enviado;
+  if (typeof enviado !== 'object' || typeof casa !== 'object') return acordado;
+  const claves = new Set([acordado, enviado, casa].flatMap(huellas => Object.keys(Object(huellas))));
+  return Object.fromEntries(
+    [...claves].flatMap(clave => {
+      const suya = conLoEnviado(hija(acordado, clave), hija(enviado, clave), hija(casa, clave));
+      return suya === undefined ? [] : [[clave, suya]];
+    }),
+  );
+}
+
+/**
+ * Where both sides have touched a meal: what one of them did to the same dish counts too, one that somebody chose stands
+ * against one that was only proposed, and what is not there replaces nothing.
+ */
+function respetaElegido(local: Plan, remoto: Plan): Plan {
+  const plan = { ...remoto };
+  for (const [iso, dia] of Object.entries(local)) {
+    const suyo = { ...remoto[iso] };
+    for (const [id, celda] of Object.entries(dia)) {
+      const hueco = id as HuecoId;
+      const otra = suyo[hueco];
+      if (otra === undefined || (celda?.fijo && !otra?.fijo)) suyo[hueco] = celda;
+      else if (otra && celda && !otroPlato(celda, otra)) suyo[hueco] = { ...otra, ...celda };
+    }
+    plan[iso] = suyo;
+  }
+  return plan;
+}
+
+function unir(clave: ClaveCasa, vista: unknown, llega: unknown, opciones: Required<OpcionesHogar>): unknown {
+  const { hoy, remotoGana, acordado, enviado } = opciones;
+  const trato = TRATOS[clave] as Trato<unknown>;
+  const casa = huellasDe(llega, trato);
+  const base = enviado[clave] ? conLoEnviado(acordado[clave], enviado[clave], casa) : acordado[clave];
+  if (iguales(huellasDe(vista, trato), casa)) return vista;
+  // The first time the home's side has the say.
+  if (base === undefined) return trato.junta(llega, vista, { hoy, remotoGana: false });
+  const [mia, suya] = ponerAlDia(base, vista, llega, trato);
+  if (mia === suya) return mia;
+  return trato.junta(mia, clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya, {
+    hoy,
+    remotoGana,
+  });
+}
+
+function avisosDe(antes: Plan, ahora: Plan, { hoy, acordado }: OpcionesHogar): AvisoMenu[] {
+  const visto = (iso: string, hueco: string, celda: HuecoPlan | null) =>
+    !acordado || celda?.fijo || hija(hija(acordado.plan, iso), hueco) !== undefined;
+  return Object.keys(ahora)
+    .filter(iso => iso >= (hoy ?? ''))
+    .sort()
+    .flatMap(iso =>
+      Object.entries(antes[iso] ?? {}).flatMap(([id, celda]) => {
+        const hueco = id as HuecoId;
+        const cambia = otroPlato(celda, ahora[iso]?.[hueco]) && visto(iso, hueco, celda);
+        return cambia ? [{ que: 'menu' as const, iso, hueco }] : [];
+      }),
+    );
+}
+
+/** Merges the home's document into this one, over the keys that this device shares. */
+export function fusionarHogar(
+  local: Compartible,
+  remoto: Record<string, unknown>,
+  claves: readonly ClaveCasa[],
+  opciones: OpcionesHogar = {},
+): FusionHogar {
+  const { hoy = '', remotoGana = false, acordado, enviado = {} } = opciones;
+  const ctx: Contexto = { S: local, hoy, acordado: acordado ?? {} };
+  const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
+  for (const clave of claves) {
+    const llega = loQueLlega(clave, remoto[clave]);
+    if (llega === undefined) continue;
+    const vista = vistaDe(clave, llega, ctx) ?? llega;
+    const trato = TRATOS[clave] as Trato<unknown>;
+    const unido = acordado
+      ? unir(clave, vista, llega, { hoy, remotoGana, acordado, enviado })
+      : trato.junta(vista, llega, { hoy, remotoGana });
+    const valor = deVuelta(clave, unido, vista, ctx);
+    Object.assign(hecho.cambios, { [clave]: mismo(valor, local[clave]) ? local[clave] : valor });
+    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, huellasDe(llega, trato), ctx) });
+  }
+  if (hecho.cambios.plan) hecho.avisos = avisosDe(local.plan ?? {}, hecho.cambios.plan, opciones);
+  return hecho;
+}
+
+export interface Subida {
+  /** The fields to write, each whole; none when the home knows all of it. */
+  datos: Record<string, unknown>;
+  /** To be stored as `enviado` before the write, and over `acordado` once it has arrived. */
+  huellas: HuellasDeCasa;
+}
+
+/** What the home's document, as it was just read and merged, still lacks of this one. */
+export function paraLaCasa(
+  S: Compartible,
+  remoto: Record<string, unknown>,
+  hogar: Parameters<typeof clavesDeHogar>[0],
+  { hoy = '', acordado = {} }: Pick<OpcionesHogar, 'hoy' | 'acordado'> = {},
+): Subida {
+  const ctx: Contexto = { S, hoy, acordado };
+  const subida: Subida = { datos: {}, huellas: {} };
+  for (const clave of clavesDeHogar(hogar)) {
+    const llega = loQueLlega(clave, remoto[clave]);
+    const vista = vistaDe(clave, llega, ctx);
+    const huellas = huellasDe(vista, TRATOS[clave]);
+    if (vista === undefined || (llega !== undefined && iguales(huellas, huellasDe(llega, TRATOS[clave]))))
+      continue;
+    subida.datos[clave] = alSubir(clave, vista, hoy);
+    Object.assign(subida.huellas, { [clave]: soloLoDeTodos(clave, huellas, ctx) });
+  }
+  return subida;
+}

@@ -1,0 +1,131 @@
+// The document of one's own account: a mirror of what the devices of one person hold. It removes nothing, and what is
+// here stands, unless nobody has touched it yet.
+
+import type { Ciclo, Deporte, Sesion } from '../../tipos/cuidados';
+import type { Armario, Cumples } from '../../tipos/modulos';
+import type { Perfil } from '../../tipos/perfil';
+import { esMapa, type Mapa, mismo, nada, vacio } from './contenido';
+import { idDe } from './entradas';
+import { fusionarPlantas, fusionarPorId, fusionarVehiculos } from './reglas';
+
+/** The fields of both; of what both have, this device's where anybody has touched it. */
+function campos<T extends object>(local: T, remoto: object, deFabrica: unknown): T {
+  const nuevo = esMapa(deFabrica) ? deFabrica : {};
+  const mios = local as Mapa;
+  const suyos = Object.entries(remoto).filter(
+    ([k, v]) => !nada(v) && (vacio(mios[k]) || mismo(mios[k], nuevo[k])),
+  );
+  return { ...local, ...Object.fromEntries(suyos) };
+}
+
+export function fusionarPerfil(local: Perfil, remoto: unknown, deFabrica?: Partial<Perfil>): Perfil {
+  if (!esMapa(remoto)) return local;
+  const suyo = remoto as unknown as Partial<Perfil>;
+  const [mios = {}, suyos = {}] = [local.modulos, suyo.modulos ?? {}];
+  const modulos = mismo(mios, deFabrica?.modulos)
+    ? { ...mios, ...suyos }
+    : Object.fromEntries(Object.keys({ ...suyos, ...mios }).map(id => [id, !!(mios[id] || suyos[id])]));
+  return {
+    ...campos(local, remoto, deFabrica),
+    genero: local.genero || suyo.genero || '',
+    nacimiento: local.nacimiento || suyo.nacimiento || '',
+    nubeSensible: !!(local.nubeSensible || suyo.nubeSensible),
+    modulos,
+  };
+}
+
+type PorDia<T> = Record<string, T> | null | undefined;
+export const fusionarPorDia = <T>(local: PorDia<T>, remoto: PorDia<T>): Record<string, T> => ({
+  ...remoto,
+  ...local,
+});
+
+export function fusionarCiclo(
+  local: Partial<Ciclo> | null | undefined,
+  remoto: Partial<Ciclo> | null | undefined,
+  deFabrica?: Ciclo,
+): Partial<Ciclo> {
+  if (!remoto) return local ?? {};
+  return {
+    ...campos(local ?? {}, remoto, deFabrica),
+    reglas: [...new Set([...(remoto.reglas ?? []), ...(local?.reglas ?? [])])].sort(),
+    sintomas: { ...remoto.sintomas, ...local?.sintomas },
+  };
+}
+
+/** The photographs stay on the device that took them. */
+const fusionarArmario = (local: Armario, remoto: Partial<Armario>, deFabrica?: Armario): Armario => ({
+  ...campos(local, remoto, deFabrica),
+  prendas: fusionarPorId(
+    local.prendas,
+    remoto.prendas?.map(prenda => ({ ...prenda, foto: '' })),
+  ),
+});
+
+const fusionarSuyos = (local: Cumples, remoto: Partial<Cumples>, deFabrica?: Cumples): Cumples => ({
+  ...campos(local, remoto, deFabrica),
+  personas: fusionarPorId(local.personas, remoto.personas),
+});
+
+/** What came from Strava stays on the device that fetched it. */
+function fusionarDeporte(local: Deporte | undefined, remoto: Deporte): Deporte {
+  const sesiones: Sesion[] = fusionarPorId(local?.sesiones, remoto.sesiones);
+  const strava = remoto.strava && {
+    ...remoto.strava,
+    ...local?.strava,
+    sesiones: local?.strava?.sesiones ?? [],
+  };
+  return { ...remoto, ...local, ...(sesiones.length && { sesiones }), ...(strava && { strava }) };
+}
+
+const conId = (v: unknown): v is { id: string }[] => Array.isArray(v) && v.every(uno => idDe(uno));
+
+/** Records unite, and so do lists of them; of anything else this device's stands. */
+function loDemas(local: unknown, remoto: unknown, deFabrica: unknown): unknown {
+  if (conId(local) && conId(remoto)) return fusionarPorId(local, remoto);
+  if (!esMapa(local) || !esMapa(remoto)) return local;
+  const unido = campos({ ...remoto, ...local }, remoto, deFabrica) as Mapa;
+  for (const [k, suyo] of Object.entries(remoto))
+    if (conId(unido[k]) && conId(suyo)) unido[k] = fusionarPorId(unido[k], suyo);
+  return unido;
+}
+
+type Regla = (local: never, remoto: never, deFabrica: never) => unknown;
+const REGLAS: Readonly<Record<string, Regla>> = {
+  perfil: fusionarPerfil,
+  vehiculos: fusionarVehiculos,
+  plantas: fusionarPlantas,
+  cumples: fusionarSuyos,
+  armario: fusionarArmario,
+  diario: fusionarPorDia,
+  ciclo: fusionarCiclo,
+  deporte: fusionarDeporte,
+  // One decision, whatever its parts.
+  obj: (local: unknown, remoto: unknown) => local ?? remoto,
+};
+
+/**
+ * What the document of the account changes here, by slice. `deFabrica` is a new document: what equals it, nobody has
+ * written. Leave out the slices that stand in the cloud as this device last read or wrote them: what has been removed
+ * here since is still there, and would come back.
+ */
+export function fusionar(
+  local: object,
+  remoto: Record<string, unknown>,
+  claves: readonly string[],
+  deFabrica: object = {},
+): Record<string, unknown> {
+  const [mios, nuevos] = [local as Mapa, deFabrica as Mapa];
+  const cambios: Record<string, unknown> = {};
+  for (const clave of claves) {
+    const [mio, suyo, nuevo] = [mios[clave], remoto[clave], nuevos[clave]];
+    if (nada(suyo)) continue;
+    const sinTocar = vacio(mio) || mismo(mio, nuevo);
+    const regla = (REGLAS[clave] ?? (sinTocar && !esMapa(mio) ? () => suyo : loDemas)) as (
+      ...valores: unknown[]
+    ) => unknown;
+    const unido = regla(mio, suyo, nuevo);
+    if (!mismo(unido, mio)) cambios[clave] = unido;
+  }
+  return cambios;
+}

@@ -1,0 +1,39 @@
+import type { DiaPlan, HuecoId, HuecoPlan, Plan, RefHueco } from '../../tipos/comida';
+import { mismo } from './contenido';
+
+export interface CambioPlan extends RefHueco {
+  antes: HuecoPlan | null | undefined;
+  ahora: HuecoPlan | null | undefined;
+}
+
+const huecosDe = (dia: DiaPlan | null | undefined): HuecoId[] => Object.keys(dia ?? {}) as HuecoId[];
+
+/** Meal by meal: what only the other side has planned, and of two different ones the other's where `remotoGana`. */
+export function fusionarPlan(
+  local: Plan | null | undefined,
+  remoto: Plan | null | undefined,
+  { hoy = '', remotoGana = false }: { hoy?: string; remotoGana?: boolean } = {},
+): { plan: Plan; cambios: CambioPlan[] } {
+  const plan: Plan = { ...local };
+  const cambios: CambioPlan[] = [];
+  for (const [iso, suyo] of Object.entries(remoto ?? {})) {
+    if (iso < hoy) continue;
+    const dia: DiaPlan = { ...plan[iso] };
+    for (const hueco of new Set([...huecosDe(dia), ...huecosDe(suyo)])) {
+      const [antes, ahora] = [dia[hueco], suyo[hueco]];
+      const falta = !(hueco in dia);
+      if ((!falta && !remotoGana) || mismo(antes ?? null, ahora ?? null)) continue;
+      if (ahora === undefined) delete dia[hueco];
+      else dia[hueco] = ahora;
+      if (!falta) cambios.push({ iso, hueco, antes, ahora });
+    }
+    plan[iso] = dia;
+  }
+  return { plan, cambios };
+}
+
+/** Whether one eats something else: that it was eaten, cooked or pinned meanwhile changes no menu. */
+export const otroPlato = (
+  antes: HuecoPlan | null | undefined,
+  ahora: HuecoPlan | null | undefined,
+): boolean => (antes?.r ?? '') !== (ahora?.r ?? '') || !!antes?.fuera !== !!ahora?.fuera;

@@ -1,0 +1,170 @@
+// How two versions of a slice become one when nobody knows what either side has changed: the first is this device's.
+// Of two equal versions each of these rules gives that same one.
+
+import { compara } from '../../orden';
+import type { HechaTarea } from '../../tipos/casa';
+import type { Congelado } from '../../tipos/comida';
+import type { Despensa, EntradaDespensa, LineaCompra } from '../../tipos/compra';
+import type { DeLaCasa } from '../../tipos/hogar';
+import type { Cumples, Persona, Planta, Vehiculo } from '../../tipos/modulos';
+import { claveCompra, idDe, porNombre } from './entradas';
+
+type Lista<T> = readonly T[] | null | undefined;
+type Registro<T> = Readonly<Record<string, T>> | null | undefined;
+
+/** What both sides have, the other's first; of what both know, what `junta` makes of it. */
+function unir<T>(
+  locales: Iterable<readonly [string, T]>,
+  remotos: Iterable<readonly [string, T]>,
+  junta: (local: T, remoto: T) => T,
+): Map<string, T> {
+  const todos = new Map(remotos);
+  for (const [clave, local] of locales) {
+    const remoto = todos.get(clave);
+    todos.set(clave, remoto === undefined ? local : junta(local, remoto));
+  }
+  return todos;
+}
+
+const unirRegistros = <T>(locales: Registro<T>, remotos: Registro<T>, junta: (local: T, remoto: T) => T) =>
+  unir(Object.entries(locales ?? {}), Object.entries(remotos ?? {}), junta);
+
+const unirListas = <T>(
+  locales: Lista<T>,
+  remotos: Lista<T>,
+  clave: (uno: T) => string,
+  junta: (local: T, remoto: T) => T = local => local,
+): T[] => {
+  const conClave = (lista: Lista<T>) =>
+    (lista ?? []).flatMap(uno => (clave(uno) ? [[clave(uno), uno] as const] : []));
+  return [...unir(conClave(locales), conClave(remotos), junta).values()];
+};
+
+export const fusionarPorId = <T extends { id: string }>(locales: Lista<T>, remotos: Lista<T>): T[] =>
+  unirListas(locales, remotos, idDe);
+
+/** Days of both, the newest first. */
+const dias = (cuantos: number, ...listas: Lista<string>[]): string[] =>
+  [...new Set(listas.flatMap(lista => lista ?? []))].sort((a, b) => compara(b, a)).slice(0, cuantos);
+
+/** Whoever knows of more gives the fields; what was done to it, its refuels and its readings are those of both. */
+export const fusionarVehiculos = (locales: Lista<Vehiculo>, remotos: Lista<Vehiculo>): Vehiculo[] =>
+  unirListas(locales, remotos, idDe, (local, remoto) => {
+    const repostajes = fusionarPorId(local.repostajes, remoto.repostajes);
+    const lecturas = unirListas(local.lecturas, remoto.lecturas, ({ fecha }) => fecha);
+    return {
+      ...((local.hitos?.length ?? 0) >= (remoto.hitos?.length ?? 0) ? local : remoto),
+      hitos: fusionarPorId(local.hitos, remoto.hitos),
+      ...(repostajes.length && { repostajes }),
+      ...(lecturas.length && { lecturas }),
+    };
+  });
+
+/** As many as a plant remembers. */
+const RIEGOS = 20;
+
+export const fusionarPlantas = (locales: Lista<Planta>, remotas: Lista<Planta>): Planta[] =>
+  unirListas(locales, remotas, idDe, (local, remota) => {
+    const riegos = dias(RIEGOS, local.riegos, remota.riegos);
+    const deEsos = (clave: 'visperas' | 'olvidos') => {
+      const suyos = dias(RIEGOS, local[clave], remota[clave]).filter(dia => riegos.includes(dia));
+      return suyos.length && { [clave]: suyos };
+    };
+    const abonos = dias(RIEGOS, local.abonos, remota.abonos);
+    return { ...remota, ...local, riegos, abonos, ...deEsos('visperas'), ...deEsos('olvidos') };
+  });
+
+/** As many days as a task remembers. */
+const HECHAS = 12;
+
+/** A first date that a new home gave the task by itself: nobody has done it, nor chosen when it is due. */
+const esSemilla = ({ hechas }: HechaTarea) => !hechas;
+
+function juntaTarea(local: HechaTarea, remota: HechaTarea): HechaTarea {
+  if (esSemilla(local) !== esSemilla(remota)) return esSemilla(local) ? remota : local;
+  const { movida: _, ...campos } = { ...remota, ...local };
+  const { ultima, movida } = (remota.ultima ?? '') > (local.ultima ?? '') ? remota : local;
+  const hechas = dias(HECHAS, local.hechas, remota.hechas);
+  // `movida` speaks of that date, and of no other.
+  return {
+    ...campos,
+    ...(ultima && { ultima }),
+    ...(hechas.length && { hechas }),
+    ...(movida && { movida }),
+  };
+}
+
+export const fusionarTareasHogar = (
+  locales: Registro<HechaTarea>,
+  remotas: Registro<HechaTarea>,
+): DeLaCasa['tareas'] => Object.fromEntries(unirRegistros(locales, remotas, juntaTarea));
+
+export function fusionarHechasPor(
+  locales: Registro<Record<string, string>>,
+  remotas: Registro<Record<string, string>>,
+): DeLaCasa['hechasPor'] {
+  const todas = unirRegistros(locales, remotas, (local, remota) => ({ ...remota, ...local }));
+  return Object.fromEntries(
+    [...todas].flatMap(([id, quien]) => {
+      const suyos = dias(HECHAS, Object.keys(quien)).map(dia => [dia, quien[dia]!]);
+      return suyos.length ? [[id, Object.fromEntries(suyos)]] : [];
+    }),
+  );
+}
+
+/** What either side has bought is bought. */
+export const fusionarCompra = (locales: Lista<LineaCompra>, remotas: Lista<LineaCompra>): LineaCompra[] => [
+  ...unir(porNombre(locales ?? [], claveCompra), porNombre(remotas ?? [], claveCompra), (local, remota) => ({
+    ...remota,
+    ...local,
+    hecho: local.hecho || remota.hecho,
+  })).values(),
+];
+
+/** The packages that came last are those that are there. */
+export const fusionarDespensa = (
+  locales: Registro<EntradaDespensa>,
+  remotas: Registro<EntradaDespensa>,
+): Despensa =>
+  Object.fromEntries(
+    unirRegistros(locales, remotas, (local, remota) =>
+      (remota.desde ?? '') > (local.desde ?? '') ? remota : local,
+    ),
+  );
+
+export const fusionarCongelador = (locales: Lista<Congelado>, remotos: Lista<Congelado>): Congelado[] =>
+  fusionarPorId(locales, remotos);
+
+interface ConApuntes {
+  apuntes: { id: string; iso: string }[];
+}
+
+/** Of the kitty, and of the twigs. */
+export function fusionarBote<T extends ConApuntes>(
+  local: T | null | undefined,
+  remoto: T | null | undefined,
+): T {
+  const apuntes = unirListas<T['apuntes'][number]>(local?.apuntes, remoto?.apuntes, idDe, (uno, otro) => ({
+    ...otro,
+    ...uno,
+  }));
+  apuntes.sort((a, b) => a.iso.localeCompare(b.iso) || a.id.localeCompare(b.id));
+  return { ...remoto, ...local, apuntes } as ConApuntes as T;
+}
+
+export const fusionarCumples = (
+  local: Partial<Cumples> | null | undefined,
+  remoto: Partial<Cumples> | null | undefined,
+): Partial<Cumples> & { personas: Persona[] } => ({
+  ...remoto,
+  ...local,
+  personas: fusionarPorId(local?.personas, remoto?.personas),
+});
+
+/** The vehicles of this person, as they are, then those of the home. What is private here never comes back as shared. */
+export function fusionarVehiculosHogar(locales: Lista<Vehiculo>, remotos: Lista<Vehiculo>): Vehiculo[] {
+  const propios = (locales ?? []).filter(({ compartido }) => !compartido);
+  const deCasa = (lista: Lista<Vehiculo>) =>
+    (lista ?? []).filter(v => v.compartido && !propios.some(({ id }) => id === v.id));
+  return [...propios, ...fusionarVehiculos(deCasa(locales), deCasa(remotos))];
+}

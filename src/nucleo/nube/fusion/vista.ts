@@ -1,0 +1,134 @@
+// The home's slices as this device shows them to the others, and how what the others say comes back into its document.
+// What is none of the home's business stands there as the home has it.
+
+import { sumaDias } from '../../fechas';
+import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
+import type { DeLaCasa, HuellasDeCasa } from '../../tipos/hogar';
+import type { Cumples, Vehiculo } from '../../tipos/modulos';
+import { type Compartible, loQueSale } from '../hogar';
+import { esDeUno, loDeUno } from '../hogar/sale';
+import { esMapa, type Mapa, nada } from './contenido';
+
+export type ClaveCasa = keyof DeLaCasa;
+
+export interface Contexto {
+  S: Compartible;
+  hoy: string;
+  acordado: HuellasDeCasa;
+}
+
+const LISTAS: readonly ClaveCasa[] = ['compra', 'congelador', 'plantas', 'mascotas', 'vehiculos'];
+/** Fields that say something by being null. */
+const CON_NULO = ['p', 'anio', 'movId'];
+
+function limpio(v: unknown): unknown {
+  if (Array.isArray(v)) return v.map(limpio);
+  if (!esMapa(v)) return v;
+  return Object.fromEntries(
+    Object.entries(v).flatMap(([k, x]) => (nada(x) && !CON_NULO.includes(k) ? [] : [[k, limpio(x)]])),
+  );
+}
+
+const sinDiasVacios = (plan: Plan): Plan =>
+  Object.fromEntries(Object.entries(plan).filter(([, dia]) => Object.keys(dia).length));
+
+/** What the home's document holds under a key, without what is no use to anybody; undefined when it is not of that kind. */
+export function loQueLlega(clave: ClaveCasa, valor: unknown): unknown {
+  if (clave === 'semana') return typeof valor === 'string' ? valor : undefined;
+  if (LISTAS.includes(clave)) return Array.isArray(valor) ? valor.filter(esMapa).map(limpio) : undefined;
+  if (!esMapa(valor)) return undefined;
+  if (clave !== 'plan') return limpio(valor);
+  const dias = Object.entries(valor).flatMap(([iso, dia]) => {
+    if (!esMapa(dia)) return [];
+    const huecos = Object.entries(dia).filter(([, x]) => x === null || esMapa(x));
+    return [[iso, Object.fromEntries(huecos.map(([hueco, x]) => [hueco, limpio(x)]))]];
+  });
+  return sinDiasVacios(Object.fromEntries(dias));
+}
+
+const huecosDeUno = (dia: DiaPlan | undefined): [string, HuecoPlan][] =>
+  Object.entries(dia ?? {}).flatMap(([hueco, celda]) => (celda && esDeUno(celda) ? [[hueco, celda]] : []));
+
+/** Days gone by are left as they are, and so are the meals of who is away from home alone. */
+function vistaDelPlan(sale: Plan, casa: Plan, { S, hoy }: Contexto): Plan {
+  const plan = Object.fromEntries(Object.entries(casa).filter(([iso]) => iso < hoy));
+  for (const [iso, dia] of Object.entries(sale)) {
+    if (iso < hoy) continue;
+    const ajenos = huecosDeUno(S.plan?.[iso]).flatMap(([hueco]) => {
+      const suyo = (casa[iso] as Mapa | undefined)?.[hueco];
+      return suyo === undefined ? [] : [[hueco, suyo]];
+    });
+    plan[iso] = { ...dia, ...Object.fromEntries(ajenos) };
+  }
+  return sinDiasVacios(plan);
+}
+
+/** Those that are private here, and those that somebody took away from here: to the others they are still there. */
+const vehiculosAjenos = (casa: readonly Vehiculo[], { S, acordado }: Contexto): Vehiculo[] =>
+  casa.filter(({ id }) => {
+    const aqui = S.vehiculos?.find(v => v.id === id);
+    return aqui ? !aqui.compartido : Object.hasOwn(Object(acordado.vehiculos), id);
+  });
+
+export function vistaDe(clave: ClaveCasa, casa: unknown, ctx: Contexto): unknown {
+  const sale = loQueSale(ctx.S, clave);
+  if (clave === 'plan') return vistaDelPlan(sale as Plan, (casa ?? {}) as Plan, ctx);
+  if (clave === 'vehiculos')
+    return [...(sale as Vehiculo[]), ...vehiculosAjenos((casa ?? []) as Vehiculo[], ctx)];
+  return sale;
+}
+
+function vuelvePlan(unido: Plan, vista: Plan, { S, hoy }: Contexto): Plan {
+  const plan: Plan = { ...S.plan };
+  for (const iso of new Set([...Object.keys(unido), ...Object.keys(plan)])) {
+    if (iso < hoy) continue;
+    const [antes, ahora] = [(plan[iso] ?? {}) as Record<string, HuecoPlan | null>, unido[iso] ?? {}];
+    const dia = Object.entries(ahora).map(([hueco, celda]) => {
+      const mia = antes[hueco];
+      if (mia !== undefined && celda === (vista[iso] as Mapa | undefined)?.[hueco]) return [hueco, mia];
+      return [hueco, mia?.fuera && celda?.fuera ? { ...celda, ...loDeUno(mia) } : celda];
+    });
+    plan[iso] = { ...Object.fromEntries(dia), ...Object.fromEntries(huecosDeUno(plan[iso])) };
+  }
+  return plan;
+}
+
+function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples | undefined): Cumples {
+  return {
+    ...(suyos as Cumples),
+    personas: personas.map(persona => {
+      const { regalo = '', regaloPara } = suyos?.personas.find(({ id }) => id === persona.id) ?? {};
+      return { ...persona, regalo, ...(regaloPara && { regaloPara }) };
+    }),
+  };
+}
+
+/** What the document holds once `vista` has become `unido`. */
+export function deVuelta(clave: ClaveCasa, unido: unknown, vista: unknown, ctx: Contexto): unknown {
+  if (clave === 'plan') return vuelvePlan(unido as Plan, vista as Plan, ctx);
+  if (clave === 'cumples') return vuelvenCumples(unido as Cumples, ctx.S.cumples);
+  if (clave !== 'vehiculos') return unido;
+  const ajenos = vehiculosAjenos(unido as Vehiculo[], ctx);
+  return [
+    ...(ctx.S.vehiculos ?? []).filter(({ compartido }) => !compartido),
+    ...(unido as Vehiculo[]).filter(v => !ajenos.includes(v)),
+  ];
+}
+
+/** Days that the home's menu keeps once they are over: for some it is still yesterday. */
+const GUARDADOS = 7;
+export const alSubir = (clave: ClaveCasa, vista: unknown, hoy: string): unknown =>
+  clave === 'plan' && hoy
+    ? Object.fromEntries(Object.entries(vista as Plan).filter(([iso]) => iso >= sumaDias(hoy, -GUARDADOS)))
+    : vista;
+
+/** On the meals of who is away alone nobody has agreed. */
+export function soloLoDeTodos(clave: ClaveCasa, huellas: unknown, { S }: Contexto): unknown {
+  if (clave !== 'plan' || !esMapa(huellas)) return huellas;
+  return Object.fromEntries(
+    Object.entries(huellas).map(([iso, dia]) => {
+      const deUno = huecosDeUno(S.plan?.[iso]).map(([hueco]) => hueco);
+      return [iso, Object.fromEntries(Object.entries(dia as Mapa).filter(([h]) => !deUno.includes(h)))];
+    }),
+  );
+}
