@@ -14,6 +14,7 @@ import {
   ignora,
   ponerCategoriaAMano,
   ponerSaldo,
+  quitarCuenta,
   quitarRepetidos,
 } from './servicios';
 import { mientrasNoCambie } from './servicios/memoria';
@@ -70,6 +71,22 @@ it('the latest balance of an account is money, once', () => {
   ] as const)
     ponerSaldo('a', dia, centimos(cents));
   expect(S.fin.posiciones).toMatchObject([{ nombre: 'Cuenta nómina', clase: 'efectivo', cents: 200_000 }]);
+});
+
+it('of two joined accounts one position stays, at the latest balance; that of a removed one is money all the same', () => {
+  const [a, b] = [
+    { id: 'a', nombre: 'Corriente' },
+    { id: 'b', nombre: 'Cuenta ···5678', iban: '5678' },
+  ];
+  S.fin.cuentas = [a, b];
+  ponerSaldo('a', '2026-06-01', centimos(100));
+  ponerSaldo('b', '2026-07-01', centimos(200));
+  const abiertas = () => S.fin.posiciones.filter(p => !p.cerrada).map(p => [p.nombre, p.cents, p.cuenta]);
+  quitarCuenta(b, a);
+  expect(abiertas()).toEqual([['Corriente', 200, 'a']]);
+  expect(S.fin.cuentas).toEqual([{ ...a, iban: '5678' }]);
+  quitarCuenta(a);
+  expect(abiertas()).toEqual([['Corriente', 200, undefined]]);
 });
 
 it.each<[string, Partial<Movimiento>, boolean]>([

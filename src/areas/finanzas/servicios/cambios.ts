@@ -3,7 +3,6 @@
 import { type Clave, mutar, S } from '../../../cascara';
 import {
   aprender,
-  apuntaSaldo,
   categoriza,
   conceptoDeLaApp,
   type Duplicado,
@@ -12,19 +11,9 @@ import {
   type ParejaInterna,
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
-import { propio } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { sinTildes } from '../../../nucleo/formato';
-import { idNuevo } from '../../../nucleo/ids';
-import type { Centimos, Movimiento } from '../../../nucleo/tipos/dinero';
-import {
-  catsGasto,
-  cuentasConocidas,
-  estaIgnorado,
-  movimientoPorId,
-  movimientosTodos,
-  subsGasto,
-} from './libro';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { catsGasto, estaIgnorado, movimientoPorId, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
@@ -133,26 +122,4 @@ export function emparejarInternos(): number {
     entra.parAuto = sale.id;
   }
   return pares.length;
-}
-
-/**
- * The balance of an account on a day. The latest one is money: the position of that account takes it. None is made
- * where cash is noted that belongs to no account, for it may be the same.
- */
-export function ponerSaldo(id: string, dia: string, cents: Centimos) {
-  const fotos = apuntaSaldo(propio(S.fin.saldos, id), dia, cents);
-  S.fin.saldos = { ...S.fin.saldos, [id]: fotos };
-  const { nombre = id, tipo } = cuentasConocidas().find(c => c.id === id) ?? {};
-  if (tipo === 'credito' || fotos.at(-1)?.iso !== dia) return;
-  const abiertas = (S.fin.posiciones ?? []).filter(p => !p.cerrada);
-  const sueltas = abiertas.filter(p => p.clase === 'efectivo' && !p.cuenta);
-  const suya =
-    abiertas.find(p => p.cuenta === id) ?? sueltas.find(p => sinTildes(p.nombre) === sinTildes(nombre));
-  const datos = { cents, visto: dia, cuenta: id };
-  if (suya) Object.assign(suya, (suya.visto ?? '') <= dia ? datos : { cuenta: id });
-  else if (!sueltas.length)
-    S.fin.posiciones = [
-      ...(S.fin.posiciones ?? []),
-      { id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', lotes: [], ventas: [], ...datos },
-    ];
 }

@@ -10,18 +10,10 @@ import {
   escrito,
   hoja,
   pieFijo,
-  S,
   toast,
   toque,
 } from '../../../cascara';
-import {
-  type Duplicado,
-  finalDeIban,
-  firmaDe,
-  fusionCuentas,
-  loQueCuelga,
-} from '../../../nucleo/dinero/finanzas';
-import { porClave } from '../../../nucleo/dinero/finanzas/listas';
+import { loQueCuelga } from '../../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -30,12 +22,13 @@ import type { Cuenta } from '../../../nucleo/tipos/dinero';
 import {
   CON_MOVIMIENTOS,
   cambiar,
-  cuentaPorId,
+  contarSaldo,
   cuentasConocidas,
   fin,
   movimientosTodos,
   ponerSaldo,
-  quitarRepetidos,
+  quitarCuenta,
+  registrarCuenta,
 } from '../../finanzas/servicios';
 import { centsEscritos, diaEscrito } from '../campos';
 
@@ -66,17 +59,10 @@ function hojaCuenta(titulo: string, sub: string, cuenta?: Cuenta) {
   );
 }
 
-/** An account known only from movements keeps its id when it is registered: they stay its own. */
-function registra(id: string, datos: Partial<Cuenta>) {
-  const suya = cuentaPorId(id);
-  if (suya) Object.assign(suya, datos);
-  else S.fin.cuentas = [...(S.fin.cuentas ?? []), { id, ...datos }];
-}
-
 function guardarCuenta({ id }: Ctx) {
   const [nombre, iban] = [escrito('cu-nombre'), escrito('cu-iban')];
   if (!nombre) return toast('Ponle un nombre', { grave: true });
-  cambiar('la cuenta', () => registra(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }));
+  cambiar('la cuenta', () => registrarCuenta(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }));
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });
 }
@@ -85,9 +71,10 @@ function cambiarTipo({ id }: Ctx) {
   const cuenta = conocida(id);
   if (!cuenta) return;
   const credito = cuenta.tipo !== 'credito';
-  cambiar('cambiar el tipo de cuenta', () =>
-    registra(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined }),
-  );
+  cambiar('cambiar el tipo de cuenta', () => {
+    registrarCuenta(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined });
+    contarSaldo(cuenta.id);
+  });
   toast(
     credito
       ? 'Sus cargos son los gastos de verdad; la liquidación deja de contar'
@@ -204,44 +191,20 @@ function hojaQuitarCuenta({ id }: Ctx) {
   );
 }
 
-/** What both records of one account have, one for one. */
-function yaEnLaOtra(de: string, a: string): Duplicado[] {
-  const suyos = porClave(
-    S.fin.movimientos.filter(m => m.cuenta === a && !m.padre),
-    firmaDe,
-  );
-  return S.fin.movimientos.flatMap(sobrar => {
-    const quedar = sobrar.cuenta === de && !sobrar.padre && suyos.get(firmaDe(sobrar))?.shift();
-    return quedar ? [{ quedar, sobrar }] : [];
-  });
-}
-
 function quita(id: string | undefined, destino?: string) {
   const cuenta = conocida(id);
   if (!cuenta) return;
   const otra = conocida(destino);
-  const n = cambiar(
-    'quitar la cuenta',
-    () => {
-      if (otra) quitarRepetidos(yaEnLaOtra(cuenta.id, otra.id));
-      const { n: mudados, ...listas } = fusionCuentas(S.fin, cuenta.id, otra?.id);
-      Object.assign(S.fin, listas, {
-        cuentas: (S.fin.cuentas ?? []).filter(c => c.id !== cuenta.id),
-        cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
-      });
-      // The next statement names the digits of the one that went.
-      const digitos = finalDeIban(cuenta) || /···(\d{4})$/.exec(nombreDe(cuenta))?.[1];
-      if (otra && digitos && !finalDeIban(otra)) registra(otra.id, { nombre: nombreDe(otra), iban: digitos });
-      return mudados;
-    },
-    CON_MOVIMIENTOS,
-  );
+  const { n, repetidos } = cambiar('quitar la cuenta', () => quitarCuenta(cuenta, otra), CON_MOVIMIENTOS);
   cerrarHoja();
-  const mudan = n && `: ${enMovimientos(n)} ${n === 1 ? 'cambia' : 'cambian'} de cuenta`;
+  const mudan = [
+    n && `${enMovimientos(n)} ${n === 1 ? 'cambia' : 'cambian'} de cuenta`,
+    repetidos && cuantos(repetidos, 'estaba dos veces', 'estaban dos veces'),
+  ].filter(Boolean);
   const siguen = n && `. Sus ${cuantos(n, 'movimiento sigue', 'movimientos siguen')} contando`;
   toast(
     otra
-      ? `${nombreDe(cuenta)} se ha juntado con ${nombreDe(otra)}${mudan || ''}`
+      ? `${nombreDe(cuenta)} se ha juntado con ${nombreDe(otra)}${mudan.length ? `: ${mudan.join(' y ')}` : ''}`
       : `Cuenta quitada${siguen || ''}`,
     { conDeshacer: true },
   );

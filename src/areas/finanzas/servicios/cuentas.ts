@@ -1,0 +1,109 @@
+// What changes the accounts of the home: their balances, which are money that one has, and joining two of them. Undo,
+// saving and repainting are the caller's.
+
+import { S } from '../../../cascara';
+import {
+  apuntaSaldo,
+  type Duplicado,
+  finalDeIban,
+  firmaDe,
+  fusionCuentas,
+} from '../../../nucleo/dinero/finanzas';
+import { porClave, propio } from '../../../nucleo/dinero/finanzas/listas';
+import { hoyISO } from '../../../nucleo/fechas';
+import { sinTildes } from '../../../nucleo/formato';
+import { idNuevo } from '../../../nucleo/ids';
+import type { Centimos, Cuenta, Posicion } from '../../../nucleo/tipos/dinero';
+import { quitarRepetidos } from './cambios';
+import { cuentaPorId, cuentas, cuentasConocidas } from './libro';
+
+/** The position of an account, an open one first. */
+const deLaCuenta = (id: string): Posicion | undefined => {
+  const suyas = (S.fin.posiciones ?? []).filter(p => p.cuenta === id);
+  return suyas.find(p => !p.cerrada) ?? suyas[0];
+};
+
+/**
+ * The latest balance of an account is money: the position of that account takes it, unless it knows better of a later
+ * day. None is made where cash is noted that belongs to no account, for it may be the same; a card holds none.
+ */
+export function contarSaldo(id: string) {
+  const ultimo = propio(S.fin.saldos, id)?.at(-1);
+  const { nombre = id, tipo } = cuentasConocidas().find(c => c.id === id) ?? {};
+  const atada = deLaCuenta(id);
+  if (tipo === 'credito') {
+    if (atada) atada.cerrada ??= hoyISO();
+    return;
+  }
+  if (!ultimo) return;
+  const sueltas = (S.fin.posiciones ?? []).filter(p => p.clase === 'efectivo' && !p.cuenta && !p.cerrada);
+  const suya = atada ?? sueltas.find(p => sinTildes(p.nombre) === sinTildes(nombre));
+  const datos = { cents: ultimo.cents, visto: ultimo.iso, cuenta: id };
+  if (suya) {
+    delete suya.cerrada;
+    Object.assign(suya, (suya.visto ?? '') <= ultimo.iso ? datos : { cuenta: id });
+  } else if (!sueltas.length)
+    S.fin.posiciones = [
+      ...(S.fin.posiciones ?? []),
+      { id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', lotes: [], ventas: [], ...datos },
+    ];
+}
+
+/** The balance of an account on a day. */
+export function ponerSaldo(id: string, dia: string, cents: Centimos) {
+  const fotos = apuntaSaldo(propio(S.fin.saldos, id), dia, cents);
+  S.fin.saldos = { ...S.fin.saldos, [id]: fotos };
+  if (fotos.at(-1)?.iso === dia) contarSaldo(id);
+}
+
+/** An account known only from movements keeps its id when it is registered: they stay its own. */
+export function registrarCuenta(id: string, datos: Partial<Cuenta>) {
+  const suya = cuentaPorId(id);
+  if (suya) Object.assign(suya, datos);
+  else S.fin.cuentas = [...cuentas(), { id, ...datos }];
+}
+
+/** What both records of one account have, one for one. */
+function yaEnLaOtra(de: string, a: string): Duplicado[] {
+  const suyos = porClave(
+    S.fin.movimientos.filter(m => m.cuenta === a && !m.padre),
+    firmaDe,
+  );
+  return S.fin.movimientos.flatMap(sobrar => {
+    const quedar = sobrar.cuenta === de && !sobrar.padre && suyos.get(firmaDe(sobrar))?.shift();
+    return quedar ? [{ quedar, sobrar }] : [];
+  });
+}
+
+/** Of two accounts that become one, one position stays; that of an account that goes is money all the same. */
+function soltarPosicion(de: string, a?: string) {
+  const suya = deLaCuenta(de);
+  if (!suya || suya.cerrada) return;
+  if (!a) {
+    delete suya.cuenta;
+    return;
+  }
+  if (deLaCuenta(a)) suya.cerrada = hoyISO();
+  else suya.cuenta = a;
+  contarSaldo(a);
+}
+
+/**
+ * Takes an account away, and all that is its own over to another. How many movements changed, and how many the other
+ * one had already.
+ */
+export function quitarCuenta(cuenta: Cuenta, otra?: Cuenta): { n: number; repetidos: number } {
+  const repetidos = otra ? yaEnLaOtra(cuenta.id, otra.id) : [];
+  quitarRepetidos(repetidos);
+  const { n, ...listas } = fusionCuentas(S.fin, cuenta.id, otra?.id);
+  Object.assign(S.fin, listas, {
+    cuentas: cuentas().filter(c => c.id !== cuenta.id),
+    cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
+  });
+  soltarPosicion(cuenta.id, otra?.id);
+  // The next statement names the digits of the one that went.
+  const digitos = finalDeIban(cuenta) || /···(\d{4})$/.exec(cuenta.nombre || cuenta.id)?.[1];
+  if (otra && digitos && !finalDeIban(otra))
+    registrarCuenta(otra.id, { nombre: otra.nombre || otra.id, iban: digitos });
+  return { n, repetidos: repetidos.length };
+}
