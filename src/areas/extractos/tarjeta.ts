@@ -1,61 +1,18 @@
 // The documents of a credit card: its purchases come in, and the bank's one charge for them stops counting beside them.
 
-import { cerrarHoja, fila, hoja, lista, pieFijo, S, toast, toque, V } from '../../cascara';
-import { nombreMesLargo, novedades, suma, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { cerrarHoja, fila, hoja, lista, pieFijo, toast, toque, V } from '../../cascara';
+import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { idNuevo } from '../../nucleo/ids';
-import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, importe, movimientos } from '../finanzas/servicios';
+import type { Movimiento } from '../../nucleo/tipos/dinero';
+import { importe, movimientos } from '../finanzas/servicios';
+import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { noEsGasto, reciboDe } from './recibos';
 import { anotarDocumento, apuntarMovimientos, fechado, type Reparto, traer } from './remate';
 import type { DeTarjeta } from './vista';
 
 type Tarjeta = DeTarjeta['tj'];
-
-const digitosDe = (tj: Tarjeta): string => tj.contrato || tj.cuentaCargo;
-const deCredito = (): Cuenta[] => cuentas().filter(c => c.tipo === 'credito');
-const repetidasEn = (tj: Tarjeta, tarjetas: ReadonlySet<string>, yaEntran: readonly Movimiento[] = []) =>
-  novedades(
-    [...movimientos(), ...yaEntran].filter(m => !m.cuenta || tarjetas.has(m.cuenta)),
-    tj.movimientos,
-    { dias: VENTANA_DUPLICADOS },
-  );
-
-/** By its digits; a listing prints those of the card and a settlement those of the contract, so else by its purchases. */
-const suCuenta = (tj: Tarjeta): Cuenta | undefined => {
-  const digitos = digitosDe(tj);
-  return (
-    deCredito().find(c => !digitos || c.iban === digitos || c.id === `tc${digitos}`) ??
-    deCredito().find(
-      ({ id }) =>
-        novedades(
-          movimientos().filter(m => m.cuenta === id),
-          tj.movimientos,
-          { dias: VENTANA_DUPLICADOS },
-        ).repes.length >= Math.min(3, tj.movimientos.length),
-    )
-  );
-};
-
-/** The credit account of the card, registered the first time. */
-export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
-  const conocida = suCuenta(tj);
-  const digitos = digitosDe(tj);
-  if (conocida) {
-    if (digitos) conocida.iban ||= digitos;
-    return conocida;
-  }
-  const nueva: Cuenta = {
-    id: idNuevo('tc'),
-    tipo: 'credito',
-    nombre: digitos ? `Tarjeta ···${digitos}` : 'Tarjeta de crédito',
-    ...(digitos && { iban: digitos }),
-  };
-  S.fin.cuentas = [...cuentas(), nueva];
-  return nueva;
-}
 
 export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
   /** The bank's charge for these purchases. */
@@ -67,8 +24,14 @@ export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
 /** What bringing it in would do. `yaEntran`: what other documents are about to bring. */
 export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = []): PrevioTarjeta {
   const cargo = reciboDe(tj);
+  const filas = [...movimientos(), ...yaEntran];
+  const fichas = fichasDe(tj, filas);
   return {
-    ...repetidasEn(tj, new Set(deCredito().map(c => c.id)), yaEntran),
+    ...repetidas(
+      tj,
+      // What another card paid on the same day is another purchase.
+      filas.filter(m => !m.cuenta || fichas.has(m.cuenta)),
+    ),
     cargo,
     consolidable: !!cargo && tj.dif === 0,
   };
@@ -118,10 +81,15 @@ function sobreElRecibo(tj: Tarjeta, { cargo, consolidable }: PrevioTarjeta): Htm
     return html`
       He encontrado el recibo del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, pero estas compras suman ${cts(Math.abs(tj.suma))}. Lo dejo como está y te lo digo: lo normal es que sean comisiones o intereses. Puedes marcarlo tú desde su ficha.
     `;
+  if (tj.listado)
+    return esc(
+      'Esto es lo que llevas gastado con la tarjeta, no el recibo: aquí no hay nada que cuadrar todavía. Cuando llegue el cargo del banco lo reconoceré solo si se llama «liquidación de la tarjeta»; si no, márcalo tú desde su ficha y no contará dos veces.',
+    );
+  const falta = 'El recibo que te cargará el banco todavía no está en tus movimientos.';
   return esc(
-    tj.listado
-      ? 'Esto es lo que llevas gastado con la tarjeta, no el recibo: aquí no hay nada que cuadrar todavía. Con estas compras apuntadas en su cuenta, cuando llegue el cargo del banco lo reconoceré solo y no contará dos veces.'
-      : 'El recibo que te cargará el banco todavía no está en tus movimientos. Cuando traigas el extracto de la cuenta corriente lo reconoceré solo y no contará dos veces.',
+    tj.dif === 0
+      ? `${falta} Cuando traigas el extracto de la cuenta corriente lo reconoceré solo y no contará dos veces.`
+      : `${falta} Como no es lo que suman estas compras, cuando llegue márcalo tú desde su ficha y no contará dos veces.`,
   );
 }
 
@@ -130,7 +98,7 @@ export function hojaTarjeta(tarjeta: DeTarjeta) {
   const { tj, fichero } = tarjeta;
   const previo = previoTarjeta(tj);
   const { entran, repes, consolidable } = previo;
-  const alta = suCuenta(tj) ? '' : ' · doy de alta la tarjeta como cuenta';
+  const alta = cambioDeFicha(tj);
   const periodo = tj.desde && tj.hasta ? delAl(tj.desde, tj.hasta) : '';
   const boton = entran.length === 1 ? 'Traer la compra' : entran.length ? 'Traer las compras' : 'Traerlo';
   hoja(

@@ -119,6 +119,8 @@ export interface Cuenta {
   id: string;
   nombre?: string;
   iban?: string;
+  /** Of a card: the other digits that its documents print. A settlement names its contract, a renewed card its own. */
+  otrosDigitos?: string[];
   /** "credito" marks a credit card. */
   tipo?: string;
   moneda?: string;

@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest';
+import datos from '../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
+import { centimos } from '../../nucleo/tipos/dinero';
+import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
+import { traerTarjeta } from './tarjeta';
+
+beforeEach(() => {
+  ponAlmacenFalso();
+  ponerS(S_VACIO());
+  Object.assign(D, { categorias_gasto: datos });
+});
+
+type Compra = [dia: string, concepto: string, euros: number];
+const doc = (contrato: string, mes: string, compras: Compra[]): ExtractoTarjeta => ({
+  ...{ contrato, cuentaCargo: '', fechaCargo: '', importeCents: null, dif: null, dudas: [], mes },
+  ...{ desde: `${mes}-01`, hasta: `${mes}-28`, suma: centimos(0) },
+  movimientos: compras.map(([dia, concepto, euros]) => ({
+    ...{ fecha: `${mes}-${dia}`, concepto, cents: centimos(-100 * euros) },
+  })),
+});
+const trae = (tj: ExtractoTarjeta) => traerTarjeta({ tj, fichero: null });
+const tarjetas = () =>
+  S.fin.cuentas.map(({ id }) => S.fin.movimientos.filter(m => m.cuenta === id).map(m => m.cents / -100));
+
+const ENERO: Compra[] = [
+  ['05', 'CORTE INGLES', 40],
+  ['06', 'ZARA', 20],
+  ['07', 'CINE SOL', 4],
+];
+const FEBRERO: Compra[] = [['05', 'FNAC', 30]];
+
+it.each([
+  ['0132', 'the listing first'],
+  ['1032', 'the settlement first'],
+  ['1203', 'each month from another side'],
+  ['2130', 'the months crossed'],
+])('listing and settlement of two months in the order %s are one card: %s', orden => {
+  const docs = [
+    doc('9999', '2026-01', ENERO),
+    doc('5678', '2026-01', ENERO),
+    doc('9999', '2026-02', FEBRERO),
+    doc('5678', '2026-02', FEBRERO),
+  ];
+  for (const i of orden) trae(docs[Number(i)]!);
+  expect(tarjetas().map(suyas => suyas.sort())).toEqual([[20, 30, 4, 40]]);
+});
+
+it('what two people bought alike, each with a card of their own, is two purchases', () => {
+  trae(doc('1111', '2026-01', ENERO));
+  trae(doc('2222', '2026-01', [['07', 'CINE SOL', 4], ...FEBRERO]));
+  expect(tarjetas()).toEqual([
+    [40, 20, 4],
+    [4, 30],
+  ]);
+});

@@ -1,0 +1,87 @@
+// Which credit account a document of a card speaks of. Its listing prints the digits of the card and its settlement those
+// of the contract, so one card may have been registered twice.
+
+import { S } from '../../cascara';
+import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { porClave } from '../../nucleo/dinero/finanzas/listas';
+import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import { cuentaPorId, cuentas, idNuevo, movimientos, quitarCuenta } from '../finanzas/servicios';
+import type { DeTarjeta } from './vista';
+
+type Tarjeta = DeTarjeta['tj'];
+
+const digitosDe = (tj: Tarjeta): string => tj.contrato || tj.cuentaCargo;
+const susDigitos = (c: Cuenta): string[] => [finalDeIban(c), ...(c.otrosDigitos ?? [])].filter(Boolean);
+
+export const repetidas = (tj: Tarjeta, filas: readonly Movimiento[]) =>
+  novedades(filas, tj.movimientos, { dias: VENTANA_DUPLICADOS });
+
+const POR_VENIR = 'tarjeta ···';
+/** Stands for a card that other documents of a batch are about to register. */
+export const fichaPorVenir = (tj: Tarjeta): string => POR_VENIR + digitosDe(tj);
+
+/**
+ * The accounts of that card: by its digits, and those that hold these purchases already, three of them or all that they
+ * have of those days.
+ */
+export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string> {
+  const digitos = digitosDe(tj);
+  const tarjetas = cuentas().filter(c => c.tipo === 'credito');
+  const porDigitos = tarjetas
+    .filter(c => !digitos || susDigitos(c).includes(digitos) || c.id === `tc${digitos}`)
+    .map(c => c.id);
+
+  const dias = tj.movimientos.map(m => m.fecha).sort();
+  const [desde, hasta] = [tj.desde || dias[0]!, tj.hasta || dias.at(-1)!];
+  const ids = new Set(tarjetas.map(c => c.id));
+  const conCompras = porClave(
+    filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || cuenta.startsWith(POR_VENIR))),
+    m => m.cuenta!,
+  );
+  const porCompras = [...conCompras].flatMap(([id, suyas]) => {
+    const deEsosDias = suyas.filter(m => m.fecha >= desde && m.fecha <= hasta).length;
+    return repetidas(tj, suyas).repes.length >= Math.max(1, Math.min(3, deEsosDias)) ? id : [];
+  });
+  return new Set(digitos ? [...porDigitos, ...porCompras] : [...porCompras, ...porDigitos]);
+}
+
+/** A name that the app gave: nobody misses it. */
+const sinNombrar = ({ nombre = '' }: Cuenta): boolean => /^Tarjeta (?:···\d{4}|de crédito)$/.test(nombre);
+
+const cuentasSuyas = (tj: Tarjeta): Cuenta[] =>
+  [...fichasDe(tj, movimientos())].flatMap(id => cuentaPorId(id) ?? []);
+
+/** What bringing it in changes in the list of cards. */
+export function cambioDeFicha(tj: Tarjeta): string {
+  const suyas = cuentasSuyas(tj);
+  if (!suyas.length) return ' · doy de alta la tarjeta como cuenta';
+  return digitosDe(tj) && suyas.slice(1).some(sinNombrar)
+    ? ' · estaba dos veces en tus cuentas: la junto'
+    : '';
+}
+
+function registra(digitos: string): Cuenta {
+  const nueva: Cuenta = {
+    id: idNuevo('tc', 3),
+    tipo: 'credito',
+    nombre: digitos ? `Tarjeta ···${digitos}` : 'Tarjeta de crédito',
+    ...(digitos && { iban: digitos }),
+  };
+  S.fin.cuentas = [...cuentas(), nueva];
+  return nueva;
+}
+
+/** The credit account of the card, registered the first time. If it has two, they become one. */
+export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
+  const digitos = digitosDe(tj);
+  const fichas = cuentasSuyas(tj);
+  const suya = (digitos && fichas.find(c => !sinNombrar(c))) || fichas[0];
+  if (!suya) return registra(digitos);
+  if (!digitos) return suya;
+  const deMas = fichas.filter(c => c !== suya && sinNombrar(c));
+  const [iban, ...otros] = new Set([...[suya, ...deMas].flatMap(susDigitos), digitos]);
+  for (const otra of deMas) quitarCuenta(otra, suya);
+  if (!finalDeIban(suya)) suya.iban = iban;
+  if (otros.length) suya.otrosDigitos = otros;
+  return suya;
+}
