@@ -14,8 +14,8 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
-import { asegurarCuenta, BROKER } from '../cuentas';
+import { cuentasConocidas, idNuevo, ponerSaldo } from '../../finanzas/servicios';
+import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {
   apuntadoAMano,
@@ -26,7 +26,7 @@ import {
   movimientosNuevos,
   posicionesDe,
   splitsNuevos,
-} from './previa';
+} from './lectura';
 
 /** What the user chose in the sheet. */
 interface Elegido {
@@ -35,12 +35,16 @@ interface Elegido {
   /** Where the cash goes: an account, a new one ("") or nowhere (null). */
   efectivo: string | null;
 }
+function dondeVaElEfectivo(): string | null {
+  const elegida = $<HTMLSelectElement>('#ef-cuenta')?.value;
+  if (elegida === NUEVA) return '';
+  return elegida || (deBanco(cuentasConocidas()).length ? null : '');
+}
 function leerHoja(): Elegido {
-  const cuenta = $<HTMLSelectElement>('#ef-cuenta');
   return {
     splits: $<HTMLInputElement>('#ec-splits')?.checked ?? true,
     clases: new Map($$<HTMLSelectElement>('.ec-clase').map(c => [c.dataset.isin, c.value])),
-    efectivo: cuenta ? cuenta.value || null : cuentasConocidas().length ? null : '',
+    efectivo: dondeVaElEfectivo(),
   };
 }
 
@@ -96,13 +100,13 @@ function ponerFoto({ foto }: Cartera) {
 }
 
 /** What is gone is closed, and what the documents still tell of is open. */
-function cerrarYAbrir({ pos: leidas, foto }: Cartera) {
+function cerrarYAbrir({ pos: leidas, ops, foto }: Cartera) {
   const hoy = hoyISO();
   for (const pos of noListadas(S.fin.posiciones, foto))
     Object.assign(pos, { unidades: 0, visto: foto.fecha, cerrada: hoy });
   const enFoto = new Set(foto.posiciones.map(p => p.isin));
-  const vencidas = new Set(leidas.filter(p => p.vencida).map(p => p.isin));
-  const citadas = new Set([...leidas.map(p => p.isin), ...enFoto]);
+  const vencidas = new Set(ops.vencidos);
+  const citadas = new Set([...leidas.map(p => p.isin), ...enFoto, ...vencidas]);
   for (const pos of S.fin.posiciones) {
     const isin = pos.isin ?? '';
     if (!citadas.has(isin)) continue;
@@ -111,8 +115,21 @@ function cerrarYAbrir({ pos: leidas, foto }: Cartera) {
   }
 }
 
-/** Only what was bought and sold before a split changes with it. */
-function ponerSplits(cartera: Cartera) {
+/** What securities paid that were bought before the document begins: how many payments are new. */
+function ponerCobros({ pos, ops }: Cartera): number {
+  let nuevos = 0;
+  for (const [isin, rentas] of ops.rentas) {
+    const suya = guardadaDe(isin);
+    if (!suya || pos.some(p => p.isin === isin)) continue;
+    const antes = suya.rentas?.length ?? 0;
+    suya.rentas = fundirRentas(suya.rentas, rentas);
+    nuevos += suya.rentas.length - antes;
+  }
+  return nuevos;
+}
+
+/** Only what was bought and sold before a split changes with it. How many splits are new. */
+function ponerSplits(cartera: Cartera): number {
   for (const split of cartera.csv?.splits ?? []) {
     const suyo = apuntadoAMano(split);
     const pos = suyo && guardadaDe(split.isin);
@@ -123,6 +140,7 @@ function ponerSplits(cartera: Cartera) {
     Object.assign(pos, { lotes, ventas, ...(unidades !== null && { unidades }) });
     Object.assign(suyo, { iso: split.fecha, deCsv: true, tocoUnidades });
   }
+  let nuevos = 0;
   const splits = splitsNuevos(cartera).sort((a, b) => a.fecha.localeCompare(b.fecha));
   for (const split of splits) {
     const { fecha: iso, isin } = split;
@@ -139,7 +157,9 @@ function ponerSplits(cartera: Cartera) {
         ...{ tipo: factor >= 1 ? 'split' : 'contrasplit', deCsv: true, tocoUnidades },
       },
     ];
+    nuevos++;
   }
+  return nuevos;
 }
 
 function ponerMovimientos({ csv }: Cartera): number {
@@ -167,7 +187,8 @@ function confirmar() {
     S.fin.posiciones ??= [];
     const deOps = ponerOperaciones(cartera, elegido);
     const deFoto = ponerFoto(cartera);
-    ponerSplits(cartera);
+    const cobros = ponerCobros(cartera);
+    const splits = ponerSplits(cartera);
     cerrarYAbrir(cartera);
     const movs = ponerMovimientos(cartera);
     ponerEfectivo(cartera, elegido);
@@ -177,6 +198,8 @@ function confirmar() {
       nuevas && cuantos(nuevas, 'posición nueva', 'posiciones nuevas'),
       deOps.actualizadas && cuantos(deOps.actualizadas, 'actualizada', 'actualizadas'),
       !cartera.pos.length && deFoto.conPrecio && `${deFoto.conPrecio} con su precio de hoy`,
+      splits && cuantos(splits, 'split aplicado', 'splits aplicados'),
+      cobros && cuantos(cobros, 'cobro', 'cobros'),
     ]
       .filter(Boolean)
       .join(' y ');
