@@ -132,6 +132,34 @@ it('a table is read by the columns that the user names, into the account that th
   ]);
 });
 
+const MES = (mes: string) => [
+  [`02/${mes}/2025`, 'MERCADONA', '-45,20'],
+  [`05/${mes}/2025`, 'ENDESA', '-60,00'],
+  [`28/${mes}/2025`, 'NOMINA EMPRESA SL', '1.500,00'],
+];
+/** As a PDF tells it: one cell a line, under the number of the account. */
+const enPdf = (mes: string) =>
+  `ES00 1111 2222 3333 4444 5678\n${MES(mes)
+    .map(([dia, que, cuanto]) => `${dia}\n${que}\n${cuanto} EUR\n1.000,00 EUR`)
+    .join('\n')}`;
+
+it('a month as a table and as a PDF is there once, and the next one knows its account', async () => {
+  const { page } = await conDinero({ cuentas: [{ id: 'n', nombre: 'Cuenta nómina' }] });
+  const trae = async (texto: string, elegida?: string) => {
+    await elige(page, fichero('extracto.txt', texto));
+    await hoja(page).getByText('Esto es lo que he entendido').waitFor();
+    if (elegida) await page.selectOption('#ex-cuenta', elegida);
+    const pregunta = await page.locator('#ex-cuenta').count();
+    await page.click('[data-accion="confirmar-importe"]');
+    return pregunta;
+  };
+  const tabla = ['Fecha;Concepto;Importe', ...MES('11').map(fila => fila.join(';'))].join('\n');
+  expect([await trae(tabla, 'n'), await trae(enPdf('11')), await trae(enPdf('12'))]).toEqual([1, 1, 0]);
+  const { fin } = await estado(page);
+  expect(fin.cuentas).toEqual([{ id: 'n', nombre: 'Cuenta nómina', iban: '5678' }]);
+  expect(fin.movimientos.map(m => m.cuenta)).toEqual(Array(6).fill('n'));
+});
+
 const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };
 
 const GASTOS = ['ropa', 'belleza', 'mercado'].map((sub, i) => ({

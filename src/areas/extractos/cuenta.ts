@@ -5,10 +5,20 @@ import { mesDeISO, nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuentaDelCertificado } from '../../nucleo/documentos/certificado';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
-import { html } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentasConocidas, ponerSaldo } from '../finanzas/servicios';
-import { asegurarCuenta, BROKER, cuentaDe, cuentaDelBroker, deBanco, elegirCuenta } from './cuentas';
+import { cuentasConocidas, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
+import {
+  asegurarCuenta,
+  BROKER,
+  cuentaDe,
+  cuentaDeEtiqueta,
+  cuentaDelBroker,
+  deBanco,
+  digitosDe,
+  elegirCuenta,
+  nombreLibre,
+} from './cuentas';
 import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
 import { anotarDocumento, apuntarMovimientos, nuevosDe, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
@@ -97,25 +107,43 @@ function confirmarCuenta() {
   toast(cuantos(n, 'movimiento', 'movimientos') + saldo, { conDeshacer: true });
 }
 
-export const cuentaDelSaldo = ({ cert }: DeSaldo): Cuenta | null => cuentaDelCertificado(cert, deBanco());
-export const nombreDelSaldo = ({ cert }: DeSaldo): string => `Cuenta ···${cert.iban || '?'}`;
+export const deSaldo = (cert: DeSaldo['cert'], fichero: File | null): DeSaldo => ({
+  ...{ cert, fichero },
+  cuenta: cuentaDelCertificado(cert, deBanco())?.id ?? '',
+});
+
+export const nombreDelSaldo = ({ cert, cuenta }: DeSaldo): string =>
+  cuenta ? nombreCuenta(cuenta) : `Cuenta ···${cert.iban || '?'}`;
+
+/** Asked when it names no account, or digits that nobody has noted while some account has none. */
+export function elegirCuentaDelSaldo(atributos: Html, { cert: { iban }, cuenta }: DeSaldo): Html | false {
+  if (iban && (cuentaDelCertificado({ iban }, deBanco()) || cuentaDeEtiqueta(`···${iban}`))) return false;
+  const posibles = deBanco(cuentasConocidas()).filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
+  return (
+    posibles.length > 0 &&
+    elegirCuenta(atributos, `Crear una cuenta nueva${iban ? ` (···${iban})` : ''}`, cuenta, posibles)
+  );
+}
 
 export function hojaSaldoDeCertificado(saldo: DeSaldo) {
   V.finCert = saldo;
   const { fecha, cents } = saldo.cert;
-  const suya = cuentaDelSaldo(saldo);
+  const eleccion = elegirCuentaDelSaldo(html`id="cert-cuenta"`, saldo);
   hoja(
     'Certificado de saldo',
     fechaClara(fecha),
     html`
       <section class="card">
         ${lista([
-          fila(esc(suya ? suya.nombre || suya.id : nombreDelSaldo(saldo)), {
-            detalle: esc(suya ? 'la tengo apuntada' : 'no sé de qué cuenta es: la apunto como cuenta nueva'),
+          fila(esc(nombreDelSaldo(saldo)), {
+            detalle: esc(
+              saldo.cuenta ? 'la tengo apuntada' : 'no sé de qué cuenta es: la apunto como cuenta nueva',
+            ),
             fin: html`<b class="importe">${cts(cents)}</b>`,
           }),
         ])}
       </section>
+      ${eleccion && campo('cert-cuenta', '¿De qué cuenta es?', eleccion)}
       <p class="hint">
         El saldo a fin de mes es lo que permite cuadrar: si los movimientos explican la diferencia con el mes anterior, no falta ninguno.
       </p>
@@ -124,18 +152,17 @@ export function hojaSaldoDeCertificado(saldo: DeSaldo) {
   );
 }
 
-/** Notes the balance in its account, a new one if it is of none that is known. */
-export function traerSaldo(saldo: DeSaldo): Cuenta {
-  const { fecha, cents, iban } = saldo.cert;
-  const cuenta =
-    cuentaDelSaldo(saldo) ?? asegurarCuenta('', { nombre: nombreDelSaldo(saldo), digitos: iban });
-  ponerSaldo(cuenta.id, fecha, cents);
-  anotarDocumento(
-    'saldo',
-    { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: cuenta.id },
-    saldo.fichero,
-  );
-  return cuenta;
+/** Notes the balance in its account, which has the digits of the document from now on. */
+export function traerSaldo({ cert, cuenta, fichero }: DeSaldo): Cuenta {
+  const { fecha, cents, iban } = cert;
+  const suya = asegurarCuenta(cuenta, {
+    nombre: iban ? `Cuenta ···${iban}` : nombreLibre(),
+    digitos: iban,
+  });
+  if (iban && !digitosDe(suya)) suya.iban = iban;
+  ponerSaldo(suya.id, fecha, cents);
+  anotarDocumento('saldo', { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: suya.id }, fichero);
+  return suya;
 }
 
 function confirmarSaldo() {
@@ -155,6 +182,13 @@ export const cambios = [
     al: ({ value: cuenta }: HTMLInputElement) => {
       const extracto = V.finCuentaTR;
       if (extracto) rehacerHoja(() => hojaCuentaBroker({ ...extracto, cuenta }));
+    },
+  },
+  {
+    campo: '#cert-cuenta',
+    al: ({ value: cuenta }: HTMLInputElement) => {
+      const saldo = V.finCert;
+      if (saldo) rehacerHoja(() => hojaSaldoDeCertificado({ ...saldo, cuenta }));
     },
   },
 ];

@@ -19,13 +19,22 @@ export const deBanco = (lista: readonly Cuenta[] = cuentas()): Cuenta[] =>
 export const cuentaDeEtiqueta = (etiqueta: string | undefined): string =>
   idDeCuenta(etiqueta, aliasDeCuentas(deBanco())) ?? '';
 
-const digitosDe = (c: Cuenta): string => finalDeIban(c) || (/···(\d{4})$/.exec(c.nombre ?? '')?.[1] ?? '');
+export const digitosDe = (c: Cuenta): string =>
+  finalDeIban(c) || (/···(\d{4})$/.exec(c.nombre ?? '')?.[1] ?? '');
 
 /** The accounts that a document may speak of although it names digits that nobody has noted. */
 export const sinDigitos = (): Cuenta[] => deBanco().filter(c => !digitosDe(c));
 
 /** Stands for an account that does not exist yet. */
 export const NUEVA = '+';
+
+/** For an account of which nothing is known: "Cuenta", "Cuenta 2"… */
+export function nombreLibre(): string {
+  const nombres = new Set(cuentas().map(c => c.nombre));
+  let [nombre, n] = ['Cuenta', 1];
+  while (nombres.has(nombre)) nombre = `Cuenta ${++n}`;
+  return nombre;
+}
 
 /** The account with those last four digits, or else of that bank. One with other digits is another account. */
 export function cuentaDe(digitos: string, banco: string): Cuenta | undefined {

@@ -4,8 +4,9 @@
 import { S } from '../../cascara';
 import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { porClave } from '../../nucleo/dinero/finanzas/listas';
+import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentaPorId, cuentas, idNuevo, movimientos, quitarCuenta } from '../finanzas/servicios';
+import { cuentaPorId, cuentas, movimientos, quitarCuenta } from '../finanzas/servicios';
 import type { DeTarjeta } from './vista';
 
 type Tarjeta = DeTarjeta['tj'];
@@ -62,7 +63,7 @@ export function cambioDeFicha(tj: Tarjeta): string {
 
 function registra(digitos: string): Cuenta {
   const nueva: Cuenta = {
-    id: idNuevo('tc', 3),
+    id: idNuevo('tc'),
     tipo: 'credito',
     nombre: digitos ? `Tarjeta ···${digitos}` : 'Tarjeta de crédito',
     ...(digitos && { iban: digitos }),

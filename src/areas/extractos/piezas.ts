@@ -28,6 +28,13 @@ export const delAl = (desde: string, hasta: string): string => `del ${extremo(de
 /** "· 3 ya estaban", when there are any. */
 export const yaEstaban = (n: number): string => (n ? ` · ${cuantos(n, 'ya estaba', 'ya estaban')}` : '');
 
+/** What was left out, with the first of it. */
+export const filaIlegibles = (lineas: readonly string[]): Html | false =>
+  lineas.length > 0 &&
+  fila(esc(cuantos(lineas.length, 'línea que no he sabido leer', 'líneas que no he sabido leer')), {
+    detalle: esc(lineas.slice(0, 2).join(' · ').slice(0, 90)),
+  });
+
 const VISTOS = 8;
 
 type Leido = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;

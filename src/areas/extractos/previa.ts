@@ -11,116 +11,22 @@ import {
   pieFijo,
   plegable,
   rehacerHoja,
-  S,
   toast,
   toque,
   V,
 } from '../../cascara';
-import {
-  categoriza,
-  finalDeIban,
-  huellaDe,
-  mesDeISO,
-  novedades,
-  VENTANA_DUPLICADOS,
-} from '../../nucleo/dinero/finanzas';
-import { type Columnas, leer } from '../../nucleo/documentos/extracto';
+import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
+import { type Columnas, leer, partirLinea } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { idNuevo } from '../../nucleo/ids';
-import {
-  catsGasto,
-  cuentaPorId,
-  cuentas,
-  cuentasConocidas,
-  fin,
-  movimientos,
-  nombreCuenta,
-} from '../finanzas/servicios';
-import { cuentaDeEtiqueta, elegirCuenta, NUEVA, sinDigitos } from './cuentas';
-import { extremo, mesEnFrase, primeros } from './piezas';
+import { catsGasto, fin, nombreCuenta } from '../finanzas/servicios';
+import { NUEVA } from './cuentas';
+import { asegurar, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta, sueltos } from './deQuien';
+import { extremo, filaIlegibles, mesEnFrase, primeros } from './piezas';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
-
-const suya = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
-const posibles = (leido: Leido) => (leido.cuenta ? sinDigitos() : cuentasConocidas());
-
-/** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
-function dondeYaEsta(leido: Leido): string | undefined {
-  let mejor = {
-    id: undefined as string | undefined,
-    n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
-  };
-  for (const { id } of posibles(leido)) {
-    const suyos = movimientos().filter(m => m.cuenta === id);
-    const n = novedades(suyos, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
-    if (n > mejor.n) mejor = { id, n };
-  }
-  return mejor.id;
-}
-
-/** A statement as it was read, with the account that it speaks of. */
-export const extractoDe = (leido: Leido, texto: string | null, fichero: File | null): Extracto => ({
-  ...{ leido, texto, fichero },
-  cuenta: suya(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
-});
-
-/** Whether the user has to say whose movements these are: the document does not, or nobody has noted its digits. */
-export const sinCuenta = ({ leido }: Extracto): boolean =>
-  !suya(leido) && (!leido.cuenta || sinDigitos().length > 0);
-
-export const elegirSuCuenta = (atributos: Html, { leido, cuenta }: Extracto): Html =>
-  leido.cuenta
-    ? elegirCuenta(
-        atributos,
-        `Crear una cuenta nueva (${leido.cuenta})`,
-        cuenta === leido.cuenta ? '' : cuenta,
-        posibles(leido),
-      )
-    : elegirCuenta(atributos, 'No lo sé', cuenta, [
-        ...posibles(leido),
-        { id: NUEVA, nombre: 'Crear una cuenta nueva' },
-      ]);
-export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
-  extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
-};
-
-/** The stored rows of this statement that have no account yet. */
-function sueltos({ leido, cuenta }: Extracto) {
-  if (!cuenta) return [];
-  const libres = movimientos().filter(m => !m.cuenta && !m.provisional && !m.padre);
-  return leido.movimientos.flatMap(fila => {
-    const i = libres.findIndex(
-      m =>
-        m.fecha === fila.fecha && m.cents === fila.cents && huellaDe(m.concepto) === huellaDe(fila.concepto),
-    );
-    return i < 0 ? [] : libres.splice(i, 1);
-  });
-}
-
-/** Whether there is something to note although no row is new: whose they are. */
-const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
-  const elegida = cuentaPorId(extracto.cuenta);
-  return sueltos(extracto).length > 0 || (!!extracto.leido.cuenta && !!elegida && !finalDeIban(elegida));
-};
-
-/** The chosen account, made or with the digits of the document from now on. */
-function asegurar({ leido, cuenta }: Extracto): string {
-  if (cuenta === NUEVA) {
-    const nombres = new Set(cuentas().map(c => c.nombre));
-    let [nombre, n] = ['Cuenta', 1];
-    while (nombres.has(nombre)) nombre = `Cuenta ${++n}`;
-    const nueva = { id: idNuevo('ct'), nombre };
-    S.fin.cuentas = [...cuentas(), nueva];
-    return nueva.id;
-  }
-  const elegida = cuentaPorId(cuenta);
-  if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
-    elegida.iban = leido.cuenta!.slice(-4);
-  return cuenta;
-}
 
 const COLUMNAS = [
   ['fecha', 'La fecha'],
@@ -130,11 +36,16 @@ const COLUMNAS = [
   ['haber', 'Lo que entra (haber)'],
 ] as const;
 
-/** Which column of the table is what, as read and to be corrected. */
-function columnas({ cabecera, cols }: Extracto['leido'], abierto: boolean): Html {
+/** Which column of the table is what, as read and to be corrected. Those without a heading show what they begin with. */
+function columnas({ leido: { cabecera, cols, sep }, texto }: Extracto, abierto: boolean): Html {
+  const primera = partirLinea(/^.*\S.*$/m.exec(texto ?? '')?.[0] ?? '', sep ?? ';');
+  const nombre = (celda: string, i: number) =>
+    /^(?:columna \d+)?$/.test(celda.trim())
+      ? [`columna ${i + 1}`, primera[i]?.slice(0, 30)].filter(Boolean).join(': ')
+      : celda;
   const opciones = [
     ['', '— ninguna —'] as const,
-    ...cabecera.map((celda, i) => [i, celda.trim() || `columna ${i + 1}`] as const),
+    ...cabecera.map((celda, i) => [i, nombre(celda, i)] as const),
   ];
   const [fecha, concepto, entero, debe, haber] = COLUMNAS.map(([clave, nombre]) =>
     campo(
@@ -168,13 +79,13 @@ function columnas({ cabecera, cols }: Extracto['leido'], abierto: boolean): Html
 }
 
 function deDonde({ leido, cuenta }: Extracto): string {
-  if (!leido.pdf) return '';
-  const suya = cuenta ? nombreCuenta(cuenta) : '';
-  return ` · ${[leido.banco, suya].filter(Boolean).join(' ') || 'extracto en PDF'}`;
+  const suya = cuenta && cuenta !== NUEVA ? nombreCuenta(cuenta) : '';
+  const texto = [leido.banco, suya].filter(Boolean).join(' ') || (leido.pdf ? 'extracto en PDF' : '');
+  return texto && ` · ${texto}`;
 }
 
 function resumen(extracto: Extracto, entran: Extracto['leido']['movimientos'], repes: number): Html {
-  const { desde, hasta, descartadas = [] } = extracto.leido;
+  const { desde, hasta, descartadas } = extracto.leido;
   const cats = catsGasto();
   const sinClasificar = entran.filter(m => categoriza(m, fin().reglas, cats).de === 'nada').length;
   const dias = [...new Set([desde, hasta])].flatMap(dia => (dia ? extremo(dia) : [])).join(' a ');
@@ -192,16 +103,30 @@ function resumen(extracto: Extracto, entran: Extracto['leido']['movimientos'], r
           fila(html`${sinClasificar} sin clasificar`, {
             detalle: esc('Los podrás colocar de uno en uno después'),
           }),
-        descartadas.length > 0 &&
-          fila(
-            esc(cuantos(descartadas.length, 'línea que no he sabido leer', 'líneas que no he sabido leer')),
-            {
-              detalle: esc(descartadas.slice(0, 2).join(' · ').slice(0, 90)),
-            },
-          ),
+        filaIlegibles(descartadas),
       ])}
     </section>
     <section><h3 class="grupo">Los primeros, para que los mires</h3>${primeros(entran)}</section>
+  `;
+}
+
+/** Why nothing would come in: it was all there, or it could not be read. */
+function nadaNuevo({ movimientos, descartadas }: Leido): Html {
+  const n = descartadas.length;
+  if (movimientos.length || !n)
+    return html`
+      <p class="hint">
+        No hay nada nuevo que importar.${movimientos.length > 0 && esc(' Todo lo del fichero ya estaba.')}
+      </p>
+      ${n > 0 && lista([filaIlegibles(descartadas)])}
+    `;
+  return html`
+    <section class="card alerta">
+      <h3>
+        ${esc(n === 1 ? 'No he sabido leer su única línea' : `No he sabido leer ninguna de las ${n} líneas`)}
+      </h3>
+      ${lista(descartadas.slice(0, 2).map(linea => fila(esc(linea.slice(0, 90)))))}
+    </section>
   `;
 }
 
@@ -222,16 +147,8 @@ function pinta(extracto: Extracto) {
           html`Así no se mezcla con otra, y lo que pasas de una cuenta a otra no cuenta como gasto.`,
         )
       }
-      ${
-        n
-          ? resumen(extracto, entran, repes.length)
-          : html`
-            <p class="hint">
-              No hay nada nuevo que importar.${repes.length > 0 && esc(' Todo lo del fichero ya estaba.')}
-            </p>
-          `
-      }
-      ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(leido, !n) : NADA}
+      ${n ? resumen(extracto, entran, repes.length) : nadaNuevo(leido)}
+      ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(extracto, !n) : NADA}
       ${
         !n &&
         hayCuentaQueApuntar(extracto) &&

@@ -29,8 +29,20 @@ export type Reconocido =
   | { tipo: 'saldo'; cert: CertificadoSaldo }
   | { tipo: 'nomina'; nom: Nomina }
   | { tipo: 'broker'; texto: string }
-  /** Nothing could be read. `queja`: what it looked like. */
-  | { tipo: 'nada'; leido: Leido; texto: string; queja?: string; nom?: Nomina };
+  | Nada;
+
+/** Nothing could be read. `queja`: what it looked like. */
+interface Nada {
+  tipo: 'nada';
+  leido: Leido;
+  texto: string;
+  queja?: string;
+  nom?: Nomina;
+}
+
+/** A table whose columns have other names: the user can say which is which. */
+export const tieneColumnas = ({ leido, queja }: Pick<Nada, 'leido' | 'queja'>): boolean =>
+  leido.cabecera.length >= (queja ? 3 : 2);
 
 export const esCuentaBanco = (texto: string): boolean => esExtractoRevolut(texto) || esExtractoCuenta(texto);
 export const leerCuentaBanco = (texto: string): ExtractoCuenta | null =>

@@ -5,12 +5,13 @@ import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hojaPrevisualizarNomina } from '../nominas/servicios';
 import { abrirCartera, prepararCsvTR } from './cartera/leer';
-import { deCuenta, hojaCuentaBroker, hojaSaldoDeCertificado } from './cuenta';
+import { deCuenta, deSaldo, hojaCuentaBroker, hojaSaldoDeCertificado } from './cuenta';
+import { extractoDe } from './deQuien';
 import { ACEPTA_DOCS, leerFicheros } from './fichero';
 import { documentosDe, leerLote } from './lote/leer';
 import { hojaPrevisualizarLote } from './lote/previa';
-import { extractoDe, hojaPrevisualizar } from './previa';
-import { reconocer } from './reconocer';
+import { hojaPrevisualizar } from './previa';
+import { reconocer, tieneColumnas } from './reconocer';
 import { hojaTarjeta } from './tarjeta';
 
 export function hojaImportar() {
@@ -58,7 +59,7 @@ function abrir(texto: string, fichero: File | null) {
     case 'extracto':
       return hojaPrevisualizar(extractoDe(doc.leido, doc.texto, fichero));
     case 'saldo':
-      return hojaSaldoDeCertificado({ cert: doc.cert, fichero });
+      return hojaSaldoDeCertificado(deSaldo(doc.cert, fichero));
     case 'broker':
       return prepararCsvTR(doc.texto);
     case 'nomina':
@@ -71,9 +72,7 @@ function abrir(texto: string, fichero: File | null) {
     V.finFichero = fichero;
     return hojaPrevisualizarNomina(doc.nom);
   }
-  const { cabecera } = doc.leido;
-  // A table whose columns have other names: the user can say which is which.
-  if (cabecera.length >= (doc.queja ? 3 : 2)) return hojaPrevisualizar(extractoDe(doc.leido, texto, fichero));
+  if (tieneColumnas(doc)) return hojaPrevisualizar(extractoDe(doc.leido, texto, fichero));
   return grave(doc.queja ?? 'Eso no parece un extracto: no veo ni columnas ni fechas');
 }
 

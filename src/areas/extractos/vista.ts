@@ -2,7 +2,7 @@ import type { CertificadoSaldo } from '../../nucleo/documentos/certificado';
 import type { Leido } from '../../nucleo/documentos/extracto';
 import type { ExtractoCuenta } from '../../nucleo/documentos/extracto_cuenta';
 import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
-import type { Cartera } from './cartera/previa';
+import type { Cartera } from './cartera/lectura';
 import type { Lote } from './lote/leer';
 
 /** A document and the file that it came in; pasted texts have none. */
@@ -27,6 +27,8 @@ export interface DeCuenta extends ConFichero {
 }
 export interface DeSaldo extends ConFichero {
   cert: CertificadoSaldo;
+  /** The account that it speaks of; empty for a new one. */
+  cuenta: string;
 }
 
 declare module '../../cascara/mundo' {

@@ -145,6 +145,7 @@ async function guardarPagos() {
   vecinos.renderFinanzas?.();
   const n = dicho.activo ? dicho.paquetes.length : 0;
   if (dicho.mudo) toast(NO_CONTESTA, { grave: true });
+  else if (n && !dicho.permiso) toast('Falta darme el permiso');
   else toast(n ? `Escuchando ${cuantos(n, 'app', 'apps')}` : 'No escucho ninguna');
 }
 

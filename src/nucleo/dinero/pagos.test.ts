@@ -21,6 +21,8 @@ test.each([
   ['El 05.03.26 has pagado 12,40 €', 1240],
   ['Pago de 1.234 € en Sol', 123400],
   ['€1.234 en Sol', 123400],
+  ['Has pagado 5 € en Bar 7. Saldo: 100,25 €', 500],
+  ['Compra de 12,00 USD (11,02 €) en UBER', 1102],
   ['Pago de 12,40 en Europa', null],
   ['0,00 €', null],
   ['€', null],
@@ -30,6 +32,9 @@ test.each([
   ['Compra en TIENDA SOL con tu tarjeta ···1234', 'TIENDA SOL'],
   ['Pago de 12,40 €   en  BAR CENTRAL', 'BAR CENTRAL'],
   ['Belén: compra en Comercio Sol | Madrid', 'Sol'],
+  ['Pago con tu tarjeta terminada en 1234 en ZARA', 'ZARA'],
+  ['Pago en Farmacia Sol por 3,20 €', 'Farmacia Sol'],
+  ['Pago en Farmacia Sol con tarjeta por un importe de 3,20 €', 'Farmacia Sol'],
   ['Pago en AB. Gracias', null],
   ['Pago de 12,40 €', null],
 ])('merchant of %j', (texto, comercio) => expect(comercioDe(texto)).toBe(comercio));
@@ -49,6 +54,8 @@ test('only payments are taken', () => {
     'Ofertas desde 9,99 €',
     'Pago de 12,40 € en BAR SOL rechazado',
     'Operación denegada: 12,40 €',
+    'Te han pagado 20,00 €',
+    'Tu compra de 30,00 € en ZARA ha sido devuelta',
     '',
   ];
   expect(ajenos.map(texto => interpretar({ texto }))).toEqual(ajenos.map(() => null));

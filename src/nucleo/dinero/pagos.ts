@@ -70,7 +70,7 @@ const NO_ES_PAGO = palabras(
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
 const COMERCIO = new RegExp(
-  `${FRONTERA}en (?!\\d+(?: en |[:,.;]|$))(.+?)(?: con (?:tu|la) tarjeta| por \\d| ·| \\||[.,;]|$)`,
+  `${FRONTERA}en (?!\\d+(?: en |[:,.;]|$))(.+?)(?: con (?:tu |la )?tarjeta| por (?:un importe|\\d)| ·| \\||[.,;]|$)`,
   'iu',
 );
 const RELLENO = new RegExp(

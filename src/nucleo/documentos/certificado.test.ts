@@ -16,6 +16,7 @@ test.each([
   ['ES12 3456 7890 1234 5678 9012 de Eva', '9012'],
   ['GB29 NWBK 6016 1331 9268 19', ''],
   ['IBANES12 3456 7890 1234 5678 9012', ''],
+  ['Cuenta 3456 7890 12 3456789012', '9012'],
 ])('IBAN in %j', (texto, iban) => expect(ibanCorto(texto)).toBe(iban));
 
 test.each([

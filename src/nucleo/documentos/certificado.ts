@@ -2,7 +2,16 @@
 // and everything that moved.
 
 import type { Centimos } from '../tipos/dinero';
-import { aCentsTxt, aISOFecha, diaEscrito, enMayusculas, IMPORTE, importeEn, MENOS } from './extracto/celdas';
+import {
+  aCentsTxt,
+  aISOFecha,
+  diaEscrito,
+  enMayusculas,
+  finalDeCuenta,
+  IMPORTE,
+  importeEn,
+  MENOS,
+} from './extracto/celdas';
 import type { MovimientoLeido } from './extracto/tipos';
 
 export interface CertificadoSaldo {
@@ -33,8 +42,7 @@ export function ibanCorto(texto: string): string {
     const iban = tira.replaceAll(' ', '');
     if (iban.length >= 15 && iban.length <= 34) return iban.slice(-4);
   }
-  // The old number of a Spanish account is the end of its IBAN.
-  return /(?<!\d)\d{4}[ -]?\d{4}[ -]?\d{2}[ -]?\d{6}(\d{4})(?!\d)/.exec(texto)?.[1] ?? '';
+  return finalDeCuenta(texto);
 }
 
 /** A line that is wholly a day such as "12 sept 2026". */

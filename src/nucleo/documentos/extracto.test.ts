@@ -107,6 +107,31 @@ fin de extracto;;;`,
   ).toBe(1);
 });
 
+test.each([
+  [
+    'what was sent back stays out',
+    'Date,Description,Amount,State\n2026-01-02,Taxi,-8.00,COMPLETED\n2026-01-02,Hotel,-300.00,REVERTED',
+    ['Taxi -800'],
+    undefined,
+  ],
+  [
+    'what stands above the headings names the account, what stands below does not',
+    'Cuenta;ES00 1111 2222 3333 4444 5678\nFecha;Concepto;Importe\n02/01/2026;A ES12 3456 7890 1234 5678 9012;-9,00EUR',
+    ['A ES12 3456 7890 1234 5678 9012 -900'],
+    '···5678',
+  ],
+  [
+    'its old number does too; the inches of a screen are text',
+    '2100 1111 22 3333334444\nF. valor;Nº movimiento;Concepto;Importe\n02/01/2026;77;TV 50" LG;-9,00',
+    ['TV 50" LG -900'],
+    '···4444',
+  ],
+])('a table: %s', (_, texto, movimientos, cuenta) => {
+  const leido = leer(texto);
+  expect(leido.movimientos.map(m => `${m.concepto} ${m.cents}`)).toEqual(movimientos);
+  expect(leido.cuenta).toBe(cuenta);
+});
+
 test('the user corrects the columns of a table without header', () => {
   const texto = '12,50;Bar;2026-01-03\n7;Pan;2026-01-02';
   const primero = leer(texto);

@@ -183,6 +183,7 @@ test('each row of the transactions file has its effect', () => {
     '11,BONUS,CASH,,,,0,,,,',
     '12,TRANSFER_OUTBOUND,CASH,,,,−20,,,,',
     '12,CUSTOMER_INBOUND,CASH,,,,20,,,,Luis',
+    '12,CARD_TRANSACTION,CASH,,,,-23.45,,,,MERCADONA',
   );
   expect(leido.operaciones).toMatchObject([
     { fecha: '2026-01-04', raro: true, clase: null },
@@ -198,6 +199,7 @@ test('each row of the transactions file has its effect', () => {
     [300, 'Intereses de la cuenta Trade Republic'],
     [-2000, 'Transferencia enviada a otra cuenta'],
     [2000, 'Transferencia recibida de Luis'],
+    [-2345, 'MERCADONA'],
   ]);
   expect(leido.splits).toEqual([{ fecha: '2026-01-06', isin: UNO, nombre: 'Acme', unidadesExtra: 9 }]);
   expect(leido).toMatchObject({ vencidos: [DOS], ignoradas: 2, descartadas: [], hasta: '2026-01-12' });

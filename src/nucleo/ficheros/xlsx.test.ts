@@ -102,6 +102,8 @@ test('a broken tag and a text that swells are left in time', async () => {
 });
 
 test('what is no workbook says so', async () => {
+  const entero = crearXlsx([{ filas: [['x']] }])!;
+  expect((await leerXlsx(entero.subarray(0, -99))).aviso).toBe('está dañado o no es un Excel');
   expect((await leerXlsx(utf8.encode('PK nada'))).aviso).toBe('Eso no parece un Excel');
   expect((await leerXlsx(libro({ 'word/document': '<x/>' }))).aviso).toBe('El Excel no trae ninguna hoja');
 });

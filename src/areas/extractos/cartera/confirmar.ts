@@ -14,7 +14,7 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { cuentasConocidas, idNuevo, ponerSaldo } from '../../finanzas/servicios';
+import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {

@@ -3,10 +3,10 @@
 import { anotar } from '../../../nucleo/registro';
 import type { Nomina } from '../../../nucleo/tipos/dinero';
 import { conMesDelNombre } from '../../nominas/servicios';
-import { deCuenta } from '../cuenta';
+import { deCuenta, deSaldo } from '../cuenta';
+import { extractoDe } from '../deQuien';
 import { abrirFichero } from '../fichero';
-import { extractoDe } from '../previa';
-import { reconocer } from '../reconocer';
+import { reconocer, tieneColumnas } from '../reconocer';
 import type { DeCuenta, DeSaldo, DeTarjeta, Extracto } from '../vista';
 
 export interface Lote {
@@ -39,7 +39,7 @@ function clasifica(lote: Lote, fichero: File, texto: string): string | undefined
       lote.extractos.push(extractoDe(doc.leido, doc.texto, fichero));
       break;
     case 'saldo':
-      lote.saldos.push({ cert: doc.cert, fichero });
+      lote.saldos.push(deSaldo(doc.cert, fichero));
       break;
     case 'nomina':
       lote.nominas.push({ nom: conMesDelNombre(doc.nom, fichero.name), fichero });
@@ -50,7 +50,8 @@ function clasifica(lote: Lote, fichero: File, texto: string): string | undefined
       lote.cartera = { nombre: fichero.name, texto: doc.texto };
       break;
     default:
-      return doc.queja ? enLinea(doc.queja) : 'no he reconocido ningún movimiento';
+      if (doc.queja) return enLinea(doc.queja);
+      return `no he reconocido ningún movimiento${tieneColumnas(doc) ? '; tráelo solo y te pregunto las columnas' : ''}`;
   }
   return undefined;
 }

@@ -24,7 +24,7 @@ import { nombreCuenta } from '../../finanzas/servicios';
 import { apuntarNominaLeida } from '../../nominas/servicios';
 import { prepararCsvTR } from '../cartera/leer';
 import {
-  cuentaDelSaldo,
+  elegirCuentaDelSaldo,
   nombreCuentaBanco,
   nombreDelSaldo,
   nuevosDeCuenta,
@@ -32,8 +32,10 @@ import {
   traerSaldo,
 } from '../cuenta';
 import { NUEVA } from '../cuentas';
+import { elegirSuCuenta, ponSuCuenta, sinCuenta } from '../deQuien';
+import { fichaPorVenir } from '../fichas';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
-import { apuntarExtracto, elegirSuCuenta, ponSuCuenta, sinCuenta } from '../previa';
+import { apuntarExtracto } from '../previa';
 import { nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta } from '../vista';
@@ -61,7 +63,7 @@ function previoDe(lote: Lote): Previo {
   const cuentas = lote.cuentas.map(c =>
     cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
   );
-  const tarjetas = lote.tarjetas.map(t => cuenta(previoTarjeta(t.tj, yaEntran), ''));
+  const tarjetas = lote.tarjetas.map(t => cuenta(previoTarjeta(t.tj, yaEntran), fichaPorVenir(t.tj)));
   return { extractos, cuentas, tarjetas, n: yaEntran.length };
 }
 
@@ -114,22 +116,26 @@ interface SaldoLeido {
   nombre: string;
   detalle: string;
   saldo: DeSaldo['cert'];
+  /** Whose it is, when the user has to say it. */
+  eleccion?: Html | false;
 }
 /** The balances of the certificates, and those that statements close with. */
 function saldosDe({ saldos, cuentas }: Lote): SaldoLeido[] {
   const nuevas = new Map(cuentas.filter(c => !c.cuenta).map(({ c }) => [c.cuenta, nombreCuentaBanco(c)]));
   return [
-    ...saldos.map((s): SaldoLeido => {
-      const suya = cuentaDelSaldo(s);
-      const nueva = nuevas.get(s.cert.iban);
-      if (suya) return { nombre: suya.nombre || suya.id, detalle: '', saldo: s.cert };
-      return nueva
-        ? { nombre: nueva, detalle: ' · la cuenta es nueva: la creo con el extracto', saldo: s.cert }
-        : {
-            nombre: nombreDelSaldo(s),
-            detalle: ' · no sé de qué cuenta es: la apuntaré como cuenta nueva',
-            saldo: s.cert,
-          };
+    ...saldos.map((s, i): SaldoLeido => {
+      const nueva = s.cuenta ? undefined : s.cert.iban && nuevas.get(s.cert.iban);
+      if (nueva)
+        return { nombre: nueva, detalle: ' · la cuenta es nueva: la creo con el extracto', saldo: s.cert };
+      return {
+        nombre: nombreDelSaldo(s),
+        detalle: s.cuenta ? '' : ' · no sé de qué cuenta es: la apuntaré como cuenta nueva',
+        saldo: s.cert,
+        eleccion: elegirCuentaDelSaldo(
+          html`id="lote-saldo-${i}" data-saldo="${i}" aria-label="¿De qué cuenta es?"`,
+          s,
+        ),
+      };
     }),
     ...cuentas.flatMap(({ c, cuenta }): SaldoLeido[] =>
       c.saldoFinal === null || !c.fechaSaldo
@@ -145,8 +151,9 @@ function saldosDe({ saldos, cuentas }: Lote): SaldoLeido[] {
   ];
 }
 
-const filaSaldo = ({ nombre, detalle, saldo }: SaldoLeido): Html =>
+const filaSaldo = ({ nombre, detalle, saldo, eleccion }: SaldoLeido): Html =>
   fila(esc(nombre), {
+    bajo: eleccion,
     guia: ico('ahorro', { tam: 20 }),
     detalle: esc(fechaClara(saldo.fecha) + detalle),
     fin: html`<b class="importe">${cts(saldo.cents)}</b>`,
@@ -161,7 +168,9 @@ function filaTarjeta(
       ? `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`
       : cargo
         ? `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`
-        : 'Cuando traigas el recibo del banco lo reconoceré solo';
+        : tj.dif === 0
+          ? 'Cuando traigas el recibo del banco lo reconoceré solo'
+          : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
   return fila(esc(tj.mes ? nombreMesLargo(tj.mes) : fichero?.name), {
     guia: ico('tienda', { tam: 20 }),
     detalle: html`
@@ -235,7 +244,12 @@ function pinta(lote: Lote) {
         hayNuevo
           ? html`
             <p class="hint">
-              Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. Nada de esto ha salido del móvil.
+              ${
+                nominas.length > 0 &&
+                esc(
+                  'Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. ',
+                )
+              }Nada de esto ha salido del móvil.
             </p>
           `
           : documentosDe(lote) > 0 && html`<p class="hint">No hay nada nuevo que traer.</p>`
@@ -330,6 +344,16 @@ function confirmar() {
 export const acciones = { 'confirmar-lote': confirmar };
 
 export const cambios = [
+  {
+    campo: 'select[data-saldo]',
+    al: ({ value, dataset }: HTMLInputElement) => {
+      const lote = V.finLote;
+      const saldo = lote?.saldos[Number(dataset.saldo)];
+      if (!lote || !saldo) return;
+      saldo.cuenta = value;
+      rehacerHoja(() => pinta(lote));
+    },
+  },
   {
     campo: 'select[data-extracto]',
     al: ({ value, dataset }: HTMLInputElement) => {

@@ -66,6 +66,10 @@ export const lineasLlenas = (texto: string): string[] =>
     .map(linea => linea.trim())
     .filter(Boolean);
 
+/** The end of an account's old number, which is that of its IBAN. */
+export const finalDeCuenta = (texto: string): string =>
+  /(?<!\d)\d{4}[ -]?\d{4}[ -]?\d{2}[ -]?\d{6}(\d{4})(?!\d)/.exec(texto)?.[1] ?? '';
+
 const MESES = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic'];
 
 /** The day of a date whose month is a word, of which the first three letters count. */

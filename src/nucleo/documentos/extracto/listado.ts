@@ -38,7 +38,7 @@ export function pareceExtractoPdf(texto: string): boolean {
 /** A Spanish one has a fixed length; without it, a word behind the number would join it. */
 const IBAN = /\b(?:ES\d{2}(?:\s?\d{4}){5}|[A-Z]{2}\d{2}(?:\s?[A-Z\d]{4}){4,7})\b/;
 
-function etiquetaDeCuenta(texto: string): string {
+export function etiquetaDeCuenta(texto: string): string {
   const iban = IBAN.exec(texto)?.[0].replace(/\s/g, '');
   return iban ? `···${iban.slice(-4)}` : '';
 }

@@ -2,8 +2,8 @@
 
 import { porFecha } from '../../dinero/finanzas/listas';
 import type { Centimos } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha } from './celdas';
-import { leerExtractoPdf, pareceExtractoPdf } from './listado';
+import { aCentsTxt, aISOFecha, finalDeCuenta } from './celdas';
+import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
 const SEPARADORES = [';', ',', '\t', '|'];
@@ -139,11 +139,21 @@ function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 
+/** Some banks list what they sent back or never charged, and say so in a column of its own. */
+const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
+
 const inventada = (filas: readonly string[][]): string[] =>
   Array.from(
     { length: Math.max(0, ...filas.slice(0, 5).map(fila => fila.length)) },
     (_, i) => `columna ${i + 1}`,
   );
+
+/** Above its headings a bank may say whose movements they are; below them stand the accounts of others. */
+function cuentaEn(lineas: readonly string[]): string {
+  const texto = lineas.join('\n');
+  const digitos = finalDeCuenta(texto);
+  return etiquetaDeCuenta(texto) || (digitos && `···${digitos}`);
+}
 
 export interface OpcionesLectura {
   /** Imposed by the user; they also mean that the text is a table. */
@@ -165,10 +175,12 @@ export function leer(
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
   const cols = columnas ?? proponerColumnas(cabecera);
+  const enEstado = cabecera.findIndex(celda => /^(?:state|status|estado)$/i.test(celda));
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
   for (const fila of cuerpo) {
+    if (NO_PASO.test(fila[enEstado] ?? '')) continue;
     const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
     const fecha = aISOFecha(celda('fecha'));
     const cents = fecha && importeDeFila(celda, cols);
@@ -176,9 +188,11 @@ export function leer(
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
   movimientos.sort(porFecha);
+  const cuenta = cuentaEn(lineas.slice(0, Math.max(0, enCabecera)));
   return {
     movimientos,
     descartadas,
+    ...(cuenta && { cuenta }),
     cabecera: cabecera.length ? cabecera : inventada(cuerpo),
     cols,
     sep: separador,

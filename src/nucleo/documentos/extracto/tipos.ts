@@ -26,8 +26,9 @@ export interface Leido {
   sep: string | null;
   desde: string | null;
   hasta: string | null;
-  /** Read as the text of a PDF: the fields below come only then. */
+  /** "···1234", if the document says whose movements they are. */
+  cuenta?: string;
+  /** Read as the text of a PDF. */
   pdf?: true;
   banco?: string;
-  cuenta?: string;
 }

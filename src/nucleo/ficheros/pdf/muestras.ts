@@ -144,6 +144,8 @@ export const MUESTRAS: [string, Uint8Array, string, number][] = [
       flujo(12, '/Subtype /Form /Resources <</XObject <</Fm0 12 0 R>>>>', `${linea('dentro')} /Fm0 Do`),
       pagina(20, '21 0 R'),
       flujo(21, '', linea('primera')),
+      // Taken out of the document, one of them with the content of the page in its place.
+      pagina(5, '21 0 R'),
       pagina(30, '31 0 R'),
       flujo(31, '', linea('borrada')),
     ),

@@ -193,7 +193,10 @@ async function abre(bytes: Uint8Array): Promise<Libro> {
   const hojas = hojasDelLibro
     .sort((a, b) => numeroDe(a) - numeroDe(b))
     .map((parte, i) => ({ nombre: nombres[i] ?? `Hoja ${i + 1}`, filas: leeFilas(lee(parte), tablas) }));
-  return { hojas, aviso: hojas.length ? '' : 'El Excel no trae ninguna hoja' };
+  const sinHojas = contenido.saltadas.length
+    ? 'está dañado o no es un Excel'
+    : 'El Excel no trae ninguna hoja';
+  return { hojas, aviso: hojas.length ? '' : sinHojas };
 }
 
 export async function leerXlsx(bytes: Uint8Array): Promise<Libro> {

@@ -1,0 +1,94 @@
+// Whose movements a statement tells: its account when the document or the ledger says so, else what the user answers.
+
+import { S } from '../../cascara';
+import { finalDeIban, huellaDe, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import type { Html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
+import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import { cuentaPorId, cuentas, cuentasConocidas, movimientos } from '../finanzas/servicios';
+import { cuentaDeEtiqueta, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
+import type { Extracto } from './vista';
+
+type Leido = Extracto['leido'];
+
+const suya = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
+const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
+
+/** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
+function dondeYaEsta(leido: Leido): string | undefined {
+  let mejor = {
+    id: undefined as string | undefined,
+    n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
+  };
+  for (const { id } of posibles(leido)) {
+    const suyos = movimientos().filter(m => m.cuenta === id);
+    const n = novedades(suyos, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
+    if (n > mejor.n) mejor = { id, n };
+  }
+  return mejor.id;
+}
+
+/** A statement as it was read, with the account that it speaks of. */
+export const extractoDe = (leido: Leido, texto: string | null, fichero: File | null): Extracto => ({
+  ...{ leido, texto, fichero },
+  cuenta: suya(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
+});
+
+/**
+ * Whether the user has to say whose movements these are: the document does not, or nobody has noted its digits. Once
+ * they have an account of their own, only what another one holds already brings the question back.
+ */
+export function sinCuenta({ leido }: Extracto): boolean {
+  if (suya(leido) || !leido.movimientos.length) return false;
+  if (!leido.cuenta) return true;
+  const yaTiene = movimientos().some(m => m.cuenta === leido.cuenta);
+  return yaTiene ? dondeYaEsta(leido) !== undefined : sinDigitos().length > 0;
+}
+
+export const elegirSuCuenta = (atributos: Html, { leido, cuenta }: Extracto): Html =>
+  leido.cuenta
+    ? elegirCuenta(
+        atributos,
+        `Crear una cuenta nueva (${leido.cuenta})`,
+        cuenta === leido.cuenta ? '' : cuenta,
+        posibles(leido),
+      )
+    : elegirCuenta(atributos, 'No lo sé', cuenta, [
+        ...posibles(leido),
+        { id: NUEVA, nombre: 'Crear una cuenta nueva' },
+      ]);
+export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
+  extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
+};
+
+/** The stored rows of this statement that have no account yet. */
+export function sueltos({ leido, cuenta }: Extracto): Movimiento[] {
+  if (!cuenta) return [];
+  const libres = movimientos().filter(m => !m.cuenta && !m.provisional && !m.padre);
+  return leido.movimientos.flatMap(fila => {
+    const i = libres.findIndex(
+      m =>
+        m.fecha === fila.fecha && m.cents === fila.cents && huellaDe(m.concepto) === huellaDe(fila.concepto),
+    );
+    return i < 0 ? [] : libres.splice(i, 1);
+  });
+}
+
+/** Whether there is something to note although no row is new: whose they are. */
+export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
+  const elegida = cuentaPorId(extracto.cuenta);
+  return sueltos(extracto).length > 0 || (!!extracto.leido.cuenta && !!elegida && !finalDeIban(elegida));
+};
+
+/** The chosen account, made or with the digits of the document from now on. */
+export function asegurar({ leido, cuenta }: Extracto): string {
+  if (cuenta === NUEVA) {
+    const nueva = { id: idNuevo('ct'), nombre: nombreLibre() };
+    S.fin.cuentas = [...cuentas(), nueva];
+    return nueva.id;
+  }
+  const elegida = cuentaPorId(cuenta);
+  if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
+    elegida.iban = leido.cuenta!.slice(-4);
+  return cuenta;
+}
