@@ -3,7 +3,7 @@
 import { type CalendarioAvisos, type FamiliaAvisos, modulo, S, type Suena } from '../../cascara';
 import { faltaDelMes, tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
-  estadoNomina,
+  type EstadoNomina,
   frescuraPatrimonio,
   mesDeISO,
   mesMenos,
@@ -14,7 +14,15 @@ import {
 import { cadaCuanto, type Renovacion, renovaciones } from '../../nucleo/dinero/suscripciones';
 import { aISOMadrid, elCuando } from '../../nucleo/fechas';
 import { cts, ctsCorto } from '../../nucleo/formato';
-import { catsGasto, estaIgnorado, fin, movimientos, recurrentesDeHoy, sinBajas } from '../finanzas/servicios';
+import {
+  catsGasto,
+  estaIgnorado,
+  fin,
+  movimientos,
+  nominasTardias,
+  recurrentesDeHoy,
+  sinBajas,
+} from '../finanzas/servicios';
 import { cierreDe } from './cierre';
 import { deCadaCuanto, diasDeAviso } from './suscripciones/bloque';
 
@@ -65,8 +73,8 @@ function unaVez(
 function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   const dia = proximoPrimero(cuando);
   const mes = mesMenos(mesDeISO(dia), 1);
-  const { vistoFalta, nominas, saldos, cuentas } = fin();
-  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), saldos, cuentas });
+  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
+  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
   if (vistoFalta === mes || !faltan.length) return [];
   return [
     {
@@ -129,14 +137,18 @@ function deLosTopes(cuando: CalendarioAvisos): Suena[] {
 }
 
 function deLaNomina(cuando: CalendarioAvisos): Suena[] {
-  const mes = mesDeISO(cuando.hoy);
-  const { nominas, vistoNomina } = fin();
-  const estado = estadoNomina(movimientos(), cuando.hoy, { nominas });
-  if (!estado?.retrasada || vistoNomina === mes) return [];
+  const { tardan, mes } = nominasTardias(cuando.hoy);
+  const [una, otra] = tardan;
+  if (!una || mes <= (fin().vistoNomina ?? '')) return [];
+  const deQuien = ({ concepto, dia, importe }: EstadoNomina) =>
+    `${concepto}: día ${dia}, ${ctsCorto(importe)}`;
   return unaVez(
     {
-      ...{ clave: `nomina:${mes}`, hora: '19:00', ir: 'nomina', title: 'La nómina no ha llegado' },
-      body: `Sueles cobrar el día ${estado.dia} · ${ctsCorto(estado.importe)}`,
+      ...{ clave: `nomina:${mes}`, hora: '19:00', ir: 'nomina' },
+      title: otra ? 'Las nóminas no han llegado' : 'La nómina no ha llegado',
+      body: otra
+        ? tardan.map(deQuien).join(' · ')
+        : `Sueles cobrar el día ${una.dia} · ${ctsCorto(una.importe)}`,
       visto: { fin: 'vistoNomina', valor: mes },
     },
     cuando,

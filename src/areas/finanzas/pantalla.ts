@@ -24,7 +24,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
-import { estadoNomina, mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
+import { mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
 import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
@@ -39,6 +39,7 @@ import {
   fin,
   mesActual,
   movimientos,
+  nominasTardias,
   TABS_CON_PRECIO,
   trozo,
 } from './servicios';
@@ -175,8 +176,8 @@ function abrirTab(tab: string) {
 /** What each tab, once looked at, counts as having been told. */
 const VISTO: Partial<Record<Tab, (hoy: string) => void>> = {
   flujo: hoy => {
-    const { nominas } = fin();
-    if (estadoNomina(movimientos(), hoy, { nominas })?.retrasada) S.fin.vistoNomina = hoy.slice(0, 7);
+    const { mes } = nominasTardias(hoy);
+    if (mes > (S.fin.vistoNomina ?? '')) S.fin.vistoNomina = mes;
   },
   aldia: hoy => {
     S.fin.vistoCierre = tocaRecordar(hoy, { vistoCierre: S.fin.vistoCierre }) ?? S.fin.vistoCierre;

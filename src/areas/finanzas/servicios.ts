@@ -6,6 +6,7 @@ export * from './boton';
 export * from './servicios/agenda';
 export * from './servicios/cambios';
 export * from './servicios/cuentas';
+export * from './servicios/disponible';
 export * from './servicios/documentos';
 export * from './servicios/filas';
 export * from './servicios/libro';

@@ -1,13 +1,14 @@
 // «Lo que sale»: where the month's money went, each category against what is usual.
 
 import { chip, fila, icoSeguro, lista, toque } from '../../cascara';
-import { porCategoria, type TotalCategoria } from '../../nucleo/dinero/finanzas';
+import { porCategoria, sinClasificar, type TotalCategoria } from '../../nucleo/dinero/finanzas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
   catsGasto,
   comparativa,
   filaMovimiento,
+  fin,
   mesActual,
   movimientos,
   tartaCategorias,
@@ -17,7 +18,6 @@ import { losDelMes, todosLosDelMes } from './delMes';
 /** From this difference on, in per cent, a month is not like the others. */
 const DISTINTO = 8;
 const TOPE_SIN_CLASIFICAR = 12;
-const SIN_CLASIFICAR: ReadonlySet<string | undefined> = new Set(['otros', 'otros-ing']);
 
 /** What is shown against the usual: refunds are taken off what is shown, so the difference is worked out here. */
 function contraLoNormal(cents: number, media: number | null | undefined): Html {
@@ -57,8 +57,12 @@ function tarjetaCategoria({ id, nombre, icono, cents, n, parte, sub }: TotalCate
   `;
 }
 
-function sinClasificar(): Html {
-  const movs = losDelMes(m => SIN_CLASIFICAR.has(m.sub));
+function porClasificar(): Html {
+  const movs = sinClasificar(
+    losDelMes(() => true),
+    fin().reglas,
+    catsGasto(),
+  );
   if (!movs.length) return NADA;
   return html`
     <section class="card">
@@ -85,7 +89,7 @@ export function parteGastos(): Html {
           ? categorias.map(tarjetaCategoria)
           : html`<section class="card"><p class="hint">De este mes no hay gastos apuntados.</p></section>`
       }
-      ${sinClasificar()}
+      ${porClasificar()}
     </div>
     ${todosLosDelMes('gastos')}
   `;

@@ -4,7 +4,6 @@ import { fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   type EstadoNomina,
-  estadoNomina,
   flujoNeto,
   ingresosMes,
   nombreMesLargo,
@@ -12,6 +11,7 @@ import {
   porCategoria,
   recurrentes,
   rentaDisponible,
+  suma,
 } from '../../nucleo/dinero/finanzas';
 import { esOrdinaria, nombreTipoNomina } from '../../nucleo/dinero/nominas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -20,12 +20,14 @@ import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Nomina } from '../../nucleo/tipos/dinero';
 import {
   catsGasto,
+  cobrosDeHoy,
   fin,
   finalDeTira,
   importe,
   mesActual,
   movimientos,
   tartaCategorias,
+  viveSinNomina,
 } from '../finanzas/servicios';
 import { todosLosDelMes } from './delMes';
 
@@ -49,18 +51,25 @@ function filaNomina(n: Nomina): Html {
   );
 }
 
-function comoVa({ retrasada, confianza, dia, ultima, variacion }: EstadoNomina): Html[] {
-  const llegada = fila(esc(retrasada ? 'No ha llegado todavía' : 'Al día'), {
+const CUANDO_IRREGULAR = 'Tus ingresos no siguen un día fijo, así que no te aviso de retrasos';
+const llegada = ({ retrasada }: EstadoNomina): string => (retrasada ? 'No ha llegado todavía' : 'Al día');
+const cambia = ({ variacion }: EstadoNomina): number =>
+  variacion === null || Math.abs(variacion) < CAMBIO ? 0 : variacion;
+
+function comoVa(estado: EstadoNomina): Html[] {
+  const { confianza, dia, ultima } = estado;
+  const alDia = fila(esc(llegada(estado)), {
     detalle: esc(
       confianza === 'irregular'
-        ? 'Tus ingresos no siguen un día fijo, así que no te aviso de retrasos'
+        ? CUANDO_IRREGULAR
         : `Sueles cobrar el día ${dia} · la última, el ${fechaClara(ultima)}`,
     ),
   });
-  if (variacion === null || Math.abs(variacion) < CAMBIO) return [llegada];
+  const variacion = cambia(estado);
+  if (!variacion) return [alDia];
   const sube = variacion > 0;
   return [
-    llegada,
+    alDia,
     fila(esc(sube ? 'Ha subido' : 'Ha bajado'), {
       detalle: html`Un ${pct(Math.abs(variacion))} respecto a los meses anteriores`,
       fin: html`
@@ -70,33 +79,58 @@ function comoVa({ retrasada, confianza, dia, ultima, variacion }: EstadoNomina):
   ];
 }
 
-export function tarjetaNomina(nom: EstadoNomina | null): Html {
+/** One of several payers, in a row of its own. */
+function filaPagador(estado: EstadoNomina): Html {
+  const { concepto, confianza, dia, importe: cents } = estado;
+  const variacion = cambia(estado);
+  return fila(esc(concepto), {
+    detalle: une(
+      [
+        esc(llegada(estado)),
+        esc(confianza === 'irregular' ? 'sin día fijo' : `sueles cobrar el día ${dia}`),
+        variacion !== 0 &&
+          html`
+          ${esc(variacion > 0 ? 'ha subido' : 'ha bajado')} un ${pct(Math.abs(variacion))}
+        `,
+      ],
+      esc(' · '),
+    ),
+    fin: importe(cents),
+  });
+}
+
+/** How what comes in month after month comes: the salaries or, where there is none, the pensions and rents. */
+export function tarjetaNomina(estados: readonly EstadoNomina[]): Html {
   const mes = mesActual();
   const delMes = (fin().nominas ?? [])
     .filter(n => n.mes === mes)
     .sort((a, b) => Number(esOrdinaria(b)) - Number(esOrdinaria(a)));
   const filas = delMes.map(filaNomina);
-  if (!nom)
-    return html`
-      <section class="card">
-        <h3>${ico('trabajo', { tam: 20 })}Tu nómina</h3>
-        ${filas.length > 0 && lista(filas)}
-        <p class="hint">
-          ${esc(
-            filas.length
-              ? 'Con tres cobros sabré qué día te pagan y avisaré si se retrasa.'
-              : 'Con menos de tres cobros no sé todavía qué día te pagan ni cuánto. En cuanto haya tres, esto avisa si se retrasa. Y si traes la nómina en PDF, guardo su desglose.',
-          )}
-        </p>
-      </section>
-    `;
+  const [uno, otro] = estados;
+  if (!uno)
+    return viveSinNomina()
+      ? NADA
+      : html`
+        <section class="card">
+          <h3>${ico('trabajo', { tam: 20 })}Tu nómina</h3>
+          ${filas.length > 0 && lista(filas)}
+          <p class="hint">
+            ${esc(
+              filas.length
+                ? 'Con tres cobros sabré qué día te pagan y avisaré si se retrasa.'
+                : 'Con menos de tres cobros no sé todavía qué día te pagan ni cuánto. En cuanto haya tres, esto avisa si se retrasa. Y si traes la nómina en PDF, guardo su desglose.',
+            )}
+          </p>
+        </section>
+      `;
+  const titulo = viveSinNomina() ? 'Lo que cobras' : otro ? 'Las nóminas' : 'Tu nómina';
   return html`
-    <section class="card${nom.retrasada && esc(' alerta')}">
+    <section class="card${estados.some(e => e.retrasada) && esc(' alerta')}">
       <div class="card-cab">
-        <h3>${ico('trabajo', { tam: 20 })}Tu nómina</h3>
-        <span class="pill">${cts(nom.importe)}</span>
+        <h3>${ico('trabajo', { tam: 20 })}${esc(titulo)}</h3>
+        <span class="pill">${cts(suma(estados, e => e.importe))}</span>
       </div>
-      ${lista([...filas, ...comoVa(nom)])}
+      ${lista([...filas, ...(otro ? estados.map(filaPagador) : comoVa(uno))])}
     </section>
   `;
 }
@@ -224,7 +258,7 @@ export function parteIngresos(): Html {
   const deDonde = porCategoria(movimientos(), `${mes}-01`, `${mes}-31`, catsGasto(), { signo: '+' });
   return html`
     <div class="tablero">
-      ${tarjetaNomina(estadoNomina(movimientos(), hoyISO(), { nominas: fin().nominas }))}
+      ${tarjetaNomina(cobrosDeHoy())}
       ${elMes(mes)}
       ${loNormal()}
       ${tartaCategorias(

@@ -4,6 +4,7 @@ import { type Ctx, chip, fila, lista, toast, toque, vecinos } from '../../cascar
 import { ico } from '../../iconos';
 import {
   casarLiquidacion,
+  LIQUIDACION,
   type Liquidacion,
   pareceLiquidacion,
   porFecha,
@@ -14,7 +15,6 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { cambiar, cuentas, ficha, importe, movimientos } from '../finanzas/servicios';
 
-const LIQUIDACION = 'liquidacion-tarjeta';
 /** The last two, newest first. */
 const ultimos = <T>(lista: readonly T[]): T[] => lista.slice(-2).reverse();
 

@@ -7,14 +7,13 @@ import {
   mesMenos,
   nombreMesLargo,
   type Prevision,
-  previsionMes,
   type Recurrente,
   resumenMes,
 } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, esteMes, fin, movimientos, sinBajas } from '../finanzas/servicios';
+import { catsGasto, esteMes, fin, movimientos, previsionDeHoy, viveSinNomina } from '../finanzas/servicios';
 
 /** An amount that is bad news below zero. */
 const saldo = (cents: number): Html => html`<b class="importe${cents < 0 && esc(' urge')}">${cts(cents)}</b>`;
@@ -54,8 +53,23 @@ export function tarjetaMes(mes: string): Html {
   `;
 }
 
-const queda = ({ disponible, alDia, ingresos, ingresoEstimado }: Prevision): Html =>
-  disponible === null
+function conQueCuento({ cobrado, ingresos, ingresoEstimado }: Prevision): Html {
+  if (ingresos === cobrado) return NADA;
+  const falta =
+    cobrado || viveSinNomina()
+      ? 'Aún no ha llegado todo lo que sueles cobrar'
+      : 'La nómina de este mes aún no ha llegado';
+  return html`
+    <p class="hint">
+      ${esc(falta)}: cuento con ${ctsCorto(ingresos)} de ingresos${
+        ingresoEstimado && esc(', que es tu media de los últimos meses')
+      }.
+    </p>
+  `;
+}
+
+const queda = (prevision: Prevision): Html =>
+  prevision.disponible === null
     ? html`
       <p class="hint">
         De este mes no hay ingresos apuntados, así que no puedo decirte cuánto te queda. No es que sea cero: es que no se sabe.
@@ -65,25 +79,17 @@ const queda = ({ disponible, alDia, ingresos, ingresoEstimado }: Prevision): Htm
       ${lista([
         fila(esc('Te queda'), {
           detalle:
-            alDia !== null && alDia > 0
-              ? html`Unos ${ctsCorto(alDia)} al día hasta fin de mes`
+            (prevision.alDia ?? 0) > 0
+              ? html`Unos ${ctsCorto(prevision.alDia!)} al día hasta fin de mes`
               : esc('Contando lo que aún tiene que pasar'),
-          fin: saldo(disponible),
+          fin: saldo(prevision.disponible),
         }),
       ])}
-      ${
-        ingresoEstimado &&
-        html`
-          <p class="hint">
-            La nómina de este mes aún no ha llegado: cuento con ${ctsCorto(ingresos)} de ingresos, que es tu media de los últimos meses.
-          </p>
-        `
-      }
+      ${conQueCuento(prevision)}
     `;
 
 export function bloquePrevision(mes: string, recs: readonly Recurrente[]): Html {
-  const prevision =
-    mes === esteMes() && previsionMes(movimientos(), sinBajas(recs), mes, hoyISO(), catsGasto());
+  const prevision = mes === esteMes() && previsionDeHoy(recs);
   if (!prevision) return NADA;
   const { quedan, porVenir, pendientes } = prevision;
   return html`
@@ -117,12 +123,19 @@ const QUE_FALTA: Readonly<Record<Falta['que'], readonly [icono: string, de: stri
   saldos: ['ahorro', 'El certificado de saldo a fin de mes, o apúntalo a mano'],
 };
 
+/** By how many things are missing. */
+const CON_ESO = [
+  'Con esto el mes cuadra solo.',
+  'Con estas dos cosas el mes cuadra solo.',
+  'Con estas tres cosas el mes cuadra solo: lo que cobraste, lo que se movió y lo que quedó en cada cuenta.',
+];
+
 export function bloqueFaltaMes(): Html {
   const hoy = hoyISO();
   const mes = mesMenos(esteMes(), 1);
-  const { vistoFalta, nominas, saldos, cuentas } = fin();
+  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
   if (Number(hoy.slice(8)) < 3 || vistoFalta === mes) return NADA;
-  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), saldos, cuentas });
+  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
   if (!faltan.length) return NADA;
   return html`
     <section class="card alerta">
@@ -130,9 +143,7 @@ export function bloqueFaltaMes(): Html {
         <h3>${ico('agenda', { tam: 20 })}Cierra ${esc(nombreMesLargo(mes).toLowerCase())}</h3>
         <span class="pill">${faltan.length}</span>
       </div>
-      <p class="hint">
-        El banco ya tiene el mes cerrado. Con estas tres cosas el mes cuadra solo: lo que cobraste, lo que se movió y lo que quedó en cada cuenta.
-      </p>
+      <p class="hint">El banco ya tiene el mes cerrado. ${esc(CON_ESO[faltan.length - 1])}</p>
       ${lista(
         faltan.map(({ que, detalle }) => {
           const [icono, de] = QUE_FALTA[que];

@@ -26,9 +26,9 @@ function sinClasificar(): Asunto | null {
 
 function cierre(): Asunto | null {
   const mes = mesAnterior(esteMes());
-  const { vistoFalta, nominas, saldos, cuentas } = fin();
+  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
   if (vistoFalta === mes) return null;
-  const n = faltaDelMes(mes, { nominas, movimientos: movimientos(), saldos, cuentas }).length;
+  const n = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas }).length;
   if (!n) return null;
   return {
     que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,

@@ -2,7 +2,15 @@
 
 import { difDias, sumaDias } from '../fechas';
 import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
-import { type EstadoNomina, huellaDe, mesDeISO, origenDe, type Recurrente, type Ritmo } from './finanzas';
+import {
+  ENTRE_COBROS,
+  type EstadoNomina,
+  huellaDe,
+  mesDeISO,
+  type Recurrente,
+  type Ritmo,
+  ultimoDelBanco,
+} from './finanzas';
 import { suma } from './finanzas/importes';
 import { compara, type Lista, porClave, presentes, propio } from './finanzas/listas';
 import { casadas, huellaDeSuscripcion, MESES_DE, sumaMeses } from './suscripciones';
@@ -96,9 +104,7 @@ export function agendaFinanciera(
   const ayer = sumaDias(hoy, -1);
   const limite = sumaDias(hoy, dias);
   const pagada = loPagado(datos.movimientos);
-  const visto = presentes(datos.movimientos)
-    .filter(m => ['banco', 'extracto'].includes(origenDe(m)))
-    .reduce((ultimo, m) => (m.fecha > ultimo ? m.fecha : ultimo), '');
+  const visto = ultimoDelBanco(datos.movimientos);
   const fuera = new Set(presentes(datos.bajas));
   const recurrentes = presentes(datos.recurrentes).filter(r => r.vigente && !fuera.has(r.huella));
   const suscripciones = presentes(datos.suscripciones).filter(s => s.activa !== false && s.proxima);
@@ -146,9 +152,6 @@ export function agendaFinanciera(
     .filter(({ iso }) => iso >= hoy && iso <= limite)
     .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
 }
-
-/** From so many days on a payment is the next one, not the last one early. */
-const ENTRE_COBROS = 15;
 
 function cobro(
   { dia, importe, ultima, concepto, confianza }: EstadoNomina,

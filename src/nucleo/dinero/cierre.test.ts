@@ -150,6 +150,26 @@ test('what to bring in names one account, or counts several', () => {
   expect([que([]), que([{ mes: '2025-07' }])]).toEqual([['movimientos'], ['nomina', 'movimientos']]);
 });
 
+test.each([
+  ['a movement of its last days', '2026-02-26', '2026-02-20', true],
+  ['a statement brought once it was over', '2026-02-10', '2026-03-02', true],
+  ['neither', '2026-02-25', '2026-02-27', false],
+])('a month is whole with %s', (_, dia, traido, entero) => {
+  const movimientos = [mv(dia, -100, 'X', { cuenta: 'a', origen: 'extracto' })];
+  const documentos = [doc('extracto', { cuenta: 'a', cuando: `${traido}T09:00:00Z` })];
+  const contexto = { movimientos, documentos, misCuentas: [COMUN], hoy: '2026-03-05' };
+  expect(faltaDelMes('2026-02', contexto)).toHaveLength(entero ? 0 : 1);
+  expect(cierreDeMes('2026-02', contexto).listo).toBe(entero);
+  expect(cierreDeMes('2026-02', { ...contexto, hoy: '2026-02-27' }).listo).toBe(true);
+});
+
+test('a card charge that a person marked as no expense is not to be split', () => {
+  const cargo = mv('2026-02-03', -100, 'RECIBO TARJETA', { sub: 'liquidacion-tarjeta' });
+  const noCuadra = (subManual: boolean) =>
+    cierreDeMes('2026-02', { movimientos: [{ ...cargo, subManual }] }).noCuadra.length;
+  expect([noCuadra(false), noCuadra(true)]).toEqual([1, 0]);
+});
+
 test('a capture expires after 45 days, a receipt never', () => {
   const captura = (fecha: string, mas = {}) => mv(fecha, -1, 'X', { provisional: true, ...mas });
   const movs = [

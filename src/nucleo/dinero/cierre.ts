@@ -16,6 +16,7 @@ import {
 import { descuadres } from './cartera';
 import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { suma } from './finanzas/importes';
+import { haySueldo } from './finanzas/ingresos';
 import { type Lista, porClave, porIso, presentes, propio } from './finanzas/listas';
 import {
   type Alias,
@@ -24,8 +25,10 @@ import {
   cuentasPlanas,
   firmaCorta,
   idDeCuenta,
+  loDiceElBanco,
+  ultimoDelBanco,
 } from './finanzas/origen';
-import { casarLiquidacion, pareceLiquidacion } from './finanzas/tarjetas';
+import { casarLiquidacion, LIQUIDACION, pareceLiquidacion } from './finanzas/tarjetas';
 import { casarNomina } from './nominas';
 
 /** Days around a month within which a noted balance still speaks for it. */
@@ -112,6 +115,23 @@ export function esperadosDe(
   }
   if (presentes(posiciones).some(p => !p.cerrada)) lista.push({ tipo: 'foto', cuenta: '' });
   return lista;
+}
+
+/** Days at the end of a month on which nothing may have moved. */
+const COLA = 3;
+/**
+ * Whether the bank has told of a month to its end: by a movement of its last days or later, or by a statement that was
+ * brought once it was over. Where the bank tells nothing, nothing more is to come.
+ */
+function llegaAlFinal(mes: string, movimientos: Lista<Movimiento>, documentos: Lista<Documento>): boolean {
+  const ultimo = `${mes}-${diasDelMes(mes)}`;
+  return (
+    ultimoDelBanco(movimientos) > sumaDias(ultimo, -COLA) ||
+    presentes(documentos).some(
+      d => d.tipo === 'extracto' && (d.mes ?? '') >= mes && (d.cuando ?? '').slice(0, 10) > ultimo,
+    ) ||
+    !presentes(movimientos).some(m => mesDeISO(m.fecha) === mes && loDiceElBanco(m))
+  );
 }
 
 export interface SaldoDescuadrado {
@@ -211,7 +231,9 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
   const nombres = new Map(cuentasPlanas(contexto.misCuentas).map(c => [c.id, c.nombre]));
   const nombreDe = (cuenta: string): string => nombres.get(idDeCuenta(cuenta, alias)) || cuenta;
 
+  const entero = !hoy || mesDeISO(hoy) <= mes || llegaAlFinal(mes, todos, contexto.documentos);
   const hayExtracto = (cuenta: string): boolean => {
+    if (!entero) return false;
     if (!cuenta) return extractos.length > 0 || confirmados.length > 0;
     const id = idDeCuenta(cuenta, alias);
     return [...extractos, ...confirmados].some(x => x.cuenta && idDeCuenta(x.cuenta, alias) === id);
@@ -283,7 +305,14 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
     })),
     ...contados(
       'liquidacion',
-      movs.filter(m => pareceLiquidacion(m) && !m.desglosado && !m.padre && !conCompras.has(m.id)),
+      movs.filter(
+        m =>
+          pareceLiquidacion(m) &&
+          !m.desglosado &&
+          !m.padre &&
+          !conCompras.has(m.id) &&
+          !(m.sub === LIQUIDACION && m.subManual),
+      ),
       ['cargo de tarjeta sin repartir', 'cargos de tarjeta sin repartir', 'en categorías'],
       'fin-ir:mes',
       false,
@@ -354,22 +383,23 @@ export function faltaDelMes(
   {
     nominas,
     movimientos,
+    documentos,
     saldos,
     cuentas,
   }: {
     nominas?: Lista<Nomina>;
     movimientos?: Lista<Movimiento>;
+    documentos?: Lista<Documento>;
     saldos?: Saldos | null;
     cuentas?: Lista<Cuenta>;
   },
 ): Falta[] {
   if (!mes) return [];
   const faltan: Falta[] = [];
-  const cobra =
-    presentes(nominas).length > 0 || presentes(movimientos).some(m => m.sub === 'nomina' && m.cents > 0);
-  if (cobra && !presentes(nominas).some(n => n.mes === mes))
+  if (haySueldo(movimientos, nominas) && !presentes(nominas).some(n => n.mes === mes))
     faltan.push({ que: 'nomina', detalle: 'la nómina' });
-  if (!presentes(movimientos).some(m => mesDeISO(m.fecha) === mes)) {
+  const hay = presentes(movimientos).some(m => mesDeISO(m.fecha) === mes);
+  if (!hay || !llegaAlFinal(mes, movimientos, documentos)) {
     faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
   }
   const sinFoto = presentes(cuentas).filter(c => {

@@ -2,9 +2,17 @@
 
 import { agendaFinanciera, type LineaAgenda } from '../../../nucleo/dinero/agenda_fin';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
-import { estadosNomina, otrosCobros } from '../../../nucleo/dinero/finanzas';
+import {
+  type EstadoNomina,
+  estadosNomina,
+  haySueldo,
+  mesDeISO,
+  otrosCobros,
+  rentaDisponible,
+  tocaCobrar,
+} from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { fin, movimientos } from './libro';
+import { catsGasto, fin, movimientos } from './libro';
 import { mientrasNoCambie } from './memoria';
 import { cargosDeHoy } from './meses';
 
@@ -27,4 +35,24 @@ export function loQueViene(dias: number): LineaAgenda[] {
         { dias },
       ),
   );
+}
+
+/** Who lives on a pension or on invoices: incomes month after month, and no salary among them. */
+export const viveSinNomina = (): boolean =>
+  mientrasNoCambie(`sin nómina ${hoyISO()} ${!!fin().nominas?.length}`, () => {
+    const movs = movimientos();
+    return !haySueldo(movs, fin().nominas) && !!rentaDisponible(movs, hoyISO(), catsGasto());
+  });
+
+/** How each salary comes; where there is none, the pensions and rents. */
+export const cobrosDeHoy = (): EstadoNomina[] =>
+  viveSinNomina()
+    ? otrosCobros(movimientos(), hoyISO())
+    : estadosNomina(movimientos(), hoyISO(), { nominas: fin().nominas });
+
+/** The salaries that are late, and the month in which the last of them was due. */
+export function nominasTardias(hoy: string): { tardan: EstadoNomina[]; mes: string } {
+  const tardan = estadosNomina(movimientos(), hoy, { nominas: fin().nominas }).filter(e => e.retrasada);
+  const meses = tardan.map(estado => mesDeISO(tocaCobrar(estado))).sort();
+  return { tardan, mes: meses.at(-1) ?? '' };
 }

@@ -5,18 +5,12 @@ import {
   type ComparaCategoria,
   comparaConMedia,
   mesDeISO,
-  origenDe,
-  previsionMes,
   type Recurrente,
-  type ResumenMes,
   recurrentes,
-  rentaDisponible,
-  resumenMes,
+  ultimoDelBanco,
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { anotar } from '../../../nucleo/registro';
-import type { Centimos } from '../../../nucleo/tipos/dinero';
 import '../vista';
 import { catsGasto, fin, movimientos, subDe } from './libro';
 import { mientrasNoCambie } from './memoria';
@@ -55,8 +49,7 @@ export function comparativa(): ComparaCategoria[] {
 
 /** The bank's last day in the ledger: a charge that has not been seen since is not gone. After 45 days it is. */
 function hastaDondeSeSabe(hoy: string): string {
-  const delBanco = movimientos().flatMap(m => (['banco', 'extracto'].includes(origenDe(m)) ? [m.fecha] : []));
-  const ultimo = delBanco.reduce((a, b) => (a > b ? a : b), '') || hoy;
+  const ultimo = ultimoDelBanco(movimientos()) || hoy;
   const antes = sumaDias(hoy, -45);
   return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
 }
@@ -74,28 +67,3 @@ export function sinBajas(recs: readonly Recurrente[]): Recurrente[] {
   const fuera = new Set(fin().bajas);
   return recs.filter(({ huella }) => !fuera.has(huella));
 }
-
-function calculaDisponible(hoy: string): Centimos | null {
-  const movs = movimientos();
-  const cats = catsGasto();
-  try {
-    const prevision = previsionMes(movs, sinBajas(recurrentesDeHoy()), esteMes(), hoy, cats);
-    return prevision?.disponible ?? rentaDisponible(movs, hoy, cats)?.mediaMes ?? null;
-  } catch (error) {
-    anotar('disponible', error);
-    return null;
-  }
-}
-
-/** How this month goes, whatever month the money screens look at. */
-export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
-  memoPintado('como-va-el-mes', () => {
-    const hoy = hoyISO();
-    return mientrasNoCambie(`como-va-el-mes ${[hoy, ...(fin().bajas ?? [])]}`, () => ({
-      ...resumenMes(movimientos(), esteMes(), catsGasto()),
-      disponible: calculaDisponible(hoy),
-    }));
-  });
-
-/** What is left to spend this month; null when the money does not tell. */
-export const disponibleDelMes = (): Centimos | null => comoVaElMes().disponible;

@@ -7,7 +7,7 @@ import { type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deud
 import { colchon, evolucionPatrimonio, mesCortoDe, suma } from '../../../nucleo/dinero/finanzas';
 import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, esc, num, pct } from '../../../nucleo/formato';
+import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
@@ -94,7 +94,7 @@ function aguante(abiertas: readonly Posicion[]): Html {
   if (meses === null) return NADA;
   return html`
     <p class="hint">
-      El efectivo cubre <b>${num(meses, 1)} meses</b> de gastos fijos${
+      El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de gastos fijos${
         meses < 3 && esc(': menos de los tres que se suelen recomendar')
       }.
     </p>

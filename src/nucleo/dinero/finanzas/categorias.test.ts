@@ -45,6 +45,7 @@ test.each([
   ['COMPRA TARJETA FONDO NORTE', -1, 'valores', 'pista'],
   ['COMPRA TARJ. FONDO NORTE', -1, 'otros', 'nada'],
   ['ABONO PENSION INSS', 1, 'otros-ing', 'pista'],
+  ['TRASPASO A LIBRETA AHORRO', -1, 'ahorro-cta', 'pista'],
   ['BAR LA SALSA', -1, 'otros', 'nada'],
   ['XYZ', 1, 'otros-ing', 'nada'],
   ['XYZ', 0, 'otros', 'nada'],
@@ -83,6 +84,19 @@ test('candidates come from the shop first, then from similar amounts, and end in
   expect(candidatasPara(mv(hoy, 5, 'NADIE'), {}, CATS, vistos, { hoy }).subs).toEqual(['otros-ing']);
   expect(candidatasPara(mv(hoy, -5, 'LIDL'), {}, CATS, vistos, { hoy }).directa).toBe(true);
   expect(candidatasPara(mv(hoy, 5, 'NOMINA'), {}, CATS, vistos, { hoy }).directa).toBe(false);
+});
+
+test('cash taken out is proposed as moved, and what a rule or a hint calls "otros" is no riddle', () => {
+  const movs = [
+    mv('2026-01-03', -12000, 'REINTEGRO CAJERO 4512', { sub: 'otros' }),
+    mv('2026-01-05', -11900, 'XYZ', { sub: 'restaurante' }),
+    mv('2026-01-25', 118460, 'ABONO PENSION INSS', { sub: 'otros-ing' }),
+    mv('2026-01-26', -900, 'LOTERIA', { sub: 'otros' }),
+  ];
+  const cola = colaSinClasificar(movs, { loteria: 'otros' }, CATS, { hoy: '2026-01-30' });
+  expect(cola.map(g => [g.huella, g.sugerencias.map(s => s.sub)])).toEqual([
+    ['reintegro', ['entre-cuentas', 'restaurante']],
+  ]);
 });
 
 test('the queue groups by shop, says why it suggests, and leaves out what a person decided', () => {

@@ -3,9 +3,10 @@
 import { sumaDias } from '../../fechas';
 import type { Categoria, Centimos, Movimiento, Subcategoria } from '../../tipos/dinero';
 import { mapaSubs, type Subs } from './catalogo';
-import { huellaDe, normaliza } from './concepto';
+import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { suma } from './importes';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from './listas';
+import { loDiceElBanco } from './origen';
 
 export type Reglas = Record<string, string>;
 
@@ -170,6 +171,22 @@ export interface GrupoSinClasificar {
 
 const esOtros = (sub: string | undefined): boolean => !sub || sub === 'otros' || sub === 'otros-ing';
 
+/** What nobody has classified. A rule or a hint may well say "otros": a pension is "Otros ingresos". */
+export function sinClasificar(
+  movimientos: Lista<Movimiento>,
+  reglas: Reglas | null | undefined,
+  cats: Lista<Categoria>,
+): Movimiento[] {
+  const subs = mapaSubs(cats);
+  const seSabe = (m: Movimiento): boolean => {
+    const { sub, de } = categorizaCon(m, reglas, subs);
+    return de !== 'nada' && sub === m.sub;
+  };
+  return presentes(movimientos).filter(
+    m => !m.subManual && (m.sinCat || (esOtros(m.sub) && !(m.sub && seSabe(m)))),
+  );
+}
+
 /** Everything that nobody has classified, one group for each shop, with reasoned suggestions. */
 export function colaSinClasificar(
   movimientos: Lista<Movimiento>,
@@ -179,7 +196,7 @@ export function colaSinClasificar(
 ): GrupoSinClasificar[] {
   const subs = mapaSubs(cats);
   const todos = presentes(movimientos);
-  const cola = todos.filter(m => !m.subManual && (m.sinCat || esOtros(m.sub)));
+  const cola = sinClasificar(todos, reglas, cats);
   const decididos = todos.filter(m => !m.sinCat && !esOtros(m.sub) && subs.has(m.sub!));
   const decididosPorHuella = porClave(decididos, m => huellaDe(m.concepto));
   const desde = desdeHace(hoy, dias);
@@ -195,6 +212,7 @@ export function colaSinClasificar(
       if (sub && !esOtros(sub) && subs.has(sub) && !vistas.has(sub)) vistas.set(sub, porque);
     };
     propon(propio(reglas, huella), 'ya lo clasificaste así');
+    if (sacaEfectivo(movs[0]!)) propon('entre-cuentas', 'sacar dinero no es gastarlo');
     for (const [sub, n] of frecuencias((decididosPorHuella.get(huella) ?? []).map(m => m.sub!))) {
       propon(sub, `${n} ${n === 1 ? 'movimiento igual va' : 'movimientos iguales van'} ahí`);
     }
@@ -229,13 +247,13 @@ export function colaSinClasificar(
     .sort((a, b) => b.n - a.n || Math.abs(b.cents) - Math.abs(a.cents));
 }
 
-/** A bank row that took in a payment or a receipt keeps their marks, and the bank's concept. */
-const delBanco = (m: Movimiento): boolean => m.origen === 'banco' || m.origen === 'extracto';
-
 /**
  * Whether the app itself wrote the concept: a quick expense, a receipt, a payment whose shop could not be read, a part
- * of a split charge, a payslip. It names no shop, so nothing can be learned from it.
+ * of a split charge, a payslip. It names no shop, so nothing can be learned from it. A bank row that took one of these
+ * in keeps their marks, and the bank's concept.
  */
 export const conceptoDeLaApp = (m: Movimiento): boolean =>
   !m.renombrado &&
-  Boolean(m.padre || (!delBanco(m) && (m.aMano || m.deTicket || m.deNomina || (m.deCaptura && !m.comercio))));
+  Boolean(
+    m.padre || (!loDiceElBanco(m) && (m.aMano || m.deTicket || m.deNomina || (m.deCaptura && !m.comercio))),
+  );

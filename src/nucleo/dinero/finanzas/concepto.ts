@@ -73,5 +73,9 @@ export const pagadorDe = (concepto: string): string =>
 
 export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
 
+/** Cash taken out has only changed place: what it pays for is not known yet. */
+export const sacaEfectivo = ({ cents, concepto }: { cents: number; concepto?: unknown }): boolean =>
+  cents < 0 && /\b(reintegro|cajero)\b/.test(normaliza(concepto));
+
 /** The short text by which two concepts of one shop are known to be the same. */
 export const huellaDe = (concepto: unknown): string => (concepto ? huellaDeTexto(String(concepto)) : '');

@@ -2,11 +2,12 @@
 
 import { difDias } from '../../fechas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
-import { mesDeISO } from './calendario';
+import { diasDelMes, mesDeISO, mesMenos } from './calendario';
 import { pagadorDe } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { type Lista, porClave, porFecha, presentes } from './listas';
 import { conIngresos, evolucion } from './meses';
+import { ultimoDelBanco } from './origen';
 
 export interface RentaDisponible {
   mediaMes: Centimos;
@@ -109,6 +110,18 @@ export const estadoNomina = (
   opciones: Opciones = {},
 ): EstadoNomina | null => estadoDe(cobros(movimientos, opciones), hoy);
 
+/** From so many days on a payment is the next one, not the last one early. */
+export const ENTRE_COBROS = 15;
+/** The day on which the payment after the last one is due. */
+export function tocaCobrar({ dia, ultima }: Pick<EstadoNomina, 'dia' | 'ultima'>): string {
+  let mes = mesDeISO(ultima);
+  for (;;) {
+    const iso = `${mes}-${String(Math.min(dia, diasDelMes(mes))).padStart(2, '0')}`;
+    if (difDias(ultima, iso) >= ENTRE_COBROS) return iso;
+    mes = mesMenos(mes, -1);
+  }
+}
+
 /** A payer that has been silent for longer pays no more. */
 const SIGUE_PAGANDO = 62;
 /** Three payments further apart are no salary: an extra pay comes twice a year. */
@@ -123,6 +136,18 @@ const porPagador = (pagos: readonly Pago[], hoy: string): Pago[][] =>
       difDias(suyos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
   );
 
+/** How each pays. None is late before the bank has told of later days: its statement may be brought once a month. */
+function estadosDe(
+  pagos: readonly (readonly Pago[])[],
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+): EstadoNomina[] {
+  const visto = ultimoDelBanco(movimientos);
+  return pagos
+    .flatMap(suyos => estadoDe(suyos, hoy) ?? [])
+    .map(estado => ({ ...estado, retrasada: estado.retrasada && visto > tocaCobrar(estado) }));
+}
+
 /** One for each payer, where two or more pay month after month; else the one of all. */
 export function estadosNomina(
   movimientos: Lista<Movimiento>,
@@ -131,12 +156,17 @@ export function estadosNomina(
 ): EstadoNomina[] {
   const todos = cobros(movimientos, opciones);
   const vivos = porPagador(todos, hoy);
-  return (vivos.length > 1 ? vivos : [todos]).flatMap(suyos => estadoDe(suyos, hoy) ?? []);
+  return estadosDe(vivos.length > 1 ? vivos : [todos], movimientos, hoy);
 }
 
 /** A pension or a rent, which comes as surely as a salary. */
 export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): EstadoNomina[] =>
-  ['otros-ing', 'alquiler-ing']
-    .flatMap(sub => porPagador(cobros(movimientos, { sub }), hoy))
-    .flatMap(suyos => estadoDe(suyos, hoy) ?? [])
-    .filter(({ confianza }) => confianza !== 'irregular');
+  estadosDe(
+    ['otros-ing', 'alquiler-ing'].flatMap(sub => porPagador(cobros(movimientos, { sub }), hoy)),
+    movimientos,
+    hoy,
+  ).filter(({ confianza }) => confianza !== 'irregular');
+
+/** Whether somebody at home has a salary: who lives on a pension or on invoices has no payslips to bring. */
+export const haySueldo = (movimientos: Lista<Movimiento>, nominas: Lista<Nomina>): boolean =>
+  presentes(nominas).length > 0 || presentes(movimientos).some(m => m.sub === 'nomina' && m.cents > 0);

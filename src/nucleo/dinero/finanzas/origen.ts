@@ -21,6 +21,12 @@ export function origenDe(m: Movimiento | null | undefined): Origen {
   return m?.provisional || m?.deCaptura ? 'captura' : 'mano';
 }
 
+export const loDiceElBanco = (m: Movimiento): boolean => ['banco', 'extracto'].includes(origenDe(m));
+
+/** The last day that the bank has told of: what should have come later may well have. */
+export const ultimoDelBanco = (movimientos: Lista<Movimiento>): string =>
+  presentes(movimientos).reduce((dia, m) => (m.fecha > dia && loDiceElBanco(m) ? m.fecha : dia), '');
+
 const rango = (m: Movimiento): number => PRELACION.indexOf(origenDe(m));
 
 /** The movement whose source is stronger; on equal sources, the first. */

@@ -5,6 +5,7 @@ import {
   caeEnMes,
   costeFijoMensual,
   estadoNomina,
+  estadosNomina,
   otrosCobros,
   periodoDe,
   previsionMes,
@@ -13,6 +14,7 @@ import {
   recurrentes,
   rentaDisponible,
   subidasDe,
+  tocaCobrar,
 } from '../finanzas';
 import { CATS, mv } from './muestras';
 
@@ -35,6 +37,7 @@ test.each([
   ['a yearly pair', cargos('SEGURO COCHE', [40000, 42000], 365), 42000],
   ['two months only', cargos('NETFLIX', [1299, 1299]), undefined],
   ['groceries of any amount', cargos('LIDL', [800, 9000, 2100, 6000, 900, 4000]), undefined],
+  ['cash taken out', cargos('REINTEGRO CAJERO 4512', Array(12).fill(12000), 7), undefined],
   ['no fingerprint', cargos('99', [1000, 1000, 1000]), undefined],
   [
     'groceries whose last amounts agree',
@@ -130,6 +133,14 @@ test('before the salary arrives, the month counts on the usual income', () => {
     ingresos: 120000,
     ingresoEstimado: false,
   });
+  // Extra pays that come first make nobody poorer.
+  const conExtra = [...sueldos, gasto, mv('2025-01-02', 180000, 'PAGA EXTRA')];
+  const porCobrar = centimos(200000);
+  expect(previsionMes(conExtra, [], '2025-01', '2025-01-03', CATS, { porCobrar })).toMatchObject({
+    cobrado: 180000,
+    ingresos: 380000,
+    ingresoEstimado: false,
+  });
   expect(prevision([mv('2025-01-02', -80000, 'ALQUILER')])!.pendientes).toEqual([]);
   expect(prevision([], '2025-02-03')).toMatchObject({ dia: 31, quedan: 0, disponible: null, alDia: null });
   expect(previsionMes(sueldos, [], '2025-01', '2025-01-03', CATS)).toBeNull();
@@ -164,6 +175,29 @@ test('salary: late after 33 days, never when the days are irregular', () => {
   const suelta = pagos('2025-01-01', '2025-02-10', '2025-03-20');
   expect(estadoNomina(suelta, '2025-09-01')).toMatchObject({ confianza: 'irregular', retrasada: false });
   expect(estadoNomina(regular.slice(1), '2025-05-01')).toBeNull();
+});
+
+test('two salaries are two, and one is late only once the bank has told of later days', () => {
+  const paga = (concepto: string, cents: number, dia: number) =>
+    ['07', '08', '09'].map(mes =>
+      mv(`2026-${mes}-${dia}`, cents, concepto, { sub: 'nomina', origen: 'extracto' }),
+    );
+  const movs = [...paga('TRANSF NOMINA ALBA', 147933, 28), ...paga('NOMINA HOSPITAL', 186020, 30)];
+  const tardan = (hasta: string) =>
+    estadosNomina([...movs, mv(hasta, -100, 'X', { origen: 'extracto' })], '2026-11-04').map(e => [
+      e.importe,
+      e.variacion,
+      e.retrasada,
+    ]);
+  expect(tardan('2026-10-29')).toEqual([
+    [147933, 0, true],
+    [186020, 0, false],
+  ]);
+  expect(tardan('2026-09-30').some(([, , tarda]) => tarda)).toBe(false);
+  expect([
+    tocaCobrar({ dia: 30, ultima: '2027-01-29' }),
+    tocaCobrar({ dia: 1, ultima: '2026-09-30' }),
+  ]).toEqual(['2027-02-28', '2026-11-01']);
 });
 
 test('two pensions are expected, each on its day; no extra pay, none that has ended, nor what friends give back', () => {

@@ -4,7 +4,7 @@
 import { difDias, lunesDe } from '../../fechas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
 import { diasDelMes, mesDeISO, mesesEntre } from './calendario';
-import { huellaDe } from './concepto';
+import { huellaDe, sacaEfectivo } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { rentaDisponible } from './ingresos';
 import { type Lista, porClave, porFecha, presentes } from './listas';
@@ -75,7 +75,9 @@ export function recurrentes(
   }: { minMeses?: number; tolerancia?: number; signo?: '-' | '+' } = {},
 ): Recurrente[] {
   const lado = signo === '+' ? 1 : -1;
-  const suyos = presentes(movimientos).filter(m => m.fecha && m.cents * lado > 0 && huellaDe(m.concepto));
+  const suyos = presentes(movimientos).filter(
+    m => m.fecha && m.cents * lado > 0 && huellaDe(m.concepto) && !sacaEfectivo(m),
+  );
   const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
 
   return [...porClave(suyos, m => huellaDe(m.concepto))]
@@ -106,7 +108,8 @@ export function recurrentes(
           huella,
           concepto: ultimo.concepto,
           sub: ultimo.sub,
-          cents: cambiado ? reciente : normal,
+          // A yearly policy costs what it did last: its middle year is long gone.
+          cents: anual ? centimos(importes.at(-1)!) : cambiado ? reciente : normal,
           veces: movs.length,
           meses,
           ultimo: ultimo.fecha,
@@ -129,10 +132,11 @@ export interface Subida extends Recurrente {
   alAnio: Centimos;
 }
 
-/** One buys more or less of it: a larger bill is no higher price. */
-const SEGUN_SE_COMPRE: ReadonlySet<string | undefined> = new Set(
+const COMPRAS: ReadonlySet<string | undefined> = new Set(
   'super mercado restaurante domicilio gasolina'.split(' '),
 );
+/** One buys more or less of it, and when one likes: a larger bill is no higher price, and nothing renews. */
+export const segunSeCompre = (sub: string | undefined): boolean => COMPRAS.has(sub);
 
 export function subidasDe(
   lista: Lista<Recurrente>,
@@ -146,7 +150,7 @@ export function subidasDe(
   return presentes(lista)
     .flatMap((r): Subida[] => {
       const importes = [...(cargos.get(r.huella) ?? [])].sort(porFecha).map(m => -m.cents);
-      if (!r.vigente || SEGUN_SE_COMPRE.has(r.sub) || importes.length < 6) return [];
+      if (!r.vigente || segunSeCompre(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
       // Where amounts come as they will, there is no price to rise.
@@ -177,8 +181,11 @@ export interface Prevision {
   porVenir: Centimos;
   proyectado: Centimos;
   pendientes: Recurrente[];
+  /** What has come in so far. */
+  cobrado: Centimos;
+  /** What the month is counted on to bring. */
   ingresos: Centimos;
-  /** The usual income, because this month's has not come yet. */
+  /** That is the usual income, because this month's has not come yet. */
   ingresoEstimado: boolean;
   disponible: Centimos | null;
   alDia: Centimos | null;
@@ -190,6 +197,8 @@ export function previsionMes(
   mes: string,
   hoy: string,
   cats: Lista<Categoria>,
+  /** What is still expected to come in this month. */
+  { porCobrar = centimos(0) }: { porCobrar?: Centimos } = {},
 ): Prevision | null {
   const resumen = resumenMes(movimientos, mes, cats);
   if (!resumen.n) return null;
@@ -208,8 +217,10 @@ export function previsionMes(
   const proyectado = centimos(resumen.gastos + porVenir);
 
   const habitual = esteMes ? rentaDisponible(movimientos, hoy, cats)?.mediaMes : undefined;
-  const ingresoEstimado = habitual !== undefined && resumen.ingresos * 5 < habitual * 3;
-  const ingresos = ingresoEstimado ? habitual : resumen.ingresos;
+  const cobrado = resumen.ingresos;
+  const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
+  const ingresoEstimado = habitual !== undefined && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
+  const ingresos = ingresoEstimado ? habitual : conLoQueFalta;
   const disponible = ingresos ? centimos(ingresos - proyectado) : null;
   return {
     dia,
@@ -219,6 +230,7 @@ export function previsionMes(
     porVenir,
     proyectado,
     pendientes,
+    cobrado,
     ingresos,
     ingresoEstimado,
     disponible,

@@ -11,7 +11,7 @@ import { type Lista, porFecha, presentes } from './listas';
 export const ES_LIQUIDACION =
   /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta/;
 
-const LIQUIDACION = 'liquidacion-tarjeta';
+export const LIQUIDACION = 'liquidacion-tarjeta';
 /** The largest combination that counts as an explanation, and the most purchases tried. */
 const MAX_PIEZAS = 3;
 const MAX_CANDIDATOS = 24;
