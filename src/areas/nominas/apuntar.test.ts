@@ -53,6 +53,18 @@ it('two payslips of one week take two incomes; without a second one it is made',
   ]);
 });
 
+it('one of many whose net was misread takes the salary of those days, and keeps its doubt', () => {
+  S.fin.movimientos = [{ ...banco('2026-05-28', 1305), sub: 'nomina' }];
+  const mal = {
+    brutoCents: centimos(160900),
+    deduccionesCents: centimos(30400),
+    dudas: ['no da el líquido'],
+  };
+  apuntarNominaLeida(nomina(1609, mal));
+  expect(ingresos()).toEqual([[1305, 'nomina', false]]);
+  expect(S.fin.nominas).toMatchObject([{ movId: S.fin.movimientos[0]!.id, dudas: mal.dudas }]);
+});
+
 it('two employers pay in one month, and both payslips stay', () => {
   apuntarNominaLeida(nomina(900));
   apuntarNominaLeida(nomina(700, { empresa: 'ESCUELA DEL OLMO' }));

@@ -2,7 +2,14 @@
 
 import { S } from '../../cascara';
 import { porFecha } from '../../nucleo/dinero/finanzas';
-import { casarNomina, guardarNomina, nombreTipoNomina, nominaQueCorrige } from '../../nucleo/dinero/nominas';
+import {
+  casarNomina,
+  descuadreDe,
+  guardarNomina,
+  nombreTipoNomina,
+  nominaQueCorrige,
+  pagoDeLaNomina,
+} from '../../nucleo/dinero/nominas';
 import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { centimos, type Documento, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
@@ -35,14 +42,26 @@ function ingresoNuevo({ netoCents, pago, tipo, empresa, mes }: Nomina): Movimien
   return mov;
 }
 
+/** A net that was misread finds no income: the salary of those days that no payslip names is it. */
+const sueldoDeEsosDias = (nomina: Nomina, tomados: ReadonlySet<string>): Movimiento | undefined =>
+  descuadreDe(nomina) > 100
+    ? pagoDeLaNomina(
+        nomina,
+        movimientos().filter(m => m.sub === 'nomina' && !m.deNomina && !tomados.has(m.id)),
+      )?.mov
+    : undefined;
+
 /** The income of a payslip: the one it had, the bank's, or one of its own until the bank tells of it. */
-function ingresoDe(nomina: Nomina, vieja: Nomina | undefined): Movimiento {
+function ingresoDe(nomina: Nomina, vieja: Nomina | undefined, sinMirar: boolean): Movimiento {
   const suyo = movimientoPorId(vieja?.movId);
   if (suyo) {
     if (suyo.deNomina) Object.assign(suyo, { cents: nomina.netoCents, fecha: nomina.pago });
     return suyo;
   }
-  const casado = casarNomina(nomina, movimientos(), { excluir: ingresosDeNominas(vieja) })?.mov;
+  const tomados = ingresosDeNominas(vieja);
+  const casado =
+    casarNomina(nomina, movimientos(), { excluir: tomados })?.mov ??
+    (sinMirar ? sueldoDeEsosDias(nomina, tomados) : undefined);
   if (!casado) return ingresoNuevo(nomina);
   esSueldo(casado);
   return casado;
@@ -54,12 +73,19 @@ export function quitarIngresos(nominas: readonly Nomina[]) {
   S.fin.movimientos = S.fin.movimientos.filter(m => !(m.deNomina && suyos.has(m.id)));
 }
 
-/** Stores a payslip with its income and its document, in place of the one that it corrects. */
-export function apuntarNomina(datos: Nomina, fichero: File | null = null): { corrige: boolean } {
+/**
+ * Stores a payslip with its income and its document, in place of the one that it corrects. `sinMirar`: nobody has
+ * looked at its figures.
+ */
+export function apuntarNomina(
+  datos: Nomina,
+  fichero: File | null = null,
+  { sinMirar = false } = {},
+): { corrige: boolean } {
   const antes = nominas();
   const vieja = nominaQueCorrige(antes, datos);
   const id = vieja?.id ?? idNuevo('nm');
-  const { id: movId } = ingresoDe(datos, vieja);
+  const { id: movId } = ingresoDe(datos, vieja, sinMirar);
   const ficha = {
     mes: datos.mes ?? undefined,
     fecha: datos.pago,
@@ -142,4 +168,4 @@ export function nominaLeida(leida: Nomina): Nomina {
 
 /** Stores one of many payslips as it was read, without asking. It waits for nothing: the file follows by itself. */
 export const apuntarNominaLeida = (leida: Nomina, fichero: File | null = null) =>
-  apuntarNomina(nominaLeida(leida), fichero);
+  apuntarNomina(nominaLeida(leida), fichero, { sinMirar: true });

@@ -17,7 +17,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
-import { nombreTipoNomina, resumenAnual } from '../../nucleo/dinero/nominas';
+import { dudasDe, nombreTipoNomina, resumenAnual } from '../../nucleo/dinero/nominas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc, mayuscula, pct } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
@@ -78,12 +78,12 @@ function elAnio(n: Nomina): Html {
   `;
 }
 
-const dudas = ({ dudas: suyas = [] }: Nomina): Html | false =>
-  suyas.length > 0 &&
+const dudas = (n: Nomina): Html | false =>
+  dudasDe(n).length > 0 &&
   html`
     <section class="card alerta">
       <h3>${ico('aviso', { tam: 20 })}Esto no me cuadró</h3>
-      ${suyas.map(duda => html`<p>${esc(mayuscula(duda))}</p>`)}
+      ${dudasDe(n).map(duda => html`<p>${esc(mayuscula(duda))}</p>`)}
       <p class="hint">Si el recibo viene incompleto, puedes ponerlo a mano: lo que escribas manda.</p>
     </section>
   `;

@@ -33,6 +33,21 @@ const netoDe = (n: CifrasNomina): number => Number(n.netoCents) || 0;
 export const esOrdinaria = (n: Pick<Nomina, 'tipo'> | null | undefined): boolean =>
   !n || tipoDe(n) === 'ordinaria';
 
+export const SIN_COTIZACION = 'no encuentro la cotización a la Seguridad Social ni la mutualidad';
+/** What did not add up. An extra pay has no contributions of its own: they are spread over the year. */
+export const dudasDe = ({ dudas, tipo }: Pick<Nomina, 'dudas' | 'tipo'>): string[] =>
+  (dudas ?? []).filter(duda => !(tipo === 'extra' && duda === SIN_COTIZACION));
+
+/** By how much the gross less what is deducted is not the net: one of the three was misread then. */
+export const descuadreDe = ({ brutoCents, deduccionesCents, netoCents }: CifrasNomina): number =>
+  brutoCents == null || deduccionesCents == null || netoCents == null
+    ? 0
+    : Math.abs(brutoCents - deduccionesCents - netoCents);
+
+/** Only those whose gross was read: beside a net alone it would look like money given back. */
+export const conBruto = (nominas: Lista<Nomina>): Nomina[] =>
+  presentes(nominas).filter(n => Number(n.brutoCents) > 0);
+
 type Pagada = Pick<Nomina, 'netoCents' | 'pago' | 'fecha' | 'mes' | 'periodo'>;
 
 /** The confirmed incomes near the pay date; without one, in the payslip's month. */
@@ -200,7 +215,19 @@ export const serieNominas = (nominas: Lista<Nomina>, hasta: string, meses = 12):
     const suyas = presentes(nominas).filter(n => n.mes === mes);
     if (!suyas.length) return { mes, bruto: null, neto: null, irpf: null, ss: null, n: 0, pct: null };
     const { bruto, neto, irpf, ss, mutualidad, n, pctTotal } = sumas(suyas);
-    return { mes, bruto, neto, irpf, ss: centimos(ss + mutualidad), n, pct: pctTotal };
+    // What no payslip tells is a gap, and so is a gross that one of them lacks.
+    const dicen = (...campos: (keyof CifrasNomina)[]) =>
+      suyas.some(x => campos.some(campo => x[campo] != null));
+    const entero = conBruto(suyas).length === n;
+    return {
+      mes,
+      bruto: entero ? bruto : null,
+      neto,
+      irpf: dicen('irpfCents') ? irpf : null,
+      ss: dicen('ssCents', 'mutualidadCents') ? centimos(ss + mutualidad) : null,
+      n,
+      pct: entero ? pctTotal : null,
+    };
   });
 
 /** Rolling sums; a window that lacks a month gives none. */

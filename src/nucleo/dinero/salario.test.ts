@@ -89,16 +89,17 @@ test('earnings stack up to the gross, with what was cut in one band', () => {
   ]);
 });
 
-test('a line of a class takes the place of the field, for every month', () => {
+test('a payslip without a line of its withholding adds the figure to that of the others; one with a net alone is a gap', () => {
   const lista = [
     nomina('2026-01', { irpfCents: 50, deduccionesCents: 50 }),
     nomina('2026-02', { irpfCents: 40, deduccionesCents: 60 }, { conceptos: [linea('70', 40, 'irpf')] }),
+    nomina('2026-03', { netoCents: 900 }),
   ];
-  const { suman, restan } = apiladoConceptos(lista, '2026-02', 2);
+  const { suman, restan } = apiladoConceptos(lista, '2026-03', 3);
   expect(suman).toEqual([]);
   expect(restan.map(b => [b.nombre, ...b.puntos.map(p => p[1])])).toEqual([
-    ['70', 0, 40],
-    ['Otras deducciones', 50, 20],
+    ['70', 50, 40, null],
+    ['Otras deducciones', 0, 20, null],
   ]);
 });
 

@@ -18,7 +18,7 @@ import { porCientoFino, redondea, suma } from './finanzas/importes';
 import { type Lista, porClave, presentes } from './finanzas/listas';
 import { porCategoria, resumenMes, type TotalCategoria } from './finanzas/meses';
 import { recurrentes } from './finanzas/recurrentes';
-import { esOrdinaria, resumenAnual, resumenVentana } from './nominas';
+import { conBruto, esOrdinaria, resumenAnual, resumenVentana } from './nominas';
 
 /** A difference that rounding explains. */
 const MARGEN = 100;
@@ -79,10 +79,6 @@ export function cascadaNomina(nomina: CifrasNomina | null | undefined): Cascada 
 }
 
 type Sumas = { bruto: number; neto: number; irpf: number; ss: number; mutualidad: number };
-
-/** Only those whose gross was read: beside a net alone it would look like money given back. */
-const conBruto = (nominas: Lista<Nomina>): Nomina[] =>
-  presentes(nominas).filter(n => Number(n.brutoCents) > 0);
 
 /** The cascade of a sum of payslips; other deductions are not summed and show as a mismatch. */
 const cascadaDe = (s: Sumas, entre = 1): Cascada | null => {
@@ -168,6 +164,13 @@ const DEDUCCIONES_FICHA: [codigo: string, nombre: string, clase: ClaseConcepto, 
     ['__otras', 'Otras deducciones', 'otra', 'otrasCents'],
   ];
 
+/** Of which only the net is known, there is nothing to stack. */
+const diceAlgoMas = (n: Nomina): boolean =>
+  !!n.conceptos?.length ||
+  !!n.brutoCents ||
+  !!n.deduccionesCents ||
+  DEDUCCIONES_FICHA.some(([, , , campo]) => !!n[campo]);
+
 /** The salary month by month in bands: earnings that stack up to the gross, deductions up to their total. */
 export function apiladoConceptos(
   nominas: Lista<Nomina>,
@@ -182,7 +185,7 @@ export function apiladoConceptos(
   const todas = presentes(nominas);
   const extra = mesesExtra(ventana);
   const leidos = mesesHasta(hasta, meses + extra);
-  const porMes = porClave(todas, n => n.mes);
+  const porMes = porClave(todas.filter(diceAlgoMas), n => n.mes);
 
   type Valor = (suyas: readonly Nomina[]) => number;
   interface Serie extends Omit<Banda, 'puntos'> {
@@ -199,12 +202,18 @@ export function apiladoConceptos(
     (campo: keyof CifrasNomina): Valor =>
     suyas =>
       suma(suyas, n => n[campo]);
+  const codigoIrpf = conceptosVistos(todas, { clase: 'irpf' })[0]?.codigo;
   const deLinea = ({ codigo, nombre, clase }: ConceptoVisto): Serie =>
     serie({ codigo, nombre, clase }, suyas =>
-      suma(
-        suyas.flatMap(n => presentes(n.conceptos)).filter(c => c.codigo === codigo),
-        c => c.cents,
-      ),
+      suma(suyas, n => {
+        const lineas = presentes(n.conceptos);
+        // A payslip that only tells the figure withholds all the same.
+        if (codigo === codigoIrpf && !lineas.some(c => c.clase === 'irpf')) return n.irpfCents;
+        return suma(
+          lineas.filter(c => c.codigo === codigo),
+          c => c.cents,
+        );
+      }),
     );
   /** What is left of a month's total above the bands drawn; nothing when there is no month with a rest. */
   const relleno = (

@@ -107,6 +107,21 @@ describe('reading', () => {
     expect(leida!.ssCents).toBeNull();
   });
 
+  test('of two payslips in one document the first is read, with a doubt that names the other', () => {
+    const otra = PUBLICA.replace('1.118,30', '1.200,00').replaceAll('/03/26', '/04/26');
+    const { dudas, ...leida } = leerNomina(`${PUBLICA}\n${otra}`)!;
+    expect({ ...leida, dudas: [] }).toEqual(leerNomina(PUBLICA));
+    expect(dudas).toEqual([expect.stringContaining('1.200,00\u00a0€')]);
+    expect(leerNomina(`${PUBLICA}\n${PUBLICA}`)!.dudas).toEqual([]);
+  });
+
+  test('an extra pay has no contributions to miss', () => {
+    const dudas = (titulo: string) =>
+      leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();
+    expect(dudas('NOMINA ORDINARIA')).toContain('Seguridad Social');
+    expect(dudas('PAGA EXTRA')).not.toContain('Seguridad Social');
+  });
+
   test('what is not there is null, and every gap a doubt', () => {
     const leida = leerNomina('NOMINA ORDINARIA. Retribuciones. Cotización');
     expect(leida).toMatchObject({ netoCents: null, brutoCents: null, deduccionesCents: null, mes: null });

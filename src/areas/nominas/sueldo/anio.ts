@@ -9,8 +9,9 @@ import {
   nombreMesLargo,
   type Punto,
 } from '../../../nucleo/dinero/finanzas';
-import { serieNominas, sumaMovil } from '../../../nucleo/dinero/nominas';
+import { conBruto, resumenVentana, serieNominas, sumaMovil } from '../../../nucleo/dinero/nominas';
 import { cascadaVentana, proyeccionAnual } from '../../../nucleo/dinero/salario';
+import { hoyISO } from '../../../nucleo/fechas';
 import { cts, cuantos, esc, pct } from '../../../nucleo/formato';
 import { leyenda, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -32,7 +33,8 @@ const LINEAS: readonly Linea[] = [
 
 function puntosDe({ campos, delMes }: Linea, nominas: readonly Nomina[], mes: string, modo: Modo): Punto[] {
   if (modo === 'mes') return serieNominas(nominas, mes).map((fila): Punto => [fila.mes, fila[delMes]]);
-  const sumas = campos.map(clave => sumaMovil(nominas, mes, { clave }));
+  const suyas = delMes === 'bruto' ? conBruto(nominas) : nominas;
+  const sumas = campos.map(clave => sumaMovil(suyas, mes, { clave }));
   return sumas[0]!.map(({ mes: suyo, cents }, i): Punto => {
     const total = sumas.reduce((suma, serie) => suma + (serie[i]?.cents ?? 0), 0);
     return [suyo, cents === null ? null : modo === 'media12' ? total / 12 : total];
@@ -46,7 +48,8 @@ const COLA: Readonly<Record<Modo, string>> = {
 };
 
 function proyeccion(nominas: readonly Nomina[], mes: string): Html {
-  const hacia = proyeccionAnual(nominas, `${mes}-28`);
+  // A year that is over closes nowhere else.
+  const hacia = mes.slice(0, 4) >= hoyISO().slice(0, 4) && proyeccionAnual(nominas, `${mes}-28`);
   if (!hacia) return NADA;
   return html`
     <p class="hint">
@@ -69,7 +72,8 @@ export function bloqueAnioSueldo(mes: string): Html {
   const puntos = series[0]!.puntos;
   const conocidos = puntos.filter(([, v]) => v !== null).length;
   const pocos = modo !== 'mes' && conocidos < 2;
-  const { n, extras, desde, hasta, bruto, neto, tramos, pctIrpf, pctDeducido } = ventana;
+  const { desde, hasta, bruto, tramos, pctIrpf, pctDeducido } = ventana;
+  const { n, extras, neto } = resumenVentana(nominas, mes) ?? ventana;
   const irpf = tramos.find(t => t.clave === 'irpf')?.cents;
   return html`
     <section class="card">
@@ -114,6 +118,7 @@ export function bloqueAnioSueldo(mes: string): Html {
           {
             detalle: html`
               De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)}
+              ${n > ventana.n && html` en ${ventana.n} de ellas`}
               ${irpf && html` · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`}
             `,
             fin: html`<b class="importe">${cts(neto)}</b>`,

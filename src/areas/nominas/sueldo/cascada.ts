@@ -3,13 +3,13 @@
 import { chip, fila, icoSeguro, lista, segmentos, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { modoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
-import { nombreTipoNomina } from '../../../nucleo/dinero/nominas';
+import { dudasDe, nombreTipoNomina } from '../../../nucleo/dinero/nominas';
 import { type Cascada, cascadaVentana, type Recorrido, type Tramo } from '../../../nucleo/dinero/salario';
 import { cts, ctsCorto, esc, pct } from '../../../nucleo/formato';
 import { cascadaSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Nomina } from '../../../nucleo/tipos/dinero';
-import { boton, documentoDe, fin } from '../../finanzas/servicios';
+import { boton, documentoDe, fin, viveSinNomina } from '../../finanzas/servicios';
 
 const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 
@@ -24,7 +24,7 @@ export const filasNomina = (nominas: readonly Nomina[], { conMes = false } = {})
             // Said once it helps; down a whole year of rows it is noise.
             detalle: esc(
               [
-                n.dudas?.length && 'Hay algo que no cuadró',
+                dudasDe(n).length > 0 && 'Hay algo que no cuadró',
                 !conMes && 'Ver el desglose entero, concepto a concepto',
               ]
                 .filter(Boolean)
@@ -76,6 +76,7 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
   const nominas = fin().nominas ?? [];
   const ventana = modo === 'mes' ? null : cascadaVentana(nominas, mes, 12, { media: modo === 'media12' });
   const cascada = ventana ?? (modo === 'mes' ? delMes : null);
+  const delMesTodas = nominas.filter(n => n.mes === mes);
   const tarjeta = (cuerpo: Html, dato: Html | false = false): Html => html`
     <section class="card">
       <div class="card-cab">
@@ -91,6 +92,14 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
   );
   if (!cascada && modo !== 'mes')
     return tarjeta(html`${periodos}<p class="hint">Todavía no tengo nóminas de los últimos doce meses.</p>`);
+  if (!cascada && delMesTodas.length)
+    return tarjeta(html`
+      <p class="hint">
+        En la nómina de ${esc(mesEnFrase(mes))} no consta el bruto, así que no puedo decirte cuánto se quedó Hacienda por el camino. Ábrela y ponlo a mano si lo ves en el recibo.
+      </p>
+      ${filasNomina(delMesTodas)}
+    `);
+  if (!cascada && viveSinNomina()) return NADA;
   if (!cascada)
     return tarjeta(html`
       <p class="hint">
@@ -114,7 +123,7 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
       `;
   const suyas = ventana
     ? nominas.filter(n => n.mes && n.mes >= ventana.desde && n.mes <= ventana.hasta).reverse()
-    : nominas.filter(n => n.mes === mes);
+    : delMesTodas;
   return tarjeta(
     html`
       ${periodos}

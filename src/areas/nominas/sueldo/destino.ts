@@ -1,13 +1,22 @@
 // What the month did with the net, as the bank tells it.
 
 import { ico } from '../../../iconos';
+import { mesDeISO } from '../../../nucleo/dinero/finanzas';
 import type { Recorrido } from '../../../nucleo/dinero/salario';
 import { cts, ctsCorto, esc, num } from '../../../nucleo/formato';
 import { barrasHSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { tartaCategorias } from '../../finanzas/servicios';
+import { fin, movimientos, tartaCategorias, viveSinNomina } from '../../finanzas/servicios';
 
-export function bloqueDestino({ destino }: Recorrido): Html {
+/** Whether the month brought a salary whose payslip is not there. */
+function sueldoSinRecibo(mes: string): boolean {
+  const conRecibo = new Set(fin().nominas?.map(n => n.movId));
+  return movimientos().some(
+    m => mesDeISO(m.fecha) === mes && m.sub === 'nomina' && m.cents > 0 && !conRecibo.has(m.id),
+  );
+}
+
+export function bloqueDestino({ destino, mes }: Recorrido): Html {
   if (!destino) return NADA;
   const { fijo, variable, invertido, queda, pct, deLaNomina, otrosIngresos, categorias } = destino;
   const barras = [
@@ -27,10 +36,17 @@ export function bloqueDestino({ destino }: Recorrido): Html {
       <p>
         ${
           deLaNomina === null
-            ? esc('De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:')
+            ? esc(
+                viveSinNomina()
+                  ? 'De lo que entró este mes:'
+                  : 'De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:',
+              )
             : html`
               De los ${cts(deLaNomina)} que te llegaron${
-                otrosIngresos > 0 && html`, más ${cts(otrosIngresos)} de otros ingresos que no son sueldo`
+                otrosIngresos > 0 &&
+                html`
+                  , más ${cts(otrosIngresos)} de otros ingresos${!sueldoSinRecibo(mes) && esc(' que no son sueldo')}
+                `
               }:
             `
         }

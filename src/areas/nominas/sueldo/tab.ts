@@ -14,6 +14,7 @@ import {
   movimientos,
   tiraMeses,
   trozo,
+  viveSinNomina,
 } from '../../finanzas/servicios';
 import { bloqueAnioSueldo } from './anio';
 import { bloqueCascada } from './cascada';
@@ -42,9 +43,14 @@ export function vistaSueldo(): Html {
       ${trozo('anio', () => bloqueAnioSueldo(mes))}
       ${trozo('conceptos', () => bloqueConceptos(mes))}
     </div>
-    <p class="hint">
-      El bruto, el IRPF y las cotizaciones salen de la nómina que traes en PDF. Lo de abajo sale de tu banco. Ninguna de las dos cosas se estima.
-    </p>
+    ${
+      !viveSinNomina() &&
+      html`
+        <p class="hint">
+          El bruto, el IRPF y las cotizaciones salen de la nómina que traes en PDF. Lo de abajo sale de tu banco. Ninguna de las dos cosas se estima.
+        </p>
+      `
+    }
   `;
 }
 

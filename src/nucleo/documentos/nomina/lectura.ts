@@ -1,6 +1,8 @@
 // From the text of a payslip to its figures. What is not found is null, never zero, and a doubt says so.
 
 import { redondea, suma } from '../../dinero/finanzas/importes';
+import { descuadreDe, dudasDe, SIN_COTIZACION } from '../../dinero/nominas';
+import { cts } from '../../formato';
 import {
   type Centimos,
   type ClaseConcepto,
@@ -114,15 +116,26 @@ function conTasaDelante(conceptos: ConceptoLeido[]): ConceptoLeido[] {
   );
 }
 
-/** Headings side by side, and their amounts in the row below: the gross, less what is deducted, is the net. */
-function enFila(compacto: string): Centimos[] | null {
+interface Liquido {
+  /** The label, and where it stands. */
+  que: string;
+  en: number;
+  /** The end of its amount. */
+  fin: number;
+  cents: Centimos;
+  /** Headings side by side, and their amounts in the row below: the gross, less what is deducted, is the net. */
+  fila: [bruto: Centimos, deducido: Centimos, neto: Centimos] | null;
+}
+function liquidosDe(compacto: string): Liquido[] {
   const conPuntos = llevaPuntos(compacto);
-  for (const m of compacto.matchAll(NETO)) {
-    const inicio = m.index + m[0].length;
-    const [a, b, c] = importesDe(compacto.slice(inicio, inicio + 40), conPuntos).map(i => valorDe(i.texto));
-    if (a && b && c && a - b === c) return [a, b, c];
-  }
-  return null;
+  return [...compacto.matchAll(NETO)].flatMap(({ 0: que, index: en }) => {
+    const inicio = en + que.length;
+    const importes = importesDe(compacto.slice(inicio, inicio + 40), conPuntos);
+    const [a, b, c] = importes.map(i => valorDe(i.texto));
+    if (a === undefined) return [];
+    const fila: Liquido['fila'] = a && b && c && a - b === c ? [a, b, c] : null;
+    return [{ que, en, fin: inicio + importes[fila ? 2 : 0]!.hasta, cents: fila?.[2] ?? a, fila }];
+  });
 }
 
 /**
@@ -204,13 +217,37 @@ const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 export interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
 
+/** How much of the beginning of a document tells that another payslip begins with the same words. */
+const CABECERA = 12;
+
+/**
+ * The first of the payslips that one document holds, and the net of the next: they are two when the very label comes
+ * again with another amount.
+ */
+function laPrimera(entero: string): { texto: string; otroNeto: Centimos | null } {
+  const compacto = compactar(entero);
+  const netos = liquidosDe(compacto);
+  const [uno] = netos;
+  const otro = netos.find(n => n.que === uno?.que && n.cents !== uno.cents);
+  if (!uno || !otro) return { texto: entero, otroNeto: null };
+  const cabecera = compacto.indexOf(compacto.slice(0, CABECERA), uno.en);
+  const hasta = cabecera > 0 && cabecera < otro.en ? cabecera : uno.fin;
+  let van = 0;
+  const letras = [...entero];
+  const corte = letras.findIndex(letra => {
+    if (van >= hasta) return true;
+    van += compactar(letra).length;
+    return false;
+  });
+  return { texto: letras.slice(0, corte).join(''), otroNeto: otro.cents };
+}
+
 /** The figures of a payslip, or null when the text is not one. */
-export function leerNomina(texto: unknown): LecturaNomina | null {
-  if (!esNomina(texto)) return null;
+export function leerNomina(documento: unknown): LecturaNomina | null {
+  if (!esNomina(documento)) return null;
+  const { texto, otroNeto } = laPrimera(String(documento));
   const compacto = compactar(texto);
-  const plano = String(texto)
-    .normalize('NFC')
-    .replace(/[ \t\u00a0]+/g, ' ');
+  const plano = texto.normalize('NFC').replace(/[ \t\u00a0]+/g, ' ');
   const conceptos = conceptosDe(texto);
   const sumaDe = (...clases: ClaseConcepto[]): Centimos | null => {
     const lineas = conceptos.filter(c => clases.includes(c.clase));
@@ -218,7 +255,7 @@ export function leerNomina(texto: unknown): LecturaNomina | null {
   };
   const tras = (etiquetas: RegExp, alcance: number) => importeTras(compacto, etiquetas, alcance);
 
-  const [enBruto, enDeducido, enNeto] = enFila(compacto) ?? [];
+  const [enBruto, enDeducido, enNeto] = liquidosDe(compacto).find(l => l.fila)?.fila ?? [];
   const neto = enNeto ?? tras(NETO, 40);
   const bruto = enBruto ?? tras(BRUTO, 20) ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
   const deducciones =
@@ -240,16 +277,17 @@ export function leerNomina(texto: unknown): LecturaNomina | null {
 
   const periodo = periodoDe(texto);
   const clase = claseDeNomina(texto);
-  const descuadre = bruto !== null && neto !== null && deducciones !== null ? bruto - deducciones - neto : 0;
+  const tipo = tipoDeClase(clase, compacto);
+  const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: deducciones, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',
     bruto === null && 'no encuentro el total devengado ni los conceptos de retribución',
     irpf === null && 'no encuentro la retención de IRPF',
-    ss === null && mutualidad === null && 'no encuentro la cotización a la Seguridad Social ni la mutualidad',
+    ss === null && mutualidad === null && SIN_COTIZACION,
     !periodo && 'no encuentro el mes de la nómina',
     neto !== null && bruto !== null && neto > bruto && 'el líquido sale mayor que el devengado: mira los dos',
-    Math.abs(descuadre) > 100 &&
-      `el devengado menos las deducciones no da el líquido (difieren ${Math.abs(descuadre) / 100} €)`,
+    descuadre > 100 && `el devengado menos las deducciones no da el líquido (difieren ${descuadre / 100} €)`,
+    otroNeto && `en este documento hay otra nómina, con un líquido de ${cts(otroNeto)}: tráela aparte`,
   ].filter((duda): duda is string => Boolean(duda));
 
   return {
@@ -265,12 +303,12 @@ export function leerNomina(texto: unknown): LecturaNomina | null {
     conceptos: conceptos.map(({ siguientes: _, ...concepto }) => concepto),
     empresa: valorTras(plano, EMPRESA),
     puesto: valorTras(plano, PUESTO),
-    tipo: tipoDeClase(clase, compacto),
+    tipo,
     clase,
     mes: periodo?.mes ?? null,
     fecha: periodo?.fecha ?? null,
     periodo: periodo && { de: periodo.de, a: periodo.a },
     pago: periodo?.pago ?? null,
-    dudas,
+    dudas: dudasDe({ dudas, tipo }),
   };
 }
