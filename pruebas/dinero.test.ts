@@ -39,6 +39,16 @@ const sub = (page: Page) => page.textContent('#h-sub');
 const movs = async (page: Page) => (await estado(page)).fin.movimientos;
 const boton = (page: Page, texto: string) => page.getByRole('button', { name: texto, exact: true }).click();
 
+/** Taps a button that some other screen has. */
+const pulsa = (page: Page, datos: Record<string, string>) =>
+  page.evaluate(datos => {
+    const b = document.createElement('button');
+    Object.assign(b.dataset, datos);
+    document.body.append(b);
+    b.click();
+    b.remove();
+  }, datos);
+
 it('a new home switches Money on and notes an expense in two taps, without network; a reload loses nothing', async () => {
   const { page, quejas } = await app.abre({ guardado: guardada(CONOCIDA) });
   await lista(page);
@@ -109,20 +119,33 @@ it('fourteen movements of a shop are placed with one tap and brought back with a
   expect(await puestos()).toBe(14);
 });
 
+it('a price needs no minus where an expense is noted; elsewhere money that comes back is told as such', async () => {
+  const { page } = await conDinero([
+    { id: 'a', fecha: '2026-05-30', cents: -900, concepto: 'BAR LUNA', sub: 'restaurante' },
+  ]);
+  const apunta = async () => {
+    await page.fill('#mo-concepto', 'Puesto del mercado');
+    await page.fill('#mo-importe', '32,40');
+    await page.selectOption('#mo-sub', 'mercado');
+    await boton(page, 'Guardar');
+  };
+  await boton(page, 'Apuntar un gasto');
+  await boton(page, 'Apuntarlo con todo el detalle');
+  await apunta();
+  await expect.poll(() => sub(page)).toBe('Este mes: 32\u00a0€ de gasto');
+  await boton(page, 'Apuntar un gasto');
+  expect(await page.locator('#hoja [data-k="mercado"]').count()).toBe(1);
+  await pulsa(page, { accion: 'nuevo-movimiento' });
+  await apunta();
+  await toast(page, 'Apuntado como devolución');
+  expect((await movs(page)).map(m => m.cents)).toEqual([-900, -3240, 3240]);
+});
+
 it('a split charge counts by its parts, and its sheet cannot count it twice', async () => {
   const { page } = await conDinero([
     { id: 'c', fecha: '2026-06-16', cents: -52000, concepto: 'LIQUIDACION TARJETA', sub: 'otros' },
   ]);
-  const abre = async () => {
-    await page.evaluate(() => {
-      const b = document.createElement('button');
-      b.dataset.accion = 'ver-movimiento';
-      b.dataset.id = 'c';
-      document.body.append(b);
-      b.click();
-      b.remove();
-    });
-  };
+  const abre = () => pulsa(page, { accion: 'ver-movimiento', id: 'c' });
   await abre();
   await boton(page, 'Repartirlo en categorías');
   await page.fill('#desg-eur-0', '300');
@@ -169,7 +192,7 @@ it('an alert given up stays away until its cause changes', async () => {
   const copias = (n: number) =>
     Array.from({ length: 10 }, (_, i) => ({
       id: `t${n}-${i}`,
-      fecha: `2026-0${n}-${10 + i}`,
+      fecha: `2026-0${n}-${20 + i}`,
       cents: -700 - i,
       concepto: `TIENDA ${'ABCDEFGHIJ'[i]?.repeat(5)}`,
       sub: 'casa-otros',

@@ -65,6 +65,23 @@ it('what is given up leaves the fixed costs, what is no subscription stays, and 
   expect(quejas).toEqual([]);
 });
 
+it('a price that rose behind a subscription is told, and opens it with the new price', async () => {
+  const cuotas = [30, 30, 30, 35, 35, 35].map((euros, i) => ({
+    ...{ id: `g${i}`, fecha: `2026-0${i + 1}-03`, cents: -euros * 100, concepto: 'GIMNASIO BARRIO' },
+    ...{ sub: 'gimnasio', origen: 'extracto' },
+  }));
+  const { page } = await conFijos({
+    movimientos: cuotas,
+    suscripciones: [{ id: 's', nombre: 'Gimnasio', cents: 3000, periodo: 'mes', proxima: '2026-07-03' }],
+  });
+  await tab(page, 'Fijos');
+  await page.click('text=Lo tienes apuntado a 30,00');
+  expect(await page.inputValue('#su-cuanto')).toBe('35,00');
+  expect((await estado(page)).fin.suscripciones).toMatchObject([{ cents: 3000 }]);
+  await accion(page, 'su-guardar');
+  await expect.poll(() => cifra(page)).toBe('35\u00a0€ al mes');
+});
+
 it('until the end of the month a pension comes in, and what stays at home does not go out', async () => {
   const { page } = await conFijos({
     movimientos: [
@@ -164,4 +181,30 @@ it('a renewal rings once, at ten: today, or tomorrow for who opens the app at no
   // What the month lacks waits for the 1st, made ahead.
   await puesta(1298);
   expect(await renovaciones()).toEqual([]);
+});
+
+it.each([
+  ['of whom the bank has told since', '2026-07-02', ['Las nóminas no han llegado']],
+  ['whose bank was last seen in May', '2026-05-31', []],
+])('two late salaries ring as one, %s', async (_, hasta, avisos) => {
+  const paga = (dia: number, concepto: string, euros: number) =>
+    mensual(dia, concepto, -euros, 'nomina').slice(2);
+  const ultimo = { id: 'u', fecha: hasta, cents: -100, concepto: 'PAN', sub: 'mercado', origen: 'extracto' };
+  const { page } = await app.abre({
+    guardado: guardada({
+      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      fin: { movimientos: [...paga(28, 'NOMINA ALBA', 1479), ...paga(30, 'NOMINA HOSPITAL', 1860), ultimo] },
+    }),
+    antes: async page => {
+      await page.clock.install({ time: new Date('2026-07-04T12:00:00+02:00') });
+      await conMovil(page);
+    },
+  });
+  await page.waitForFunction(() => movilFalso.pendientes.has(1298));
+  const titulos = await page.evaluate(() =>
+    ([...movilFalso.pendientes.values()] as Aviso[])
+      .filter(({ extra }) => extra?.clave === 'nomina:2026-06')
+      .map(({ title }) => title),
+  );
+  expect(titulos).toEqual(avisos);
 });

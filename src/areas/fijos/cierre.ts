@@ -152,7 +152,13 @@ function tarjetaEstado(cierre: Cierre): Html {
   `;
 }
 
-const TIPOS: Readonly<Record<string, string>> = { nomina: 'Nómina', extracto: 'Extracto', broker: 'Bróker' };
+const TIPOS: Readonly<Record<string, string>> = {
+  nomina: 'Nómina',
+  extracto: 'Extracto',
+  tarjeta: 'Tarjeta',
+  saldo: 'Saldo',
+  broker: 'Bróker',
+};
 
 function filaDocumento(doc: Documento): Html {
   const { id, tipo, cuenta, importeCents, nombre, fecha, ruta, nominaId } = doc;

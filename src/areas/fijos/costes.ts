@@ -2,23 +2,33 @@
 
 import { type Ctx, chip, fila, lista, S, toast, toque } from '../../cascara';
 import { type Recurrente, type Subida, subidasDe } from '../../nucleo/dinero/finanzas';
-import { casadas, desdeRecurrente, elegible } from '../../nucleo/dinero/suscripciones';
+import { casadas, desdeRecurrente, elegible, huellaDeSuscripcion } from '../../nucleo/dinero/suscripciones';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { cambiar, fin, movimientos, nombreSub, recurrentesDeHoy } from '../finanzas/servicios';
+import { cambiar, fin, movimientos, nombreSub, recurrentesDeHoy, sinBajas } from '../finanzas/servicios';
 import { fijosDeHoy, iconoSub, importe } from './comun';
 import { bloqueSuscripciones } from './suscripciones/bloque';
 import { hojaSuscripcion } from './suscripciones/hoja';
 
-const filaSubida = ({ concepto, antes, ahora, parte, alAnio }: Subida): Html =>
-  fila(esc(concepto), {
+/** One that is noted as a subscription opens it with the new price: one may pay only a part of it. */
+function filaSubida(
+  { huella, concepto, antes, ahora, parte, alAnio }: Subida,
+  recs: readonly Recurrente[],
+): Html {
+  const suya = fin().suscripciones?.find(
+    s => s.activa !== false && huellaDeSuscripcion(s, recs) === huella && s.cents !== ahora,
+  );
+  return fila(esc(concepto), {
+    ...(suya && { tap: toque('su-ver', { id: suya.id, k: String(ahora) }), abre: true }),
     detalle: html`
       <span class="pronto">
         De ${cts(antes)} a ${cts(ahora)} · +${num(parte, 1)} % · ${ctsCorto(alAnio)} más al año
       </span>
+      ${suya && html`<br>Lo tienes apuntado a ${cts(suya.cents)}: tócalo para cambiarlo`}
     `,
   });
+}
 
 const filaFijo = ({ huella, concepto, sub, cents, meses, ultimo, periodo }: Recurrente): Html =>
   fila(esc(concepto), {
@@ -77,7 +87,7 @@ export function parteFijos(): Html {
   const suyas = casadas(suscripciones, recs);
   const cuentan = new Set([...suyas, ...vivos.map(r => r.huella)]);
   const idos = recs.filter(r => !cuentan.has(r.huella));
-  const subidas = subidasDe(vivos, movimientos());
+  const subidas = subidasDe(sinBajas(recs), movimientos());
   const n = vivos.length + suscripciones.filter(s => s.activa !== false).length;
   return html`
     <div class="tablero">
@@ -99,7 +109,7 @@ export function parteFijos(): Html {
             <p class="hint">
               Comparando los tres últimos cargos con los tres de antes. Una subida pequeña en algo que ya no miras es de lo que menos se nota.
             </p>
-            ${lista(subidas.map(filaSubida))}
+            ${lista(subidas.map(subida => filaSubida(subida, recs)))}
           </section>
         `
       }

@@ -20,16 +20,17 @@ import { aCents, aEuros, subcategorias } from '../../../nucleo/dinero/finanzas';
 import { elegible, idNuevo, PERIODOS } from '../../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../../nucleo/fechas';
 import { html } from '../../../nucleo/html';
-import type { Suscripcion } from '../../../nucleo/tipos/dinero';
+import { centimos, type Suscripcion } from '../../../nucleo/tipos/dinero';
 import { cambiar, catsGasto, fin } from '../../finanzas/servicios';
 
 /** What the open sheet carries beside its fields. */
 type Oculto = Pick<Suscripcion, 'id' | 'huella' | 'desde'>;
 let abierta: Oculto = { id: '' };
 
-export function hojaSuscripcion(id = '', borrador?: Partial<Suscripcion>) {
+/** What the fields begin with: the stored one, with what `borrador` has instead. */
+export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
   const suya = fin().suscripciones?.find(s => s.id === id);
-  const s = suya ?? borrador ?? {};
+  const s: Partial<Suscripcion> = { ...suya, ...borrador };
   abierta = { id: suya?.id ?? '', huella: s.huella, desde: s.desde };
   hoja(
     s.nombre || 'Una suscripción',
@@ -115,7 +116,7 @@ function borrar({ id }: Ctx) {
 
 export const acciones = {
   'su-nueva': () => hojaSuscripcion(),
-  'su-ver': ({ id }: Ctx) => hojaSuscripcion(id),
+  'su-ver': ({ id, k }: Ctx) => hojaSuscripcion(id, k ? { cents: centimos(Number(k)) } : {}),
   'su-activa': ({ b }: Ctx) =>
     b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') === 'false')),
   'su-guardar': guardarSuscripcion,

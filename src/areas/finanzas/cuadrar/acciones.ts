@@ -78,8 +78,10 @@ const deUno =
     if (m) decide(etiqueta, texto, () => fn(m));
   };
 
+/** Only those that the bank names by their digits: a name may be a city's too, and each is looked at. */
 function todosLosPropios() {
-  const { propios } = loQueDescuadra();
+  const propios = loQueDescuadra().propios.filter(({ fuerte }) => fuerte);
+  if (!propios.length) return;
   const cola = propios.length === 1 ? 'ya no cuenta como gasto' : 'ya no cuentan como gasto';
   decide(
     'los traspasos a tus cuentas',

@@ -2,7 +2,7 @@
 
 import { fila, hoja, lista, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { nombreMesLargo } from '../../../nucleo/dinero/finanzas';
+import { nombreMesLargo, type TraspasoPropio } from '../../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
@@ -51,7 +51,8 @@ interface Seccion<T> {
   explica: Html;
   cosas: readonly T[];
   pinta: (cosa: T) => Html;
-  todas: { accion: string; texto: string };
+  /** The one answer for all of them, where there is one. */
+  todas: { accion: string; texto: string } | false;
 }
 function seccion<T>({ clave, titulo, explica, cosas, pinta, todas }: Seccion<T>): Html {
   if (!cosas.length) return NADA;
@@ -70,7 +71,7 @@ function seccion<T>({ clave, titulo, explica, cosas, pinta, todas }: Seccion<T>)
           </button>
         `
       }
-      <button type="button" class="btn ancho" ${toque(todas.accion)}>${esc(todas.texto)}</button>
+      ${todas && html`<button type="button" class="btn ancho" ${toque(todas.accion)}>${esc(todas.texto)}</button>`}
     </div>
   `;
 }
@@ -99,6 +100,20 @@ function tarjetaPar({ sale, entra, sugerido, porque }: ParPropuesto): Html {
 
 const unoOTodos = (n: number, uno: string, todos: (n: number) => string): string =>
   n === 1 ? uno : todos(n);
+
+function todosLosPropios(propios: readonly TraspasoPropio[]): Seccion<unknown>['todas'] {
+  const n = propios.filter(({ fuerte }) => fuerte).length;
+  if (!n) return false;
+  const texto =
+    n === propios.length
+      ? unoOTodos(n, 'Marcarlo como entre mis cuentas', k => `Marcar los ${k} como entre mis cuentas`)
+      : unoOTodos(
+          n,
+          'Marcar el que dice sus cuatro dígitos',
+          k => `Marcar los ${k} que dicen sus cuatro dígitos`,
+        );
+  return { accion: 'cuadrar-propios', texto };
+}
 
 function pinta() {
   const { valores, dobles, tandas, sobranTanda, propios, n } = loQueDescuadra();
@@ -138,14 +153,7 @@ function pinta() {
               ])}
             `,
           ),
-        todas: {
-          accion: 'cuadrar-propios',
-          texto: unoOTodos(
-            propios.length,
-            'Marcarlo como entre mis cuentas',
-            k => `Marcar los ${k} como entre mis cuentas`,
-          ),
-        },
+        todas: todosLosPropios(propios),
       })}
       ${seccion({
         clave: 'valores',

@@ -14,12 +14,12 @@ import {
   toque,
   vecinos,
 } from '../../../cascara';
-import { aCents, aEuros, huellaDe, origenDe } from '../../../nucleo/dinero/finanzas';
+import { aCents, aEuros, conceptoDeLaApp, huellaDe, loDiceElBanco } from '../../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
-import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   cambiar,
   delBanco,
@@ -29,6 +29,7 @@ import {
   nombreSub,
   ponerCategoriaAMano,
   selectCategoria,
+  subDe,
 } from '../servicios';
 import { apuntaVehiculo, selectorVehiculo, vehiculoElegido } from './vehiculo';
 
@@ -58,13 +59,19 @@ function mandos(m: Movimiento): Html {
   `;
 }
 
-export function hojaMovimiento(id = '') {
+const NUEVO = ['Nuevo movimiento', 'En negativo si es un gasto'] as const;
+const GASTO = ['Nuevo gasto', 'Con su concepto, su categoría y su fecha'] as const;
+
+/** With `gasto`, what is noted goes out: nobody types a minus before a price. */
+export function hojaMovimiento(id = '', { gasto = false } = {}) {
   const m = movimientos().find(uno => uno.id === id);
+  const [titulo, de] = gasto ? GASTO : NUEVO;
   hoja(
-    m ? (m.concepto ?? '') : 'Nuevo movimiento',
-    m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : 'En negativo si es un gasto',
+    m ? (m.concepto ?? '') : titulo,
+    m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : de,
     html`
       <input type="hidden" id="mo-id" value="${esc(m?.id)}">
+      ${gasto && html`<input type="hidden" id="mo-gasto">`}
       <div class="campo">
         <label for="mo-concepto">Concepto</label>
         <input id="mo-concepto" autocomplete="off" placeholder="Compra Mercadona" value="${esc(m?.concepto)}">
@@ -76,7 +83,7 @@ export function hojaMovimiento(id = '') {
             id: 'mo-importe',
             etiqueta: 'Importe (€)',
             valor: m && aEuros(m.cents),
-            conSigno: true,
+            conSigno: !gasto,
           })
         }
         <div class="campo">
@@ -84,10 +91,14 @@ export function hojaMovimiento(id = '') {
           <input type="date" id="mo-fecha" value="${esc(m?.fecha ?? hoyISO())}">
         </div>
       </div>
-      ${!m?.desglosado && selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super' })}
+      ${
+        !m?.desglosado &&
+        selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super', soloIngresos: gasto ? false : undefined })
+      }
       ${
         m &&
         !m.desglosado &&
+        !conceptoDeLaApp(m) &&
         html`
           <p class="hint">
             Si le cambias la categoría, la app se lo aprende: los siguientes del mismo sitio irán solos ahí.
@@ -107,7 +118,7 @@ const valorDe = (id: string): string => $<HTMLInputElement | HTMLSelectElement>(
 function corrige(m: Movimiento, nuevo: Pick<Movimiento, 'fecha' | 'cents'> & { concepto: string }) {
   const { fecha, cents, concepto } = m;
   if (fecha === nuevo.fecha && cents === nuevo.cents && concepto === nuevo.concepto) return;
-  if (['banco', 'extracto'].includes(origenDe(m))) m.comoVino ??= { fecha, cents, concepto };
+  if (loDiceElBanco(m)) m.comoVino ??= { fecha, cents, concepto };
   if (concepto !== nuevo.concepto) m.renombrado = true;
   // What a split charge paid for was paid on its day.
   if (m.desglosado)
@@ -128,7 +139,8 @@ const losDemas = (m: Movimiento, deDonde: string): Movimiento[] =>
 function guardarMovimiento() {
   const m = movimientoPorId(valorDe('mo-id'));
   const concepto = valorDe('mo-concepto');
-  const cents = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
+  const escrito = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
+  const cents = $('#mo-gasto') ? centimos(-Math.abs(escrito)) : escrito;
   if (!concepto) return toast('¿De qué es?');
   if (!cents) return toast('Pon el importe');
   const fecha = valorDe('mo-fecha') || hoyISO();
@@ -140,7 +152,9 @@ function guardarMovimiento() {
       S.fin.movimientos.push({ id, concepto, cents, sub, fecha, origen: 'mano', subManual: true });
     });
     cerrarHoja();
-    return toast('Apuntado', { conDeshacer: true });
+    const { signo, traspaso } = subDe(sub) ?? {};
+    const vuelve = cents > 0 && signo === '-' && !traspaso;
+    return toast(vuelve ? 'Apuntado como devolución' : 'Apuntado', { conDeshacer: true });
   }
   const antes = m.sub ?? '';
   const otraCategoria = !m.desglosado && sub !== '' && sub !== antes;
@@ -202,7 +216,7 @@ function garantiaDesdeMov({ id = '' }: Ctx) {
 }
 
 export const acciones = {
-  'nuevo-movimiento': () => hojaMovimiento(),
+  'nuevo-movimiento': ({ k }: Ctx) => hojaMovimiento('', { gasto: k === 'gasto' }),
   'ver-movimiento': ({ id }: Ctx) => hojaMovimiento(id),
   'guardar-movimiento': guardarMovimiento,
   'llevar-los-demas': llevarLosDemas,

@@ -24,7 +24,10 @@ function cifras(
   conTotal: boolean,
   pinta: (parte: PanelMes['partes'][number]) => Html,
 ): Html {
-  if (!conTotal || entra === null) return html`<dl class="pares">${partes.map(pinta)}</dl>`;
+  if (!conTotal || entra === null) {
+    const hay = partes.filter(({ cents }) => cents !== 0);
+    return hay.length ? html`<dl class="pares">${hay.map(pinta)}</dl>` : NADA;
+  }
   const queda = linea ?? 0;
   // What was lost is no saving, whatever share it makes.
   const ahorro = queda < 0 ? 'ahorro' : `ahorras${tasa === null ? '' : ` · ${tasa} %`}`;
