@@ -4,7 +4,7 @@ import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { mismo } from './contenido';
-import { type Corte, huellasDe, iguales, ponerAlDia } from './entradas';
+import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
 import { fusionarPlan, otroPlato } from './plan';
 import * as reglas from './reglas';
 import {
@@ -73,21 +73,26 @@ export interface FusionHogar {
   acordado: HuellasDeCasa;
 }
 
-const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
-  typeof huellas === 'object' && Object.hasOwn(huellas, clave) ? huellas[clave] : undefined;
-
-/** A write without an answer has arrived as far as the document holds what it held. */
+/**
+ * A write without an answer may have arrived. It has where the home holds what it held, and has not where the home is as
+ * before. Where somebody has written since, what stands here as it was sent is no newer than that.
+ */
 function conLoEnviado(
   acordado: Huellas | undefined,
   enviado: Huellas | undefined,
+  aqui: Huellas | undefined,
   casa: Huellas | undefined,
 ): Huellas | undefined {
-  if (iguales(enviado, casa)) return enviado;
-  if (typeof enviado !== 'object' || typeof casa !== 'object') return acordado;
-  const claves = new Set([acordado, enviado, casa].flatMap(huellas => Object.keys(Object(huellas))));
+  if (iguales(casa, enviado)) return enviado;
+  if (iguales(casa, acordado)) return acordado;
+  const todas = [acordado, enviado, aqui, casa];
+  if (typeof enviado !== 'object' || typeof casa !== 'object' || typeof aqui !== 'object')
+    return iguales(aqui, enviado) ? enviado : acordado;
+  const claves = new Set(todas.flatMap(huellas => Object.keys(Object(huellas))));
   return Object.fromEntries(
     [...claves].flatMap(clave => {
-      const suya = conLoEnviado(hija(acordado, clave), hija(enviado, clave), hija(casa, clave));
+      const [a, e, l, c] = todas.map(huellas => hija(huellas, clave));
+      const suya = conLoEnviado(a, e, l, c);
       return suya === undefined ? [] : [[clave, suya]];
     }),
   );
@@ -95,7 +100,7 @@ function conLoEnviado(
 
 /**
  * Where both sides have touched a meal: what one of them did to the same dish counts too, one that somebody chose stands
- * against one that was only proposed, and what is not there replaces nothing.
+ * against one that was only proposed, and an empty place replaces nothing.
  */
 function respetaElegido(local: Plan, remoto: Plan): Plan {
   const plan = { ...remoto };
@@ -104,8 +109,8 @@ function respetaElegido(local: Plan, remoto: Plan): Plan {
     for (const [id, celda] of Object.entries(dia)) {
       const hueco = id as HuecoId;
       const otra = suyo[hueco];
-      if (otra === undefined || (celda?.fijo && !otra?.fijo)) suyo[hueco] = celda;
-      else if (otra && celda && !otroPlato(celda, otra)) suyo[hueco] = { ...otra, ...celda };
+      if (!otra || (celda?.fijo && !otra.fijo)) suyo[hueco] = celda;
+      else if (celda && !otroPlato(celda, otra)) suyo[hueco] = { ...otra, ...celda };
     }
     plan[iso] = suyo;
   }
@@ -115,9 +120,9 @@ function respetaElegido(local: Plan, remoto: Plan): Plan {
 function unir(clave: ClaveCasa, vista: unknown, llega: unknown, opciones: Required<OpcionesHogar>): unknown {
   const { hoy, remotoGana, acordado, enviado } = opciones;
   const trato = TRATOS[clave] as Trato<unknown>;
-  const casa = huellasDe(llega, trato);
-  const base = enviado[clave] ? conLoEnviado(acordado[clave], enviado[clave], casa) : acordado[clave];
-  if (iguales(huellasDe(vista, trato), casa)) return vista;
+  const [aqui, casa] = [huellasDe(vista, trato), huellasDe(llega, trato)];
+  if (iguales(aqui, casa)) return vista;
+  const base = enviado[clave] ? conLoEnviado(acordado[clave], enviado[clave], aqui, casa) : acordado[clave];
   // The first time the home's side has the say.
   if (base === undefined) return trato.junta(llega, vista, { hoy, remotoGana: false });
   const [mia, suya] = ponerAlDia(base, vista, llega, trato);

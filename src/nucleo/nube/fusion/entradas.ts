@@ -69,7 +69,7 @@ export function huellasDe(valor: unknown, corte: Corte, hondo = corte.hondo): Hu
   return Object.fromEntries(suyas) as Huellas;
 }
 
-const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
+export const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
   typeof huellas === 'object' && Object.hasOwn(huellas, clave) ? huellas[clave] : undefined;
 
 export function iguales(a: Huellas | undefined, b: Huellas | undefined): boolean {
