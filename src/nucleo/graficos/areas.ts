@@ -63,6 +63,9 @@ function conColor<T extends SerieArea>(series: readonly T[]): (T & { color: Html
   });
 }
 
+/** Half the width of a position without neighbours. */
+const SOLA = 0.8;
+
 interface Medidas extends Marco {
   vivas: SerieArea[];
   n: number;
@@ -117,6 +120,12 @@ export function areasApiladas(
   const x = (i: number) => i * ancha;
   const y = escala(min, max, alto, MARGEN);
   const inicio = (i: number) => Math.max(0, x(i) - ancha / 2);
+  /** What stands alone is drawn as wide as can be seen, also at the edge. */
+  const tramo = (racha: readonly number[], alto: (i: number) => number): [number, number][] => {
+    if (racha.length > 1) return racha.map(i => [x(i), alto(i)]);
+    const medio = Math.min(util - SOLA, Math.max(SOLA, x(racha[0]!)));
+    return [medio - SOLA, medio + SOLA].map(donde => [donde, alto(racha[0]!)]);
+  };
 
   const coloreadas = conColor(vivas);
   const capas = (['frio', 'calido'] as const).flatMap(familia => {
@@ -131,41 +140,37 @@ export function areasApiladas(
           if (hay(v)) nivel[i]! += v;
         }
         const lado = (niveles: readonly number[], racha: readonly number[]) =>
-          racha.map(i => [x(i), y(signo * niveles[i]!)] as const);
-        return rachas(n, i => hay(valorEn(puntos, i)))
-          .filter(racha => racha.length > 1)
-          .map(
-            racha =>
-              html`
-                <polygon
-                  class="graf-apilada${mas(propia)}"
-                  style="fill:${color}"
-                  opacity="${opacidad}"
-                  points="${trazado([...lado(nivel, racha), ...lado(bases, racha).reverse()])}"
-                />
-              `,
-          );
+          tramo(racha, i => y(signo * niveles[i]!));
+        return rachas(n, i => hay(valorEn(puntos, i))).map(
+          racha =>
+            html`
+              <polygon
+                class="graf-apilada${mas(propia)}"
+                style="fill:${color}"
+                opacity="${opacidad}"
+                points="${trazado([...lado(nivel, racha), ...lado(bases, racha).reverse()])}"
+              />
+            `,
+        );
       });
   });
 
   const neto = linea?.puntos ?? [];
-  const netos = rachas(Math.min(n, neto.length), i => hay(valorEn(neto, i)))
-    .filter(racha => racha.length > 1)
-    .map(
-      racha =>
-        html`
-          <polyline
-            class="graf-neto"
-            points="${trazado(racha.map(i => [x(i), y(valorEn(neto, i)!)] as const))}"
-            fill="none"
-            stroke="currentColor"
-            stroke-width="1.8"
-            stroke-linecap="round"
-            stroke-linejoin="round"
-            vector-effect="non-scaling-stroke"
-          />
-        `,
-    );
+  const netos = rachas(Math.min(n, neto.length), i => hay(valorEn(neto, i))).map(
+    racha =>
+      html`
+        <polyline
+          class="graf-neto"
+          points="${trazado(tramo(racha, i => y(valorEn(neto, i)!)))}"
+          fill="none"
+          stroke="currentColor"
+          stroke-width="1.8"
+          stroke-linecap="round"
+          stroke-linejoin="round"
+          vector-effect="non-scaling-stroke"
+        />
+      `,
+  );
   const posiciones = Array.from({ length: accion ? n : 0 }, (_, i) => i);
   // One stop for the keyboard, whatever the months: the arrows go on from there.
   const elegible = hay(abierto) && abierto >= 0 && abierto < n ? abierto : n - 1;
