@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest';
-import { centimos, type Deuda } from '../tipos/dinero';
-import { amortizar, cuadro, deudasHace, estadoDeuda, patrimonioNeto, totalDeuda } from './deuda';
+import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
+import {
+  amortizar,
+  cuadro,
+  cuotaSeQuedaCorta,
+  deudasHace,
+  estadoDeuda,
+  netoEntonces,
+  patrimonioNeto,
+  totalDeuda,
+} from './deuda';
 
 const HOY = '2026-03-02';
 const deuda = (mas: Partial<Deuda> = {}): Deuda => ({
@@ -48,6 +57,21 @@ test('what is one’s own leaves out closed debts, and is unknown while a value 
   });
   expect(patrimonioNeto(centimos(1), deudas, HOY, { completo: false }).neto).toBeNull();
 });
+
+test('a debt looked at later keeps its past', () => {
+  const suya = deuda({ pagadas: 60, pagadasEl: '2026-02-10' });
+  const enFebrero = (hoy: string) => netoEntonces(centimos(15_000_000), [suya], '2026-02-28', hoy);
+  expect(enFebrero('2026-10-05')).toBe(enFebrero('2026-02-28'));
+  expect(enFebrero('2026-10-05')).toBe(15_000_000 - 8_890_660);
+});
+
+test.each([
+  [25_000, true],
+  [25_001, false],
+  [undefined, false],
+])('an instalment of %s on a first interest of 250 euros falls short: %s', (cents, corta) =>
+  expect(cuotaSeQuedaCorta(deuda({ cuotaCents: cents as Centimos | undefined }))).toBe(corta),
+);
 
 test('months ago fewer instalments were paid, and a loan signed since was none', () => {
   const debia = (meses: number) => totalDeuda(deudasHace([sinInteres({ pagadas: 2 })], meses, HOY), HOY);

@@ -66,6 +66,10 @@ export interface EstadoDeuda {
   parte: number;
 }
 
+/** An instalment that does not even pay the first interest makes a debt that grows. */
+export const cuotaSeQuedaCorta = ({ principalCents, tasaAnual, cuotaCents }: Partial<Deuda>): boolean =>
+  !!cuotaCents && cuotaCents <= redondea(enCents(principalCents) * interesMensual(tasaAnual));
+
 export function estadoDeuda(deuda: Deuda | null | undefined, hoy: string): EstadoDeuda | null {
   const principal = enCents(deuda?.principalCents);
   const n = entero(deuda?.meses);
@@ -120,6 +124,17 @@ export function patrimonioNeto(
     ...{ bruto, debe, neto: completo && bruto !== null ? centimos(bruto - debe) : null },
     apalancamiento: bruto !== null && bruto > 0 ? porCientoFino(debe, bruto) : null,
   };
+}
+
+/** What was one's own on an earlier day: what there was, less the open debts as they stood. */
+export function netoEntonces(
+  total: Centimos | null,
+  deudas: Lista<Deuda>,
+  iso: string,
+  hoy: string,
+): Centimos | null {
+  const meses = Math.max(0, mesesEntre(mesDeISO(iso), mesDeISO(hoy)));
+  return patrimonioNeto(total, deudasHace(deudas, meses, hoy), hoy).neto;
 }
 
 export interface Amortizacion {

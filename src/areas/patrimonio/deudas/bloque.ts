@@ -3,13 +3,21 @@
 import { fila, hoja, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
-import { hoyISO } from '../../../nucleo/fechas';
+import { nombreMesLargo } from '../../../nucleo/dinero/finanzas';
+import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Deuda } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
 
+const MES = 31;
 const SIN_DATOS = 'Le falta algún dato para poder calcularla: tócala y complétala';
+
+/** The paid instalments are never guessed: a count that is old says of when it is. */
+const contadasEn = ({ pagadasEl }: Deuda): string =>
+  pagadasEl && difDias(pagadasEl, hoyISO()) > MES
+    ? `Son las cuotas que llevabas en ${nombreMesLargo(pagadasEl).toLowerCase()}: pon las de hoy`
+    : '';
 
 function filaDeuda(deuda: Deuda): Html {
   const estado = estadoDeuda(deuda, hoyISO());
@@ -18,12 +26,13 @@ function filaDeuda(deuda: Deuda): Html {
     return fila(esc(deuda.nombre), {
       ...{ ...como, detalle: html`<em class="urge">${esc(SIN_DATOS)}</em>`, fin: esc('—') },
     });
+  const contadas = contadasEn(deuda);
   const { quedan, cuota, parte, proxima, parteInteres, interesPorVenir, pendiente } = estado;
   return fila(esc(deuda.nombre), {
     ...como,
     detalle: html`
       Quedan ${esc(cuantos(quedan, 'cuota', 'cuotas'))} · ${cts(cuota)} al mes · llevas pagado el ${parte} %${proxima && html`<br>De la próxima cuota, ${cts(proxima.interes)} son intereses (${parteInteres} %)`}
-      <br>Si no amortizas, te quedan ${ctsCorto(interesPorVenir)} de intereses por pagar
+      <br>Si no amortizas, te quedan ${ctsCorto(interesPorVenir)} de intereses por pagar${contadas && html`<br>${esc(contadas)}`}
     `,
     fin: html`<b class="importe">${ctsCorto(pendiente)}</b>`,
   });

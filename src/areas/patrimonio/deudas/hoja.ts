@@ -15,7 +15,7 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { amortizar, cuadro, estadoDeuda } from '../../../nucleo/dinero/deuda';
+import { amortizar, cuadro, cuotaSeQuedaCorta, estadoDeuda } from '../../../nucleo/dinero/deuda';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
@@ -114,6 +114,13 @@ function guardarDeuda({ id }: Ctx) {
     cuotaCents: cuotaCents && cuotaCents > 0 ? cuotaCents : undefined,
     diaPago: dia > 0 ? Math.min(31, dia) : undefined,
   };
+  if (datos.pagadas > meses)
+    return toast('El plazo va en meses, y hay más cuotas pagadas que plazo', {
+      grave: true,
+      campo: 'de-meses',
+    });
+  if (cuotaSeQuedaCorta(datos))
+    return toast('Esa cuota no paga ni los intereses del primer mes', { grave: true, campo: 'de-cuota' });
   const deuda = deudaPorId(id);
   if (datos.pagadas !== deuda?.pagadas) Object.assign(datos, { pagadasEl: hoyISO() });
   cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
@@ -129,7 +136,7 @@ function simular({ id }: Ctx) {
   const hoy = hoyISO();
   const hecho = deuda && amortizar(deuda, centsEscritos('de-amortiza') ?? 0, hoy);
   if (!hecho) return toast('Pon cuánto meterías', { grave: true });
-  const { bajarCuota, acortarPlazo } = hecho;
+  const { bajarCuota, acortarPlazo, interesAntes } = hecho;
   const ahorras = (cents: number) => html`<b class="importe entra">ahorras ${ctsCorto(cents)}</b>`;
   const actual = estadoDeuda(deuda, hoy)?.cuota ?? 0;
   pon(
@@ -149,7 +156,13 @@ function simular({ id }: Ctx) {
             }),
         ])}
         <p class="hint">
-          Los dos números son intereses que dejas de pagar. <b>Cuál te conviene no te lo digo</b>: depende de qué rentabilidad le saques a ese dinero en otro sitio y de qué desgraves, y eso esta app no lo sabe.
+          ${
+            bajarCuota || acortarPlazo
+              ? html`
+                Los dos números son intereses que dejas de pagar. <b>Cuál te conviene no te lo digo</b>: depende de qué rentabilidad le saques a ese dinero en otro sitio y de qué desgraves, y eso esta app no lo sabe.
+              `
+              : html`Con eso la terminas de pagar y te ahorras ${ctsCorto(interesAntes)} de intereses.`
+          }
         </p>
       </section>
     `,
