@@ -163,6 +163,25 @@ test('correcting a name moves neither a value nor its day; undoing under an open
   expect(await page.inputValue('#po-nombre')).toBe('A medias');
 });
 
+test('a fund without a price is asked for its value by the snapshot, and what is no figure changes nothing', async () => {
+  const { page } = await conPatrimonio({
+    posiciones: [{ id: 'p1', nombre: 'Fondo', clase: 'rv', lotes: [compra(10, 10_000)] }],
+  });
+  await page.click('[data-accion="foto-patrimonio"]');
+  await toast(page, 'Apunta primero dónde tienes el dinero');
+  const guarda = async (valor: string) => {
+    // Pasted, letters and all.
+    await page.locator('#po-cents').evaluate((campo, texto) => {
+      (campo as HTMLInputElement).value = texto;
+    }, valor);
+    await page.click('[data-accion="guardar-posicion"]');
+    return (await estado(page)).fin.posiciones[0]?.cents ?? null;
+  };
+  expect([await guarda('1200 aprox'), await guarda('1.200')]).toEqual([null, 120_000]);
+  await page.click('[data-accion="foto-patrimonio"]');
+  await toast(page, 'Foto guardada: 1.200 €');
+});
+
 test('an account that only a statement names becomes the card, and joins another one with all that is its own', async () => {
   const { page } = await conPatrimonio({
     posiciones: [{ id: 'p2', nombre: 'Piso', clase: 'inmueble', cents: 100, visto: HOY }],

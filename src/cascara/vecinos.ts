@@ -174,7 +174,7 @@ export interface Vecinos {
     hoy: string,
   ): { dias: number | null };
   /** Asks for new quotes when it is time, and paints Money again if they came. */
-  refrescarPrecios(opciones?: { aMano?: boolean }): Promise<void>;
+  refrescarPrecios(opciones?: { aMano?: boolean; callado?: boolean }): Promise<void>;
   /** What the bills of each metered supply say. */
   veredictosSuministros(): VeredictoSuministro[];
   textoSuministro(veredicto: VeredictoSuministro): string;

@@ -8,7 +8,6 @@ import {
   estadoObjetivo,
   mesCortoDe,
   mesDeISO,
-  suma,
 } from '../../nucleo/dinero/finanzas';
 import { mesParaMeta } from '../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../nucleo/fechas';
@@ -16,17 +15,15 @@ import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Objetivo } from '../../nucleo/tipos/dinero';
-import { fin } from '../finanzas/servicios';
+import { efectivo, fin } from '../finanzas/servicios';
 import { fijosDeHoy } from './comun';
 
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
 function tarjetaColchon(): Html {
-  const efectivo = suma(fin().posiciones ?? [], p =>
-    p.clase === 'efectivo' && !p.cerrada ? Number(p.cents) || 0 : 0,
-  );
+  const hay = efectivo();
   const { mensual } = fijosDeHoy();
-  const meses = colchon(efectivo, mensual);
+  const meses = hay === null ? null : colchon(hay, mensual);
   return html`
     <section class="card">
       <div class="card-cab">
@@ -40,7 +37,7 @@ function tarjetaColchon(): Html {
                 'Para calcularlo hacen falta dos cosas: cuánto tienes en efectivo y cuánto se te va en fijos. Todavía falta alguna.',
               )
             : html`
-              Con ${ctsCorto(efectivo)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
+              Con ${ctsCorto(hay ?? 0)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
             `
         }
       </p>

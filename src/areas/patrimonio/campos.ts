@@ -1,6 +1,7 @@
 // The fields of the wealth sheets, and what is typed into them.
 
-import { campo, escrito, numeroDe } from '../../cascara';
+import { campo, escrito, numeroDe, toast } from '../../cascara';
+import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { redondeoA } from '../../nucleo/redondeo';
@@ -22,6 +23,13 @@ export const campoMes = (id: string, etiqueta: string, valor: string | null, des
 
 export const diaEscrito = (id: string): string | null =>
   /^\d{4}-\d{2}-\d{2}$/.test(escrito(id)) ? escrito(id) : null;
+
+/** Refuses a day that has not come: the field's own limit does not stop a typed one. */
+export function esFuturo(id: string): boolean {
+  if ((diaEscrito(id) ?? '') <= hoyISO()) return false;
+  toast('Ese día todavía no ha llegado', { grave: true, campo: id });
+  return true;
+}
 
 /** The whole cents of an amount typed in euros; null for none. */
 export function centsEscritos(id: string): Centimos | null {

@@ -65,7 +65,12 @@ export function fotoAutomatica() {
 function fotoAMano() {
   if (!abiertas().length) return hojaPosicion();
   const hoy = hoyISO();
-  if (!fotoDe(hoy, false)) return toast('Apunta primero dónde tienes el dinero');
+  if (!fotoDe(hoy, false)) {
+    // What lacks its value is at hand: it can be said right there.
+    const { sinValor } = reparto(abiertas(), cotiz(), clasesActivo(), hoy);
+    hojaPosicion(sinValor[0]?.id);
+    return toast('Apunta primero dónde tienes el dinero', { campo: 'po-cents' });
+  }
   const foto = cambiar('guardar la foto del patrimonio', () => fotoDePatrimonio(hoy));
   toast(`Foto guardada: ${ctsCorto(foto?.total ?? 0)}`, { conDeshacer: true });
 }

@@ -75,7 +75,7 @@ function filaActivo({ id, nombre, parte, cents, simbolo, fresco }: Activo): Html
     tap: toque('ver-posicion', { id }),
     detalle: html`
       ${pct(parte)} de lo que tienes${pos.cuenta && esc(' · saldo de una cuenta')}
-      ${simbolo && !fresco && esc(' · precio no reciente')}
+      ${!fresco && esc(simbolo ? ' · precio no reciente' : pos.visto ? ` · del ${fechaClara(pos.visto)}` : '')}
       ${deSuCuenta(pos)}
     `,
     fin: html`<b class="importe">${enTotal(cents, pos)}</b>`,

@@ -133,6 +133,7 @@ test.each([
   ],
   ['an old quote', { unidades: 1 }, cotiza(100, { cuando: '2026-02-26' }), 100, false, 'cotizacion'],
   ['sold out', { lotes: [op(2)], ventas: [op(2)], cents: centimos(500) }, cotiza(100), 0, true, 'nada'],
+  ['sold, and bought before anything was noted', { ventas: [op(2)] }, {}, 0, true, 'nada'],
   ['by hand, long ago', { simbolo: null, cents: centimos(500), visto: '2025-12-01' }, {}, 500, false, 'mano'],
   [
     'by hand, of the units of its day',
@@ -294,7 +295,8 @@ test.each([
   ['a euro position quoted in dollars', { simbolo: 'X' }, 'USD', ['EURUSD=X']],
   ['pence are pounds', { simbolo: 'X', divisa: 'USD' }, 'GBp', ['EURGBP=X', 'EURUSD=X']],
   ['by hand, in another currency', { divisa: 'usd' }, null, ['EURUSD=X']],
-  ['euros, however written', { simbolo: 'X', divisa: '€' }, 'EUR', []],
+  ['euros, however written', { simbolo: 'X', divisa: 'Euros' }, 'EUR', []],
+  ['dollars by their name', { divisa: 'dólares' }, null, ['EURUSD=X']],
 ])('exchange pairs: %s', (_, mas, moneda, pares) =>
   expect(C.divisasQueFaltan([pos(mas)], cotiza(1, { moneda }))).toEqual(pares),
 );

@@ -1,12 +1,19 @@
 // The sheets that list what is stored, one record a row.
 
-import { costeMedio, plusvalia, unidadesDe, valorDe } from '../../../nucleo/dinero/cartera';
+import {
+  codigoDivisa,
+  costeMedio,
+  enEurosOTalCual,
+  plusvalia,
+  unidadesDe,
+  valorDe,
+} from '../../../nucleo/dinero/cartera';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import { mesMenos, porFecha } from '../../../nucleo/dinero/finanzas';
 import { ET_TIPO_NOMINA } from '../../../nucleo/dinero/nominas';
 import { anualDe, cadaCuanto, mensualDe } from '../../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../../nucleo/fechas';
-import type { Deuda, Movimiento, Nomina, Posicion } from '../../../nucleo/tipos/dinero';
+import type { Centimos, Deuda, Movimiento, Nomina, Posicion } from '../../../nucleo/tipos/dinero';
 import {
   clasesActivo,
   cuentasConocidas,
@@ -95,9 +102,11 @@ function filaPosicion(pos: Posicion): Fila {
   const { cents, cuando } = valorDe(pos, cotiz, hoy);
   const { latenteCents, parte } = plusvalia(pos, cotiz, hoy);
   const { costeCents } = costeMedio(pos);
+  const enEuros = (suyos: Centimos | null) =>
+    eurosDe(suyos === null ? null : enEurosOTalCual(suyos, codigoDivisa(pos.divisa), cotiz));
   return [
     ...[pos.nombre, nombreClase(pos.clase), pos.isin, pos.simbolo, unidadesDe(pos) || null],
-    ...[eurosDe(costeCents || null), eurosDe(cents), eurosDe(latenteCents)],
+    ...[enEuros(costeCents || null), enEuros(cents), enEuros(latenteCents)],
     ...[costeCents ? fraccion(parte) : null, dia(cuando)],
   ];
 }

@@ -3,26 +3,39 @@
 import { toque, vecinos } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { type Reparto, reparto } from '../../../nucleo/dinero/cartera';
-import { type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
-import { colchon, evolucionPatrimonio, mesCortoDe, suma } from '../../../nucleo/dinero/finanzas';
+import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
+import { colchon, evolucionPatrimonio, mesCortoDe } from '../../../nucleo/dinero/finanzas';
 import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
-import type { Posicion } from '../../../nucleo/tipos/dinero';
+import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { boton } from '../boton';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
 
+interface PuntoDeTotal {
+  iso: string;
+  total: Centimos | null;
+}
+
 /** From this many days on, a change reads as a percentage; before, it mostly tells how much was newly noted. */
 const PARA_PORCENTAJE = 60;
 
+/** How much what one has grew between two days, and with a debt how much of it is one's own. */
+export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos | null {
+  const [a, b] = [antes, despues].map(({ iso, total }) => netoEntonces(total, fin().deudas, iso, hoyISO()));
+  return typeof a === 'number' && typeof b === 'number' ? centimos(b - a) : null;
+}
+
 function cambio(): Html {
-  const { fotos, dif, parte } = evolucionPatrimonio(fin().instantaneas);
+  const { fotos, parte } = evolucionPatrimonio(fin().instantaneas);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
+  const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
-  const enParte = parte !== null && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
+  const conDeuda = fin().deudas?.some(d => !d.cerrada);
+  const enParte = parte !== null && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
   const tono = dif > 0 ? 'verde' : dif < 0 ? 'rojo' : '';
   return html`
     <span class="pill ${esc(tono)}">
@@ -43,7 +56,11 @@ function loQueDebe({ total }: Reparto, { debe, neto, apalancamiento }: Patrimoni
     `;
   return html`
     Es el <b>neto</b>: tienes ${ctsCorto(total)} y debes ${ctsCorto(debe)}
-    ${apalancamiento !== null && html` · un ${pct(apalancamiento)} de lo que tienes está financiado`}.
+    ${
+      apalancamiento !== null &&
+      apalancamiento <= 100 &&
+      html` · un ${pct(apalancamiento)} de lo que tienes está financiado`
+    }.
   `;
 }
 
@@ -74,23 +91,27 @@ function sinPrecio({ sinValor }: Reparto): Html {
   `;
 }
 
+/** The cash that one has, in euros; null while none is noted. */
+export function efectivo(): Centimos | null {
+  const { clases } = reparto(fin().posiciones, fin().cotiz, clasesActivo(), hoyISO());
+  return clases.find(({ id }) => id === 'efectivo')?.cents ?? null;
+}
+
 /** The months of fixed costs that the cash would pay; null when that cannot be told. */
-function mesesCubiertos(abiertas: readonly Posicion[]): number | null {
+function mesesCubiertos(): number | null {
   const { suscripciones, bajas } = fin();
-  const efectivo = suma(
-    abiertas.filter(p => p.clase === 'efectivo'),
-    p => p.cents,
-  );
+  const hay = efectivo();
   try {
-    return colchon(efectivo, fijosCombinados(recurrentesDeHoy(), suscripciones, bajas).mensual);
+    const { mensual } = fijosCombinados(recurrentesDeHoy(), suscripciones, bajas);
+    return hay === null ? null : colchon(hay, mensual);
   } catch (error) {
     anotar('finanzas:colchón', error);
     return null;
   }
 }
 
-function aguante(abiertas: readonly Posicion[]): Html {
-  const meses = mesesCubiertos(abiertas);
+function aguante(): Html {
+  const meses = mesesCubiertos();
   if (meses === null) return NADA;
   return html`
     <p class="hint">
@@ -124,7 +145,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       <p class="hint">${loQueDebe(hay, neto)}</p>
       ${deDonde(hay)}
       ${sinPrecio(hay)}
-      ${aguante(abiertas)}
+      ${aguante()}
       ${
         !conAtajo &&
         (neto.debe

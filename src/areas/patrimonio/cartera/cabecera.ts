@@ -71,13 +71,16 @@ const filaTwr = (twr: Twr | null): Html | false =>
   });
 
 /** The money-weighted return, or why there is none. A gain under a year is never annualised. */
-function loRentado({ posiciones: suyas, valor }: Invertido, valores: readonly Posicion[], cotiz: Cotiz) {
+function loRentado({ posiciones: suyas }: Invertido, cotiz: Cotiz) {
   const hoy = hoyISO();
-  const caja = flujos([...suyas, ...cerradasConSalida(posiciones())], { cotizaciones: cotiz });
+  // What came in on a day that nobody knows counts neither as money put in nor as value.
+  const conFecha = (pos: Posicion) => !pos.lotes?.some(({ iso }) => !iso);
+  const [fechadas, cerradas] = [suyas, cerradasConSalida(posiciones())].map(todas => todas.filter(conFecha));
+  const caja = flujos([...fechadas!, ...cerradas!], { cotizaciones: cotiz });
   const reciente = !!caja[0] && difDias(caja[0].iso, hoy) < ANIO;
-  const anual = reciente ? null : tir(caja, valor, hoy);
-  const sinFecha = valores.some(pos => pos.lotes?.some(({ iso }) => !iso));
-  const porque = sinFecha
+  const anual = reciente ? null : tir(caja, loInvertido(fechadas, cotiz, hoy).valor, hoy);
+  const sinFecha = suyas.filter(pos => !conFecha(pos)).map(({ nombre }) => nombre);
+  const porque = sinFecha.length
     ? ': hay compras sin fecha, y sin saber cuándo metiste el dinero no sale un número que signifique algo'
     : reciente && ': todavía no hace un año de la primera compra';
   return {
@@ -88,9 +91,19 @@ function loRentado({ posiciones: suyas, valor }: Invertido, valores: readonly Po
         fin: pastilla(anual, subida(anual)),
       }),
     nota:
-      anual === null &&
-      suyas.length > 0 &&
-      html`<p class="hint">Todavía no puedo calcularte la rentabilidad anualizada${porque && esc(porque)}.</p>`,
+      anual === null
+        ? suyas.length > 0 &&
+          html`
+            <p class="hint">
+              Todavía no puedo calcularte la rentabilidad anualizada${porque && esc(porque)}.
+            </p>
+          `
+        : sinFecha.length > 0 &&
+          html`
+            <p class="hint">
+              «Lo que te ha rentado a ti» no cuenta ${esc(sinFecha.join(', '))}: hay compras sin fecha.
+            </p>
+          `,
   };
 }
 
@@ -164,7 +177,7 @@ function pedirPrecios(valores: readonly Posicion[]): Html {
 export function bloqueCartera(valores: readonly Posicion[], cotiz: Cotiz): Html {
   const invertido = loInvertido(valores, cotiz, hoyISO());
   const { valor, parte, posiciones: suyas } = invertido;
-  const rentado = loRentado(invertido, valores, cotiz);
+  const rentado = loRentado(invertido, cotiz);
   return html`
     <section class="card">
       <div class="card-cab">

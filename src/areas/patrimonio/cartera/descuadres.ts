@@ -2,7 +2,7 @@
 
 import { chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { type Descuadre, descuadreSinFoto, descuadres } from '../../../nucleo/dinero/cartera';
+import { type Descuadre, descuadreSinFoto, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
 import { firmaCorta } from '../../../nucleo/dinero/finanzas';
 import { cts, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -26,6 +26,9 @@ export function textoFactor(factor: number): string {
   const quebrado = QUEBRADOS.find(([f]) => Math.abs(f - factor) < ES);
   return quebrado?.[1] ?? `${num(factor, 2)} por 1`;
 }
+
+export const titulos = (n: number, decimales = 6): string =>
+  `${num(n, decimales)} ${n === 1 ? 'título' : 'títulos'}`;
 
 const yaMirado = (k: string): Html =>
   html`
@@ -75,34 +78,56 @@ function porque({ split }: Descuadre): Html {
   );
 }
 
+const filaDescuadre = (uno: Descuadre & { id: string; nombre: string }): Html =>
+  fila(esc(uno.nombre), {
+    guia: ico('aviso', { tam: 20 }),
+    detalle: html`
+      De tus operaciones salen ${esc(titulos(uno.calculadas))} y tu bróker dice ${num(uno.broker, 6)}.<br>
+      ${porque(uno)}
+    `,
+    bajo: apuntar(uno.id, uno.split === null ? 'Apuntar' : 'Ajustar', uno.nombre),
+  });
+
+const filaVendida = (pos: Posicion): Html =>
+  fila(esc(pos.nombre), {
+    guia: ico('aviso', { tam: 20 }),
+    detalle: esc(
+      `Has vendido ${titulos(-unidadesDe(pos))} más de lo que consta que compraste: falta apuntar una compra, y hasta entonces cuenta como 0 €.`,
+    ),
+    bajo: chip(
+      esc('Apuntar la compra'),
+      toque('hoja-lote', { id: pos.id, n: 'c' }),
+      undefined,
+      `Apuntar la compra: ${pos.nombre}`,
+    ),
+  });
+
 export function bloqueDescuadres(posiciones: readonly Posicion[]): Html {
-  const mal = descuadres(posiciones);
+  const todas = descuadres(posiciones);
   // The alerts and the month close sign the same mismatches with the same key.
-  const clave = `descuadre:${firmaCorta(mal.map(({ id, nombre, dif }) => `${id || nombre}:${dif}`))}`;
-  if (!mal.length || estaIgnorado(clave)) return tarjetaSospechas(posiciones);
+  const clave = `descuadre:${firmaCorta(todas.map(({ id, nombre, dif }) => `${id || nombre}:${dif}`))}`;
+  const mal = estaIgnorado(clave) ? [] : todas;
+  const deMas = posiciones.filter(pos => unidadesDe(pos) < 0 && !todas.some(uno => uno.id === pos.id));
+  const claveDeMas = `vendidas:${firmaCorta(deMas.map(pos => `${pos.id}:${unidadesDe(pos)}`))}`;
+  const vendidas = estaIgnorado(claveDeMas) ? [] : deMas;
+  if (!mal.length && !vendidas.length) return tarjetaSospechas(posiciones);
   return html`
     <section class="card alerta">
       <h3>Títulos que no cuadran</h3>
-      ${lista(
-        mal.map(uno =>
-          fila(esc(uno.nombre), {
-            guia: ico('aviso', { tam: 20 }),
-            detalle: html`
-              De tus operaciones salen ${num(uno.calculadas, 6)} ${esc(uno.calculadas === 1 ? 'título' : 'títulos')} y tu bróker dice ${num(uno.broker, 6)}.<br>
-              ${porque(uno)}
-            `,
-            bajo: apuntar(uno.id, uno.split === null ? 'Apuntar' : 'Ajustar', uno.nombre),
-          }),
-        ),
-      )}
-      <p class="hint">
-        ${esc(
-          mal.some(({ split }) => split !== null)
-            ? 'Un split no cambia lo que vale tu posición ni lo que te costó: solo reparte los mismos euros en otro número de títulos. Al ajustarlo se multiplican los títulos y se divide el precio de compra, y el importe que pagaste no se toca.'
-            : 'Mientras no cuadre, el valor sale de lo que dice tu bróker y la rentabilidad de lo que hayas apuntado: son dos cosas distintas y una de las dos está incompleta.',
-        )}
-      </p>
-      ${yaMirado(clave)}
+      ${lista([...mal.map(filaDescuadre), ...vendidas.map(filaVendida)])}
+      ${
+        mal.length > 0 &&
+        html`
+          <p class="hint">
+            ${esc(
+              mal.some(({ split }) => split !== null)
+                ? 'Un split no cambia lo que vale tu posición ni lo que te costó: solo reparte los mismos euros en otro número de títulos. Al ajustarlo se multiplican los títulos y se divide el precio de compra, y el importe que pagaste no se toca.'
+                : 'Mientras no cuadre, el valor sale de lo que dice tu bróker y la rentabilidad de lo que hayas apuntado: son dos cosas distintas y una de las dos está incompleta.',
+            )}
+          </p>
+        `
+      }
+      ${yaMirado(mal.length ? clave : claveDeMas)}
     </section>
   `;
 }

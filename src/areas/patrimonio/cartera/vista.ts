@@ -40,7 +40,7 @@ export function vistaCartera(): Html {
   return html`
     <div class="tablero">
       ${trozo('cabecera', () => bloqueCartera(valores, precios))}
-      ${trozo('descuadres', () => bloqueDescuadres(valores))}
+      ${trozo('descuadres', () => bloqueDescuadres(todas))}
       ${trozo('valores', () => bloqueValores(valores, precios))}
       ${trozo('reparto', () => bloqueReparto(valores, precios))}
       ${trozo('riesgo', () => bloqueRiesgo(valores, precios))}

@@ -30,7 +30,7 @@ import {
   quitarCuenta,
   registrarCuenta,
 } from '../../finanzas/servicios';
-import { centsEscritos, diaEscrito } from '../campos';
+import { centsEscritos, diaEscrito, esFuturo } from '../campos';
 
 const conocida = (id: string | undefined): Cuenta | undefined => cuentasConocidas().find(c => c.id === id);
 const nombreDe = (cuenta: Cuenta): string => cuenta.nombre || cuenta.id;
@@ -103,6 +103,7 @@ function hojaSaldo({ id }: Ctx) {
 function guardarSaldo({ id }: Ctx) {
   const [cents, dia] = [centsEscritos('sa-cents'), diaEscrito('sa-dia')];
   if (cents === null || !dia || !id) return toast('Falta el importe o el día', { grave: true });
+  if (esFuturo('sa-dia')) return;
   cambiar('el saldo', () => ponerSaldo(id, dia, cents));
   cerrarHoja();
   toast(`${cts(cents)} el ${fechaClara(dia)}`, { conDeshacer: true });

@@ -1,11 +1,10 @@
 // The long chart of what one owns, month by month: a band for each class, and the net line over them.
 
 import { chip, comoSeLee, toque, V } from '../../../cascara';
-import { deudasHace, patrimonioNeto } from '../../../nucleo/dinero/deuda';
+import { netoEntonces } from '../../../nucleo/dinero/deuda';
 import {
   evolucionPatrimonio,
   heredarDesglose,
-  mesesEntre,
   nombreMesCorto,
   nombreMesLargo,
   type Punto,
@@ -19,6 +18,7 @@ import {
   alterna,
   type Controles,
   fin,
+  loGanado,
   puntosEnEuros,
   seriesParaGraf,
   sinApagadas,
@@ -109,8 +109,7 @@ function lineaNeta(puntos: readonly PuntoGrafico[]): { puntos: Punto[] } | null 
   return {
     puntos: puntosEnEuros(
       puntos.map(({ iso, total }) => {
-        const entonces = deudasHace(vivas, Math.max(0, mesesEntre(iso, hoy)), hoy);
-        return [iso, patrimonioNeto(total, entonces, hoy).neto];
+        return [iso, netoEntonces(total, vivas, iso, hoy)];
       }),
     ),
   };
@@ -118,19 +117,31 @@ function lineaNeta(puntos: readonly PuntoGrafico[]): { puntos: Punto[] } | null 
 
 /** What of the window is estimated, told of the months before the first snapshot and of those between two. */
 interface Estimado {
+  /** The month of the first snapshot in view. */
   antesDe: string | false;
+  /** There are older ones, which the window leaves out: what it begins with stands between two. */
+  hayMasAntes: boolean;
   entre: boolean;
 }
-function loEstimado(puntos: readonly PuntoGrafico[]): Estimado {
+function loEstimado(puntos: readonly PuntoGrafico[], todos: readonly PuntoGrafico[]): Estimado {
   const primero = puntos.findIndex(({ estimado }) => !estimado);
+  const hayMasAntes = todos.findIndex(({ estimado }) => !estimado) < todos.length - puntos.length;
   return {
-    antesDe: primero > 0 && nombreMesLargo(puntos[primero]!.iso).toLowerCase(),
-    entre: puntos.slice(primero).some(({ estimado, sinDatos }) => estimado && !sinDatos),
+    antesDe:
+      puntos.slice(0, Math.max(0, primero)).some(({ total }) => total !== null) &&
+      nombreMesLargo(puntos[primero]!.iso).toLowerCase(),
+    hayMasAntes,
+    entre: puntos.slice(hayMasAntes ? 0 : primero).some(({ estimado, sinDatos }) => estimado && !sinDatos),
   };
 }
 
-const explica = ({ antesDe, entre }: Estimado, conNeto: boolean, estrecho: boolean): Html =>
-  html`
+const explica = (
+  { antesDe: primera, hayMasAntes, entre }: Estimado,
+  conNeto: boolean,
+  estrecho: boolean,
+): Html => {
+  const antesDe = !hayMasAntes && primera;
+  return html`
     Cada franja es una clase y la altura total es lo que tenías ese día${
       conNeto && esc(', con la línea del neto —lo que tienes menos lo que debes—')
     }. Aquí no hay suma ni media de doce meses: esto es un saldo, no un flujo, y sumar doce fotos no significaría nada. Toca un mes para ver su desglose${!estrecho && esc(', o arrastra para acercarte a un tramo')}.${
@@ -147,6 +158,7 @@ const explica = ({ antesDe, entre }: Estimado, conNeto: boolean, estrecho: boole
       `
     }
   `;
+};
 
 function botonEstimadas(hayEstimados: boolean): Html {
   const texto = V.finPatrimSinEstimar
@@ -157,7 +169,9 @@ function botonEstimadas(hayEstimados: boolean): Html {
 }
 
 function cambio(puntos: readonly PuntoGrafico[]): Html {
-  const { dif } = evolucionPatrimonio(puntos, puntos.length);
+  const { fotos } = evolucionPatrimonio(puntos, puntos.length);
+  const [primera, ultima] = [fotos[0], fotos.at(-1)];
+  const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null) return NADA;
   return html`<b class="importe${dif < 0 && esc(' urge')}">${mas(dif)}${ctsCorto(dif)}</b>`;
 }
@@ -167,7 +181,7 @@ export function bloquePatrimonioLargo(): Html {
   if (todos.length < 2) return V.finPatrimSinEstimar ? soloUnaFoto() : NADA;
   const enVista = enVentana(todos, ventana());
   if (enVista.length < 2) return dibujaBarrasPatrimonio(todos);
-  const estimado = loEstimado(enVista);
+  const estimado = loEstimado(enVista, todos);
   const hayEstimados = enVista.some(punto => punto.estimado);
   const conDesglose: PuntoGrafico[] = heredarDesglose(enVista);
   const tramo = V.finPatrimTramo?.every(i => i < enVista.length) ? V.finPatrimTramo : null;
@@ -207,36 +221,37 @@ export function bloquePatrimonioLargo(): Html {
               estimado.antesDe &&
               html`
                 <p class="hint">
-                  Lo de antes de <b>${esc(estimado.antesDe)}</b> es una <b>estimación</b>, reconstruida con tus movimientos.
+                  ${esc(estimado.hayMasAntes ? 'De los meses que ves, lo' : 'Lo')} de antes de <b>${esc(estimado.antesDe)}</b> es una <b>estimación</b>, reconstruida con tus movimientos.
                 </p>
               `
             }
             ${comoSeLee('patrim', explica(estimado, !!linea, !!tramo), 'mod-finanzas', 'Qué es cada franja y de dónde sale lo de antes')}
             ${botonEstimadas(hayEstimados)}
-            ${
-              tramo &&
-              html`
-                <button type="button" class="btn mini ghost" ${toque('patrim-todo')}>
-                  Ver los ${enVista.length} meses
-                </button>
-              `
-            }
           `
           : html`
-            <p class="hint">
-              ${esc(
-                encendidas.length
-                  ? 'Estas fotos son de antes de que se guardara el desglose por clase: de ellas solo consta el total.'
-                  : 'Las has quitado todas: enciende alguna en la leyenda.',
-              )}
-            </p>
+            <p class="hint">${esc(sinDibujo(puntos, encendidas.length > 0))}</p>
             ${leyenda}
             ${lineaDeTotales(puntos)}
           `
       }
+      ${
+        tramo &&
+        html`
+          <button type="button" class="btn mini ghost" ${toque('patrim-todo')}>
+            Ver los ${enVista.length} meses
+          </button>
+        `
+      }
     </section>
     ${elegido && detallePunto(elegido)}
   `;
+}
+
+function sinDibujo(puntos: readonly PuntoGrafico[], hayEncendidas: boolean): string {
+  if (puntos.every(({ total }) => total === null)) return 'De estos meses no hay datos.';
+  return hayEncendidas
+    ? 'Estas fotos son de antes de que se guardara el desglose por clase: de ellas solo consta el total.'
+    : 'Las has quitado todas: enciende alguna en la leyenda.';
 }
 
 /** Nothing but one snapshot to show: the way back to the reconstructed months must not vanish with them. */

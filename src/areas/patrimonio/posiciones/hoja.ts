@@ -13,6 +13,7 @@ import {
   S,
   toast,
   toque,
+  vecinos,
 } from '../../../cascara';
 import { codigoDivisa, unidadesDe, unidadesVivas, valorDe } from '../../../nucleo/dinero/cartera';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
@@ -20,7 +21,7 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
-import type { Posicion } from '../../../nucleo/tipos/dinero';
+import type { Centimos, Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar, clasesActivo } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
 import { cotiz, posicionPorId } from '../comun';
@@ -33,14 +34,24 @@ function seDiceAMano(pos: Posicion | undefined): boolean {
   return de !== 'cotizacion' && !(unidades <= 0 && pos.lotes?.length);
 }
 
+/** What somebody said that it is worth, for the units of today. */
+const valorDicho = (pos: Posicion | undefined): Centimos | null => {
+  const valor = pos && valorDe(pos, cotiz(), hoyISO());
+  return valor?.de === 'mano' ? valor.cents : (pos?.cents ?? null);
+};
+
+const subtitulo = (pos: Posicion | undefined): string =>
+  pos?.simbolo
+    ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} participaciones`
+    : 'Lo que no cotiza lo apuntas tú';
+
 export function hojaPosicion(id?: string) {
   const pos = posicionPorId(id);
   const divisa = codigoDivisa(pos?.divisa);
+  const dicho = valorDicho(pos);
   hoja(
     pos?.nombre ?? 'Dónde tienes dinero',
-    pos?.simbolo
-      ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} participaciones`
-      : 'Lo que no cotiza lo apuntas tú',
+    subtitulo(pos),
     html`
       ${campoTexto('po-nombre', 'Cómo lo llamas', pos?.nombre, 'Fondo indexado')}
       ${campoLista(
@@ -65,7 +76,7 @@ export function hojaPosicion(id?: string) {
         campoNumero({
           id: 'po-cents',
           etiqueta: `Cuánto hay ahora (${divisa === 'EUR' ? '€' : divisa})`,
-          valor: pos?.cents == null ? null : aEuros(pos.cents),
+          valor: dicho === null ? null : aEuros(dicho),
         })
       }
       <button type="button" class="btn ancho" ${toque('guardar-posicion', { id: pos?.id })}>Guardar</button>
@@ -78,14 +89,16 @@ export function hojaPosicion(id?: string) {
 export function repintarApuntado() {
   const caja = $('#po-apuntado');
   const pos = posicionPorId(caja?.dataset.id);
-  if (caja && pos) pon(caja, loApuntado(pos));
+  if (!caja || !pos) return;
+  pon(caja, loApuntado(pos));
+  pon('hoja-sub', esc(subtitulo(pos)));
 }
 
 /** The amount with its day, when it is another one; the broker's units come along to that day. */
 function valorNuevo(pos: Posicion | undefined): Partial<Posicion> {
   if (!$('#po-cents')) return {};
   const cents = centsEscritos('po-cents');
-  if (cents === (pos?.cents ?? null)) return {};
+  if (cents === valorDicho(pos)) return {};
   return {
     cents,
     visto: hoyISO(),
@@ -95,11 +108,16 @@ function valorNuevo(pos: Posicion | undefined): Partial<Posicion> {
 
 function guardarPosicion({ id }: Ctx) {
   const nombre = escrito('po-nombre');
-  if (!nombre) return toast('Ponle un nombre', { grave: true });
+  if (!nombre) return toast('Ponle un nombre', { grave: true, campo: 'po-nombre' });
+  const divisa = codigoDivisa(escrito('po-divisa'));
+  if (!/^[A-Z]{3}$/.test(divisa))
+    return toast('La divisa son tres letras: EUR, USD, GBP…', { grave: true, campo: 'po-divisa' });
+  if (escrito('po-cents') && centsEscritos('po-cents') === null)
+    return toast('¿Cuánto hay? Solo la cifra', { grave: true, campo: 'po-cents' });
   const pos = posicionPorId(id);
   const mayusculas = (campo: string) => escrito(campo).toUpperCase() || null;
   const datos = {
-    ...{ nombre, clase: escrito('po-clase'), divisa: codigoDivisa(escrito('po-divisa')) },
+    ...{ nombre, clase: escrito('po-clase'), divisa },
     ...{ simbolo: mayusculas('po-simbolo'), isin: mayusculas('po-isin') },
     ...valorNuevo(pos),
   };
@@ -113,6 +131,8 @@ function guardarPosicion({ id }: Ctx) {
   });
   cerrarHoja();
   toast('Guardado', { conDeshacer: true });
+  if (datos.simbolo && (cotiz()[datos.simbolo]?.cents ?? null) === null)
+    void vecinos.refrescarPrecios?.({ aMano: true, callado: true });
 }
 
 function cerrarPosicion({ id }: Ctx) {

@@ -21,7 +21,7 @@ import { type Html, html } from '../../../nucleo/html';
 import { redondeoA } from '../../../nucleo/redondeo';
 import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
-import { centsEscritos, diaEscrito } from '../campos';
+import { centsEscritos, diaEscrito, esFuturo } from '../campos';
 import { posicionPorId } from '../comun';
 import { CLASES_COBRO } from './apuntado';
 
@@ -126,7 +126,7 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
 
 function guardarLote({ id, n }: Ctx) {
   const pos = posicionPorId(id);
-  if (!pos) return;
+  if (!pos || esFuturo('lo-fecha')) return;
   if (n === 'd') guardarCobro(pos);
   else guardarOperacion(pos, n === 'v');
 }

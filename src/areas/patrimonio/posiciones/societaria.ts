@@ -27,8 +27,8 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
-import { diaEscrito } from '../campos';
-import { textoFactor } from '../cartera/descuadres';
+import { diaEscrito, esFuturo } from '../campos';
+import { textoFactor, titulos } from '../cartera/descuadres';
 import { cotiz, posicionPorId } from '../comun';
 
 const TIPOS = [
@@ -72,7 +72,7 @@ function hojaSocietaria({ id }: Ctx) {
   const mal = descuadre(pos);
   const factor = mal?.split ?? sospecha?.factor ?? 10;
   const porque = mal?.split
-    ? `Tu bróker dice ${num(mal.broker, 4)} títulos y de tus compras salen ${num(mal.calculadas, 4)}: un split de ${textoFactor(mal.split)}.`
+    ? `Tu bróker dice ${titulos(mal.broker, 4)} y de tus compras salen ${num(mal.calculadas, 4)}: un split de ${textoFactor(mal.split)}.`
     : 'Un split multiplica los títulos y divide el precio de compra; un contrasplit, al revés. El importe que pagaste no se toca, así que el coste no cambia ni un céntimo.';
   // Purchases made since the broker's figure came in new shares already.
   const despuesDe = sospecha?.iso ?? (mal?.split ? pos.visto?.slice(0, 10) : null);
@@ -121,6 +121,7 @@ function guardarSocietaria({ id }: Ctx) {
   if (!pos) return;
   const iso = diaEscrito('so-fecha');
   if (!iso) return toast('¿Cuándo fue?', { grave: true });
+  if (esFuturo('so-fecha')) return;
   const tipo = escrito('so-tipo') === 'contrasplit' ? 'contrasplit' : 'split';
   const elegido = Number(escrito('so-factor'));
   const factor = tipo === 'split' ? elegido : 1 / elegido;

@@ -43,18 +43,20 @@ const accion = (mas: Partial<Posicion>): Posicion => ({ id: 'p', nombre: 'Accion
 test('after a failure nobody asks for five minutes, save by hand; after a success, for an hour', async () => {
   S.fin.posiciones = [accion({ simbolo: 'X' })];
   S.fin.cotiz = { X: { cents: 5, cuando: '2026-01-01' } };
-  pide.mockImplementation(contesta({ precios: { X: null } }));
+  // An index that answers alone says nothing of what one holds.
+  pide.mockImplementation(contesta({ precios: { X: null, '^IBEX': { cents: 9 } } }));
   await refrescarPrecios();
   await refrescarPrecios();
   expect(pide).toHaveBeenCalledTimes(1);
   await refrescarPrecios({ aMano: true });
   expect(pide).toHaveBeenCalledTimes(2);
-  expect(S.fin.cotiz).toEqual({ X: { cents: 5, cuando: '2026-01-01' } });
+  expect(S.fin.cotiz.X).toEqual({ cents: 5, cuando: '2026-01-01' });
 
   pide.mockImplementation(contesta({ precios: { X: { cents: 7, moneda: 'EUR' }, Z: { cents: 1 } } }));
   vi.setSystemTime(Date.now() + 300_000);
   await refrescarPrecios();
-  expect(S.fin.cotiz).toEqual({ X: { cents: 7, cuando: '2026-03-02', moneda: 'EUR' } });
+  expect(S.fin.cotiz).toMatchObject({ X: { cents: 7, cuando: '2026-03-02', moneda: 'EUR' } });
+  expect(S.fin.cotiz).not.toHaveProperty('Z');
   vi.setSystemTime(Date.now() + 59 * 60_000);
   await refrescarPrecios();
   expect(pide).toHaveBeenCalledTimes(3);

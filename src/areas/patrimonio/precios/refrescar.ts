@@ -20,8 +20,8 @@ const DIAS_HISTORICO = 400;
 let refrescando = false;
 let ultimoFallo = 0;
 
-/** Stores the quotes that came; false when none did. */
-async function trae(simbolos: readonly string[]): Promise<boolean> {
+/** Stores the quotes that came; false when none of those that matter did, though an index may have. */
+async function trae(simbolos: readonly string[], importan = simbolos): Promise<boolean> {
   const vienen = await precios(simbolos);
   const hoy = hoyISO();
   const nuevas = [...vienen].flatMap(([simbolo, valor]): [string, Cotizacion][] => {
@@ -30,14 +30,15 @@ async function trae(simbolos: readonly string[]): Promise<boolean> {
   });
   if (!nuevas.length) return false;
   S.fin.cotiz = { ...S.fin.cotiz, ...Object.fromEntries(nuevas) };
-  return true;
+  return nuevas.some(([simbolo]) => importan.includes(simbolo));
 }
 
 async function refresca(dilo: boolean) {
   const pares = divisasQueFaltan(abiertas(), cotiz());
   const { simbolos } = frescura(abiertas(), cotiz(), hoyISO());
   if (!simbolos.length && !pares.length) return;
-  if (!(await trae([...simbolos, ...(pares.length ? pares : ['EURUSD=X'])]))) {
+  const pedidos = [...simbolos, ...(pares.length ? pares : ['EURUSD=X'])];
+  if (!(await trae(pedidos, simbolos.length ? simbolos : pares))) {
     ultimoFallo = Date.now();
     if (dilo) toast('No he podido traer los precios ahora mismo');
     return;

@@ -86,7 +86,12 @@ function hitos({ horizonte }: ContextoProyeccion, central: Proyeccion, { serie, 
         return fila(esc(etiqueta), {
           detalle: html`
             ${esc(mesCortoDe(mes) + edadEn(mes))}
-            ${baja !== null && alta !== null && html`<br>entre ${ctsCorto(baja)} y ${ctsCorto(alta)}`}
+            ${
+              baja !== null &&
+              alta !== null &&
+              baja !== alta &&
+              html`<br>entre ${ctsCorto(baja)} y ${ctsCorto(alta)}`
+            }
           `,
           fin: html`<b class="importe${neto < 0 && esc(' urge')}">${ctsCorto(neto)}</b>`,
         });

@@ -10,10 +10,17 @@ export type Cotizaciones = Record<string, Cotizacion> | null | undefined;
 /** Markets that quote in the hundredth part: pence are not pounds. */
 const CENTESIMAS: Record<string, string> = { GBp: 'GBP', GBX: 'GBP', ZAc: 'ZAR', ILA: 'ILS' };
 
+/** What people write for the commonest ones. */
+const POR_SU_NOMBRE: readonly (readonly [codigo: string, nombres: RegExp])[] = [
+  ['EUR', /^(?:€|euros?)?$/i],
+  ['USD', /^(?:\$|us\$|d[oó]lar(?:es)?)$/i],
+  ['GBP', /^(?:£|libras?)$/i],
+];
+
 /** A currency as typed or quoted, as its code. */
 export function codigoDivisa(divisa: string | null | undefined): string {
   const texto = (divisa ?? '').trim();
-  return texto === '' || texto === '€' ? 'EUR' : texto.toUpperCase();
+  return POR_SU_NOMBRE.find(([, nombres]) => nombres.test(texto))?.[0] ?? texto.toUpperCase();
 }
 
 /** A quote's price and its currency, out of hundredths. */

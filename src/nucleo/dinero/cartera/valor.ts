@@ -12,6 +12,7 @@ import {
   cifra,
   costeLote,
   costeMedio,
+  hayOperaciones,
   netoVenta,
   realizado,
   unidadesVivas,
@@ -52,7 +53,7 @@ export function valorDe(
     ...{ cents: null, precio: null, cuando: null, unidades },
     ...{ fresco: false, de: 'nada' },
   };
-  if (unidades <= 0 && pos.lotes?.length) return { ...nada, cents: centimos(0), fresco: true };
+  if (unidades <= 0 && hayOperaciones(pos)) return { ...nada, cents: centimos(0), fresco: true };
   const aMano = valorAMano(pos, unidades);
   const mano: ValorPosicion = {
     ...nada,
