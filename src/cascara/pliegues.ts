@@ -74,11 +74,11 @@ export function plegable({
   `;
 }
 
-/** One card that holds several folding blocks. */
-export function pliegues(trozos: readonly (Html | '')[]): Html {
+/** One card that holds several folding blocks; `ancha` when boards stand in them. */
+export function pliegues(trozos: readonly (Html | '')[], { ancha = false } = {}): Html {
   const llenos = trozos.filter(Boolean);
   return llenos.length
-    ? html`<div class="card pliegues">${llenos.map(trozo => html`<div class="pliegue">${trozo}</div>`)}</div>`
+    ? html`<div class="card pliegues${ancha && esc(' ancha')}">${llenos.map(trozo => html`<div class="pliegue">${trozo}</div>`)}</div>`
     : NADA;
 }
 

@@ -6,7 +6,7 @@ import { ET_TIPO_AGENDA, type LineaAgenda, porDia, saldoPrevisto } from '../../n
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { cuentas, loQueViene, movimientos } from '../finanzas/servicios';
+import { cobrosDeHoy, cuentas, loQueViene, movimientos } from '../finanzas/servicios';
 
 const cuandoEs = (dias: number): string => ['hoy', 'mañana'][dias] ?? `en ${dias} días`;
 
@@ -26,11 +26,12 @@ function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
   const saldo = saldoPrevisto(agenda.filter(cuenta), hoy);
   if (!saldo) return NADA;
   const { entra, sale } = saldo;
-  return html`
-    <p class="hint">
-      Hasta fin de mes esperas ${entra ? html`<b>${cts(entra)}</b> de entrada` : esc('no cobrar nada')} y <b>${cts(-sale)}</b> de salida.
-    </p>
-  `;
+  // Nobody knows what will come in where nothing comes in regularly.
+  const cobro =
+    entra || cobrosDeHoy().length
+      ? html`${entra ? html`<b>${cts(entra)}</b> de entrada` : esc('no cobrar nada')} y `
+      : NADA;
+  return html`<p class="hint">Hasta fin de mes esperas ${cobro}<b>${cts(-sale)}</b> de salida.</p>`;
 }
 
 export function tarjetaAgendaFin(): Html {

@@ -2,7 +2,13 @@
 
 import { type Ctx, chip, fila, lista, S, toast, toque } from '../../cascara';
 import { type Recurrente, type Subida, subidasDe } from '../../nucleo/dinero/finanzas';
-import { casadas, desdeRecurrente, elegible, huellaDeSuscripcion } from '../../nucleo/dinero/suscripciones';
+import {
+  cadaCuanto,
+  casadas,
+  desdeRecurrente,
+  elegible,
+  huellaDeSuscripcion,
+} from '../../nucleo/dinero/suscripciones';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -34,7 +40,8 @@ const filaFijo = ({ huella, concepto, sub, cents, meses, ultimo, periodo }: Recu
   fila(esc(concepto), {
     guia: iconoSub(sub),
     detalle: esc(`${cuantos(meses, 'mes', 'meses')} · ${nombreSub(sub)} · último ${fechaClara(ultimo)}`),
-    fin: importe(-cents),
+    // Beside the monthly ones, the amounts of the others would not add up.
+    fin: importe(-cents, periodo === 'mes' ? '' : cadaCuanto(periodo)),
     bajo: html`
       <div class="chips">
         ${

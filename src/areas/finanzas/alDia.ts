@@ -12,6 +12,10 @@ import { mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './serv
 const ajeno = (nombre: string, pinta: (() => Html) | undefined | false): Html =>
   pinta ? trozo(nombre, pinta) : NADA;
 
+const SIN_PREVISION = html`
+  <p class="hint">Solo se sabe del mes en curso, en cuanto traes o apuntas algo de él.</p>
+`;
+
 export function vistaAlDia(): Html {
   const mes = mesActual();
   const recs = recurrentesDeHoy();
@@ -48,8 +52,11 @@ export function vistaAlDia(): Html {
     }
     ${
       bloquePrevision &&
-      plegFin('fin-prevision', 'Cómo va a acabar el mes', 'Lo que falta por pagar y por cobrar', () =>
-        bloquePrevision(mes, recs),
+      plegFin(
+        'fin-prevision',
+        'Cómo va a acabar el mes',
+        'Lo que falta por pagar y por cobrar',
+        () => bloquePrevision(mes, recs) || SIN_PREVISION,
       )
     }
     ${

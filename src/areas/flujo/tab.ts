@@ -60,29 +60,32 @@ export function vistaFlujo(): Html {
     ${trozo('alSuper', alSuper)}
     ${tiraMeses()}
     ${trozo('mes', () => tarjetaMes(mes))}
-    ${pliegues([
-      plegFin(
-        'fin-como-va',
-        'Cómo va el mes',
-        'Contra los cinco anteriores y contra tu media',
-        () => html`
+    ${pliegues(
+      [
+        plegFin(
+          'fin-como-va',
+          'Cómo va el mes',
+          'Contra los cinco anteriores y contra tu media',
+          () => html`
           <div class="tablero">
             ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
             ${trozo('media', bloqueContraMedia)}
           </div>
         `,
-      ),
-      plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos),
-      plegFin('fin-sale', 'Lo que sale', 'En qué se ha ido, por categorías', parteGastos),
-      plegFin('fin-super', 'El súper', 'Lo que costó la compra contra lo que estimé', bloqueSuper),
-      plegFin('fin-tarjeta', 'La tarjeta de crédito', 'Lo aplazado y cuándo se liquida', bloqueLiquidacion),
-      plegFin(
-        'fin-tendencias',
-        'Mes a mes',
-        'En qué se te va, cuánto ahorras y cómo van tus cuentas',
-        vistaTendencias,
-      ),
-    ])}
+        ),
+        plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos),
+        plegFin('fin-sale', 'Lo que sale', 'En qué se ha ido, por categorías', parteGastos),
+        plegFin('fin-super', 'El súper', 'Lo que costó la compra contra lo que estimé', bloqueSuper),
+        plegFin('fin-tarjeta', 'La tarjeta de crédito', 'Lo aplazado y cuándo se liquida', bloqueLiquidacion),
+        plegFin(
+          'fin-tendencias',
+          'Mes a mes',
+          'En qué se te va, cuánto ahorras y cómo van tus cuentas',
+          vistaTendencias,
+        ),
+      ],
+      { ancha: true },
+    )}
     <div class="acciones">
       ${boton('importar-extracto', 'Pegar un extracto')}
       <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">
