@@ -1,7 +1,9 @@
 // The catalogues merged with what the user has of their own.
 
+import { recetasAjenas } from '../nucleo/comida/ajenas';
 import type { SemanaTipo } from '../nucleo/tipos/casa';
 import type { Producto, Receta } from '../nucleo/tipos/comida';
+import { memoPintado } from './memo';
 import { D, S } from './mundo';
 
 let propios = new Map<string, Producto>();
@@ -18,7 +20,8 @@ export function receta(id: string | null | undefined): Receta | undefined {
   if (!id) return undefined;
   const conId = (buscado: string) => D.iReceta.get(buscado) ?? (S.recetas ?? []).find(r => r.id === buscado);
   const vivo = D.iAlias.get(id);
-  return conId(id) ?? (vivo ? conId(vivo) : undefined);
+  const conocida = conId(id) ?? (vivo ? conId(vivo) : undefined);
+  return conocida ?? memoPintado('recetas-ajenas', () => recetasAjenas(S.plan)).get(id);
 }
 
 /** Never absent: an unknown id gives a record named by itself. */

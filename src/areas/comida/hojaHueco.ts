@@ -110,7 +110,11 @@ function loDeAhora(_iso: string, _h: HuecoId, celda: HuecoPlan): Html {
     <div class="lista platos">
       ${fila(esc(plato?.nombre ?? 'Receta que ya no existe'), {
         detalle: une(
-          [esc('Ahora mismo'), plato && html`${plato.minutos} min`, esFijado(celda) && esc('fijado')],
+          [
+            esc('Ahora mismo'),
+            plato && !plato.ajena && html`${plato.minutos} min`,
+            esFijado(celda) && esc('fijado'),
+          ],
           esc(' · '),
         ),
         mandos:

@@ -204,12 +204,12 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
   return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
 }
 
-function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos }: Receta): Html {
+function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos, ajena }: Receta): Html {
   if (congelada) return html`<span class="congelado">${ico('repetir', { tam: 14 })} congelado</span>`;
   if (sobras) return html`${ico('repetir', { tam: 14 })} sobras`;
   if (cocinado) return html`${ico('olla', { tam: 14 })} de la sesión`;
   if (enSesion) return html`${ico('olla', { tam: 14 })} en la sesión`;
-  return html`${ico('reloj', { tam: 14 })} ${minutos}′`;
+  return ajena ? NADA : html`${ico('reloj', { tam: 14 })} ${minutos}′`;
 }
 
 export function chipTupper(iso: string, hueco: HuecoId): Html {

@@ -39,12 +39,15 @@ export function paraCuantos({ restantes = 0 }: HuecoPlan, iso?: string): string 
   return comidas ? ` · da para ${frase}` : '';
 }
 
+const deOtro = 'Receta de otra persona de la casa';
+
 function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): string {
   const tupper = esTupper(iso, hueco) ? ' · de tupper' : '';
   if (celda.sobras) {
     const como = celda.congelada ? 'del congelador, sácalo la noche antes' : 'listo en 5 min';
     return `De lo que cocinaste el ${fechaClara(celda.de ?? iso)} · ${como}${tupper}`;
   }
+  if (plato.ajena) return `${deOtro}${paraCuantos(celda, iso)}${tupper}`;
   if (celda.cocinado) return `Hecho en la sesión · solo calentar${paraCuantos(celda, iso)}${tupper}`;
   const equipo = plato.equipo.map(nombreEquipo).join(', ');
   return [

@@ -262,6 +262,11 @@ function pagina(una: Receta): Html {
 export function hojaReceta(id: string) {
   const una = receta(id);
   if (!una) return;
+  if (una.ajena) {
+    const donde = 'La receta está en el móvil de quien la escribió: aquí solo se sabe cómo se llama.';
+    hoja(una.nombre, 'De otra persona de la casa', html`<p class="hint">${esc(donde)}</p>`);
+    return;
+  }
   const aparatos = una.equipo.map(nombreEquipo).join(', ');
   hoja(una.nombre, `${una.minutos} min · ${aparatos}`, pagina(una));
   setTimeout(() => vecinos.cargarFotos?.($('#hoja-cuerpo')), 60);

@@ -54,6 +54,16 @@ afterEach(() => {
 const vence = (id: string) => estadoTarea(tareaDe(id)!).vence;
 const deHoy = () => tareasDeHoy().map(({ t, hecha }) => t.id + (hecha ? '✓' : ''));
 
+it('keeps the dates of what only the others of a shared home have', () => {
+  const fechas = { ultima: LUNES, hechas: [LUNES] };
+  const tareas = () => ({ cama: fechas, tpDeAna: fechas, 'masc:luna:paseo': fechas });
+  casa({ tareas: tareas() });
+  expect(Object.keys(S.tareas)).toEqual(['cama']);
+  const cuenta = { uid: 'B', hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 } } as never;
+  casa({ tareas: tareas(), cuenta });
+  expect(S.tareas).toEqual(tareas());
+});
+
 it('a new home has four small things to do, and the washing comes on top', () => {
   casa();
   expect(deHoy()).toEqual(['cama', 'lavavajillas', 'encimera', 'toallas']);

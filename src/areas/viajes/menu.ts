@@ -7,6 +7,8 @@ import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
 import { quitarComidas } from '../../nucleo/compra/compra';
 import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
+import { olvidaHuella } from '../../nucleo/nube/fusion';
+import { seComparte } from '../../nucleo/nube/hogar';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
 import { ponerEnHueco } from '../comida/servicios';
 import { viajes } from './zona';
@@ -69,8 +71,12 @@ export function vaciarMenuDe(viaje: Viaje): number {
     .filter(iso => iso >= hoy)
     .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
+  const fuera = { fuera: true, porViaje: true };
+  // Of a shared menu the others go on eating all of it, the leftovers too, and buying for it.
+  if (seComparte(S, 'menu')) for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
-  for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { fuera: true, porViaje: true });
+  else for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
+  if (seComparte(S, 'compra')) return suyas.length;
   const quedan = Object.entries(S.plan)
     .filter(([iso]) => iso >= hoy)
     .flatMap(([iso, dia]) => HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
@@ -89,6 +95,11 @@ export function quitarViaje(id: string | undefined) {
   const hoy = hoyISO();
   for (const [iso, dia] of Object.entries(S.plan))
     if (iso >= hoy && diaDentro(viaje, iso))
-      for (const hueco of HUECOS) if (dia[hueco]?.porViaje) delete dia[hueco];
+      for (const hueco of HUECOS)
+        if (dia[hueco]?.porViaje) {
+          delete dia[hueco];
+          // What the others eat then comes back by itself: nobody has taken it off the menu.
+          olvidaHuella(S.cuenta?.acordado?.plan, iso, hueco);
+        }
   guardar();
 }

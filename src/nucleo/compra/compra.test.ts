@@ -412,6 +412,26 @@ describe('when to shop', () => {
   });
 });
 
+it('leaves on a shared list what only the others can ask for', () => {
+  const compra: LineaCompra[] = [];
+  const pasa = (pide: string, plato: string) =>
+    compraDesdePlan(
+      compra,
+      { lunes: LUN },
+      {
+        ...{ ...base, plan: menu({ [MIE]: plato }), sesionDesde: (dia: string) => dia },
+        ...{ pide, deOtros: (l: LineaCompra) => l.pide !== pide },
+      },
+    );
+  pasa('A', 'paella');
+  pasa('B', 'sopa');
+  expect(pasa('B', 'ensalada')).toEqual({ nuevas: 1, ampliadas: 0, quitadas: 1 });
+  expect(compra.map(l => [l.p, l.pide])).toEqual([
+    ['lechuga', 'B'],
+    ['arroz', 'A'],
+  ]);
+});
+
 describe('in the shop', () => {
   let estado: EstadoCompra;
   const mostrador = {
@@ -472,6 +492,17 @@ describe('in the shop', () => {
     });
     expect(estado).toMatchObject({ compradoEl: {}, gasto: {} });
     expect(estado.despensa).toEqual({ arroz: { n: 1, desde: '2026-03-01', usado: 0.7 } });
+  });
+
+  it('gives the money back to whoever spent it', () => {
+    estado.gasto = { '2026-03': 30 };
+    const [ana, luis] = ['A', 'B'].map(uid => ({ ...mostrador, yo: uid, quien: { uid, cuando: 0 } }));
+    marcarCompra(estado, 'arroz', LUN, ana!);
+    marcarCompra(estado, 'arroz', LUN, luis!);
+    expect(estado).toMatchObject({ despensa: {}, gasto: { '2026-03': 33.6 } });
+    marcarCompra(estado, 'arroz', LUN, luis!);
+    marcarCompra(estado, 'arroz', LUN, luis!);
+    expect(estado.gasto).toEqual({ '2026-03': 33.6 });
   });
 
   const cruza = (entra: Record<string, number>, dia = LUN, compras: CompraCerrada[] = []) =>

@@ -1,8 +1,10 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it, test } from 'vitest';
+import type { HuecoPlan, Plan } from '../tipos/comida';
 import type { LineaCompra } from '../tipos/compra';
-import type { DeLaCasa } from '../tipos/hogar';
+import type { HuellasDeCasa } from '../tipos/hogar';
+import type { Planta, Vehiculo } from '../tipos/modulos';
 import * as F from './fusion';
-import { DOMINIOS } from './hogar';
+import { type Compartible, DOMINIOS } from './hogar';
 import { aCampos, deCampos } from './valores';
 
 it('gives a new phone back what the account knows, and takes nothing from one in use', () => {
@@ -33,7 +35,7 @@ it('gives a new phone back what the account knows, and takes nothing from one in
   expect(F.fusionar(enUso, nube, claves, nuevo)).not.toHaveProperty('tema');
 });
 
-const HOY = '2026-10-06';
+const [AYER, HOY, MANANA] = ['2026-10-05', '2026-10-06', '2026-10-07'];
 const CLAVES = DOMINIOS.flatMap(({ claves }) => claves);
 const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])) };
 
@@ -42,61 +44,202 @@ const linea = (p: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
   ...mas,
 });
 
-/** A home's document, and the phones that write it by turns, each from what it has read. */
-function casa(...telefonos: Partial<DeLaCasa>[]) {
+/** Phones that share all, and write the home's document by turns, each from what it has read. */
+function casa(...telefonos: Compartible[]) {
   let nube: Record<string, unknown> = {};
-  const estados = telefonos.map(S => ({ S, acordado: {} }));
-  return {
-    pasa(n: number) {
-      const yo = estados[n]!;
-      const { cambios, avisos, acordado } = F.fusionarHogar(yo.S, nube, CLAVES, {
-        ...{ hoy: HOY, remotoGana: true, acordado: yo.acordado },
-      });
-      Object.assign(yo.S, cambios);
-      yo.acordado = acordado;
-      const { datos, huellas } = F.paraLaCasa(yo.S, nube, TODO, { hoy: HOY, acordado });
-      nube = { ...nube, ...deCampos(aCampos(datos)) };
-      Object.assign(yo.acordado, huellas);
-      return { avisos, escribe: Object.keys(datos) };
-    },
+  const acuerdos: HuellasDeCasa[] = telefonos.map(() => ({}));
+  const pasa = (n: number) => {
+    const S = telefonos[n]!;
+    const { cambios, avisos, acordado } = F.fusionarHogar(S, nube, CLAVES, {
+      ...{ hoy: HOY, remotoGana: true, acordado: acuerdos[n] },
+    });
+    Object.assign(S, cambios);
+    const { datos, huellas } = F.paraLaCasa(S, nube, TODO, { hoy: HOY, acordado });
+    nube = { ...nube, ...deCampos(aCampos(datos)) };
+    acuerdos[n] = { ...acordado, ...huellas };
+    return { avisos, escribe: Object.keys(datos) };
   };
+  for (const n of telefonos.keys()) pasa(n);
+  return { pasa, acuerdos, nube: () => nube };
 }
 
 it('lets nobody undo what another one did', () => {
-  const [ana, luis]: Partial<DeLaCasa>[] = [
-    {
-      plan: { [HOY]: { cena: { r: 'sopa' }, comida: { r: 'arroz' } } },
-      compra: [linea('pan'), linea('leche'), linea('ajo')],
-      asignaciones: { bano: 'A' },
-      mascotas: [{ id: 'm', nombre: 'Luna', sanidad: [], vet: '' } as never],
-    },
-    {},
-  ];
-  const { pasa } = casa(ana!, luis!);
-  pasa(0);
-  pasa(1);
-  expect(luis).toMatchObject(ana!);
+  const ana: Compartible = {
+    plan: { [HOY]: { cena: { r: 'sopa' }, comida: { r: 'arroz' } } },
+    compra: [linea('pan'), linea('leche'), linea('ajo')],
+    asignaciones: { bano: 'A' },
+    mascotas: [{ id: 'm', nombre: 'Luna', sanidad: [], vet: '' } as never],
+  };
+  const luis: Compartible = {};
+  const { pasa } = casa(ana, luis);
+  expect(luis).toMatchObject(ana);
 
-  ana!.plan![HOY]!.cena = { r: 'pizza' };
-  ana!.mascotas![0]!.sanidad.push({ que: 'rabia', fecha: HOY });
-  luis!.compra = luis!.compra!.filter(({ p }) => p !== 'pan');
-  luis!.compra[0]!.hecho = true;
-  luis!.asignaciones!.bano = 'B';
-  luis!.mascotas![0]!.vet = 'Sol';
+  ana.plan![HOY]!.cena = { r: 'pizza' };
+  ana.mascotas![0]!.sanidad.push({ que: 'rabia', fecha: HOY });
+  luis.compra!.shift();
+  luis.compra![0]!.hecho = true;
+  luis.asignaciones!.bano = 'B';
+  luis.mascotas![0]!.vet = 'Sol';
   pasa(0);
   expect(pasa(1).avisos).toEqual([{ que: 'menu', iso: HOY, hueco: 'cena' }]);
   pasa(0);
-  for (const S of [ana!, luis!]) {
+  for (const S of [ana, luis]) {
     expect(S.plan![HOY]).toEqual({ cena: { r: 'pizza' }, comida: { r: 'arroz' } });
-    expect(S.compra!.map(l => [l.p, l.hecho])).toEqual([
-      ['leche', true],
-      ['ajo', false],
+    expect(S.compra).toMatchObject([
+      { p: 'leche', hecho: true },
+      { p: 'ajo', hecho: false },
     ]);
     expect(S.asignaciones).toEqual({ bano: 'B' });
     expect(S.mascotas).toMatchObject([{ vet: 'Sol', sanidad: [{ que: 'rabia' }] }]);
   }
-  expect([pasa(0), pasa(1)]).toEqual([
-    { avisos: [], escribe: [] },
-    { avisos: [], escribe: [] },
+  const nada = { avisos: [], escribe: [] };
+  expect([pasa(0), pasa(1)]).toEqual([nada, nada]);
+});
+
+it('leaves dinner to those at home while one travels alone, and gives it back to who stays after all', () => {
+  const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' } }, [AYER]: { cena: { r: 'pan' } } } };
+  const luis: Compartible = {};
+  const { pasa, acuerdos } = casa(ana, luis);
+  ana.plan![HOY]!.cena = { fuera: true, porViaje: true };
+  ana.plan![AYER] = {};
+  pasa(0);
+  pasa(1);
+  expect([luis.plan, ana.plan![HOY]!.cena]).toEqual([
+    { [HOY]: { cena: { r: 'sopa' } } },
+    { fuera: true, porViaje: true },
   ]);
+  delete ana.plan![HOY]!.cena;
+  F.olvidaHuella(acuerdos[0]!.plan, HOY, 'cena');
+  pasa(0);
+  expect(ana.plan).toEqual({ [HOY]: { cena: { r: 'sopa' } }, [AYER]: {} });
+});
+
+it('takes the week that the other phone planned by itself, but for what one chose, and announces nothing', () => {
+  const plan = (r: string): Plan => ({
+    [HOY]: { comida: { r }, cena: { r: `${r}2` } },
+    [MANANA]: { comida: { r: `${r}2`, sobras: true, de: HOY } },
+  });
+  const [ana, luis]: Compartible[] = [{ plan: {} }, { plan: {} }];
+  const { pasa } = casa(ana!, luis!);
+  ana!.plan = plan('a');
+  luis!.plan = plan('b');
+  luis!.plan[HOY]!.cena!.fijo = true;
+  pasa(0);
+  expect(pasa(1).avisos).toEqual([]);
+  // Nobody cooks what that leftover was to be of.
+  const juntas = { [HOY]: { comida: { r: 'a' }, cena: { r: 'b2', fijo: true } }, [MANANA]: {} };
+  expect(luis!.plan).toEqual(juntas);
+  expect(pasa(0).avisos).toEqual([{ que: 'menu', iso: HOY, hueco: 'cena' }, expect.anything()]);
+});
+
+it('keeps with each person what is theirs', () => {
+  const persona = { id: 'q', nombre: 'Luis', regalo: 'una bici', regaloPara: HOY };
+  const cena = { fuera: true, nombre: 'Casa Pepe', cents: 2500, movId: 'm', foto: 'f.jpg' } as HuecoPlan;
+  const coche = { id: 'v', compartido: true, hitos: [], repostajes: [{ id: 'r1' }] };
+  const ana = {
+    ...{ plan: { [HOY]: { cena, comida: { r: 'mia-1' } } }, recetas: [{ id: 'mia-1', nombre: 'Migas' }] },
+    ...{ cumples: { personas: [persona], avisoDias: 7 }, vehiculos: [{ id: 'moto' }, coche] },
+  } as unknown as Compartible;
+  const luis = { cumples: { personas: [], avisoDias: 3 }, vehiculos: [] } as never as Compartible;
+  const { pasa, nube } = casa(ana, luis);
+  expect(JSON.stringify(nube())).not.toMatch(/bici|2500|f\.jpg|moto/);
+  expect(luis.plan![HOY]!.comida).toEqual({ r: 'mia-1', nombre: 'Migas' });
+  expect(luis.cumples).toEqual({ personas: [{ id: 'q', nombre: 'Luis', regalo: '' }], avisoDias: 3 });
+
+  luis.cumples!.personas[0]!.nombre = 'Luis Gil';
+  luis.plan![HOY]!.cena!.nombre = 'Casa Paco';
+  luis.vehiculos = [];
+  pasa(1);
+  pasa(0);
+  expect(ana.cumples).toEqual({ personas: [{ ...persona, nombre: 'Luis Gil' }], avisoDias: 7 });
+  expect(ana.plan![HOY]!.cena).toEqual({ ...cena, nombre: 'Casa Paco' });
+  // Whoever does away with a vehicle does so on their own phone, and for good.
+  expect([ana.vehiculos!.length, pasa(1).escribe, luis.vehiculos]).toEqual([2, [], []]);
+});
+
+it('believes the home the first time, and no date that a new phone made up', () => {
+  const hecha = { ultima: AYER, hechas: [AYER] };
+  const ana: Compartible = { tareas: { bano: hecha }, despensa: { arroz: { n: 3, desde: AYER } } };
+  const luis: Compartible = {
+    tareas: { bano: { ultima: HOY }, suelo: { ultima: HOY } },
+    despensa: { arroz: { n: 1, desde: HOY }, sal: { n: 1, desde: HOY } },
+  };
+  casa(ana, luis);
+  expect(luis).toMatchObject({ tareas: { bano: hecha, suelo: { ultima: HOY } } });
+  expect(luis.despensa).toEqual({ arroz: { n: 3, desde: AYER }, sal: { n: 1, desde: HOY } });
+});
+
+it('survives what others may have written', () => {
+  const nube = JSON.parse(`{
+    "compra": [null, { "p": "pan", "nombre": "Pan", "para": null, "hecho": false }], "despensa": [], "semana": null,
+    "tareas": { "bano": null, "suelo": { "ultima": "${AYER}" } }, "plan": { "${HOY}": { "cena": null, "comida": 7 }, "x": 1 },
+    "bote": "nada", "vehiculos": {}
+  }`);
+  const S: Compartible = {
+    compra: [],
+    despensa: { sal: { n: 1 } },
+    tareas: {},
+    plan: {},
+    bote: { apuntes: [] },
+  };
+  const { cambios } = F.fusionarHogar(S, nube, CLAVES, { hoy: HOY, remotoGana: true, acordado: {} });
+  expect(cambios).toEqual({
+    compra: [{ p: 'pan', nombre: 'Pan', hecho: false }],
+    tareas: { suelo: { ultima: AYER } },
+    plan: { [HOY]: { cena: null } },
+  });
+});
+
+describe('where nobody knows who has changed what', () => {
+  const milk = [linea('leche', { hecho: true }), linea('leche')];
+  const car = (hitos: number, repostajes: number) =>
+    [
+      {
+        ...{ id: 'v', nombre: `${hitos}` },
+        hitos: Array.from({ length: hitos }, (_, id) => ({ id: `h${id}` })),
+        repostajes: Array.from({ length: repostajes }, (_, id) => ({ id: `r${id}` })),
+      },
+    ] as never as Vehiculo[];
+  const dias = (...cuales: number[]) => cuales.map(dia => `2026-10-0${dia}`);
+  const planta = (riegos: string[]) => [{ id: 'p', riegos, abonos: [] }] as never as Planta[];
+
+  test.each<[string, unknown, unknown]>([
+    ['one milk bought and one missing', F.fusionarCompra(milk, milk), milk],
+    [
+      'a name written otherwise',
+      F.fusionarCompra([linea('Arroz')], [linea('arroz ', { hecho: true })]),
+      [linea('Arroz', { hecho: true })],
+    ],
+    ['refuels here, milestones there', F.fusionarVehiculos(car(3, 10), car(4, 0)), car(4, 10)],
+    ['waterings of both', F.fusionarPlantas(planta(dias(1, 3)), planta(dias(3, 2))), planta(dias(3, 2, 1))],
+    [
+      'a task done after it was put off',
+      F.fusionarTareasHogar(
+        { t: { ultima: AYER, hechas: [], movida: true } },
+        { t: { ultima: HOY, hechas: [HOY] } },
+      ),
+      { t: { ultima: HOY, hechas: [HOY] } },
+    ],
+    [
+      'the same meal in another order',
+      F.fusionarPlan(
+        { [HOY]: { cena: { r: 'a', rac: 2 } } },
+        { [HOY]: { cena: { rac: 2, mas: null, r: 'a' } as never } },
+        { remotoGana: true },
+      ).cambios,
+      [],
+    ],
+    [
+      'another lunch, and one of yesterday',
+      F.fusionarPlan(
+        { [AYER]: { comida: { r: 'a' } }, [HOY]: { comida: { r: 'a' } } },
+        { [AYER]: { comida: { r: 'b' } }, [HOY]: { comida: { r: 'b' }, cena: { r: 'c' } } },
+        { remotoGana: true, hoy: HOY },
+      ),
+      {
+        plan: { [AYER]: { comida: { r: 'a' } }, [HOY]: { comida: { r: 'b' }, cena: { r: 'c' } } },
+        cambios: [{ iso: HOY, hueco: 'comida', antes: { r: 'a' }, ahora: { r: 'b' } }],
+      },
+    ],
+  ])('%s', (_, unido, esperado) => expect(unido).toEqual(esperado));
 });

@@ -2,6 +2,7 @@
 
 export * from './fusion/casa';
 export { huellaDe, mismo, vacio } from './fusion/contenido';
+export { olvidaHuella } from './fusion/entradas';
 export * from './fusion/perfil';
 export { fusionarPlan } from './fusion/plan';
 export * from './fusion/reglas';

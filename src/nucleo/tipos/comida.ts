@@ -82,6 +82,8 @@ export interface Receta {
   /** Of a base: the products that its dishes list in its place. */
   vale_por?: string[];
   mia?: boolean;
+  /** Of somebody else of the home: only its name is known here. */
+  ajena?: true;
   /** An accompaniment, never the main dish of a main slot. */
   componente?: boolean;
   papel?: Papel;
@@ -200,6 +202,7 @@ export interface HuecoPlan {
   /** The habitual dish bought at work. */
   porHabitual?: boolean;
   tipo?: string;
+  /** Of a meal away; of a dish, where its recipe is one that not everybody at home has. */
   nombre?: string;
   /** What one person ate away. */
   nutricion?: Partial<Macros>;

@@ -68,6 +68,8 @@ export interface LineaCompra {
   porTicket?: true;
   compro?: Compro;
   por?: { uid: string; cuando: number };
+  /** Whose menu asks for it, where a home shares the list and not the menu. */
+  pide?: string;
 }
 
 /** A raised amount for the pending line of that product, never stored. */

@@ -17,6 +17,7 @@ import {
   cerrarLineas,
   claveDeLinea,
   conCierres,
+  loComproOtro,
   paquetesDeLinea,
 } from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -134,7 +135,7 @@ function moverBaratas() {
 /** Clears what was bought and keeps what it was thought to cost. A receipt has already said what it did. */
 function vaciarComprados() {
   mutar('la lista de la compra', ['compra', 'compras'], ['compra', 'cabecera'], () => {
-    const cerradas = S.compra.filter(l => l.hecho && !l.porTicket);
+    const cerradas = S.compra.filter(l => l.hecho && !l.porTicket && !loComproOtro(l, S.cuenta?.uid));
     const cierres = cerrarLineas(cerradas, hoyISO(), producto, lineas => costeLista(false, lineas));
     S.compras = conCierres(S.compras, cierres, hoyISO());
     S.compra = S.compra.filter(l => !l.hecho);

@@ -44,7 +44,7 @@ export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra |
   const quien = quienTacha();
   const mostrador = {
     ...{ producto, precioPara, hoy: hoyISO(), minutos: minutosAhora() },
-    ...{ queda: quedaSupuesto, quien, cual },
+    ...{ queda: quedaSupuesto, quien, yo: S.cuenta?.uid, cual },
   };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;

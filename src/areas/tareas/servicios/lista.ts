@@ -3,6 +3,7 @@
 import { D, guardar, hayDatos, S, vaciarMemo, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO } from '../../../nucleo/fechas';
+import { seComparte } from '../../../nucleo/nube/hogar';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import { cuentaAtras, frecDe } from './estado';
 
@@ -32,9 +33,11 @@ export function refrescarTareas() {
     ...reglas.semillasPropias(propias, S.tareas, frecDe, hoy, cuentaAtras()),
   };
   Object.assign(S.tareas, nuevas);
-  const rastros = RASTROS.flatMap(clave => Object.keys(S[clave]));
-  const sobran = reglas.sinTarea(rastros, { catalogo, propias, mascotas: S.mascotas ?? [] });
-  for (const id of sobran) for (const clave of RASTROS) delete S[clave][id];
+  // The dates of a shared home are also of tasks and animals that only the others have.
+  const rastros = RASTROS.filter(clave => clave !== 'tareas' || !seComparte(S, 'tareas'));
+  const ids = rastros.flatMap(clave => Object.keys(S[clave]));
+  const sobran = reglas.sinTarea(ids, { catalogo, propias, mascotas: S.mascotas ?? [] });
+  for (const id of sobran) for (const clave of rastros) delete S[clave][id];
   if (sobran.length || Object.keys(nuevas).length) guardar();
 }
 

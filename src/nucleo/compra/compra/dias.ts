@@ -1,6 +1,6 @@
 import { diaSemana, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
-import type { AjusteCompra, Despensa } from '../../tipos/compra';
+import type { AjusteCompra, Despensa, LineaCompra } from '../../tipos/compra';
 import { type FaltaAntes, faltanAntesDe } from './antes';
 import {
   type Alcance,
@@ -82,6 +82,9 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve'> {
   despensa: Despensa;
   /** The bases of the next cooking session, once they are to be bought. */
   bases?: BasesPorComprar;
+  /** Of a shared list: what this menu cannot ask for, and whose menu it is. */
+  deOtros?: (linea: LineaCompra) => boolean;
+  pide?: string;
 }
 
 /** What the menu needs before the next big shop, if that is not today. */

@@ -52,19 +52,24 @@ export function sumaGasto(gasto: GastoMensual, mes: string, euros: number): void
   else delete gasto[mes];
 }
 
+/** Whether somebody else of the home bought it, with their own money. */
+export const loComproOtro = ({ por }: LineaCompra, yo?: string): boolean => !!por && !!yo && por.uid !== yo;
+
 /** Ticks a line, or unticks it: its packages, its purchase day and its price follow. */
 export function marcarCompra(
   estado: EstadoCompra,
   clave: string,
   tanda: string,
-  { quien, cual, ...mostrador }: Mostrador & { quien?: LineaCompra['por']; cual?: number },
+  { quien, yo, cual, ...mostrador }: Mostrador & { quien?: LineaCompra['por']; yo?: string; cual?: number },
 ): LineaCompra | null {
   const linea = buscaLinea(estado.compra, clave, tanda, cual);
   if (!linea) return null;
   linea.hecho = !linea.hecho;
+  const deOtro = loComproOtro(linea, yo);
   if (linea.hecho && quien) linea.por = quien;
   else delete linea.por;
-  if (linea.p) (linea.hecho ? comprar : devolver)(estado, linea, linea.p, mostrador);
+  if (linea.p && linea.hecho) comprar(estado, linea, linea.p, mostrador);
+  else if (linea.p) devolver(estado, linea, linea.p, mostrador, deOtro);
   else if (linea.hecho) linea.compro = { dia: mostrador.hoy, euros: 0, cant: 0 };
   else delete linea.compro;
   return linea;
@@ -94,6 +99,7 @@ function devolver(
   linea: LineaCompra,
   p: string,
   { producto, precioPara, hoy }: Mostrador,
+  deOtro: boolean,
 ) {
   const suyo = producto(p);
   const paquetes = paquetesDeLinea(linea, producto);
@@ -109,5 +115,5 @@ function devolver(
     const { n, usado } = despensa[p] ?? {};
     if (n && antes) despensa[p] = { ...antes, n, usado };
   }
-  sumaGasto(gasto, dia.slice(0, 7), -euros);
+  if (!deOtro) sumaGasto(gasto, dia.slice(0, 7), -euros);
 }

@@ -30,6 +30,8 @@ export function compraDesdePlan(
   hogar: Hogar,
   toca: (p: string) => boolean = () => true,
 ): CambioLista {
+  const ajenas = compra.filter(linea => !linea.hecho && hogar.deOtros?.(linea));
+  compra.splice(0, compra.length, ...compra.filter(linea => !ajenas.includes(linea)));
   const antes = retiraLoPedido(compra, toca);
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
@@ -44,6 +46,11 @@ export function compraDesdePlan(
     grandes,
   });
   aplicarLineas(compra, lineas);
-  for (const linea of compra) if (linea.tanda && linea.tanda > hogar.hoy) linea.luego = true;
-  return cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
+  for (const linea of compra) {
+    if (linea.tanda && linea.tanda > hogar.hoy) linea.luego = true;
+    if (linea.tanda && !linea.hecho && hogar.pide) linea.pide = hogar.pide;
+  }
+  const cambio = cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
+  compra.push(...ajenas);
+  return cambio;
 }

@@ -5,7 +5,7 @@ import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hoga
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { mismo } from './contenido';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import { fusionarPlan, otroPlato } from './plan';
+import { fusionarPlan, otroPlato, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
 import {
   alSubir,
@@ -20,6 +20,8 @@ import {
 interface Trato<T> extends Corte {
   /** What becomes of what both sides have touched. */
   junta: (local: T, remoto: T, opciones: { hoy: string; remotoGana: boolean }) => unknown;
+  /** The first time, where that is not the same with the home in the place of this device. */
+  estrena?: (casa: T, local: T) => unknown;
 }
 
 const elMasReciente = (local: Reparto, remoto: Reparto): Reparto =>
@@ -31,9 +33,16 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
   hechasPor: { hondo: 2, junta: reglas.fusionarHechasPor },
   reparto: { hondo: 0, junta: elMasReciente },
   compra: { hondo: 2, junta: reglas.fusionarCompra },
-  despensa: { hondo: 1, junta: reglas.fusionarDespensa },
+  despensa: {
+    ...{ hondo: 1, junta: reglas.fusionarDespensa },
+    // What a new phone supposes to be at home is dated today.
+    estrena: (casa, local) => ({ ...local, ...casa }),
+  },
   congelador: { hondo: 1, junta: reglas.fusionarCongelador },
-  plan: { hondo: 2, conNulos: true, junta: (local, remoto, o) => fusionarPlan(local, remoto, o).plan },
+  plan: {
+    ...{ hondo: 2, conNulos: true },
+    junta: (local, remoto, o) => sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, o.hoy),
+  },
   // An old week never comes back.
   semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
   plantas: { hondo: 3, junta: reglas.fusionarPlantas },
@@ -124,7 +133,7 @@ function unir(clave: ClaveCasa, vista: unknown, llega: unknown, opciones: Requir
   if (iguales(aqui, casa)) return vista;
   const base = enviado[clave] ? conLoEnviado(acordado[clave], enviado[clave], aqui, casa) : acordado[clave];
   // The first time the home's side has the say.
-  if (base === undefined) return trato.junta(llega, vista, { hoy, remotoGana: false });
+  if (base === undefined) return (trato.estrena ?? trato.junta)(llega, vista, { hoy, remotoGana: false });
   const [mia, suya] = ponerAlDia(base, vista, llega, trato);
   if (mia === suya) return mia;
   return trato.junta(mia, clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya, {

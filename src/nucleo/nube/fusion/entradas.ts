@@ -1,5 +1,6 @@
 // A slice taken apart into its entries, and what was last agreed on about each of them.
 
+import type { LineaCompra } from '../../tipos/compra';
 import type { Huellas } from '../../tipos/hogar';
 import { estable } from '../huella';
 import { esMapa, huellaDe } from './contenido';
@@ -7,20 +8,12 @@ import { esMapa, huellaDe } from './contenido';
 export const idDe = (uno: { id?: unknown }): string =>
   typeof uno?.id === 'string' || typeof uno?.id === 'number' ? String(uno.id) : '';
 
-/** A line of the shopping is known by its product, else by its name, and by its batch. */
-export function claveCompra({
-  p,
-  nombre,
-  tanda,
-}: {
-  p?: unknown;
-  nombre?: unknown;
-  tanda?: unknown;
-}): string {
+/** A line of the shopping is known by its product, else by its name, by its batch and by who alone asks for it. */
+export function claveCompra({ p, nombre, tanda, pide }: Partial<LineaCompra>): string {
   const suya = String(p || nombre || '')
     .toLowerCase()
     .trim();
-  return suya && tanda ? `${suya}#${tanda}` : suya;
+  return suya && `${suya}${tanda ? `#${tanda}` : ''}${pide ? `@${pide}` : ''}`;
 }
 
 /** Each under its name; those called alike are numbered, and those without a name left out. */
@@ -71,6 +64,14 @@ export function huellasDe(valor: unknown, corte: Corte, hondo = corte.hondo): Hu
 
 export const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
   typeof huellas === 'object' && Object.hasOwn(huellas, clave) ? huellas[clave] : undefined;
+
+/** From then on nobody has agreed on that entry. */
+export function olvidaHuella(huellas: Huellas | undefined, ...ruta: string[]) {
+  const [clave = '', ...resto] = ruta;
+  if (typeof huellas !== 'object') return;
+  if (resto.length) olvidaHuella(hija(huellas, clave), ...resto);
+  else delete huellas[clave];
+}
 
 export function iguales(a: Huellas | undefined, b: Huellas | undefined): boolean {
   if (typeof a !== 'object' || typeof b !== 'object') return a === b;

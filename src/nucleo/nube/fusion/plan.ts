@@ -32,6 +32,21 @@ export function fusionarPlan(
   return { plan, cambios };
 }
 
+/** Without the leftovers of dishes that nobody is going to cook: one side dropped the dish, the other kept its leftovers. */
+export function sinSobrasHuerfanas(plan: Plan, hoy: string): Plan {
+  const seCocina = ({ r, de = '' }: HuecoPlan) =>
+    Object.values(plan[de] ?? {}).some(otro => otro?.r === r && !otro?.sobras);
+  return Object.fromEntries(
+    Object.entries(plan).map(([iso, dia]) => {
+      const quedan = Object.entries(dia).filter(([, celda]) => {
+        const deNevera = celda?.sobras && !celda.congelada && !celda.comido;
+        return !deNevera || (celda.de ?? '') < hoy || seCocina(celda);
+      });
+      return [iso, Object.fromEntries(quedan)];
+    }),
+  );
+}
+
 /** Whether one eats something else: that it was eaten, cooked or pinned meanwhile changes no menu. */
 export const otroPlato = (
   antes: HuecoPlan | null | undefined,
