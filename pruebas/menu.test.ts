@@ -244,3 +244,17 @@ test('the kitchen tells what is at home after the shop, and the freezer what the
   await page.click('#sub-casa [data-s="compra"]');
   expect(await page.textContent('#congelador')).not.toContain('ya puestas');
 });
+
+test('a dish that somebody else of the home cooks by a recipe of their own has its name, and its place', async () => {
+  const migas = { r: 'mia-de-ana', nombre: 'Migas de Ana' };
+  const { page, quejas } = await enCasa({ semana: LUNES, plan: { [HOY]: { comida: migas, cena: migas } } });
+  await page.waitForSelector('#hoy-cuerpo .comida.toca >> text=Receta de otra persona de la casa');
+  await page.click('#hoy-cuerpo [data-accion="ver-receta"]');
+  await page.waitForSelector('#hoja >> text=está en el móvil de quien la escribió');
+  await page.keyboard.press('Escape');
+  await page.click('#hoy-cuerpo [data-accion="comido"]');
+  await toast(page, 'Migas de Ana, hecho');
+  await aLaSemana(page);
+  expect(await page.locator('#semana .dia.hoy .comida', { hasText: 'Migas de Ana' }).count()).toBe(2);
+  expect(quejas).toEqual([]);
+});

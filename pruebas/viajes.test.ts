@@ -67,6 +67,43 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
   expect(quejas).toEqual([]);
 });
 
+test('whoever travels alone leaves the others their dinner, its leftovers and its shopping', async () => {
+  const linea = {
+    p: 'arroz',
+    nombre: 'Arroz',
+    cant: 1,
+    u: 'kg',
+    hecho: false,
+    para: [{ iso: VIERNES, r: 'x' }],
+  };
+  const { page } = await enCasa({
+    cuenta: {
+      uid: 'A',
+      nombre: 'Ana',
+      email: '',
+      foto: '',
+      hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 },
+    },
+    hogar: { dominios: { menu: true, compra: true }, miembros: [], visto: '' },
+    semana: '2026-03-02',
+    plan: {
+      [VIERNES]: { cena: { r: 'lasana-de-carne', restantes: 0 } },
+      [DOMINGO]: { cena: { r: 'lasana-de-carne', sobras: true, de: VIERNES } },
+    },
+    compra: [linea],
+  });
+  const antes = await estado(page);
+  await aFuera(page);
+  await apunta(page, { que: 'Feria', desde: VIERNES, hasta: SABADO });
+  await toast(page, '2 días fuera');
+  const { plan, compra } = await estado(page);
+  expect([plan[VIERNES]!.cena, plan[DOMINGO], compra]).toEqual([
+    { fuera: true, porViaje: true },
+    antes.plan[DOMINGO],
+    antes.compra,
+  ]);
+});
+
 test('a new week is planned around the trip and the dinner out that are known already', async () => {
   const cena = { fecha: '2026-02-25', hora: '21:00', tipo: 'cena-fuera', repite: 'semanal' };
   const { page } = await enCasa({
