@@ -45,6 +45,7 @@ import { temporizadores } from './areas/temporizadores';
 import { tickets } from './areas/tickets';
 import { vehiculos } from './areas/vehiculos';
 import { pantallasDeViajes } from './areas/viajes/resto';
+import { voz } from './areas/voz';
 import { widget } from './areas/widget';
 import type { Area } from './cascara';
 
@@ -57,6 +58,7 @@ export const RESTO: readonly Area[] = [
   despensa,
   novedades,
   ajustesComida,
+  voz,
   temporizadores,
   cocina,
   cafe,

@@ -2,7 +2,6 @@ import type { Area } from '../../cascara';
 import { acciones } from './acciones';
 import { chipTemporizador } from './chip';
 import * as servicios from './servicios';
-import { prepararVoz } from './servicios/sonido';
 import './vista';
 
 const { arrancarTictac, pintarTira, recogerTemporizadores, estadoTemporizadores } = servicios;
@@ -42,7 +41,6 @@ export const temporizadores: Area = {
     servicios.callarVencidos();
     seguir();
   },
-  trasPintar: prepararVoz,
   inspeccion: {
     ponerTemporizador: servicios.ponerTemporizador,
     quitarTemporizador: servicios.quitarTemporizador,

@@ -3,8 +3,9 @@
 import { $$, guardar, invalidar, S, toast, V } from '../../../cascara';
 import { formato, frase, restante, sanear, vencido } from '../../../nucleo/cocina/temporizador';
 import type { Temporizador } from '../../../nucleo/tipos/casa';
+import { hablar } from '../../voz/servicios';
 import { temporizadorDe, temporizadores } from './lista';
-import { decir, vibrar } from './sonido';
+import { vibrar } from './sonido';
 import { pintarTira } from './tira';
 
 const CADA = 500;
@@ -51,7 +52,7 @@ function sonar(t: Temporizador) {
   t.avisado = true;
   guardar();
   vibrar([400, 150, 400, 150, 400]);
-  decir(frase(t));
+  void hablar(frase(t));
   toast(frase(t), { boton: { accion: 'temp-mas', texto: '+1 min', id: String(t.id) } });
   invalidar('comida');
 }
