@@ -150,24 +150,34 @@ const ponCopias = (copias: readonly CopiaWeb[]) =>
     ? localStorage.setItem(CLAVE_WEB, JSON.stringify(copias))
     : localStorage.removeItem(CLAVE_WEB);
 
-/** Writes, making room where there is none: what could not be read goes first, then the oldest copies. */
+/** What was said to the assistant, which is no part of the document. */
+export const CHARLA_ASISTENTE = MODO_DEMO ? 'olva-demo-asistente-charla' : 'olva-asistente-charla';
+
+/** Of all that takes room here, a talk is what one misses least. Whether there was one. */
+export function soltarCharla(): boolean {
+  const habia = localStorage.getItem(CHARLA_ASISTENTE) !== null;
+  localStorage.removeItem(CHARLA_ASISTENTE);
+  return habia;
+}
+
+/** Writes, making room where there is none: after the talk, what could not be read goes, then the oldest copies. */
 function conSitio(escribe: () => void) {
-  try {
-    escribe();
-    return;
-  } catch {
-    localStorage.removeItem(CLAVE_ILEGIBLE);
-  }
-  const copias = copiasWeb();
   let fallo: unknown;
-  for (let fuera = 0; fuera <= copias.length; fuera++) {
-    ponCopias(copias.slice(fuera));
+  const cabe = () => {
     try {
       escribe();
-      return;
+      return true;
     } catch (error) {
       fallo = error;
+      return false;
     }
+  };
+  if (cabe() || (soltarCharla() && cabe())) return;
+  localStorage.removeItem(CLAVE_ILEGIBLE);
+  const copias = copiasWeb();
+  for (let fuera = 0; fuera <= copias.length; fuera++) {
+    ponCopias(copias.slice(fuera));
+    if (cabe()) return;
   }
   // It was not the copies that took the room.
   ponCopias(copias);

@@ -108,15 +108,19 @@ test('an unreadable document that fills half the storage is kept all the same', 
   expect(almacen.getItem('olva-v1-ilegible')).toBe(roto);
 });
 
-test('a document that does not fit takes the room of the copies, the oldest first', () => {
+test('a document that does not fit takes the room of the talk, then of the copies, the oldest first', () => {
   const S = S_VACIO();
   S.vistoMes = 'con copias';
   guardarEstado(S);
   const copias = ['a', 'b', 'c'].map(id => ({ id, cuando: '', datos: 'x'.repeat(2000) }));
   almacen.setItem('olva-copias', JSON.stringify(copias));
+  almacen.setItem('olva-asistente-charla', 'x'.repeat(500));
   almacen.tope = almacen.ocupado() + 100;
   const quedan = () => JSON.parse(almacen.getItem('olva-copias') ?? '[]').map((c: { id: string }) => c.id);
-  S.vistoCambios = 'x'.repeat(3000);
+  S.vistoCambios = 'x'.repeat(500);
+  expect(guardarEstado(S)).toBe(true);
+  expect([almacen.getItem('olva-asistente-charla'), quedan()]).toEqual([null, ['a', 'b', 'c']]);
+  S.vistoCambios = 'x'.repeat(3500);
   expect(guardarEstado(S)).toBe(true);
   expect(quedan()).toEqual(['c']);
   S.vistoCambios = 'x'.repeat(30_000);

@@ -5,7 +5,15 @@ import { conTiempo } from '../nucleo/conTiempo';
 import { compara } from '../nucleo/orden';
 import { anotar } from '../nucleo/registro';
 import { type Archivos, movil } from '../plataforma';
-import { CLAVE_WEB, type CopiaWeb, copiasLargas, copiasWeb, hayIlegible, ponCopiasLargas } from './almacen';
+import {
+  CLAVE_WEB,
+  type CopiaWeb,
+  copiasLargas,
+  copiasWeb,
+  hayIlegible,
+  ponCopiasLargas,
+  soltarCharla,
+} from './almacen';
 import { guardarEstado } from './carga';
 import { type Documento, MODO_DEMO } from './documento';
 
@@ -68,13 +76,13 @@ async function copiaEnWeb(nueva: CopiaWeb) {
     }
   }
   const lista = [...copiasWeb(), nueva];
-  for (let n = nueva.datos.length > TOPE_WEB_BYTES ? 1 : TOPE_WEB; ; n--) {
+  for (let n = nueva.datos.length > TOPE_WEB_BYTES ? 1 : TOPE_WEB; ; ) {
     try {
       const fuera = sobran(lista, n);
       localStorage.setItem(CLAVE_WEB, JSON.stringify(lista.filter(copia => !fuera.includes(copia))));
       return;
     } catch (error) {
-      if (n === 1) throw error;
+      if (!soltarCharla() && n-- === 1) throw error;
     }
   }
 }

@@ -1,5 +1,5 @@
 export * from './alias';
-export { CLAVE_WEB, hayIlegible, olvidarIlegible } from './almacen';
+export { CHARLA_ASISTENTE, CLAVE_WEB, hayIlegible, olvidarIlegible } from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
