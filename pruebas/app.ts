@@ -15,8 +15,13 @@ export interface Abrir extends BrowserContextOptions {
 
 export type App = Awaited<ReturnType<typeof levanta>>;
 
-/** Serves the app; with `entrada`, the same page started by that module in place of `src/app.ts`. */
-export async function levanta({ entrada }: { entrada?: string } = {}) {
+interface Levantar {
+  /** The same page, started by that module in place of `src/app.ts`. */
+  entrada?: string;
+  /** Of the browser. */
+  args?: string[];
+}
+export async function levanta({ entrada, args }: Levantar = {}) {
   const outDir = entrada
     ? `node_modules/.pruebas/${entrada.replace(/\W/g, '-')}`
     : (process.env.OLVA_DIST ?? 'dist');
@@ -40,7 +45,7 @@ export async function levanta({ entrada }: { entrada?: string } = {}) {
     preview: { port: 0, strictPort: false, host: '127.0.0.1' },
   });
   const url = servidor.resolvedUrls?.local[0] ?? '';
-  const navegador = await chromium.launch({ executablePath: buscaChromium() });
+  const navegador = await chromium.launch({ executablePath: buscaChromium(), args });
 
   return {
     url,

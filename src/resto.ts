@@ -2,6 +2,7 @@ import { ajustes } from './areas/ajustes';
 import { ajustesComida } from './areas/ajustesComida';
 import { antojos } from './areas/antojos';
 import { armario } from './areas/armario';
+import { asistente } from './areas/asistente';
 import { avisosDelMovil } from './areas/avisos/resto';
 import { cafe } from './areas/cafe';
 import { calendario } from './areas/calendario';
@@ -99,5 +100,6 @@ export const RESTO: readonly Area[] = [
   avisosDelMovil,
   presencia,
   restoDeHoy,
+  asistente,
   widget,
 ];

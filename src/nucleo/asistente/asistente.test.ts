@@ -62,6 +62,24 @@ describe('asking', () => {
       expect(A.llamada({ ...suyo, ...falta })).toBeNull();
   });
 
+  test('what an answer said of a box that is off now no longer goes with a question', () => {
+    const dice = (texto: string, mas: object = {}) => ({
+      rol: 'asistente' as const,
+      texto,
+      cuando: 1,
+      ...mas,
+    });
+    const charla = [dice('340 €', { sabia: ['menu', 'finanzas'] }), dice('Sopa', { sabia: ['menu'] })];
+    const textos = (casillas: A.Casillas, mas = charla) =>
+      A.historialPara(mas, casillas).map(({ texto }) => texto);
+    expect(textos({ menu: true, finanzas: true })).toEqual(['340 €', 'Sopa']);
+    expect(textos({ menu: true })).toEqual(['Sopa']);
+    expect(textos({})).toEqual([]);
+    expect(textos({}, [...Array(20).fill(dice('x')), dice('No ha salido', { error: true })])).toHaveLength(
+      12,
+    );
+  });
+
   test('a key is told by its shape, blanks around it aside', () => {
     expect(A.pareceClave(` sk-ant-${clave} `, 'anthropic')).toBe(true);
     expect(A.pareceClave(clave, 'anthropic')).toBe(false);

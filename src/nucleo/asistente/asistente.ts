@@ -2,6 +2,7 @@
 // comes back was written by somebody else: it is shown, never obeyed.
 
 export * from './bloques';
+export * from './charla';
 export * from './contexto';
 export * from './flujo';
 export * from './graficoValido';

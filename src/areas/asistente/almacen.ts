@@ -1,0 +1,69 @@
+// What must never be part of the document, and so never reaches copies, exports or clouds: the user's keys, one a
+// provider, and the conversation.
+
+import { CHARLA_ASISTENTE } from '../../estado';
+import type { Mensaje } from '../../nucleo/asistente/asistente';
+
+const CLAVES_ASISTENTE = 'olva-asistente-claves';
+/** There was only one once. */
+const CLAVE_ASISTENTE = 'olva-asistente-clave';
+const MAX_CHARLA = 40;
+
+type Claves = Record<string, string>;
+
+const leido = (entrada: string): unknown => JSON.parse(localStorage.getItem(entrada) ?? 'null');
+const esRegistro = (x: unknown): x is Claves => typeof x === 'object' && x !== null && !Array.isArray(x);
+const escribe = (claves: Claves) => localStorage.setItem(CLAVES_ASISTENTE, JSON.stringify(claves));
+
+export function clavesAsistente(): Claves {
+  try {
+    const guardadas = leido(CLAVES_ASISTENTE);
+    const claves = esRegistro(guardadas) ? guardadas : {};
+    const vieja = localStorage.getItem(CLAVE_ASISTENTE);
+    if (vieja) {
+      claves.anthropic ||= vieja;
+      // Written before the old one goes: storage may refuse it.
+      escribe(claves);
+      localStorage.removeItem(CLAVE_ASISTENTE);
+    }
+    return claves;
+  } catch {
+    return {};
+  }
+}
+
+/** Without a text the key goes. */
+export function guardarClave(proveedor: string, clave: string) {
+  const { [proveedor]: _, ...otras } = clavesAsistente();
+  try {
+    escribe(clave ? { ...otras, [proveedor]: clave } : otras);
+  } catch {
+    // The screen shows what is stored.
+  }
+}
+
+/** Where storage refuses it, it lasts as long as the page. */
+let sinSitio: Mensaje[] | undefined;
+
+const esMensaje = (x: unknown): x is Mensaje =>
+  typeof x === 'object' && x !== null && typeof (x as Mensaje).texto === 'string';
+
+export function charlaAsistente(): Mensaje[] {
+  if (sinSitio) return sinSitio;
+  try {
+    const charla = leido(CHARLA_ASISTENTE);
+    return Array.isArray(charla) ? charla.filter(esMensaje) : [];
+  } catch {
+    return [];
+  }
+}
+
+export function guardarCharla(charla: readonly Mensaje[]) {
+  const ultimos = charla.slice(-MAX_CHARLA);
+  sinSitio = undefined;
+  try {
+    localStorage.setItem(CHARLA_ASISTENTE, JSON.stringify(ultimos));
+  } catch {
+    sinSitio = ultimos;
+  }
+}

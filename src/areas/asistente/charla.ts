@@ -1,0 +1,151 @@
+// The conversation on the screen: what was said, and the answer while it comes.
+
+import { $, botonIcono, cargando, chip, type Fila, fila, pon, sinMovimiento, toque } from '../../cascara';
+import { ico } from '../../iconos';
+import {
+  aHtml,
+  type Bloque,
+  bloquesDe,
+  CASILLAS,
+  fichaDe,
+  type Mensaje,
+  sinBloqueAMedias,
+} from '../../nucleo/asistente/asistente';
+import { esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { charlaAsistente } from './almacen';
+import { sugerenciasAsistente } from './datos';
+import { dibujoDelAsistente, imagenDelAsistente } from './dibujos';
+import { casillasPuestas, claveAsistente, proveedorAsist } from './estado';
+import { momento } from './momento';
+import { accionEjecutable, propuestaDe, yaHecha } from './propuestas';
+
+const MAX_BOTONES = 3;
+const ICONO = {
+  abrir: 'fuera',
+  'rehacer-dia': 'repetir',
+  'a-la-compra': 'compra',
+  'hacer-tarea': 'casa',
+  'plan-comida': 'comida',
+};
+
+/** A proposal, with what the app says that it does under what the model says. */
+function botonDeAccion(bloque: Extract<Bloque, { tipo: 'accion' }>, mensaje: Mensaje): Html {
+  const propuesta = propuestaDe(bloque.accion, mensaje);
+  const pinta = (icono: string, detalle: string, mas: Fila) =>
+    fila(esc(propuesta.texto), { guia: ico(icono, { tam: 20 }), detalle: esc(detalle), ...mas });
+  const hecha = yaHecha(propuesta);
+  if (hecha) return pinta('check', hecha, { clase: 'propuesta vacia' });
+  const viva = accionEjecutable(propuesta);
+  if (!viva) return NADA;
+  const { hace, ...sola } = viva;
+  return pinta(ICONO[viva.accion], hace, {
+    abre: true,
+    tap: toque('as-hacer', { k: JSON.stringify(sola) }),
+    clase: 'propuesta',
+  });
+}
+
+function cuerpoDe(mensaje: Mensaje): Html {
+  const { texto } = sinBloqueAMedias(mensaje.texto);
+  const bloques = bloquesDe(mensaje.cortada ? `${texto.trimEnd()} (…)` : texto);
+  const botones = bloques.filter(({ tipo }) => tipo === 'accion').slice(0, MAX_BOTONES);
+  const pinta = (bloque: Bloque): Html => {
+    if (bloque.tipo === 'texto') return aHtml(bloque.texto, esc);
+    if (bloque.tipo === 'grafico') return dibujoDelAsistente(bloque.grafico);
+    if (bloque.tipo === 'imagen') return imagenDelAsistente(bloque.imagen);
+    return botones.includes(bloque) ? botonDeAccion(bloque, mensaje) : NADA;
+  };
+  return html`${bloques.map(pinta)}`;
+}
+
+function burbuja(mensaje: Mensaje, i: number): Html {
+  if (mensaje.rol === 'user') return html`<div class="burbuja mia">${esc(mensaje.texto)}</div>`;
+  if (mensaje.error) return html`<div class="burbuja fallo">${esc(mensaje.texto)}</div>`;
+  const leyendo = momento.leyendo === i;
+  return html`
+    <div class="burbuja">
+      ${cuerpoDe(mensaje)}
+      ${
+        momento.voz?.hablar &&
+        botonIcono(
+          leyendo ? 'cerrar' : 'altavoz',
+          leyendo ? 'Parar la lectura' : 'Leer en voz alta',
+          toque('as-leer', { id: String(i) }),
+          18,
+        )
+      }
+    </div>
+  `;
+}
+
+function loQueSabe(): string {
+  const nombres = casillasPuestas().map(id => CASILLAS[id].nombre.toLowerCase());
+  return nombres.length ? `, y sabe ${nombres.join(', ')}` : ', sin nada de la app: márcalo en Ajustes';
+}
+
+const empieza = (): Html => html`
+  <p class="hint">
+    Pregunta lo que quieras sobre el menú, la casa o lo que hayas marcado. Responde ${esc(fichaDe(proveedorAsist()).nombre)}${esc(loQueSabe())}.
+  </p>
+  <div class="chips">
+    ${sugerenciasAsistente().map(una => chip(esc(una), toque('as-sugerencia', { id: una })))}
+  </div>
+`;
+
+const FALTA = {
+  accion: 'Preparando una propuesta…',
+  grafico: 'Preparando un gráfico…',
+  imagen: 'Pensando un dibujo…',
+};
+
+/** As much of the answer as shows already. */
+let visto = 0;
+let pedido = false;
+
+/** Of an answer that is still being written one reads the text; its blocks come with its end. */
+function pintarParcial() {
+  const { texto, falta } = sinBloqueAMedias(momento.parcial.slice(0, visto));
+  const leible = bloquesDe(texto).map(bloque => (bloque.tipo === 'texto' ? aHtml(bloque.texto, esc) : NADA));
+  const espera = falta ? FALTA[falta] : !texto.trim() && '…';
+  pon(
+    'as-parcial',
+    momento.enviando ? html`<div class="burbuja">${leible}${espera && cargando(espera)}</div>` : NADA,
+  );
+}
+
+/** It grows by itself between one piece and the next, which may be half a page: once a frame, whatever comes. */
+export function crecer() {
+  if (pedido) return;
+  pedido = true;
+  requestAnimationFrame(() => {
+    pedido = false;
+    const falta = momento.parcial.length - visto;
+    visto += sinMovimiento() ? falta : Math.ceil(falta / 8);
+    pintarParcial();
+    if (visto < momento.parcial.length) crecer();
+  });
+}
+
+export function pintarCharla() {
+  if (!claveAsistente()) {
+    for (const id of ['as-charla', 'as-parcial', 'as-sugerido']) pon(id, NADA);
+    return;
+  }
+  const charla = charlaAsistente();
+  visto = Math.min(visto, momento.parcial.length);
+  pon('as-charla', charla.length || momento.enviando ? html`${charla.map(burbuja)}` : empieza());
+  pintarParcial();
+  pon(
+    'as-sugerido',
+    momento.sugerido
+      ? chip(
+          html`Cambiar el modelo a ${esc(momento.sugerido)}`,
+          toque('as-modelo-sugerido', { id: momento.sugerido }),
+        )
+      : NADA,
+  );
+}
+
+/** The end of the talk, which is where it is written. */
+export const irAlFinal = () => $('#mod-asistente .pantalla-cuerpo')?.scrollTo({ top: 0 });

@@ -1,0 +1,114 @@
+// Asking and hearing the assistant by voice.
+
+import { $, type Ctx, toast } from '../../cascara';
+import { bloquesDe, sinBloqueAMedias } from '../../nucleo/asistente/asistente';
+import { anotar } from '../../nucleo/registro';
+import * as voz from '../voz/servicios';
+import { charlaAsistente } from './almacen';
+import { pintarCharla } from './charla';
+import { campoPregunta, escribirPregunta, pintarCompositor } from './compositor';
+import { manosLibres } from './estado';
+import { momento } from './momento';
+import { preguntarAlAsistente } from './preguntar';
+
+let preguntado = false;
+
+/** What the voice can do here, asked for once a run. */
+export async function mirarLaVoz() {
+  if (preguntado) return;
+  preguntado = true;
+  try {
+    momento.voz = await voz.disponible();
+  } catch (error) {
+    anotar('voz', error);
+    momento.voz = { dictado: false, permiso: false, hablar: false, motivo: '' };
+  }
+  pintarCompositor();
+  pintarCharla();
+}
+
+/* Hearing */
+
+/** Charts, pictures and proposals are looked at. */
+const leible = (texto: string): string =>
+  bloquesDe(sinBloqueAMedias(texto).texto)
+    .flatMap(bloque => (bloque.tipo === 'texto' ? bloque.texto : []))
+    .join(' ')
+    .replace(/\*\*|__|`/g, '');
+
+function leer(i: number) {
+  const texto = leible(charlaAsistente()[i]?.texto ?? '').trim();
+  if (!texto) return;
+  void voz.hablar(texto, {
+    alFinal: sola => {
+      momento.leyendo = null;
+      pintarCharla();
+      // A reading that was stopped, by a timer or by leaving, opens no microphone.
+      if (sola && manosLibres() && !momento.enviando) void dictarAsistente();
+    },
+  });
+  momento.leyendo = i;
+  pintarCharla();
+}
+
+export function leerEnVozAlta({ id }: Ctx) {
+  if (momento.leyendo !== null) void voz.callar();
+  else leer(Number(id));
+}
+
+/* Speaking */
+
+function ponDictando(dictando: boolean) {
+  momento.dictando = dictando;
+  pintarCompositor();
+}
+
+const quejate = (texto: string) => toast(texto, { grave: true });
+
+async function conPermiso(): Promise<boolean> {
+  momento.voz ??= await voz.disponible();
+  if (!momento.voz.dictado) {
+    quejate(momento.voz.motivo || 'Aquí no hay dictado');
+    return false;
+  }
+  if (momento.voz.permiso) return true;
+  if (await voz.pedirPermiso()) {
+    momento.voz.permiso = true;
+    return true;
+  }
+  momento.voz = await voz.disponible();
+  pintarCompositor();
+  quejate('Sin permiso de micrófono no puedo escuchar');
+  return false;
+}
+
+async function alAcabar() {
+  ponDictando(false);
+  if (!manosLibres() || !campoPregunta()?.value.trim()) return;
+  const respuesta = await preguntarAlAsistente();
+  // Whoever has left the chat is not read to.
+  if (respuesta !== null && !document.hidden && $('#mod-asistente.abierto')) leer(respuesta);
+}
+
+export async function dictarAsistente() {
+  if (momento.dictando) {
+    await voz.parar();
+    return;
+  }
+  if (!(await conPermiso())) return;
+  const antes = campoPregunta()?.value.trim() ?? '';
+  const oye = (texto: string) => escribirPregunta([antes, texto].filter(Boolean).join(' '));
+  const escuchando = await voz.escuchar(
+    oye,
+    texto => {
+      oye(texto);
+      void alAcabar();
+    },
+    motivo => {
+      ponDictando(false);
+      quejate(motivo);
+    },
+    () => ponDictando(false),
+  );
+  if (escuchando) ponDictando(true);
+}

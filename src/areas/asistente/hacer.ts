@@ -1,0 +1,154 @@
+// Carrying out what the assistant proposed, once somebody has tapped it.
+
+import {
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  cerrarPantallas,
+  conDestello,
+  fila,
+  hoja,
+  invalidar,
+  irA,
+  lista,
+  mutar,
+  pieFijo,
+  S,
+  toast,
+  V,
+  vecinos,
+} from '../../cascara';
+import type { Cambio } from '../../nucleo/asistente/asistente';
+import { fechaCorta } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { ponerPlato, regenerarDia } from '../comida/servicios';
+import { hacerTarea, textoHecha } from '../tareas/servicios';
+import { pintarCharla } from './charla';
+import {
+  accionEjecutable,
+  type CambioEjecutable,
+  cambiosEjecutables,
+  DESTINOS_ASISTENTE,
+  type Ejecutable,
+  esFuera,
+  lineaDe,
+  type Nombrada,
+  yaEnLista,
+} from './propuestas';
+
+const yaNo = () => toast('Eso ya no se puede hacer', { grave: true });
+const conDeshacer = { conDeshacer: true };
+
+function rehacerDia(dia: string) {
+  mutar(`el plan del ${fechaCorta(dia)}`, ['plan'], ['hoy', 'comida', 'agenda'], () => regenerarDia(dia));
+  toast('Día rehecho', conDeshacer);
+}
+
+function marcarTarea(id: string) {
+  hacerTarea(id);
+  conDestello(`t:${id}`);
+  invalidar('hoy', 'casa', 'agenda', 'cabecera');
+  void vecinos.programarAvisos?.();
+  toast(textoHecha(id));
+}
+
+function aLaCompra(nombre: string) {
+  const linea = lineaDe(nombre);
+  if (yaEnLista(linea)) {
+    toast(`${linea.nombre}: ya está en la lista`);
+    return;
+  }
+  mutar(`«${linea.nombre}» a la lista`, ['compra'], ['compra', 'cabecera'], () => S.compra.push(linea));
+  toast(`${linea.nombre}, a la lista`, conDeshacer);
+}
+
+function hojaCambiosMenu(cambios: CambioEjecutable[]) {
+  V.cambiosMenu = cambios;
+  hoja(
+    cambios.length === 1 ? 'Un cambio en el menú' : `${cambios.length} cambios en el menú`,
+    'Míralos antes: no he tocado nada todavía.',
+    html`
+      ${lista(
+        cambios.map(cambio =>
+          fila(esc(cambio.et), {
+            detalle: cambio.que === 'poner' && !!cambio.sale && html`en vez de ${esc(cambio.sale)}`,
+          }),
+        ),
+      )}
+      ${pieFijo(
+        html`
+          <button type="button" class="btn ancho" data-accion="as-plan-ok">Aplicarlos</button>
+          <button type="button" class="btn ghost ancho" data-cerrar-hoja>Déjalo como está</button>
+        `,
+      )}
+    `,
+  );
+}
+
+function aplica(cambio: CambioEjecutable) {
+  if (cambio.que === 'poner') ponerPlato(cambio.dia, cambio.hueco, cambio.id);
+  // What one buys at work stays as it was.
+  else if (cambio.que === 'siempre')
+    S.habituales[cambio.hueco] = [...(S.habituales[cambio.hueco] ?? []).filter(esFuera), ...cambio.ids];
+}
+
+/** All at once, so that one undo gives the whole menu back. */
+function asPlanComida() {
+  // The sheet may have been open past midnight, or while somebody ate.
+  const cambios = cambiosEjecutables((V.cambiosMenu ?? []) satisfies Cambio[]);
+  V.cambiosMenu = null;
+  cerrarHoja();
+  if (!cambios.length) {
+    yaNo();
+    return;
+  }
+  const uno = cambios.length === 1;
+  mutar(
+    uno ? 'el cambio del asistente' : 'los cambios del asistente',
+    ['plan', 'habituales', 'gustos'],
+    ['hoy', 'comida', 'agenda', 'compra', 'cabecera'],
+    () => {
+      cambios.forEach(aplica);
+      // A day made anew keeps the dishes that were just put in it.
+      for (const cambio of cambios) if (cambio.que === 'rehacer') regenerarDia(cambio.dia);
+    },
+  );
+  pintarCharla();
+  toast(uno ? 'Hecho' : `${cuantos(cambios.length, 'cambio hecho', 'cambios hechos')}`, conDeshacer);
+}
+
+function leida(texto = ''): Nombrada | null {
+  try {
+    return JSON.parse(texto);
+  } catch {
+    return null;
+  }
+}
+
+function haz(p: Ejecutable) {
+  switch (p.accion) {
+    case 'abrir':
+      cerrarPantallas();
+      return irA(DESTINOS_ASISTENTE[p.destino.toLowerCase()]!);
+    case 'rehacer-dia':
+      return rehacerDia(p.dia);
+    case 'hacer-tarea':
+      return marcarTarea(p.id!);
+    case 'a-la-compra':
+      return aLaCompra(p.nombre);
+    case 'plan-comida':
+      return hojaCambiosMenu(cambiosEjecutables(p.cambios));
+  }
+}
+
+/** The home may have changed since the button was drawn. */
+function hacerAccionAsistente({ k }: Ctx) {
+  const propuesta = leida(k);
+  const viva = propuesta && accionEjecutable(propuesta);
+  if (viva) haz(viva);
+  else yaNo();
+  pintarCharla();
+}
+
+export const accionesPropuestas: Acciones = { 'as-hacer': hacerAccionAsistente, 'as-plan-ok': asPlanComida };

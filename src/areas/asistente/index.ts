@@ -1,0 +1,70 @@
+import { type Area, abrirPantalla, type Ctx, guardar, invalidar, toast } from '../../cascara';
+import { accionesAjustes, cambiosAjustes, renderAjustesAsistente } from './ajustes';
+import { guardarCharla } from './almacen';
+import { ajustarAlto, campoPregunta, escribirPregunta, seguirAlTeclado } from './compositor';
+import { sugerenciasAsistente } from './datos';
+import { guardarImagen } from './dibujos';
+import { asist, asistenteListo, paradaAsistente, proveedorAsist, quienAsiste } from './estado';
+import { dictarAsistente, leerEnVozAlta, mirarLaVoz } from './hablado';
+import { accionesPropuestas } from './hacer';
+import { momento } from './momento';
+import { bloquesAsistente, renderAsistente } from './pantalla';
+import { preguntarAlAsistente } from './preguntar';
+import './vista';
+
+/** Every question is paid for: a chip only writes it. */
+function escribir({ id = '' }: Ctx) {
+  escribirPregunta(id);
+  campoPregunta()?.focus();
+}
+
+function volverAIntentarlo() {
+  delete asist().parada;
+  guardar();
+  invalidar('mod-asistente', 'aj-asistente', 'cabecera');
+}
+
+function ponerModelo({ id = '' }: Ctx) {
+  asist().modelos = { ...asist().modelos, [proveedorAsist()]: id };
+  momento.sugerido = null;
+  volverAIntentarlo();
+  toast(`Modelo: ${id}`);
+}
+
+export const asistente: Area = {
+  nombre: 'asistente',
+  acciones: {
+    ...accionesAjustes,
+    ...accionesPropuestas,
+    'abrir-asistente': () => abrirPantalla('mod-asistente'),
+    'as-preguntar': () => preguntarAlAsistente(),
+    'as-nueva': () => {
+      guardarCharla([]);
+      renderAsistente();
+      toast('Conversación nueva');
+    },
+    'as-modelo-sugerido': ponerModelo,
+    'as-reintentar': volverAIntentarlo,
+    'as-micro': dictarAsistente,
+    'as-leer': leerEnVozAlta,
+    'as-sugerencia': escribir,
+    'as-desde-hoy': ctx => {
+      abrirPantalla('mod-asistente');
+      escribir(ctx);
+    },
+    'as-guardar-imagen': guardarImagen,
+  },
+  pantallas: {
+    'mod-asistente': () => {
+      void mirarLaVoz();
+      renderAsistente();
+    },
+    'aj-asistente': renderAjustesAsistente,
+  },
+  bloques: bloquesAsistente,
+  cambios: cambiosAjustes,
+  entradas: [{ campo: '#as-pregunta', al: ajustarAlto }],
+  intros: [{ campo: '#as-pregunta', al: () => void preguntarAlAsistente() }],
+  trasPintar: seguirAlTeclado,
+  vecinos: { asistenteListo, sugerenciasAsistente, quienAsiste, paradaAsistente },
+};

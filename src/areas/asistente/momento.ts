@@ -1,0 +1,30 @@
+// What goes on with the assistant while the app runs. Nothing of it is saved.
+
+import type { Imagen } from '../../nucleo/asistente/asistente';
+import type { Posible } from '../voz/servicios';
+
+interface Momento {
+  /** A question is on its way. */
+  enviando: boolean;
+  /** What has come of its answer. */
+  parcial: string;
+  /** The model that the last refusal recommended. */
+  sugerido: string | null;
+  verContexto: boolean;
+  /** What the voice can do here; missing until it is known. */
+  voz?: Posible;
+  dictando: boolean;
+  /** The answer that is being read aloud: when it came. */
+  leyendo: number | null;
+}
+export const momento: Momento = {
+  enviando: false,
+  parcial: '',
+  sugerido: null,
+  verContexto: false,
+  dictando: false,
+  leyendo: null,
+};
+
+/** Hundreds of kilobytes each: by their description, for as long as the app runs. */
+export const imagenes = new Map<string, Imagen | 'pidiendo'>();

@@ -1,0 +1,120 @@
+// One question, from the tap to the stored answer.
+
+import { guardar, invalidar, toast } from '../../cascara';
+import {
+  apuntaUso,
+  clasificaError,
+  historialPara,
+  llamada,
+  type Mensaje,
+  modeloSugerido,
+  type Pregunta,
+} from '../../nucleo/asistente/asistente';
+import { anotar } from '../../nucleo/registro';
+import { charlaAsistente, guardarCharla } from './almacen';
+import { crecer, irAlFinal, pintarCharla } from './charla';
+import { campoPregunta, escribirPregunta, seguirEscribiendo } from './compositor';
+import { contextoAsistente } from './datos';
+import { pedirImagenesDe } from './dibujos';
+import {
+  asist,
+  casillasPuestas,
+  claveAsistente,
+  claveMesAsist,
+  imagenesListas,
+  modeloAsist,
+  porQueNoAsistente,
+  proponeCosas,
+  proveedorAsist,
+} from './estado';
+import { momento } from './momento';
+import { renderAsistente } from './pantalla';
+import { tareasNombradas } from './propuestas';
+import { type Contestacion, contesta } from './red';
+
+const encargo = (pregunta: string): Pregunta => ({
+  proveedor: proveedorAsist(),
+  clave: claveAsistente(),
+  modelo: modeloAsist(),
+  url: asist().url,
+  pregunta,
+  contexto: contextoAsistente(),
+  historial: historialPara(charlaAsistente(), asist()),
+  conImagenes: imagenesListas(),
+  conAcciones: proponeCosas(),
+});
+
+/** Some repeat the key that they refuse, or send a page. */
+const motivoDe = (error: string, clave: string): string =>
+  error
+    .replaceAll(clave, '«la clave»')
+    .slice(0, 400)
+    .replace(/[\s.]+$/, '');
+
+/** What a failure means for the next questions; gives its reason, as the user reads it. */
+function anotaFallo({ status, json, retryAfter }: Contestacion, error: string, proveedor = ''): string {
+  const parada = status ? clasificaError(status, json, { retryAfter, proveedor }) : null;
+  if (parada) {
+    asist().parada = parada;
+    anotar('asistente:parada', `${parada.motivo} (${status})`);
+  }
+  const sugerido = modeloSugerido(error);
+  momento.sugerido = sugerido === modeloAsist() ? null : sugerido;
+  return parada?.texto ?? error;
+}
+
+async function respuestaA(datos: Pregunta, peticion: Parameters<typeof contesta>[1]): Promise<Mensaje> {
+  const sabia = casillasPuestas();
+  const contestacion = await contesta(datos, peticion, texto => {
+    momento.parcial = texto;
+    crecer();
+  });
+  // The home may have been replaced meanwhile: the settings are taken again.
+  const { texto, cortada, tokens, error } = contestacion.respuesta;
+  const cuando = Date.now();
+  if (error !== undefined) {
+    const motivo = motivoDe(anotaFallo(contestacion, error, datos.proveedor), datos.clave ?? '');
+    return { rol: 'asistente', texto: `No ha salido: ${motivo}.`, error: true, cuando };
+  }
+  momento.sugerido = null;
+  if (tokens) asist().uso = apuntaUso(asist().uso, claveMesAsist(), tokens);
+  return { rol: 'asistente', texto, cortada, cuando, sabia, tareas: tareasNombradas(texto) };
+}
+
+/** Asks what stands in the field. Gives the answer's place in the conversation, or null when there is none. */
+export async function preguntarAlAsistente(): Promise<number | null> {
+  if (momento.enviando) return null;
+  const pregunta = campoPregunta()?.value.trim() ?? '';
+  const porQueNo = pregunta ? porQueNoAsistente() : '¿Qué quieres preguntar?';
+  if (porQueNo) {
+    toast(porQueNo, { grave: true });
+    return null;
+  }
+  const datos = encargo(pregunta);
+  const peticion = llamada({ ...datos, stream: true });
+  if (!peticion) {
+    const falta =
+      datos.proveedor === 'openai_compat' ? 'Falta la URL o el modelo del servicio' : 'Falta el modelo';
+    toast(falta, { grave: true });
+    return null;
+  }
+  guardarCharla([...charlaAsistente(), { rol: 'user', texto: pregunta, cuando: Date.now() }]);
+  escribirPregunta('');
+  Object.assign(momento, { enviando: true, parcial: '' });
+  renderAsistente();
+  irAlFinal();
+  let respuesta: Mensaje | undefined;
+  try {
+    respuesta = await respuestaA(datos, peticion);
+    guardar();
+    guardarCharla([...charlaAsistente(), respuesta]);
+  } finally {
+    Object.assign(momento, { enviando: false, parcial: '' });
+    renderAsistente();
+    seguirEscribiendo();
+    invalidar('cabecera');
+  }
+  if (respuesta.error) return null;
+  void pedirImagenesDe(respuesta.texto, pintarCharla);
+  return charlaAsistente().length - 1;
+}

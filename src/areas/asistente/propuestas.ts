@@ -1,0 +1,192 @@
+// Which proposals of an answer can be carried out now, judged by the home and never by what the model says of them.
+
+import { type Panel, type PanelRetirado, receta, recetas, S } from '../../cascara';
+import {
+  bloquesDe,
+  type Cambio,
+  esDia,
+  type Mensaje,
+  type Propuesta,
+} from '../../nucleo/asistente/asistente';
+import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
+import { candidatas } from '../../nucleo/comida/planificador';
+import { aISOMadrid, fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
+import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
+import type { LineaCompra } from '../../nucleo/tipos/compra';
+import { alergenosDeProducto, dietaDelDia, habId, vetadosDelDia } from '../comida/servicios';
+import { lineaAMano, productoEscrito } from '../compra/servicios';
+import { tareasDeHoy } from '../tareas/servicios';
+import { proponeCosas } from './estado';
+
+export const DESTINOS_ASISTENTE: Readonly<Record<string, Panel | PanelRetirado>> = {
+  hoy: 'hoy',
+  comida: 'comida',
+  casa: 'casa',
+  compra: 'compra',
+  agenda: 'agenda',
+};
+const NOMBRE_DESTINO: Readonly<Record<string, string>> = {
+  hoy: 'Abre Hoy',
+  comida: 'Abre la cocina',
+  casa: 'Abre Casa',
+  compra: 'Abre la lista de la compra',
+  agenda: 'Abre la agenda',
+};
+
+/* By name */
+
+const igualSinCaja = (texto: string) => texto.trim().toLowerCase();
+
+/** An invented dish is none. */
+export function recetaPorNombre(nombre: string): Receta | null {
+  const buscado = igualSinCaja(nombre);
+  if (!buscado) return null;
+  const platos = recetas().filter(({ base }) => !base);
+  const en = (una: Receta) => una.nombre.toLowerCase();
+  return (
+    platos.find(una => en(una) === buscado) ??
+    platos.find(una => en(una).includes(buscado)) ??
+    platos.find(una => buscado.includes(en(una))) ??
+    null
+  );
+}
+
+/** Only today's tasks go by name to the model. */
+export function tareaPorNombre(nombre: string) {
+  const buscado = igualSinCaja(nombre);
+  if (!buscado) return null;
+  const pendientes = tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t));
+  return (
+    pendientes.find(t => t.nombre.toLowerCase() === buscado) ??
+    pendientes.find(t => t.nombre.toLowerCase().includes(buscado)) ??
+    null
+  );
+}
+
+/** The tasks that an answer means now: by tomorrow the same name is another one's. */
+export function tareasNombradas(texto: string): Record<string, string> {
+  const suyas = bloquesDe(texto).flatMap(bloque =>
+    bloque.tipo === 'accion' && bloque.accion.accion === 'hacer-tarea' ? bloque.accion.tarea : [],
+  );
+  return Object.fromEntries(
+    suyas.flatMap(nombre => {
+      const tarea = tareaPorNombre(nombre);
+      return tarea ? [[nombre, tarea.id]] : [];
+    }),
+  );
+}
+
+/* Changes of the menu */
+
+/** Neither time nor a missing oven rules out a dish that somebody asked for. What one cannot eat always does. */
+export const platoCabeEn = (una: Receta, hueco: string, iso = hoyISO()): hueco is HuecoId =>
+  HUECOS.includes(hueco as HuecoId) &&
+  candidatas([una], hueco as HuecoId, 999, {
+    gustos: S.gustos,
+    dieta: dietaDelDia(iso),
+    vetados: vetadosDelDia(iso),
+    alergenosDe: alergenosDeProducto,
+  }).length > 0;
+
+export type CambioEjecutable = { et: string } & (
+  | { que: 'poner'; dia: string; hueco: HuecoId; plato: string; id: string; sale: string | null }
+  | { que: 'siempre'; hueco: HuecoId; platos: string[]; ids: string[] }
+  | { que: 'rehacer'; dia: string }
+);
+
+export const esFuera = (entrada: Habitual): boolean => typeof entrada !== 'string' && !!entrada.fuera;
+const deSiempreEnCasa = (hueco: HuecoId): string[] =>
+  (S.habituales[hueco] ?? []).filter(uno => !esFuera(uno)).map(habId);
+
+const enElPlan = (dia: string): boolean => esDia(dia) && !!S.plan[dia] && dia >= hoyISO();
+
+/** Null when it cannot be made; "ya" when the menu is so already. */
+function cambioDe(cambio: Cambio): CambioEjecutable | 'ya' | null {
+  if (cambio.que === 'rehacer') {
+    const { que, dia } = cambio;
+    return enElPlan(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
+  }
+  if (cambio.que === 'siempre') {
+    const { que, hueco, platos } = cambio;
+    const suyos = platos
+      .flatMap(plato => recetaPorNombre(plato) ?? [])
+      .filter(una => platoCabeEn(una, hueco));
+    const ids = [...new Set(suyos.map(({ id }) => id))];
+    if (!ids.length) return null;
+    const suyo = hueco as HuecoId;
+    if (deSiempreEnCasa(suyo).join() === ids.join()) return 'ya';
+    const nombres = ids.map(id => receta(id)!.nombre).join(', ');
+    return { que, hueco: suyo, platos, ids, et: `${ET_HUECO[suyo]} de siempre: ${nombres}` };
+  }
+  const { que, dia, hueco, plato } = cambio;
+  const una = enElPlan(dia) ? recetaPorNombre(plato) : null;
+  if (!una || !platoCabeEn(una, hueco, dia)) return null;
+  const celda = S.plan[dia]?.[hueco];
+  if (celda?.r === una.id && !celda.fuera) return 'ya';
+  // A trip has decided it already, and what was eaten was eaten.
+  if (celda?.fuera || celda?.comido) return null;
+  return {
+    ...{ que, dia, hueco, plato, id: una.id, sale: receta(celda?.r)?.nombre ?? null },
+    et: `${fechaCorta(dia)} · ${ET_HUECO[hueco]}: ${una.nombre}`,
+  };
+}
+
+/** Those that can be made now, in their order. */
+export const cambiosEjecutables = (cambios: readonly Cambio[]): CambioEjecutable[] =>
+  cambios.map(cambioDe).filter(uno => uno !== null && uno !== 'ya');
+
+/* Proposals */
+
+/** With the task that was meant when the answer came: by that name, tomorrow's is another one. */
+export type Nombrada = Propuesta & { id?: string; cuando?: number };
+/** Its label is the model's: `hace` says what a tap does. */
+export type Ejecutable = Nombrada & { hace: string };
+
+/** The open line that stands for a name on the shopping list, whichever way it was written. */
+export function yaEnLista({ p, nombre }: LineaCompra): boolean {
+  const buscado = igualSinCaja(nombre);
+  return S.compra.some(
+    linea => !linea.hecho && (p ? linea.p === p : igualSinCaja(linea.nombre ?? '') === buscado),
+  );
+}
+export const lineaDe = (nombre: string): LineaCompra => lineaAMano(productoEscrito(nombre) ?? nombre.trim());
+
+const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
+  aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;
+
+/** The proposal with what a tap on it would do now; null when it would do nothing. */
+export function accionEjecutable(p: Nombrada): Ejecutable | null {
+  if (p.accion === 'abrir') {
+    const hace = NOMBRE_DESTINO[p.destino.toLowerCase()];
+    return hace ? { ...p, hace } : null;
+  }
+  if (!proponeCosas()) return null;
+  switch (p.accion) {
+    case 'rehacer-dia':
+      return enElPlan(p.dia) ? { ...p, hace: `Rehace el menú del ${fechaCorta(p.dia)}` } : null;
+    case 'a-la-compra':
+      return { ...p, hace: `Añade a la lista: ${lineaDe(p.nombre).nombre}` };
+    case 'hacer-tarea': {
+      const suya = tareaDe(p);
+      return suya && !suya.hecha ? { ...p, hace: `Marca como hecha: ${suya.t.nombre}` } : null;
+    }
+    case 'plan-comida': {
+      const n = cambiosEjecutables(p.cambios).length;
+      return n ? { ...p, hace: `${cuantos(n, 'cambio', 'cambios')} en el menú; los ves antes` } : null;
+    }
+  }
+}
+
+/** What a proposal asked for and the home has by now, in words; empty while it is still to be done. */
+export function yaHecha(p: Nombrada): string {
+  if (!proponeCosas()) return '';
+  if (p.accion === 'a-la-compra') return yaEnLista(lineaDe(p.nombre)) ? 'Está en la lista de la compra' : '';
+  if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
+  if (p.accion !== 'plan-comida') return '';
+  const cambios = p.cambios.map(cambioDe).filter(Boolean);
+  return cambios.length && cambios.every(uno => uno === 'ya') ? 'Ya está en el menú' : '';
+}
+
+export const propuestaDe = (p: Propuesta, { cuando, tareas }: Mensaje): Nombrada =>
+  p.accion === 'hacer-tarea' ? { ...p, id: tareas?.[p.tarea], cuando } : p;

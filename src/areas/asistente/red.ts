@@ -1,0 +1,147 @@
+// Asking a provider. An answer is read while it is written; where that does not work it is asked for once more, whole.
+
+import {
+  leerRespuestaDe,
+  leerTrozoDe,
+  llamada,
+  type Peticion,
+  type Pregunta,
+  type Respuesta,
+  troceaSSE,
+  ultimoSSE,
+} from '../../nucleo/asistente/asistente';
+import { conTiempo } from '../../nucleo/conTiempo';
+import { anotar } from '../../nucleo/registro';
+
+/** Until it begins to answer, and until the first word: some think for long. */
+const TIEMPO_PRIMER_TROZO = 30_000;
+/** The silence allowed in the middle of an answer. */
+const TIEMPO_ENTRE_TROZOS = 20_000;
+/** Whole answers come all at once: a week of menu takes most of a minute. */
+const TIEMPO_ENTERA = 120_000;
+
+const TARDA = 'tardaba demasiado';
+const SIN_RED = 'sin red (o el sitio no está en la lista de permitidos de la app)';
+
+interface Cuerpo {
+  /** 0 when nobody answered. */
+  status: number;
+  retryAfter: number | null;
+  json: unknown;
+}
+export interface Contestacion extends Partial<Cuerpo> {
+  respuesta: Respuesta;
+}
+
+export const envia = ({ url, headers, body }: Peticion, signal: AbortSignal): Promise<Response> =>
+  fetch(url, { method: 'POST', headers, body: JSON.stringify(body), signal });
+
+const conMotivo = (message: string) => ({ error: { message } });
+
+async function cuerpoDe(respuesta: Response): Promise<Cuerpo> {
+  const { status, ok, headers } = respuesta;
+  const json: unknown = await respuesta.json().catch(() => null);
+  const sirve = ok ? json !== null : typeof json === 'object' && json !== null && 'error' in json;
+  return {
+    status,
+    retryAfter: Number(headers.get('retry-after')) || null,
+    json: sirve ? json : conMotivo(`HTTP ${status}`),
+  };
+}
+
+/** Reads an answer as it comes; `alLlegar` gets all of its text so far. */
+export async function leerFlujoAsistente(
+  { body }: Response,
+  proveedor: string,
+  alLlegar: (texto: string) => unknown,
+): Promise<Respuesta> {
+  const lector = body?.getReader();
+  if (!lector) throw new Error('sin flujo');
+  const letras = new TextDecoder();
+  let [resto, recibido, texto, error] = ['', '', '', ''];
+  let [tokens, total, cortada, hubo] = [0, 0, false, false];
+  const aplica = (evento: string) => {
+    hubo = true;
+    const pieza = leerTrozoDe(proveedor, evento);
+    if (pieza.error) {
+      error = pieza.error;
+      return;
+    }
+    tokens += pieza.tokens ?? 0;
+    total = pieza.total ?? total;
+    cortada ||= !!pieza.cortada;
+    if (!pieza.texto) return;
+    texto += pieza.texto;
+    alLlegar(texto);
+  };
+  for (;;) {
+    try {
+      const leido = await conTiempo(lector.read(), texto ? TIEMPO_ENTRE_TROZOS : TIEMPO_PRIMER_TROZO);
+      if (!leido) throw new Error(TARDA);
+      if (leido.done) break;
+      const llegado = letras.decode(leido.value, { stream: true });
+      const corte = troceaSSE(resto + llegado);
+      resto = corte.resto;
+      corte.eventos.forEach(aplica);
+      if (!hubo) recibido += llegado;
+    } catch (fallo) {
+      void lector.cancel().catch(() => {});
+      // What has come is an answer: asked for again, it would be paid again.
+      if (!texto) throw fallo;
+      cortada = true;
+      break;
+    }
+  }
+  if (resto.trim()) ultimoSSE(resto).forEach(aplica);
+  if (!hubo) return entera(proveedor, recibido, alLlegar);
+  if (error) return { texto: '', error };
+  return texto.trim()
+    ? { texto: texto.trim(), cortada, tokens: total || tokens }
+    : { texto: '', error: 'respuesta sin texto' };
+}
+
+/** Some services take no notice of being asked for a stream. */
+function entera(proveedor: string, recibido: string, alLlegar: (texto: string) => unknown): Respuesta {
+  const respuesta = leerRespuestaDe(proveedor, JSON.parse(recibido));
+  if (!respuesta.texto) throw new Error('la respuesta no venía en trozos');
+  alLlegar(respuesta.texto);
+  return respuesta;
+}
+
+async function pedirDeUnaVez(datos: Pregunta): Promise<Cuerpo> {
+  const peticion = llamada(datos);
+  const sin = (motivo: string) => ({ status: 0, retryAfter: null, json: conMotivo(motivo) });
+  if (!peticion) return sin('falta el modelo');
+  const plazo = AbortSignal.timeout(TIEMPO_ENTERA);
+  try {
+    return await cuerpoDe(await envia(peticion, plazo));
+  } catch (error) {
+    anotar('asistente', error);
+    return sin(plazo.aborted ? TARDA : SIN_RED);
+  }
+}
+
+/** Asks, and never fails: the answer says what went wrong. */
+export async function contesta(
+  datos: Pregunta,
+  peticion: Peticion,
+  alLlegar: (texto: string) => unknown,
+): Promise<Contestacion> {
+  const { proveedor = '' } = datos;
+  const leida = (cuerpo: Cuerpo) => ({ ...cuerpo, respuesta: leerRespuestaDe(proveedor, cuerpo.json) });
+  const corte = new AbortController();
+  const reloj = setTimeout(() => corte.abort(), TIEMPO_PRIMER_TROZO);
+  try {
+    const respuesta = await envia(peticion, corte.signal);
+    if (!respuesta.ok) return leida(await cuerpoDe(respuesta));
+    // From here on silence is watched, not the time that the whole answer takes.
+    clearTimeout(reloj);
+    return { respuesta: await leerFlujoAsistente(respuesta, proveedor, alLlegar) };
+  } catch (error) {
+    anotar('asistente:flujo', error);
+    if (corte.signal.aborted) return { respuesta: { texto: '', error: TARDA } };
+  } finally {
+    clearTimeout(reloj);
+  }
+  return leida(await pedirDeUnaVez(datos));
+}
