@@ -1,37 +1,18 @@
 // Who answers, how it behaves, what leaves the device, and how much it may spend.
 
-import {
-  type Acciones,
-  type Campo,
-  campo,
-  campoLista,
-  campoNumero,
-  escrito,
-  filaInterruptor,
-  guardar,
-  invalidar,
-  lista,
-  numeroDe,
-  ponCampos,
-  toast,
-  toque,
-} from '../../cascara';
+import { campo, campoLista, campoNumero, filaInterruptor, lista, ponCampos, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   CASILLAS,
   fichaDe,
   haceImagenes,
   IDS_CASILLAS,
-  type IdCasilla,
   MODELOS_IMAGEN,
   PROVEEDORES,
-  pareceClave,
-  proveedorDe,
   TURNOS_A_LA_API,
 } from '../../nucleo/asistente/asistente';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { guardarClave } from './almacen';
 import { contextoAsistente } from './datos';
 import {
   asist,
@@ -43,12 +24,6 @@ import {
   usoAsistenteMes,
 } from './estado';
 import { momento } from './momento';
-
-const repinta = () => invalidar('aj-asistente', 'mod-asistente');
-const repintaPuertas = () => {
-  repinta();
-  invalidar('cabecera', 'todo', 'ajustes', 'hoy');
-};
 
 /* Who answers */
 
@@ -74,7 +49,9 @@ const campoModelo = (
         value="${esc(valor)}"
         placeholder="${esc(vacio)}"
       >
-      <datalist id="${esc(id)}-lista">${modelos.map(uno => html`<option value="${esc(uno)}"></option>`)}</datalist>
+      <datalist id="${esc(id)}-lista">
+        ${modelos.map(uno => html`<option value="${esc(uno)}"></option>`)}
+      </datalist>
     `,
   );
 
@@ -82,7 +59,9 @@ function imagenes(): Html {
   const proveedor = proveedorAsist();
   if (!haceImagenes(proveedor))
     return html`
-      <p class="hint">${esc(fichaDe(proveedor).nombre)} no sabe hacer imágenes por esta API. Los gráficos sí: los dibuja la app.</p>
+      <p class="hint">
+        ${esc(fichaDe(proveedor).nombre)} no sabe hacer imágenes por esta API. Los gráficos sí: los dibuja la app.
+      </p>
     `;
   return html`
     ${campoModelo(
@@ -153,13 +132,21 @@ function quienResponde(): Html {
           >
         `,
       )}
-      ${!clave && html`<button type="button" class="btn ancho" data-accion="as-guardar-clave">Guardar la clave</button>`}
+      ${
+        !clave &&
+        html`<button type="button" class="btn ancho" data-accion="as-guardar-clave">Guardar la clave</button>`
+      }
       ${campoModelo('as-modelo', 'Modelo', modeloAsist(), modelo || 'el nombre del modelo', modelos)}
       ${imagenes()}
       <p class="hint">
         La clave se queda en este móvil: no entra en las copias, en la exportación ni en la nube. ${cobra()} Cuando el saldo o el cupo se acaban, la API lo dice y el asistente se para solo.
       </p>
-      ${clave && html`<button type="button" class="btn mini ghost" data-accion="as-quitar-clave">Quitar la clave</button>`}
+      ${
+        clave &&
+        html`
+          <button type="button" class="btn mini ghost" data-accion="as-quitar-clave">Quitar la clave</button>
+        `
+      }
     </section>
   `;
 }
@@ -230,95 +217,3 @@ export const renderAjustesAsistente = () =>
     'aj-asistente-cuerpo',
     html`<div class="tablero">${quienResponde()}${comoSePorta()}${queSale()}${cuantoGasta()}</div>`,
   );
-
-/* What changes */
-
-function ponClave(clave: string, dice: string) {
-  guardarClave(proveedorAsist(), clave);
-  delete asist().parada;
-  guardar();
-  repintaPuertas();
-  toast(dice);
-}
-
-function guardarLaClave() {
-  const clave = escrito('as-clave');
-  const { nombre, pista } = fichaDe(proveedorAsist());
-  if (pareceClave(clave, proveedorAsist())) ponClave(clave, 'Clave guardada en este móvil');
-  else toast(`Eso no parece una clave de ${nombre} (${pista})`, { grave: true, campo: 'as-clave' });
-}
-
-const conmuta = (cual: IdCasilla | 'manosLibres' | 'acciones', antes: boolean) => {
-  asist()[cual] = !antes;
-  guardar();
-  repinta();
-};
-
-export const accionesAjustes: Acciones = {
-  'as-guardar-clave': guardarLaClave,
-  'as-quitar-clave': () => ponClave('', 'Clave quitada'),
-  'as-ver-contexto': () => {
-    momento.verContexto = !momento.verContexto;
-    repinta();
-  },
-  'as-manos': () => conmuta('manosLibres', manosLibres()),
-  'as-acciones': () => conmuta('acciones', proponeCosas()),
-  'as-casilla': ({ k }) => conmuta(k as IdCasilla, !!asist()[k as IdCasilla]),
-};
-
-function alCambiarProveedor(campo: HTMLInputElement) {
-  const asistente = asist();
-  asistente.proveedor = proveedorDe(campo.value);
-  // Both belonged to the other one.
-  delete asistente.modeloImagen;
-  delete asistente.parada;
-  momento.sugerido = null;
-  guardar();
-  repintaPuertas();
-}
-
-function alCambiarTope() {
-  const tope = Math.max(0, Math.round(numeroDe('as-tope') ?? 0)) * 1000;
-  asist().tope = tope;
-  guardar();
-  repinta();
-  toast(tope ? `Tope: ${num(tope)} tokens al mes` : 'Sin tope propio');
-}
-
-const guarda = (hace: (texto: string) => void) => (campo: HTMLInputElement) => {
-  hace(campo.value.trim());
-  guardar();
-  repinta();
-};
-
-export const cambiosAjustes: readonly Campo[] = [
-  { campo: '#as-proveedor', al: alCambiarProveedor },
-  {
-    campo: '#as-clave',
-    // The first one is kept with its button.
-    al: ({ value }) => {
-      const vieja = claveAsistente();
-      if (vieja && value.trim() !== vieja && pareceClave(value, proveedorAsist()))
-        ponClave(value.trim(), 'Clave cambiada');
-    },
-  },
-  {
-    campo: '#as-modelo',
-    al: guarda(modelo => {
-      asist().modelos = { ...asist().modelos, [proveedorAsist()]: modelo };
-    }),
-  },
-  {
-    campo: '#as-modelo-img',
-    al: guarda(modelo => {
-      asist().modeloImagen = modelo;
-    }),
-  },
-  {
-    campo: '#as-url',
-    al: guarda(url => {
-      asist().url = url;
-    }),
-  },
-  { campo: '#as-tope', al: alCambiarTope },
-];

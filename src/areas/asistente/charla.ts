@@ -86,7 +86,8 @@ function loQueSabe(): string {
 
 const empieza = (): Html => html`
   <p class="hint">
-    Pregunta lo que quieras sobre el menú, la casa o lo que hayas marcado. Responde ${esc(fichaDe(proveedorAsist()).nombre)}${esc(loQueSabe())}.
+    Pregunta lo que quieras sobre el menú, la casa o lo que hayas marcado. Responde ${esc(fichaDe(proveedorAsist()).nombre)}
+    ${esc(loQueSabe())}.
   </p>
   <div class="chips">
     ${sugerenciasAsistente().map(una => chip(esc(una), toque('as-sugerencia', { id: una })))}

@@ -81,8 +81,8 @@ export function imagenDelAsistente({ descripcion }: { descripcion: string }): Ht
   if (!imagenesListas())
     return html`
       <p class="hint">
-        Para dibujar esto hace falta un modelo de imagen: se elige en
-        ${marcado(' ')}<button type="button" class="enlace" data-pantalla="aj-asistente">Ajustes</button>.
+        Para dibujar esto hace falta un modelo de imagen: se elige en${marcado(' ')}
+        <button type="button" class="enlace" data-pantalla="aj-asistente">Ajustes</button>.
       </p>
     `;
   return html`<p class="hint">Dibujando: ${esc(descripcion)}…</p>`;

@@ -1,5 +1,6 @@
 import { type Area, abrirPantalla, type Ctx, guardar, invalidar, toast } from '../../cascara';
-import { accionesAjustes, cambiosAjustes, renderAjustesAsistente } from './ajustes';
+import { accionesAjustes, cambiosAjustes } from './ajustar';
+import { renderAjustesAsistente } from './ajustes';
 import { guardarCharla } from './almacen';
 import { ajustarAlto, campoPregunta, escribirPregunta, seguirAlTeclado } from './compositor';
 import { sugerenciasAsistente } from './datos';

@@ -49,7 +49,10 @@ function avisos(): Html {
       html`
         <section class="card alerta">
           <h3>${ico('aviso', { tam: 20 })}Parado</h3>
-          <p>${esc(parada.texto)}${parada.hasta !== null && html` Hasta las ${esc(horaMadrid(parada.hasta))}.`}</p>
+          <p>
+            ${esc(parada.texto)}
+            ${parada.hasta !== null && html` Hasta las ${esc(horaMadrid(parada.hasta))}.`}
+          </p>
           <div class="acciones">
             <button type="button" class="btn" data-accion="as-reintentar">Volver a intentarlo</button>
             <button type="button" class="btn ghost" data-pantalla="aj-asistente">Ajustes</button>

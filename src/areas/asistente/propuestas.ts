@@ -11,7 +11,8 @@ import {
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { candidatas } from '../../nucleo/comida/planificador';
 import { aISOMadrid, fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, sinTildes } from '../../nucleo/formato';
+import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { alergenosDeProducto, dietaDelDia, habId, vetadosDelDia } from '../comida/servicios';
@@ -36,33 +37,37 @@ const NOMBRE_DESTINO: Readonly<Record<string, string>> = {
 
 /* By name */
 
-const igualSinCaja = (texto: string) => texto.trim().toLowerCase();
+const palabras = (texto: string): string =>
+  sinTildes(texto)
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim();
+/** Whole words: "nada" is no part of "gratinada". */
+const dice = (largo: string, corto: string): boolean => ` ${largo} `.includes(` ${corto} `);
+
+/** The one that goes by that name, or else has it in its own. */
+function porNombre<T extends { nombre: string }>(lista: readonly T[], nombre: string): T | undefined {
+  const buscado = palabras(nombre);
+  if (!buscado) return undefined;
+  return (
+    lista.find(una => palabras(una.nombre) === buscado) ??
+    lista.find(una => dice(palabras(una.nombre), buscado))
+  );
+}
 
 /** An invented dish is none. */
 export function recetaPorNombre(nombre: string): Receta | null {
-  const buscado = igualSinCaja(nombre);
-  if (!buscado) return null;
   const platos = recetas().filter(({ base }) => !base);
-  const en = (una: Receta) => una.nombre.toLowerCase();
   return (
-    platos.find(una => en(una) === buscado) ??
-    platos.find(una => en(una).includes(buscado)) ??
-    platos.find(una => buscado.includes(en(una))) ??
-    null
+    porNombre(platos, nombre) ?? platos.find(una => dice(palabras(nombre), palabras(una.nombre))) ?? null
   );
 }
 
 /** Only today's tasks go by name to the model. */
-export function tareaPorNombre(nombre: string) {
-  const buscado = igualSinCaja(nombre);
-  if (!buscado) return null;
-  const pendientes = tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t));
-  return (
-    pendientes.find(t => t.nombre.toLowerCase() === buscado) ??
-    pendientes.find(t => t.nombre.toLowerCase().includes(buscado)) ??
-    null
-  );
-}
+export const tareaPorNombre = (nombre: string): Tarea | null =>
+  porNombre(
+    tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t)),
+    nombre,
+  ) ?? null;
 
 /** The tasks that an answer means now: by tomorrow the same name is another one's. */
 export function tareasNombradas(texto: string): Record<string, string> {
@@ -145,9 +150,8 @@ export type Ejecutable = Nombrada & { hace: string };
 
 /** The open line that stands for a name on the shopping list, whichever way it was written. */
 export function yaEnLista({ p, nombre }: LineaCompra): boolean {
-  const buscado = igualSinCaja(nombre);
   return S.compra.some(
-    linea => !linea.hecho && (p ? linea.p === p : igualSinCaja(linea.nombre ?? '') === buscado),
+    linea => !linea.hecho && (p ? linea.p === p : palabras(linea.nombre ?? '') === palabras(nombre)),
   );
 }
 export const lineaDe = (nombre: string): LineaCompra => lineaAMano(productoEscrito(nombre) ?? nombre.trim());

@@ -1,0 +1,160 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Datos, ponerS, S } from '../../cascara';
+import { ponerDatos } from '../../cascara/datos';
+import { vaciarMemo } from '../../cascara/memo';
+import { S_VACIO } from '../../estado/documento';
+import type { Cambio } from '../../nucleo/asistente/asistente';
+import { registro } from '../../nucleo/registro';
+import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
+import { clavesAsistente } from './almacen';
+import { contextoAsistente, datosParaAsistente, sugerenciasAsistente } from './datos';
+import {
+  accionEjecutable,
+  cambiosEjecutables,
+  lineaDe,
+  propuestaDe,
+  tareasNombradas,
+  yaHecha,
+} from './propuestas';
+
+const HOY = '2026-03-02';
+const carpeta = 'public/data/';
+const leidos = Object.fromEntries(
+  readdirSync(carpeta).map(f => [f.replace('.json', ''), JSON.parse(readFileSync(carpeta + f, 'utf8'))]),
+);
+
+let almacen: ReturnType<typeof ponAlmacenFalso>;
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse(`${HOY}T21:00+01:00`) });
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('document', { querySelector: () => null });
+  vi.spyOn(console, 'error').mockReturnValue();
+  vaciarMemo();
+  almacen = ponAlmacenFalso();
+  ponerS(S_VACIO());
+  ponerDatos(structuredClone(leidos) as unknown as Datos);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+const [AYER, MANANA] = ['2026-03-01', '2026-03-03'];
+const CURRY = 'pollo-al-curry-con-leche-de-coco';
+
+test('late in the evening dinner comes next, and a dish goes with the base that it is made of', () => {
+  S.plan[HOY] = { desayuno: { r: 'yogur-natural' }, cena: { r: 'sopa-de-ajo' } };
+  S.plan[MANANA] = { comida: { r: CURRY }, cena: { fuera: true, nombre: 'Casa Pepe' } };
+  const { ahora, menu, recetas = [] } = datosParaAsistente();
+  expect(ahora).toMatchObject({ dia: 'lunes 2 de marzo de 2026', siguiente: 'cena (Sopa de ajo)' });
+  expect(menu?.[1]?.platos).toContain('Cena: fuera de casa (Casa Pepe)');
+  const enteras = recetas.flatMap(una => (typeof una !== 'string' && una.ingredientes ? una.nombre : []));
+  expect(enteras).toEqual(expect.arrayContaining(['Pollo al curry con leche de coco', 'Arroz blanco']));
+  expect(JSON.stringify(recetas)).not.toContain('Lentejas cocidas');
+});
+
+test('an odd plant costs only the plants, and nothing leaves without its box', () => {
+  Object.assign(S.perfil.modulos, { plantas: true, finanzas: true });
+  S.plantas = [null as never];
+  S.compra = [{ p: null, nombre: 'Pan', cant: 1, u: 'ud', hecho: false } as (typeof S.compra)[0]];
+  const datos = datosParaAsistente();
+  expect(datos).not.toHaveProperty('plantas');
+  expect(registro().map(({ donde }) => donde)).toEqual(['asistente:datos:plantas']);
+  expect(contextoAsistente()).toContain('Pan');
+  expect(contextoAsistente()).not.toContain('Dinero');
+  S.asistente.compra = false;
+  expect(contextoAsistente()).not.toContain('Pan');
+});
+
+test('without a menu nobody is asked what there is to eat', () => {
+  Object.assign(S.asistente, { tareas: false, agenda: false });
+  expect(sugerenciasAsistente()).toEqual([]);
+});
+
+test('a dish that somebody cannot eat is neither named nor put into the menu', () => {
+  const sopa = { que: 'poner', dia: MANANA, hueco: 'cena', plato: 'Sopa de ajo' } as const;
+  S.plan[MANANA] = {};
+  expect(cambiosEjecutables([sopa])).toHaveLength(1);
+  S.perfil.alergias = ['gluten'];
+  expect(cambiosEjecutables([sopa])).toEqual([]);
+  expect(JSON.stringify(datosParaAsistente(['recetas']))).not.toContain('Sopa de ajo');
+});
+
+test('the menu changes where it still can', () => {
+  S.plan = {
+    [AYER]: {},
+    [HOY]: { comida: { r: CURRY, comido: true } },
+    [MANANA]: { comida: { fuera: true }, cena: { r: 'sopa-de-ajo' } },
+  };
+  const pon = (dia: string, hueco: string, plato = 'Lasaña de carne'): Cambio => ({
+    que: 'poner',
+    dia,
+    hueco,
+    plato,
+  });
+  const cambios = cambiosEjecutables([
+    pon(AYER, 'cena'),
+    pon(HOY, 'comida'),
+    pon(MANANA, 'comida'),
+    pon(MANANA, 'cena', 'sopa de AJO'),
+    pon(MANANA, 'cena', 'Unicornio asado'),
+    pon(MANANA, 'desayuno'),
+    { que: 'rehacer', dia: '2026-04-01' },
+    // An hour in the oven is nobody's reason to refuse it.
+    pon(MANANA, 'cena'),
+    { que: 'siempre', hueco: 'cena', platos: ['Crema de champiñones', 'Nada'] },
+    { que: 'rehacer', dia: MANANA },
+  ]);
+  expect(cambios.map(({ et }) => et)).toEqual([
+    'mar 3 · Cena: Lasaña de carne',
+    'Cena de siempre: Crema de champiñones',
+    'Rehacer el menú del mar 3',
+  ]);
+  expect(cambios[0]).toMatchObject({ sale: 'Sopa de ajo' });
+});
+
+test('a task is the one that was meant, on the day of the answer', () => {
+  const comun = { zona: 'cocina', frecuencia: 1, minutos: 5, carga: 1, icono: 'pata' };
+  const [una, otra] = ['a', 'b'].map(id => ({ ...comun, id, nombre: `Pasear ${id}` }));
+  ponerDatos({ tareas: { zonas: [], tareas: [una, otra] } } as unknown as Datos);
+  S.tareas = { a: { ultima: '2026-01-01' }, b: { ultima: '2026-01-01' } };
+  const accion = { accion: 'hacer-tarea', tarea: 'pasear', texto: 'Hecho' } as const;
+  const texto = `\`\`\`olva-accion\n${JSON.stringify(accion)}\n\`\`\``;
+  const mensaje = { rol: 'asistente', texto, cuando: Date.now(), tareas: tareasNombradas(texto) } as const;
+  const propuesta = () => propuestaDe(accion, mensaje);
+  expect(accionEjecutable(propuesta())?.hace).toBe('Marca como hecha: Pasear a');
+  S.tareas.a = { ultima: HOY };
+  vaciarMemo();
+  expect([accionEjecutable(propuesta()), yaHecha(propuesta())]).toEqual([null, 'Hecha hoy']);
+  S.tareas.a = { ultima: '2026-01-01' };
+  vi.setSystemTime(Date.parse(`${MANANA}T10:00+01:00`));
+  vaciarMemo();
+  expect([accionEjecutable(propuesta()), yaHecha(propuesta())]).toEqual([null, '']);
+});
+
+test('what goes to the shopping list is what was named, once', () => {
+  const pide = (nombre: string) => ({ accion: 'a-la-compra', nombre, texto: 'Ver la agenda' }) as const;
+  expect(accionEjecutable(pide('ron'))?.hace).toBe('Añade a la lista: ron');
+  expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añade a la lista: Tomate');
+  S.compra = [lineaDe('tomate'), lineaDe('Ron')];
+  expect(['tomates', 'ron', 'agua'].map(nombre => !!yaHecha(pide(nombre)))).toEqual([true, true, false]);
+  S.asistente.acciones = false;
+  expect(accionEjecutable(pide('ron'))).toBeNull();
+  expect(accionEjecutable({ accion: 'abrir', destino: 'Compra', texto: '' })).not.toBeNull();
+});
+
+test('the one key of before belongs to its provider, unless that has one', () => {
+  almacen.setItem('olva-asistente-clave', 'vieja');
+  expect(clavesAsistente()).toEqual({ anthropic: 'vieja' });
+  expect(almacen.getItem('olva-asistente-clave')).toBeNull();
+  almacen.setItem('olva-asistente-clave', 'otra');
+  expect(clavesAsistente()).toEqual({ anthropic: 'vieja' });
+  // A full storage loses none.
+  almacen.clear();
+  almacen.setItem('olva-asistente-clave', 'unica');
+  almacen.tope = almacen.ocupado();
+  clavesAsistente();
+  expect(almacen.getItem('olva-asistente-clave')).toBe('unica');
+});
