@@ -78,7 +78,11 @@ export function plegable({
 export function pliegues(trozos: readonly (Html | '')[], { ancha = false } = {}): Html {
   const llenos = trozos.filter(Boolean);
   return llenos.length
-    ? html`<div class="card pliegues${ancha && esc(' ancha')}">${llenos.map(trozo => html`<div class="pliegue">${trozo}</div>`)}</div>`
+    ? html`
+      <div class="card pliegues${ancha && esc(' ancha')}">
+        ${llenos.map(trozo => html`<div class="pliegue">${trozo}</div>`)}
+      </div>
+    `
     : NADA;
 }
 

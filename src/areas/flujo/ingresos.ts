@@ -89,9 +89,7 @@ function filaPagador(estado: EstadoNomina): Html {
         esc(llegada(estado)),
         esc(confianza === 'irregular' ? 'sin día fijo' : `sueles cobrar el día ${dia}`),
         variacion !== 0 &&
-          html`
-          ${esc(variacion > 0 ? 'ha subido' : 'ha bajado')} un ${pct(Math.abs(variacion))}
-        `,
+          html`${esc(variacion > 0 ? 'ha subido' : 'ha bajado')} un ${pct(Math.abs(variacion))}`,
       ],
       esc(' · '),
     ),

@@ -67,11 +67,11 @@ export function vistaFlujo(): Html {
           'Cómo va el mes',
           'Contra los cinco anteriores y contra tu media',
           () => html`
-          <div class="tablero">
-            ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
-            ${trozo('media', bloqueContraMedia)}
-          </div>
-        `,
+            <div class="tablero">
+              ${dibujaBarrasMes(evolucion(movimientos(), finalDeTira(), 6, catsGasto()))}
+              ${trozo('media', bloqueContraMedia)}
+            </div>
+          `,
         ),
         plegFin('fin-entra', 'Lo que entra', 'Los ingresos del mes, de dónde vienen', parteIngresos),
         plegFin('fin-sale', 'Lo que sale', 'En qué se ha ido, por categorías', parteGastos),
