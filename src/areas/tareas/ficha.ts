@@ -7,6 +7,7 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Tarea } from '../../nucleo/tipos/casa';
+import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { selectorEspera } from './esperas';
 import { horaDeTarea } from './servicios/avisos';
 import { estadoTarea, frecDe, hechaEl, tareaDe } from './servicios/estado';
@@ -59,7 +60,13 @@ export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
 export function historialDeLaTarea({ id }: Tarea): Html {
   const dias = [...new Set(S.tareas[id]?.hechas)].sort().reverse().slice(0, 6);
   if (!dias.length) return NADA;
-  return html`<p class="hint">Hecha ${esc(dias.map(dia => `el ${fechaClara(dia)}`).join(', '))}.</p>`;
+  const quien = (dia: string) => {
+    const uid = hayCasa() && S.hechasPor[id]?.[dia];
+    return uid ? ` (${nombreMiembro(uid)})` : '';
+  };
+  return html`
+    <p class="hint">Hecha ${esc(dias.map(dia => `el ${fechaClara(dia)}${quien(dia)}`).join(', '))}.</p>
+  `;
 }
 
 const boton = (clase: string, accion: string, id: string, texto: string, icono = ''): Html =>

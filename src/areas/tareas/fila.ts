@@ -6,6 +6,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { Tarea } from '../../nucleo/tipos/casa';
+import { chipDeQuien } from './quien';
 import { horaDeTarea } from './servicios/avisos';
 import { estadoTarea } from './servicios/estado';
 import { deQuienSale, enFrase, nombreZona, textoPlazo } from './textos';
@@ -54,7 +55,10 @@ function filaTarea(
       ],
       html`<br>`,
     ),
-    mandos: botonIcono('puntos', `Ver ${t.nombre}`, toque('ver-tarea', { id: t.id })),
+    mandos: html`
+      ${chipDeQuien(t.id)}
+      ${botonIcono('puntos', `Ver ${t.nombre}`, toque('ver-tarea', { id: t.id }))}
+    `,
     clase: `${hecha ? 'hecha' : ''}${colgada ? ' colgada' : ''}${destelloDe(`t:${t.id}`)}`,
   });
 }

@@ -1,4 +1,4 @@
-import { type Area, type Ctx, empiezaLimpio, type Pintor, type PintorPropio, pulsa } from '../../cascara';
+import { type Area, type Ctx, empiezaLimpio, type Pintor, type PintorPropio, pulsa, V } from '../../cascara';
 import { cambiosFrecuencias } from './acciones/frecuencias';
 import { accionesTarea } from './acciones/tarea';
 import { accionesAjustar } from './ajustar';
@@ -9,6 +9,7 @@ import { renderFrecuencias } from './frecuencias';
 import { accionesListas, renderListas } from './listas';
 import { renderPendientes } from './pendientes';
 import { accionesPropia, gruposPropia } from './propia';
+import { pasar } from './quien';
 import { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas } from './servicios';
 import { renderTrucos } from './trucos';
 import './vista';
@@ -28,6 +29,7 @@ export const tareas: Area = {
     ...accionesEstancias,
     ...accionesListas,
     'ver-tarea': ({ id = '' }: Ctx) => hojaTarea(id),
+    'pasar-tarea': pasar,
   },
   secciones: {
     casa: [
@@ -38,7 +40,17 @@ export const tareas: Area = {
       parte('k-consejos', 'los trucos', renderTrucos),
     ],
   },
-  grupos: gruposPropia,
+  grupos: [
+    ...gruposPropia,
+    {
+      caja: 'seg-dequien',
+      atributo: 'data-dequien',
+      al: deQuien => {
+        V.deQuien = deQuien;
+        renderPendientes();
+      },
+    },
+  ],
   cambios: cambiosFrecuencias,
   intros: [
     { campo: 'textarea[data-lista]', al: ({ dataset }) => pulsa('lista-add', dataset.lista) },

@@ -8,6 +8,7 @@ import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { pintaTareas } from './fila';
+import { filtroDeQuien, seVe } from './quien';
 import {
   lineaPresupuesto,
   type PresupuestoCasa,
@@ -128,6 +129,7 @@ function tarjetaLuego(luego: readonly Ordenada[]): Html {
 }
 
 const PARTES = [
+  'casa-dequien',
   'casa-sesion',
   'casa-semana',
   'casa-hoy',
@@ -136,26 +138,28 @@ const PARTES = [
   'casa-luego',
   'casa-duda',
 ];
+const ENTERAS = ['casa-dequien', 'casa-semana'];
 /** A tap changes one or two of them: the others stay in the page as they are. */
 const MARCO = html`
   <div class="tablero">
-    ${PARTES.map(id => html`<div id="${esc(id)}"${id === 'casa-semana' && html` class="entero"`}></div>`)}
+    ${PARTES.map(id => html`<div id="${esc(id)}"${ENTERAS.includes(id) && html` class="entero"`}></div>`)}
   </div>
 `;
 
 export function renderPendientes() {
   const hoy = hoyISO();
-  const deHoy = tareasDeHoy(hoy);
+  const deHoy = tareasDeHoy(hoy).filter(seVe);
   const presupuesto = presupuestoCasa(hoy, deHoy);
   const deViaje = estaFuera(S.fuera, hoy);
 
   const yaEstan = new Set(deHoy.map(({ t }) => t.id));
-  const resto = tareasOrdenadas().filter(({ t }) => !yaEstan.has(t.id));
+  const resto = tareasOrdenadas().filter(una => !yaEstan.has(una.t.id) && seVe(una));
   const aplazadas = resto.filter(({ e }) => e.esperando);
   const sinHueco = resto.filter(({ e }) => !e.esperando && e.dias <= 0);
   const luego = resto.filter(({ e }) => !e.esperando && e.dias > 0).sort((a, b) => a.e.dias - b.e.dias);
 
   const partes: Html[] = [
+    filtroDeQuien(),
     vecinos.tarjetaSesionCasa?.() ?? NADA,
     tarjetaSemanaCasa(),
     tarjetaHoy(deHoy, presupuesto, deViaje),

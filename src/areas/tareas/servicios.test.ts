@@ -6,10 +6,13 @@ import { type Documento, S_VACIO } from '../../estado/documento';
 import type { DatosTareas, Tarea, Viaje } from '../../nucleo/tipos/casa';
 import {
   atenderTarea,
+  duenioDe,
+  esTareaMia,
   estadoTarea,
   hacerTarea,
   horaDeAviso,
   moverTarea,
+  pasarTarea,
   presupuestoCasa,
   refrescarTareas,
   saltarTarea,
@@ -188,4 +191,38 @@ it('keeps the history of an animal for as long as it lives here, whatever its ta
   refrescarTareas();
   expect(tareaDe(paseo.id)).toBeDefined();
   expect(S.tareas[paseo.id]).toEqual(suyo);
+});
+
+describe('a shared home', () => {
+  const hogar = { codigo: 'CASA22', nombre: '', miembros: 0 };
+  const con = (miembros: string[], mas: Partial<Documento> = {}) =>
+    casa({
+      cuenta: { uid: 'ana', email: '', nombre: '', foto: '', hogar },
+      hogar: { dominios: {}, miembros: miembros.map(uid => ({ uid, nombre: uid, desde: '' })), visto: '' },
+      ...mas,
+    });
+
+  it.each([
+    ['of two', ['ana', 'luis'], '', ['ana', 'luis', '']],
+    ['of three, whoever did least this week first', ['ana', 'luis', 'eva'], '', ['ana', 'eva', 'luis', '']],
+    ['whose owner moved out', ['ana', 'luis'], 'eva', ['ana', 'luis', '']],
+    ['where an old version wrote "not me"', ['ana', 'luis'], 'otro', ['', 'ana']],
+  ])('a task goes round the home %s', (_, miembros, duenio, vuelta) => {
+    // Emptying the dishwasher waits for its turn now, and was done all the same.
+    con(miembros, {
+      asignaciones: { basura: duenio },
+      hechasPor: { 'recoger-lavavajillas': { [LUNES]: 'luis' } },
+    });
+    expect(esTareaMia('basura')).toBe(duenio !== 'otro');
+    expect(vuelta.map(() => pasarTarea('basura'))).toEqual(vuelta);
+    expect(duenioDe('basura')).toBe(vuelta.at(-1));
+  });
+
+  it('remembers who did what, until the tick is taken back', () => {
+    con(['ana', 'luis']);
+    hacerTarea('basura');
+    expect(S.hechasPor).toEqual({ basura: { [LUNES]: 'ana' } });
+    hacerTarea('basura');
+    expect(S.hechasPor).toEqual({});
+  });
 });

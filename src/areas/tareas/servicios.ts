@@ -4,5 +4,6 @@ export { type ItemTarea, pintaTareas } from './fila';
 export * from './servicios/avisos';
 export * from './servicios/cambios';
 export * from './servicios/dia';
+export * from './servicios/duenios';
 export * from './servicios/estado';
 export * from './servicios/lista';

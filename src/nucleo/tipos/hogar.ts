@@ -40,6 +40,8 @@ export interface Hogar {
   /** The last house that one lived in, and whether one still does. */
   codigo?: string;
   dentro?: boolean;
+  /** The day on which the twigs were switched on: nothing before it counts. */
+  ramitasDesde?: string;
 }
 export interface Reparto {
   partes: Record<string, number>;

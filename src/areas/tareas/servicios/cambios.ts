@@ -4,6 +4,7 @@ import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara'
 import * as reglas from '../../../nucleo/casa/tareas';
 import { aISOMadrid, elCuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
+import { apuntaQuien, quitaQuien } from '../../../nucleo/nube/hogar/reparto';
 import type { Cadena } from '../../../nucleo/tipos/casa';
 import { tareasOrdenadas } from './dia';
 import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
@@ -49,6 +50,8 @@ export function hacerTarea(id: string, dia = hoyISO(), pulsado = Date.now()) {
   const registro = S.tareas[id];
   delete S.pospuestas[id];
   delete S.cadenas[id];
+  const yo = S.cuenta?.uid;
+  if (yo) S.hechasPor = estaba ? quitaQuien(S.hechasPor, id, dia) : apuntaQuien(S.hechasPor, id, dia, yo);
   if (estaba) {
     S.tareas[id] = reglas.desmarcar(registro, dia, frecDe(id), cuentaAtras());
     // It has no other date: without one it would sleep while the washing stays out.
