@@ -127,7 +127,17 @@ it('without a copy nothing is deleted; the wipe takes a word and two taps, and i
   const { page } = await conFijos();
   const cuantos = async () => (await estado(page)).fin.movimientos.length;
   await accion(page, 'sub-nunca');
+  // The kitty belongs to all who share it.
+  await page.evaluate(() => {
+    const miembros = ['ana', 'luis'].map(uid => ({ uid, nombre: uid, desde: '' }));
+    Object.assign((__olva.estado as () => object)(), {
+      cuenta: { uid: 'ana', hogar: { codigo: 'CASA22' } },
+      hogar: { dominios: { bote: true }, miembros },
+      bote: { apuntes: [{ id: 'b1' }] },
+    });
+  });
   await accion(page, 'borrar-dinero-abrir');
+  expect(await page.textContent('#hoja')).not.toContain('bote');
   const escribir = await page.evaluateHandle(() => Storage.prototype.setItem);
   await page.evaluate(() => {
     Storage.prototype.setItem = () => {
@@ -148,6 +158,7 @@ it('without a copy nothing is deleted; the wipe takes a word and two taps, and i
   await page.click('#bd-borrar');
   await toast(page, 'Dinero vacío');
   expect(await cuantos()).toBe(0);
+  expect((await estado(page)).bote.apuntes).toHaveLength(1);
   const copias = await page.evaluate(() => JSON.parse(localStorage.getItem('olva-copias') ?? '[]'));
   expect(JSON.parse(copias.at(-1).datos).fin.movimientos).toHaveLength(15);
 });

@@ -19,7 +19,11 @@ import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
+import { comparte, hayCasa } from '../cuenta/servicios';
 import { fin } from '../finanzas/servicios';
+
+/** Shared, the kitty belongs to the whole house: what is removed here would be gone everywhere. */
+const boteAparte = () => hayCasa() && comparte('bote');
 
 /** All that goes, as far as there is any. */
 function loQueHay(): string {
@@ -37,7 +41,7 @@ function loQueHay(): string {
     [objetivos?.length, 'meta', 'metas'],
     [cuentas?.length, 'cuenta', 'cuentas'],
     [Object.keys(presupuesto ?? {}).length, 'tope de gasto', 'topes de gasto'],
-    [S.bote?.apuntes?.length, 'apunte del bote común', 'apuntes del bote común'],
+    [boteAparte() ? 0 : S.bote?.apuntes?.length, 'apunte del bote común', 'apuntes del bote común'],
   ];
   const hay = cosas.flatMap(([n, uno, varios]) => (n ? cuantos(n, uno, varios) : []));
   return hay.length ? `${hay.join(', ')}.` : 'Todavía no hay nada guardado.';
@@ -116,13 +120,14 @@ function borrar({ b, k }: Ctx) {
   if (!seguro(b, 'Toca otra vez para borrar')) return;
   const { fin: vacio, bote } = S_VACIO();
   const soloMovs = k === 'movimientos';
+  const conBote = !soloMovs && !boteAparte();
   if (soloMovs) {
     const { movimientos, saldos, cierres, cuentasEsperadas, vistoCierre, vistoNomina } = vacio;
     Object.assign(S.fin, { movimientos, saldos, cierres, cuentasEsperadas, vistoCierre, vistoNomina });
-  } else Object.assign(S, { fin: vacio, bote });
+  } else Object.assign(S, { fin: vacio, ...(conBote && { bote }) });
   // An earlier step would bring the old money back over the new.
   const quedan = PILA.filter(
-    ({ claves }) => !claves.includes('fin') && (soloMovs || !claves.includes('bote')),
+    ({ claves }) => !claves.includes('fin') && !(conBote && claves.includes('bote')),
   );
   PILA.splice(0, PILA.length, ...quedan);
   guardar();
