@@ -62,7 +62,6 @@ export async function arrancar() {
     seguirAHoy();
     const primeraVez = empiezaLimpio();
     refrescarProductos();
-    vecinos.liquidarRamitas?.();
     if (!primeraVez) {
       sembrarDespensa();
       // The menu of a new week counts on what every area knows: weight, training, guests.

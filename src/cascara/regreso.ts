@@ -41,7 +41,6 @@ export function alVolver() {
     aplicarTema();
     // During the welcome the week waits for the answers; without recipes it would come out empty.
     if (hayDatos() && !hayBienvenida()) vecinos.aseguraSemana?.();
-    vecinos.liquidarRamitas?.();
   });
   llega('alVolver');
   renderTodo();

@@ -227,6 +227,7 @@ export interface Vecinos {
   miembros(): { uid: string; nombre: string }[];
   /** What the home calls one of its members: "la otra persona", a name. */
   nombreDe(uid: string): string;
+  /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
   tarjetaCuenta(): Html;
   resumenMes: Resumen;

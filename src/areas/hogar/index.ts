@@ -1,7 +1,22 @@
-import type { Area } from '../../cascara';
+import { type Area, pulsa } from '../../cascara';
+import { accionesCasa } from './acciones';
+import { accionesBote, renderBote } from './bote';
+import { renderCasaHogar } from './casa';
 import { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
+import { accionesRamitas, liquidarRamitas } from './ramitas';
+import { accionesReparto } from './reparto';
+import './vista';
 
 export const hogar: Area = {
   nombre: 'hogar',
-  vecinos: { renderElMes, resumenMes, hayMes, cifrasDelMes },
+  acciones: { ...accionesCasa, ...accionesReparto, ...accionesRamitas, ...accionesBote },
+  grupos: [{ caja: 'bo-entre', atributo: 'data-uid', varios: true }],
+  intros: [
+    { campo: '#ho-nombre', al: () => pulsa('crear-hogar-ok') },
+    { campo: '#ho-codigo', al: () => pulsa('unirse-hogar-ok') },
+  ],
+  vecinos: {
+    ...{ renderCasaHogar, renderBote, renderElMes },
+    ...{ resumenMes, hayMes, cifrasDelMes, liquidarRamitas },
+  },
 };

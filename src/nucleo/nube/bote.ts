@@ -1,6 +1,7 @@
 // The kitty of a shared home: what each paid for it, and who owes whom. Whole cents from end to end, and its entries
 // are facts: settling a debt is one more of them. Nothing known is null, never zero.
 
+import { idNuevo } from '../ids';
 import { compara } from '../orden';
 import { type Centimos, centimos } from '../tipos/dinero';
 import type { ApunteBote } from '../tipos/hogar';
@@ -142,11 +143,9 @@ export function resumen(
   };
 }
 
-const idNuevo = () => `b${Date.now().toString(36)}${Math.random().toString(36).slice(2, 6).padEnd(4, '0')}`;
-
 /** An entry made of what was typed; null when the amount, the payer or the day is missing. */
 export function apunteNuevo({
-  id = idNuevo(),
+  id = idNuevo('b'),
   iso = '',
   cents,
   quien = '',

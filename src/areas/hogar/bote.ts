@@ -1,0 +1,235 @@
+// "El bote": what each has paid for the house, who owes whom, and the entries.
+
+import {
+  $$,
+  type Acciones,
+  botonAnadir,
+  botonIcono,
+  type Ctx,
+  campoDia,
+  campoLista,
+  campoNumero,
+  campoTexto,
+  cerrarHoja,
+  escrito,
+  fila,
+  filaCasilla,
+  hoja,
+  lista,
+  mutar,
+  numeroDe,
+  pieFijo,
+  pon,
+  S,
+  toast,
+  toque,
+  vacio,
+} from '../../cascara';
+import { ico } from '../../iconos';
+import { aCents } from '../../nucleo/dinero/finanzas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cts, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import * as bote from '../../nucleo/nube/bote';
+import { compara } from '../../nucleo/orden';
+import { centimos } from '../../nucleo/tipos/dinero';
+import type { ApunteBote } from '../../nucleo/tipos/hogar';
+import { nombreMiembro, uids } from '../cuenta/servicios';
+import { persona, personas, yo } from './personas';
+
+const apuntes = (): ApunteBote[] => S.bote?.apuntes ?? [];
+
+function comoEsta(uid: string, saldo: number): string {
+  if (!saldo) return 'en paz';
+  const cuanto = cts(centimos(Math.abs(saldo)));
+  const suyo = uid === yo();
+  if (saldo > 0) return `${suyo ? 'te' : 'le'} deben ${cuanto}`;
+  return `${suyo ? 'debes' : 'debe'} ${cuanto}`;
+}
+
+function tarjetaBote({ n, total, desde, puesto, saldos }: bote.ResumenBote): Html {
+  const porImporte = Object.entries(puesto).sort(([, a], [, b]) => b - a);
+  return html`
+    <section class="card">
+      <div class="card-cab">
+        <h3>El bote</h3>
+        <span class="pill">${n}</span>
+      </div>
+      <p class="hint">${cts(total)} en total${desde && html`, desde el ${esc(fechaClara(desde))}`}.</p>
+      ${lista(
+        porImporte.map(([uid, cents]) =>
+          fila(esc(persona(uid)), {
+            detalle: esc(comoEsta(uid, saldos[uid] ?? 0)),
+            fin: html`<b class="importe">${cts(cents)}</b><small>puesto</small>`,
+          }),
+        ),
+      )}
+    </section>
+  `;
+}
+
+const aQuien = (uid: string) => (uid === yo() ? 'Tú' : nombreMiembro(uid));
+
+const tarjetaPagos = (deudas: readonly bote.Pago[]): Html =>
+  html`
+    <section class="pila">
+      <h3 class="grupo">Quién le paga a quién</h3>
+      <div class="card">
+        ${
+          deudas.length
+            ? lista(
+                deudas.map(({ de, a, cents }) =>
+                  fila(html`${esc(persona(de))} → ${esc(aQuien(a))}`, {
+                    detalle: cts(cents),
+                    mandos: html`
+                      <button
+                        type="button"
+                        class="btn mini suave"
+                        ${toque('saldar', { id: de, d: a, n: String(cents) })}
+                      >
+                        Saldar
+                      </button>
+                    `,
+                  }),
+                ),
+              )
+            : html`<p>Estáis en paz.</p>`
+        }
+        <p class="hint">
+          Saldar no borra nada: apunta el pago como un gasto más, y los de antes se quedan como están porque ya pasaron.
+        </p>
+      </div>
+    </section>
+  `;
+
+const APUNTES_VISTOS = 40;
+
+function entreQuienes({ entre }: ApunteBote): string {
+  if (!entre?.length) return 'entre todos';
+  return `para ${entre.map(uid => (uid === yo() ? 'ti' : nombreMiembro(uid))).join(', ')}`;
+}
+
+function filaApunte(apunte: ApunteBote): Html {
+  const { id, iso, cents, quien, que } = apunte;
+  const puso = quien === yo() ? 'lo pusiste tú' : `lo puso ${nombreMiembro(quien)}`;
+  return fila(esc(que || 'Gasto de la casa'), {
+    guia: ico(bote.esLiquidacion(apunte) ? 'check' : 'compra', { tam: 20 }),
+    detalle: esc([fechaClara(iso), puso, entreQuienes(apunte)].join(' · ')),
+    fin: html`<b class="importe">${cts(cents)}</b>`,
+    mandos: botonIcono('cerrar', 'Quitar', toque('quitar-apunte', { id }), 18),
+  });
+}
+
+const tarjetaApuntes = (): Html | false =>
+  apuntes().length > 0 &&
+  html`
+    <section class="pila">
+      <h3 class="grupo">Lo apuntado</h3>
+      <div class="card">
+        ${lista(
+          apuntes()
+            .toSorted((a, b) => compara(b.iso ?? '', a.iso ?? ''))
+            .slice(0, APUNTES_VISTOS)
+            .map(filaApunte),
+        )}
+      </div>
+    </section>
+  `;
+
+export function renderBote() {
+  const resumen = bote.resumen(apuntes(), uids());
+  pon(
+    'bote-cuerpo',
+    resumen
+      ? html`
+        ${botonAnadir('Apuntar un gasto', toque('nuevo-apunte'))}
+        <div class="tablero">${tarjetaBote(resumen)}${tarjetaPagos(resumen.deudas)}${tarjetaApuntes()}</div>
+      `
+      : html`
+        ${vacio(
+          'ahorro',
+          'Todavía no hay nada en el bote',
+          html`
+            Apunta lo que pagas para la casa —la compra, la luz, el papel higiénico— y la app dice quién le debe cuánto a quién. Se reparte entre todos salvo que digas otra cosa.
+          `,
+          html`<button type="button" class="btn" ${toque('nuevo-apunte')}>Apuntar un gasto</button>`,
+        )}
+        ${tarjetaApuntes()}
+      `,
+  );
+}
+
+export const hojaApunte = () =>
+  hoja(
+    'Apuntar un gasto de la casa',
+    'Se reparte entre todos salvo que marques a alguien.',
+    html`
+      <div class="campos">
+        ${campoNumero({ id: 'bo-cuanto', etiqueta: 'Cuánto (€)', decimales: 2, ejemplo: '0,00' })}
+        ${campoDia('bo-dia', 'Cuándo')}
+      </div>
+      ${campoTexto('bo-que', 'Qué', '', 'La compra del súper')}
+      ${campoLista('bo-quien', 'Quién lo puso', personas(), yo())}
+      <section>
+        <h3 class="grupo">Entre quién se reparte</h3>
+        <div id="bo-entre">
+          ${lista(personas().map(([uid, nombre]) => filaCasilla(html`data-uid="${esc(uid)}"`, true, nombre)))}
+        </div>
+      </section>
+      <p class="hint">
+        Con todos marcados se reparte entre toda la casa, que es el caso normal. Desmarcar a alguien deja el gasto fuera de su parte.
+      </p>
+      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('guardar-apunte')}>Apuntarlo</button>`)}
+    `,
+  );
+
+const cambiar = (etiqueta: string, nuevos: () => ApunteBote[]) =>
+  mutar(etiqueta, ['bote'], ['mod-hogar', 'todo'], () => {
+    S.bote = { ...S.bote, apuntes: nuevos() };
+  });
+
+function guardarApunte() {
+  const casillas = $$('#bo-entre [data-uid]');
+  const marcadas = casillas.filter(casilla => casilla.getAttribute('aria-checked') === 'true');
+  if (!marcadas.length) {
+    toast('Marca al menos a una persona', { grave: true });
+    return;
+  }
+  const apunte = bote.apunteNuevo({
+    iso: escrito('bo-dia') || hoyISO(),
+    cents: aCents(numeroDe('bo-cuanto')),
+    quien: escrito('bo-quien') || yo(),
+    entre: marcadas.length === casillas.length ? [] : marcadas.map(({ dataset }) => dataset.uid ?? ''),
+    que: escrito('bo-que'),
+  });
+  if (!apunte) {
+    toast('Falta el importe', { grave: true });
+    return;
+  }
+  cambiar('el gasto', () => [...apuntes(), apunte]);
+  cerrarHoja();
+  toast(`Apuntado: ${cts(apunte.cents)}`, { conDeshacer: true });
+}
+
+/** The row may be older than what the others have written since: only a payment that still stands is noted. */
+function saldar({ id: de = '', d: a = '', n }: Ctx) {
+  const cents = Number(n);
+  const deudas = bote.deudas(bote.saldos(apuntes(), uids())) ?? [];
+  const sigue = deudas.some(pago => pago.de === de && pago.a === a && pago.cents === cents);
+  const apunte = sigue && bote.apunteLiquidacion(de, a, cents, hoyISO(), apuntes());
+  if (!apunte) return;
+  cambiar('la liquidación', () => [...apuntes(), apunte]);
+  toast(`Apuntado el pago de ${cts(apunte.cents)}`, { conDeshacer: true });
+}
+
+function quitar({ id }: Ctx) {
+  cambiar('el gasto', () => apuntes().filter(apunte => apunte.id !== id));
+  toast('Quitado', { conDeshacer: true });
+}
+
+export const accionesBote: Acciones = {
+  'nuevo-apunte': hojaApunte,
+  'guardar-apunte': guardarApunte,
+  saldar,
+  'quitar-apunte': quitar,
+};

@@ -1,0 +1,11 @@
+// How the screens of the house write its people.
+
+import { S } from '../../cascara';
+import { mayuscula } from '../../nucleo/formato';
+import { nombreMiembro, uids } from '../cuenta/servicios';
+
+export const yo = (): string => S.cuenta?.uid ?? '';
+/** As a row begins: "Tú", "La otra persona", a name. */
+export const persona = (uid: string): string => mayuscula(nombreMiembro(uid));
+/** The members as they are offered to choose from. */
+export const personas = (): [uid: string, nombre: string][] => uids().map(uid => [uid, persona(uid)]);
