@@ -77,7 +77,7 @@ function guardar() {
     ...viejo,
     ...{ nombre, tipo: valor('tipo'), estado: valor('estado'), progreso: valor('progreso') },
     ...{ minutos: numeroDe('oc-min'), nota: valor('nota'), notas: valor('notas') },
-    desde: viejo?.desde || hoyISO(),
+    ...{ desde: viejo?.desde || hoyISO(), quien: viejo?.quien || S.cuenta?.uid },
   });
   const acabado = nuevo.estado === 'visto' || nuevo.estado === 'dejado';
   nuevo.hasta = acabado ? nuevo.hasta || hoyISO() : '';

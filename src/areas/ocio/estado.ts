@@ -5,6 +5,7 @@ import { cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/ocio';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
+import { canjePeliDeHoy } from '../hogar/servicios';
 
 export const titulosOcio = (): TituloOcio[] => S.ocio?.titulos ?? [];
 export const tituloOcio = (id: string | undefined): TituloOcio | undefined =>
@@ -40,4 +41,7 @@ export const librePorLaTarde = (): number =>
 
 /** Tonight's proposals: the same until tomorrow, so that choosing is easier, not harder. */
 export const queVerHoy = (libres = librePorLaTarde()) =>
-  nucleo.queVerHoy(titulosOcio(), { libres, hoy: hoyISO(), azar: azarDelDia(hoyISO()) });
+  nucleo.queVerHoy(titulosOcio(), {
+    ...{ libres, hoy: hoyISO(), azar: azarDelDia(hoyISO()) },
+    canje: canjePeliDeHoy(),
+  });

@@ -1,19 +1,22 @@
 // What to watch tonight, and the titles it is chosen from.
 
-import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, toque, vacio } from '../../cascara';
+import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc, num } from '../../nucleo/formato';
 import { enCurso, minutosDe, pendientes, TIPOS, terminados } from '../../nucleo/hogar/ocio';
 import { type Html, html } from '../../nucleo/html';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
+import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
+import { canjePeliDeHoy } from '../hogar/servicios';
 import { librePorLaTarde, queVerHoy, titulosOcio } from './estado';
 
 const ICONOS: Record<TituloOcio['tipo'], string> = { libro: 'info', serie: 'repetir', peli: 'luna' };
 
 function filaTitulo(titulo: TituloOcio): Html {
-  const { id, tipo, nombre, progreso, nota } = titulo;
-  const que = [TIPOS.find(uno => uno.id === tipo)?.nombre, progreso, nota && '★'.repeat(nota)];
+  const { id, tipo, nombre, progreso, nota, quien } = titulo;
+  const deOtro = hayCasa() && quien && quien !== S.cuenta?.uid && `de ${nombreMiembro(quien)}`;
+  const que = [TIPOS.find(uno => uno.id === tipo)?.nombre, progreso, nota && '★'.repeat(nota), deOtro];
   return fila(esc(nombre), {
     tap: toque('oc-ver', { id }),
     guia: ico(ICONOS[tipo], { tam: 20 }),
@@ -26,6 +29,15 @@ function filaTitulo(titulo: TituloOcio): Html {
 const textoLibre = (minutos: number): string =>
   minutos < 60 ? `${minutos} min` : `${num(Math.round(minutos / 30) / 2, 1)} h libres`;
 
+function quienElige(): Html | false {
+  const uid = canjePeliDeHoy()?.uid;
+  const texto =
+    uid === S.cuenta?.uid
+      ? 'Hoy eliges tú: has canjeado tus ramitas.'
+      : `Hoy elige ${nombreMiembro(uid)}: ha canjeado sus ramitas.`;
+  return !!uid && html`<p>${esc(texto)}</p>`;
+}
+
 function tarjetaEstaNoche(): Html {
   const libres = librePorLaTarde();
   const { lista: elegidos, motivo } = queVerHoy(libres);
@@ -35,6 +47,7 @@ function tarjetaEstaNoche(): Html {
         <h3>${ico('luna', { tam: 20 })}Qué ver esta noche</h3>
         <span class="hint">${esc(textoLibre(libres))}</span>
       </div>
+      ${quienElige()}
       ${
         elegidos.length
           ? lista(elegidos.map(filaTitulo))

@@ -1,4 +1,5 @@
 import {
+  $,
   type Acciones,
   type Ctx,
   cerrarHoja,
@@ -37,9 +38,12 @@ function guardarVehiculo() {
   const leidos = escrito('ve-kmfecha') || hoyISO();
   // A new figure under the old date was read now.
   const deHoy = viejo && km !== viejo.km && leidos === viejo.kmFecha;
+  // Where vehicles are not shared there is no such switch, and nothing to change.
+  const deLaCasa = $('#ve-compartido')?.getAttribute('aria-checked');
   const datos = {
     ...{ nombre, marca: escrito('ve-marca'), modelo: escrito('ve-modelo'), anio: escrito('ve-anio') },
     ...{ matricula: escrito('ve-matricula').toUpperCase(), km, kmFecha: deHoy ? hoyISO() : leidos },
+    ...(deLaCasa && { compartido: deLaCasa === 'true' }),
   };
   const [unico, ...otros] = vehiculos();
   mutar(

@@ -19,6 +19,7 @@ import { ordenados } from '../../nucleo/hogar/repostajes';
 import { kmHoy, mesesDeItv, siguienteDe, TIPOS, tipoDeHito } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
+import { comparte, hayCasa } from '../cuenta/servicios';
 import { vehiculo } from './estado';
 
 const OPCIONES = TIPOS.map(({ id, nombre }): Valor => [id, nombre]);
@@ -35,6 +36,9 @@ const pie = (accion: string, texto = 'Guardar'): Html =>
 const quitar = (texto: string, tap: Html): Html =>
   html`<button type="button" class="btn ghost" ${tap}>${esc(texto)}</button>`;
 
+const QUE_ES_DE_LA_CASA =
+  'Los vehículos no se comparten enteros: se marcan uno a uno. Sin marcar, este coche no sale del móvil ni lo ve nadie más.';
+
 export function hojaVehiculo(id = '') {
   const v = vehiculo(id);
   hoja(
@@ -50,6 +54,11 @@ export function hojaVehiculo(id = '') {
         ${campoTexto('ve-anio', 'Año', v?.anio)} ${campoTexto('ve-matricula', 'Matrícula', v?.matricula)}
         ${campoKm('ve-km', 'Kilómetros hoy', v?.km)} ${campoDia('ve-kmfecha', 'Leídos el', v?.kmFecha || hoyISO())}
       </div>
+      ${
+        hayCasa() &&
+        comparte('vehiculos') &&
+        filaInterruptor(html`id="ve-compartido"`, !!v?.compartido, 'Este es de la casa', QUE_ES_DE_LA_CASA)
+      }
       ${v && quitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
       ${pie('guardar-vehiculo')}
     `,

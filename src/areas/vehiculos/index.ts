@@ -7,7 +7,10 @@ import { seguirPropuesta } from './hojas';
 export const vehiculos: Area = {
   nombre: 'vehiculos',
   acciones,
-  grupos: [{ caja: 're-lleno', varios: true }],
+  grupos: [
+    { caja: 're-lleno', varios: true },
+    { caja: 've-compartido', varios: true },
+  ],
   cambios: [
     { campo: '#hi-fecha', al: seguirPropuesta },
     { campo: '#hi-km', al: seguirPropuesta },

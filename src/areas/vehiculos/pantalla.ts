@@ -26,6 +26,7 @@ import {
 } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
+import { hayCasa } from '../cuenta/servicios';
 import { coserRepostajes, diasSinLitros } from './cargos';
 import { bloqueCosteCoche } from './costes';
 import { textoVence, vehiculos } from './estado';
@@ -65,6 +66,7 @@ function tarjeta(v: Vehiculo): Html {
       <p class="hint">
         ${esc(`${datos} · ${ritmo ? `unos ${num(ritmo)} km al mes` : 'aún no sé a qué ritmo conduces'}`)}
       </p>
+      ${v.compartido && hayCasa() && html`<p><span class="pill verde">De la casa</span></p>`}
       ${cifras(v)}
       <div class="acciones">
         ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }), '')}
