@@ -311,7 +311,7 @@ test('a broken document is neither written nor uploaded; with storage full it is
   const { page } = await enLista();
   await olva(page, 'o.llamadas()');
   await page.evaluate(() => {
-    Storage.prototype.setItem = () => {
+    Storage.prototype.setItem = IDBObjectStore.prototype.put = () => {
       throw new Error('lleno');
     };
   });

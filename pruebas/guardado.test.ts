@@ -87,6 +87,31 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   expect(nombres((await estado(page))!)).toEqual(['Clavos']);
 });
 
+test('two tabs over a home that has outgrown localStorage lose nothing either', async () => {
+  const { page: una } = await app.abre({ guardado: guardada(CONOCIDA) });
+  await enLista(una);
+  const otra = await una.context().newPage();
+  await otra.goto(app.url);
+  await enLista(otra);
+  await una.evaluate(() => {
+    Object.assign((__olva.estado as () => object)(), { relleno: 'x'.repeat(5_500_000) });
+    __olva.guardar();
+  });
+  await anade(una, 'Clavos');
+  await otra.waitForSelector('#lista >> text=Clavos');
+  await anade(otra, 'Tornillos');
+  await una.waitForSelector('#lista >> text=Tornillos');
+  await anade(una, 'Cordel');
+  // It goes away at once, and what it has just noted stays.
+  await una.waitForTimeout(500);
+  await una.close();
+  await anade(otra, 'Cola');
+  await otra.waitForTimeout(500);
+  await otra.reload();
+  await lista(otra);
+  expect(nombres((await estado(otra))!)).toEqual(['Clavos', 'Cola', 'Cordel', 'Tornillos']);
+});
+
 test('a damaged document is told, and one tap brings the last good copy', async () => {
   const copia = (id: string, datos: string) => ({ id, cuando: `${id}T08:30:00.000Z`, datos });
   const casa = { ...CONOCIDA, v: VERSION_ESQUEMA, perfil: { genero: '', comensales: 1, modulos: {} } };

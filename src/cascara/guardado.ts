@@ -1,13 +1,13 @@
 // Undo and saving: the pattern behind every change of the document.
 
-import { apuntarEstado, guardarEstado, pareceSano, revertirTrozo } from '../estado';
+import { apuntarEstado, guardarDondeQuepa, pareceSano, revertirTrozo } from '../estado';
 import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
 import { llega } from './momentos';
 import { S } from './mundo';
 import { PANTALLAS } from './pantallas';
-import { tomarLoAjeno } from './pestanas';
+import { tomarLoAjeno, tomarLoLejano } from './pestanas';
 import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
@@ -66,6 +66,7 @@ export function guardar() {
 async function apuntar() {
   cerrarPaso();
   esperar(guardarYa, 2000);
+  await tomarLoLejano();
   if (!(await apuntarEstado(S))) guardarYa();
 }
 
@@ -76,15 +77,10 @@ export function guardarYa() {
   tomarLoAjeno();
   clearTimeout(pendiente);
   pendiente = undefined;
-  escribir();
+  void escribir();
 }
 
 /** Writes the document as it stands, and nothing else. */
-export function escribir() {
-  if (!guardarEstado(S)) void salvar();
-}
-
-/** A document that has outgrown localStorage is safe in IndexedDB alone. */
-async function salvar() {
-  if (!(await apuntarEstado(S))) toast('No he podido guardar los cambios', { grave: true });
+export async function escribir() {
+  if (!(await guardarDondeQuepa(S))) toast('No he podido guardar los cambios', { grave: true });
 }

@@ -1,6 +1,6 @@
 // Two tabs, or the installed app and a tab, share one document.
 
-import { CLAVE, deOtraPestana } from '../estado';
+import { CLAVE, CLAVE_LEJOS, type DeOtra, deOtraPestana, loDeOtraLejos } from '../estado';
 import { guardar, guardarYa, hayPorGuardar } from './guardado';
 import { hayDatos, ponerS, S } from './mundo';
 import { relevar } from './relevo';
@@ -9,8 +9,8 @@ import { relevar } from './relevo';
  * Takes in what another tab has saved. What was changed here and not saved yet stays, and so does an open sheet. True
  * when this tab now holds something that the others do not have.
  */
-export function tomarLoAjeno(): boolean {
-  const otra = S && deOtraPestana(S, hayPorGuardar());
+export function tomarLoAjeno(deLejos?: DeOtra): boolean {
+  const otra = S && deOtraPestana(S, hayPorGuardar(), deLejos);
   if (!otra) return false;
   if (otra === 'borrado') {
     location.reload();
@@ -21,14 +21,25 @@ export function tomarLoAjeno(): boolean {
   return otra.conAlgoMas;
 }
 
-/** The same, and the others hear of it at once. */
-export function ponerseAlDia() {
-  if (!tomarLoAjeno()) return;
+/** The same of a document that has outgrown localStorage: it takes a moment to be read. */
+export async function tomarLoLejano(): Promise<boolean> {
+  const otra = await loDeOtraLejos();
+  return !!otra && tomarLoAjeno(otra);
+}
+
+function contar(algoMas: boolean) {
+  if (!algoMas) return;
   guardar();
   guardarYa();
 }
 
+/** Takes in what there is, and the others hear at once of what they lack. */
+export function ponerseAlDia() {
+  contar(tomarLoAjeno());
+  void tomarLoLejano().then(contar);
+}
+
 export const escucharPestanas = () =>
   addEventListener('storage', ({ key }) => {
-    if (key === CLAVE || key === null) ponerseAlDia();
+    if (key === CLAVE || key === CLAVE_LEJOS || key === null) ponerseAlDia();
   });

@@ -1,6 +1,6 @@
 // Another document takes the place of the one in use: an imported file, an automatic copy, another tab, the account.
 
-import { type Documento, documentoDe, guardarEstado, pareceSano } from '../estado';
+import { type Documento, documentoDe, guardarDondeQuepa, pareceSano } from '../estado';
 import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { rehacerDerivados } from './derivados';
@@ -58,7 +58,7 @@ export function fundir(une: (S: Documento) => Documento): boolean {
     if (S !== anterior) usa(anterior);
     return false;
   }
-  escribir();
+  void escribir();
   return true;
 }
 
@@ -71,7 +71,7 @@ const noCabe = () => toast('No he podido guardar los cambios', { grave: true });
 export async function adoptar(doc: Documento, hecho: string): Promise<boolean> {
   if (hayFallo()) {
     // Half of the app never started: it starts again from the new document.
-    if (!guardarEstado(doc)) {
+    if (!(await guardarDondeQuepa(doc))) {
       noCabe();
       return false;
     }
@@ -86,7 +86,7 @@ export async function adoptar(doc: Documento, hecho: string): Promise<boolean> {
     usa(doc);
     // An old copy brings an old week; and a plan that is broken shows here, not at the next start.
     if (!empiezaLimpio()) vecinos.aseguraSemana?.();
-    if (!guardarEstado(doc)) {
+    if (!(await guardarDondeQuepa(doc))) {
       usa(anterior);
       noCabe();
       return false;

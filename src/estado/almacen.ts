@@ -1,6 +1,7 @@
 // The text of the document, in the two stores that a browser has. localStorage is where it lives, but browsers write
 // it to disk when they please, up to minutes later; what IndexedDB calls written is there after a crash as well. The
-// newer of the two texts counts.
+// newer of the two texts counts. One that has outgrown localStorage lives in IndexedDB alone, and localStorage holds its
+// number, by which the tabs hear of each other.
 
 import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
@@ -16,9 +17,13 @@ interface Apunte {
   /** Null: wiped on purpose. */
   texto: string | null;
 }
+interface Escrito extends Apunte {
+  /** The number of the text that it was written over. */
+  sobre: number;
+}
 
 const NADA: Apunte = { vez: 0, texto: null };
-/** What this tab last read or wrote in localStorage, and in IndexedDB. */
+/** What this tab last read or wrote where the tabs meet, and in IndexedDB. */
 let visto = NADA;
 let reservado = NADA;
 /** The last text that every tab has had the time to hear of. */
@@ -27,9 +32,9 @@ let escrito = 0;
 const ENTERADAS = 2000;
 
 /** A browser that forbids storage still runs the app, for as long as the page is open. */
-export function textoGuardado(): string | null {
+export function textoGuardado(clave = CLAVE): string | null {
   try {
-    return localStorage.getItem(CLAVE);
+    return localStorage.getItem(clave);
   } catch (error) {
     anotar('estado:cargar', error);
     return null;
@@ -43,7 +48,7 @@ export const CLAVE_VEZ = '_vez';
 const sello = (vez: number, sobre: number) => `,"${CLAVE_VEZ}":"${vez} ${sobre}"}`;
 const SELLO = /,"_vez":"([\d.]+) ([\d.]+)"\}$/;
 
-function guardado(): Apunte & { sobre: number } {
+function guardado(): Escrito {
   const texto = textoGuardado();
   const [suyo, vez = 0, sobre = 0] = SELLO.exec(texto?.slice(-100) ?? '') ?? [];
   return {
@@ -51,6 +56,13 @@ function guardado(): Apunte & { sobre: number } {
     vez: Number(vez),
     sobre: Number(sobre),
   };
+}
+
+/** The two numbers of a text that IndexedDB alone has room for. */
+export const CLAVE_LEJOS = `${CLAVE}-lejos`;
+function lejos(): Omit<Escrito, 'texto'> | null {
+  const [vez, sobre] = (textoGuardado(CLAVE_LEJOS) ?? '').split(' ').map(Number);
+  return vez && sobre !== undefined && vez > guardado().vez ? { vez, sobre } : null;
 }
 
 /* IndexedDB */
@@ -114,9 +126,16 @@ const LARGO = 250_000;
 export const esLargo = (): boolean =>
   Math.max(visto.texto?.length ?? 0, reservado.texto?.length ?? 0) > LARGO;
 
-/** Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. */
-export const reservar = async (texto: string): Promise<boolean> =>
-  texto === reservado.texto || alDisco({ vez: vezSiguiente(), texto });
+/**
+ * Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. `sola`: localStorage
+ * has no room for it, and tells the other tabs where it is.
+ */
+export async function reservar(texto: string, sola = lejos() !== null): Promise<boolean> {
+  const apunte = texto === reservado.texto ? reservado : { vez: vezSiguiente(), texto };
+  if (apunte !== reservado && !(await alDisco(apunte))) return false;
+  if (sola) avisar(apunte);
+  return true;
+}
 
 /* localStorage */
 
@@ -184,6 +203,26 @@ function conSitio(escribe: () => void) {
   throw fallo;
 }
 
+/** This text stands where the tabs meet. */
+function esta(apunte: Apunte) {
+  const ahora = performance.now();
+  if (ahora - escrito > ENTERADAS) comun = visto;
+  escrito = ahora;
+  visto = apunte;
+}
+
+/** Tells the other tabs of a text that IndexedDB alone has. */
+function avisar(apunte: Apunte) {
+  if (apunte.vez === visto.vez) return;
+  try {
+    if (lejos()?.vez !== apunte.vez)
+      conSitio(() => localStorage.setItem(CLAVE_LEJOS, `${apunte.vez} ${visto.vez}`));
+    esta(apunte);
+  } catch (error) {
+    anotar('estado:avisar', error);
+  }
+}
+
 /** Writes the text into both stores. Fails, with the last one in its place, when it is in neither. */
 export function asentar(texto: string) {
   if (texto === visto.texto) return;
@@ -191,14 +230,12 @@ export function asentar(texto: string) {
   try {
     conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
   } catch (error) {
-    // It has outgrown localStorage, and IndexedDB has it.
-    if (texto === reservado.texto) return;
-    throw error;
+    if (texto !== reservado.texto) throw error;
+    avisar(reservado);
+    return;
   }
-  const ahora = performance.now();
-  if (ahora - escrito > ENTERADAS) comun = visto;
-  escrito = ahora;
-  visto = { vez, texto };
+  localStorage.removeItem(CLAVE_LEJOS);
+  esta({ vez, texto });
   if (vez !== reservado.vez) void alDisco(visto);
 }
 
@@ -223,6 +260,7 @@ export async function ultimoTexto(): Promise<string | null> {
 function olvidar(apunte: Apunte) {
   visto = apunte;
   localStorage.removeItem(CLAVE);
+  localStorage.removeItem(CLAVE_LEJOS);
 }
 
 /** The text of IndexedDB, whatever its age: for when the other one cannot be read. */
@@ -262,7 +300,7 @@ export async function borrarTextos() {
 
 /* Other tabs */
 
-interface DeOtra {
+export interface DeOtra {
   /** Null: wiped on purpose. */
   suyo: string | null;
   /** The last text that both tabs knew. */
@@ -270,13 +308,27 @@ interface DeOtra {
   /** The other one wrote before it heard of what this one had written. */
   aLaVez: boolean;
 }
-/** What another tab has written since this one last read or wrote; it counts as read from then on. */
-export function loDeOtra(): DeOtra | null {
-  const suyo = guardado();
-  if (suyo.vez === visto.vez || (suyo.texto === null && visto.texto === null)) return null;
+function tomar(suyo: Escrito): DeOtra {
   const aLaVez = suyo.sobre !== visto.vez;
   const conocido = aLaVez ? comun : visto;
   visto = suyo;
   comun = visto;
   return { suyo: visto.texto, comun: conocido.texto, aLaVez };
+}
+
+/** What another tab has written since this one last read or wrote; it counts as read from then on. */
+export function loDeOtra(): DeOtra | null {
+  if (lejos()) return null;
+  const suyo = guardado();
+  return suyo.vez === visto.vez || (suyo.texto === null && visto.texto === null) ? null : tomar(suyo);
+}
+
+/** The same of a text that IndexedDB alone has. */
+export async function loDeOtraLejos(): Promise<DeOtra | null> {
+  const suya = lejos();
+  if (!suya || suya.vez === visto.vez) return null;
+  const hay = await deReserva(-1);
+  if (!hay || hay.vez === visto.vez) return null;
+  reservado = hay;
+  return tomar({ ...hay, sobre: suya.sobre });
 }

@@ -5,6 +5,7 @@ import {
   asentar,
   borrarTextos,
   CLAVE_VEZ,
+  type DeOtra,
   esLargo,
   loDeOtra,
   reservar,
@@ -139,10 +140,12 @@ export function guardarEstado(S: Documento): boolean {
 }
 
 /** Saves a long document so that it survives a crash, and leaves `guardarEstado` for later; false when it is due now. */
-export async function apuntarEstado(S: Documento): Promise<boolean> {
-  if (borrado || roto || !esLargo() || !pareceSano(S)) return false;
-  return reservar(JSON.stringify(S));
-}
+export const apuntarEstado = async (S: Documento): Promise<boolean> =>
+  !borrado && !roto && esLargo() && pareceSano(S) && reservar(JSON.stringify(S));
+
+/** Writes the document, also one that has outgrown localStorage. False when it was refused or fits nowhere. */
+export const guardarDondeQuepa = async (S: Documento): Promise<boolean> =>
+  guardarEstado(S) || (pareceSano(S) && reservar(JSON.stringify(S), true));
 
 interface DeOtraPestana {
   doc: Documento;
@@ -154,8 +157,11 @@ interface DeOtraPestana {
  * other does not know; `pendiente` tells that some of it was not even saved. Null when there is none, "borrado" when
  * the household was wiped.
  */
-export function deOtraPestana(S: Documento, pendiente: boolean): DeOtraPestana | 'borrado' | null {
-  const otra = loDeOtra();
+export function deOtraPestana(
+  S: Documento,
+  pendiente: boolean,
+  otra: DeOtra | null = loDeOtra(),
+): DeOtraPestana | 'borrado' | null {
   if (!otra) return null;
   if (otra.suyo === null) {
     borrado = true;

@@ -14,7 +14,7 @@ import {
   ponCopiasLargas,
   soltarCharla,
 } from './almacen';
-import { guardarEstado } from './carga';
+import { guardarDondeQuepa } from './carga';
 import { type Documento, MODO_DEMO } from './documento';
 
 export const CARPETA = 'copias';
@@ -152,6 +152,6 @@ export async function copiaDiaria(S: Documento, vivo: () => Documento = () => S)
   if (!cuando) return false;
   const actual = vivo();
   actual.copias = { ...actual.copias, ultima: cuando };
-  guardarEstado(actual);
+  await guardarDondeQuepa(actual);
   return true;
 }

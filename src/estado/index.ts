@@ -1,5 +1,13 @@
 export * from './alias';
-export { CHARLA_ASISTENTE, CLAVE_WEB, hayIlegible, olvidarIlegible } from './almacen';
+export {
+  CHARLA_ASISTENTE,
+  CLAVE_LEJOS,
+  CLAVE_WEB,
+  type DeOtra,
+  hayIlegible,
+  loDeOtraLejos,
+  olvidarIlegible,
+} from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
