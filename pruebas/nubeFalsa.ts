@@ -33,8 +33,11 @@ interface Respuesta {
   cuerpo: object;
 }
 
-/** How the network treats a request. "sorda": what it asks is done, and the answer gets lost. */
-export type Red = 'bien' | 'muerta' | 'sorda';
+/**
+ * How the network treats a request. "sorda": what it asks is done, and the answer gets lost. "tardia": the same, but it is
+ * done when whoever asked has long given up.
+ */
+export type Red = 'bien' | 'muerta' | 'sorda' | 'tardia';
 
 export const CONFIG_NUBE = { projectId: 'olva-prueba', apiKey: 'clave', clientIdWeb: 'cliente' };
 const HOSTS = /^https:\/\/(accounts\.google\.com|(identitytoolkit|securetoken|firestore)\.googleapis\.com)\//;
@@ -128,28 +131,35 @@ export class NubeFalsa {
   }
 
   /** Null when no answer comes. */
-  private async atiende(recibido: Recibido): Promise<Respuesta | null> {
-    const url = new URL(recibido.url);
-    const quien = recibido.permiso?.replace('Bearer de:', '') ?? null;
-    const ruta = url.pathname.split(/\/documents\/|:/).at(-1) ?? '';
-    const pedido = { metodo: recibido.metodo, ruta, quien };
+  private async atiende({ url, metodo, permiso, cuerpo = '' }: Recibido): Promise<Respuesta | null> {
+    const { host, pathname, searchParams } = new URL(url);
+    const pedido = {
+      metodo,
+      ruta: pathname.split(/\/documents\/|:/).at(-1) ?? '',
+      quien: permiso?.replace('Bearer de:', '') ?? null,
+    };
+    const hace = () => {
+      const dicho = host.startsWith('firestore')
+        ? this.documento(pedido, searchParams, cuerpo)
+        : this.identidad(pathname, cuerpo);
+      const campos = searchParams.getAll('updateMask.fieldPaths');
+      this.pedidos.push({ ...pedido, campos, estado: dicho.estado });
+      return dicho;
+    };
     const red = await this.red(pedido);
-    if (red === 'muerta') return null;
-    const dicho = url.host.startsWith('firestore')
-      ? this.documento(pedido, url.searchParams, recibido.cuerpo)
-      : this.identidad(url, recibido.cuerpo ?? '');
-    const campos = url.searchParams.getAll('updateMask.fieldPaths');
-    this.pedidos.push({ ...pedido, campos, estado: dicho.estado });
-    return red === 'sorda' ? null : dicho;
+    if (red === 'tardia') setTimeout(hace, 1);
+    if (red === 'bien') return hace();
+    if (red === 'sorda') hace();
+    return null;
   }
 
-  private identidad(url: URL, cuerpo: string): Respuesta {
-    if (url.pathname.endsWith('/token')) {
+  private identidad(que: string, cuerpo: string): Respuesta {
+    if (que.endsWith('/token')) {
       const uid = new URLSearchParams(cuerpo).get('refresh_token')?.replace('sigue:', '') ?? '';
       if (this.caducados.has(uid) || !this.personas[uid]) return mal(400, 'TOKEN_EXPIRED');
       return bien({ id_token: `de:${uid}`, expires_in: '3600', refresh_token: `sigue:${uid}` });
     }
-    if (url.pathname.endsWith(':delete')) {
+    if (que.endsWith(':delete')) {
       delete this.personas[JSON.parse(cuerpo).idToken.replace('de:', '')];
       return bien();
     }
@@ -178,7 +188,7 @@ export class NubeFalsa {
     return !esMiembro && this.documentos.has(`hogares/${id}`);
   }
 
-  private documento(pedido: Omit<Pedido, 'campos' | 'estado'>, pregunta: URLSearchParams, cuerpo?: string) {
+  private documento(pedido: Omit<Pedido, 'campos' | 'estado'>, pregunta: URLSearchParams, cuerpo: string) {
     const { metodo, ruta } = pedido;
     if (!pedido.quien) return mal(401, 'UNAUTHENTICATED');
     if (this.prohibido(pedido)) return mal(403, 'PERMISSION_DENIED');
@@ -209,7 +219,7 @@ export class NubeFalsa {
     if (conocida && !hay) return mal(404, 'NOT_FOUND');
     if (conocida && conocida !== hay?.updateTime) return mal(400, 'FAILED_PRECONDITION');
     if (pregunta.get('currentDocument.exists') === 'false' && hay) return mal(409, 'ALREADY_EXISTS');
-    const nuevos: Campos = JSON.parse(cuerpo ?? '{}').fields ?? {};
+    const nuevos: Campos = JSON.parse(cuerpo).fields ?? {};
     const fields = { ...hay?.fields };
     for (const nombre of pregunta.getAll('updateMask.fieldPaths')) {
       delete fields[nombre];

@@ -28,6 +28,7 @@ export * from './navegacion';
 export * from './pagina';
 export { PANTALLAS } from './pantallas';
 export { ponPartes } from './partes';
+export { ponerseAlDia } from './pestanas';
 export * from './piezas';
 export { type Clave, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
 export {

@@ -2,5 +2,5 @@
 
 export * from './eventos';
 export { tarjetaComesFuera } from './hoy';
-export { tokenVivo } from './permiso';
+export { olvidarPermisoLargo, tokenVivo } from './permiso';
 export { tarjetaSemanaReal } from './semanaReal';

@@ -7,6 +7,8 @@ export interface CopiaCompleta {
   activa(): boolean;
   /** After each pass over the account's own documents. It takes its own turn (`enTurno`). */
   pasar(): Promise<void>;
+  /** Ends at once what is on its way: the account is about to go. */
+  parar(): void;
   /** During sign-out and deletion, with a token still there and within their turn. */
   alSalir(): Promise<void>;
   /** Deletes what the bridge keeps; fails when it could not. */

@@ -15,44 +15,49 @@ interface Peticion {
   method?: 'GET' | 'PATCH' | 'DELETE';
   body?: string;
 }
-/** One request to a document or to a listing; null when there is none. */
-export async function pedir(ruta: string, opciones: Peticion = {}): Promise<Record<string, unknown> | null> {
-  const raiz = `https://firestore.googleapis.com/v1/projects/${config.projectId}/databases/(default)/documents/`;
-  const permiso = `Bearer ${await tokenActual()}`;
-  const headers = { 'Content-Type': 'application/json', Authorization: permiso };
-  const { ok, estado, texto } = await pide(raiz + ruta, { headers, ...opciones });
-  if (estado === 404) return null;
-  if (ok) return leido(texto);
-  const fallo = `Firestore ${estado}: ${texto.slice(0, 200)}`;
-  throw esQueNoVale(estado, texto) ? new YaNoVale(fallo) : new Error(fallo);
-}
-
 export interface Leido {
   datos: Record<string, unknown>;
   /** Names this state of the document for `escribirDoc`. */
   version: string;
 }
-export async function leerDoc(ruta: string): Promise<Leido | null> {
-  const doc = await pedir(ruta);
-  return doc && { datos: deCampos(doc.fields), version: String(doc.updateTime) };
+export type Documentos = ReturnType<typeof documentosDe>;
+
+/** The documents as whoever has that token may see them. */
+export function documentosDe(token: () => Promise<string>) {
+  /** One request to a document or to a listing; null when there is none. */
+  async function pedir(ruta: string, opciones: Peticion = {}): Promise<Record<string, unknown> | null> {
+    const raiz = `https://firestore.googleapis.com/v1/projects/${config.projectId}/databases/(default)/documents/`;
+    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${await token()}` };
+    const { ok, estado, texto } = await pide(raiz + ruta, { headers, ...opciones });
+    if (estado === 404) return null;
+    if (ok) return leido(texto);
+    const fallo = `Firestore ${estado}: ${texto.slice(0, 200)}`;
+    throw esQueNoVale(estado, texto) ? new YaNoVale(fallo) : new Error(fallo);
+  }
+
+  async function leerDoc(ruta: string): Promise<Leido | null> {
+    const doc = await pedir(ruta);
+    return doc && { datos: deCampos(doc.fields), version: String(doc.updateTime) };
+  }
+
+  /**
+   * Replaces those fields and leaves the others. `sobre` is the document that one has read, null when there was none: if
+   * anybody has written since, nothing is written and it fails with `YaNoVale`.
+   */
+  async function escribirDoc(
+    ruta: string,
+    datos: Record<string, unknown>,
+    sobre?: Pick<Leido, 'version'> | null,
+  ): Promise<void> {
+    const pregunta = new URLSearchParams(Object.keys(datos).map(nombre => ['updateMask.fieldPaths', nombre]));
+    if (sobre) pregunta.set('currentDocument.updateTime', sobre.version);
+    if (sobre === null) pregunta.set('currentDocument.exists', 'false');
+    const body = JSON.stringify({ fields: aCampos(datos) });
+    const escrito = await pedir(`${ruta}?${pregunta}`, { method: 'PATCH', body });
+    if (!escrito) throw new YaNoVale('El documento ya no está');
+  }
+
+  return { pedir, leerDoc, escribirDoc, borrarDoc: (ruta: string) => pedir(ruta, { method: 'DELETE' }) };
 }
 
-/**
- * Replaces those fields and leaves the others. `sobre` is the document that one has read, null when there was none: if
- * anybody has written since, nothing is written and it fails with `YaNoVale`. Gives the new version.
- */
-export async function escribirDoc(
-  ruta: string,
-  datos: Record<string, unknown>,
-  sobre?: Pick<Leido, 'version'> | null,
-): Promise<string> {
-  const pregunta = new URLSearchParams(Object.keys(datos).map(nombre => ['updateMask.fieldPaths', nombre]));
-  if (sobre) pregunta.set('currentDocument.updateTime', sobre.version);
-  if (sobre === null) pregunta.set('currentDocument.exists', 'false');
-  const body = JSON.stringify({ fields: aCampos(datos) });
-  const escrito = await pedir(`${ruta}?${pregunta}`, { method: 'PATCH', body });
-  if (!escrito) throw new YaNoVale('El documento ya no está');
-  return String(escrito.updateTime);
-}
-
-export const borrarDoc = (ruta: string) => pedir(ruta, { method: 'DELETE' });
+export const nube = documentosDe(tokenActual);

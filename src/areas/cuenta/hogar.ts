@@ -1,7 +1,8 @@
 // The shared house as this device knows it.
 
 import { S } from '../../cascara';
-import { S_VACIO } from '../../estado';
+import { type Documento, S_VACIO } from '../../estado';
+import { fusionarHogar, paraLaCasa } from '../../nucleo/nube/fusion';
 import * as casa from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, Miembro } from '../../nucleo/tipos/hogar';
 
@@ -39,15 +40,30 @@ export const dominios = () => ({
  * nothing of the last. Whoever calls saves.
  */
 export function ponHogar(hogar: Cuenta['hogar']) {
-  const { cuenta } = S;
-  if (!cuenta) return;
+  if (!S.cuenta) return;
+  const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
   const anterior = elHogar();
   const codigo = hogar?.codigo ?? anterior.codigo;
   S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar };
-  cuenta.hogar = hogar;
+  S.cuenta = { ...cuenta, hogar };
   S.asignaciones = {};
   if (!anterior.codigo || anterior.codigo === codigo) return;
   S.hogar.dominios = {};
   const { bote, ramitas, reparto, hechasPor } = S_VACIO();
   Object.assign(S, { bote, ramitas, reparto, hechasPor });
+}
+
+/**
+ * `doc` with all that the house carries as it stands in `S`: between the devices of one person that goes through the
+ * house alone. Two ways for one thing would each take the other's news for a change made here.
+ */
+export function conLoDeCasa(doc: Documento, suyo: Documento): Documento {
+  const { codigo } = suyo.cuenta?.hogar ?? {};
+  if (!codigo) return doc;
+  // As if only the house had touched anything since.
+  const acordado = paraLaCasa(doc, {}, suyo.hogar).huellas;
+  const { cambios } = fusionarHogar(doc, casa.paraSubir(suyo, suyo.hogar), casa.clavesDeHogar(suyo.hogar), {
+    acordado,
+  });
+  return { ...doc, ...cambios };
 }

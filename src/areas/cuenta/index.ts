@@ -1,11 +1,45 @@
-import { type Area, D } from '../../cascara';
+import { type Area, D, guardar, invalidar, S, toast } from '../../cascara';
+import { entrarConGoogle, juntar, noEntrar, volverDeEntrar } from './entrada';
 import { comparte, dominios, hayCasa, miembros, nombreMiembro } from './hogar';
+import { alGuardar, alIrse, pasar } from './pasada';
+import { borrarCuenta, hojaBorrar, salirDeGoogle } from './salida';
 import { haySesion, tokenActual, usarConfig } from './sesion';
-import { volverDeEntrar } from './volver';
+import { tarjetaCuenta } from './tarjeta';
+
+function replicarLoIntimo() {
+  const on = !S.perfil.nubeSensible;
+  S.perfil.nubeSensible = on;
+  guardar();
+  invalidar('todo', 'ajustes');
+  toast(
+    on ? 'El diario y el ciclo se replicarán en tu cuenta' : 'El diario y el ciclo se quedan en este móvil',
+  );
+}
 
 export const cuenta: Area = {
   nombre: 'cuenta',
+  acciones: {
+    'entrar-google': entrarConGoogle,
+    'entrar-juntar': juntar,
+    'entrar-no': noEntrar,
+    'salir-google': salirDeGoogle,
+    'borrar-cuenta': hojaBorrar,
+    'borrar-cuenta-ok': borrarCuenta,
+    'nube-sensible': replicarLoIntimo,
+  },
   alCargarDatos: () => usarConfig(D.nube),
-  alArrancar: volverDeEntrar,
-  vecinos: { haySesion, tokenActual, hayCasa, miembros, nombreDe: nombreMiembro, comparte, dominios },
+  alArrancar: () => Promise.all([pasar(), volverDeEntrar()]),
+  alVolver: pasar,
+  alGuardar,
+  alIrse,
+  vecinos: {
+    haySesion,
+    tokenActual,
+    hayCasa,
+    miembros,
+    nombreDe: nombreMiembro,
+    comparte,
+    dominios,
+    tarjetaCuenta,
+  },
 };

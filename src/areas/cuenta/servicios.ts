@@ -1,8 +1,10 @@
 // What other areas may ask of the account and the shared house.
 
+export { crearHogar, dejarHogar, unirseAHogar } from './casa';
 export { type CopiaCompleta, sumarCopia } from './copia';
 export {
   comparte,
+  conLoDeCasa,
   dominios,
   elHogar,
   escalon,
@@ -12,5 +14,8 @@ export {
   ponHogar,
   uids,
 } from './hogar';
+export { pasar } from './pasada';
+export { borrarPerfil } from './pasada/perfil';
+export { terminarSesion } from './salida';
 export { conNube, disponible, haySesion, tokenActual } from './sesion';
 export { enTurno } from './turno';

@@ -1,5 +1,7 @@
 // Passes, sign-out and deletion go one at a time, in all tabs of a browser.
 
+import { ponerseAlDia } from '../../cascara';
+
 let ultimo: Promise<unknown> = Promise.resolve();
 
 /** Without locks (an old web view has no second tab) they queue up here. */
@@ -9,6 +11,14 @@ function enCola<T>(fn: () => Promise<T>): Promise<T> {
   return turno;
 }
 
-/** Waits for the account's turn and keeps it until `fn` is done. Never ask for it from within a turn: it would wait for itself. */
-export const enTurno = <T>(fn: () => Promise<T>): Promise<T> =>
-  navigator.locks ? navigator.locks.request('olva-cuenta', fn) : enCola(fn);
+/**
+ * Waits for the account's turn and keeps it until `fn` is done, which begins with what the other tabs have saved. Never
+ * ask for it from within a turn: it would wait for itself.
+ */
+export function enTurno<T>(fn: () => Promise<T>): Promise<T> {
+  const turno = () => {
+    ponerseAlDia();
+    return fn();
+  };
+  return navigator.locks ? navigator.locks.request('olva-cuenta', turno) : enCola(turno);
+}

@@ -47,9 +47,9 @@ const RECORTES: Readonly<Record<string, (trozo: unknown) => unknown>> = {
 };
 
 /** The fields of the profile document, in the order of the keys. */
-export const paraSubirPerfil = (S: ConPerfil): Registro =>
+export const paraSubirPerfil = (S: ConPerfil, claves: readonly string[] = clavesDe(S)): Registro =>
   Object.fromEntries(
-    clavesDe(S).map(clave => {
+    claves.map(clave => {
       const trozo = (S as Registro)[clave];
       return [clave, RECORTES[clave]?.(trozo) ?? trozo ?? null];
     }),

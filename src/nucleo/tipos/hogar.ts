@@ -11,6 +11,18 @@ export type Huellas = string | { [entrada: string]: Huellas };
 /** Those of what the document of the shared home held, by key. */
 export type HuellasDeCasa = Partial<Record<keyof DeLaCasa, Huellas>>;
 
+/** A write to the home's document whose answer has not come. */
+export interface Enviado {
+  /** The mark that it leaves there. */
+  marca: string;
+  /** The state of the document that it was to be written over, and no other. */
+  sobre: string;
+  huellas: HuellasDeCasa;
+}
+
+/** By key of the readable profile: what it was here when it last went up, and what the cloud may hold. */
+export type Espejo = Record<string, { aqui: string; nube: string[] }>;
+
 export interface Cuenta {
   uid: string;
   email: string;
@@ -19,8 +31,11 @@ export interface Cuenta {
   hogar: { codigo: string; nombre: string; miembros: number } | null;
   /** As this device and the home last agreed. */
   acordado?: HuellasDeCasa;
-  /** What a write held, until it is known to have arrived. */
-  enviado?: HuellasDeCasa;
+  enviados?: Enviado[];
+  /** Tells this device from the others of the same person. */
+  aparato?: string;
+  espejo?: Espejo;
+  /** When the user last changed something here. */
   tocado?: string;
   sincro?: Record<string, unknown>;
 }

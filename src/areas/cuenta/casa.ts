@@ -1,0 +1,77 @@
+// The documents of a shared house: its own, named by its code, and one for each member, which only that member writes.
+
+import { S } from '../../cascara';
+import { deCampos } from '../../nucleo/nube/valores';
+import type { Cuenta, Miembro } from '../../nucleo/tipos/hogar';
+import { type Documentos, nube } from './firestore';
+import { conNube } from './sesion';
+
+/** Without vowels, 0 and 1: nothing in a code that is read out can be taken for something else. */
+const SIGNOS = 'BCDFGHJKLMNPQRSTVWXYZ23456789';
+/** Older codes are shorter. */
+export const CODIGO_VALIDO = /^[A-Z0-9]{6,12}$/;
+
+export function codigoNuevo(largo = 10): string {
+  // The bytes above the last whole round would favour the first signs.
+  const tope = 256 - (256 % SIGNOS.length);
+  let codigo = '';
+  while (codigo.length < largo)
+    for (const byte of crypto.getRandomValues(new Uint8Array(2 * largo)))
+      if (byte < tope && codigo.length < largo) codigo += SIGNOS[byte % SIGNOS.length];
+  return codigo;
+}
+
+export const casaDe = (codigo: string): string => `hogares/${codigo}`;
+const miembro = (codigo: string, uid: string) => `${casaDe(codigo)}/miembros/${uid}`;
+const yo = (): string => S.cuenta?.uid ?? '';
+
+/** Who lives there; null when that could not be read, which is not the same as nobody. */
+export async function miembrosDe(codigo: string, { pedir }: Documentos = nube): Promise<Miembro[] | null> {
+  const lista = await pedir(`${casaDe(codigo)}/miembros`).catch(() => null);
+  if (!lista) return null;
+  const documentos = Array.isArray(lista.documents) ? lista.documents : [];
+  return documentos.map(({ name, fields }) => {
+    const { nombre, desde } = deCampos(fields);
+    return { uid: String(name).split('/').at(-1)!, nombre: String(nombre ?? ''), desde: String(desde ?? '') };
+  });
+}
+
+export const decirQuienSoy = (
+  codigo: string,
+  uid: string,
+  nombre: string,
+  { escribirDoc }: Documentos = nube,
+) => escribirDoc(miembro(codigo, uid), { nombre });
+
+const entrar = (codigo: string) =>
+  nube.escribirDoc(miembro(codigo, yo()), { desde: new Date().toISOString() });
+
+/** Founds a house with oneself in it, and gives its code; nothing when it failed. One does not live there yet: `ponHogar`. */
+export const crearHogar = (nombre: string): Promise<string | undefined> =>
+  conNube('crear-hogar', async () => {
+    const codigo = codigoNuevo();
+    await nube.escribirDoc(casaDe(codigo), {
+      nombre: nombre || 'Nuestra casa',
+      tareas: {},
+      asignaciones: {},
+    });
+    await entrar(codigo);
+    return codigo;
+  });
+
+/** Becomes a member of a house, and gives what `ponHogar` takes. Fails with words for the user. */
+export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta['hogar']>> {
+  const codigo = escrito.trim().toUpperCase();
+  const noExiste = new Error('Ese código no existe');
+  if (!CODIGO_VALIDO.test(codigo)) throw noExiste;
+  await entrar(codigo).catch(() => {
+    throw noExiste;
+  });
+  const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), miembrosDe(codigo)]);
+  return { codigo, nombre: String(casa?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
+}
+
+/** Takes oneself off the list of a house; what one wrote down there stays for the others. */
+export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void> => {
+  if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
+};

@@ -1,0 +1,117 @@
+// Signing in, and what becomes of the account noted here.
+
+import {
+  abrirPantalla,
+  cerrarHoja,
+  cuandoHojaLibre,
+  empiezaLimpio,
+  guardar,
+  hoja,
+  invalidar,
+  S,
+  toast,
+  toque,
+  type Usuario,
+} from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import type { Cuenta } from '../../nucleo/tipos/hogar';
+import { elHogar, ponHogar } from './hogar';
+import { pasar } from './pasada';
+import { completarLoginWeb, disponible, entrar, salir } from './sesion';
+
+const grave = (texto: string) => toast(texto, { grave: true });
+
+/** Puts the account in its place. Who comes back finds the house where they live. */
+function ponCuenta(usuario: Usuario) {
+  const { uid } = usuario;
+  const suya = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };
+  S.cuenta = { foto: '', ...suya, ...usuario } satisfies Cuenta;
+  const { de, codigo, dentro } = elHogar();
+  if (S.cuenta.hogar) return;
+  if (de === uid && dentro && codigo) ponHogar({ codigo, nombre: '', miembros: 1 });
+  else Object.assign(S.hogar, { de: uid, dentro: false });
+}
+
+async function quedarse(usuario: Usuario) {
+  ponCuenta(usuario);
+  guardar();
+  invalidar('todo', 'ajustes');
+  await pasar();
+  invalidar('todo', 'ajustes');
+  toast(`Hola, ${usuario.nombre || usuario.email}`);
+}
+
+/** Signed in, and not let in yet: what is here was written down with another account. */
+let enPuertas: Usuario | null = null;
+
+const hojaDeOtra = ({ email, nombre }: Usuario) =>
+  hoja(
+    'Lo que hay aquí es de otra cuenta',
+    '',
+    html`
+      <p>
+        Si entras con <b>${esc(email || nombre)}</b>, lo que hay apuntado en este dispositivo se junta con lo tuyo y sube a tu cuenta.
+      </p>
+      <p class="hint">
+        Para no juntar nada, haz antes sitio: Ajustes → Mis datos → Empezar de cero. Guarda una copia por si acaso.
+      </p>
+      <div class="acciones">
+        <button type="button" class="btn ancho" ${toque('entrar-no')}>No entrar</button>
+        <button type="button" class="btn ghost ancho" ${toque('entrar-juntar')}>
+          Juntarlo con mi cuenta
+        </button>
+      </div>
+    `,
+  );
+
+async function acoger(usuario: Usuario) {
+  const { de } = elHogar();
+  if (!de || de === usuario.uid || empiezaLimpio()) return quedarse(usuario);
+  enPuertas = usuario;
+  cuandoHojaLibre(() => hojaDeOtra(usuario));
+}
+
+export function juntar() {
+  cerrarHoja();
+  const usuario = enPuertas;
+  enPuertas = null;
+  return usuario && quedarse(usuario);
+}
+
+export async function noEntrar() {
+  cerrarHoja();
+  enPuertas = null;
+  await salir();
+}
+
+let entrando = false;
+export async function entrarConGoogle() {
+  const hay = disponible();
+  if (!hay.ok) grave(hay.motivo);
+  if (!hay.ok || entrando) return;
+  entrando = true;
+  try {
+    await acoger(await entrar());
+  } catch (error) {
+    anotar('nube:entrar', error);
+    grave('No se ha podido entrar');
+  } finally {
+    entrando = false;
+  }
+}
+
+/** At each start: the browser may have come back from Google's page with the answer in its address. */
+export async function volverDeEntrar() {
+  try {
+    const usuario = await completarLoginWeb();
+    if (usuario) {
+      abrirPantalla('ajustes');
+      await acoger(usuario);
+    }
+  } catch (error) {
+    anotar('nube:entrar-web', error);
+    grave((error instanceof Error && error.message) || 'No se ha podido entrar');
+  }
+}

@@ -1,0 +1,85 @@
+// When the account's documents come down and go up: at each start and return, and two seconds after the last change.
+
+import { fundir, S, toast, vecinos } from '../../cascara';
+import { ET_HUECO } from '../../nucleo/comida/huecos';
+import { fechaCorta, hoyISO } from '../../nucleo/fechas';
+import type { AvisoMenu } from '../../nucleo/nube/fusion';
+import { copia } from './copia';
+import { nube } from './firestore';
+import type { Aparato } from './pasada/aparato';
+import { pasarPorCasa } from './pasada/casa';
+import { pasarPorPerfil } from './pasada/perfil';
+import { cortar } from './red';
+import { conNube, haySesion } from './sesion';
+import { enTurno } from './turno';
+
+const ESPERA = 2000;
+
+const aparato: Aparato = {
+  doc: () => S,
+  fundir,
+  nube,
+  hoy: hoyISO,
+  ahora: () => new Date().toISOString(),
+};
+
+const huecoDicho = ({ iso, hueco }: AvisoMenu): string =>
+  `la ${(ET_HUECO[hueco] ?? hueco).toLowerCase()} del ${fechaCorta(iso)}`;
+
+/** "la cena del jue 9 y 2 huecos más" */
+export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
+  const [primero = '', segundo, tercero] = avisos.map(huecoDicho);
+  if (!segundo) return primero;
+  return `${primero} y ${tercero ? `${avisos.length - 1} huecos más` : segundo}`;
+}
+
+async function porLaCasa() {
+  if (!S.cuenta?.hogar) return;
+  const avisos = await pasarPorCasa(aparato);
+  vecinos.liquidarRamitas?.();
+  if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
+}
+
+let espera: ReturnType<typeof setTimeout> | undefined;
+const olvidarEspera = () => {
+  clearTimeout(espera);
+  espera = undefined;
+};
+
+let siguiente: Promise<void> | undefined;
+
+async function unaPasada() {
+  siguiente = undefined;
+  olvidarEspera();
+  const perfil = () => pasarPorPerfil(aparato);
+  await Promise.all([copia?.activa() || conNube('perfil', perfil), conNube('casa', porLaCasa)]);
+  if (haySesion() && copia?.activa()) void copia.pasar();
+}
+
+/**
+ * Brings down what is new in the clouds, and takes up what is new here. Whoever asks while a pass waits for its turn
+ * shares it; one that is under way is followed by another. It never fails.
+ */
+export const pasar = (): Promise<void> => {
+  if (!haySesion()) return Promise.resolve();
+  siguiente ??= enTurno(unaPasada);
+  return siguiente;
+};
+
+/** A burst of changes goes up together. */
+export function alGuardar() {
+  if (S.cuenta) S.cuenta.tocado = new Date().toISOString();
+  if (!haySesion()) return;
+  olvidarEspera();
+  espera = setTimeout(pasar, ESPERA);
+}
+
+/** Out of sight no timer may ever run again. */
+export const alIrse = () => espera !== undefined && pasar();
+
+/** Ends what is on its way and what waits: the account is about to go. */
+export function parar() {
+  olvidarEspera();
+  cortar();
+  copia?.parar();
+}

@@ -1,0 +1,106 @@
+// One pass over the shared house: reads its document, merges it into this one, and writes what the others do not know yet.
+
+import type { Documento } from '../../../estado';
+import { idNuevo } from '../../../nucleo/ids';
+import { type AvisoMenu, fusionarHogar, mismo, paraLaCasa } from '../../../nucleo/nube/fusion';
+import { clavesDeHogar } from '../../../nucleo/nube/hogar';
+import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
+import { casaDe, decirQuienSoy, miembrosDe } from '../casa';
+import { type Leido, YaNoVale } from '../firestore';
+import { type Aparato, INTENTOS } from './aparato';
+
+type EnCasa = Documento & { cuenta: Cuenta & { hogar: NonNullable<Cuenta['hogar']> } };
+
+const nombreDePila = ({ nombre, email }: Cuenta): string => nombre.split(' ')[0] || email;
+
+/** Who lives there, oneself by name; null when that could not be read. */
+async function quienesSomos(cuenta: Cuenta, codigo: string, { nube }: Aparato): Promise<Miembro[] | null> {
+  const lista = await miembrosDe(codigo, nube);
+  const nombre = nombreDePila(cuenta);
+  const yo = lista?.find(({ uid }) => uid === cuenta.uid);
+  if (!lista || !nombre || yo?.nombre === nombre) return lista;
+  // The next pass tells it again if this one could not.
+  await decirQuienSoy(codigo, cuenta.uid, nombre, nube).catch(() => {});
+  if (yo) return lista.map(uno => (uno === yo ? { ...yo, nombre } : uno));
+  return [...lista, { uid: cuenta.uid, nombre, desde: '' }];
+}
+
+const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
+type Marcas = Record<string, string>;
+/** In the home's document each device leaves the time of its last write. */
+const marcasDe = (casa: Leido | null): Marcas => ({ ...(casa?.datos.marcas as Marcas | null) });
+const versionDe = (casa: Leido | null): string => casa?.version ?? '';
+
+function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: string) {
+  const { enviados = [], ...cuenta } = S.cuenta;
+  const datos = casa?.datos ?? {};
+  const llegado = enviados.find(({ marca }) => marca === marcasDe(casa)[cuenta.aparato ?? '']);
+  // Over another state of the document the others can never arrive.
+  const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(casa));
+
+  const hogar = { ...S.hogar, miembros: miembros ?? S.hogar.miembros, visto: texto(datos.cuando) };
+  const { cambios, avisos, acordado } = fusionarHogar(S, datos, clavesDeHogar(hogar), {
+    hoy,
+    remotoGana: hogar.visto !== (llegado?.marca ?? S.hogar.visto),
+    acordado: { ...cuenta.acordado, ...llegado?.huellas },
+  });
+  const suya = {
+    codigo: cuenta.hogar.codigo,
+    nombre: texto(datos.nombre) || cuenta.hogar.nombre,
+    miembros: hogar.miembros.length || 1,
+  };
+  const notas = {
+    cuenta: { ...cuenta, acordado, hogar: suya, ...(enCamino.length && { enviados: enCamino }) },
+    hogar,
+  };
+  const nada =
+    Object.entries(cambios).every(([clave, valor]) => S[clave as keyof Documento] === valor) &&
+    mismo(notas, { cuenta: S.cuenta, hogar: S.hogar });
+  return { unido: nada ? S : { ...S, ...cambios, ...notas }, avisos };
+}
+
+/** Gives the meals that others have changed. Fails when the cloud does not answer: what waits goes up another time. */
+export async function pasarPorCasa(aparato: Aparato): Promise<AvisoMenu[]> {
+  const { doc, fundir, nube, hoy, ahora } = aparato;
+  const { cuenta } = doc();
+  const codigo = cuenta?.hogar?.codigo;
+  if (!cuenta || !codigo) return [];
+  const sigue = (S: Documento): S is EnCasa =>
+    S.cuenta?.uid === cuenta.uid && S.cuenta.hogar?.codigo === codigo;
+  const enCasa = (une: (S: EnCasa) => Documento) => fundir(S => (sigue(S) ? une(S) : S));
+
+  const miembros = await quienesSomos(cuenta, codigo, aparato);
+  const avisos: AvisoMenu[] = [];
+  for (let vez = 0; vez < INTENTOS; vez++) {
+    const casa = await nube.leerDoc(casaDe(codigo));
+    const bajado = enCasa(S => {
+      const bajada = baja(S, casa, miembros, hoy());
+      avisos.push(...bajada.avisos);
+      return bajada.unido;
+    });
+    const S = doc();
+    if (!bajado || !sigue(S)) return avisos;
+    const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
+    const { datos, huellas } = paraLaCasa(S, casa?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
+    if (!Object.keys(datos).length) return avisos;
+
+    const cuando = ahora();
+    // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
+    const envio = { marca: cuando, sobre: versionDe(casa), huellas };
+    enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: [...enviados, envio] } }));
+    try {
+      const marcas = { ...marcasDe(casa), [yo]: cuando };
+      await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
+    } catch (error) {
+      if (error instanceof YaNoVale) continue;
+      throw error;
+    }
+    enCasa(S => {
+      const { enviados: _, ...cuenta } = S.cuenta;
+      const acordadas = { ...cuenta.acordado, ...huellas };
+      return { ...S, cuenta: { ...cuenta, acordado: acordadas }, hogar: { ...S.hogar, visto: cuando } };
+    });
+    return avisos;
+  }
+  return avisos;
+}

@@ -1,0 +1,118 @@
+// Signing out, and deleting what the cloud keeps. Nothing that stands on this device is ever deleted here.
+
+import {
+  campo,
+  cerrarHoja,
+  escrito,
+  guardar,
+  guardarYa,
+  hoja,
+  invalidar,
+  modulo,
+  pieFijo,
+  S,
+  toast,
+  toque,
+} from '../../cascara';
+import { html } from '../../nucleo/html';
+import { anotar } from '../../nucleo/registro';
+import { olvidarPermisoLargo } from '../calendario/servicios';
+import { dejarHogar } from './casa';
+import { copia } from './copia';
+import { elHogar, ponHogar } from './hogar';
+import { parar } from './pasada';
+import { borrarPerfil } from './pasada/perfil';
+import { borrarUsuario, conNube, haySesion, salir } from './sesion';
+import { enTurno } from './turno';
+
+/** Whether it went well; if not, the log knows why. */
+async function intenta(donde: string, hacer: () => Promise<unknown> | undefined): Promise<boolean> {
+  try {
+    await hacer();
+    return true;
+  } catch (error) {
+    anotar(donde, error);
+    return false;
+  }
+}
+
+const olvidarCalendario = async () => modulo('calendario') && olvidarPermisoLargo();
+
+/** Nobody is signed in on this device any more, and the other tabs hear of it before their turn comes. */
+async function cerrar() {
+  await intenta('sincro:olvidar', () => copia?.alSalir());
+  await conNube('salir', salir);
+  S.cuenta = null;
+  S.asignaciones = {};
+  guardar();
+  guardarYa();
+}
+
+/** For who wipes this device: its keys and permissions go too. */
+export async function terminarSesion(): Promise<void> {
+  if (!haySesion()) return;
+  parar();
+  await enTurno(async () => {
+    await olvidarCalendario();
+    await cerrar();
+  });
+}
+
+export async function salirDeGoogle() {
+  await terminarSesion();
+  invalidar('todo', 'ajustes');
+  toast('Sesión cerrada; tus datos siguen en el móvil');
+}
+
+export const hojaBorrar = () =>
+  hoja(
+    'Borrar mi cuenta y mis datos',
+    'Se borra todo lo que hay en la nube: lo sincronizado, los ficheros, tus preferencias, el permiso del calendario y la cuenta.',
+    html`
+      <p class="hint">
+        <b>Lo de este dispositivo se queda:</b> la app sigue funcionando igual, sin cuenta. Si compartes casa, sales de ella; lo que la casa ya tenía sigue ahí para los demás. Los demás dispositivos donde hayas entrado conservan lo suyo, pero dejan de sincronizar.
+      </p>
+      ${campo(
+        'borrar-palabra',
+        'Escribe BORRAR para confirmarlo',
+        html`<input id="borrar-palabra" autocomplete="off" autocapitalize="characters">`,
+      )}
+      ${pieFijo(
+        html`
+          <button type="button" class="btn peligro" ${toque('borrar-cuenta-ok')}>
+            Borrarlo todo de la nube
+          </button>
+        `,
+      )}
+    `,
+  );
+
+export async function borrarCuenta() {
+  if (escrito('borrar-palabra').toUpperCase() !== 'BORRAR')
+    return toast('Escribe BORRAR para confirmarlo', { grave: true, campo: 'borrar-palabra' });
+  toast('Borrando…', { mientras: true });
+  parar();
+  const dicho = await enTurno(async () => {
+    const { uid = '' } = S.cuenta ?? {};
+    const faltan: string[] = [];
+    const borra = async (que: string, donde: string, hacer: () => Promise<unknown> | undefined) => {
+      if (!(await intenta(donde, hacer))) faltan.push(que);
+    };
+    await borra('la sincronización', 'borrar:sincro', () => copia?.alBorrar());
+    await borra('las preferencias', 'borrar:perfil', () => borrarPerfil(uid));
+    await intenta('borrar:hogar', dejarHogar);
+    await intenta('borrar:calendario', olvidarCalendario);
+    const borrada = await intenta('borrar:usuario', borrarUsuario);
+    ponHogar(null);
+    // Who signs in again is somebody new to the cloud: there is nobody left to ask about.
+    delete elHogar().de;
+    await cerrar();
+    if (faltan.length) return `No he podido borrar ${faltan.join(' ni ')}: vuelve a entrar y repítelo`;
+    return borrada
+      ? 'Cuenta borrada. Lo de este dispositivo sigue aquí'
+      : 'Datos borrados. Para borrar también la cuenta, Google pide que entres otra vez y lo repitas';
+  });
+  cerrarHoja();
+  invalidar('todo', 'ajustes');
+  toast(dicho, { grave: dicho.startsWith('No ') });
+}

@@ -1,0 +1,123 @@
+// The account's card, which stands on the map and at the top of the settings.
+
+import { fila, filaInterruptor, hayAccion, modulo, S, toque } from '../../cascara';
+import { MODO_DEMO } from '../../estado';
+import { ico } from '../../iconos';
+import { cuantos, esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { Cuenta } from '../../nucleo/tipos/hogar';
+import { copia } from './copia';
+import { comparte, miembros } from './hogar';
+import { disponible, sesionCaida } from './sesion';
+
+const boton = (accion: string, texto: string, clase = 'suave') =>
+  hayAccion(accion) &&
+  html`
+    <button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>
+  `;
+const entrar = () => boton('entrar-google', 'Entrar con Google', 'ancho');
+
+const DE_LA_COMPRA = ['compra', 'menu', 'bote'];
+
+const deLaDemo = (): Html =>
+  html`
+    <section class="card">
+      <h3>Esto es una demo</h3>
+      <p>Una casa inventada, rehecha cada día</p>
+      <p class="hint">
+        Toca lo que quieras: nada sale de este navegador y mañana la casa vuelve a empezar. Para usar Olva con lo tuyo, empieza tu propia casa: la demo no se mezcla con ella.
+      </p>
+      <a class="btn ancho" href="./">Empezar la mía</a>
+    </section>
+  `;
+
+function sinCuenta(): Html {
+  const hay = disponible();
+  return html`
+    <section class="card">
+      <h3>Sin cuenta</h3>
+      <p>Todo vive en este móvil</p>
+      <p class="hint">
+        Entrar con Google guarda tus preferencias, deja sincronizar todo —cifrado— con otro móvil o con el ordenador, y compartir la casa con otra persona. Lo que hay ahora no se pierde ni se toca, y la app sigue funcionando igual sin conexión.
+      </p>
+      ${hay.ok ? entrar() : html`<p class="hint">${esc(hay.motivo)}</p>`}
+    </section>
+  `;
+}
+
+function laCasa({ hogar }: Cuenta): Html {
+  if (!hogar)
+    return html`
+      <div class="acciones">
+        ${boton('crear-hogar', 'Crear una casa compartida', 'suave ancho')}
+        ${boton('unirse-hogar', 'Entrar con un código', 'suave ancho')}
+      </div>
+    `;
+  const cuantosSon = cuantos(miembros().length || hogar.miembros || 1, 'persona', 'personas');
+  return html`
+    ${fila(esc(hogar.nombre || 'Nuestra casa'), {
+      detalle: html`${esc(cuantosSon)} · código <b>${esc(hogar.codigo)}</b>`,
+    })}
+    <div class="acciones">
+      ${boton('compartir-hogar', 'Compartir el código')}
+      ${boton('salir-hogar', 'Salir de la casa compartida', 'mini ghost')}
+    </div>
+  `;
+}
+
+function conCuenta(cuenta: Cuenta): Html {
+  const { nombre, email, hogar } = cuenta;
+  const [inicial = '?'] = nombre || email;
+  const cifrada = !!copia?.activa();
+  const intimo = !cifrada && (modulo('diario') || modulo('ciclo'));
+  // In a house that shares the menu, or with the diary in the account, it would not be true.
+  const soloAjustes = !cifrada && !S.perfil.nubeSensible && !(hogar && DE_LA_COMPRA.some(comparte));
+  return html`
+    <section class="card">
+      ${fila(esc(nombre || email), {
+        guia: html`<span class="foto redonda inicial" aria-hidden="true">${esc(inicial.toUpperCase())}</span>`,
+        detalle: esc(email),
+      })}
+      ${
+        sesionCaida() &&
+        html`
+          <div class="nota">
+            ${ico('aviso', { tam: 20 })}
+            <span>
+              La sesión ha caducado. Lo nuevo espera en este dispositivo hasta que vuelvas a entrar.
+            </span>
+          </div>
+          ${entrar()}
+        `
+      }
+      ${
+        soloAjustes &&
+        html`
+          <p class="hint">
+            Sin la sincronización completa, nada de salud, comida, compra ni dinero sale de este móvil.
+          </p>
+        `
+      }
+      ${copia?.bloque()}
+      ${
+        intimo &&
+        filaInterruptor(
+          html`aria-label="Replicar diario y ciclo en la cuenta" ${toque('nube-sensible')}`,
+          !!S.perfil.nubeSensible,
+          'Replicar también diario y ciclo',
+          'Lo más íntimo que guarda la app. Apagado, se queda en este móvil; encendido, lo recuperas al entrar en otro. Las fotos no suben nunca.',
+        )
+      }
+      ${laCasa(cuenta)}
+      <div class="acciones">
+        ${boton('salir-google', 'Cerrar sesión', 'mini ghost')}
+        ${boton('borrar-cuenta', 'Borrar mi cuenta y mis datos de la nube', 'mini ghost')}
+      </div>
+    </section>
+  `;
+}
+
+export function tarjetaCuenta(): Html {
+  if (MODO_DEMO) return deLaDemo();
+  return S.cuenta?.uid ? conCuenta(S.cuenta) : sinCuenta();
+}

@@ -1,0 +1,174 @@
+// Days in the life of a home: Ana with two phones, Luis with one, all of them hasty, badly connected, with clocks that
+// disagree, and killed at any moment.
+
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CONFIG_NUBE, NubeFalsa, type Red } from '../../../pruebas/nubeFalsa';
+import { type Documento, documentoDe, S_VACIO } from '../../estado';
+import { azarDe } from '../../nucleo/azar';
+import { estable } from '../../nucleo/nube/huella';
+import { documentosDe } from './firestore';
+import type { Aparato } from './pasada/aparato';
+import { pasarPorCasa } from './pasada/casa';
+import { pasarPorPerfil } from './pasada/perfil';
+import { usarConfig } from './sesion';
+
+const DIAS = ['2026-10-05', '2026-10-06', '2026-10-07'];
+
+class Telefono {
+  S: Documento;
+  disco = '';
+  private vida = 0;
+  private turno: Promise<unknown> = Promise.resolve();
+  constructor(
+    readonly uid: string,
+    readonly nube: NubeFalsa,
+    readonly adelanta: number,
+  ) {
+    const hogar = { codigo: 'CASA22', nombre: 'Casa', miembros: 1 };
+    this.S = { ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar } };
+    this.S.hogar.dominios = { tareas: true, compra: true, menu: true, bote: true };
+    this.guarda();
+  }
+  guarda() {
+    this.disco = JSON.stringify(this.S);
+  }
+  muere() {
+    this.vida++;
+    this.turno = Promise.resolve();
+    this.S = documentoDe(JSON.parse(this.disco));
+  }
+  pasa(): Promise<unknown> {
+    const { vida } = this;
+    const vivo = () => vida === this.vida;
+    const aparato: Aparato = {
+      doc: () => this.S,
+      fundir: une => {
+        if (!vivo()) return false;
+        const unido = une(this.S);
+        if (unido !== this.S) this.S = documentoDe(unido);
+        this.guarda();
+        return true;
+      },
+      nube: documentosDe(async () => `de:${this.uid}`),
+      hoy: () => DIAS[0]!,
+      ahora: () =>
+        new Date(Date.UTC(2026, 9, 5) + this.nube.pedidos.length * 1000 + this.adelanta).toISOString(),
+    };
+    const pasada = async () => {
+      if (vivo()) await Promise.allSettled([pasarPorCasa(aparato), pasarPorPerfil(aparato)]);
+    };
+    this.turno = this.turno.then(pasada);
+    return this.turno;
+  }
+}
+
+beforeEach(() => usarConfig(CONFIG_NUBE));
+
+/** What was lost in that life, and what came back from the dead. */
+async function vive(semilla: number): Promise<string[]> {
+  const azar = azarDe(semilla);
+  const n = (hasta: number) => Math.floor(azar() * hasta);
+  const rato = async (hasta: number) => {
+    for (let i = n(hasta); i > 0; i--) await Promise.resolve();
+  };
+  const nube = new NubeFalsa();
+  vi.stubGlobal('fetch', nube.fetch);
+  nube.pon('hogares/CASA22', { nombre: 'Casa' });
+  for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  let fallos: (Red | undefined)[] = ['muerta', 'sorda', 'tardia'];
+  nube.red = async () => {
+    await rato(12);
+    return fallos[n(12)] ?? 'bien';
+  };
+  const HORA = 3_600_000;
+  const telefonos = [0, HORA / 2, -HORA / 2].map(
+    (reloj, i) => new Telefono(i < 2 ? 'ana' : 'luis', nube, reloj),
+  );
+
+  /** Everything written has a name of its own: what someone has put in, and what someone who saw it took away. */
+  const puestos = new Map<string, string>();
+  const idos = new Set<string>();
+  const cambios: ((S: Documento, nuevo: string, uid: string) => void)[] = [
+    ({ plan }, nuevo) => {
+      const dia = (plan[DIAS[n(3)]!] ??= {});
+      if (dia.cena?.r) idos.add(dia.cena.r);
+      dia.cena = { r: nuevo };
+    },
+    ({ asignaciones }, nuevo) => {
+      const tarea = ['bano', 'cocina'][n(2)]!;
+      if (asignaciones[tarea]) idos.add(asignaciones[tarea]);
+      asignaciones[tarea] = nuevo;
+    },
+    ({ compra }, nuevo) => {
+      compra.push({ p: nuevo, nombre: nuevo, cant: 1, u: 'ud', hecho: false });
+      puestos.set(nuevo, '');
+    },
+    ({ compra }) => {
+      for (const { p } of compra.splice(n(compra.length), 1)) idos.add(String(p));
+    },
+    ({ bote }, id) => {
+      bote.apuntes.push({
+        id,
+        iso: DIAS[0]!,
+        cents: 100 as never,
+        quien: 'ana',
+        entre: [],
+        que: '',
+        cat: '',
+      });
+      puestos.set(id, '');
+    },
+    ({ bote }) => {
+      for (const { id } of bote.apuntes.splice(n(bote.apuntes.length), 1)) idos.add(id);
+    },
+    ({ recetas }, id, uid) => {
+      recetas.push({ id, nombre: id } as never);
+      puestos.set(id, uid);
+    },
+  ];
+  const enCamino: Promise<unknown>[] = [];
+  for (let paso = 0; paso < 60; paso++) {
+    const telefono = telefonos[n(3)]!;
+    const que = n(10);
+    if (que < 5) {
+      cambios[n(cambios.length)]!(telefono.S, `x${paso}`, telefono.uid);
+      telefono.guarda();
+    } else if (que === 5) telefono.muere();
+    // One of Ana's phones spends most of the time in a drawer.
+    else if (telefono !== telefonos[1] || paso > 40) enCamino.push(telefono.pasa());
+    await rato(30);
+    if (!n(3)) await Promise.all(enCamino.splice(0));
+  }
+  await Promise.all(enCamino);
+  await new Promise(ya => setTimeout(ya, 3));
+  fallos = [];
+  for (let vuelta = 0; vuelta < 3; vuelta++) for (const telefono of telefonos) await telefono.pasa();
+  const escrito = nube.escrituras().length;
+  for (const telefono of telefonos) await telefono.pasa();
+
+  const mal = nube.escrituras().length > escrito ? ['sigue escribiendo'] : [];
+  const [uno] = telefonos;
+  for (const { S, uid } of telefonos) {
+    const cenas = DIAS.map(dia => S.plan[dia]?.cena?.r);
+    const hay = new Set(
+      [...cenas, ...Object.values(S.asignaciones), ...S.compra.map(({ p }) => p)].concat(
+        [...S.bote.apuntes, ...S.recetas].map(({ id }) => id),
+      ),
+    );
+    for (const id of idos) if (hay.has(id)) mal.push(`vuelve ${id}`);
+    for (const [id, de] of puestos)
+      if (!hay.has(id) && !idos.has(id) && (!de || de === uid)) mal.push(`falta ${id}`);
+    if (estable(S.plan) !== estable(uno!.S.plan)) mal.push('menús distintos');
+  }
+  return mal;
+}
+
+test('what was announced as saved gives way only to somebody who has seen it', async () => {
+  const vidas = Array.from({ length: 60 }, (_, i) => i + 1);
+  const malas: Record<number, string[]> = {};
+  for (const vida of vidas) {
+    const mal = await vive(vida);
+    if (mal.length) malas[vida] = mal;
+  }
+  expect(malas).toEqual({});
+}, 300_000);
