@@ -79,7 +79,7 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   return [
     {
       title: `Cierra ${mesEnTitulo(mes)}`,
-      body: `Falta ${faltan.map(({ detalle }) => detalle).join(', ')}.`,
+      body: `${faltan[0]?.que === 'movimientos' ? 'Faltan' : 'Falta'} ${faltan.map(({ detalle }) => detalle).join(', ')}.`,
       at: cuando.en(dia, '10:00'),
       extra: {
         ...{ clave: `falta:${mes}`, iso: dia, visto: { fin: 'vistoFalta', valor: mes } },

@@ -11,7 +11,7 @@ export {
 } from './finanzas/calendario';
 export * from './finanzas/catalogo';
 export * from './finanzas/categorias';
-export { huellaDe, normaliza, sacaEfectivo } from './finanzas/concepto';
+export { diceBizum, huellaDe, normaliza, sacaEfectivo } from './finanzas/concepto';
 export * from './finanzas/detectores';
 export * from './finanzas/duplicados';
 export * from './finanzas/entradas';

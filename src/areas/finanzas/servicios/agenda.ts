@@ -3,16 +3,16 @@
 import { agendaFinanciera, type LineaAgenda } from '../../../nucleo/dinero/agenda_fin';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import {
+  diceBizum,
   type EstadoNomina,
   estadosNomina,
   haySueldo,
   mesDeISO,
   otrosCobros,
-  rentaDisponible,
   tocaCobrar,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { catsGasto, fin, movimientos } from './libro';
+import { fin, movimientos } from './libro';
 import { mientrasNoCambie } from './memoria';
 import { cargosDeHoy } from './meses';
 
@@ -37,12 +37,11 @@ export function loQueViene(dias: number): LineaAgenda[] {
   );
 }
 
-/** Who lives on a pension or on invoices: incomes month after month, and no salary among them. */
+const DE_OTRA_COSA: ReadonlySet<string | undefined> = new Set(['otros-ing', 'autonomo', 'alquiler-ing']);
+/** Who lives on a pension, on invoices or on a rent, and has no payslips to bring. */
 export const viveSinNomina = (): boolean =>
-  mientrasNoCambie(`sin nómina ${hoyISO()} ${!!fin().nominas?.length}`, () => {
-    const movs = movimientos();
-    return !haySueldo(movs, fin().nominas) && !!rentaDisponible(movs, hoyISO(), catsGasto());
-  });
+  !haySueldo(movimientos(), fin().nominas) &&
+  movimientos().some(m => m.cents > 0 && DE_OTRA_COSA.has(m.sub) && !diceBizum(m));
 
 /** How each salary comes; where there is none, the pensions and rents. */
 export const cobrosDeHoy = (): EstadoNomina[] =>

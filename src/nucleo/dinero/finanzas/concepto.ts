@@ -73,6 +73,9 @@ export const pagadorDe = (concepto: string): string =>
 
 export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
 
+/** Between people: what comes back is one's part of a shared cost. */
+export const diceBizum = ({ concepto }: { concepto?: string }): boolean => /bizum/i.test(concepto ?? '');
+
 /** Cash taken out has only changed place: what it pays for is not known yet. */
 export const sacaEfectivo = ({ cents, concepto }: { cents: number; concepto?: unknown }): boolean =>
   cents < 0 && /\b(reintegro|cajero)\b/.test(normaliza(concepto));

@@ -4,7 +4,7 @@ import { difDias, sumaDias } from '../../fechas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
 import { esInterno, mapaSubs, type Subs } from './catalogo';
 import { pareceDevolucion } from './categorias';
-import { conMemoria, huellaDe, sinAcentos } from './concepto';
+import { conMemoria, diceBizum, huellaDe, sinAcentos } from './concepto';
 import { suma } from './importes';
 import { type Lista, porClave, porFecha, presentes } from './listas';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
@@ -15,8 +15,6 @@ const GENERICAS = new Set(
     'euro euros'
   ).split(' '),
 );
-
-const diceBizum = (m: Movimiento): boolean => /bizum/i.test(m.concepto ?? '');
 
 const elegibles = (movimientos: Lista<Movimiento>, subs: Subs): Movimiento[] =>
   presentes(movimientos).filter(m => m.fecha && m.cents && !m.provisional && !m.padre && !esInterno(m, subs));

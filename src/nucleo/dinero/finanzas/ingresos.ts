@@ -3,7 +3,7 @@
 import { difDias } from '../../fechas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
 import { diasDelMes, mesDeISO, mesMenos } from './calendario';
-import { pagadorDe } from './concepto';
+import { diceBizum, pagadorDe } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { type Lista, porClave, porFecha, presentes } from './listas';
 import { conIngresos, evolucion } from './meses';
@@ -162,7 +162,12 @@ export function estadosNomina(
 /** A pension or a rent, which comes as surely as a salary. */
 export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): EstadoNomina[] =>
   estadosDe(
-    ['otros-ing', 'alquiler-ing'].flatMap(sub => porPagador(cobros(movimientos, { sub }), hoy)),
+    ['otros-ing', 'alquiler-ing'].flatMap(sub =>
+      porPagador(
+        cobros(movimientos, { sub }).filter(pago => !diceBizum(pago)),
+        hoy,
+      ),
+    ),
     movimientos,
     hoy,
   ).filter(({ confianza }) => confianza !== 'irregular');

@@ -207,7 +207,7 @@ test('two pensions are expected, each on its day; no extra pay, none that has en
     ...cobra('ABONO PENSION INSS', 118460, '2025-07-25', '2025-08-25', '2025-09-25'),
     ...cobra('PENSION MUTUALIDAD', 30000, '2025-08-01', '2025-09-01', '2025-10-01'),
     ...cobra('PENSION ALIMENTOS', 20000, '2025-01-10', '2025-02-10', '2025-03-10'),
-    ...cobra('BIZUM DE LUCIA', 1500, '2025-07-03', '2025-08-19', '2025-09-28'),
+    ...cobra('BIZUM DE LUCIA', 1500, '2025-07-03', '2025-08-03', '2025-09-03'),
     ...cobra('EXTRAORDINARIA CLASES PASIVAS', 90000, '2024-09-20', '2025-03-20', '2025-09-20'),
   ];
   expect(otrosCobros(movs, '2025-10-20').map(({ dia, importe }) => [dia, importe])).toEqual([
