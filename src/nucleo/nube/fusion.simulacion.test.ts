@@ -71,8 +71,10 @@ const SITIOS: Record<string, Sitio> = {
 interface Telefono {
   S: DeLaCasa;
   acordado: HuellasDeCasa;
-  enviado?: HuellasDeCasa;
   visto: number;
+  /** The last write, and whether the document says that it has arrived: its answer may get lost. */
+  enviado?: HuellasDeCasa;
+  llegado?: boolean;
 }
 
 function vive(semilla: number) {
@@ -87,29 +89,23 @@ function vive(semilla: number) {
   /** `entre` happens between reading and writing. */
   function pasa(telefono: Telefono, entre = () => {}, red = 'bien'): string[] {
     const { datos: leido, version } = nube;
+    const { llegado, enviado, visto } = telefono;
     const { cambios, acordado } = fusionarHogar(telefono.S, leido, CLAVES, {
-      ...{ hoy: HOY, remotoGana: version !== telefono.visto },
-      ...{ acordado: telefono.acordado, enviado: telefono.enviado },
+      ...{ hoy: HOY, remotoGana: version !== visto },
+      acordado: { ...telefono.acordado, ...(llegado && enviado) },
     });
     Object.assign(telefono.S, cambios);
-    Object.assign(telefono, { acordado, enviado: undefined, visto: version });
     const { datos, huellas } = paraLaCasa(telefono.S, leido, TODO, { hoy: HOY, acordado });
+    Object.assign(telefono, { acordado, visto: version, enviado: huellas, llegado: false });
     const claves = Object.keys(datos);
-    if (!claves.length) return [];
-    telefono.enviado = huellas;
     const campos = JSON.parse(JSON.stringify(aCampos(datos)));
-    entre();
-    if (red === 'sin red') return claves;
-    if (nube.version !== version) {
-      telefono.enviado = undefined;
-      return claves;
-    }
+    if (claves.length) entre();
+    if (!claves.length || red === 'sin red' || nube.version !== version) return claves;
     nube.datos = { ...nube.datos, ...deCampos(campos) };
     nube.version++;
-    if (red === 'sin respuesta') return claves;
-    telefono.acordado = { ...telefono.acordado, ...huellas };
-    telefono.enviado = undefined;
-    telefono.visto = nube.version;
+    telefono.llegado = true;
+    if (red === 'bien')
+      Object.assign(telefono, { acordado: { ...acordado, ...huellas }, visto: nube.version });
     return claves;
   }
 

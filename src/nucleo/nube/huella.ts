@@ -10,7 +10,7 @@ export function estable(v: unknown): string {
 }
 
 /** The published hash cyrb53 of a text. */
-function cyrb53(texto: string): number {
+export function huellaDeTexto(texto: string): string {
   let a = 0xdeadbeef;
   let b = 0x41c6ce57;
   for (let i = 0; i < texto.length; i++) {
@@ -20,7 +20,7 @@ function cyrb53(texto: string): number {
   }
   a = Math.imul(a ^ (a >>> 16), 2246822507) ^ Math.imul(b ^ (b >>> 13), 3266489909);
   b = Math.imul(b ^ (b >>> 16), 2246822507) ^ Math.imul(a ^ (a >>> 13), 3266489909);
-  return 4294967296 * (2097151 & b) + (a >>> 0);
+  return (4294967296 * (2097151 & b) + (a >>> 0)).toString(36);
 }
 
-export const huella = (v: unknown): string => cyrb53(estable(v)).toString(36);
+export const huella = (v: unknown): string => huellaDeTexto(estable(v));

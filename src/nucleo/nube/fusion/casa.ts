@@ -3,7 +3,6 @@
 import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
-import { mismo } from './contenido';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
 import { fusionarPlan, otroPlato, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
@@ -63,8 +62,6 @@ export interface OpcionesHogar {
    * home's entries win. Without it, nothing is known of either side.
    */
   acordado?: HuellasDeCasa;
-  /** What a write held whose answer never came. */
-  enviado?: HuellasDeCasa;
 }
 
 export interface AvisoMenu {
@@ -80,31 +77,6 @@ export interface FusionHogar {
   avisos: AvisoMenu[];
   /** What is agreed on from now on: it is to be stored together with `cambios`. */
   acordado: HuellasDeCasa;
-}
-
-/**
- * A write without an answer may have arrived. It has where the home holds what it held, and has not where the home is as
- * before. Where somebody has written since, what stands here as it was sent is no newer than that.
- */
-function conLoEnviado(
-  acordado: Huellas | undefined,
-  enviado: Huellas | undefined,
-  aqui: Huellas | undefined,
-  casa: Huellas | undefined,
-): Huellas | undefined {
-  if (iguales(casa, enviado)) return enviado;
-  if (iguales(casa, acordado)) return acordado;
-  const todas = [acordado, enviado, aqui, casa];
-  if (typeof enviado !== 'object' || typeof casa !== 'object' || typeof aqui !== 'object')
-    return iguales(aqui, enviado) ? enviado : acordado;
-  const claves = new Set(todas.flatMap(huellas => Object.keys(Object(huellas))));
-  return Object.fromEntries(
-    [...claves].flatMap(clave => {
-      const [a, e, l, c] = todas.map(huellas => hija(huellas, clave));
-      const suya = conLoEnviado(a, e, l, c);
-      return suya === undefined ? [] : [[clave, suya]];
-    }),
-  );
 }
 
 /**
@@ -126,20 +98,22 @@ function respetaElegido(local: Plan, remoto: Plan): Plan {
   return plan;
 }
 
-function unir(clave: ClaveCasa, vista: unknown, llega: unknown, opciones: Required<OpcionesHogar>): unknown {
-  const { hoy, remotoGana, acordado, enviado } = opciones;
+interface Version {
+  valor: unknown;
+  huellas: Huellas | undefined;
+}
+
+function unir(clave: ClaveCasa, aqui: Version, casa: Version, opciones: Required<OpcionesHogar>): unknown {
+  const { hoy, remotoGana, acordado } = opciones;
   const trato = TRATOS[clave] as Trato<unknown>;
-  const [aqui, casa] = [huellasDe(vista, trato), huellasDe(llega, trato)];
-  if (iguales(aqui, casa)) return vista;
-  const base = enviado[clave] ? conLoEnviado(acordado[clave], enviado[clave], aqui, casa) : acordado[clave];
+  if (iguales(aqui.huellas, casa.huellas)) return aqui.valor;
   // The first time the home's side has the say.
-  if (base === undefined) return (trato.estrena ?? trato.junta)(llega, vista, { hoy, remotoGana: false });
-  const [mia, suya] = ponerAlDia(base, vista, llega, trato);
+  if (acordado[clave] === undefined)
+    return (trato.estrena ?? trato.junta)(casa.valor, aqui.valor, { hoy, remotoGana: false });
+  const [mia, suya] = ponerAlDia(acordado[clave], aqui.valor, casa.valor, trato);
   if (mia === suya) return mia;
-  return trato.junta(mia, clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya, {
-    hoy,
-    remotoGana,
-  });
+  const otra = clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya;
+  return trato.junta(mia, otra, { hoy, remotoGana });
 }
 
 function avisosDe(antes: Plan, ahora: Plan, { hoy, acordado }: OpcionesHogar): AvisoMenu[] {
@@ -164,7 +138,7 @@ export function fusionarHogar(
   claves: readonly ClaveCasa[],
   opciones: OpcionesHogar = {},
 ): FusionHogar {
-  const { hoy = '', remotoGana = false, acordado, enviado = {} } = opciones;
+  const { hoy = '', remotoGana = false, acordado } = opciones;
   const ctx: Contexto = { S: local, hoy, acordado: acordado ?? {} };
   const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
   for (const clave of claves) {
@@ -172,12 +146,13 @@ export function fusionarHogar(
     if (llega === undefined) continue;
     const vista = vistaDe(clave, llega, ctx) ?? llega;
     const trato = TRATOS[clave] as Trato<unknown>;
+    const casa = { valor: llega, huellas: huellasDe(llega, trato) };
     const unido = acordado
-      ? unir(clave, vista, llega, { hoy, remotoGana, acordado, enviado })
+      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, { hoy, remotoGana, acordado })
       : trato.junta(vista, llega, { hoy, remotoGana });
-    const valor = deVuelta(clave, unido, vista, ctx);
-    Object.assign(hecho.cambios, { [clave]: mismo(valor, local[clave]) ? local[clave] : valor });
-    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, huellasDe(llega, trato), ctx) });
+    const valor = unido === vista ? local[clave] : deVuelta(clave, unido, vista, ctx);
+    Object.assign(hecho.cambios, { [clave]: valor ?? unido });
+    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, casa.huellas, ctx) });
   }
   if (hecho.cambios.plan) hecho.avisos = avisosDe(local.plan ?? {}, hecho.cambios.plan, opciones);
   return hecho;
@@ -186,11 +161,11 @@ export function fusionarHogar(
 export interface Subida {
   /** The fields to write, each whole; none when the home knows all of it. */
   datos: Record<string, unknown>;
-  /** To be stored as `enviado` before the write, and over `acordado` once it has arrived. */
+  /** They go over `acordado` once the write has arrived: keep them from before it, for its answer may get lost. */
   huellas: HuellasDeCasa;
 }
 
-/** What the home's document, as it was just read and merged, still lacks of this one. */
+/** What the home's document, as it was just read and merged, still lacks of this one. `acordado` is what the merge gave. */
 export function paraLaCasa(
   S: Compartible,
   remoto: Record<string, unknown>,
@@ -200,13 +175,11 @@ export function paraLaCasa(
   const ctx: Contexto = { S, hoy, acordado };
   const subida: Subida = { datos: {}, huellas: {} };
   for (const clave of clavesDeHogar(hogar)) {
-    const llega = loQueLlega(clave, remoto[clave]);
-    const vista = vistaDe(clave, llega, ctx);
-    const huellas = huellasDe(vista, TRATOS[clave]);
-    if (vista === undefined || (llega !== undefined && iguales(huellas, huellasDe(llega, TRATOS[clave]))))
-      continue;
+    const vista = vistaDe(clave, loQueLlega(clave, remoto[clave]), ctx);
+    const huellas = soloLoDeTodos(clave, huellasDe(vista, TRATOS[clave]), ctx);
+    if (vista === undefined || iguales(huellas, acordado[clave])) continue;
     subida.datos[clave] = alSubir(clave, vista, hoy);
-    Object.assign(subida.huellas, { [clave]: soloLoDeTodos(clave, huellas, ctx) });
+    subida.huellas[clave] = huellas;
   }
   return subida;
 }

@@ -1,6 +1,6 @@
 // What two values hold, whatever way they took: the cloud returns fields in an order of its own, and what was not there as null.
 
-import { estable, huella } from '../huella';
+import { huellaDeTexto } from '../huella';
 
 export type Mapa = Record<string, unknown>;
 export const esMapa = (v: unknown): v is Mapa => typeof v === 'object' && v !== null && !Array.isArray(v);
@@ -10,13 +10,19 @@ export const nada = (v: unknown): v is null | undefined => v === undefined || v 
 export const vacio = (v: unknown): boolean =>
   nada(v) || v === '' || (typeof v === 'object' && !Object.keys(v).length);
 
-/** A record without the fields that say nothing. */
-function sinNulos(v: unknown): unknown {
-  if (Array.isArray(v)) return v.map(sinNulos);
-  if (!esMapa(v)) return v;
-  return Object.fromEntries(Object.entries(v).flatMap(([k, x]) => (nada(x) ? [] : [[k, sinNulos(x)]])));
+/**
+ * A text that is the same for the same content: fields by name, without those that say nothing. Each pass reads
+ * thousands of records with it, so that it is no JSON: a text goes behind its length.
+ */
+function contenido(v: unknown): string {
+  if (typeof v === 'string') return `${v.length}:${v}`;
+  if (typeof v !== 'object' || v === null) return `${v};`;
+  if (Array.isArray(v)) return `[${v.map(contenido).join('')}]`;
+  const mapa = v as Mapa;
+  let texto = '{';
+  for (const k of Object.keys(mapa).sort()) if (!nada(mapa[k])) texto += `${k}=${contenido(mapa[k])}`;
+  return `${texto}}`;
 }
 
-export const huellaDe = (v: unknown): string => huella(sinNulos(v));
-export const mismo = (a: unknown, b: unknown): boolean =>
-  a === b || estable(sinNulos(a)) === estable(sinNulos(b));
+export const huellaDe = (v: unknown): string => huellaDeTexto(contenido(v));
+export const mismo = (a: unknown, b: unknown): boolean => a === b || contenido(a) === contenido(b);

@@ -3,7 +3,7 @@
 
 import { sumaDias } from '../../fechas';
 import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
-import type { DeLaCasa, HuellasDeCasa } from '../../tipos/hogar';
+import type { DeLaCasa, Huellas, HuellasDeCasa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
@@ -53,7 +53,6 @@ const huecosDeUno = (dia: DiaPlan | undefined): [string, HuecoPlan][] =>
 function vistaDelPlan(sale: Plan, casa: Plan, { S, hoy }: Contexto): Plan {
   const plan = Object.fromEntries(Object.entries(casa).filter(([iso]) => iso < hoy));
   for (const [iso, dia] of Object.entries(sale)) {
-    if (iso < hoy) continue;
     const ajenos = huecosDeUno(S.plan?.[iso]).flatMap(([hueco]) => {
       const suyo = (casa[iso] as Mapa | undefined)?.[hueco];
       return suyo === undefined ? [] : [[hueco, suyo]];
@@ -71,8 +70,12 @@ const vehiculosAjenos = (casa: readonly Vehiculo[], { S, acordado }: Contexto): 
   });
 
 export function vistaDe(clave: ClaveCasa, casa: unknown, ctx: Contexto): unknown {
+  if (clave === 'plan') {
+    const porVenir = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy);
+    const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(porVenir) }, clave);
+    return vistaDelPlan(sale as Plan, (casa ?? {}) as Plan, ctx);
+  }
   const sale = loQueSale(ctx.S, clave);
-  if (clave === 'plan') return vistaDelPlan(sale as Plan, (casa ?? {}) as Plan, ctx);
   if (clave === 'vehiculos')
     return [...(sale as Vehiculo[]), ...vehiculosAjenos((casa ?? []) as Vehiculo[], ctx)];
   return sale;
@@ -123,12 +126,16 @@ export const alSubir = (clave: ClaveCasa, vista: unknown, hoy: string): unknown 
     : vista;
 
 /** On the meals of who is away alone nobody has agreed. */
-export function soloLoDeTodos(clave: ClaveCasa, huellas: unknown, { S }: Contexto): unknown {
-  if (clave !== 'plan' || !esMapa(huellas)) return huellas;
+export function soloLoDeTodos(
+  clave: ClaveCasa,
+  huellas: Huellas | undefined,
+  { S }: Contexto,
+): Huellas | undefined {
+  if (clave !== 'plan' || typeof huellas !== 'object') return huellas;
   return Object.fromEntries(
     Object.entries(huellas).map(([iso, dia]) => {
       const deUno = huecosDeUno(S.plan?.[iso]).map(([hueco]) => hueco);
-      return [iso, Object.fromEntries(Object.entries(dia as Mapa).filter(([h]) => !deUno.includes(h)))];
+      return [iso, Object.fromEntries(Object.entries(dia).filter(([hueco]) => !deUno.includes(hueco)))];
     }),
   );
 }
