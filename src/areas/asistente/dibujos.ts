@@ -17,8 +17,8 @@ import { asist, claveAsistente, imagenesListas, proveedorAsist } from './estado'
 import { imagenes } from './momento';
 import { envia } from './red';
 
-/** So many labels fit under a line. */
-const MARCAS = 6;
+/** So many labels fit under a line, and under bars. */
+const [MARCAS, CABEN] = [6, 8];
 
 const trazo: Record<Grafico['tipo'], (grafico: Grafico) => Html> = {
   donut: ({ titulo, etiquetas, series: [primera] }) =>
@@ -37,17 +37,19 @@ const trazo: Record<Grafico['tipo'], (grafico: Grafico) => Html> = {
     ),
   barras: ({ titulo, unidad, etiquetas, series }) => {
     const grupos = Math.max(...series.map(({ datos }) => datos.length));
+    const denso = grupos > CABEN;
     const valorTexto = (valor: number | null | undefined) =>
-      series.length === 1 && typeof valor === 'number'
+      series.length === 1 && !denso && typeof valor === 'number'
         ? html`${num(valor, 2)}${unidad && html` ${esc(unidad)}`}`
         : NADA;
     return barrasSVG(
       Array.from({ length: grupos }, (_, i) => ({
-        etiqueta: esc(etiquetas[i]),
+        // Under more bars than that, every few of them is named.
+        etiqueta: denso && i % Math.ceil(grupos / 5) ? NADA : esc(etiquetas[i]),
         valores: series.map(({ datos }) => datos[i] ?? null),
         valorTexto: valorTexto(series[0]?.datos[i]),
       })),
-      { titulo: esc(titulo) },
+      { titulo: esc(titulo), clase: denso ? 'denso' : '' },
     );
   },
 };
@@ -85,7 +87,9 @@ export function imagenDelAsistente({ descripcion }: { descripcion: string }): Ht
         <button type="button" class="enlace" data-pantalla="aj-asistente">Ajustes</button>.
       </p>
     `;
-  return html`<p class="hint">Dibujando: ${esc(descripcion)}…</p>`;
+  return imagen
+    ? html`<p class="hint">Dibujando: ${esc(descripcion)}…</p>`
+    : html`<p class="hint">Aquí iba un dibujo: ${esc(descripcion)}</p>`;
 }
 
 const TIEMPO_IMAGEN = 60_000;

@@ -79,7 +79,7 @@ function hojaCambiosMenu(cambios: CambioEjecutable[]) {
       ${pieFijo(
         html`
           <button type="button" class="btn ancho" data-accion="as-plan-ok">Aplicarlos</button>
-          <button type="button" class="btn ghost ancho" data-cerrar-hoja>Déjalo como está</button>
+          <button type="button" class="btn ghost" data-cerrar-hoja>Déjalo como está</button>
         `,
       )}
     `,

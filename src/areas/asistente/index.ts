@@ -1,4 +1,5 @@
 import { type Area, abrirPantalla, type Ctx, guardar, invalidar, toast } from '../../cascara';
+import { callar } from '../voz/servicios';
 import { accionesAjustes, cambiosAjustes } from './ajustar';
 import { renderAjustesAsistente } from './ajustes';
 import { guardarCharla } from './almacen';
@@ -40,6 +41,7 @@ export const asistente: Area = {
     'abrir-asistente': () => abrirPantalla('mod-asistente'),
     'as-preguntar': () => preguntarAlAsistente(),
     'as-nueva': () => {
+      void callar();
       guardarCharla([]);
       renderAsistente();
       toast('Conversación nueva');

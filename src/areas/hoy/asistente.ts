@@ -9,7 +9,9 @@ const preguntar = (texto: Html, pregunta: string): Html =>
   chip(texto, toque('as-desde-hoy', { id: pregunta }));
 
 export const chipPreguntar = (pregunta: string): Html =>
-  vecinos.asistenteListo?.() ? preguntar(html`${ico('info', { tam: 16 })}Pregúntale a esto`, pregunta) : NADA;
+  vecinos.asistenteListo?.()
+    ? html`<div class="chips">${preguntar(html`${ico('info', { tam: 16 })}Pregúntale a esto`, pregunta)}</div>`
+    : NADA;
 
 export function tarjetaAsistente(): Html {
   if (!vecinos.asistenteListo?.()) return NADA;
