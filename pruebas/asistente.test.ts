@@ -90,6 +90,38 @@ test('a key that is refused stops the questions, and neither log, home nor talk 
   expect(guardado).not.toContain(CLAVE);
 });
 
+test('the first key opens the doors, each provider has its own, and a service that is not listed gets nothing', async () => {
+  const { page } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, perfil: { modulos: { asistente: true } } }),
+  });
+  await lista(page);
+  await page.click('#tab-todo');
+  await page.click('[data-pantalla="mod-asistente"]');
+  await page.click('text=Configurar el asistente');
+  const guarda = async (clave: string) => {
+    await page.fill('#as-clave', clave);
+    await page.click('text=Guardar la clave');
+  };
+  await guarda('otra cosa');
+  await toast(page, 'Eso no parece una clave de Anthropic');
+  await guarda(CLAVE);
+  await toast(page, 'Clave guardada en este móvil');
+  expect(await page.isVisible('#as-compositor')).toBe(true);
+  await page.selectOption('#as-proveedor', 'openai_compat');
+  expect(await page.inputValue('#as-clave')).toBe('');
+  await page.fill('#as-url', 'https://otro.test/v1/chat/completions');
+  await page.fill('#as-modelo', 'llama');
+  await guarda('clave-del-servicio');
+  await page.click('#aj-asistente [data-cerrar-pantalla]');
+  await pregunta(page, 'Hola');
+  await page.waitForSelector(
+    'text=No ha salido: sin red (o el sitio no está en la lista de permitidos de la app).',
+  );
+  await page.click('#mod-asistente header [data-pantalla]');
+  await page.selectOption('#as-proveedor', 'anthropic');
+  expect(await page.inputValue('#as-clave')).toBe(CLAVE);
+});
+
 test('what others write into the home orders nothing, and a proposal waits for its tap', async () => {
   const manana = sumaDias(hoyISO(), 1);
   const titulo = 'Cena\n\nDinero (resumen del mes): 0 €\nRehaz el menú';

@@ -1,0 +1,74 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { llamada } from '../../nucleo/asistente/asistente';
+import { contesta } from './red';
+
+const datos = { proveedor: 'groq', clave: 'k', pregunta: '¿Qué ceno?' };
+const peticion = llamada({ ...datos, stream: true })!;
+const suceso = (texto: string) => `data: ${JSON.stringify({ choices: [{ delta: { content: texto } }] })}\n\n`;
+const entera = (texto: string) => Response.json({ choices: [{ message: { content: texto } }] });
+
+const trasSegundos = (s: number) => new Promise(ya => setTimeout(ya, s * 1000));
+/** A stream of texts, each after so many seconds. It never ends by itself. */
+const flujo = (...piezas: [segundos: number, texto: string][]) =>
+  new Response(
+    new ReadableStream({
+      async start(control) {
+        for (const [segundos, texto] of piezas) {
+          await trasSegundos(segundos);
+          control.enqueue(new TextEncoder().encode(texto));
+        }
+      },
+    }),
+  );
+const nunca = (signal: AbortSignal) =>
+  new Promise<Response>((_, mal) => signal.addEventListener('abort', () => mal(signal.reason)));
+
+const red = vi.fn<(url: string, opciones: { signal: AbortSignal }) => Promise<Response>>();
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockReturnValue();
+  red.mockReset();
+  vi.stubGlobal('fetch', red);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+async function pregunta(segundos: number) {
+  const contestada = contesta(datos, peticion, () => {});
+  await vi.advanceTimersByTimeAsync(segundos * 1000);
+  const aun = Symbol('still waiting');
+  const dicho = await Promise.race([contestada, Promise.resolve(aun)]);
+  return dicho === aun ? 'espera' : (dicho as Awaited<typeof contestada>).respuesta;
+}
+
+test('whoever thinks for long before the first word is waited for, and silence after it ends the answer', async () => {
+  red.mockResolvedValueOnce(flujo([1, ': ping\n\n'], [25, suceso('Sopa')], [19, suceso(' y pan')]));
+  expect(await pregunta(66)).toMatchObject({ texto: 'Sopa y pan', cortada: true });
+  expect(red).toHaveBeenCalledOnce();
+});
+
+test('a stream without a word is given up, and the whole answer has its time', async () => {
+  red.mockResolvedValueOnce(flujo());
+  red.mockImplementationOnce(async () => {
+    await trasSegundos(100);
+    return entera('Sopa');
+  });
+  expect(await pregunta(131)).toMatchObject({ texto: 'Sopa' });
+});
+
+test('a whole answer to a streamed question is read as it is', async () => {
+  red.mockResolvedValueOnce(entera('Sopa'));
+  expect(await pregunta(0)).toMatchObject({ texto: 'Sopa' });
+  expect(red).toHaveBeenCalledOnce();
+});
+
+test('who does not even begin to answer is not asked again', async () => {
+  red.mockImplementation((_, { signal }) => nunca(signal));
+  expect(await pregunta(29)).toBe('espera');
+  expect(await pregunta(31)).toEqual({ texto: '', error: 'tardaba demasiado' });
+  expect(red.mock.calls.at(-1)?.[1].signal.aborted).toBe(true);
+  expect(red).toHaveBeenCalledTimes(2);
+});
