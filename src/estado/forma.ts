@@ -11,7 +11,7 @@ const esMapa = (x: unknown): x is Json => esObjeto(x) && !Array.isArray(x);
 const REGISTROS = [{}];
 const TEXTOS = [''];
 /** A meal of the plan, or null where someone emptied it: that is not the same as one that nobody has planned. */
-const HUECO = {};
+const HUECO = { mas: [{ r: '' }] };
 /** A day, or the time of one: what is no date would stop every screen that counts from it. */
 const DIA = new Date(0);
 const POR_DENTRO = {
@@ -29,10 +29,10 @@ const POR_DENTRO = {
   habituales: { '*': [] },
   recetas: [{ ingredientes: REGISTROS }],
   prodProp: REGISTROS,
-  despensa: { '*': {} },
+  despensa: { '*': { desde: DIA } },
   compradoEl: { '*': TEXTOS },
   noRepongo: TEXTOS,
-  compra: REGISTROS,
+  compra: [{ nombre: '', para: REGISTROS }],
   compras: REGISTROS,
   antojos: REGISTROS,
   temporizadores: REGISTROS,
@@ -57,12 +57,14 @@ const POR_DENTRO = {
   cafe: { granos: REGISTROS },
   cumples: { personas: [{ nombre: '' }] },
   suministros: { contadores: REGISTROS },
-  vehiculos: REGISTROS,
-  plantas: [{ riegos: [DIA] }],
+  vehiculos: [{ hitos: REGISTROS, proximos: REGISTROS, repostajes: REGISTROS, lecturas: REGISTROS }],
+  plantas: [{ riegos: [DIA], abonos: [DIA] }],
   ciclo: { reglas: [DIA] },
   deporte: { strava: { visto: DIA } },
   avisos: { ultimos: [{}] },
-  mascotas: REGISTROS,
+  mascotas: [{ tareas: TEXTOS, sanidad: [{ fecha: DIA }], peso: REGISTROS }],
+  bote: { apuntes: REGISTROS },
+  ramitas: { apuntes: REGISTROS },
 };
 
 const deSuClase = (x: unknown, molde: unknown): boolean => {

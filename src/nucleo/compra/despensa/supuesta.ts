@@ -19,7 +19,7 @@ export interface Casa {
   minutos?: number;
 }
 
-const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string => contado ?? desde ?? hoy;
+const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string => contado || desde || hoy;
 
 /** Whether it was there for that meal, or came before the meal was over. */
 function estaba(entrada: EntradaDespensa, dia: string, hueco: string, hoy: string): boolean {

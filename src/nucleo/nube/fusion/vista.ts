@@ -18,6 +18,12 @@ export interface Contexto {
 }
 
 const LISTAS: readonly ClaveCasa[] = ['compra', 'congelador', 'plantas', 'mascotas', 'vehiculos'];
+/** Where those of the others hold their records. */
+const CON_LISTA: Partial<Record<ClaveCasa, string>> = {
+  cumples: 'personas',
+  bote: 'apuntes',
+  ramitas: 'apuntes',
+};
 /** Fields that say something by being null. */
 const CON_NULO = ['p', 'anio', 'movId'];
 
@@ -37,6 +43,11 @@ export function loQueLlega(clave: ClaveCasa, valor: unknown): unknown {
   if (clave === 'semana') return typeof valor === 'string' ? valor : undefined;
   if (LISTAS.includes(clave)) return Array.isArray(valor) ? valor.filter(esMapa).map(limpio) : undefined;
   if (!esMapa(valor)) return undefined;
+  const lista = CON_LISTA[clave];
+  if (lista) {
+    const registros = valor[lista];
+    return Array.isArray(registros) ? { [lista]: registros.filter(esMapa).map(limpio) } : undefined;
+  }
   if (clave !== 'plan') return limpio(valor);
   const dias = Object.entries(valor).flatMap(([iso, dia]) => {
     if (!esMapa(dia)) return [];
@@ -101,7 +112,7 @@ function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples 
     ...(suyos as Cumples),
     personas: personas.map(persona => {
       const { regalo = '', regaloPara } = suyos?.personas.find(({ id }) => id === persona.id) ?? {};
-      return { ...persona, regalo, ...(regaloPara && { regaloPara }) };
+      return { ...persona, nombre: persona.nombre ?? '', regalo, ...(regaloPara && { regaloPara }) };
     }),
   };
 }
