@@ -34,9 +34,9 @@ function contar(algoMas: boolean) {
 }
 
 /** Takes in what there is, and the others hear at once of what they lack. */
-export function ponerseAlDia() {
+export function ponerseAlDia(): Promise<void> {
   contar(tomarLoAjeno());
-  void tomarLoLejano().then(contar);
+  return tomarLoLejano().then(contar);
 }
 
 export const escucharPestanas = () =>

@@ -1,6 +1,6 @@
 // Another document takes the place of the one in use: an imported file, an automatic copy, another tab, the account.
 
-import { type Documento, documentoDe, guardarDondeQuepa, pareceSano } from '../estado';
+import { type Documento, documentoDe, enEsteMovil, guardarDondeQuepa, pareceSano } from '../estado';
 import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { rehacerDerivados } from './derivados';
@@ -42,7 +42,7 @@ const NOTAS: readonly Clave[] = ['cuenta', 'hogar'];
  * result does not hold together.
  */
 export function fundir(une: (S: Documento) => Documento): boolean {
-  ponerseAlDia();
+  void ponerseAlDia();
   const anterior = S;
   try {
     const unido = une(anterior);
@@ -68,7 +68,8 @@ const noCabe = () => toast('No he podido guardar los cambios', { grave: true });
  * Puts an accepted document in the place of the one in use, and saves it; true once it is there. Fails, or says that
  * there is no room, with everything as it was before.
  */
-export async function adoptar(doc: Documento, hecho: string): Promise<boolean> {
+export async function adoptar(copia: Documento, hecho: string): Promise<boolean> {
+  const doc = enEsteMovil(copia, S);
   if (hayFallo()) {
     // Half of the app never started: it starts again from the new document.
     if (!(await guardarDondeQuepa(doc))) {

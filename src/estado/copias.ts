@@ -90,6 +90,22 @@ async function copiaEnWeb(nueva: CopiaWeb) {
 /** All but the permission to read the user's calendar, which belongs to this device. */
 export const paraCopia = (S: Documento): object => ({ ...S, cal: S.cal && { ...S.cal, token: null } });
 
+/** What the people of a shared house have written down about each other. */
+const DE_LA_CASA = ['asignaciones', 'hechasPor', 'reparto', 'bote', 'ramitas'] as const;
+
+/**
+ * A copy as it comes into use here: account and house are those of this device, if it has had any. What the copy had
+ * agreed on with the cloud is forgotten: by it, whatever is restored would count as taken away by the others.
+ */
+export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento {
+  const { uid, email, nombre, foto, hogar } = (S ? S.cuenta : doc.cuenta) ?? {};
+  const cuenta = uid ? ({ uid, email, nombre, foto, hogar } as Documento['cuenta']) : null;
+  if (!S?.hogar?.de) return { ...doc, cuenta };
+  const deOtra = doc.hogar?.codigo !== S.hogar.codigo;
+  const suyo = deOtra ? Object.fromEntries(DE_LA_CASA.map(clave => [clave, S[clave]])) : {};
+  return { ...doc, ...suyo, cuenta, hogar: S.hogar };
+}
+
 /** Takes a copy now: its time, or null when it failed. */
 export async function hacerCopia(S: Documento): Promise<string | null> {
   try {

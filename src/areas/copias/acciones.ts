@@ -25,6 +25,7 @@ import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas'
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
+import { olvidarCuenta } from '../cuenta/servicios';
 
 export function exportar() {
   return guardarFichero(
@@ -119,6 +120,7 @@ export async function empezarDeCero({ b }: Ctx) {
     toast('No he podido guardar la copia, así que no borro nada', { grave: true });
     return;
   }
+  await olvidarCuenta();
   quedarseFicheros();
   await borrarEstado();
   location.reload();

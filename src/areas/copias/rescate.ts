@@ -4,6 +4,7 @@ import { $, adoptar, type Ctx, pon, S, seguro, toque } from '../../cascara';
 import { aceptar, leerCopia, listarCopias, S_VACIO } from '../../estado';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { olvidarCuenta } from '../cuenta/servicios';
 import { deCuando, restaurar } from './acciones';
 
 async function ultimaBuena() {
@@ -57,5 +58,7 @@ export async function volverDesdeBienvenida(ctx: Ctx) {
 
 /** What was damaged stays aside. */
 export async function deCero({ b }: Ctx) {
-  if (seguro(b, 'Toca otra vez para empezar sin nada')) await adoptar(S_VACIO(), 'Una casa nueva');
+  if (!seguro(b, 'Toca otra vez para empezar sin nada')) return;
+  await olvidarCuenta();
+  await adoptar(S_VACIO(), 'Una casa nueva');
 }

@@ -13,11 +13,13 @@ import {
   toque,
   type Usuario,
 } from '../../cascara';
+import { MODO_DEMO } from '../../estado';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
-import { elHogar, ponHogar } from './hogar';
+import { movil } from '../../plataforma';
+import { elHogar, seguirAlHogar } from './hogar';
 import { pasar } from './pasada';
 import { completarLoginWeb, disponible, entrar, salir } from './sesion';
 
@@ -28,10 +30,8 @@ function ponCuenta(usuario: Usuario) {
   const { uid } = usuario;
   const suya = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };
   S.cuenta = { foto: '', ...suya, ...usuario } satisfies Cuenta;
-  const { de, codigo, dentro } = elHogar();
-  if (S.cuenta.hogar) return;
-  if (de === uid && dentro && codigo) ponHogar({ codigo, nombre: '', miembros: 1 });
-  else Object.assign(S.hogar, { de: uid, dentro: false });
+  if (elHogar().de !== uid) Object.assign(S.hogar, { de: uid, dentro: false });
+  seguirAlHogar();
 }
 
 async function quedarse(usuario: Usuario) {
@@ -102,14 +102,16 @@ export async function entrarConGoogle() {
   }
 }
 
+/** A browser keeps the session of a home that was wiped, or of who never answered whether to come in. */
+const soltarSesion = async () => !S.cuenta && !MODO_DEMO && !movil.google && salir();
+
 /** At each start: the browser may have come back from Google's page with the answer in its address. */
 export async function volverDeEntrar() {
   try {
     const usuario = await completarLoginWeb();
-    if (usuario) {
-      abrirPantalla('ajustes');
-      await acoger(usuario);
-    }
+    if (!usuario) return await soltarSesion();
+    abrirPantalla('ajustes');
+    await acoger(usuario);
   } catch (error) {
     anotar('nube:entrar-web', error);
     grave((error instanceof Error && error.message) || 'No se ha podido entrar');

@@ -43,14 +43,27 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   if (!S.cuenta) return;
   const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
   const anterior = elHogar();
-  const codigo = hogar?.codigo ?? anterior.codigo;
+  const ultimo = cuenta.hogar?.codigo ?? anterior.codigo;
+  const codigo = hogar?.codigo ?? ultimo;
   S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar };
   S.cuenta = { ...cuenta, hogar };
   S.asignaciones = {};
-  if (!anterior.codigo || anterior.codigo === codigo) return;
+  if (!ultimo || ultimo === codigo) return;
   S.hogar.dominios = {};
   const { bote, ramitas, reparto, hechasPor } = S_VACIO();
   Object.assign(S, { bote, ramitas, reparto, hechasPor });
+}
+
+/**
+ * All devices of an account live in its house. Who signs in again, or hears through the encrypted copy that one has moved
+ * on another device, follows. True when there is something to save.
+ */
+export function seguirAlHogar(): boolean {
+  const { de, codigo = '', dentro } = elHogar();
+  const aqui = S.cuenta?.hogar?.codigo;
+  if (!S.cuenta || de !== S.cuenta.uid || (dentro ? aqui === codigo : !aqui)) return false;
+  ponHogar(dentro ? { codigo, nombre: '', miembros: 1 } : null);
+  return true;
 }
 
 /**

@@ -1,11 +1,12 @@
 // When the account's documents come down and go up: at each start and return, and two seconds after the last change.
 
-import { fundir, S, toast, vecinos } from '../../cascara';
+import { fundir, guardar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
 import { copia } from './copia';
 import { nube } from './firestore';
+import { seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
 import { pasarPorCasa } from './pasada/casa';
 import { pasarPorPerfil } from './pasada/perfil';
@@ -34,6 +35,10 @@ export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
 }
 
 async function porLaCasa() {
+  if (seguirAlHogar()) {
+    guardar();
+    renderTodo();
+  }
   if (!S.cuenta?.hogar) return;
   const avisos = await pasarPorCasa(aparato);
   vecinos.liquidarRamitas?.();

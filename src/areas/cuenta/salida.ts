@@ -14,6 +14,7 @@ import {
   toast,
   toque,
 } from '../../cascara';
+import { S_VACIO } from '../../estado';
 import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { olvidarPermisoLargo } from '../calendario/servicios';
@@ -22,7 +23,7 @@ import { copia } from './copia';
 import { elHogar, ponHogar } from './hogar';
 import { parar } from './pasada';
 import { borrarPerfil } from './pasada/perfil';
-import { borrarUsuario, conNube, haySesion, salir } from './sesion';
+import { borrarUsuario, conNube, salir } from './sesion';
 import { enTurno } from './turno';
 
 /** Whether it went well; if not, the log knows why. */
@@ -48,9 +49,7 @@ async function cerrar() {
   guardarYa();
 }
 
-/** For who wipes this device: its keys and permissions go too. */
-export async function terminarSesion(): Promise<void> {
-  if (!haySesion()) return;
+async function terminar() {
   parar();
   await enTurno(async () => {
     await olvidarCalendario();
@@ -58,8 +57,14 @@ export async function terminarSesion(): Promise<void> {
   });
 }
 
+/** For who begins with an empty home here: the session ends, and whose this device was is forgotten. */
+export async function olvidarCuenta(): Promise<void> {
+  if (S?.cuenta) await terminar();
+  if (S) S.hogar = S_VACIO().hogar;
+}
+
 export async function salirDeGoogle() {
-  await terminarSesion();
+  await terminar();
   invalidar('todo', 'ajustes');
   toast('Sesión cerrada; tus datos siguen en el móvil');
 }

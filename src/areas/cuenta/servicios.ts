@@ -16,6 +16,6 @@ export {
 } from './hogar';
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
-export { terminarSesion } from './salida';
+export { olvidarCuenta } from './salida';
 export { conNube, disponible, haySesion, tokenActual } from './sesion';
 export { enTurno } from './turno';

@@ -12,9 +12,7 @@ import { disponible, sesionCaida } from './sesion';
 
 const boton = (accion: string, texto: string, clase = 'suave') =>
   hayAccion(accion) &&
-  html`
-    <button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>
-  `;
+  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
 const entrar = () => boton('entrar-google', 'Entrar con Google', 'ancho');
 
 const DE_LA_COMPRA = ['compra', 'menu', 'bote'];

@@ -16,8 +16,8 @@ function enCola<T>(fn: () => Promise<T>): Promise<T> {
  * ask for it from within a turn: it would wait for itself.
  */
 export function enTurno<T>(fn: () => Promise<T>): Promise<T> {
-  const turno = () => {
-    ponerseAlDia();
+  const turno = async () => {
+    await ponerseAlDia();
     return fn();
   };
   return navigator.locks ? navigator.locks.request('olva-cuenta', turno) : enCola(turno);

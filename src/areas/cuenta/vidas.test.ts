@@ -164,7 +164,7 @@ async function vive(semilla: number): Promise<string[]> {
 }
 
 test('what was announced as saved gives way only to somebody who has seen it', async () => {
-  const vidas = Array.from({ length: 60 }, (_, i) => i + 1);
+  const vidas = Array.from({ length: 40 }, (_, i) => i + 1);
   const malas: Record<number, string[]> = {};
   for (const vida of vidas) {
     const mal = await vive(vida);

@@ -51,10 +51,7 @@ function tarjetaBote({ n, total, desde, puesto, saldos }: bote.ResumenBote): Htm
   const porImporte = Object.entries(puesto).sort(([, a], [, b]) => b - a);
   return html`
     <section class="card">
-      <div class="card-cab">
-        <h3>El bote</h3>
-        <span class="pill">${n}</span>
-      </div>
+      <div class="card-cab"><h3>El bote</h3><span class="pill">${n}</span></div>
       <p class="hint">${cts(total)} en total${desde && html`, desde el ${esc(fechaClara(desde))}`}.</p>
       ${lista(
         porImporte.map(([uid, cents]) =>

@@ -33,7 +33,9 @@ const sinCasa = (): Html =>
         html`
           <div class="pila">
             <button type="button" class="btn ancho" ${toque('crear-hogar')}>Crear una casa compartida</button>
-            <button type="button" class="btn suave ancho" ${toque('unirse-hogar')}>Entrar con un código</button>
+            <button type="button" class="btn suave ancho" ${toque('unirse-hogar')}>
+              Entrar con un código
+            </button>
           </div>
         `,
       )

@@ -156,7 +156,9 @@ export function hojaReparto() {
     hoja(
       'Repartir',
       '',
-      html`<p class="hint">No hay nada que repartir: o ya tienen dueño todas, o no hay con quién repartirlas.</p>`,
+      html`
+        <p class="hint">No hay nada que repartir: o ya tienen dueño todas, o no hay con quién repartirlas.</p>
+      `,
     );
     return;
   }
@@ -219,9 +221,9 @@ export function hojaPartes() {
         )}
       </div>
       ${pieFijo(html`
-        <button type="button" class="btn ghost" ${toque('partes-iguales')}>A partes iguales</button>
-        <button type="button" class="btn" ${toque('partes-ok')}>Guardar</button>
-      `)}
+  <button type="button" class="btn ghost" ${toque('partes-iguales')}>A partes iguales</button>
+  <button type="button" class="btn" ${toque('partes-ok')}>Guardar</button>
+`)}
     `,
   );
 }

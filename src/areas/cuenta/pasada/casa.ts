@@ -4,6 +4,7 @@ import type { Documento } from '../../../estado';
 import { idNuevo } from '../../../nucleo/ids';
 import { type AvisoMenu, fusionarHogar, mismo, paraLaCasa } from '../../../nucleo/nube/fusion';
 import { clavesDeHogar } from '../../../nucleo/nube/hogar';
+import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
 import { casaDe, decirQuienSoy, miembrosDe } from '../casa';
 import { type Leido, YaNoVale } from '../firestore';
@@ -20,7 +21,7 @@ async function quienesSomos(cuenta: Cuenta, codigo: string, { nube }: Aparato): 
   const yo = lista?.find(({ uid }) => uid === cuenta.uid);
   if (!lista || !nombre || yo?.nombre === nombre) return lista;
   // The next pass tells it again if this one could not.
-  await decirQuienSoy(codigo, cuenta.uid, nombre, nube).catch(() => {});
+  await decirQuienSoy(codigo, cuenta.uid, nombre, nube).catch(error => anotarUnaVez('nube:nombre', error));
   if (yo) return lista.map(uno => (uno === yo ? { ...yo, nombre } : uno));
   return [...lista, { uid: cuenta.uid, nombre, desde: '' }];
 }

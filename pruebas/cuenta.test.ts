@@ -1,0 +1,173 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Documento } from '../src/estado';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+/** The app over a cloud. With a `uid`, that person is signed in. */
+async function abre(nube: NubeFalsa, doc: object = {}, uid = '') {
+  const sesion = { refresh: `sigue:${uid}`, uid };
+  if (uid) nube.personas[uid] = { nombre: uid };
+  const { page } = await app.abre({
+    serviceWorkers: 'block',
+    guardado: {
+      ...guardada({ ...CONOCIDA, ...doc }),
+      ...(uid && { 'olva-sesion-web': JSON.stringify(sesion) }),
+    },
+    antes: async page => {
+      await nube.enPagina(page);
+      await page.route('**/data/juntos-primero.json', async ruta => {
+        const todos = await (await ruta.fetch()).json();
+        await ruta.fulfill({ json: { ...todos, nube: CONFIG_NUBE } });
+      });
+    },
+  });
+  await lista(page);
+  return page;
+}
+
+/** A change that is saved. */
+const cambia = (page: Page, hace: (S: Documento) => unknown) =>
+  page.evaluate(
+    `(${hace})(__olva.estado()); __olva.guardar(); __olva.invalidar('hoy', 'compra', 'casa', 'comida')`,
+  );
+/** Until nothing is on its way, and two seconds more. */
+async function quieta(nube: NubeFalsa) {
+  for (let antes = -1; antes !== nube.pedidos.length; ) {
+    antes = nube.pedidos.length;
+    await new Promise(ya => setTimeout(ya, 2600));
+  }
+}
+
+test('what one changes at home and what the other changes on the way without network both stay', async () => {
+  const nube = new NubeFalsa();
+  nube.pon('hogares/CASA22', { nombre: 'La guarida' });
+  for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  const dominios = { tareas: true, compra: true, menu: true, cuidados: true, bote: true, vehiculos: true };
+  const miembro = (uid: string) => ({
+    cuenta: { uid, email: '', nombre: uid, foto: '', hogar: { codigo: 'CASA22', nombre: '', miembros: 2 } },
+    hogar: { dominios, miembros: [], visto: '' },
+  });
+  const linea = (p: string) => ({ p, nombre: p, cant: 1, u: 'ud', hecho: false, pasillo: 'otros' });
+  const ana = await abre(nube, { ...miembro('ana'), compra: [linea('pan'), linea('leche')] }, 'ana');
+  await quieta(nube);
+  const luis = await abre(nube, miembro('luis'), 'luis');
+  await quieta(nube);
+  const martes = await luis.evaluate(() => {
+    const dias = Object.keys((__olva.estado as () => Documento)().plan).sort();
+    return dias.at(-1) ?? '';
+  });
+  expect((await estado(luis)).compra.map(({ p }) => p)).toEqual(['pan', 'leche']);
+
+  nube.red = ({ quien }) => (quien === 'luis' ? 'muerta' : 'bien');
+  await cambia(luis, S => {
+    S.compra = S.compra.filter(({ p }) => p !== 'pan');
+    S.asignaciones.bano = 'ana';
+  });
+  await ana.evaluate(dia => {
+    (__olva.estado as () => Documento)().plan[dia]!.cena = { r: 'pizza-casera', fijo: true };
+    __olva.guardar();
+  }, martes);
+  await quieta(nube);
+  nube.red = () => 'bien';
+  for (const page of [luis, ana]) {
+    await page.reload();
+    await lista(page);
+    await quieta(nube);
+  }
+  for (const page of [ana, luis]) {
+    const { plan, compra, asignaciones, hogar } = await estado(page);
+    expect(plan[martes]?.cena?.r).toBe('pizza-casera');
+    expect(compra.map(({ p }) => p)).toEqual(['leche']);
+    expect(asignaciones.bano).toBe('ana');
+    expect(hogar.miembros).toHaveLength(2);
+  }
+  const escrituras = nube.escrituras().length;
+  for (const page of [luis, ana]) {
+    await page.reload();
+    await lista(page);
+  }
+  await quieta(nube);
+  expect(nube.escrituras().slice(escrituras)).toEqual([]);
+});
+
+const enAjustes = (page: Page) =>
+  page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('ajustes'));
+const pulsa = (page: Page, accion: string) => page.click(`#ajustes [data-accion="${accion}"]`);
+
+test('a new browser on a slow network gets the allergy back, and takes nothing from the cloud', async () => {
+  const nube = new NubeFalsa();
+  nube.entra = 'ana';
+  nube.pon('usuarios/ana', { perfil: { alergias: ['gluten'], comensales: 3 }, tema: 'oscuro' });
+  // Longer than changes wait before they go up.
+  nube.red = () => new Promise(ya => setTimeout(() => ya('bien'), 2500));
+  const page = await abre(nube);
+  await enAjustes(page);
+  await pulsa(page, 'entrar-google');
+  await toast(page, 'Hola, ana');
+  await quieta(nube);
+  const { perfil, tema } = await estado(page);
+  expect([perfil.alergias, perfil.comensales, tema]).toEqual([['gluten'], 3, 'oscuro']);
+  expect(nube.lee('usuarios/ana')).toMatchObject({ perfil: { alergias: ['gluten'] }, tema: 'oscuro' });
+});
+
+test('who comes back finds the house, who is somebody else is asked, and who goes takes the cloud along', async () => {
+  const nube = new NubeFalsa();
+  nube.entra = 'ana';
+  nube.pon('hogares/CASA22', { nombre: 'La guarida' });
+  nube.pon('hogares/CASA22/miembros/ana', { nombre: 'ana' });
+  const casa = { codigo: 'CASA22', nombre: 'La guarida', miembros: 1 };
+  const page = await abre(
+    nube,
+    {
+      cuenta: { uid: 'ana', email: '', nombre: 'ana', foto: '', hogar: casa },
+      hogar: { de: 'ana', codigo: 'CASA22', dentro: true, dominios: {}, miembros: [], visto: '' },
+    },
+    'ana',
+  );
+  await enAjustes(page);
+  await pulsa(page, 'salir-google');
+  await toast(page, 'Sesión cerrada; tus datos siguen en el móvil');
+  expect((await estado(page)).cuenta).toBeNull();
+
+  nube.entra = 'luis';
+  await pulsa(page, 'entrar-google');
+  await page.waitForSelector('#hoja >> text=Lo que hay aquí es de otra cuenta');
+  await page.click('#hoja [data-accion="entrar-no"]');
+  await quieta(nube);
+  expect((await estado(page)).cuenta).toBeNull();
+  expect(nube.pedidos.filter(({ quien }) => quien === 'luis')).toEqual([]);
+
+  nube.entra = 'ana';
+  await pulsa(page, 'entrar-google');
+  await toast(page, 'Hola, ana');
+  expect(await page.textContent('#aj-cuenta')).toContain('La guarida1 persona · código CASA22');
+
+  // A session that the cloud no longer takes is told, and mended in one tap.
+  nube.caducados.add('ana');
+  await page.reload();
+  await lista(page);
+  await enAjustes(page);
+  await page.waitForSelector('#aj-cuenta >> text=La sesión ha caducado');
+  await pulsa(page, 'entrar-google');
+  await toast(page, 'Hola, ana');
+  expect((await estado(page)).cuenta?.hogar).toMatchObject(casa);
+
+  await pulsa(page, 'borrar-cuenta');
+  await page.fill('#borrar-palabra', 'BORRA');
+  await page.click('#hoja [data-accion="borrar-cuenta-ok"]');
+  await toast(page, 'Escribe BORRAR para confirmarlo');
+  await page.fill('#borrar-palabra', ' borrar ');
+  await page.click('#hoja [data-accion="borrar-cuenta-ok"]');
+  await toast(page, 'Cuenta borrada. Lo de este dispositivo sigue aquí');
+  await quieta(nube);
+  expect([...nube.documentos.keys()]).toEqual(['hogares/CASA22']);
+  expect(nube.personas.ana).toBeUndefined();
+});
