@@ -301,6 +301,19 @@ const piezas = () => html`
     ${tarjeta('Lo que aún no está', cargando('Leyendo el ticket…'), pieFijo(m('<button class="btn ancho">Guardar</button>')))}
     ${tarjeta('El «añadir» de la pantalla', botonAnadir('Añadir un gasto', x))}
     ${tarjeta(
+      'Charla',
+      html`
+        <div class="charla">
+          <div class="burbuja mia">¿Qué ceno hoy?</div>
+          <div class="burbuja">
+            <p>Hoy toca <b>sopa</b>.</p>
+            ${fila(m('Añadir fideos a la compra'), { tap: x, guia: ico('compra', { tam: 20 }), detalle: m('Añade a la lista: Fideos'), abre: true, clase: 'propuesta' })}
+          </div>
+          <div class="burbuja fallo">No ha salido: sin red.</div>
+        </div>
+      `,
+    )}
+    ${tarjeta(
       'Mes',
       html`
         <div class="calendario">

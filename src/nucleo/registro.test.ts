@@ -22,6 +22,7 @@ const JWT = `ey${'a'.repeat(12)}.${'b'.repeat(12)}.${'c'.repeat(12)}`;
 
 it.each([
   [`fallo con ${JWT} dentro`, 'fallo con «tapado» dentro'],
+  ['la clave sk-ant-abcdefgh12345678 no vale', 'la clave «tapado» no vale'],
   ['password=12345678', '«tapado»'],
   ['password=1234567', 'password=1234567'],
   ['?app_secret=12345678', '?app_«tapado»'],

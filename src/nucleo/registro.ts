@@ -17,6 +17,7 @@ const SECRETOS = [
   /\bya29\.[\w.-]{20,}/g,
   /\b1\/\/[\w.-]{20,}/g,
   /\bAIza[\w-]{30,}/g,
+  /\bg?sk[-_][\w-]{16,}/g,
   /\\?"?(?:(?:access_?token|id_?token|refresh_?token|client_secret|secret|password)\\?"?\s*[:=]\s*\\?"?|authorization\\?"?\s*[:=]\s*\\?"?(?:(?:bearer|basic)\s+)?)[\w.~+/-]{8,}\\?"?/gi,
   /-----BEGIN [^-]*PRIVATE KEY-----[\s\S]*?-----END [^-]*-----/g,
 ];

@@ -10,7 +10,7 @@ import { momento } from './momento';
 const repinta = () => invalidar('aj-asistente', 'mod-asistente');
 const repintaPuertas = () => {
   repinta();
-  invalidar('cabecera', 'todo', 'ajustes', 'hoy');
+  invalidar('cabecera', 'todo', 'ajustes', 'hoy', 'comida', 'casa', 'compra');
 };
 
 function ponClave(clave: string, dice: string) {

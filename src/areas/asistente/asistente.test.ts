@@ -142,7 +142,8 @@ test('what goes to the shopping list is what was named, once', () => {
   expect(['tomates', 'ron', 'agua'].map(nombre => !!yaHecha(pide(nombre)))).toEqual([true, true, false]);
   S.asistente.acciones = false;
   expect(accionEjecutable(pide('ron'))).toBeNull();
-  expect(accionEjecutable({ accion: 'abrir', destino: 'Compra', texto: '' })).not.toBeNull();
+  const abre = (destino: string) => accionEjecutable({ accion: 'abrir', destino, texto: '' })?.hace;
+  expect([abre('Compra'), abre('constructor')]).toEqual(['Abre la lista de la compra', undefined]);
 });
 
 test('the one key of before belongs to its provider, unless that has one', () => {

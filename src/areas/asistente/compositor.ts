@@ -32,11 +32,14 @@ export function seguirAlTeclado() {
   for (const suceso of ['resize', 'scroll']) vista?.addEventListener(suceso, mide);
 }
 
-/** Whoever has a keyboard at hand writes on. On a phone it would cover the answer. */
+/** Whoever has a keyboard at hand writes at once. On a phone it would cover the talk. */
+export function empezarAEscribir() {
+  if (matchMedia('(pointer: fine)').matches) campoPregunta()?.focus({ preventScroll: true });
+}
+/** The same after an answer, for who has gone nowhere else meanwhile. */
 export function seguirEscribiendo() {
   const otro = document.activeElement;
-  const libre = !otro || otro === document.body || !!otro.closest('.compositor');
-  if (libre && matchMedia('(pointer: fine)').matches) campoPregunta()?.focus({ preventScroll: true });
+  if (!otro || otro === document.body || otro.closest('.compositor')) empezarAEscribir();
 }
 
 /** Grows with its text; the style sheet says how far. */

@@ -29,7 +29,7 @@ import {
   accionEjecutable,
   type CambioEjecutable,
   cambiosEjecutables,
-  DESTINOS_ASISTENTE,
+  destinoDe,
   type Ejecutable,
   esFuera,
   lineaDe,
@@ -130,7 +130,7 @@ function haz(p: Ejecutable) {
   switch (p.accion) {
     case 'abrir':
       cerrarPantallas();
-      return irA(DESTINOS_ASISTENTE[p.destino.toLowerCase()]!);
+      return irA(destinoDe(p.destino)!);
     case 'rehacer-dia':
       return rehacerDia(p.dia);
     case 'hacer-tarea':

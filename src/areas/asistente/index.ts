@@ -3,7 +3,13 @@ import { callar } from '../voz/servicios';
 import { accionesAjustes, cambiosAjustes } from './ajustar';
 import { renderAjustesAsistente } from './ajustes';
 import { guardarCharla } from './almacen';
-import { ajustarAlto, campoPregunta, escribirPregunta, seguirAlTeclado } from './compositor';
+import {
+  ajustarAlto,
+  campoPregunta,
+  empezarAEscribir,
+  escribirPregunta,
+  seguirAlTeclado,
+} from './compositor';
 import { sugerenciasAsistente } from './datos';
 import { guardarImagen } from './dibujos';
 import { asist, asistenteListo, paradaAsistente, proveedorAsist, quienAsiste } from './estado';
@@ -38,7 +44,10 @@ export const asistente: Area = {
   acciones: {
     ...accionesAjustes,
     ...accionesPropuestas,
-    'abrir-asistente': () => abrirPantalla('mod-asistente'),
+    'abrir-asistente': () => {
+      abrirPantalla('mod-asistente');
+      empezarAEscribir();
+    },
     'as-preguntar': () => preguntarAlAsistente(),
     'as-nueva': () => {
       void callar();

@@ -55,7 +55,8 @@ const motivoDe = (error: string, clave: string): string =>
 function anotaFallo({ status, json, retryAfter }: Contestacion, error: string, proveedor = ''): string {
   const parada = status ? clasificaError(status, json, { retryAfter, proveedor }) : null;
   if (parada) {
-    asist().parada = parada;
+    // Whoever has changed the provider meanwhile may ask the new one.
+    if (proveedor === proveedorAsist()) asist().parada = parada;
     anotar('asistente:parada', `${parada.motivo} (${status})`);
   }
   const sugerido = modeloSugerido(error);

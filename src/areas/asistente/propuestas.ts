@@ -1,6 +1,6 @@
 // Which proposals of an answer can be carried out now, judged by the home and never by what the model says of them.
 
-import { type Panel, type PanelRetirado, receta, recetas, S } from '../../cascara';
+import { receta, recetas, S } from '../../cascara';
 import {
   bloquesDe,
   type Cambio,
@@ -20,20 +20,20 @@ import { lineaAMano, productoEscrito } from '../compra/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { proponeCosas } from './estado';
 
-export const DESTINOS_ASISTENTE: Readonly<Record<string, Panel | PanelRetirado>> = {
-  hoy: 'hoy',
-  comida: 'comida',
-  casa: 'casa',
-  compra: 'compra',
-  agenda: 'agenda',
-};
-const NOMBRE_DESTINO: Readonly<Record<string, string>> = {
+/** Where a proposal may lead, and how the app says so. */
+const DESTINOS_ASISTENTE = {
   hoy: 'Abre Hoy',
   comida: 'Abre la cocina',
   casa: 'Abre Casa',
   compra: 'Abre la lista de la compra',
   agenda: 'Abre la agenda',
-};
+} as const;
+type DestinoAsistente = keyof typeof DESTINOS_ASISTENTE;
+
+export function destinoDe(texto: string): DestinoAsistente | null {
+  const destino = texto.toLowerCase();
+  return Object.hasOwn(DESTINOS_ASISTENTE, destino) ? (destino as DestinoAsistente) : null;
+}
 
 /* By name */
 
@@ -162,8 +162,8 @@ const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
 /** The proposal with what a tap on it would do now; null when it would do nothing. */
 export function accionEjecutable(p: Nombrada): Ejecutable | null {
   if (p.accion === 'abrir') {
-    const hace = NOMBRE_DESTINO[p.destino.toLowerCase()];
-    return hace ? { ...p, hace } : null;
+    const destino = destinoDe(p.destino);
+    return destino && { ...p, hace: DESTINOS_ASISTENTE[destino] };
   }
   if (!proponeCosas()) return null;
   switch (p.accion) {
