@@ -1,10 +1,155 @@
-// What is shared in the house.
+// Founding a house, joining one, leaving it, and what is shared there.
 
-import { type Acciones, type Ctx, cerrarHoja, compartirTexto, mutar, S, toast } from '../../cascara';
+import {
+  type Acciones,
+  type Clave,
+  type Ctx,
+  campo,
+  cerrarHoja,
+  cerrarPantallas,
+  compartirTexto,
+  cuandoHojaLibre,
+  escrito,
+  guardar,
+  hoja,
+  invalidar,
+  mutar,
+  PILA,
+  pieFijo,
+  S,
+  seguro,
+  seVeHoja,
+  toast,
+  toque,
+} from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 
+import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
-import { comparte, elHogar } from '../cuenta/servicios';
+import { anotar } from '../../nucleo/registro';
+import type { Cuenta } from '../../nucleo/tipos/hogar';
+import { comparte, crearHogar, elHogar, pasar, ponHogar, unirseAHogar } from '../cuenta/servicios';
+import { hojaArranqueHogar } from './casa';
+
+const CREAR = 'Casa compartida';
+const ENTRAR = 'Entrar en una casa';
+
+const hojaCrear = () =>
+  hoja(
+    CREAR,
+    '',
+    html`
+      ${campo(
+        'ho-nombre',
+        'Cómo se llama',
+        html`
+          <input
+            type="text"
+            id="ho-nombre"
+            maxlength="40"
+            autocomplete="off"
+            enterkeyhint="done"
+            placeholder="Nuestra casa"
+          >
+        `,
+      )}
+      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('crear-hogar-ok')}>Crear</button>`)}
+    `,
+  );
+
+const hojaEntrar = () =>
+  hoja(
+    ENTRAR,
+    '',
+    html`
+      ${campo(
+        'ho-codigo',
+        'Código',
+        html`
+          <input
+            type="text"
+            id="ho-codigo"
+            maxlength="12"
+            autocomplete="off"
+            autocapitalize="characters"
+            spellcheck="false"
+            enterkeyhint="done"
+          >
+        `,
+      )}
+      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('unirse-hogar-ok')}>Entrar</button>`)}
+    `,
+  );
+
+const DE_LA_CASA: readonly Clave[] = ['hogar', 'asignaciones', 'hechasPor', 'reparto', 'bote', 'ramitas'];
+
+/** Moves house. What was done in the last one cannot be taken back from the next. */
+function mudarse(hogar: Cuenta['hogar']) {
+  ponHogar(hogar);
+  PILA.splice(
+    0,
+    PILA.length,
+    ...PILA.filter(({ claves }) => !claves.some(clave => DE_LA_CASA.includes(clave))),
+  );
+  guardar();
+  invalidar('todo', 'ajustes', 'hoy', 'casa', 'mod-hogar');
+}
+
+let esperando = false;
+/**
+ * What waits for the cloud, once at a time: a second tap would found a second house. `hace` gives the new house; it is
+ * taken only while nobody else has signed in, or moved, meanwhile.
+ */
+async function entrarEn(titulo: string, hace: () => Promise<Cuenta['hogar'] | undefined>): Promise<boolean> {
+  const uid = S.cuenta?.uid;
+  if (esperando || S.cuenta?.hogar) return false;
+  esperando = true;
+  try {
+    const hogar = await hace();
+    if (!hogar || S.cuenta?.uid !== uid || S.cuenta?.hogar) return false;
+    mudarse(hogar);
+    if (seVeHoja(titulo)) cerrarHoja();
+    return true;
+  } finally {
+    esperando = false;
+  }
+}
+
+async function crear() {
+  const nombre = escrito('ho-nombre');
+  const hecho = await entrarEn(CREAR, async () => {
+    const codigo = await crearHogar(nombre);
+    if (!codigo) toast('No se ha podido crear', { grave: true });
+    return codigo ? { codigo, nombre: nombre || 'Nuestra casa', miembros: 1 } : undefined;
+  });
+  if (hecho) cuandoHojaLibre(() => hojaArranqueHogar(S.cuenta?.hogar?.codigo));
+}
+
+async function unirse() {
+  const codigo = escrito('ho-codigo');
+  if (!codigo) {
+    toast('Pon el código', { grave: true });
+    return;
+  }
+  try {
+    if (!(await entrarEn(ENTRAR, () => unirseAHogar(codigo)))) return;
+  } catch (error) {
+    anotar('nube:unirse', error);
+    toast((error instanceof Error && error.message) || 'No se ha podido', { grave: true });
+    return;
+  }
+  // Who else lives there decides what the app offers.
+  await pasar();
+  toast('Ya estáis en la misma casa');
+  cuandoHojaLibre(() => hojaArranqueHogar(S.cuenta?.hogar?.codigo));
+}
+
+function salir({ b }: Ctx) {
+  if (!seguro(b, 'Toca otra vez para salir')) return;
+  mudarse(null);
+  cerrarPantallas();
+  toast('Fuera de la casa compartida');
+}
 
 const compartirCodigo = () =>
   compartirTexto(
@@ -12,6 +157,7 @@ const compartirCodigo = () =>
     'Casa compartida',
   );
 
+/** What is shared from now on is read from the house before anything of it goes up. */
 function compartir(etiqueta: string, dominios: Record<string, boolean>) {
   mutar(etiqueta, ['hogar'], ['todo', 'ajustes', 'mod-hogar'], () => {
     const hogar = elHogar();
@@ -20,6 +166,7 @@ function compartir(etiqueta: string, dominios: Record<string, boolean>) {
     // What was done or left undone before the twigs does not count.
     if (!antes && comparte('ramitas')) hogar.ramitasDesde = hoyISO();
   });
+  void pasar();
 }
 
 function empezar({ id = '' }: Ctx) {
@@ -41,6 +188,11 @@ function alternar({ id = '' }: Ctx) {
 }
 
 export const accionesCasa: Acciones = {
+  'crear-hogar': hojaCrear,
+  'crear-hogar-ok': crear,
+  'unirse-hogar': hojaEntrar,
+  'unirse-hogar-ok': unirse,
+  'salir-hogar': salir,
   'compartir-hogar': compartirCodigo,
   'arranque-hogar': empezar,
   'dominio-hogar': alternar,

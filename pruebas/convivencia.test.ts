@@ -1,0 +1,207 @@
+// A home of several people, each with a phone of their own, over a cloud in memory.
+
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import catalogo from '../public/data/tareas.json';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const HOY = '2026-03-04';
+const ANTEAYER = '2026-03-02';
+const VIERNES = '2026-03-06';
+
+/** The phone of somebody who is signed in, that day at ten. */
+async function movil(nube: NubeFalsa, uid: string, doc: object = {}) {
+  nube.personas[uid] = {};
+  const { page } = await app.abre({
+    serviceWorkers: 'block',
+    guardado: {
+      ...guardada({ ...CONOCIDA, cuenta: { uid, email: '', nombre: uid, foto: '', hogar: null }, ...doc }),
+      'olva-sesion-web': JSON.stringify({ uid, refresh: `sigue:${uid}` }),
+    },
+    antes: async page => {
+      await page.clock.setFixedTime(new Date(`${HOY}T10:00:00+01:00`));
+      await page.route('**/data/juntos-*.json', async ruta => {
+        const response = await ruta.fetch();
+        const datos = await response.json();
+        await ruta.fulfill({ response, json: { ...datos, ...(datos.nube && { nube: CONFIG_NUBE }) } });
+      });
+      await nube.enPagina(page);
+    },
+  });
+  await lista(page);
+  return page;
+}
+
+const enCasa = async (page: Page, tab: string) => {
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-hogar'));
+  await page.click(`#hogar-tabs [data-t="${tab}"]`);
+};
+/** What is changed goes up two seconds later. */
+const pronto = <T>(que: () => T) => expect.poll(que, { timeout: 10_000 });
+const texto = (page: Page, donde: string) => async () => (await page.innerText(donde)).replace(/\s+/g, ' ');
+/** The app comes back into view: it asks the house what is new. */
+const mira = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+
+async function funda(page: Page, empieza = 'todo'): Promise<string> {
+  await enCasa(page, 'casa');
+  await page.click('#casa-cuerpo [data-accion="crear-hogar"]');
+  await page.fill('#ho-nombre', 'El <b>piso</b>');
+  await page.dblclick('[data-accion="crear-hogar-ok"]');
+  await page.click(`#hoja [data-accion="arranque-hogar"][data-id="${empieza}"]`);
+  return (await estado(page)).cuenta!.hogar!.codigo;
+}
+async function entra(page: Page, codigo: string, empieza = 'todo') {
+  await enCasa(page, 'casa');
+  await page.click('#casa-cuerpo [data-accion="unirse-hogar"]');
+  await page.fill('#ho-codigo', ` ${codigo.toLowerCase()} `.slice(0, 12));
+  await page.click('[data-accion="unirse-hogar-ok"]');
+  await toast(page, 'Ya estáis en la misma casa');
+  await page.click(`#hoja [data-accion="arranque-hogar"][data-id="${empieza}"]`);
+}
+
+test('three share a flat: what one paid is owed and settled once, and what is removed is gone everywhere', async () => {
+  const nube = new NubeFalsa();
+  const ana = await movil(nube, 'ana', { plan: { [VIERNES]: { cena: { r: 'pizza' } } } });
+  const codigo = await funda(ana);
+  expect([...nube.documentos.keys()].filter(ruta => /^hogares.[^/]+$/.test(ruta))).toHaveLength(1);
+  const berto = await movil(nube, 'berto');
+  await entra(berto, codigo);
+  const carla = await movil(nube, 'carla', { plan: { [VIERNES]: { cena: { r: 'lentejas' } } } });
+  await entra(carla, codigo);
+  await pronto(async () => (await estado(carla)).plan[VIERNES]?.cena?.r).toBe('pizza');
+  await mira(ana);
+  await pronto(async () => (await estado(ana)).hogar.miembros.length).toBe(3);
+  expect((await estado(ana)).plan[VIERNES]?.cena?.r).toBe('pizza');
+
+  await enCasa(ana, 'bote');
+  await ana.click('#bote-cuerpo [data-accion="nuevo-apunte"]');
+  await ana.click('#hoja [data-accion="guardar-apunte"]');
+  await toast(ana, 'Falta el importe');
+  await ana.fill('#bo-cuanto', '9,00');
+  await ana.fill('#bo-que', 'Pan <i>y</i> leche');
+  await ana.click('#hoja [data-accion="guardar-apunte"]');
+  await toast(ana, 'Apuntado: 9,00');
+  expect(await texto(ana, '#bote-cuerpo')()).toContain('Berto → Tú 3,00 € Saldar Carla → Tú 3,00 €');
+
+  const enLaNube = () => nube.lee<{ bote: { apuntes: object[] } }>(`hogares/${codigo}`)?.bote.apuntes.length;
+  await pronto(enLaNube).toBe(1);
+  // Both write the payment down before they hear of each other.
+  await mira(berto);
+  await enCasa(berto, 'bote');
+  await pronto(texto(berto, '#bote-cuerpo')).toContain('Tú → ana 3,00 €');
+  for (const page of [ana, berto]) await page.click('#bote-cuerpo [data-accion="saldar"][data-id="berto"]');
+  await pronto(enLaNube).toBe(2);
+  await mira(ana);
+  await mira(berto);
+  for (const page of [ana, berto]) {
+    await pronto(texto(page, '#bote-cuerpo')).toMatch(/(Tú|Berto) en paz/);
+    expect((await estado(page)).bote.apuntes).toHaveLength(2);
+  }
+
+  const gasto = (await estado(ana)).bote.apuntes.find(({ que }) => que.startsWith('Pan'))!.id;
+  await ana.click(`#bote-cuerpo [data-accion="quitar-apunte"][data-id="${gasto}"]`);
+  await pronto(enLaNube).toBe(1);
+  await carla.reload();
+  await lista(carla);
+  await pronto(async () => (await estado(carla)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
+});
+
+const propia = (id: string, minutos: number) => ({
+  ...{
+    id: `tp${id}`,
+    nombre: id,
+    minutos,
+    zona: 'cocina',
+    icono: 'casa',
+    carga: 1,
+    importancia: 2,
+    frecuencia: 7,
+  },
+});
+/** A house with Ana and Berto, and four chores in place of the catalogue's. */
+const DE_DOS = {
+  cuenta: {
+    uid: 'ana',
+    email: '',
+    nombre: 'Ana',
+    foto: '',
+    hogar: { codigo: 'CASA22', nombre: '', miembros: 2 },
+  },
+  hogar: {
+    dominios: { ramitas: true },
+    miembros: ['ana', 'berto'].map(uid => ({ uid, nombre: uid, desde: '' })),
+    visto: '',
+    ramitasDesde: ANTEAYER,
+  },
+  tareasAjustes: Object.fromEntries(catalogo.tareas.map(({ id }) => [id, { off: true }])),
+  tareasProp: [propia('larga', 30), propia('media', 20), propia('corta', 10), propia('suya', 20)],
+  asignaciones: { tpsuya: 'ana' },
+  hechasPor: { tplarga: { [ANTEAYER]: 'ana' } },
+};
+
+test('chores are shared out by their minutes, and a chip hands one on without ticking it', async () => {
+  const nube = new NubeFalsa();
+  nube.pon('hogares/CASA22', { hechasPor: { tpcorta: { [ANTEAYER]: 'berto' } } });
+  for (const uid of ['ana', 'berto']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  const page = await movil(nube, 'ana', DE_DOS);
+  // 30 minutes against 10: had it not asked the house first, it would have been two twigs.
+  await pronto(async () => (await estado(page)).ramitas.apuntes).toMatchObject([
+    { iso: ANTEAYER, uid: 'ana', n: 1 },
+  ]);
+  await enCasa(page, 'casa');
+  await page.click('[data-accion="repartir"]');
+  expect(await texto(page, '#hoja-cuerpo')()).toMatch(
+    /^La otra persona · 40 min larga 30 min corta 10 min Tú · 20 min media 20 min/,
+  );
+  await page.click('[data-accion="repartir-ok"]');
+  await toast(page, '3 tareas repartidas');
+  expect((await estado(page)).asignaciones).toEqual({
+    tplarga: 'berto',
+    tpmedia: 'ana',
+    tpcorta: 'berto',
+    tpsuya: 'ana',
+  });
+  expect(await texto(page, '#casa-cuerpo')()).toContain('Los minutos repartidos están iguales.');
+
+  await page.click('#mod-hogar [data-cerrar-pantalla]');
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="tareas"]');
+  const chip = page.locator('#tareas [data-accion="pasar-tarea"][data-id="tplarga"]');
+  expect(await chip.textContent()).toBe('la otra persona');
+  await page.click('[data-dequien="mias"]');
+  expect(await chip.count()).toBe(0);
+  await page.click('[data-dequien="todas"]');
+  await chip.click();
+  await toast(page, 'Ahora es de los dos');
+  expect(
+    await page.getAttribute('#tareas [data-accion="hacer-tarea"][data-id="tplarga"]', 'aria-pressed'),
+  ).toBe('false');
+  // Given back to the house it stays there: the house knows, and does not return it.
+  await pronto(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones).toMatchObject({
+    tplarga: '',
+  });
+});
+
+test('alone, signed out and without network, the month tells its figures and is marked as seen once', async () => {
+  const hechas = ['2026-01-05', '2026-02-01', '2026-03-01'];
+  const { page, quejas } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, tareas: { bano: { ultima: '2026-03-01', hechas } } }),
+    antes: page => page.clock.setFixedTime(new Date(`${HOY}T10:00:00+01:00`)),
+  });
+  await lista(page);
+  await page.context().setOffline(true);
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-hogar'));
+  expect(await texto(page, '#mes-cuerpo')()).toContain('cada 28 d');
+  await pronto(async () => (await estado(page)).vistoMes).toBe('2026-02');
+  await page.click('#hogar-tabs [data-t="casa"]');
+  expect(await texto(page, '#casa-cuerpo')()).toContain('Hace falta entrar con una cuenta');
+  expect(quejas).toEqual([]);
+});
