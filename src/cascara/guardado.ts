@@ -54,10 +54,15 @@ function esperar(hace: () => unknown, ms: number) {
   pendiente = setTimeout(hace, ms);
 }
 
-/** Saves the document 120 ms after the last call. Every handler that changes `S` calls it. */
-export function guardar() {
+/** Saves what nobody has changed by hand: nothing else follows from it. */
+export function guardarSinMas() {
   vaciarMemo();
   esperar(apuntar, 120);
+}
+
+/** Saves the document 120 ms after the last call. Every handler that changes `S` calls it. */
+export function guardar() {
+  guardarSinMas();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
   if (pareceSano(S)) llega('alGuardar');
 }
@@ -80,7 +85,6 @@ export function guardarYa() {
   void escribir();
 }
 
-/** Writes the document as it stands, and nothing else. */
-export async function escribir() {
+async function escribir() {
   if (!(await guardarDondeQuepa(S))) toast('No he podido guardar los cambios', { grave: true });
 }

@@ -5,7 +5,7 @@ import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { rehacerDerivados } from './derivados';
 import { hayFallo } from './fallo';
-import { escribir, guardar } from './guardado';
+import { guardar, guardarSinMas } from './guardado';
 import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
 import { ponerseAlDia } from './pestanas';
@@ -37,8 +37,8 @@ const NOTAS: readonly Clave[] = ['cuenta', 'hogar'];
 
 /**
  * The one door by which a cloud changes the document: what it brings is merged into the document of this moment, and
- * stored. `une` gives a new document, which may share what did not change, or the same one when there is nothing new.
- * It counts as no change of the user's, and nothing goes up because of it. False, with everything as it was, when the
+ * saved with it. `une` gives a new document, which may share what did not change, or the same one when there is nothing
+ * new. It counts as no change of the user's, and nothing goes up because of it. False, with everything as it was, when the
  * result does not hold together.
  */
 export function fundir(une: (S: Documento) => Documento): boolean {
@@ -58,7 +58,7 @@ export function fundir(une: (S: Documento) => Documento): boolean {
     if (S !== anterior) usa(anterior);
     return false;
   }
-  void escribir();
+  guardarSinMas();
   return true;
 }
 

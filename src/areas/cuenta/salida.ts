@@ -5,7 +5,6 @@ import {
   cerrarHoja,
   escrito,
   guardar,
-  guardarYa,
   hoja,
   invalidar,
   modulo,
@@ -39,14 +38,13 @@ async function intenta(donde: string, hacer: () => Promise<unknown> | undefined)
 
 const olvidarCalendario = async () => modulo('calendario') && olvidarPermisoLargo();
 
-/** Nobody is signed in on this device any more, and the other tabs hear of it before their turn comes. */
+/** Nobody is signed in on this device any more. */
 async function cerrar() {
   await intenta('sincro:olvidar', () => copia?.alSalir());
   await conNube('salir', salir);
   S.cuenta = null;
   S.asignaciones = {};
   guardar();
-  guardarYa();
 }
 
 async function terminar() {

@@ -1,6 +1,6 @@
 // Passes, sign-out and deletion go one at a time, in all tabs of a browser.
 
-import { ponerseAlDia } from '../../cascara';
+import { guardarYa, ponerseAlDia } from '../../cascara';
 
 let ultimo: Promise<unknown> = Promise.resolve();
 
@@ -12,13 +12,17 @@ function enCola<T>(fn: () => Promise<T>): Promise<T> {
 }
 
 /**
- * Waits for the account's turn and keeps it until `fn` is done, which begins with what the other tabs have saved. Never
- * ask for it from within a turn: it would wait for itself.
+ * Waits for the account's turn and keeps it until `fn` is done, which begins with what the other tabs have saved, and
+ * leaves them what it did. Never ask for it from within a turn: it would wait for itself.
  */
 export function enTurno<T>(fn: () => Promise<T>): Promise<T> {
   const turno = async () => {
     await ponerseAlDia();
-    return fn();
+    try {
+      return await fn();
+    } finally {
+      guardarYa();
+    }
   };
   return navigator.locks ? navigator.locks.request('olva-cuenta', turno) : enCola(turno);
 }
