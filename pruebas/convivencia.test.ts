@@ -188,6 +188,17 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
   await pronto(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones).toMatchObject({
     tplarga: '',
   });
+
+  // Leaving takes the code along: one tap is not enough.
+  await page.click('#tab-todo');
+  for (const hogar of [{ codigo: 'CASA22' }, null]) {
+    await page.click('#todo-cuenta [data-accion="salir-hogar"]');
+    await pronto(async () => (await estado(page)).cuenta?.hogar).toEqual(
+      hogar && expect.objectContaining(hogar),
+    );
+  }
+  await page.click('#tab-casa');
+  expect(await chip.count()).toBe(0);
 });
 
 test('alone, signed out and without network, the month tells its figures and is marked as seen once', async () => {

@@ -16,6 +16,7 @@ import {
   mutar,
   PILA,
   pieFijo,
+  quitarToast,
   S,
   seguro,
   seVeHoja,
@@ -100,48 +101,59 @@ let esperando = false;
  * What waits for the cloud, once at a time: a second tap would found a second house. `hace` gives the new house; it is
  * taken only while nobody else has signed in, or moved, meanwhile.
  */
-async function entrarEn(titulo: string, hace: () => Promise<Cuenta['hogar'] | undefined>): Promise<boolean> {
+async function entrarEn(
+  titulo: string,
+  mientras: string,
+  hace: () => Promise<Cuenta['hogar']>,
+): Promise<boolean> {
   const uid = S.cuenta?.uid;
   if (esperando || S.cuenta?.hogar) return false;
   esperando = true;
+  toast(mientras, { mientras: true });
   try {
     const hogar = await hace();
-    if (!hogar || S.cuenta?.uid !== uid || S.cuenta?.hogar) return false;
+    quitarToast();
+    if (S.cuenta?.uid !== uid || S.cuenta?.hogar) return false;
     mudarse(hogar);
     if (seVeHoja(titulo)) cerrarHoja();
     return true;
+  } catch (error) {
+    toast((error instanceof Error && error.message) || 'No se ha podido', { grave: true });
+    return false;
   } finally {
     esperando = false;
   }
 }
 
+const preguntarPorDonde = () => cuandoHojaLibre(() => hojaArranqueHogar(S.cuenta?.hogar?.codigo));
+
 async function crear() {
   const nombre = escrito('ho-nombre');
-  const hecho = await entrarEn(CREAR, async () => {
+  const hecho = await entrarEn(CREAR, 'Creando la casa…', async () => {
     const codigo = await crearHogar(nombre);
-    if (!codigo) toast('No se ha podido crear', { grave: true });
-    return codigo ? { codigo, nombre: nombre || 'Nuestra casa', miembros: 1 } : undefined;
+    if (!codigo) throw new Error('No se ha podido crear');
+    return { codigo, nombre: nombre || 'Nuestra casa', miembros: 1 };
   });
-  if (hecho) cuandoHojaLibre(() => hojaArranqueHogar(S.cuenta?.hogar?.codigo));
+  if (hecho) preguntarPorDonde();
 }
 
 async function unirse() {
   const codigo = escrito('ho-codigo');
   if (!codigo) {
-    toast('Pon el código', { grave: true });
+    toast('Pon el código', { grave: true, campo: 'ho-codigo' });
     return;
   }
-  try {
-    if (!(await entrarEn(ENTRAR, () => unirseAHogar(codigo)))) return;
-  } catch (error) {
-    anotar('nube:unirse', error);
-    toast((error instanceof Error && error.message) || 'No se ha podido', { grave: true });
-    return;
-  }
+  const hecho = await entrarEn(ENTRAR, 'Entrando en la casa…', () =>
+    unirseAHogar(codigo).catch(error => {
+      anotar('nube:unirse', error);
+      throw error;
+    }),
+  );
+  if (!hecho) return;
   // Who else lives there decides what the app offers.
   await pasar();
   toast('Ya estáis en la misma casa');
-  cuandoHojaLibre(() => hojaArranqueHogar(S.cuenta?.hogar?.codigo));
+  preguntarPorDonde();
 }
 
 function salir({ b }: Ctx) {

@@ -111,7 +111,7 @@ function filaApunte(apunte: ApunteBote): Html {
   const puso = quien === yo() ? 'lo pusiste tú' : `lo puso ${nombreMiembro(quien)}`;
   return fila(esc(que || 'Gasto de la casa'), {
     guia: ico(bote.esLiquidacion(apunte) ? 'check' : 'compra', { tam: 20 }),
-    detalle: esc([fechaClara(iso), puso, entreQuienes(apunte)].join(' · ')),
+    detalle: esc([iso && fechaClara(iso), puso, entreQuienes(apunte)].filter(Boolean).join(' · ')),
     fin: html`<b class="importe">${cts(cents)}</b>`,
     mandos: botonIcono('cerrar', 'Quitar', toque('quitar-apunte', { id }), 18),
   });
@@ -200,7 +200,7 @@ function guardarApunte() {
     que: escrito('bo-que'),
   });
   if (!apunte) {
-    toast('Falta el importe', { grave: true });
+    toast('Falta el importe', { grave: true, campo: 'bo-cuanto' });
     return;
   }
   cambiar('el gasto', () => [...apuntes(), apunte]);
