@@ -90,7 +90,7 @@ const queSeComparte = (): Html =>
         ${lista(
           DOMINIOS.map(({ id, nombre, que }) =>
             filaInterruptor(
-              toque('dominio-hogar', { id }),
+              html`${toque('dominio-hogar', { id })} aria-label="Compartir ${esc(nombre)}"`,
               comparte(id),
               nombre,
               que,
