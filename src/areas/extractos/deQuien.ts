@@ -1,7 +1,7 @@
 // Whose movements a statement tells: its account when the document or the ledger says so, else what the user answers.
 
 import { S } from '../../cascara';
-import { finalDeIban, huellaDe, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { finalDeIban, firmaDe, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
@@ -66,10 +66,7 @@ export function sueltos({ leido, cuenta }: Extracto): Movimiento[] {
   if (!cuenta) return [];
   const libres = movimientos().filter(m => !m.cuenta && !m.provisional && !m.padre);
   return leido.movimientos.flatMap(fila => {
-    const i = libres.findIndex(
-      m =>
-        m.fecha === fila.fecha && m.cents === fila.cents && huellaDe(m.concepto) === huellaDe(fila.concepto),
-    );
+    const i = libres.findIndex(m => firmaDe(m) === firmaDe(fila));
     return i < 0 ? [] : libres.splice(i, 1);
   });
 }

@@ -3,6 +3,7 @@
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
 import { categoriza, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { conceptoLimpio } from '../../nucleo/documentos/extracto';
 import { fechaClara } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -46,7 +47,7 @@ export function primeros(entran: readonly Leido[]): Html {
     ${lista(
       entran.slice(0, VISTOS).map(m => {
         const { sub } = categoriza(m, fin().reglas, cats);
-        return fila(esc(m.concepto), {
+        return fila(esc(conceptoLimpio(m.concepto ?? '')), {
           guia: icoSeguro(subDe(sub)?.icono, { tam: 20 }),
           detalle: esc(`${fechaClara(m.fecha)} · ${nombreSub(sub)}`),
           fin: importe(m.cents),

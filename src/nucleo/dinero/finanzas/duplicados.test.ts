@@ -43,6 +43,12 @@ describe('what a file brings', () => {
     expect(novedades([corregido], [banco], { dias: 3 }).repes).toEqual([banco]);
   });
 
+  test('a purchase told with card and town in a table and by its shop in a PDF is one', () => {
+    const tabla = mv('2026-03-02', -1250, 'COMPRA EN H&M, MADRID, TARJETA 5489XXXXXXXX1234');
+    const pdf = mv('2026-03-02', -1250, 'H&M');
+    expect(novedades([tabla], [pdf]).repes).toEqual([pdf]);
+  });
+
   test('a captured payment never keeps its bank row out', () => {
     const captura = mv('2026-03-02', -900, 'LIDL', { provisional: true, origen: 'captura' });
     expect(novedades([captura], [mv('2026-03-02', -900, 'LIDL')], { dias: 3 }).entran).toHaveLength(1);

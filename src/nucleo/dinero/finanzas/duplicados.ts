@@ -1,5 +1,6 @@
 // What keeps the ledger single. Two equal payments that really happened stay two.
 
+import { conceptoLimpio } from '../../documentos/extracto/concepto';
 import { difDias } from '../../fechas';
 import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
 import { mesDeISO } from './calendario';
@@ -12,7 +13,9 @@ import { apuntaSaldo } from './saldos';
 
 type Apunte = Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
 
-const importeYHuella = (m: Apunte): string => `${enCents(m.cents)}|${huellaDe(m.concepto)}`;
+/** A bank tells of one purchase with its card and town in a table, and by its shop alone in a PDF. */
+const importeYHuella = (m: Apunte): string =>
+  `${enCents(m.cents)}|${huellaDe(conceptoLimpio(m.concepto ?? ''))}`;
 
 export const firmaDe = (m: Apunte): string => `${m.fecha}|${importeYHuella(m)}`;
 

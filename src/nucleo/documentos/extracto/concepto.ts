@@ -1,5 +1,7 @@
 // What is left of the wording of a bank once card numbers, fees and references are gone.
 
+import { conMemoria } from '../../dinero/finanzas/concepto';
+
 /** Each is removed once, in this order. */
 const SOBRAS = [
   /,?\s*TARJETA\s+[\dX*]{8,}\s*,?/i,
@@ -9,7 +11,8 @@ const SOBRAS = [
   /(?<![\p{L}\p{N}])REF\.?\s*MANDATO\s+[\p{L}\p{N}-]+\s*,?\s*(?:DE(?![\p{L}\p{N}]))?/iu,
 ];
 
-const COMPRA = /^(?:(ANUL )?COMPRA(?: INTERNET)?(?: EN)?|PAGO MOVIL EN|TRANSACCION CONTACTLESS EN) (.+)$/i;
+const COMPRA =
+  /^(?:(ANUL )?COMPRA(?: INTERNET| TARJ\.?)?(?: EN)?|PAGO MOVIL EN|TRANSACCION CONTACTLESS EN) (.+)$/i;
 
 /** A country code and a payment reference, which always has some digit: "ES ABCD1234". */
 const REFERENCIA = / [A-Z]{2} (?=[A-Za-z]*\d)[A-Za-z\d]{8,}$/;
@@ -31,11 +34,11 @@ function tienda(texto: string): string {
 }
 
 /** Never empty unless the concept was blank. */
-export function conceptoLimpio(concepto: string): string {
+export const conceptoLimpio = conMemoria(concepto => {
   const limpio = enUnaLinea(SOBRAS.reduce((texto, sobra) => texto.replace(sobra, ' '), enUnaLinea(concepto)))
     .replace(/ ?,(?: ?,)*/g, ',')
     .replace(/[, ]+$/, '');
   const compra = COMPRA.exec(limpio);
   if (!compra) return limpio || concepto.trim();
   return (compra[1] ? 'Devolución ' : '') + (tienda(compra[2]!) || limpio);
-}
+});
