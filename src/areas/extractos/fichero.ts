@@ -58,8 +58,17 @@ export async function leerUnFichero(f: File): Promise<Abierto> {
     case 'otro':
       return sinTexto('no es un PDF, ni un Excel, ni un texto');
     default:
-      return { texto: textoDeBytes(bytes), tj: null };
+      return { texto: deTablaWeb(textoDeBytes(bytes)), tj: null };
   }
+}
+
+/** Some banks hand out a web page and call it an Excel. */
+function deTablaWeb(texto: string): string {
+  if (!/<table[\s>]/i.test(texto)) return texto;
+  const filas = new DOMParser()
+    .parseFromString(texto, 'text/html')
+    .querySelectorAll<HTMLTableRowElement>('tr:not(:has(table))');
+  return aTabulado(Array.from(filas, fila => Array.from(fila.cells, celda => celda.textContent.trim())));
 }
 
 /** The same, for one that may do anything: a failure is a reason too. */

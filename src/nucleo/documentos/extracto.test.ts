@@ -115,6 +115,18 @@ test.each([
     undefined,
   ],
   [
+    'a fee is paid too, and what is not in euros stays out',
+    'Date,Description,Amount,Fee,Currency\n2026-01-02,Cash,-100.00,2.00,EUR\n2026-01-02,Pub,-8.00,0.00,GBP',
+    ['Cash -10200'],
+    undefined,
+  ],
+  [
+    'a payment service tells what is left of each payment, and to whom it went',
+    'Fecha,Nombre,Tipo,Divisa,Bruto,Tarifa,Neto\n02/01/2026,Eva,Pago,EUR,"25,00","-1,20","23,80"',
+    ['Eva 2380'],
+    undefined,
+  ],
+  [
     'what stands above the headings names the account, what stands below does not',
     'Cuenta;ES00 1111 2222 3333 4444 5678\nFecha;Concepto;Importe\n02/01/2026;A ES12 3456 7890 1234 5678 9012;-9,00EUR',
     ['A ES12 3456 7890 1234 5678 9012 -900'],

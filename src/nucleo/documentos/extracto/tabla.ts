@@ -84,14 +84,14 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concepto|descripci|detalle|movimiento|referencia|beneficiario|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger/i.test(
+      /concepto|descripci|detalle|movimiento|referencia|beneficiario|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
         celda,
       ),
   ],
   // "Value Date" is a day, even when another column is the date already.
   [
     'importe',
-    celda => /^(?:importe|cantidad|amount|value|betrag|total)/i.test(celda) && !ES_FECHA.test(celda),
+    celda => /^(?:importe|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) && !ES_FECHA.test(celda),
   ],
   [
     'debe',
@@ -142,6 +142,9 @@ function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas
 /** Some banks list what they sent back or never charged, and say so in a column of its own. */
 const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
+/** Dollars are no euros: such a row is told of as one that could not be read. */
+const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
+
 const inventada = (filas: readonly string[][]): string[] =>
   Array.from(
     { length: Math.max(0, ...filas.slice(0, 5).map(fila => fila.length)) },
@@ -175,7 +178,10 @@ export function leer(
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
   const cols = columnas ?? proponerColumnas(cabecera);
-  const enEstado = cabecera.findIndex(celda => /^(?:state|status|estado)$/i.test(celda));
+  const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
+  const enEstado = en(/^(?:state|status|estado)$/i);
+  const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
+  const enComision = en(/^(?:fee|comisi[oó]n)$/i);
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
@@ -183,7 +189,9 @@ export function leer(
     if (NO_PASO.test(fila[enEstado] ?? '')) continue;
     const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
     const fecha = aISOFecha(celda('fecha'));
-    const cents = fecha && importeDeFila(celda, cols);
+    const importe = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
+    const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
+    const cents = importe && ((importe - Math.abs(comision)) as Centimos);
     if (fecha && cents) movimientos.push({ fecha, concepto: celda('concepto') || '(sin concepto)', cents });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
