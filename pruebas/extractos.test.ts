@@ -153,7 +153,9 @@ it('a month as a table and as a PDF is there once, and the next one knows its ac
     await page.click('[data-accion="confirmar-importe"]');
     return pregunta;
   };
-  const tabla = ['Fecha;Concepto;Importe', ...MES('11').map(fila => fila.join(';'))].join('\n');
+  // A web page, which banks call an Excel.
+  const filas = [['Fecha', 'Concepto', 'Importe'], ...MES('11')].map(fila => `<tr><td>${fila.join('<td>')}`);
+  const tabla = `<table>${filas.join('')}</table>`;
   expect([await trae(tabla, 'n'), await trae(enPdf('11')), await trae(enPdf('12'))]).toEqual([1, 1, 0]);
   const { fin } = await estado(page);
   expect(fin.cuentas).toEqual([{ id: 'n', nombre: 'Cuenta nómina', iban: '5678' }]);

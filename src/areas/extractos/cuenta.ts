@@ -109,7 +109,7 @@ function confirmarCuenta() {
 
 export const deSaldo = (cert: DeSaldo['cert'], fichero: File | null): DeSaldo => ({
   ...{ cert, fichero },
-  cuenta: cuentaDelCertificado(cert, deBanco())?.id ?? '',
+  cuenta: cuentaDelCertificado(cert, deBanco(cuentasConocidas()))?.id ?? '',
 });
 
 export const nombreDelSaldo = ({ cert, cuenta }: DeSaldo): string =>
@@ -117,8 +117,9 @@ export const nombreDelSaldo = ({ cert, cuenta }: DeSaldo): string =>
 
 /** Asked when it names no account, or digits that nobody has noted while some account has none. */
 export function elegirCuentaDelSaldo(atributos: Html, { cert: { iban }, cuenta }: DeSaldo): Html | false {
-  if (iban && (cuentaDelCertificado({ iban }, deBanco()) || cuentaDeEtiqueta(`···${iban}`))) return false;
-  const posibles = deBanco(cuentasConocidas()).filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
+  const conocidas = deBanco(cuentasConocidas());
+  if (cuentaDelCertificado({ iban }, conocidas) || (iban && cuentaDeEtiqueta(`···${iban}`))) return false;
+  const posibles = conocidas.filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
   return (
     posibles.length > 0 &&
     elegirCuenta(atributos, `Crear una cuenta nueva${iban ? ` (···${iban})` : ''}`, cuenta, posibles)

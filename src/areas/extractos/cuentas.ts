@@ -68,7 +68,7 @@ export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cu
   if (conocida && !conocida.suelta) return conocida;
   const nueva: Cuenta = {
     id: conocida?.id ?? idNuevo('ct'),
-    nombre: conocida?.nombre ?? nombre,
+    nombre: conocida && !conocida.id.startsWith('···') ? conocida.nombre : nombre,
     ...(digitos && { iban: digitos }),
   };
   S.fin.cuentas = [...cuentas(), nueva];
