@@ -38,7 +38,7 @@ cambia(`${MAIN}/AndroidManifest.xml`, [
   sobran.map(permiso => `    <uses-permission android:name="${permiso}" tools:node="remove" />\n`).join(''),
 ]);
 
-const { version } = JSON.parse(lee('../package.json'));
+const [{ version }] = JSON.parse(lee('../public/data/cambios.json')).versiones;
 const [mayor, menor, parche] = version.split('.').map(Number);
 cambia(
   'android/app/build.gradle',

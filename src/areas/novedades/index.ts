@@ -9,6 +9,7 @@ import {
   fila,
   guardar,
   hoja,
+  pieFijo,
   S,
   toast,
   vecinos,
@@ -40,17 +41,17 @@ function hojaCambios() {
       <div class="card">
         <div class="lista">${lineas.map(linea => fila(esc(linea), { guia: ico('check', { tam: 18 }) }))}</div>
       </div>
-      <div class="acciones">
-        ${
-          vecinos.destinoDeTexto?.(donde) &&
-          html`
-            <button type="button" class="btn ancho" data-accion="ver-cambio" data-k="${esc(donde)}">
-              Verlo
-            </button>
-          `
-        }
-        <button type="button" class="btn suave ancho" data-cerrar-hoja>Entendido</button>
-      </div>
+      ${pieFijo(
+        html`
+          ${
+            vecinos.destinoDeTexto?.(donde) &&
+            html`
+              <button type="button" class="btn" data-accion="ver-cambio" data-k="${esc(donde)}">Verlo</button>
+            `
+          }
+          <button type="button" class="btn suave" data-cerrar-hoja>Entendido</button>
+        `,
+      )}
     `,
   );
 }
