@@ -63,7 +63,8 @@ export function irA(panel: Panel | PanelRetirado) {
     irASub(destino as Tira, mitad);
     return;
   }
-  const vivo = panel as Panel;
+  // A notice may have been set by another version of the app.
+  const vivo = document.getElementById(`p-${panel}`) ? (panel as Panel) : 'hoy';
   // Before anything changes: afterwards it would lay the new panel out as it was, for nothing.
   scrollTo({ top: 0, behavior: 'instant' });
   V.panel = vivo;
@@ -75,6 +76,7 @@ export function irA(panel: Panel | PanelRetirado) {
 }
 
 export function irASub(grupo: Tira, s: string) {
+  if (!document.getElementById(`${PREFIJO_SUB[grupo]}-${s}`)) return;
   V.sub[grupo] = s;
   const tira = document.getElementById(`sub-${grupo}`);
   if (!tira) return;

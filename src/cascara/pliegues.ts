@@ -7,7 +7,7 @@ import type { Ctx, Repintable } from './area';
 import { V } from './mundo';
 import { $$, icoSeguro } from './pagina';
 import { PANTALLAS } from './pantallas';
-import { invalidar } from './pintar';
+import { invalidar, trasRepintar } from './pintar';
 
 export const FIBRA_COSTURA: Html = marcado(
   '<span class="costura-fibra" aria-hidden="true"><svg viewBox="0 0 120 8" width="100%" height="8" preserveAspectRatio="none" fill="none" stroke="currentColor" stroke-width="1.2" stroke-linecap="round">' +
@@ -148,9 +148,9 @@ export function plegar({ b, id }: Ctx) {
   const donde = (b.dataset.sec as Repintable | undefined) ?? PANTALLAS.at(-1);
   if (donde) invalidar(donde);
   if (!abre) return;
-  setTimeout(() => {
+  trasRepintar(() =>
     $$('[data-accion="plegar"]')
       .find(costura => costura.dataset.id === id)
-      ?.scrollIntoView({ block: 'nearest' });
-  }, 80);
+      ?.scrollIntoView({ block: 'nearest' }),
+  );
 }

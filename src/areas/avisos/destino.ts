@@ -20,6 +20,7 @@ import {
   type PanelRetirado,
   type Pantalla,
   type Tira,
+  trasRepintar,
   V,
   vecinos,
 } from '../../cascara';
@@ -57,11 +58,7 @@ function irAPanel({ panel = 'hoy', sub, destello, cocina, cuidados, receta }: De
   else if (panel === 'hoy') irASub('hoy', 'hoy');
   if (cocina) irACocinar(cocina);
   if (cuidados) irACuidados(cuidados);
-  if (receta)
-    setTimeout(() => {
-      vecinos.hojaReceta?.(receta);
-      setTimeout(() => vecinos.cargarFotos?.(document.getElementById('hoja')), 60);
-    }, 60);
+  if (receta) trasRepintar(() => vecinos.hojaReceta?.(receta));
 }
 
 /** Never fails: it leaves the app where it got to. Without a destination, Today. */
@@ -86,12 +83,10 @@ export function irADestino(destino: Destino = { panel: 'hoy' }) {
     } else if (pantalla) irAPantalla(pantalla, tab);
     else irAPanel(destino);
     invalidar('hoy', 'casa', 'agenda');
-    setTimeout(
-      () =>
-        $$('.destello')
-          .find(el => el.checkVisibility())
-          ?.scrollIntoView({ block: 'center', behavior: desplazar() }),
-      250,
+    trasRepintar(() =>
+      $$('.destello')
+        .find(el => el.checkVisibility() && !el.closest('.pantalla:not(.abierto)'))
+        ?.scrollIntoView({ block: 'center', behavior: desplazar() }),
     );
   } catch (error) {
     anotar('ir-destino', error);

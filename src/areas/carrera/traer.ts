@@ -12,6 +12,7 @@ import {
   type Repintable,
   recordar,
   toast,
+  trasRepintar,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { desgzip, entradasDeZip, esGzip, esZip } from '../../nucleo/ficheros/zip';
@@ -190,6 +191,6 @@ export const accionesTraer: Acciones = {
   'ir-traer-salida': () => {
     cerrarHoja();
     irAEmbebida('mod-cuerpo', 'correr');
-    setTimeout(() => $('#sal-fichero')?.scrollIntoView({ block: 'center', behavior: desplazar() }), 60);
+    trasRepintar(() => $('#sal-fichero')?.scrollIntoView({ block: 'center', behavior: desplazar() }));
   },
 };

@@ -19,6 +19,7 @@ import {
   S,
   subtabs,
   toque,
+  trasRepintar,
   V,
   vecinos,
 } from '../../cascara';
@@ -214,12 +215,12 @@ export function irAFin(nombre: string, mes?: string) {
   if (seccion) V.abierto[seccion] = true;
   abrirTab(tab);
   if (!seccion) return;
-  setTimeout(() => {
+  trasRepintar(() =>
     $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`)?.scrollIntoView({
       block: 'start',
       behavior: desplazar(),
-    });
-  }, 60);
+    }),
+  );
 }
 
 export function resumenFinanzas(): string {

@@ -269,7 +269,7 @@ export function hojaReceta(id: string) {
   }
   const aparatos = una.equipo.map(nombreEquipo).join(', ');
   hoja(una.nombre, `${una.minutos} min · ${aparatos}`, pagina(una));
-  setTimeout(() => vecinos.cargarFotos?.($('#hoja-cuerpo')), 60);
+  vecinos.cargarFotos?.($('#hoja-cuerpo'));
 }
 
 /** The same sheet after a change in it, where the reader was. */

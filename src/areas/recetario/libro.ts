@@ -144,7 +144,7 @@ export function renderRecetario() {
       `
       : sinNada(filtro, filtradas.length),
   );
-  if (caja) setTimeout(() => vecinos.cargarFotos?.(caja), 60);
+  vecinos.cargarFotos?.(caja);
 }
 
 export function elegirFiltro(filtro: string) {

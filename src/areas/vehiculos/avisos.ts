@@ -15,7 +15,7 @@ export const avisosDeVehiculos: FamiliaAvisos = {
       ...{ etiqueta: '', claves: [], secciones: [], texto: '' },
       hace: () => {
         irAPapeles('coche');
-        setTimeout(() => hojaHecho(cual.v, cual.k), 60);
+        hojaHecho(cual.v, cual.k);
       },
     };
   },

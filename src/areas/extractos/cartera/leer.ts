@@ -101,7 +101,7 @@ async function leer() {
     const [tarjeta] = leidos.tarjetas;
     if (tarjeta) {
       cerrarHoja();
-      setTimeout(() => hojaTarjeta(tarjeta), 80);
+      hojaTarjeta(tarjeta);
       return;
     }
     const [fallo] = leidos.fallos;

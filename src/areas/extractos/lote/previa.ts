@@ -338,7 +338,7 @@ function confirmar() {
   }
   cerrarHoja();
   const { cartera } = lote;
-  if (cartera) setTimeout(() => cuandoHojaLibre(() => prepararCsvTR(cartera.texto)), 400);
+  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto));
 }
 
 export const acciones = { 'confirmar-lote': confirmar };

@@ -171,10 +171,8 @@ function hojaProyeccion({ foco = '' } = {}) {
     `,
   );
   if (foco !== 'amortiza') return;
-  setTimeout(() => {
-    $('#pr-amort-sec')?.scrollIntoView({ block: 'start' });
-    $('#pr-amort-cents')?.focus({ preventScroll: true });
-  }, 60);
+  $('#pr-amort-sec')?.scrollIntoView({ block: 'start' });
+  $('#pr-amort-cents')?.focus({ preventScroll: true });
 }
 
 function leerHojaProyeccion(): Escenario {
