@@ -100,7 +100,7 @@ function mesAMes(v: Vehiculo): Html | false {
             valores: [cents === null ? null : Math.round(cents / 100)],
             ...(cents !== null && { valorTexto: num(cents / 100) }),
           })),
-          { titulo: esc('Lo que ha costado el coche cada mes') },
+          { titulo: esc('Lo que ha costado el coche cada mes'), valorTxt: euros => enEuros(euros, 0) },
         )}
         <p class="hint">Un mes sin ningún gasto apuntado es un hueco, no un cero.</p>
       </div>

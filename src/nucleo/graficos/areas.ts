@@ -1,9 +1,10 @@
-// Stacked areas on both sides of zero: what comes in above, what goes out below.
-import { esc } from '../formato';
+// Stacked areas on both sides of zero, in euros: what comes in above, what goes out below.
+import { enEuros, esc } from '../formato';
 import { type Html, html, marcado, NADA } from '../html';
 import { bloqueEjeY, escala, type Marco, marcoCon } from './ejes';
 import { conEjes, type OpcionesConEjes } from './lineas';
 import {
+  conCifras,
   coord,
   hay,
   lienzo,
@@ -47,7 +48,7 @@ export interface OpcionesAreas {
   desde?: number;
   /** Position whose detail is open. */
   marcado?: number | null;
-  /** What each position is called. */
+  /** What each position is called when it is tapped without being seen: the labels, unless told. */
   nombres?: OpcionesConEjes['etiquetas'];
 }
 
@@ -62,6 +63,16 @@ function conColor<T extends SerieArea>(series: readonly T[]): (T & { color: Html
     return { ...serie, color, opacidad };
   });
 }
+
+/** What is left at each position; nothing where no series has a value. */
+const totales = (series: readonly SerieArea[], n: number): (number | null)[] =>
+  Array.from({ length: n }, (_, i) => {
+    const suyos = series.flatMap(({ puntos, familia }) => {
+      const v = valorEn(puntos, i);
+      return hay(v) ? (familia === 'frio' ? v : -v) : [];
+    });
+    return suyos.length ? suyos.reduce((suma, v) => suma + v, 0) : null;
+  });
 
 /** Half the width of a position without neighbours. */
 const SOLA = 0.8;
@@ -193,7 +204,10 @@ export function areasApiladas(
       ancho,
       alto,
       clase: `graf-areas${clase && ` ${clase}`}`,
-      titulo,
+      titulo: conCifras(titulo, linea?.puntos.map(([, v]) => v) ?? totales(vivas, n), euros =>
+        enEuros(euros, 0),
+      ),
+      seToca: !!accion,
       atributos:
         rango &&
         html` data-rango="${esc(rango)}" data-n="${n}" data-margen="${MARGEN_EJE}" data-ancho="${ancho}"${desde > 0 && html` data-desde="${desde}"`}`,

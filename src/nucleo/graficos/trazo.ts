@@ -1,5 +1,5 @@
 // What every chart shares: values, coordinates, runs without gaps, colours.
-import { esc } from '../formato';
+import { esc, num } from '../formato';
 import { type Html, html, marcado } from '../html';
 
 export type Valor = number | null | undefined;
@@ -46,20 +46,38 @@ export function rachas(n: number, tiene: (i: number) => boolean): number[][] {
 export const trazado = (vertices: readonly (readonly [number, number])[]): Html =>
   marcado(vertices.map(([x, y]) => `${coord(x)},${coord(y)}`).join(' '));
 
+/** What a screen reader says of a drawing: its title, the last value, and between which ones it moves. */
+export function conCifras(
+  titulo: Html | '' | undefined,
+  valores: readonly Valor[],
+  txt: (valor: number) => Html = v => num(v, 2),
+): Html | '' {
+  const hayan = valores.filter(hay);
+  const ultimo = hayan.at(-1);
+  if (!titulo || ultimo === undefined) return titulo ?? '';
+  return html`
+    ${titulo}: lo último, ${txt(ultimo)}; entre ${txt(Math.min(...hayan))} y ${txt(Math.max(...hayan))}
+  `;
+}
+
 /** With a title the drawing speaks to screen readers; without one its figures stand written beside it. */
-export const voz = (titulo: Html | '' | undefined): Html =>
-  titulo ? html`role="img" aria-label="${titulo}"` : html`aria-hidden="true"`;
+const voz = ({ titulo, seToca }: Pick<Dibujo, 'titulo' | 'seToca'>): Html =>
+  titulo
+    ? html`role="${marcado(seToca ? 'group' : 'img')}" aria-label="${titulo}"`
+    : html`aria-hidden="true"`;
 
 export interface Dibujo {
   ancho: number;
   alto: number;
   clase: string;
   titulo?: Html | '';
+  /** It holds something to tap: an image would hide it from screen readers. */
+  seToca?: boolean;
   atributos?: Html | '';
 }
 
 export const lienzo = (
-  { ancho, alto, clase, titulo, atributos }: Dibujo,
+  { ancho, alto, clase, atributos, ...dicho }: Dibujo,
   ...capas: (Html | Html[] | '')[]
 ): Html =>
   html`
@@ -67,7 +85,7 @@ export const lienzo = (
       class="graf graf-linea${mas(clase)}"
       viewBox="0 0 ${ancho} ${alto}"
       preserveAspectRatio="none"
-      ${voz(titulo)}${atributos}
+      ${voz(dicho)}${atributos}
     >
       ${capas}
     </svg>

@@ -2,7 +2,13 @@
 
 import { cabeceraDato, chip, comoSeLee, segmentos, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { nombreMesCorto, type Punto, tituloModo, VENTANAS_FIN } from '../../../nucleo/dinero/finanzas';
+import {
+  nombreMesCorto,
+  nombreMesLargo,
+  type Punto,
+  tituloModo,
+  VENTANAS_FIN,
+} from '../../../nucleo/dinero/finanzas';
 import {
   agregados,
   type ContextoFlujo,
@@ -127,7 +133,7 @@ export function bloqueSuperGrafico(): Html {
       desde,
       marcado: columna,
       cadaX,
-      nombres,
+      nombres: columnas.map(mes => esc(nombreMesLargo(mes))),
       etiquetas: despejadas(nombres, cadaX),
     });
   const leyenda = leyendaAreas(paraGraf, { accion: 'super-serie', apagadas });

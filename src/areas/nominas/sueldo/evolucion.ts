@@ -92,6 +92,7 @@ export function bloqueConceptos(mes: string): Html {
       accion: 'conc-mes',
       marcado: meses.indexOf(V.finConcMes),
       etiquetas: meses.map(suyo => esc(nombreMesCorto(suyo))),
+      nombres: meses.map(suyo => esc(nombreMesLargo(suyo))),
     });
   const leyenda = leyendaAreas(paraGraf, { accion: 'conc-tocar', apagadas: V.finSinConcepto });
   return html`

@@ -11,7 +11,7 @@ import {
   VENTANAS_FIN,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, cuantos, esc } from '../../../nucleo/formato';
+import { ctsCorto, cuantos, enEuros, esc } from '../../../nucleo/formato';
 import { areasConEjes, despejadas, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import {
@@ -61,6 +61,7 @@ export function estrechar(desde: number, hasta: number) {
 const lineaDeTotales = (puntos: readonly PuntoGrafico[]): Html =>
   lineaConEjes([{ puntos: puntosEnEuros(puntos.map(({ iso, total }) => [iso, total])) }], {
     ...{ alto: 60, relleno: true, ceroVisible: true, titulo: esc('Lo que tenías, mes a mes') },
+    valorTxt: euros => enEuros(euros, 0),
     ...etiquetas(puntos, 4),
   });
 
@@ -201,6 +202,7 @@ export function bloquePatrimonioLargo(): Html {
       ...{ alto: 96, titulo: esc('De qué está hecho lo que tienes, mes a mes'), linea },
       ...{ accion: 'patrim-foto', rango: 'patrim', desde, marcado },
       ...etiquetas(puntos, 8),
+      nombres: dias.map(dia => esc(nombreMesLargo(dia))),
     });
   const leyenda = leyendaAreas(series, { accion: 'fin-clase', apagadas });
   const elegido = puntos[marcado];

@@ -17,7 +17,7 @@ import {
   supuestosDe,
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, esc, pct } from '../../../nucleo/formato';
+import { ctsCorto, enEuros, esc, pct } from '../../../nucleo/formato';
 import { lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
 import { cambiar, puntosEnEuros } from '../../finanzas/servicios';
@@ -65,6 +65,7 @@ function curva({ serie, banda }: Vista, anio: string): Html {
   return lineaConEjes([{ puntos: puntosEnEuros(serie.map(({ mes, neto }) => [mes, neto])) }], {
     ...{ alto: 96, ceroVisible: true, cadaX: 1 },
     titulo: esc(`Lo que tendrías, neto, mes a mes hasta ${anio}, con su banda`),
+    valorTxt: euros => enEuros(euros, 0),
     banda: { baja: lado(banda.baja), alta: lado(banda.alta) },
     etiquetas: etiquetasEje(serie).map(esc),
   });
