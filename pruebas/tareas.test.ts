@@ -179,3 +179,29 @@ test('a pasted list becomes items, one at a time they are struck', async () => {
     .poll(async () => (await estado(page)).listas.map(l => l.nombre))
     .toEqual(['Pendientes de casa', 'Arreglos']);
 });
+
+test('by keyboard the page follows a task that moves, and the focus goes on from a button that goes', async () => {
+  const { page } = await enTareas();
+  const activo = () =>
+    page.evaluate(() => {
+      const { dataset, textContent } = document.activeElement as HTMLElement;
+      const { top, bottom } = document.activeElement!.getBoundingClientRect();
+      return { ...dataset, texto: textContent?.trim(), aLaVista: top > 0 && bottom < innerHeight };
+    });
+  const ultima = page.locator('#tareas [data-accion="hacer-tarea"]').last();
+  const id = await ultima.getAttribute('data-id');
+  await ultima.press('Enter');
+  await toast(page, 'Hecho');
+  await expect.poll(activo).toMatchObject({ id, aLaVista: true });
+
+  await page.evaluate(() => {
+    (__olva.estado as () => { perfil: object })().perfil = { modulos: { habitos: true } };
+    __olva.invalidar('cuidados');
+  });
+  await page.click('#tab-salud');
+  await page.click('#sub-salud [data-s="cuidados"]');
+  const ideas = page.locator('[data-accion="hab-sugerencia"]');
+  const segunda = (await ideas.nth(1).textContent())?.trim();
+  await ideas.first().press('Enter');
+  await expect.poll(activo).toMatchObject({ accion: 'hab-sugerencia', texto: segunda });
+});

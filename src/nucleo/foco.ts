@@ -81,20 +81,58 @@ export function senaDe(elemento: Element | null): string | null {
     .join('');
 }
 
+const buscar = (sena: string | null, raiz: ParentNode) =>
+  sena ? raiz.querySelector<HTMLElement>(sena) : null;
+
 export function devolverFoco(sena: string | null, raiz: ParentNode = document): boolean {
-  const elemento = sena ? raiz.querySelector<HTMLElement>(sena) : null;
+  const elemento = buscar(sena, raiz);
   elemento?.focus({ preventScroll: true });
   return elemento !== null;
+}
+
+const aLaVista = (elemento: Element): boolean => {
+  const { top, bottom } = elemento.getBoundingClientRect();
+  return bottom > 0 && top < innerHeight;
+};
+
+/** No fields: under a finger, one would bring up the keyboard. */
+const BOTONES = 'button, a[href], [role="button"]';
+
+/**
+ * Who takes the place of a control that goes with its own press: the next one of its card, else the card's heading,
+ * else what now stands where it stood.
+ */
+function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | undefined {
+  const { top } = activo.getBoundingClientRect();
+  const tarjeta = activo.closest('.card, section');
+  const titulo = tarjeta?.querySelector('h2, h3')?.textContent;
+  const suyos = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
+  const siguen = suyos.slice(suyos.indexOf(activo) + 1);
+  const primero = (unos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
+    [...unos].find((uno): uno is HTMLElement => !!uno && aLaVista(uno) && sirve(uno));
+  return () => {
+    const siguiente = primero(siguen.map(uno => (uno.isConnected ? uno : buscar(senaDe(uno), raiz))));
+    if (siguiente) return siguiente;
+    const encabeza = primero(raiz.querySelectorAll('h2, h3'), uno => uno.textContent === titulo);
+    if (encabeza) encabeza.tabIndex = -1;
+    return encabeza ?? primero(raiz.querySelectorAll(BOTONES), uno => uno.getBoundingClientRect().top >= top);
+  };
 }
 
 /** Remembers the control with the focus: the result gives it back, to its equivalent if it was painted anew. */
 export function recordarFoco(): () => void {
   const activo = document.activeElement as HTMLElement | null;
-  const sena = senaDe(activo);
+  if (!activo || activo === document.body) return () => {};
   // Not in the whole page: other panels may hold the same control, out of sight.
-  const raiz = activo?.closest('.panel, .pantalla, .hoja') ?? document;
+  const raiz = activo.closest('.panel, .pantalla, .hoja') ?? document;
+  const heredero = activo.matches(BOTONES) ? herederoDe(activo, raiz) : undefined;
+  // Whoever goes by keyboard is taken along with a row that moves; a finger finds the page as it was.
+  const acompana = heredero && activo.matches(':focus-visible') && aLaVista(activo);
   return () => {
-    if (activo?.isConnected) activo.focus({ preventScroll: true });
-    else devolverFoco(sena, raiz);
+    if (activo.isConnected) activo.focus({ preventScroll: true });
+    else if (!devolverFoco(senaDe(activo), raiz)) heredero?.()?.focus({ preventScroll: true });
+    const ahora = document.activeElement;
+    if (acompana && ahora && ahora !== document.body && !aLaVista(ahora))
+      ahora.scrollIntoView({ block: 'center' });
   };
 }
