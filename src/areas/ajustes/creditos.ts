@@ -6,7 +6,9 @@ export const creditos = html`
     <p>
       Los titulares y las cifras van en Alegreya, de Juan Pablo del Peral para Huerta Tipográfica, con la licencia libre SIL Open Font License 1.1. Los documentos PDF van en Figtree, de Erik Kennedy, con la misma licencia.
     </p>
-    <p class="hint"><a href="./fuentes/LICENCIA.txt" target="_blank" rel="noopener">Leer la licencia</a></p>
+    <a class="btn mini ghost" href="./fuentes/LICENCIA.txt" target="_blank" rel="noopener">
+      Leer la licencia
+    </a>
   </section>
   <section class="card">
     <h3>Los datos</h3>
@@ -20,8 +22,8 @@ export const creditos = html`
   <section class="card">
     <h3>Tu privacidad</h3>
     <p>Lo que apuntas se queda en este dispositivo, salvo lo que tú compartas.</p>
-    <p class="hint">
-      <a href="./privacidad.html" target="_blank" rel="noopener">Leer la política de privacidad</a>
-    </p>
+    <a class="btn mini ghost" href="./privacidad.html" target="_blank" rel="noopener">
+      Leer la política de privacidad
+    </a>
   </section>
 `;

@@ -1,12 +1,14 @@
 import { ico } from '../../iconos';
+import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { enApp } from '../../plataforma';
 
 export const misDatos = html`
   <div class="tablero">
     <section class="card">
       <h3>Copias</h3>
       <p class="hint">
-        La app guarda una copia al día por su cuenta y conserva las siete últimas. La de exportar es para llevártela fuera.
+        La app guarda una copia al día por su cuenta y conserva las ${esc(enApp() ? 'siete' : 'tres')} últimas. La de exportar es para llevártela fuera.
       </p>
       <div class="acciones">
         <button type="button" class="btn suave ancho" data-accion="restaurar-copia">

@@ -20,6 +20,7 @@ import {
   type Pantalla,
   recetas,
   type Tira,
+  trasRepintar,
   V,
   vecinos,
 } from '../../cascara';
@@ -197,6 +198,7 @@ const RETIRADOS: readonly Sitio[] = [
       aMitad('hoy')('mes');
       V.abierto['mes-recordatorios'] = true;
       invalidar('agenda');
+      trasRepintar(() => $('#recordatorios [data-accion="plegar"]')?.scrollIntoView({ block: 'center' }));
     },
   ],
   ['Datos de salud', 'Salud · Cuerpo', 'salud', () => irACuerpo('salud')],

@@ -25,4 +25,5 @@ export const mes: Area = {
   cambios: [{ campo: '#ev-tipo', al: alCambiarTipo }],
   avisos: { eventos: avisosDeEventos },
   vecinos: { eventosBase, eventosDe },
+  inspeccion: { eventosDe },
 };

@@ -192,7 +192,7 @@ export function renderContratos() {
         `
       }
       <p class="hint">
-        Lo que pagas sale del banco; aquí solo se apunta hasta cuándo te ata cada cosa. Los del coche viven en Vehículos.
+        Lo que pagas sale del banco; aquí solo se apunta hasta cuándo te ata cada cosa.${modulo('coche') && html` Los del coche viven en Vehículos.`}
       </p>
     `,
   );

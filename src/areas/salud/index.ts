@@ -69,4 +69,5 @@ export const salud: Area = {
     resumenCuerpo,
     tocaPreguntarEnergia,
   },
+  inspeccion: { renderCuerpo },
 };

@@ -1,6 +1,7 @@
 import type { Area } from '../../cascara';
 import { accionesViaje } from './acciones';
 import { accionesModo, cambiosModo } from './accionesModo';
+import { apuntarViaje, quitarViaje } from './menu';
 import { renderFuera, resumenFuera } from './pantalla';
 import { sugerenciasViaje } from './propuestas';
 
@@ -11,4 +12,5 @@ export const pantallasDeViajes: Area = {
   cambios: cambiosModo,
   pantallas: { 'mod-fuera': renderFuera },
   vecinos: { resumenFuera, sugerenciasViaje },
+  inspeccion: { apuntarViaje, quitarViaje },
 };

@@ -50,6 +50,8 @@ test('a GPX: positions give the distance, names lose their entities', () => {
     G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })
       ?.nombre,
   ).toBe('Playa');
+  // From Barcelona to the equator and back in forty seconds.
+  expect(G.leerSalida(gpx('', punto(0, 41) + punto(20, 0) + punto(40, 41)))).toBeNull();
 });
 
 test('a planned route of points that never close is read at once, and is no run', () => {

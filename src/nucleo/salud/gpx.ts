@@ -96,6 +96,8 @@ export function metrosEntre(a: Pick<Punto, 'lat' | 'lon'>, b: Pick<Punto, 'lat' 
 
 /** A longer step is a stop: its distance counts, its time does not. */
 const PARADA = 30;
+/** Metres a second that nobody keeps up: the places of such a file are wrong. */
+const IMPOSIBLE = 50;
 /** Metres of climb below which it is noise. */
 const RUIDO = 2;
 
@@ -139,6 +141,7 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
     if (metros - desde.metros >= 1000) cierra();
   }
   cierra();
+  if (metros > IMPOSIBLE * ((orden.at(-1)!.t - primero.t) / 1000)) return null;
   return {
     ...{ km: redondeoA(metros / 1000, 3), min: Math.round(seg / 60), seg: Math.round(seg) },
     ...{ desnivel: Math.round(subido), pulsoMedio: media(todos) },
