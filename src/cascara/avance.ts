@@ -1,5 +1,5 @@
 import { avanceDelDia, textoAvance } from '../nucleo/avance';
-import { esc } from '../nucleo/formato';
+import { cuantos, esc } from '../nucleo/formato';
 import { type Html, html, NADA } from '../nucleo/html';
 import type { Viaje } from '../nucleo/tipos/casa';
 import { modulo } from './pagina';
@@ -16,10 +16,16 @@ const marcas = (iso: string) => ({
   tomas: (modulo('suplementos') && vecinos.suplDeHoy?.(iso).flatMap(m => m.dentro.map(t => t.hecho))) || [],
 });
 
-/** Whether a habit, a supplement or a medicine still waits for its tick: no sentence says then that the day is done. */
-export function quedaPorMarcar(iso: string): boolean {
+/** The medicines, supplements and habits that wait for their tick: with any, no sentence says that the day is done. */
+export function porMarcar(iso: string): string {
   const { habitos, tomas } = marcas(iso);
-  return [...habitos, ...tomas].some(hecho => !hecho) || !!vecinos.tomasPorDar?.(iso);
+  const faltan = (unos: readonly (boolean | undefined)[]) => unos.filter(hecho => !hecho).length;
+  const quedan = [
+    [vecinos.tomasPorDar?.(iso) ?? 0, 'toma de medicina', 'tomas de medicina'],
+    [faltan(tomas), 'suplemento', 'suplementos'],
+    [faltan(habitos), 'hábito', 'hábitos'],
+  ] as const;
+  return quedan.flatMap(([n, uno, varios]) => (n ? cuantos(n, uno, varios) : [])).join(' · ');
 }
 
 /** The first line of Today: how much of what is ticked by hand is done. Away from home nothing is asked. */
@@ -40,7 +46,7 @@ export function lineaAvance(
   ]);
   if (!avance) return NADA;
   const { hechos, total, pct } = avance;
-  const texto = hechos === total && !quedaPorMarcar(iso) ? 'Todo lo de hoy está hecho' : textoAvance(avance);
+  const texto = hechos === total && !porMarcar(iso) ? 'Todo lo de hoy está hecho' : textoAvance(avance);
   return html`
     <div class="avance-dia" role="group" aria-label="Lo de hoy">
       <p class="hint">${esc(texto)}</p>

@@ -2,7 +2,7 @@ import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
 import { cuantos, enEuros, mayuscula, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
-import { quedaPorMarcar } from './avance';
+import { porMarcar } from './avance';
 import { D, S, V } from './mundo';
 import { irASub } from './navegacion';
 import { $, modulo } from './pagina';
@@ -98,7 +98,7 @@ function loDeHoy(iso: string): string {
     tareas > 0 && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
     compra > 0 && `${compra} en la compra`,
   ];
-  return piezas.filter(Boolean).join(' · ') || (quedaPorMarcar(iso) ? '' : 'Hoy no hay nada pendiente.');
+  return piezas.filter(Boolean).join(' · ') || (porMarcar(iso) ? '' : 'Hoy no hay nada pendiente.');
 }
 
 const escribe = (id: string, texto: string) => {

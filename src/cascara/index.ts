@@ -3,7 +3,7 @@
 export * from './area';
 export { AUN_NO, hayAccion, todasLasAreas } from './areas';
 export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
-export { lineaAvance } from './avance';
+export { lineaAvance, porMarcar } from './avance';
 export * from './avisos';
 export { abrirCapa, cerrarCapa } from './capas';
 export {

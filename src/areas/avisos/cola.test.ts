@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import disponibilidad from '../../../public/data/disponibilidad.json';
-import { AVISOS, D, type FamiliaAvisos, ponerS, S } from '../../cascara';
+import { AVISOS, D, type FamiliaAvisos, ponerS, S, vecinos } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado/documento';
 import { ajustarZona } from '../viajes/servicios';
 import { avisosPendientes } from './cola';
@@ -77,6 +77,12 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   expect(cola().diario.body).toBe(`Comida: Arroz del ${MARTES}`);
   expect(cola().avisos).toHaveLength(2);
   expect(cola().fallos).toEqual([new Error('un registro roto')]);
+  S.plan = {};
+  expect(cola().diario.body).toBe('Hoy no hay nada pendiente.');
+  vecinos.tomasPorDar = () => 2;
+  expect(cola().diario.body).toBe('2 tomas de medicina');
+  delete vecinos.tomasPorDar;
+  S.plan = plan as Documento['plan'];
   // Lunch is over by then.
   S.avisos.hora = '22:05';
   expect(cola().diario).toMatchObject({ hora: '22:05', body: `${LUNES} · Cena: Arroz del ${LUNES}` });

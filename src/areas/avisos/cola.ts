@@ -1,6 +1,6 @@
 // Builds what is going to ring, whole, from the document as it is now.
 
-import { AVISOS, type CalendarioAvisos, producto, receta, S } from '../../cascara';
+import { AVISOS, type CalendarioAvisos, porMarcar, producto, receta, S } from '../../cascara';
 import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
@@ -49,7 +49,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
     comida && `${ET_HUECO[hueco]}: ${comida}`,
     tareas && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
   ].filter(Boolean);
-  return partes.join(' · ') || 'Hoy no hay nada pendiente.';
+  return partes.join(' · ') || porMarcar(iso) || 'Hoy no hay nada pendiente.';
 }
 
 export interface ColaPendiente extends Cola {
