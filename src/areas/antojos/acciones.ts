@@ -1,4 +1,4 @@
-import { $, type Acciones, type Ctx, cerrarHoja, D, mutar, S, toast } from '../../cascara';
+import { type Acciones, type Ctx, cerrarHoja, D, escrito, mutar, numeroDe, S, toast } from '../../cascara';
 import { tiendaEnlace } from '../../nucleo/compra/compra';
 import { aCents } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
@@ -10,21 +10,25 @@ import { hojaAntojo } from './antojos';
 
 const conDeshacer = { conDeshacer: true };
 const antojo = (id: string | undefined): Antojo | undefined => S.antojos.find(a => a.id === id);
-const escrito = (cual: string): string => $<HTMLInputElement>(`#an-${cual}`)?.value.trim() ?? '';
 
 function guardar() {
-  const nombre = escrito('nombre');
+  const nombre = escrito('an-nombre');
+  const precio = numeroDe('an-precio');
   if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
+    toast('Ponle un nombre', { grave: true, campo: 'an-nombre' });
     return;
   }
-  const viejo = antojo(escrito('id'));
-  const cents = centimos(Math.max(0, aCents(escrito('precio').replace(',', '.'))));
+  if (precio === null && escrito('an-precio')) {
+    toast('Ese precio no vale', { grave: true, campo: 'an-precio' });
+    return;
+  }
+  const viejo = antojo(escrito('an-id'));
+  const cents = centimos(Math.max(0, aCents(precio)));
   const datos = {
     nombre,
-    nota: escrito('nota'),
+    nota: escrito('an-nota'),
     cents,
-    enlace: escrito('enlace'),
+    enlace: escrito('an-enlace'),
     ...(cents > 0 && {
       precioDesde: (viejo?.cents === cents && viejo.precioDesde) || hoyISO(),
     }),

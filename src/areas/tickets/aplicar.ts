@@ -123,15 +123,14 @@ function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, conta
   return enDinero;
 }
 
-/** What things cost, as printed. */
+/** What things cost, as printed. A shop that is named and not known is no other one. */
 function apuntarPrecios(lineas: readonly LineaTicket[], tienda: string | null): number {
   let n = 0;
   for (const linea of lineas) {
     const id = linea.casa?.id;
     const cents = id ? precioPorPaquete(linea, producto(id)) : null;
-    const donde = id && tiendaDelTicket(tienda, id);
-    if (!id || !cents || !donde) continue;
-    apuntarPrecio(id, aEuros(cents), donde);
+    if (!id || !cents) continue;
+    apuntarPrecio(id, aEuros(cents), tiendaDelTicket(tienda, tienda ? null : id));
     n++;
   }
   return n;

@@ -254,14 +254,15 @@ interface Importe {
   etiqueta: string;
   cents: number | null;
   pista?: string;
+  conSigno?: boolean;
   tap: Html;
 }
-const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, pista, tap }: Importe) =>
+const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, pista, conSigno, tap }: Importe) =>
   hoja(
     titulo,
     sub,
     html`
-      ${campoNumero({ id: campo, etiqueta, valor: cents === null ? null : cents / 100, unidad: '€', decimales: 2, ejemplo: '0,00' })}
+      ${campoNumero({ id: campo, etiqueta, valor: cents === null ? null : cents / 100, unidad: '€', decimales: 2, conSigno, ejemplo: '0,00' })}
       ${pista ? html`<p class="hint">${esc(pista)}</p>` : NADA}
       <button type="button" class="btn ancho" ${tap}>Guardar</button>
       ${VOLVER}
@@ -276,6 +277,7 @@ export const hojaPrecioLinea = (linea: LineaTicket, n: string) =>
     etiqueta: 'Lo que pone el ticket',
     cents: linea.cents,
     pista: 'Un descuento va en negativo.',
+    conSigno: true,
     tap: toque('ticket-precio-ok', { n }),
   });
 

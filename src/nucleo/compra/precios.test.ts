@@ -53,6 +53,15 @@ describe('prices of a product', () => {
     expect(mios.arroz).toMatchObject({ precio: dia, tienda: 'dia', desde: HOY });
   });
 
+  it('takes the price of an unknown shop for estimates, and compares no shop by it', () => {
+    const mios: PreciosPropios = {};
+    apuntarPrecio(mios, 'arroz', 3, 'lidl', HOY);
+    apuntarPrecio(mios, 'arroz', 1, null, HOY);
+    expect(precioDe('arroz', { deFuera: {}, mios })?.precio).toBe(1);
+    expect(mios.arroz?.tienda).toBeUndefined();
+    expect(masBarataDe('arroz', { mios, hoy: HOY })).toBeNull();
+  });
+
   it('reviews what has no price first, then the oldest', () => {
     const deFuera = { b: { precio: 1, desde: '2026-01-01' }, a: { precio: 1, desde: '2026-02-01' } };
     const lista = masViejos(['a', 'z', 'b', 'c'], { deFuera, mios: {}, hoy: HOY, cuantos: 3 });

@@ -91,6 +91,9 @@ it.each([
   ['1.500 g x 2,49 3,74 HARINA', 'HARINA', 1500, 374],
   ['PLATANO 0,616 kg 2,45 €/kg 1,51', 'PLATANO', 616, 151],
   ['LECHE 1,00 21%', 'LECHE', 1, 100],
+  ['ARROZ 1,20 X 3 3,60', 'ARROZ', 3, 360],
+  ['ARROZ 3 x 1,20 € 3,60', 'ARROZ', 3, 360],
+  ['MANTEL 1,20 X 3 9,95', 'MANTEL', 1, 995],
 ])('reads "%s"', (linea, descripcion, cantidad, cents) => {
   expect(leerLinea(linea)).toMatchObject({ descripcion, cantidad, cents });
 });
@@ -192,4 +195,9 @@ it.each([
   const linea = leerLinea(texto)!;
   const corregida = { ...linea, ...precioCorregido(linea, centimos(cents)) };
   expect(precioPorPaquete(corregida, prod('x'))).toBe(precio);
+});
+
+it('a corrected discount subtracts, with its minus or without', () => {
+  const linea = leerLinea('DTO. SEGUNDA UNIDAD 0,30')!;
+  expect([50, -50].map(cents => precioCorregido(linea, centimos(cents)).cents)).toEqual([-50, -50]);
 });

@@ -42,8 +42,8 @@ function terminar() {
 function precioVale({ id = '' }: Ctx) {
   const precio = precioPara(id);
   if (precio) {
-    const tienda = (precio.mio && precio.tienda) || tiendaPara(producto(id).tienda);
-    apuntarPrecio(id, precio.precio, tienda);
+    const tienda = precio.mio ? precio.tienda : tiendaPara(producto(id).tienda);
+    apuntarPrecio(id, precio.precio, tienda ?? null);
     guardar();
   }
   revisarPrecios();

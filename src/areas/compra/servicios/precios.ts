@@ -29,7 +29,7 @@ export const fuentesPrecio = (): precios.FuentesPrecio => ({
 /** Euros for one package: the user's own price, else the indicative one; null when there is none. */
 export const precioPara = (id: string | null | undefined) => precios.precioDe(id, fuentesPrecio());
 /** The only writer of own prices. The caller saves. */
-export const apuntarPrecio = (id: string, precio: number, tienda: string) =>
+export const apuntarPrecio = (id: string, precio: number, tienda: string | null) =>
   precios.apuntarPrecio(mios(), id, precio, tienda, hoyISO());
 /** The shop where the user's own recent prices make a product clearly cheaper. */
 export const masBarataDe = (id: string) => precios.masBarataDe(id, { mios: mios(), hoy: hoyISO() });

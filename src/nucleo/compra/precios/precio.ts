@@ -20,17 +20,22 @@ export function precioDe(id: string | null | undefined, { deFuera, mios }: Fuent
   return orientativo && orientativo.precio > 0 ? { ...orientativo, mio: false } : null;
 }
 
-/** Writes a price of the user's own, in euros for one package. Each shop keeps its last one. */
+/**
+ * Writes a price of the user's own, in euros for one package. Each shop keeps its last one; that of a shop that the
+ * app does not know serves estimates, and no comparison.
+ */
 export function apuntarPrecio(
   precios: PreciosPropios,
   id: string,
   precio: number,
-  tienda: string,
+  tienda: string | null,
   hoy: string,
 ): void {
-  const viejo = precios[id];
-  const tiendas = { ...viejo?.tiendas, [tienda]: { precio, desde: hoy } };
-  precios[id] = { ...viejo, precio, desde: hoy, tienda, tiendas };
+  const { tienda: _, ...viejo }: Partial<PrecioPropio> = precios[id] ?? {};
+  const suyo = { precio, desde: hoy };
+  precios[id] = tienda
+    ? { ...viejo, ...suyo, tienda, tiendas: { ...viejo.tiendas, [tienda]: suyo } }
+    : { ...viejo, ...suyo };
 }
 
 export interface MasBarata {

@@ -176,12 +176,15 @@ export function precioPorPaquete(
   return gramos > 0 ? centimos(Math.round((precioUnidad * gramos * formatoDe(producto)) / 1000)) : null;
 }
 
-/** What changes on a line whose amount is corrected by hand: the unit price that was read no longer holds. */
+/**
+ * What changes on a line whose amount is corrected by hand: the unit price that was read no longer holds. A
+ * discount subtracts, however it is typed.
+ */
 export const precioCorregido = (
-  { pesado, cantidad }: LineaTicket,
-  cents: Centimos,
+  { pesado, cantidad, descuento }: LineaTicket,
+  escrito: Centimos,
 ): Pick<LineaTicket, 'cents' | 'precioUnidad' | 'precioAMano'> => ({
-  cents,
-  precioUnidad: pesado && cantidad > 0 ? centimos(Math.round((cents * 1000) / cantidad)) : null,
+  cents: descuento ? centimos(-Math.abs(escrito)) : escrito,
+  precioUnidad: pesado && cantidad > 0 ? centimos(Math.round((escrito * 1000) / cantidad)) : null,
   precioAMano: true,
 });

@@ -65,7 +65,7 @@ function aUnidad(cantidad: string, palabra: string): Pick<LineaTicket, 'cantidad
 const UNIDAD = '(?:kg|g|l|ml)';
 // Not \b, which would take the L out of "LÍQUIDO".
 const SIGNOS = new RegExp(
-  `(?<![\\p{L}\\p{N}])(?:eur|x|${UNIDAD}(?:/\\s*${UNIDAD})?)(?![\\p{L}\\p{N}])|[€*]`,
+  `(?<![\\p{L}\\p{N}])(?:eur|x|${UNIDAD}(?:/\\s*${UNIDAD})?)(?![\\p{L}\\p{N}])|[€*×]`,
   'giu',
 );
 
@@ -78,6 +78,21 @@ const describe = (texto: string): string =>
     .trim();
 
 const letras = (texto: string): number => texto.match(/[A-ZÁÉÍÓÚÜÑ]/gi)?.length ?? 0;
+
+/** "1,20 X 3" or "3 X 1,20" before the amount that it makes: how many, and what each costs. */
+function multiplicado(antes: string, importe: number): Pick<LineaTicket, 'cantidad' | 'precioUnidad'> | null {
+  const [, a = '', b = ''] = /([\d.,]+)\s*[x*×]\s*([\d.,]+)[\s€]*$/i.exec(antes) ?? [];
+  for (const [veces, precio] of [
+    [b, a],
+    [a, b],
+  ] as const) {
+    const precioUnidad = esImporte(precio) ? aCents(precio) : null;
+    if (precioUnidad === null || !/^[1-9]\d{0,2}$/.test(veces)) continue;
+    if (Math.abs(precioUnidad * Number(veces) - Math.abs(importe)) <= 2)
+      return { cantidad: Number(veces), precioUnidad };
+  }
+  return null;
+}
 
 /** An item of the receipt, or null. A weighed line may lack its name: it can be on the line above. */
 export function leerLinea(linea: string | null | undefined): LineaTicket | null {
@@ -121,8 +136,9 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
     cents,
     descuento,
     cantidad,
-    unidad: 'ud',
     precioUnidad: cuadra ? precio : null,
+    ...multiplicado(texto.slice(0, ultimo.index), importe),
+    unidad: 'ud',
     pesado: false,
   };
 }
