@@ -60,8 +60,7 @@ export const bloqueLista = html`
 
 const tiendaDeLinea = ({ tienda }: LineaCompra) => tiendaPara(tienda);
 const visible = (linea: LineaCompra) => V.tienda === 'todas' || tiendaDeLinea(linea) === V.tienda;
-/** Ticked on an earlier day: it is no longer what one is buying. */
-const deAntes = ({ hecho, compro }: LineaCompra) => hecho && !!compro && compro.dia < hoyISO();
+const deAntes = (linea: LineaCompra) => compra.deAntes(linea, hoyISO());
 const pendientes = (lineas: readonly LineaCompra[]) => lineas.filter(l => !l.hecho);
 
 function pintarTiendas() {
@@ -200,7 +199,7 @@ export function tarjetaLoDeSiempre(): Html {
     {
       comprado: S.compradoEl,
       hoy: hoyISO(),
-      enLista: id => S.compra.some(l => l.p === id),
+      enLista: id => S.compra.some(l => l.p === id && !deAntes(l)),
       noRepongo: id => S.noRepongo.includes(id),
     },
   );
@@ -234,13 +233,13 @@ const VACIA = vacio(
 
 function cuerpo(): Html {
   if (!S.compra.length) return VACIA;
-  const todas = compra.agrupaPorTandas(S.compra.filter(l => !deAntes(l)));
+  const deAhora = S.compra.filter(l => !deAntes(l));
+  const visibles = deAhora.filter(visible);
   const viejas = S.compra.filter(l => deAntes(l) && visible(l));
-  const visibles = S.compra.filter(visible);
   const ya: Tanda[] = viejas.length
     ? [{ tanda: 'ya', lineas: viejas, titulo: 'Ya comprado', abierta: false }]
     : [];
-  const grupos = [...tandas(todas), ...ya];
+  const grupos = [...tandas(compra.agrupaPorTandas(deAhora)), ...ya];
   const bloques = grupos.map(grupos.length > 1 ? pliegue : pasillos);
   const pie = pieDeLista(pendientes(visibles).length, visibles);
   return html`${bloques}<div id="${parte('lista-pie', pie)}"></div>`;

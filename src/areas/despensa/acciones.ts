@@ -3,6 +3,7 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  escrito,
   guardar,
   invalidar,
   mutar,
@@ -14,6 +15,7 @@ import {
   toast,
   V,
 } from '../../cascara';
+import { deAntes } from '../../nucleo/compra/compra';
 import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { diaQueUsa } from '../comida/servicios';
@@ -78,6 +80,14 @@ function ponerCantidad(id: string, cantidad: number) {
   toast(`${suyo.nombre}: ${queda ? textoQueda(queda, suyo) : 'se ha acabado'}`, conDeshacer);
 }
 
+/** Empty means that there is none; what is no figure says nothing of what is left. */
+function guardarCantidad({ id = '' }: Ctx) {
+  const cantidad = numeroDe('cq-cant');
+  if (cantidad === null && escrito('cq-cant'))
+    toast('¿Cuánto queda? Solo la cifra', { grave: true, campo: 'cq-cant' });
+  else ponerCantidad(id, Math.max(0, cantidad ?? 0));
+}
+
 function fechar(id: string, fecha: string | null) {
   fecharDespensa(id, fecha);
   cerrarHoja();
@@ -96,7 +106,7 @@ function seAcabo({ id = '' }: Ctx) {
   const suyo = producto(id);
   mutar(`«${suyo.nombre}» a cero`, ['despensa', 'compra', 'despensaFalto'], SECCIONES, () => {
     delete S.despensa[id];
-    if (!S.compra.some(({ p }) => p === id)) S.compra.push(lineaAMano(suyo));
+    if (!S.compra.some(linea => linea.p === id && !deAntes(linea, hoyISO()))) S.compra.push(lineaAMano(suyo));
     delete S.despensaFalto[id];
   });
   toast(`${suyo.nombre}: a cero y a la lista`, conDeshacer);
@@ -124,7 +134,7 @@ export const acciones: Acciones = {
   'despensa-menos': menos,
   'cuanto-queda': ({ id = '' }) => hojaCuantoQueda(id),
   'poner-cantidad': ({ id = '', b }) => ponerCantidad(id, Number(b.dataset.cant) || 0),
-  'guardar-cantidad': ({ id = '' }) => ponerCantidad(id, Math.max(0, numeroDe('cq-cant') ?? 0)),
+  'guardar-cantidad': guardarCantidad,
   fechar: ({ id = '' }) => hojaFechar(id),
   'fechar-en': ({ id = '', n }) => fechar(id, sumaDias(hoyISO(), Number(n) || 0)),
   'fechar-ok': fecharEscrita,

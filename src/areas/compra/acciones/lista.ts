@@ -22,6 +22,7 @@ import {
 } from '../../../nucleo/compra/compra';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
+import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
 import { listaEnTexto } from '../lista';
@@ -132,24 +133,25 @@ function moverBaratas() {
   toast(`${cuantos(mueven.length, 'línea movida', 'líneas movidas')} a donde sale más barato`, conDeshacer);
 }
 
-/** Clears what was bought and keeps what it was thought to cost. A receipt has already said what it did. */
-function vaciarComprados() {
-  mutar('la lista de la compra', ['compra', 'compras'], ['compra', 'cabecera'], () => {
+/** Clears the list and keeps what was bought, with what it was thought to cost. A receipt has already said what it did. */
+function vaciar(etiqueta: string, quedan: LineaCompra[], texto: string) {
+  mutar(etiqueta, ['compra', 'compras'], ['compra', 'cabecera'], () => {
     const cerradas = S.compra.filter(l => l.hecho && !l.porTicket && !loComproOtro(l, S.cuenta?.uid));
     const cierres = cerrarLineas(cerradas, hoyISO(), producto, lineas => costeLista(false, lineas));
     S.compras = conCierres(S.compras, cierres, hoyISO());
-    S.compra = S.compra.filter(l => !l.hecho);
+    S.compra = quedan;
   });
-  toast('Lista limpia', conDeshacer);
+  toast(texto, conDeshacer);
 }
 
-function vaciarLista() {
-  if (!S.compra.length) return;
-  mutar('vaciar la lista', ['compra'], ['compra', 'cabecera'], () => {
-    S.compra = [];
-  });
-  toast('Lista vacía', conDeshacer);
-}
+const vaciarComprados = () =>
+  vaciar(
+    'la lista de la compra',
+    S.compra.filter(l => !l.hecho),
+    'Lista limpia',
+  );
+
+const vaciarLista = () => S.compra.length && vaciar('vaciar la lista', [], 'Lista vacía');
 
 function plegarTanda({ b, iso = '' }: Ctx) {
   V.tandaAbierta[iso] = b.getAttribute('aria-expanded') !== 'true';

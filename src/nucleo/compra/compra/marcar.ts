@@ -33,6 +33,10 @@ export const buscaLinea = (
 ): LineaCompra | undefined =>
   compra.filter(l => claveDeLinea(l) === clave && (l.tanda ?? '') === tanda)[cual];
 
+/** Ticked on an earlier day: it is no longer what one is buying. */
+export const deAntes = ({ hecho, compro }: LineaCompra, hoy: string): boolean =>
+  hecho && !!compro && compro.dia < hoy;
+
 /** Packages that one buys for a line: a part of one is a whole one. */
 export const paquetesDeLinea = ({ p, cant }: LineaCompra, producto: BuscaProducto): number =>
   p ? Math.max(1, paquetesPara(cant, formatoDe(producto(p)))) : 1;

@@ -1,4 +1,5 @@
 import type { LineaCompra, Tienda } from '../../tipos/compra';
+import { deAntes } from './marcar';
 import { agrupaPorTandas, type GrupoTanda } from './tandas';
 
 /** The shop that a line goes under: a supermarket that is switched off gives way to the first active one. */
@@ -38,7 +39,7 @@ export function tandaDeHoy(
   grandes: readonly string[],
 ): (GrupoTanda & { grande: boolean }) | null {
   const grande = grandes.includes(hoy);
-  const grupos = agrupaPorTandas(compra.filter(l => !l.hecho || !l.compro || l.compro.dia >= hoy));
+  const grupos = agrupaPorTandas(compra.filter(l => !deAntes(l, hoy)));
   const tanda = grupos.find(
     ({ tanda, lineas }, i) => tanda === hoy && (grande || i > 0 || lineas.some(l => l.luego)),
   );
