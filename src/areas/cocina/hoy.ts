@@ -2,14 +2,26 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
-import { fechaCorta } from '../../nucleo/fechas';
+import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { sesionPendiente } from './sesion';
+import { type CoreografiaSesion, sesionPendiente } from './sesion';
 
 /** "Para lo que viene del lun 2 al dom 8" */
 export const paraCuando = (dias: readonly string[]): Html =>
   html`Para lo que viene <b>del ${esc(fechaCorta(dias[0]!))} al ${esc(fechaCorta(dias.at(-1)!))}</b>`;
+
+/** What has to be done the evening before the session: soaking. */
+export const notaVispera = ({ vispera }: CoreografiaSesion): Html | false =>
+  vispera.length > 0 &&
+  html`
+    <div class="nota">
+      ${ico('luna', { tam: 20 })}
+      <span>
+        <b>La víspera:</b> ${esc(vispera.map(({ plato, que }) => `${plato.toLowerCase()}: ${que}`).join(' '))}
+      </span>
+    </div>
+  `;
 
 /** "curry de lentejas, ensalada y 2 más" */
 function primeros(nombres: readonly string[]): string {
@@ -44,6 +56,7 @@ export function tarjetaSesionCasa(): Html {
       </div>
       <p class="hint">${paraCuando(sesion.dias)}. Con esto hecho, entre semana solo hay que montar.</p>
       ${lista([...filas, ...aparte])}
+      ${sesion.sesionIso > hoyISO() && notaVispera(sesion)}
       <div class="acciones">
         <button type="button" class="btn suave" data-accion="ir-sesion">Ver la coreografía</button>
         <button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>

@@ -7,11 +7,11 @@ import { estadoGuiado } from '../../nucleo/cocina/temporizador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { difDias, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
-import { type Html, html, NADA, une } from '../../nucleo/html';
+import { type Html, html, NADA } from '../../nucleo/html';
 import type { SesionEnCurso } from '../../nucleo/tipos/casa';
 import { bloqueAdelantar } from './adelantar';
 import { bloqueBases, bloqueRecetas } from './bases';
-import { paraCuando } from './hoy';
+import { notaVispera, paraCuando } from './hoy';
 import { botonHecho, iconoDePaso, relojDePaso, tarjetaAhora } from './marcha';
 import {
   basesSesion,
@@ -61,20 +61,6 @@ function filaPaso(paso: PasoSesion, marcha: ReturnType<typeof estadoGuiado> | nu
     </li>
   `;
 }
-
-const vispera = ({ vispera: cosas }: CoreografiaSesion): Html | false =>
-  cosas.length > 0 &&
-  html`
-    <div class="nota">
-      ${ico('luna', { tam: 20 })}
-      <span>
-        <b>La víspera:</b> ${une(
-          cosas.map(({ plato, que }) => esc(`${plato.toLowerCase()}: ${que}`)),
-          esc(' '),
-        )}
-      </span>
-    </div>
-  `;
 
 const cambio = (): Html => html`
   <div class="nota">
@@ -134,7 +120,7 @@ export function renderDomingo() {
           ${S.sesion.visto !== firmaSesion() && cambio()}
           ${faltaMenu(sinMenu, nada)}
           ${!nada && resumenHorno(coreo)}
-          ${vispera(coreo)}
+          ${notaVispera(coreo)}
           ${
             hay &&
             !marcha &&

@@ -70,6 +70,16 @@ function sesion(): Hito {
   };
 }
 
+/** What is left soaking the evening before the session. */
+function visperaDeLaSesion(): Hito[] {
+  const { sesionIso, vispera } = coreografiaSesion();
+  if (hechaHacePoco() || sesionIso === hoyISO()) return [];
+  return vispera.map(({ plato, que }) => ({
+    ...{ iso: sumaDias(sesionIso, -1), icono: 'olla', titulo: que },
+    detalle: `Para la sesión: ${plato.toLowerCase()}`,
+  }));
+}
+
 /** The big shop has its own: what is left is what would spoil if it were bought then. */
 const comprasDeFresco = (grande: string): Hito[] =>
   agrupaPorTandas(S.compra)
@@ -101,9 +111,10 @@ function laVispera(dia: string): Hito[] {
 export function hitosDeComida(): Hito[] {
   const grande = diaDeLaGrande();
   const proximos = Array.from({ length: 8 }, (_, n) => sumaDias(hoyISO(), n + 1));
-  return [compraGrande(grande), sesion(), ...comprasDeFresco(grande), ...proximos.flatMap(laVispera)].sort(
-    (a, b) => compara(a.iso, b.iso),
-  );
+  return [
+    ...[compraGrande(grande), sesion(), ...visperaDeLaSesion()],
+    ...[...comprasDeFresco(grande), ...proximos.flatMap(laVispera)],
+  ].sort((a, b) => compara(a.iso, b.iso));
 }
 
 function dia(iso: string): string {

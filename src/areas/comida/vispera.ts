@@ -20,7 +20,7 @@ const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boole
 
 /** The dishes of a date that need something done the evening before. */
 export const visperaDe = (iso: string): DeManana[] =>
-  platosDe(iso, ({ sobras, fuera }, { vispera }) => !!vispera && !sobras && !fuera);
+  platosDe(iso, ({ sobras, fuera, cocinado }, { vispera }) => !!vispera && !sobras && !fuera && !cocinado);
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 /** The lunchbox of tomorrow, still to be cooked. */
 export function tupperParaManana(): DeManana[] {

@@ -58,6 +58,15 @@ describe('what the session cooks', () => {
     congelador: new Map([['garbanzos', { raciones: libres }]]),
   });
 
+  it.each([
+    ['Enciende el horno a 200 °C. Pica la cebolla.', 'Pica la cebolla.'],
+    ['Enciende el horno a 200 °C y lamina el puerro.', 'Lamina el puerro.'],
+    ['Mientras, enciende el horno a 200 °C, pica la cebolla.', 'Mientras, pica la cebolla.'],
+    ['Enciende el horno a 200 °C.', 'Enciende el horno a 200 °C.'],
+  ])('switches the oven on itself: "%s"', (que, queda) => {
+    expect(sesion.tareasDe('x', receta('x', { pasos: [que] })).tareas[0]?.que).toBe(queda);
+  });
+
   it('adds up the bases, without leftovers nor what is bought at work', () => {
     const p = plan([
       [LUNES, 'comida', { r: 'curri', rac: 10 }],

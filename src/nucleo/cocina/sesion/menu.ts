@@ -125,6 +125,12 @@ export function candidatas({ dias, plan, receta, sesionIso, congelador }: Entrad
   return { bases, platos };
 }
 
+/** The session switches the oven on once, by a step of its own: no dish says so again. */
+const sinEncender = (que: string): string =>
+  que.replace(/^(Mientras, )?enciende el horno a \d+ °C(?:\.|,| y) (.)/i, (_, mientras = '', letra = '') =>
+    mientras ? mientras + letra : letra.toUpperCase(),
+  );
+
 export function tareasDe(
   nombre: string,
   receta: Receta,
@@ -138,7 +144,7 @@ export function tareasDe(
       enSesion.map(({ que, min, equipo, temp, pasivo, idx }) => ({
         clave,
         plato: cuantas > 1 ? `${nombre} (${i + 1}ª tanda)` : nombre,
-        que,
+        que: sinEncender(que),
         min,
         equipo,
         temp: temp ?? null,
