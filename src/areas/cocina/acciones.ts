@@ -8,7 +8,7 @@ import { congeladorLibre, notaVacios, planearDias } from '../comida/servicios';
 import { basesALaCompra } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
-import { diasSesion, firmaSesion, marcarSesionVista, sesionS } from './sesion';
+import { diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
 
 const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
 
@@ -41,11 +41,11 @@ function gastarSesion(dias: readonly string[]): number {
   return hechos.length;
 }
 
-/** A session whose bases were bought, and that nobody marked, was cooked on its day. */
+/** A session whose bases were bought, and that nobody marked, was cooked on its day, unless one was away. */
 export function darPorHecha() {
   const { enLista } = S.sesion ?? {};
   if (!enLista || enLista >= hoyISO()) return;
-  gastarBases(diasDeLaSesion(enLista));
+  if (!fueraEnSesion(enLista)) gastarBases(diasDeLaSesion(enLista));
   S.sesion.enLista = '';
   guardar();
 }

@@ -4,7 +4,6 @@ import { D, guardar, icoSeguro, pon, S, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { estadoGuiado } from '../../nucleo/cocina/temporizador';
-import { HUECOS } from '../../nucleo/comida/planificador';
 import { difDias, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -18,6 +17,7 @@ import {
   type CoreografiaSesion,
   coreografiaSesion,
   deAhora,
+  diasSinMenu,
   firmaSesion,
   hechaHacePoco,
   marcarSesionVista,
@@ -81,7 +81,7 @@ function faltaMenu(sinMenu: number, nada: boolean): Html | false {
             <b>Todavía no hay menú para esos días</b>, así que no sé qué bases te van a hacer falta. Prefiero decirlo a mandarte cocer cinco cosas por si acaso.
           `
           : html`
-            ${sinMenu} de esos ${DIAS_SESION} días aún no tienen menú, así que esta cuenta se va a quedar corta.
+            ${sinMenu} de esos ${DIAS_SESION} días aún no ${esc(sinMenu === 1 ? 'tiene' : 'tienen')} menú, así que esta cuenta se va a quedar corta.
           `
       }
     </p>
@@ -97,7 +97,7 @@ export function renderDomingo() {
   const { dias, pasos, minutos, candidatas } = coreo;
   V.pasosSesion = pasos;
 
-  const sinMenu = dias.filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;
+  const sinMenu = diasSinMenu();
   const nada = sinMenu > 0 && !basesSesion().size && !pasos.length;
   const hay = !nada && pasos.length > 0;
   const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;

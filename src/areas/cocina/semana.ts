@@ -20,7 +20,15 @@ import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
 import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
 import { compraProxima, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
-import { basesSesion, coreografiaSesion, deAhora, diasSesion, hechaHacePoco } from './sesion';
+import {
+  basesSesion,
+  coreografiaSesion,
+  deAhora,
+  diasSesion,
+  diasSinMenu,
+  fueraEnSesion,
+  hechaHacePoco,
+} from './sesion';
 
 interface Hito {
   iso: string;
@@ -59,7 +67,9 @@ function sesion(): Hito {
   const { platos, minutos } = coreografiaSesion();
   const libre = basesSesion().size
     ? 'Ya está en el congelador: libre'
-    : 'Esos días no usan ninguna base: libre';
+    : diasSinMenu()
+      ? 'Todavía no hay menú para esos días'
+      : 'Esos días no usan ninguna base: libre';
   return {
     ...{ iso: deAhora().iso, icono: 'olla', hecho },
     titulo: hecho ? 'Sesión de cocina, hecha' : 'Sesión de cocina',
@@ -112,7 +122,7 @@ export function hitosDeComida(): Hito[] {
   const grande = diaDeLaGrande();
   const proximos = Array.from({ length: 8 }, (_, n) => sumaDias(hoyISO(), n + 1));
   return [
-    ...[compraGrande(grande), sesion(), ...visperaDeLaSesion()],
+    ...[compraGrande(grande), ...(fueraEnSesion() ? [] : [sesion(), ...visperaDeLaSesion()])],
     ...[...comprasDeFresco(grande), ...proximos.flatMap(laVispera)],
   ].sort((a, b) => compara(a.iso, b.iso));
 }

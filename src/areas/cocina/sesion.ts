@@ -1,9 +1,11 @@
 // The cooking session of this home: its day, its menu and its schedule, computed once a repaint.
 
 import { D, guardar, memoPintado, receta, S } from '../../cascara';
+import { estaFuera } from '../../nucleo/agenda/ausencias';
 import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
 import { coreografia, diasDeLaSesion, sesionHechaHacePoco, tocaSesion } from '../../nucleo/cocina/sesion';
 import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
+import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
 import type { Sesion } from '../../nucleo/tipos/casa';
 import { congeladorLibre } from '../comida/servicios';
@@ -16,6 +18,11 @@ export function sesionS(): Sesion {
 
 export const deAhora = () => sesionDeAhora(S.sesion ?? {}, Date.now());
 export const diasSesion = (): string[] => diasDeLaSesion(deAhora().iso);
+/** Whether one is away that day: nobody cooks then. */
+export const fueraEnSesion = (iso = deAhora().iso): boolean => estaFuera(S.fuera, iso);
+/** How many of its days nobody has planned yet. */
+export const diasSinMenu = (): number =>
+  diasSesion().filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;
 export const firmaSesion = (): string => firmaDe(diasSesion(), S.plan);
 export const hechaHacePoco = (): boolean => sesionHechaHacePoco(S.sesion?.hecha, hoyISO());
 
@@ -41,5 +48,5 @@ export type CoreografiaSesion = ReturnType<typeof coreografiaSesion>;
 /** What a session would cook, while it is time to propose it. */
 export function sesionPendiente(): CoreografiaSesion | null {
   const toca = tocaSesion(S.sesion?.hecha, deAhora().iso, hoyISO());
-  return toca && coreografiaSesion().platos.length ? coreografiaSesion() : null;
+  return toca && !fueraEnSesion() && coreografiaSesion().platos.length ? coreografiaSesion() : null;
 }

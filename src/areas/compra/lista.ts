@@ -273,9 +273,12 @@ export function listaEnTexto(): string {
   const texto = (lineas: readonly LineaCompra[], titulo?: string) =>
     compra.listaEnTexto(agrupaCompra(lineas), hoy, { titulo, cuanto: cuantoDeLinea });
   if (grupos.length < 2) return texto(grupos[0]?.lineas ?? []);
+  const grandes = comprasHasta(sumaDias(hoy, 13));
   return grupos
-    .map(({ tanda, lineas }, i) =>
-      texto(lineas, i === 0 ? 'Compra de ahora' : `Compra de fresco (${fechaClara(tanda, hoy)})`),
-    )
+    .map(({ tanda, lineas }, i) => {
+      const grande = grandes.includes(tanda);
+      const cual = `${grande ? 'La compra' : 'Compra de fresco'} (${fechaClara(tanda, hoy)})`;
+      return texto(lineas, i || grande ? cual : 'Compra de ahora');
+    })
     .join('\n\n');
 }

@@ -1,6 +1,6 @@
 declare module '../../cascara/mundo' {
   interface Vista {
-    /** A guided review of prices is under way. */
+    /** The price sheet covers the review of prices, and goes back to it. */
     revision?: boolean;
     /** The line of the list that shows its lesser controls. */
     lineaAbierta?: string;

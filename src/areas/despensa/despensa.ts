@@ -226,7 +226,7 @@ export function renderDespensa() {
             </button>
           `
         }
-        <button type="button" class="btn suave ancho" data-con-camara data-accion="traer-ticket">
+        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
           ${ico('papeles', { tam: 20 })}Traer un ticket del súper
         </button>
       </div>

@@ -8,6 +8,7 @@ import {
   receta,
   rehacerHoja,
   S,
+  seVeHoja,
   toast,
   V,
   vecinos,
@@ -85,6 +86,8 @@ function parar(ctx: Ctx) {
   if (d === 'ajuste') volverDelAjuste();
   else if (!enHoja(b)) return;
   else if (k) cambiarChip(b, k);
+  else if (seVeHoja('Temporizadores'))
+    temporizadores().length ? rehacerHoja(hojaTemporizadores) : cerrarHoja();
   else if (temporizadores().length) b.closest('.fila')?.remove();
   else (b.closest('section') ?? b.closest('.card'))?.remove();
 }

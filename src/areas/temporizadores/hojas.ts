@@ -39,9 +39,10 @@ export const claveDe = ({ paso }: Temporizador): string | null => claveDeTiempo(
 /** Whether the step should keep this time; a button that would change nothing is not offered. */
 function recordarTiempo(t: Temporizador): Html {
   const clave = claveDe(t);
-  if (t.tipo !== 'cuenta' || !clave) return NADA;
+  const total = totalMin(t);
+  if (!total || !clave) return NADA;
   const id = String(t.id);
-  const [mio, total, receta] = [Number(S.tiemposPaso[clave]) || 0, totalMin(t), t.minReceta];
+  const [mio, receta] = [Number(S.tiemposPaso[clave]) || 0, t.minReceta];
   if (!mio && receta !== undefined && total === receta)
     return html`
       <p class="hint">

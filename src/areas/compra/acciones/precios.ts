@@ -50,16 +50,15 @@ function precioVale({ id = '' }: Ctx) {
 }
 
 export const accionesPrecios: Acciones = {
-  'poner-precio': ({ id = '' }) => hojaPrecio(id),
+  'poner-precio': ({ id = '', b }) => {
+    V.revision = !!b.closest('#hoja');
+    hojaPrecio(id);
+  },
   'guardar-precio': guardarPrecio,
   'olvidar-precio': olvidarPrecio,
   'precio-vale': precioVale,
-  'revisar-precios': () => {
-    V.revision = true;
-    revisarPrecios();
-  },
+  'revisar-precios': revisarPrecios,
   'fin-revision': () => {
-    V.revision = false;
     cerrarHoja();
     invalidar('compra');
   },
