@@ -1,7 +1,6 @@
 // The cooking session of this home: its day, its menu and its schedule, computed once a repaint.
 
 import { D, guardar, memoPintado, receta, S } from '../../cascara';
-import { estaFuera } from '../../nucleo/agenda/ausencias';
 import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
 import { coreografia, diasDeLaSesion, sesionHechaHacePoco, tocaSesion } from '../../nucleo/cocina/sesion';
 import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
@@ -9,6 +8,7 @@ import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
 import type { Sesion } from '../../nucleo/tipos/casa';
 import { congeladorLibre } from '../comida/servicios';
+import { fueraHoy } from '../viajes/servicios';
 
 /** Its record, to write in. */
 export function sesionS(): Sesion {
@@ -19,7 +19,7 @@ export function sesionS(): Sesion {
 export const deAhora = () => sesionDeAhora(S.sesion ?? {}, Date.now());
 export const diasSesion = (): string[] => diasDeLaSesion(deAhora().iso);
 /** Whether one is away that day: nobody cooks then. */
-export const fueraEnSesion = (iso = deAhora().iso): boolean => estaFuera(S.fuera, iso);
+export const fueraEnSesion = (iso = deAhora().iso): boolean => fueraHoy(iso);
 /** How many of its days nobody has planned yet. */
 export const diasSinMenu = (): number =>
   diasSesion().filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;

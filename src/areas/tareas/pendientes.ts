@@ -1,12 +1,12 @@
 // What the house asks today, what waits, what comes later, and the week ahead.
 
-import { fila, lista as filas, plegable, ponPartes, rotulo, S, vecinos } from '../../cascara';
+import { fila, lista as filas, plegable, ponPartes, rotulo, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { estaFuera } from '../../nucleo/agenda/ausencias';
 import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
+import { fueraHoy } from '../viajes/servicios';
 import { pintaTareas } from './fila';
 import { filtroDeQuien, seVe } from './quien';
 import {
@@ -70,7 +70,11 @@ function tarjetaHoy(lista: readonly DelDia[], presupuesto: PresupuestoCasa, deVi
       ${
         lista.length
           ? html`${!deViaje && lineaPresupuesto(presupuesto)}${pintaTareas(lista, { deHoy: true })}`
-          : html`<p class="hint">Nada pendiente. La casa está al día.</p>`
+          : html`
+            <p class="hint">
+              ${esc(deViaje ? 'Estás fuera: hoy no hay nada de casa.' : 'Nada pendiente. La casa está al día.')}
+            </p>
+          `
       }
     </section>
   `;
@@ -150,7 +154,7 @@ export function renderPendientes() {
   const hoy = hoyISO();
   const deHoy = tareasDeHoy(hoy).filter(seVe);
   const presupuesto = presupuestoCasa(hoy, deHoy);
-  const deViaje = estaFuera(S.fuera, hoy);
+  const deViaje = fueraHoy(hoy);
 
   const yaEstan = new Set(deHoy.map(({ t }) => t.id));
   const resto = tareasOrdenadas().filter(una => !yaEstan.has(una.t.id) && seVe(una));

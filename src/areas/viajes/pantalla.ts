@@ -70,7 +70,11 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
       ${esc(deCuandoACuando(viaje))}
       ${desde > hoy && html`<br>Empieza ${esc(elCuando(desde, hoy))}`}
     `,
-    fin: desde <= hoy && html`<span class="pill ambar">Vuelves ${esc(elCuando(hasta, hoy))}</span>`,
+    fin:
+      desde <= hoy &&
+      html`
+        <span class="pill ambar">${esc(viajeDe(hoy) ? `Vuelves ${elCuando(hasta, hoy)}` : 'De vuelta')}</span>
+      `,
     bajo: html`
       <div class="acciones">
         ${boton('Cambiar', 'suave', toque('editar-viaje', { id }))}

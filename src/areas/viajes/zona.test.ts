@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { zonaDeDia } from './zona';
+import { fueraHoy, zonaDeDia } from './zona';
 
 test.each([
   ['2026-03-04', '08:30', 'Europe/Madrid'],
@@ -13,4 +13,18 @@ test.each([
   const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
   ponerS({ ...S_VACIO(), fuera: [{ ...viaje, salgo: '12:00', vuelvo: '15:00', zona: 'Asia/Tokyo' }] });
   expect(zonaDeDia(iso, hora)).toBe(zona);
+});
+
+afterEach(() => vi.useRealTimers());
+
+test.each([
+  ['2026-03-12T14:00+01:00', '2026-03-12', true],
+  ['2026-03-12T16:00+01:00', '2026-03-12', false],
+  // Looked back on, it was a day of the trip.
+  ['2026-03-13T16:00+01:00', '2026-03-12', true],
+])('back at 15:00 on the 12th, at %s the day %s is spent away: %s', (ahora, iso, fuera) => {
+  vi.useFakeTimers({ now: new Date(ahora) });
+  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
+  ponerS({ ...S_VACIO(), fuera: [{ ...viaje, vuelvo: '15:00' }] });
+  expect(fueraHoy(iso)).toBe(fuera);
 });

@@ -21,14 +21,28 @@ import { anotar } from '../../nucleo/registro';
 import type { Viaje } from '../../nucleo/tipos/casa';
 
 export const viajes = (): Viaje[] => S?.fuera ?? [];
-export const viajeDe = (iso = hoyISO()): Viaje | null => rangoDe(viajes(), iso);
+
+/** Day and time by the clock at home. */
+const ahoraEnCasa = (): string => {
+  const ahora = Date.now();
+  return `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
+};
+/** Past the hour of coming back, with the phone at home again: the rest of the day is one like any other. */
+const yaDeVuelta = ({ hasta, vuelvo }: Viaje, iso: string): boolean =>
+  !!vuelvo && iso === hasta && iso === hoyISO() && enCasa() && ahoraEnCasa() > `${hasta} ${vuelvo}`;
+
+/** The trip that a day is spent on. */
+export function viajeDe(iso = hoyISO()): Viaje | null {
+  const viaje = rangoDe(viajes(), iso);
+  return viaje && !yaDeVuelta(viaje, iso) ? viaje : null;
+}
 export const fueraHoy = (iso?: string): boolean => viajeDe(iso) !== null;
 
 /** At 22:00 in Mexico it is tomorrow at home: the trip is on while today lies in it by any of the clocks. */
 export function viajeEnCurso(): Viaje | null {
   const ahora = Date.now();
   for (const zona of [ZONA_CASA, zonaDelDispositivo(), zonaActiva()]) {
-    const viaje = viajeDe(aISOEn(ahora, zona));
+    const viaje = rangoDe(viajes(), aISOEn(ahora, zona));
     if (viaje) return viaje;
   }
   return null;
@@ -39,9 +53,7 @@ const zonaEn = (viaje: Viaje | null, cuando?: string): string =>
 
 /** Sets the hour that the whole app goes by; true when it is another one. */
 export function ajustarZona({ repintar = true } = {}): boolean {
-  const ahora = Date.now();
-  const enCasaSon = `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
-  if (!ponerZona(zonaEn(viajeEnCurso(), enCasaSon))) return false;
+  if (!ponerZona(zonaEn(viajeEnCurso(), ahoraEnCasa()))) return false;
   anotar('zona', null, `ahora ${zonaActiva()}`);
   vaciarMemo();
   if (repintar) {
@@ -57,7 +69,7 @@ export function ajustarZona({ repintar = true } = {}): boolean {
 
 /** Where a day is spent: something dated belongs to the hour of its place. With its time, the days of travel are told apart. */
 export function zonaDeDia(iso: string, hora?: string): string {
-  const viaje = viajeDe(iso);
+  const viaje = rangoDe(viajes(), iso);
   const alli = zonaEn(viaje);
   const cuando = hora ? instanteEn(iso, hora, alli) : null;
   return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;

@@ -9,6 +9,7 @@ import { esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
 import { tipoDe } from '../../comida/servicios';
+import { fueraHoy } from '../../viajes/servicios';
 import { historia } from './estado';
 
 /** The tasks awake, the most urgent first. */
@@ -49,7 +50,7 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
       hoy: iso,
       libre: tipoDe(iso).libre,
       factor: factorCasa(iso),
-      deViaje: estaFuera(S.fuera, iso),
+      deViaje: fueraHoy(iso),
       salida: antesDeSalir(iso),
       movidaDe: id => S.tareas[id]?.movida,
     }),
