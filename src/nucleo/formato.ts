@@ -53,6 +53,8 @@ export const cuantos = (n: number, uno: string, varios: string): string =>
   `${num(n, 2)} ${n === 1 ? uno : varios}`;
 
 export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
+/** To stand in the middle of a sentence: names further on keep their capitals. */
+export const minuscula = (texto: string): string => texto.charAt(0).toLowerCase() + texto.slice(1);
 
 /** Each word with a capital: fingerprints are kept in lower case, and the name of a person is not. */
 export const conMayuscula = (texto: string | null | undefined): string =>

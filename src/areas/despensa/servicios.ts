@@ -61,11 +61,13 @@ export const ajustarDespensa = (id: string, delta: number): number =>
 export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
 
+/** A third of an avocado: what an estimate leaves over, and nobody finds in the kitchen. */
+const esMiga = (id: string): boolean => producto(id).unidad === 'ud' && quedaSupuesto(id) < 1;
 /** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
 export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
     .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
-    .filter(fila => fila.manual || fila.dias >= -3);
+    .filter(fila => fila.manual || (fila.dias >= -3 && !esMiga(fila.id)));
 /** What is presumably still there past its date, starting with what the fewest recipes use. */
 export function pasadosDeFecha(): Tirado[] {
   const hoy = hoyISO();

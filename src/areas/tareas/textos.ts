@@ -3,12 +3,12 @@
 import { D, S } from '../../cascara';
 import { type EstadoViva, colaDe as enlacesDe, esperaEnTexto, esVerano } from '../../nucleo/casa/tareas';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, minuscula } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import { tareaDe } from './servicios/estado';
 
 /** The name in the middle of a sentence; empty for a task that is gone. */
-export const enFrase = (id: string | undefined): string => tareaDe(id ?? '')?.nombre.toLowerCase() ?? '';
+export const enFrase = (id: string | undefined): string => minuscula(tareaDe(id ?? '')?.nombre ?? '');
 export const nombreZona = ({ zona }: Tarea): string => D.iZona.get(zona)?.nombre ?? '';
 
 /** "2 días de retraso", "toca hoy", "toca el jueves". */

@@ -3,7 +3,7 @@
 import { $, type Acciones, type Ctx, conDestello, recordar, toast } from '../../../cascara';
 import { mesesTexto } from '../../../nucleo/casa/tareas';
 import { elCuando, hoyISO, mesDe } from '../../../nucleo/fechas';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, minuscula } from '../../../nucleo/formato';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import {
   CLAVES_HECHA,
@@ -34,7 +34,7 @@ function hacer({ id, nombre }: Tarea) {
   toast(textoHecha(id), {
     conDeshacer: true,
     ...(otra && {
-      boton: { accion: 'hacer-tarea', id: otra.id, texto: `Ya que estoy: ${otra.nombre.toLowerCase()}` },
+      boton: { accion: 'hacer-tarea', id: otra.id, texto: `Ya que estoy: ${minuscula(otra.nombre)}` },
     }),
   });
 }

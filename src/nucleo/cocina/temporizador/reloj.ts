@@ -1,3 +1,4 @@
+import { minuscula } from '../../formato';
 import type { Destino, Temporizador, TiemposPaso } from '../../tipos/casa';
 import type { HuecoId, Plan } from '../../tipos/comida';
 
@@ -132,7 +133,7 @@ export function sanear(lista: Temporizador[], ahora: number): Temporizador[] {
 
 export function frase(t: Pick<Temporizador, 'plato' | 'etiqueta'>): string {
   const sujeto = t.plato || t.etiqueta || 'el temporizador';
-  return `Ya está: ${sujeto.charAt(0).toLowerCase()}${sujeto.slice(1)}`;
+  return `Ya está: ${minuscula(sujeto)}`;
 }
 
 export const idNotificacion = (t: Pick<Temporizador, 'id'>): number => ID_NOTIF_DESDE + (t.id || 1) - 1;
