@@ -116,6 +116,12 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   await page.click('#hoja >> text=Las dos semanas');
   await toast(page, '1 línea ampliada (dos semanas)');
   expect((await estado(page)).compra.map(l => [l.p, l.cant, l.tanda])).toEqual([['Rape', 600, SABADO]]);
+
+  // Emptied whole, the list still tells what was bought of it.
+  await enFila(page, 'marcar-compra', 0);
+  await page.click('text=Vaciar la lista');
+  await toast(page, 'Lista vacía');
+  expect((await estado(page)).compras).toMatchObject([cierre, { lineas: 1, traido: { Rape: { cant: 600 } } }]);
   expect(quejas).toEqual([]);
 });
 

@@ -299,6 +299,9 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await page.click('#toast >> text=Deshacer');
 
   await enDespensa(page, 'cuanto-queda', 'huevos');
+  await page.fill('#cq-cant', '1.2.3');
+  await enHoja(page, 'guardar-cantidad');
+  await toast(page, '¿Cuánto queda? Solo la cifra');
   expect(await page.textContent('#hoja .hint')).toContain('Los otros 2 siguen cerrados');
   await page.click('#hoja >> text=La mitad · 30 unidades');
   await toast(page, 'Huevos: 30 unidades');
@@ -319,7 +322,8 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   expect(await enLista(page)).toEqual(['arroz']);
   expect(await page.textContent('#despensa')).toContain('1 cosa en casa');
 
-  expect(await page.isVisible('[data-accion="traer-ticket"]')).toBe(false);
+  await page.click('[data-accion="traer-ticket"]');
+  await toast(page, 'Leer un ticket solo funciona dentro de la app instalada');
 });
 
 test('an own product says its allergens, and keeps its unit while a recipe counts on it', async () => {
@@ -365,10 +369,10 @@ test('a craving goes from a wish to the list and to the past', async () => {
   await aCompra(page, 'antojos');
   await page.click('#antojos >> text=Apuntar el primero');
   await page.fill('#an-nombre', 'Unas zapatillas');
-  await page.fill('#an-precio', '55.5');
+  await page.fill('#an-precio', '1.055,50');
   await page.fill('#an-enlace', 'https://media.amazon.es/z?a=1');
   await enHoja(page, 'antojo-guardar');
-  await page.waitForSelector('#antojos >> text=55,50 € costaría todo lo que quieres');
+  await page.waitForSelector('#antojos >> text=1.055,50 € costaría todo lo que quieres');
   expect(await page.textContent('#antojos')).toContain('De cuánto te queda este mes no tengo datos');
   await page.click('#antojos >> text=A la compra');
   await toast(page, 'Unas zapatillas: en la lista de la compra');

@@ -7,6 +7,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cal } from '../../nucleo/tipos/casa';
 import { disponible, puentePuede, tokenVivo } from './permiso';
+import { estaMirando } from './sincro';
 
 /** Whether the bridge of this deployment can renew permissions; null until it has answered. Asked once a run. */
 let puenteVivo: boolean | null = null;
@@ -47,11 +48,15 @@ function conectado(): Html {
   return html`
     ${fila(esc(vale ? 'Conectado' : 'Hay que volver a entrar'), {
       guia: ico(vale ? 'check' : 'aviso', { tam: 20 }),
-      detalle: esc(cuantos(eventos.length, 'evento', 'eventos') + (hace() || ' · sin mirar todavía')),
+      detalle: esc(
+        estaMirando()
+          ? 'Mirando…'
+          : cuantos(eventos.length, 'evento', 'eventos') + (hace() || ' · sin mirar todavía'),
+      ),
     })}
     ${
       vale
-        ? boton('Mirar ahora', 'cal-refrescar', 'suave', false)
+        ? boton('Mirar ahora', 'cal-refrescar', 'suave', estaMirando())
         : boton('Volver a entrar', 'cal-conectar', '', !disponible().ok)
     }
     <p class="hint">

@@ -9,6 +9,9 @@ type Resultado = Pasada | null;
 let pasada: Promise<Resultado> | undefined;
 let siguiente: Promise<Resultado> | undefined;
 
+/** Whether the calendars are being read right now: with a slow network that takes a while. */
+export const estaMirando = (): boolean => !!pasada;
+
 /**
  * Refreshes the copy, one pass at a time. A pass that the user asks for while another runs comes right after it:
  * what was changed meanwhile is not in the first one.
@@ -26,7 +29,9 @@ export async function sincronizarCalendario({ forzar = false } = {}): Promise<Re
 function empezar(forzar: boolean): Promise<Resultado> {
   pasada = mirar(forzar).finally(() => {
     pasada = undefined;
+    invalidar('mod-calendario');
   });
+  invalidar('mod-calendario');
   return pasada;
 }
 
