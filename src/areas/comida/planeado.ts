@@ -37,6 +37,12 @@ export const fijadosDesde = (lunes: string, desde = lunes): { iso: string; h: Hu
     .filter(({ iso, celda }) => iso >= desde && esFijado(celda))
     .map(({ iso, hueco }) => ({ iso, h: hueco }));
 
+/** Whether all the meals of a date are eaten out: there is nothing to plan. */
+export const todoFuera = (iso: string): boolean => HUECOS.every(hueco => S.plan[iso]?.[hueco]?.fuera);
+/** Whether a date has dishes. */
+export const hayPlatos = (iso: string): boolean =>
+  enDias([iso]).some(({ celda }) => !!celda.r && !celda.fuera);
+
 /** What one person gets from a day, eaten or not. */
 export function nutriDia(iso: string): Macros {
   const suma: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };

@@ -24,7 +24,7 @@ import { avisoRecetarioHTML } from './escasez';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
 import { semanaPlaneada } from './plan';
-import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia } from './planeado';
+import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, todoFuera } from './planeado';
 import { tarjetaResumen } from './resumen';
 import { notaVetosDia, porQueNoEse } from './textos';
 
@@ -108,12 +108,8 @@ function bloqueDia(iso: string): Html {
   const dia = DIAS[diaSemana(iso)]!;
   const { kcal, prot } = nutriDia(iso);
   const hoy = hoyISO();
-  const clases = [
-    'card dia',
-    iso === hoy && 'hoy',
-    iso < hoy && 'pasado',
-    HUECOS.every(hueco => S.plan[iso]?.[hueco]?.fuera) && 'fuera',
-  ];
+  const fuera = todoFuera(iso);
+  const clases = ['card dia', iso === hoy && 'hoy', iso < hoy && 'pasado', fuera && 'fuera'];
   const n = comensalesDelDia(iso);
   const vetos = notaVetosDia(iso).slice(3);
   return html`
@@ -133,14 +129,19 @@ function bloqueDia(iso: string): Html {
         >
           ${ico('gente', { tam: 15 })}
         </button>
-        <button
-          type="button"
-          class="btn-ico"
-          ${toque('rehacer-dia', { iso })}
-          aria-label="Rehacer el ${esc(dia)}"
-        >
-          ${ico('repetir', { tam: 15 })}
-        </button>
+        ${
+          !fuera &&
+          html`
+            <button
+              type="button"
+              class="btn-ico"
+              ${toque('rehacer-dia', { iso })}
+              aria-label="Rehacer el ${esc(dia)}"
+            >
+              ${ico('repetir', { tam: 15 })}
+            </button>
+          `
+        }
       </header>
       <div class="lista platos">${HUECOS.map(hueco => ranura(iso, hueco))}</div>
     </section>

@@ -10,14 +10,20 @@ import { type Html, html, une } from '../../nucleo/html';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import { conMas, etModo, modoDelDia, textoModoDia } from '../comida/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
+import { viajeDe } from '../viajes/servicios';
 import { avisosDe, esPropio, eventosDe } from './dia';
 
-/** What the date is: like its weekday, or not. */
+/** What the date is: like its weekday, or not, or spent away. */
 function queDia(iso: string): Html {
   const modo = modoDelDia(iso);
   const festivo = festivoDe(D.festivos, iso);
-  return fila(esc(modo ? etModo(modo) : `Un ${DIAS[diaSemana(iso)]} de los de siempre`), {
-    detalle: html`${festivo && html`Festivo: ${esc(festivo)} · `}${esc(textoModoDia(iso))}`,
+  const viaje = viajeDe(iso);
+  const deSiempre = viaje ? viaje.que || 'Fuera de casa' : `Un ${DIAS[diaSemana(iso)]} de los de siempre`;
+  return fila(esc(modo ? etModo(modo) : deSiempre), {
+    detalle: html`
+      ${festivo && html`Festivo: ${esc(festivo)} · `}
+      ${esc(viaje ? 'Fuera de casa: ni menú ni tareas' : textoModoDia(iso))}
+    `,
     bajo: html`
       <div class="acciones">
         <button type="button" class="btn mini suave" ${toque('abrir-modo-dia', { iso })}>

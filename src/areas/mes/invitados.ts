@@ -28,7 +28,7 @@ import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Evento, Invitados, Tarea } from '../../nucleo/tipos/casa';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
-import { ajustarFijados, comensales, comensalesDelDia, notaVetosDia } from '../comida/servicios';
+import { ajustarFijados, comensales, comensalesDelDia, hayPlatos, notaVetosDia } from '../comida/servicios';
 import { estadoTarea, hechaEl, moverTarea } from '../tareas/servicios';
 
 /** The empty text stands for eating everything. */
@@ -130,9 +130,14 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
     `${cuantos(n, 'invitado', 'invitados')} el ${dia}`,
     `Ese día coméis ${comensalesDelDia(fecha)}${notaVetosDia(fecha)}.`,
     html`
-      <p class="hint">
-        El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
-      </p>
+      ${
+        hayPlatos(fecha) &&
+        html`
+          <p class="hint">
+            El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
+          </p>
+        `
+      }
       <button
         type="button"
         class="btn ancho"

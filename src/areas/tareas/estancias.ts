@@ -106,9 +106,14 @@ function alternarEstancia({ id = '' }: Ctx) {
   mutar(vuelve ? 'volver a poner la estancia' : 'quitar la estancia', ['perfil'], ['casa'], () => {
     S.perfil.estanciasFuera = [...fuera];
   });
-  const quedan = vuelve ? 0 : tareasDeSerie(id).filter(t => !S.tareasAjustes[t.id]?.off).length;
-  const texto = `${nombre}: ${vuelve ? 'de vuelta' : 'fuera de la lista'}`;
-  if (quedan)
+  const suyas = tareasDeSerie(id);
+  const quedan = suyas.filter(t => !S.tareasAjustes[t.id]?.off).length;
+  // Its card comes back with its first task.
+  const apagadas = vuelve && suyas.length > 0 && !quedan;
+  const texto = vuelve
+    ? `${nombre}: de vuelta${apagadas ? '. Sus tareas siguen en Frecuencias → Apagadas' : ''}`
+    : `${nombre}: fuera de la lista`;
+  if (quedan && !vuelve)
     toast(texto, {
       boton: { accion: 'estancia-apagar', id, texto: `Apagar sus ${cuantos(quedan, 'tarea', 'tareas')}` },
     });
@@ -119,8 +124,12 @@ function alternarEstancia({ id = '' }: Ctx) {
 function apagarEstancia({ id = '' }: Ctx) {
   const suyas = tareasDeSerie(id);
   if (!suyas.length) return;
-  mutar('apagar las tareas', ['tareasAjustes'], SECCIONES, () => {
-    for (const t of suyas) S.tareasAjustes[t.id] = { ...S.tareasAjustes[t.id], off: true };
+  mutar('apagar las tareas', ['tareasAjustes', 'cadenas', 'pospuestas'], SECCIONES, () => {
+    for (const { id } of suyas) {
+      S.tareasAjustes[id] = { ...S.tareasAjustes[id], off: true };
+      delete S.cadenas[id];
+      delete S.pospuestas[id];
+    }
     refrescarTareas();
   });
   alDia();

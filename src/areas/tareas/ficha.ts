@@ -78,7 +78,7 @@ const boton = (clase: string, accion: string, id: string, texto: string, icono =
   `;
 
 /** What can be done with a task that is awake: the tick first, then the ways to leave it for later. */
-function salidas({ id }: Tarea, e: EstadoViva): Html {
+function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
   const hoy = hoyISO();
   return html`
     ${boton('ancho', 'hacer-tarea-hoja', id, hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', 'check')}
@@ -99,9 +99,12 @@ function salidas({ id }: Tarea, e: EstadoViva): Html {
         html`
           <input type="date" id="tarea-dia" min="${esc(hoy)}" value="${esc(e.vence < hoy ? hoy : e.vence)}">
         `,
-        html`
-          Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.
-        `,
+        // What comes after another task has no count of its own.
+        encadenada
+          ? esc('Elige el día. No cuenta como hacerla.')
+          : html`
+            Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.
+          `,
       )}
       ${boton('suave ancho', 'mover-tarea', id, 'Moverla a ese día')}
     </section>

@@ -15,7 +15,7 @@ import { diasDeRango } from '../../nucleo/agenda/jornada';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, leerNumero } from '../../nucleo/formato';
 import type { MarcaDia, ModoId } from '../../nucleo/tipos/casa';
-import { etModo } from '../comida/servicios';
+import { etModo, todoFuera } from '../comida/servicios';
 import { ponerModo } from './menu';
 import { hojaModoDia } from './modos';
 import { deSuModo, sugerenciasModo } from './propuestas';
@@ -34,7 +34,9 @@ function marcarDias({ iso = hoyISO(), id }: Ctx) {
   const [uno = iso, otro] = dias;
   toast(`${otro ? cuantos(dias.length, 'día', 'días') : fechaClara(uno)}: ${que}`, {
     conDeshacer: true,
-    ...(!otro && uno >= hoyISO() && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno } }),
+    ...(!otro &&
+      uno >= hoyISO() &&
+      !todoFuera(uno) && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno } }),
   });
 }
 

@@ -1,7 +1,8 @@
 // The controls of Frecuencias: how often, how long after, at what hour.
 
-import { type Campo, guardar, invalidar, mutar, S, toast } from '../../../cascara';
+import { type Campo, guardar, hayHoja, invalidar, mutar, rehacerHoja, S, toast } from '../../../cascara';
 import { textoEspera, textoFrec } from '../../../nucleo/casa/tareas';
+import { hojaTarea } from '../ficha';
 import { estadoTarea, tareaDe } from '../servicios/estado';
 import { refrescarTareas } from '../servicios/lista';
 import { enFrase, textoPlazo } from '../textos';
@@ -33,6 +34,8 @@ function cambiarEspera({ dataset, value }: HTMLInputElement) {
     else delete S.cadenasProp[padre];
     refrescarTareas();
   });
+  // The sheet says how long after in words too.
+  if (hayHoja()) rehacerHoja(() => hojaTarea(hijo));
   const espera = value === '' ? 'como viene' : textoEspera(minutos);
   toast(`${nombreDe(hijo)}: ${espera} de ${enFrase(padre)}`, { conDeshacer: true });
 }
