@@ -121,7 +121,10 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   await enFila(page, 'marcar-compra', 0);
   await page.click('text=Vaciar la lista');
   await toast(page, 'Lista vacía');
-  expect((await estado(page)).compras).toMatchObject([cierre, { lineas: 1, traido: { Rape: { cant: 600 } } }]);
+  expect((await estado(page)).compras).toMatchObject([
+    cierre,
+    { lineas: 1, traido: { Rape: { cant: 600 } } },
+  ]);
   expect(quejas).toEqual([]);
 });
 
