@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Documento } from '../src/estado';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, estado, guardada, toast } from './casa';
-import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+import { NubeFalsa } from './nubeFalsa';
 
 let app: App;
 beforeAll(async () => {
@@ -21,13 +21,7 @@ async function abre(nube: NubeFalsa, doc: object = {}, uid = '') {
       ...guardada({ ...CONOCIDA, ...doc }),
       ...(uid && { 'olva-sesion-web': JSON.stringify(sesion) }),
     },
-    antes: async page => {
-      await nube.enPagina(page);
-      await page.route('**/data/juntos-primero.json', async ruta => {
-        const todos = await (await ruta.fetch()).json();
-        await ruta.fulfill({ json: { ...todos, nube: CONFIG_NUBE } });
-      });
-    },
+    antes: page => nube.enPagina(page),
   });
   await lista(page);
   return page;

@@ -103,8 +103,12 @@ export class NubeFalsa {
     return Response.json(dicho.cuerpo, { status: dicho.estado });
   };
 
-  /** Answers whatever that page asks of Google. */
+  /** Answers whatever that page asks of Google, and has the app know where to ask. */
   async enPagina(page: Page) {
+    await page.route('**/data/juntos-primero.json', async ruta => {
+      const response = await ruta.fetch();
+      await ruta.fulfill({ response, json: { ...(await response.json()), nube: CONFIG_NUBE } });
+    });
     await page.route(HOSTS, async ruta => {
       const peticion = ruta.request();
       const url = peticion.url();
