@@ -91,7 +91,8 @@ export async function entrarConGoogle() {
   const hay = disponible();
   if (!hay.ok) grave(hay.motivo);
   if (!hay.ok || entrando) return;
-  entrando = true;
+  // The browser's page leaves here, and may be brought back as it stood.
+  entrando = !!movil.google;
   try {
     await acoger(await entrar());
   } catch (error) {

@@ -52,7 +52,8 @@ export function documentosDe(token: () => Promise<string>) {
     const pregunta = new URLSearchParams(Object.keys(datos).map(nombre => ['updateMask.fieldPaths', nombre]));
     if (sobre) pregunta.set('currentDocument.updateTime', sobre.version);
     if (sobre === null) pregunta.set('currentDocument.exists', 'false');
-    const body = JSON.stringify({ fields: aCampos(datos) });
+    // In JSON what has no value is not there; the cloud would keep it, and give it back, as null.
+    const body = JSON.stringify({ fields: aCampos(JSON.parse(JSON.stringify(datos))) });
     const escrito = await pedir(`${ruta}?${pregunta}`, { method: 'PATCH', body });
     if (!escrito) throw new YaNoVale('El documento ya no está');
   }

@@ -26,7 +26,7 @@ class Telefono {
   ) {
     const hogar = { codigo: 'CASA22', nombre: 'Casa', miembros: 1 };
     this.S = { ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar } };
-    this.S.hogar.dominios = { tareas: true, compra: true, menu: true, bote: true };
+    this.S.hogar.dominios = { tareas: true, compra: true, menu: true, bote: true, cuidados: true };
     this.guarda();
   }
   guarda() {
@@ -121,6 +121,13 @@ async function vive(semilla: number): Promise<string[]> {
     ({ bote }) => {
       for (const { id } of bote.apuntes.splice(n(bote.apuntes.length), 1)) idos.add(id);
     },
+    ({ plantas }, id) => {
+      plantas.push({ id, nombre: id, riegos: [], abonos: [] } as never);
+      puestos.set(id, '');
+    },
+    ({ plantas }) => {
+      for (const { id } of plantas.splice(n(plantas.length), 1)) idos.add(id);
+    },
     ({ recetas }, id, uid) => {
       recetas.push({ id, nombre: id } as never);
       puestos.set(id, uid);
@@ -152,7 +159,7 @@ async function vive(semilla: number): Promise<string[]> {
     const cenas = DIAS.map(dia => S.plan[dia]?.cena?.r);
     const hay = new Set(
       [...cenas, ...Object.values(S.asignaciones), ...S.compra.map(({ p }) => p)].concat(
-        [...S.bote.apuntes, ...S.recetas].map(({ id }) => id),
+        [...S.bote.apuntes, ...S.plantas, ...S.recetas].map(({ id }) => id),
       ),
     );
     for (const id of idos) if (hay.has(id)) mal.push(`vuelve ${id}`);

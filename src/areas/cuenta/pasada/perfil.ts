@@ -6,6 +6,7 @@ import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
 import type { Cuenta, Espejo } from '../../../nucleo/tipos/hogar';
 import { nube as suNube, YaNoVale } from '../firestore';
+import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
 const perfilDe = (uid: string): string => `usuarios/${uid}`;
@@ -17,11 +18,11 @@ type ConCuenta = Documento & { cuenta: Cuenta };
 
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
 function baja(S: ConCuenta, nube: Registro, claves: string[]): Documento {
-  const espejo = S.cuenta.espejo ?? {};
+  const { espejo = {} } = S.cuenta;
   const nuevas = claves.filter(clave => !espejo[clave]?.nube.includes(huellaDe(nube[clave])));
   const cambios = fusionar(S, nube, nuevas, S_VACIO());
-  const hay = Object.entries(cambios).filter(([k, valor]) => !mismo(valor, S[k as keyof Documento]));
-  return hay.length ? { ...S, ...Object.fromEntries(hay) } : S;
+  // What a house carries comes through the house alone: there it may have been removed.
+  return Object.keys(cambios).length ? conLoDeCasa({ ...S, ...cambios }, S) : S;
 }
 
 export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Promise<void> {
