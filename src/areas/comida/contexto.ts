@@ -17,7 +17,10 @@ import { lunesBase } from './planeado';
 
 /** The frozen portions that the plan has not promised yet. */
 export const congeladorLibre = (): Libres =>
-  sinPrometidas(disponible(S.congelador, hoyISO()), S.plan, hogar.comensalesDelDia);
+  sinPrometidas(disponible(S.congelador, hoyISO()), S.plan, {
+    hoy: hoyISO(),
+    comensalesDe: hogar.comensalesDelDia,
+  });
 
 /** How the menu looks at prices: not at all, unless the month's food budget is tight. */
 export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'costeRef' | 'aprieta'> {
@@ -29,6 +32,10 @@ export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'co
   );
   return costeRef === null ? {} : { coste: costeRacion, costeRef, aprieta };
 }
+
+/** The frozen dishes of which there is a free portion for everybody who eats that date. */
+export const congeladosPara = (iso: string): Libres =>
+  new Map([...congeladorLibre()].filter(([, { raciones }]) => raciones >= hogar.comensalesDelDia(iso)));
 
 /** Iron in a dish, for the days on which it matters. */
 export function pistaHierro({ carne, etiquetas = [] }: Receta): number {

@@ -29,7 +29,7 @@ import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { congeladorLibre, ponerEnHueco } from '../comida/servicios';
+import { congeladorLibre, congeladosPara, ponerEnHueco } from '../comida/servicios';
 import { rehacerReceta } from './ficha';
 
 const SECCIONES = ['hoy', 'comida', 'compra'] as const;
@@ -63,7 +63,7 @@ function urgencia({ raciones, pasadas, de }: congelador.ResumenCongelado): Html 
   return estado === 'pronto' && esc(`mejor antes del ${fechaClara(vence, hoyISO(), { larga: true })}`);
 }
 
-function filaCongelado(resumen: congelador.ResumenCongelado, libres: number): Html {
+function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, paraManana: boolean): Html {
   const { r: id, raciones, pasadas, de } = resumen;
   const puestas = Math.max(0, raciones - pasadas - libres);
   const urge = urgencia(resumen);
@@ -82,7 +82,7 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number): Ht
     bajo: html`
       <div class="acciones">
         ${boton('congelado-sacar', 'Sacar una')}
-        ${pasadas < raciones && boton('congelado-manana', 'Para mañana')}
+        ${paraManana && boton('congelado-manana', 'Para mañana')}
         ${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}
       </div>
     `,
@@ -101,12 +101,13 @@ export function renderCongelador() {
     return;
   }
   const libres = congeladorLibre();
+  const manana = congeladosPara(sumaDias(hoyISO(), 1));
   pon(
     'congelador',
     html`
       <section class="card">
         <div class="lista platos">
-          ${resumenes.map(uno => filaCongelado(uno, libres.get(uno.r)?.raciones ?? 0))}
+          ${resumenes.map(uno => filaCongelado(uno, libres.get(uno.r)?.raciones ?? 0, manana.has(uno.r)))}
         </div>
         <p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p>
       </section>
@@ -144,7 +145,7 @@ export function ponerCongeladoManana(id: string) {
     toast('Mañana ya está decidido a mano: cámbialo desde Comida');
     return;
   }
-  const libre = congelador.disponible(S.congelador, hoyISO()).get(id);
+  const libre = congeladosPara(manana).get(id);
   if (!libre) return;
   mutar('poner del congelador', ['plan'], [...SECCIONES, 'agenda'], () =>
     ponerEnHueco(manana, hueco, { r: id, sobras: true, congelada: true, de: libre.de, fijo: true }),

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import type { Congelado } from '../tipos/comida';
+import type { Congelado, Plan } from '../tipos/comida';
 import {
   alComer,
   alNoComer,
+  alPasarDias,
   caducidad,
   disponible,
   meter,
@@ -66,12 +67,40 @@ test('what has expired is listed and thrown away, but never offered', () => {
 
 test('portions that the plan already holds are not free', () => {
   const puesta = { r: 'guiso', sobras: true, congelada: true, de: '2026-03-01' };
-  const comensales = (iso: string) => (iso === '2026-03-12' ? 3 : 1);
+  const mesa = { hoy, comensalesDe: (iso: string) => (iso === '2026-03-12' ? 3 : 1) };
   const libres = (plan: Parameters<typeof sinPrometidas>[1]) =>
-    sinPrometidas(disponible(lista, hoy), plan, comensales).get('guiso')?.raciones;
+    sinPrometidas(disponible(lista, hoy), plan, mesa).get('guiso')?.raciones;
   expect(libres({ '2026-03-12': { cena: puesta } })).toBe(1);
   expect(libres({ '2026-03-12': { cena: puesta }, '2026-03-14': { cena: puesta } })).toBeUndefined();
   expect(libres({ '2026-03-12': { cena: { ...puesta, comido: true } } })).toBe(4);
+});
+
+test('what nobody ticked was eaten all the same, once, on whichever phone', () => {
+  const [AYER, HACE_MUCHO] = ['2026-03-09', '2026-03-01'];
+  const deFabrica = (): Plan => ({
+    [AYER]: {
+      comida: { r: 'caldo', congelar: 2 },
+      cena: { r: 'guiso', sobras: true, congelada: true, de: HACE_MUCHO },
+    },
+    [HACE_MUCHO]: { cena: { r: 'guiso', sobras: true, congelada: true, de: '2026-02-01' } },
+    [hoy]: { cena: { r: 'guiso', congelar: 2 } },
+  });
+  const mesa = { hoy, comensalesDe: () => 2 };
+  const [plan, deOtro] = [deFabrica(), deFabrica()];
+  const queda = alPasarDias(lista, plan, mesa);
+  expect(porReceta(queda, hoy).map(({ r, raciones }) => [r, raciones])).toEqual([
+    ['sopa', 1],
+    ['guiso', 2],
+    ['caldo', 2],
+  ]);
+  expect(sinPrometidas(disponible(queda, hoy), plan, mesa).get('guiso')?.raciones).toBe(2);
+  expect(alPasarDias(queda, plan, mesa)).toBe(queda);
+  expect(alComer(queda, plan[AYER]!.comida!, { iso: AYER, comensales: 2, hoy })).toEqual(queda);
+  expect(alPasarDias(lista, deOtro, mesa)).toEqual(queda);
+  expect(
+    porReceta(alPasarDias(queda, { [AYER]: { comida: deFabrica()[AYER]!.comida! } }, mesa), hoy),
+  ).toEqual(porReceta(queda, hoy));
+  expect(alNoComer(queda, plan[AYER]!.comida!, { iso: AYER, comensales: 2, hoy })).toHaveLength(2);
 });
 
 test('taking an eaten mark back undoes what marking moved, whoever eats by then', () => {

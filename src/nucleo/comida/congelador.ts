@@ -1,6 +1,7 @@
 import { difDias, sumaDias } from '../fechas';
 import { compara } from '../orden';
 import type { Congelado, HuecoPlan, Plan } from '../tipos/comida';
+import { HUECOS } from './huecos';
 
 /** Days a frozen portion keeps, counted from the day it was cooked. */
 export const AGUANTA_CONGELADO = 90;
@@ -23,20 +24,22 @@ interface Entrada {
   desde: string;
   /** The day it was cooked, when it was not the day it goes in. */
   de?: string;
+  /** Of a new entry; by default one that no other has. */
+  id?: string;
   azar?: () => number;
 }
 
 /** Adds portions: to those of the same recipe and cooking day, or as an entry of their own. */
 export function meter(
   lista: Lista,
-  { r, raciones: n, desde, de = desde, azar = Math.random }: Entrada,
+  { r, raciones: n, desde, de = desde, id, azar = Math.random }: Entrada,
 ): Congelado[] {
   if (!r || !(n > 0)) return [...lista];
   const igual = lista.find(entrada => entrada.r === r && cocinado(entrada) === de);
   if (igual)
     return lista.map(entrada => (entrada === igual ? { ...igual, raciones: igual.raciones + n } : entrada));
-  const id = `cg${desde}-${r}-${azar().toString(36).slice(2, 6)}`;
-  return [...lista, { id, r, raciones: n, desde, de }];
+  const nuevo = id ?? `cg${desde}-${r}-${azar().toString(36).slice(2, 6)}`;
+  return [...lista, { id: nuevo, r, raciones: n, desde, de }];
 }
 
 /** Takes portions of a recipe, the oldest first; null when there are not enough. */
@@ -111,12 +114,23 @@ export function disponible(lista: Lista, hoy: string): Libres {
   return new Map(porReceta(vivas, hoy).map(({ r, raciones: n, de }) => [r, { raciones: n, de }]));
 }
 
+/** Days after which a meal that nobody ticked is no longer asked about. */
+const DIAS_POR_SALDAR = 7;
+
+interface Mesa {
+  hoy: string;
+  comensalesDe: (iso: string) => number;
+}
+
 /** The free portions less those that the plan already holds and nobody has eaten. */
-export function sinPrometidas(libres: Libres, plan: Plan, comensalesDe: (iso: string) => number): Libres {
+export function sinPrometidas(libres: Libres, plan: Plan, { hoy, comensalesDe }: Mesa): Libres {
   const quedan: Libres = new Map(libres);
+  const desde = sumaDias(hoy, -DIAS_POR_SALDAR);
   for (const [iso, dia] of Object.entries(plan)) {
+    if (iso < desde) continue;
     for (const hueco of Object.values(dia)) {
-      const libre = hueco?.congelada && !hueco.comido && hueco.r ? quedan.get(hueco.r) : undefined;
+      const porComer = hueco?.congelada && !hueco.comido && !hueco.tomado?.sacadas;
+      const libre = porComer && hueco.r ? quedan.get(hueco.r) : undefined;
       if (!libre) continue;
       const raciones = libre.raciones - comensalesDe(iso);
       if (raciones > 0) quedan.set(hueco!.r!, { ...libre, raciones });
@@ -135,13 +149,18 @@ interface Comida {
 
 /**
  * The freezer once a slot is marked eaten: the portions that its dish freezes go in, a frozen portion comes
- * out. The slot remembers what moved. Without enough portions nothing does.
+ * out. The slot remembers what moved, and moves nothing twice. Without enough portions nothing does.
  */
 export function alComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy }: Comida): Congelado[] {
-  const { r, sobras, congelada, congelar: n = 0 } = hueco;
+  const { r, sobras, congelada, congelar: n = 0, tomado } = hueco;
+  if (tomado?.metidas || tomado?.sacadas) return [...lista];
   if (r && n > 0 && !sobras) {
-    hueco.tomado = { ...hueco.tomado, metidas: n };
-    return meter(lista, { r, raciones: n, desde: hoy, de: iso });
+    hueco.tomado = { ...tomado, metidas: n };
+    // By dish and day: another phone of the home may have put the same ones in.
+    const id = `cg${iso}-${r}`;
+    return lista.some(entrada => entrada.id === id)
+      ? [...lista]
+      : meter(lista, { id, r, raciones: n, desde: hoy, de: iso });
   }
   if (!r || !congelada) return [...lista];
   const quedan = sacar(lista, r, comensales);
@@ -152,6 +171,27 @@ export function alComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy }
   });
   hueco.tomado = { ...hueco.tomado, sacadas };
   return quedan ?? [...lista];
+}
+
+const porSaldar = ({ congelar = 0, sobras, congelada, comido, fuera, tarde, tomado }: HuecoPlan): boolean =>
+  (sobras ? !!congelada : congelar > 0) && !comido && !fuera && !tarde && !tomado;
+
+/** The freezer once some days are over: what nobody ticked of them was eaten all the same. The same list if nothing was. */
+export function alPasarDias<L extends Lista>(
+  lista: L,
+  plan: Plan,
+  { hoy, comensalesDe }: Mesa,
+): L | Congelado[] {
+  let queda: L | Congelado[] = lista;
+  for (let n = DIAS_POR_SALDAR; n > 0; n--) {
+    const iso = sumaDias(hoy, -n);
+    for (const id of HUECOS) {
+      const hueco = plan[iso]?.[id];
+      if (hueco && porSaldar(hueco))
+        queda = alComer(queda, hueco, { iso, comensales: comensalesDe(iso), hoy });
+    }
+  }
+  return queda;
 }
 
 /** The freezer once that mark is taken back. One made before there was a record counts what it would be now. */
@@ -170,6 +210,7 @@ export function alNoComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy
   }
   if (sacadas)
     return sacadas.reduce<Congelado[]>((van, porcion) => meter(van, { r, ...porcion }), [...lista]);
+  if (tomado) return [...lista];
   if (n > 0 && !sobras) return sacar(lista, r, n) ?? [...lista];
   if (!congelada) return [...lista];
   return meter(lista, { r, raciones: comensales, desde: hoy, de: hueco.de || hoy });

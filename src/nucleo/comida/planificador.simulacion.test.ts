@@ -70,7 +70,7 @@ function hogar(semilla: number) {
     habitualesFuera: { comida: recetas.slice(3, 60).map(({ id }) => ({ r: id, mas: ['r16'] })) },
     ademas: { activo: true, siempre: { cena: ['postre'] } },
     congela: semilla % 2 === 0,
-    congelador: sinPrometidas(disponible(congelador, hoy), plan, comensalesDe),
+    congelador: sinPrometidas(disponible(congelador, hoy), plan, { hoy, comensalesDe }),
     tengo: p => tengoDe(compra.despensa, p, producto(p)),
     urgeGastar: urgencias(compra.despensa, producto, hoy),
   });
