@@ -359,6 +359,17 @@ describe('a day', () => {
     const { dia } = coloca(config(lista, { planPrevio }));
     expect(dia.comida!.mas).toBeUndefined();
     expect(dia.cena!.mas).toEqual([{ r: 'fruta' }]);
+    const vetos = { vetados: new Set(['gluten' as const]), alergenosDe: () => ['gluten' as const] };
+    const conGluten = lista.map(una => (una.componente ? { ...una, ingredientes: [usa('pan')] } : una));
+    expect(coloca(config(conGluten, { planPrevio, ...vetos })).dia.cena!.mas).toBeUndefined();
+  });
+
+  test('a dish whose recipe is gone holds no place, unless it was made already', () => {
+    const planPrevio: Plan = {
+      [LUN]: { comida: { r: 'borrada', fijo: true }, cena: { r: 'borrada', fijo: true, comido: true } },
+    };
+    const { dia } = coloca(config([plato('otra', 'comida cena')], { planPrevio, respetar: () => true }));
+    expect([dia.comida?.r, dia.cena?.r]).toEqual(['otra', 'borrada']);
   });
 
   test('a small dish is filled up, and a wanted role is served even when it is not', () => {

@@ -93,7 +93,8 @@ export function rellenar(
         !mas.some(entrada => entrada.r === r.id) &&
         !ctx.usadasHoy.has(r.id) &&
         !(hayLacteo && esLacteo(r, ctx)) &&
-        (!querido || r.papel === querido),
+        // An infusion fills nobody.
+        (querido ? r.papel === querido : kcalDe(r) > 0),
     );
     let caben = opciones.filter(r => (kcal + kcalDe(r) - cupo) / cupo <= SOBRA_POCO);
     if (!caben.length) {

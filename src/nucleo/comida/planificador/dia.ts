@@ -1,5 +1,5 @@
 import { difDias, mesDe } from '../../fechas';
-import type { DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../../tipos/comida';
+import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../../tipos/comida';
 import { yaCocinada } from '../dieta';
 import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
 import { cantidadDe } from '../ingredientes';
@@ -27,6 +27,10 @@ const CARNE_ROJA = 2;
 
 export const enCasaOFijo: Respetar = hueco =>
   (hueco.fuera && !hueco.porHabitual) || hueco.fijo || hueco.cocinado;
+
+/** A dish whose recipe is gone holds no place, pinned or not, unless it was made already. */
+const yaNoExiste = ({ r, fuera, comido, cocinado }: HuecoPlan, receta: BuscaReceta): boolean =>
+  !!r && !fuera && !comido && !cocinado && !receta(r);
 
 /* The virtual pantry: what is at home until the big shop, less what the plan uses of it */
 
@@ -326,13 +330,14 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     alergenosDe: cfg.alergenosDe,
   };
   const delDia = { ...cfg, lista: cfg.lista.filter(receta => esPosible(receta, reglasDia)) };
-  const apta = (receta: Receta) =>
-    !cfg.rechazadas?.has(receta.id) && sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
+  const laComen = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
+  const apta = (receta: Receta) => !cfg.rechazadas?.has(receta.id) && laComen(receta);
   const cabeCongelada = (receta: Receta) =>
     apta(receta) &&
     !salioHacePoco(ctx, receta) &&
     (receta.carne !== 'roja' || ctx.carneRoja < fecha.carneRoja);
-  const seQueda = (hueco: HuecoPlan | null | undefined) => conservar && !!hueco && !!respetar(hueco);
+  const seQueda = (hueco: HuecoPlan | null | undefined) =>
+    conservar && !!hueco && !yaNoExiste(hueco, cfg.receta) && !!respetar(hueco);
 
   // What stays for dinner is not served for lunch either.
   ctx.usadasHoy = new Set(HUECOS.flatMap(id => (seQueda(previos[id]) && previos[id]?.r) || []));
@@ -397,7 +402,11 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
       return;
     }
     // What the user put beside the dish stays; what came with a lunch bought at work goes with it.
-    const aMano = previo?.fuera ? [] : (previo?.mas ?? []).filter(({ auto }) => !auto);
+    const deLaMesa = (r: string) => {
+      const lado = cfg.receta(r);
+      return !!lado && laComen(lado);
+    };
+    const aMano = previo?.fuera ? [] : (previo?.mas ?? []).filter(({ r, auto }) => !auto && deLaMesa(r));
     if (aMano.length) {
       nuevo.mas = aMano;
       apuntaMas(ctx, nuevo, iso, cfg.receta, totales, id);

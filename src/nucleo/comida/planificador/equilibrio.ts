@@ -68,6 +68,7 @@ interface Ficha {
   sinLeche: boolean;
   sinGluten: boolean;
   sinCarne: boolean;
+  pan: boolean;
   /** Milk, yoghurt or cheese, or what takes their place, before anything else. */
   lacteo: boolean;
 }
@@ -95,6 +96,7 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
     sinLeche: etiquetas.includes('sin leche'),
     sinGluten: etiquetas.includes('sin gluten'),
     sinCarne: etiquetas.includes('sin carne'),
+    pan: productos[0]?.pasillo === 'panaderia',
     lacteo: productos[0]?.pasillo === 'lacteos',
   };
   if (producto) fichas.set(receta, ficha);
@@ -226,7 +228,7 @@ export const esLacteo = (receta: Receta, { producto }: CtxPlanificador): boolean
 
 /**
  * Whether a side goes with a dish: no rice beside rice, nor salad beside salad, nor hot greens beside a stew, nor
- * bread beside pasta, unless one has to eat a lot.
+ * potatoes beside pasta; bread, only for who has to eat a lot.
  */
 export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
   const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
@@ -240,5 +242,5 @@ export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMuc
   if (ctx.suave && suya.grupos.includes('fruta') && otra.grupos.includes('fruta')) return false;
   if (lado.papel !== 'guarnicion') return true;
   if (otra.grupos.includes('cuchara') && lado.equipo[0] !== 'crudo') return false;
-  return faltaMucho || !conFecula(lado) || !conFecula(plato);
+  return !conFecula(lado) || !conFecula(plato) || (faltaMucho && suya.pan);
 }
