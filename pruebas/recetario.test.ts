@@ -85,7 +85,7 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
   ]);
   await toca(page, 'rac-menos');
   await toca(page, 'rac-menos');
-  expect(await texto(page, '.ingredientes b')).toEqual(['750 g', '×2', '150 g', '200 g']);
+  expect(await texto(page, '.ingredientes b')).toEqual(['750 g', '2', '150 g', '200 g']);
 
   // The list asks for whole packages of what is missing for those two portions.
   await toca(page, 'ingredientes-a-compra');
@@ -122,6 +122,9 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
   await page.fill('#obj-kcal', '1900');
   await page.press('#obj-kcal', 'Tab');
   await page.waitForSelector('#aj-comida >> text=Los has puesto a mano.');
+  await page.fill('#obj-kcal', '190');
+  await page.press('#obj-kcal', 'Tab');
+  await page.waitForFunction(() => document.querySelector<HTMLInputElement>('#obj-kcal')?.value === '1900');
   await page.keyboard.press('Escape');
   await page.click('#aj-indice [data-pantalla="aj-perfil"]');
   await page.click('[data-dieta="vegetariano"]');
@@ -247,7 +250,7 @@ test('a lunch bought at work keeps its price and its company until it is had at 
   // The row does not run away from the finger.
   expect(await page.locator('[data-accion="habitual-hoja"]').nth(20).getAttribute('data-id')).toBe(id);
   await toca(page, 'habitual-fuera', fila);
-  await page.fill('[data-hab-cents]', '7.5');
+  await page.fill('[data-hab-cents]', '7,50');
   await page.locator(`[data-accion="habitual-mas"]${fila}`).first().click();
   await page.waitForFunction(() =>
     document.querySelector('#aj-comida')?.textContent?.includes('7,50\u00a0€ · con '),

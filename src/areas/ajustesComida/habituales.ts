@@ -18,7 +18,7 @@ import {
 import { ico } from '../../iconos';
 import { ET_HUECO, SIN_PRISA } from '../../nucleo/comida/planificador';
 import { aCents } from '../../nucleo/dinero/finanzas';
-import { enCampo, esc, num } from '../../nucleo/formato';
+import { enCampo, esc, leerNumero, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Habitual, HabitualFuera, HuecoId, Receta } from '../../nucleo/tipos/comida';
@@ -180,7 +180,7 @@ export const accionesHabituales = {
 };
 
 export function alEscribirPrecio({ value, dataset }: HTMLInputElement) {
-  const cents = aCents(value);
+  const cents = aCents(leerNumero(value));
   ponerHabitualFuera(dataset.habCents ?? '', dataset.h as HuecoId, uno => {
     if (cents > 0) uno.cents = cents;
     else delete uno.cents;

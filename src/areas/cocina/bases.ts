@@ -10,6 +10,7 @@ import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
+import { loComeLaCasa } from '../comida/servicios';
 import { basesSesion, type CoreografiaSesion, hechaHacePoco } from './sesion';
 
 const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
@@ -60,7 +61,8 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
   `;
 }
 
-export const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
+const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
+const basesDeCasa = (): Receta[] => recetasBase().filter(loComeLaCasa);
 
 /** What the session has to leave ready. */
 export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Html {
@@ -68,7 +70,7 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
   const congeladas = yaCongeladas(necesidades).map(
     ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${num(n, 2)} raciones)`,
   );
-  const sobran = recetasBase().filter(({ id }) => !necesidades.has(id));
+  const sobran = basesDeCasa().filter(({ id }) => !necesidades.has(id));
   const enOrden = recetasBase().flatMap(({ id }) => bases.find(base => base.id === id) ?? []);
   return html`
     <section>
@@ -133,7 +135,7 @@ export const bloqueRecetas = (): Html => html`
     <h3 class="grupo">Las bases</h3>
     <div class="card">
       ${lista(
-        recetasBase().map(r =>
+        basesDeCasa().map(r =>
           fila(esc(r.nombre), {
             tap: toque('ver-receta', { id: r.id }),
             guia: icoSeguro('olla', { tam: 22 }),

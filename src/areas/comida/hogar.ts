@@ -2,6 +2,7 @@
 // no longer exists.
 
 import { producto, receta, recetas, S } from '../../cascara';
+import { visitaDe } from '../../nucleo/agenda/eventos';
 import { alergenosEscritos } from '../../nucleo/comida/fuentes';
 import { esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
@@ -13,7 +14,7 @@ import {
   PAPELES,
   unionVetos,
 } from '../../nucleo/comida/planificador';
-import { comensalesDe } from '../../nucleo/comida/raciones';
+import { comensalesDe, MAX_COMENSALES } from '../../nucleo/comida/raciones';
 import type {
   Ademas,
   Alergeno,
@@ -24,6 +25,7 @@ import type {
   HuecoPlan,
   NivelFav,
   Papel,
+  Producto,
   Receta,
   VetosDia,
 } from '../../nucleo/tipos/comida';
@@ -61,6 +63,12 @@ export const comensalesDelDia = (iso: string): number => {
   return suyos > 0 ? suyos : comensales();
 };
 
+/** How many will sit at the table of a date, when they are more than the menu can cook for. */
+export function notaMesa(iso: string): string {
+  const seran = comensales() + (visitaDe(S.eventos, iso)?.n ?? 0);
+  return seran > MAX_COMENSALES ? `Seréis ${seran}: el menú y la lista llegan hasta ${MAX_COMENSALES}` : '';
+}
+
 /* What they can eat */
 
 /** Of an ingredient that is only text, those that it names. */
@@ -87,6 +95,17 @@ export const loComenTodos = (una: Receta, iso: string): boolean =>
     vetados: vetadosDelDia(iso),
     alergenosDe: alergenosDeProducto,
   });
+
+const deLaCasa = () => ({
+  dieta: S.perfil.dieta,
+  vetados: alergiasVetadas(),
+  alergenosDe: alergenosDeProducto,
+});
+/** Whether those who live here can eat it, whoever comes. */
+export const loComeLaCasa = (una: Receta): boolean => planificador.sePuedeComer(una, deLaCasa());
+export const seComeEnCasa = ({ id, dieta = 'vegano' }: Producto): boolean =>
+  planificador.encajaDieta({ dieta }, S.perfil.dieta) &&
+  !alergenosDeProducto(id).some(alergeno => alergiasVetadas().has(alergeno));
 
 /* What they like */
 

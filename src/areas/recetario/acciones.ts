@@ -16,6 +16,7 @@ import {
   V,
   vecinos,
 } from '../../cascara';
+import { esDivisible } from '../../nucleo/comida/raciones';
 import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra/compra';
 import { cuantos } from '../../nucleo/formato';
 import type { Gusto } from '../../nucleo/tipos/comida';
@@ -51,13 +52,16 @@ function noRepetir({ id = '' }: Ctx) {
 
 const TOPE_RACIONES = 12;
 const cambiaRaciones =
-  (de: (ahora: number, escritas: number) => number | null) =>
+  (de: (ahora: number, paso: number, escritas: number) => number | null) =>
   ({ id = '' }: Ctx) => {
     const una = receta(id);
     if (!una) return;
-    const rac = de(racDe(una), una.raciones || 1);
+    const [ahora, escritas] = [racDe(una), una.raciones || 1];
+    // Nobody bakes half a lasagne.
+    const paso = esDivisible(una) ? 1 : escritas;
+    const rac = de(ahora, paso, escritas);
     if (rac === null) delete V.rac[id];
-    else V.rac[id] = Math.min(TOPE_RACIONES, Math.max(1, rac));
+    else if (rac >= paso && (rac <= TOPE_RACIONES || rac <= ahora)) V.rac[id] = rac;
     rehacerReceta(id);
   };
 
@@ -116,10 +120,10 @@ export const acciones: Acciones = {
   fav: ({ id = '' }) => void alternarGusto(id, 'fav'),
   'no-repetir': noRepetir,
   'ingredientes-a-compra': ingredientesACompra,
-  'rac-mas': cambiaRaciones(ahora => ahora + 1),
-  'rac-menos': cambiaRaciones(ahora => ahora - 1),
+  'rac-mas': cambiaRaciones((ahora, paso) => ahora + paso),
+  'rac-menos': cambiaRaciones((ahora, paso) => ahora - paso),
   'rac-normal': cambiaRaciones(() => null),
-  'rac-entera': cambiaRaciones((_, escritas) => escritas),
+  'rac-entera': cambiaRaciones((_, __, escritas) => escritas),
 
   'nueva-receta': () => hojaNuevaReceta(),
   'editar-receta': ({ id }) => hojaNuevaReceta(id),

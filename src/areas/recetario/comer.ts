@@ -75,6 +75,7 @@ export function renderMesDeComer() {
     return;
   }
   const racion = precios.racionPorPersona({ ...comun, comensalesDe: comensalesDelDia });
+  const { corregido } = precios.conAcierto(1, aciertoPrecios());
   const pasados = pasadosDeFecha().slice(0, 4);
   pon(
     'mes-comer',
@@ -89,7 +90,7 @@ export function renderMesDeComer() {
             racion === null
               ? html`Marca las comidas como hechas y aquí sale lo que te cuesta de verdad una ración.`
               : html`
-                ${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes, con los precios corregidos por lo que de verdad cobró el súper.${
+                ${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes${corregido && esc(', con los precios corregidos por lo que de verdad cobró el súper')}.${
                   sinPrecio > 0 && html` De ${num(sinPrecio)} no se sabe el precio y no cuentan.`
                 }
               `

@@ -18,7 +18,7 @@ import { ico } from '../../iconos';
 import { nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
 import { esLibre } from '../../nucleo/comida/ingredientes';
-import { enMedidas } from '../../nucleo/comida/medidas';
+import { enMedidas, enPiezas } from '../../nucleo/comida/medidas';
 import { notaDeRaciones } from '../../nucleo/comida/notaRaciones';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { type PlanRaciones, planDeRaciones } from '../../nucleo/comida/raciones';
@@ -111,7 +111,10 @@ function macros(una: Receta): Html {
 }
 
 const cuanto = ({ p, c, u }: Ingrediente, factor: number): string =>
-  enMedidas(c * factor, producto(p)) || cantidad({ cant: c * factor, u }, { cocina: true }) || '1';
+  enMedidas(c * factor, producto(p)) ||
+  (u === 'ud'
+    ? enPiezas(c * factor, producto(p).nombre)
+    : cantidad({ cant: c * factor, u }, { cocina: true }));
 
 const ingrediente = (uno: Ingrediente, factor: number): Html => {
   const { p, libre } = uno;

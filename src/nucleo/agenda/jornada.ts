@@ -58,11 +58,13 @@ export function modoDe(marcas: Marcas, dia: string, festivos?: Festivos): ModoId
 export function aplicaModo(tipo: DiaTipo, modo: ModoId | null | undefined, modos: Modos): DiaTipo {
   const datos = modo && modos[modo];
   if (!datos) return tipo;
-  const { minutos_cocina, libre, tupper } = datos;
+  const { minutos_cocina = Number.NaN, libre, tupper } = datos;
+  // Whoever is free anyway has no less time on a holiday.
+  const minutos = libre && tipo.libre ? Math.max(minutos_cocina, tipo.minutos_cocina) : minutos_cocina;
   return {
     ...tipo,
     modo,
-    ...(Number.isFinite(minutos_cocina) ? { minutos_cocina } : {}),
+    ...(Number.isFinite(minutos) ? { minutos_cocina: minutos } : {}),
     ...(typeof libre === 'boolean' ? { libre } : {}),
     ...(typeof tupper === 'boolean' ? { tupper } : {}),
   };

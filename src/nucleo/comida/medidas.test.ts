@@ -1,7 +1,21 @@
 import { expect, test } from 'vitest';
-import { enMedidas } from './medidas';
+import { enMedidas, enPiezas } from './medidas';
 
 const diente = { medida: { nombre: 'diente', cant: 5 } };
+test.each([
+  [1, 'Manzana', '1'],
+  [2, 'Yogur', '2'],
+  [0.1, 'Lechuga', 'un trozo'],
+  [0.25, 'Lechuga', 'un cuarto'],
+  [0.5, 'Lechuga', 'media'],
+  [0.5, 'Tomate', 'medio'],
+  [0.95, 'Tomate', '1'],
+  [1.5, 'Tortillas de trigo', '1 y media'],
+  [2.6, 'Pan (80 g)', '2 y medio'],
+])('%d of "%s" is "%s"', (cantidad, nombre, texto) => {
+  expect(enPiezas(cantidad, nombre)).toBe(texto);
+});
+
 const cucharada = { medida: { nombre: 'cucharada', cant: 15 } };
 
 test.each([

@@ -16,6 +16,23 @@ export function enMedidas(cantidad: number, { medida }: Pick<Producto, 'medida'>
   return `${enteras} ${medida.nombre}${enteras > 1 ? 's' : ''}${mitades % 2 ? ` y ${media}` : ''}`;
 }
 
+const PARTES: readonly [hasta: number, texto: string][] = [
+  [0.18, 'un trozo'],
+  [0.29, 'un cuarto'],
+  [0.41, 'un tercio'],
+  [0.59, 'medio'],
+  [0.7, 'dos tercios'],
+  [0.9, 'tres cuartos'],
+];
+/** Pieces as one takes them: "2", "1 y medio", "media" of a lettuce. */
+export function enPiezas(cantidad: number, nombre: string): string {
+  const medio = /^\S*as?(?!\S)/i.test(nombre) ? 'media' : 'medio';
+  const parte = PARTES.find(([hasta]) => cantidad < hasta);
+  if (parte) return parte[1] === 'medio' ? medio : parte[1];
+  const mitades = Math.round(2 * cantidad);
+  return `${Math.floor(mitades / 2)}${mitades % 2 ? ` y ${medio}` : ''}`;
+}
+
 /** Spoons and glasses, in grams of water, for what has no measure of its own. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
 const MEDIDA = /^(diente|cucharadita|cucharada|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?(?: de)? +/;
