@@ -210,6 +210,13 @@ export function elCuando(dia: string, hoy = hoyISO()): string {
   return (DIAS as readonly string[]).includes(dicho) ? `el ${dicho}` : dicho;
 }
 
+/** Whose it is: "la comida de mañana", "la del jueves", "la del 20 may". */
+export function deCuando(dia: string, hoy = hoyISO()): string {
+  const n = difDias(hoy, dia);
+  if (Math.abs(n) <= 1) return `de ${cuando(dia, hoy)}`;
+  return `del ${n > 0 && n < 7 ? cuando(dia, hoy) : fechaClara(dia, hoy)}`;
+}
+
 /**
  * A day as one says it, clear from wherever it is read: "jue 5" within a week, "5 mar" beyond it, "5 mar 2025" in
  * another year. `larga` writes it out: "jueves 5 de marzo de 2025". `tramo`: never by weekday, so that both ends of a

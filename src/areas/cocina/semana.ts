@@ -8,6 +8,7 @@ import { agrupaPorTandas } from '../../nucleo/compra/compra';
 import {
   cuando,
   DIAS3,
+  deCuando,
   diaSemana,
   elCuando,
   fechaCorta,
@@ -111,9 +112,9 @@ function laVispera(dia: string): Hito[] {
   const titulo = `Sacar del congelador ${sacar.join(' y ').toLowerCase()}`;
   return [
     ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),
-    ...visperaDe(dia).map(({ h, r }) => ({
+    ...visperaDe(dia).map(({ iso: delDia, h, r }) => ({
       ...{ iso, icono: 'olla', titulo: r.vispera ?? '' },
-      detalle: `Para ${ET_HUECO[h].toLowerCase()} de ${cuando(dia)}: ${r.nombre.toLowerCase()}`,
+      detalle: `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(delDia)}: ${r.nombre.toLowerCase()}`,
     })),
   ];
 }

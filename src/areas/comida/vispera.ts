@@ -1,12 +1,18 @@
 // What tomorrow's menu asks for this evening.
 
-import { receta, S } from '../../cascara';
+import { producto, receta, S } from '../../cascara';
+import { enPalabras, mismaPalabra } from '../../nucleo/comida/ingredientes';
 import { HUECOS } from '../../nucleo/comida/planificador';
+import { tengoDe } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { sinTildes } from '../../nucleo/formato';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { despensaSupuesta } from '../despensa/servicios';
 import { esTupper } from './jornada';
 
 export interface DeManana {
+  /** The date on which it is eaten. */
+  iso: string;
   h: HuecoId;
   r: Receta;
 }
@@ -15,19 +21,40 @@ const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boole
   HUECOS.flatMap(h => {
     const celda = S.plan[iso]?.[h];
     const r = celda?.comido ? undefined : receta(celda?.r);
-    return celda && r && sirve(celda, r) ? { h, r } : [];
+    return celda && r && sirve(celda, r) ? { iso, h, r } : [];
   });
 
-/** The dishes of a date that need something done the evening before. */
-export const visperaDe = (iso: string): DeManana[] =>
-  platosDe(iso, ({ sobras, fuera, cocinado }, { vispera }) => !!vispera && !sobras && !fuera && !cocinado);
-export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
+const porHacer = ({ sobras, fuera, cocinado }: HuecoPlan): boolean => !sobras && !fuera && !cocinado;
+/** Lunch, when it travels: it is cooked the evening before. */
+const tupperDe = (iso: string): DeManana[] =>
+  esTupper(iso, 'comida') ? platosDe(iso, porHacer).filter(({ h }) => h === 'comida') : [];
 /** The lunchbox of tomorrow, still to be cooked. */
-export function tupperParaManana(): DeManana[] {
-  const manana = sumaDias(hoyISO(), 1);
-  const porHacer = ({ sobras, fuera, cocinado }: HuecoPlan) => !sobras && !fuera && !cocinado;
-  return esTupper(manana, 'comida') ? platosDe(manana, porHacer).filter(({ h }) => h === 'comida') : [];
+export const tupperParaManana = (): DeManana[] => tupperDe(sumaDias(hoyISO(), 1));
+
+/** Whether something that the evening before speaks of has still to be bought. */
+function porComprar({ vispera = '', ingredientes }: Receta): boolean {
+  const dicho = enPalabras(sinTildes(vispera));
+  const llevaDespensa = Object.keys(S.despensa).some(p => !producto(p).basico);
+  return ingredientes.some(({ p }) => {
+    const [nombre = ''] = enPalabras(sinTildes(producto(p).nombre));
+    const enLista = () => S.compra.some(linea => linea.p === p && !linea.hecho);
+    return (
+      dicho.some(palabra => mismaPalabra(palabra, nombre)) &&
+      !tengoDe(despensaSupuesta(), p, producto(p)) &&
+      (llevaDespensa || enLista())
+    );
+  });
 }
+
+/** The dishes cooked on a date that need something done the evening before. */
+export const visperaDe = (iso: string): DeManana[] => {
+  const deTupper = tupperDe(iso).map(({ h }) => h);
+  return [
+    ...platosDe(iso, porHacer).filter(({ h }) => !deTupper.includes(h)),
+    ...tupperDe(sumaDias(iso, 1)),
+  ].filter(({ r }) => !!r.vispera && !porComprar(r));
+};
+export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 /** The frozen portions that are eaten on a date: they come out the evening before. */
 export const sacarPara = (iso: string): DeManana[] => platosDe(iso, ({ congelada }) => !!congelada);
 export const sacarParaManana = (): DeManana[] => sacarPara(sumaDias(hoyISO(), 1));

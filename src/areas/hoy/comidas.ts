@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
-import { fechaClara, hoyISO, minutosAhora } from '../../nucleo/fechas';
+import { deCuando, fechaClara, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
@@ -226,8 +226,12 @@ export function tarjetaComidas(): Html {
             'Para la comida de mañana, que va en tupper.',
           ),
         )}
-        ${visperaParaManana().map(({ h, r }) =>
-          paraManana('olla', `Esta noche: ${r.vispera}`, `${de(h)}: ${r.nombre.toLowerCase()}.`),
+        ${visperaParaManana().map(({ iso, h, r }) =>
+          paraManana(
+            'olla',
+            `Esta noche: ${r.vispera}`,
+            `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(iso)}: ${r.nombre.toLowerCase()}.`,
+          ),
         )}
       </div>
       ${plegable({
