@@ -1,14 +1,17 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import catalogo from '../public/data/productos.json';
 import datos from '../public/data/recetas.json';
-import { macrosDe, sePuedeComer } from '../src/nucleo/comida/planificador';
-import type { HuecoId, Receta } from '../src/nucleo/tipos/comida';
+import { alergenosDeReceta, macrosDe, platosDe, sePuedeComer } from '../src/nucleo/comida/planificador';
+import type { HuecoId, Producto, Receta } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, estado, guardada, toast } from './casa';
 
 const [LUNES, HOY, VIERNES, SABADO] = ['2026-05-11', '2026-05-13', '2026-05-15', '2026-05-16'];
 const recetas = datos.recetas as Receta[];
 const receta = (id: string) => recetas.find(r => r.id === id);
+const productos = catalogo.productos as Producto[];
+const alergenosDe = (id: string) => productos.find(p => p.id === id)?.alergenos;
 
 let app: App;
 beforeAll(async () => {
@@ -151,6 +154,56 @@ test.each([
   await abreHueco(page, JUEVES, 'comida');
   await enHoja(page, accion);
   expect((await hueco(page, HOY, 'comida'))?.restantes).toBe(restantes);
+});
+
+test.each(['vaciar-hueco', 'fuera', 'poner-plato'])(
+  'a slip over a meal already ticked takes back what it moved, and can be undone: %s',
+  async accion => {
+    const cazuela = { r: 'espinacas-con-garbanzos', rac: 4, congelar: 2 };
+    const { page } = await enCasa({ semana: LUNES, plan: { [HOY]: { comida: cazuela } } });
+    await aLaSemana(page);
+    await abreHueco(page, HOY, 'comida');
+    await enHoja(page, 'comido');
+    await toast(page, '2 raciones al congelador');
+    const antes = await estado(page);
+    await abreHueco(page, HOY, 'comida');
+    await enHoja(page, accion);
+    expect((await estado(page)).congelador).toEqual([]);
+    await page.click('#toast [data-accion="deshacer"]');
+    await toast(page, 'Deshecho');
+    expect(await page.isVisible('#hoja')).toBe(false);
+    const { plan, despensa, congelador } = await estado(page);
+    expect({ plan, despensa, congelador }).toEqual({
+      plan: antes.plan,
+      despensa: antes.despensa,
+      congelador: antes.congelador,
+    });
+  },
+);
+
+test('a new allergy changes every week that has a menu, and fills no meal left blank', async () => {
+  const { page } = await enCasa();
+  await aLaSemana(page);
+  await abreHueco(page, SABADO, 'cena');
+  await enHoja(page, 'vaciar-hueco');
+  await page.click('[data-accion="semana-adelante"]');
+  await page.click('[data-accion="planear-semana"]');
+  await toast(page, 'Menú hecho');
+  await page.click('#abrir-ajustes');
+  await page.click('#aj-indice [data-pantalla="aj-alergias"]');
+  await page.click('[data-accion="alergia"][data-id="gluten"]');
+  await page.click('#toast [data-accion="rehacer-menu"]');
+  await toast(page, 'Menú nuevo de hoy en adelante');
+  const { plan } = await estado(page);
+  const porVenir = Object.entries(plan).filter(([iso]) => iso > HOY);
+  expect(porVenir).toHaveLength(11);
+  const conGluten = porVenir.flatMap(([, dia]) =>
+    Object.values(dia).flatMap(celda =>
+      platosDe(celda, receta).filter(({ r }) => alergenosDeReceta(r, alergenosDe).includes('gluten')),
+    ),
+  );
+  expect(conGluten).toEqual([]);
+  expect(plan[SABADO]!.cena).toBeNull();
 });
 
 test('next week is planned when asked, and pinned dishes stay until they are let go', async () => {

@@ -19,7 +19,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 
-export const REHACER = { accion: 'regenerar-semana', texto: 'Rehacer el menú' };
+export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
 
 export const resumenAlergias = (): string =>
   (S.perfil.alergias ?? []).map(etAlergeno).join(', ') || 'Ninguna';

@@ -41,18 +41,26 @@ function listo(...tambien: Repintable[]) {
 
 const CAMPOS_OBJETIVO = { kcal: 'kcal', proteina: 'prot', carb: 'carb', gras: 'gras' } as const;
 
+/** Out of these, a figure of energy for a day is a slip of the finger. */
+const [KCAL_MIN, KCAL_MAX] = [800, 6000];
+
 /** A change in one of the four fields keeps all four. An emptied one goes back to what it was. */
 export function ponerObjetivos() {
   const antes = objetivos();
   const escrito = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
     const campo = document.querySelector<HTMLInputElement>(`#obj-${CAMPOS_OBJETIVO[cual]}`);
     const valor = leerNumero(campo?.value) ?? -1;
-    return valor >= 0 ? valor : (antes[cual] ?? 0);
+    const vale = cual === 'kcal' ? valor >= KCAL_MIN && valor <= KCAL_MAX : valor >= 0;
+    return vale ? valor : (antes[cual] ?? 0);
   };
   const nuevos = { kcal: escrito('kcal'), proteina: escrito('proteina'), gras: escrito('gras') };
   const carb = escrito('carb');
   const soloEnergia = nuevos.kcal !== antes.kcal && carb === antes.carb;
-  S.obj = { ...antes, ...nuevos, carb: soloEnergia ? completaMacros(nuevos).carb : carb, manual: true };
+  const nada =
+    carb === antes.carb && (['kcal', 'proteina', 'gras'] as const).every(c => nuevos[c] === antes[c]);
+  // What was refused leaves the targets as they were worked out.
+  if (!nada)
+    S.obj = { ...antes, ...nuevos, carb: soloEnergia ? completaMacros(nuevos).carb : carb, manual: true };
   listo('hoy', 'comida', 'ajustes', 'mod-cuerpo', 'aj-salud');
 }
 
@@ -169,7 +177,7 @@ const cambiarComensales = (de: number) => () => {
   listo('ajustes', 'hoy', 'comida', 'compra');
   if (ahora !== antes)
     toast(ahora === 1 ? 'Cocinamos para ti' : `Cocinamos para ${ahora}`, {
-      boton: { accion: 'regenerar-semana', texto: 'Rehacer el menú' },
+      boton: { accion: 'rehacer-menu', texto: 'Rehacer el menú' },
     });
 };
 

@@ -5,7 +5,7 @@ import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { marcarFuera } from '../comida/servicios';
+import { LO_DE_UNA_COMIDA, marcarFuera } from '../comida/servicios';
 import { listarCalendarios } from './lectura';
 import { listaCalendarios, type OpcionCal } from './pantalla';
 import { conectar, disponible, olvidarPermisoLargo, tokenVivo } from './permiso';
@@ -104,7 +104,7 @@ function desconectar() {
 
 function comerFuera({ b, iso = '' }: Ctx) {
   const hueco = b.dataset.hueco as HuecoId;
-  mutar('marcar fuera', ['plan'], ['hoy', 'comida', 'compra'], () => marcarFuera(iso, hueco, true));
+  mutar('marcar fuera', LO_DE_UNA_COMIDA, ['hoy', 'comida', 'compra'], () => marcarFuera(iso, hueco, true));
   toast(`${ET_HUECO[hueco]} marcada como fuera`, { conDeshacer: true });
 }
 

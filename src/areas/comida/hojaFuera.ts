@@ -22,12 +22,18 @@ import { html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { enApp } from '../../plataforma';
 import { cargoDeFuera } from '../compra/servicios';
-import { comensales, comensalesDelDia } from './hogar';
+import { comensales, comensalesDelDia, notaMesa } from './hogar';
 
 export const hojaQuienCome = (iso: string) =>
   hoja(
     `¿Cuántos coméis el ${DIAS[diaSemana(iso)]}?`,
-    `Lo de siempre son ${comensales()}. Esto vale solo para ese día.`,
+    [
+      `Lo de siempre son ${comensales()}.`,
+      'Esto vale solo para ese día.',
+      notaMesa(iso) && `${notaMesa(iso)}.`,
+    ]
+      .filter(Boolean)
+      .join(' '),
     html`
       ${campoContador({ id: 'qc-n', etiqueta: 'A la mesa', valor: comensalesDelDia(iso), max: MAX_COMENSALES })}
       <p class="hint">
@@ -37,6 +43,7 @@ export const hojaQuienCome = (iso: string) =>
     `,
   );
 
+export const tituloFuera = (h: HuecoId): string => `${ET_HUECO[h]} fuera de casa`;
 export const claveFoto = (iso: string, h: string): string => `${iso}:${h}`;
 
 export function hojaFuera(iso: string, h: HuecoId) {
@@ -48,7 +55,7 @@ export function hojaFuera(iso: string, h: HuecoId) {
   // In a browser the button explains itself; on the phone it waits for someone who takes the photograph.
   const conFoto = vecinos.fotoDeFuera || !enApp();
   hoja(
-    `${ET_HUECO[h]} fuera de casa`,
+    tituloFuera(h),
     'Elige lo que más se parezca y ajusta si quieres. Son estimaciones, no una báscula.',
     html`
       <div class="chips" id="fuera-tipos">

@@ -35,10 +35,11 @@ import { type Html, html, NADA, une } from '../../nucleo/html';
 import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
-import { candidatas, congeladorLibre } from './contexto';
-import { componentesDe, conMas, ET_PAPEL, esHabitual, loComenTodos } from './hogar';
+import { candidatas, congeladosPara } from './contexto';
+import { componentesDe, conMas, ET_PAPEL, esHabitual, loComenTodos, notaMesa } from './hogar';
 import { esTupper, tipoConAgenda } from './jornada';
 import { objetivoDelHueco, objetivosDia, REPARTO } from './objetivos';
+import { porRehacer } from './plan';
 import { esFijado } from './planeado';
 import { notaVetosDia } from './textos';
 
@@ -68,6 +69,7 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
     `Ese día tienes unos ${tipo.minutos_cocina} minutos para cocinar.`,
     tipo.ajustado && 'Menos de lo normal: tienes el día cargado en la agenda.',
     tupper && 'Es de tupper: primero lo que viaja bien.',
+    notaMesa(iso) && `${notaMesa(iso)}.`,
     vetos && `Ese día hay invitados: solo lo que pueden comer (${vetos}).`,
   ];
   hoja(
@@ -138,20 +140,25 @@ function loDemas(iso: string, h: HuecoId, celda: HuecoPlan | null | undefined, t
     });
   const movible = !!receta(celda?.r) && iso >= hoyISO() && !celda?.comido;
   const fijable = !!celda?.r && (!celda.sobras || celda.congelada);
-  const todas = `Cambia las ${HUECOS.length} comidas del día`;
+  const n = porRehacer(iso).length;
+  const cambia =
+    n === HUECOS.length
+      ? `Cambia las ${n} comidas del día`
+      : `Cambia ${cuantos(n, 'comida', 'comidas')} del día`;
   return lista([
     opcion('fuera', 'Como fuera', 'fuera'),
     esPrincipal(h) && opcion('tupper', tupper ? 'Es de tupper: ya no' : 'Marcar de tupper', 'tupper-hueco'),
     fijable && opcion('check', celda.fijo ? 'Dejar de fijar' : 'Fijar este plato', 'fijar-plato'),
     movible && opcion('agenda', 'Cambiarlo de sitio', 'cambiar-sitio'),
     opcion('cerrar', 'Dejar en blanco', 'vaciar-hueco'),
-    opcion('repetir', 'Rehacer el día', 'rehacer-dia', todas),
-    opcion('despensa', 'Con lo que hay', 'rehacer-dia-despensa', `${todas}, con lo que ya tienes en casa`),
+    n > 0 && opcion('repetir', 'Rehacer el día', 'rehacer-dia', cambia),
+    n > 0 &&
+      opcion('despensa', 'Con lo que hay', 'rehacer-dia-despensa', `${cambia}, con lo que ya tienes en casa`),
   ]);
 }
 
 function delCongelador(iso: string, h: HuecoId): Html {
-  const libres = congeladorLibre();
+  const libres = congeladosPara(iso);
   const hay = porReceta(S.congelador, hoyISO()).filter(({ r }) => libres.has(r));
   if (!hay.length) return NADA;
   return html`

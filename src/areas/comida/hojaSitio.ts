@@ -2,18 +2,18 @@
 
 import { chip, fila, hoja, receta, S, toque, V } from '../../cascara';
 import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
-import { fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { huecosDe, huecosParaPoner } from './hogar';
 import { diasDe7, hayMenu, lunesBase, lunesVista } from './planeado';
 
-/** The days still to come of the week on screen, and of the next one once it has a menu. */
-function diasPorDelante(): string[] {
+/** The days still to come of a week, and of the next one once it has a menu. */
+function diasPorDelante(lunes: string): string[] {
   const proximo = sumaDias(lunesBase(), 7);
-  const lunes = [lunesVista(), ...(V.semana === 0 && hayMenu(proximo) ? [proximo] : [])];
-  return lunes.flatMap(diasDe7).filter(iso => iso >= hoyISO());
+  const semanas = [lunes, ...(lunes < proximo && hayMenu(proximo) ? [proximo] : [])];
+  return semanas.flatMap(diasDe7).filter(iso => iso >= hoyISO());
 }
 
 interface Sitio {
@@ -75,7 +75,7 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
   hoja(
     `${plato.nombre}: ¿a qué hueco?`,
     `Lo que haya ahí pasa a ${origen} del ${fechaCorta(iso)}. Los dos quedan fijados.`,
-    elegirSitio(diasPorDelante(), sitiosDe, 'No quedan huecos por delante.'),
+    elegirSitio(diasPorDelante(lunesDe(iso)), sitiosDe, 'No quedan huecos por delante.'),
   );
 }
 
@@ -103,6 +103,10 @@ export function hojaPonerlaDia(id: string) {
     acompana
       ? 'Se añade al plato que haya en ese hueco, sin quitarlo.'
       : 'Sustituye lo que haya en ese hueco y se queda fijada. Las raciones son las de la ficha.',
-    elegirSitio(diasPorDelante(), sitiosDe, 'No quedan días por delante en esta semana.'),
+    elegirSitio(
+      diasPorDelante(V.panel === 'casa' ? lunesVista() : lunesBase()),
+      sitiosDe,
+      'No quedan días por delante en esta semana.',
+    ),
   );
 }

@@ -2,17 +2,19 @@
 
 import { guardar, receta, S, V, vecinos } from '../../cascara';
 import { caeEn, comidaDe } from '../../nucleo/agenda/eventos';
+import { alNoComer, alPasarDias } from '../../nucleo/comida/congelador';
 import { yaCocinada } from '../../nucleo/comida/dieta';
 import { huecosFuera } from '../../nucleo/comida/huecos';
 import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
-import { hoyISO, lunesDe, minutosAhora } from '../../nucleo/fechas';
+import type { CambioDespensa } from '../../nucleo/compra/despensa';
+import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import type { DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../nucleo/tipos/comida';
-import { cubreDespensa } from '../despensa/servicios';
+import { cubreDespensa, gastarLoComido } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia, loComenTodos } from './hogar';
-import { fijadosDesde, huecosDeSemana, racDe } from './planeado';
+import { fijadosDesde, huecosDeSemana, lunesBase, racDe } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
 
@@ -70,11 +72,20 @@ function sinPlanear(iso: string): boolean {
   );
 }
 
+/** What the last days ate and froze without a tick, the freezer knows from the first opening of the next day on. */
+function saldarCongelador() {
+  const queda = alPasarDias(S.congelador, S.plan, { hoy: hoyISO(), comensalesDe: comensalesDelDia });
+  if (queda === S.congelador) return;
+  S.congelador = queda;
+  guardar();
+}
+
 /**
  * Keeps a planned week in view: at each start and return, the first time in a new week plans it. Of one that
  * holds anything it only fills what nobody has touched: a slot emptied by hand is empty for a reason.
  */
 export function aseguraSemana() {
+  saldarCongelador();
   const lunes = lunesDe(hoyISO());
   if (S.semana === lunes) return;
   ponerAusencias(lunes);
@@ -104,6 +115,13 @@ function yaPasado(): planificador.Respetar {
   return hueco => planificador.alRehacer(hueco) || pasadas.has(hueco);
 }
 
+/** The meals that redoing a date changes. Of a day gone by, none: that would invent what was eaten. */
+export function porRehacer(iso: string): HuecoId[] {
+  if (iso < hoyISO()) return [];
+  const respetar = yaPasado();
+  return HUECOS.filter(id => !S.plan[iso]?.[id] || !respetar(S.plan[iso][id]!));
+}
+
 export function regenerarSemana(
   lunes: string,
   {
@@ -124,6 +142,30 @@ export function regenerarSemana(
   guardar();
   return resultado;
 }
+
+interface DeSemana {
+  lunes: string;
+  /** The first of its days that counts. */
+  desde: string;
+}
+/** The weeks that have a menu, from today on. */
+export const semanasConMenu = (): DeSemana[] => {
+  const hoy = hoyISO();
+  return [lunesBase(), sumaDias(lunesBase(), 7)]
+    .filter(lunes => huecosDeSemana(lunes).some(({ celda }) => celda.r && !celda.fuera))
+    .map(lunes => ({ lunes, desde: hoy > lunes ? hoy : lunes }));
+};
+/** Those weeks again, but for what somebody left blank. */
+export const regenerarSemanas = (semanas: readonly DeSemana[]): planificador.Cuentas =>
+  juntas(
+    semanas.map(({ lunes, desde }) => sinLlenar(diasDe7(lunes), () => regenerarSemana(lunes, { desde }))),
+  );
+
+const juntas = (semanas: readonly planificador.Cuentas[]): planificador.Cuentas => ({
+  vacios: semanas.reduce((total, { vacios }) => total + vacios, 0),
+  apretado: semanas.reduce((total, { apretado }) => total + apretado, 0),
+  faltan: semanas.flatMap(({ faltan }) => faltan),
+});
 
 function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): planificador.ResultadoDia {
   const resultado = planificador.regenerarDia(iso, {
@@ -154,18 +196,15 @@ export function regenerarHueco(iso: string, hueco: HuecoId): planificador.Result
 }
 
 /** Fills only the empty slots of some days in a row. */
-export function planearDias(dias: readonly string[]): { vacios: number; faltan: planificador.FaltaEnPlan[] } {
+export function planearDias(dias: readonly string[]): planificador.Cuentas {
   const [primero] = dias;
   const ultimo = dias.at(-1);
-  if (!primero || !ultimo) return { vacios: 0, faltan: [] };
+  if (!primero || !ultimo) return juntas([]);
   const respetar = () => true;
   const lunes = lunesDe(primero);
   const semanas = [regenerarSemana(lunes, { desde: primero, respetar })];
   if (lunesDe(ultimo) !== lunes) semanas.push(regenerarSemana(lunesDe(ultimo), { respetar }));
-  return {
-    vacios: semanas.reduce((total, { vacios }) => total + vacios, 0),
-    faltan: semanas.flatMap(({ faltan }) => faltan),
-  };
+  return juntas(semanas);
 }
 
 const enCasa = () => ({
@@ -186,11 +225,29 @@ export const ajustarFijados = (fechas: readonly string[]): void =>
 
 /* One slot */
 
+/** What changing a meal may touch: an undo step that covers it takes all of that back. */
+export const LO_DE_UNA_COMIDA = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
+
+/** Gives back what a meal took of pantry and freezer, ticked or not. Tells what the pantry got. The caller saves. */
+export function desmarcar(iso: string, hueco: HuecoId): CambioDespensa[] {
+  const celda = S.plan[iso]?.[hueco];
+  if (!celda?.comido && !celda?.tomado) return [];
+  const hoy = hoyISO();
+  const cambios = celda.comido ? gastarLoComido(celda, -1, { iso, h: hueco }) : [];
+  S.congelador = alNoComer(S.congelador, celda, { iso, comensales: comensalesDelDia(iso), hoy });
+  delete celda.comido;
+  // Of a day gone by that is an answer: nobody supposes again that it was eaten.
+  if (iso < hoy) celda.tomado = {};
+  else delete celda.tomado;
+  return cambios;
+}
+
 /**
  * Puts something in a slot. What was going to be cooked there takes its later leftovers along; a leftover is
  * back in the fridge for another day, unless one eats out instead of it.
  */
 export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | null) {
+  desmarcar(iso, hueco);
   const dia = (S.plan[iso] ??= {});
   const quitado = dia[hueco];
   const seQueda = (otra: HuecoPlan) => otra !== quitado || otra.comido || celda?.fuera;

@@ -56,11 +56,12 @@ export function tarjetaResumen(lunes: string): Html {
   ].join(', ');
   return html`
     <section class="card resumen">
-      <h3>${ico('balanza', { tam: 20 })} La semana</h3>
+      <div class="card-cab">
+        <h3>${ico('balanza', { tam: 20 })} La semana</h3>
+        <span class="hint">Al día, de media</span>
+      </div>
       ${barrasMacros(semana, meta)}
-      <p class="hint">
-        Cada día, de media. ${esc(`${fraseMacros(semana, meta, { media: true })} ${veces}.`)}
-      </p>
+      <p class="hint">${esc(`${fraseMacros(semana, meta, { media: true })} ${veces}.`)}</p>
       ${avisoRecetarioHTML()}
       ${lineaRepetidos(lunes)}
       ${lineaFijados(lunes)}

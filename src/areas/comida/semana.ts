@@ -23,7 +23,7 @@ import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { avisoRecetarioHTML } from './escasez';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
-import { semanaPlaneada } from './plan';
+import { porRehacer, semanaPlaneada } from './plan';
 import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, todoFuera } from './planeado';
 import { tarjetaResumen } from './resumen';
 import { notaVetosDia, porQueNoEse } from './textos';
@@ -130,7 +130,7 @@ function bloqueDia(iso: string): Html {
           ${ico('gente', { tam: 15 })}
         </button>
         ${
-          !fuera &&
+          porRehacer(iso).length > 0 &&
           html`
             <button
               type="button"

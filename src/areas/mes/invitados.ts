@@ -28,7 +28,14 @@ import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Evento, Invitados, Tarea } from '../../nucleo/tipos/casa';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
-import { ajustarFijados, comensales, comensalesDelDia, hayPlatos, notaVetosDia } from '../comida/servicios';
+import {
+  ajustarFijados,
+  comensales,
+  comensalesDelDia,
+  hayPlatos,
+  notaMesa,
+  notaVetosDia,
+} from '../comida/servicios';
 import { estadoTarea, hechaEl, moverTarea } from '../tareas/servicios';
 
 /** The empty text stands for eating everything. */
@@ -128,7 +135,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
   const dia = fechaClara(fecha);
   hoja(
     `${cuantos(n, 'invitado', 'invitados')} el ${dia}`,
-    `Ese día coméis ${comensalesDelDia(fecha)}${notaVetosDia(fecha)}.`,
+    `${notaMesa(fecha) || `Ese día coméis ${comensalesDelDia(fecha)}`}${notaVetosDia(fecha)}.`,
     html`
       ${
         hayPlatos(fecha) &&

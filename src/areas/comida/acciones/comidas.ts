@@ -15,16 +15,17 @@ import {
   receta,
   recordar,
   S,
+  seVeHoja,
   toast,
   V,
   vecinos,
 } from '../../../cascara';
-import { alComer, alNoComer } from '../../../nucleo/comida/congelador';
+import { alComer } from '../../../nucleo/comida/congelador';
 import { MACROS } from '../../../nucleo/comida/macros';
-import { macrosDe } from '../../../nucleo/comida/planificador';
+import { ET_HUECO, macrosDe } from '../../../nucleo/comida/planificador';
 import { cuantos as enDespensa } from '../../../nucleo/compra/despensa';
 import { aCents } from '../../../nucleo/dinero/finanzas';
-import { hoyISO } from '../../../nucleo/fechas';
+import { fechaCorta, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, enCampo, leerNumero } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
@@ -32,8 +33,8 @@ import { enApp } from '../../../plataforma';
 import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { comensalesDelDia } from '../hogar';
-import { claveFoto, hojaFuera } from '../hojaFuera';
-import { comerEnCasa, marcarFuera, ponerPlato } from '../plan';
+import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
+import { comerEnCasa, desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../plan';
 import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
@@ -58,31 +59,34 @@ async function apuntarEnergia(iso: string, h: HuecoId, kcal: number): Promise<bo
   }
 }
 
+function listo() {
+  guardar();
+  cerrarHoja();
+  invalidar('hoy', 'comida', 'compra');
+}
+
 async function comido(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const celda = S.plan[iso]?.[h];
   if (!celda?.r) return;
-  const marca = !celda.comido;
-  const paso = recordar(
-    marca ? 'Marcar la comida' : 'Desmarcar la comida',
-    ['plan', 'despensa', 'despensaFalto', 'congelador'],
-    ['hoy', 'comida', 'compra'],
-  );
-  if (marca) celda.comido = true;
-  else delete celda.comido;
-  const cambios = gastarLoComido(celda, marca ? 1 : -1, { iso, h });
-  const mesa = { iso, comensales: comensalesDelDia(iso), hoy: hoyISO() };
-  S.congelador = (marca ? alComer : alNoComer)(S.congelador, celda, mesa);
-  if (!marca) delete celda.tomado;
-  guardar();
-  cerrarHoja();
-  invalidar('hoy', 'comida', 'compra');
-  if (!marca) {
-    if (cambios.length) toast('Desmarcada, y devuelto a la despensa', { conDeshacer: true });
+  const paso = recordar(celda.comido ? 'Desmarcar la comida' : 'Marcar la comida', LO_DE_UNA_COMIDA, [
+    'hoy',
+    'comida',
+    'compra',
+  ]);
+  if (celda.comido) {
+    const devuelto = desmarcar(iso, h);
+    listo();
+    if (devuelto.length) toast('Desmarcada, y devuelto a la despensa', { conDeshacer: true });
     // What still says that it was eaten is no longer so.
     else quitarToast();
     return;
   }
+  celda.comido = true;
+  const cambios = gastarLoComido(celda, 1, { iso, h });
+  const mesa = { iso, comensales: comensalesDelDia(iso), hoy: hoyISO() };
+  S.congelador = alComer(S.congelador, celda, mesa);
+  listo();
 
   const plato = receta(celda.r);
   const nombre = plato?.nombre ?? 'Comida';
@@ -109,13 +113,20 @@ async function comido(ctx: Ctx) {
 function fuera(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const celda = S.plan[iso]?.[h];
-  // A meal already noted as eaten out keeps its note.
-  if (!celda?.fuera || celda.porHabitual) {
-    marcarFuera(iso, h, true);
-    invalidar(...MENU);
-  }
   cerrarHoja();
+  // A meal already noted as eaten out keeps its note.
+  if (celda?.fuera && !celda.porHabitual) {
+    hojaFuera(iso, h);
+    return;
+  }
+  const paso = recordar('comer fuera', LO_DE_UNA_COMIDA, MENU);
+  marcarFuera(iso, h, true);
+  invalidar(...MENU);
   hojaFuera(iso, h);
+  paso.alDeshacer = () => {
+    if (seVeHoja(tituloFuera(h))) cerrarHoja();
+  };
+  toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}, fuera`, { conDeshacer: paso });
 }
 
 const campo = (id: string) => $<HTMLInputElement>(`#fuera-${id}`);
@@ -186,7 +197,8 @@ function enCasa(ctx: Ctx) {
     mutar('hacerlo en casa', ['plan', 'gustos'], MENU, () => {
       ponerPlato(iso, h, plato.id);
       const nueva = S.plan[iso]?.[h];
-      if (nueva && celda.mas) nueva.mas = celda.mas;
+      const rac = comensalesDelDia(iso);
+      if (nueva && celda.mas) nueva.mas = celda.mas.map(({ r }) => ({ r, ...(rac > 1 && { rac }) }));
     });
     toast(`${plato.nombre}, hoy en casa`, { conDeshacer: true });
     return;

@@ -16,16 +16,16 @@ import {
   V,
 } from '../../../cascara';
 import { viajaBien } from '../../../nucleo/cocina/cocina';
-import { disponible } from '../../../nucleo/comida/congelador';
 import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
+import { congeladosPara } from '../contexto';
 import { comensalesDelDia } from '../hogar';
 import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { ajustarFijados, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { porQueNo } from '../textos';
 
@@ -43,6 +43,7 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
+  recordar(`poner ${plato.nombre.toLowerCase()}`, [...LO_DE_UNA_COMIDA, 'gustos'], MENU);
   // As its own sheet said, if somebody chose there how much; else for those who eat then.
   const { congelar, sueltas } = ponerPlato(iso, h, plato.id, {
     fijar,
@@ -58,17 +59,17 @@ function poner(ctx: Ctx) {
         ? ` · ${cuantos(sueltas, 'ración sobra', 'raciones sobran')} y no aguantan: cómetelas aparte`
         : '';
   const no = porQueNo([plato], iso);
-  toast(
-    `Puesto${no && ` · ${no}`}${resto}`,
-    fijar ? {} : { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } },
-  );
+  toast(`Puesto${no && ` · ${no}`}${resto}`, {
+    conDeshacer: true,
+    ...(!fijar && { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } }),
+  });
 }
 
 function ponerCongelado(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  const libre = disponible(S.congelador, hoyISO()).get(ctx.id ?? '');
+  const libre = congeladosPara(iso).get(ctx.id ?? '');
   if (!libre) return;
-  mutar('poner del congelador', ['plan'], MENU, () =>
+  mutar('poner del congelador', LO_DE_UNA_COMIDA, MENU, () =>
     ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
   );
   cerrarHoja();
@@ -120,10 +121,9 @@ function fijar(ctx: Ctx) {
 
 function vaciar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  if (S.plan[iso]) ponerEnHueco(iso, h, null);
-  guardar();
+  mutar('dejarlo en blanco', LO_DE_UNA_COMIDA, MENU, () => ponerEnHueco(iso, h, null));
   cerrarHoja();
-  invalidar(...MENU);
+  toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}, en blanco`, { conDeshacer: true });
 }
 
 function cambiarSitio(ctx: Ctx) {

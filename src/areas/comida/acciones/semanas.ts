@@ -12,12 +12,21 @@ import {
   toast,
   V,
 } from '../../../cascara';
+import type { Cuentas } from '../../../nucleo/comida/planificador';
 import { comensalesDe } from '../../../nucleo/comida/raciones';
 import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
-import { ajustarFijados, planearDias, regenerarDia, regenerarSemana, soltarFijados } from '../plan';
+import {
+  ajustarFijados,
+  planearDias,
+  regenerarDia,
+  regenerarSemana,
+  regenerarSemanas,
+  semanasConMenu,
+  soltarFijados,
+} from '../plan';
 import { diasDe7, fijadosDesde, lunesVista } from '../planeado';
 import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
@@ -41,24 +50,41 @@ const rehacerDia =
     });
   };
 
+/** What a new menu says of itself; `suelta` is what letting go of its pinned dishes takes. */
+function toastNuevo(
+  dice: string,
+  { vacios, faltan }: Cuentas,
+  n: number,
+  suelta: { id?: string; iso?: string },
+) {
+  const fijados = n ? ` · ${cuantos(n, 'plato fijado se ha', 'platos fijados se han')} quedado` : '';
+  toast(dice + notaVacios(vacios) + notaFaltan(faltan) + fijados, {
+    conDeshacer: true,
+    ...(n > 0 && { boton: { accion: 'soltar-y-rehacer', texto: 'Soltarlos', ...suelta } }),
+  });
+}
+
 function otraSemana() {
   const lunes = lunesVista();
   const hoy = hoyISO();
   const desde = hoy > lunes ? hoy : lunes;
   recordar('la semana anterior', ['plan', 'semana'], MENU);
-  const { vacios, faltan } = regenerarSemana(lunes, { desde });
+  const cuentas = regenerarSemana(lunes, { desde });
   invalidar(...MENU);
-  const n = fijadosDesde(lunes, desde).length;
   const nueva = V.semana
     ? 'Semana que viene, nueva'
     : desde > lunes
       ? 'Semana nueva de hoy en adelante'
       : 'Semana nueva';
-  const fijados = n ? ` · ${cuantos(n, 'plato fijado se ha', 'platos fijados se han')} quedado` : '';
-  toast(nueva + notaVacios(vacios) + notaFaltan(faltan) + fijados, {
-    conDeshacer: true,
-    ...(n > 0 && { boton: { accion: 'soltar-y-rehacer', texto: 'Soltarlos', iso: desde } }),
-  });
+  toastNuevo(nueva, cuentas, fijadosDesde(lunes, desde).length, { iso: desde });
+}
+
+function otroMenu() {
+  recordar('el menú anterior', ['plan'], MENU);
+  const cuentas = regenerarSemanas(semanasConMenu());
+  invalidar(...MENU);
+  const fijados = semanasConMenu().flatMap(({ lunes, desde }) => fijadosDesde(lunes, desde));
+  toastNuevo('Menú nuevo de hoy en adelante', cuentas, fijados.length, { id: TODO_EL_MENU });
 }
 
 function planear() {
@@ -68,17 +94,19 @@ function planear() {
   toast(`Menú hecho${notaVacios(vacios)}${notaFaltan(faltan)}`, { conDeshacer: true });
 }
 
+const TODO_EL_MENU = 'menu';
 const soltar =
   (yRehacer: boolean) =>
-  ({ iso = hoyISO() }: Ctx) => {
-    const lunes = lunesDe(iso);
+  ({ id, iso = hoyISO() }: Ctx) => {
+    const todo = id === TODO_EL_MENU;
+    const semanas = todo ? semanasConMenu() : [{ lunes: lunesDe(iso), desde: iso }];
     recordar('lo fijado', ['plan', 'semana'], MENU);
-    const n = soltarFijados(lunes, iso);
+    const n = semanas.reduce((suma, { lunes, desde }) => suma + soltarFijados(lunes, desde), 0);
     const sueltos = cuantos(n, 'plato suelto', 'platos sueltos');
     let dice = n ? `${sueltos}: ya se mueven al rehacer` : 'No había nada fijado';
     if (yRehacer) {
-      const { vacios } = regenerarSemana(lunes, { desde: iso });
-      dice = `${sueltos} y semana nueva${notaVacios(vacios)}`;
+      const { vacios } = regenerarSemanas(semanas);
+      dice = `${sueltos} y ${todo ? 'menú nuevo' : 'semana nueva'}${notaVacios(vacios)}`;
     }
     guardar();
     invalidar(...MENU);
@@ -112,6 +140,7 @@ export const semanas: Acciones = {
   'rehacer-dia': rehacerDia(false),
   'rehacer-dia-despensa': rehacerDia(true),
   'regenerar-semana': otraSemana,
+  'rehacer-menu': otroMenu,
   'planear-semana': planear,
   'soltar-fijados': soltar(false),
   'soltar-y-rehacer': soltar(true),

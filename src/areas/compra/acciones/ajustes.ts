@@ -33,7 +33,7 @@ function cambiarProxima({ iso = '' }: Ctx) {
   cerrarHoja();
   invalidar('comida', 'hoy', 'compra');
   toast(`La compra, ${iso ? cuando(iso) : 'el día de siempre'}`, {
-    boton: { accion: 'regenerar-semana', texto: 'Rehacer el menú' },
+    boton: { accion: 'rehacer-menu', texto: 'Rehacer el menú' },
   });
 }
 
