@@ -49,5 +49,5 @@ export { adoptar, fundir, relevar } from './relevo';
 export { subActual } from './subtabs';
 export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { aplicarTema } from './tema';
-export { ocultarToast, quitarToast, toast } from './toast';
+export { grave, ocultarToast, quitarToast, toast } from './toast';
 export { type Usuario, type Vecinos, vecinos } from './vecinos';

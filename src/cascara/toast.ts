@@ -49,11 +49,16 @@ function escribe(caja: HTMLElement, contenido: Html) {
   if (dentro) volver();
 }
 
+/** Marks a field, or a group of chips or rows, until one writes or chooses there. */
 function senala(id: string) {
-  const campo = document.getElementById(id);
-  campo?.setAttribute('aria-invalid', 'true');
-  campo?.addEventListener('input', () => campo.removeAttribute('aria-invalid'), { once: true });
-  campo?.focus();
+  const sitio = document.getElementById(id);
+  if (!sitio) return;
+  const pliegue = sitio.closest('[id^="pleg-"][hidden]')?.previousElementSibling as HTMLElement | null;
+  pliegue?.click();
+  sitio.setAttribute('aria-invalid', 'true');
+  for (const tipo of ['input', 'click'])
+    sitio.addEventListener(tipo, () => sitio.removeAttribute('aria-invalid'), { once: true });
+  (sitio.matches('input, select, textarea') ? sitio : $('button', sitio))?.focus();
 }
 
 export function toast(
@@ -80,6 +85,9 @@ export function toast(
   const propio = ++numero;
   if (!mientras) espera = setTimeout(() => ocultarToast(propio), conBoton ? 8000 : 2400);
 }
+
+/** What is refused or has failed, and the field that it speaks of. */
+export const grave = (texto: string, campo?: string) => toast(texto, { grave: true, campo });
 
 /** Hides the toast; with a number, only while that toast is still the one shown. */
 export function ocultarToast(seq?: number) {

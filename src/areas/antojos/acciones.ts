@@ -1,4 +1,15 @@
-import { type Acciones, type Ctx, cerrarHoja, D, escrito, mutar, numeroDe, S, toast } from '../../cascara';
+import {
+  type Acciones,
+  type Ctx,
+  cerrarHoja,
+  D,
+  escrito,
+  grave,
+  mutar,
+  numeroDe,
+  S,
+  toast,
+} from '../../cascara';
 import { tiendaEnlace } from '../../nucleo/compra/compra';
 import { aCents } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
@@ -14,14 +25,8 @@ const antojo = (id: string | undefined): Antojo | undefined => S.antojos.find(a 
 function guardar() {
   const nombre = escrito('an-nombre');
   const precio = numeroDe('an-precio');
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true, campo: 'an-nombre' });
-    return;
-  }
-  if (precio === null && escrito('an-precio')) {
-    toast('Ese precio no vale', { grave: true, campo: 'an-precio' });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 'an-nombre');
+  if (precio === null && escrito('an-precio')) return grave('Ese precio no vale', 'an-precio');
   const viejo = antojo(escrito('an-id'));
   const cents = centimos(Math.max(0, aCents(precio)));
   const datos = {

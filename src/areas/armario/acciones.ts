@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  grave,
   invalidar,
   mutar,
   numeroDe,
@@ -34,10 +35,7 @@ const cambia = (ids: readonly string[], nueva: (p: Prenda) => Prenda) =>
 
 function guardar() {
   const nombre = valor('nombre');
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 'pr-nombre');
   const datos = {
     ...{ nombre, tipo: valor('tipo'), color: valor('color'), marca: valor('marca'), talla: valor('talla') },
     ...{ comprada: valor('comprada'), precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0 },

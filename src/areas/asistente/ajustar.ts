@@ -1,6 +1,15 @@
 // What one changes in the assistant's settings. Every field keeps itself; the first key of a provider waits for its button.
 
-import { type Acciones, type Campo, escrito, guardar, invalidar, numeroDe, toast } from '../../cascara';
+import {
+  type Acciones,
+  type Campo,
+  escrito,
+  grave,
+  guardar,
+  invalidar,
+  numeroDe,
+  toast,
+} from '../../cascara';
 import { fichaDe, type IdCasilla, pareceClave, proveedorDe } from '../../nucleo/asistente/asistente';
 import { num } from '../../nucleo/formato';
 import { guardarClave } from './almacen';
@@ -25,7 +34,7 @@ function guardarLaClave() {
   const clave = escrito('as-clave');
   const { nombre, pista } = fichaDe(proveedorAsist());
   if (pareceClave(clave, proveedorAsist())) ponClave(clave, 'Clave guardada en este móvil');
-  else toast(`Eso no parece una clave de ${nombre} (${pista})`, { grave: true, campo: 'as-clave' });
+  else grave(`Eso no parece una clave de ${nombre} (${pista})`, 'as-clave');
 }
 
 const conmuta = (cual: IdCasilla | 'manosLibres' | 'acciones', antes: boolean) => {

@@ -1,6 +1,6 @@
 // The charts and pictures of an answer.
 
-import { type Ctx, chip, deB64, guardarFichero, toast, toque } from '../../cascara';
+import { type Ctx, chip, deB64, grave, guardarFichero, toque } from '../../cascara';
 import {
   bloquesDe,
   type Grafico,
@@ -125,10 +125,7 @@ export async function pedirImagenesDe(texto: string, pinta: () => void) {
 
 export async function guardarImagen({ id = '' }: Ctx) {
   const imagen = imagenes.get(id);
-  if (typeof imagen !== 'object' || !('datos' in imagen)) {
-    toast('Esa imagen ya no está', { grave: true });
-    return;
-  }
+  if (typeof imagen !== 'object' || !('datos' in imagen)) return grave('Esa imagen ya no está');
   const extension = imagen.mime.replace('image/', '').replace('jpeg', 'jpg');
   await guardarFichero(deB64(imagen.datos, imagen.mime), `asistente-${hoyISO()}.${extension}`);
 }

@@ -1,6 +1,6 @@
 // Asking and hearing the assistant by voice.
 
-import { $, type Ctx, toast } from '../../cascara';
+import { $, type Ctx, grave } from '../../cascara';
 import { bloquesDe, sinBloqueAMedias } from '../../nucleo/asistente/asistente';
 import { anotar } from '../../nucleo/registro';
 import * as voz from '../voz/servicios';
@@ -63,12 +63,10 @@ function ponDictando(dictando: boolean) {
   pintarCompositor();
 }
 
-const quejate = (texto: string) => toast(texto, { grave: true });
-
 async function conPermiso(): Promise<boolean> {
   momento.voz ??= await voz.disponible();
   if (!momento.voz.dictado) {
-    quejate(momento.voz.motivo || 'Aquí no hay dictado');
+    grave(momento.voz.motivo || 'Aquí no hay dictado');
     return false;
   }
   if (momento.voz.permiso) return true;
@@ -78,7 +76,7 @@ async function conPermiso(): Promise<boolean> {
   }
   momento.voz = await voz.disponible();
   pintarCompositor();
-  quejate('Sin permiso de micrófono no puedo escuchar');
+  grave('Sin permiso de micrófono no puedo escuchar');
   return false;
 }
 
@@ -106,7 +104,7 @@ export async function dictarAsistente() {
     },
     motivo => {
       ponDictando(false);
-      quejate(motivo);
+      grave(motivo);
     },
     () => ponDictando(false),
   );

@@ -7,6 +7,7 @@ import {
   cerrarPantallas,
   conDestello,
   fila,
+  grave,
   hoja,
   invalidar,
   irA,
@@ -37,7 +38,7 @@ import {
   yaEnLista,
 } from './propuestas';
 
-const yaNo = () => toast('Eso ya no se puede hacer', { grave: true });
+const yaNo = () => grave('Eso ya no se puede hacer');
 const conDeshacer = { conDeshacer: true };
 
 function rehacerDia(dia: string) {

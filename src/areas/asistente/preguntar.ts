@@ -1,6 +1,6 @@
 // One question, from the tap to the stored answer.
 
-import { guardar, invalidar, toast } from '../../cascara';
+import { grave, guardar, invalidar } from '../../cascara';
 import {
   apuntaUso,
   clasificaError,
@@ -88,7 +88,7 @@ export async function preguntarAlAsistente(): Promise<number | null> {
   const pregunta = campoPregunta()?.value.trim() ?? '';
   const porQueNo = pregunta ? porQueNoAsistente() : '¿Qué quieres preguntar?';
   if (porQueNo) {
-    toast(porQueNo, { grave: true });
+    grave(porQueNo, 'as-pregunta');
     return null;
   }
   const datos = encargo(pregunta);
@@ -96,7 +96,7 @@ export async function preguntarAlAsistente(): Promise<number | null> {
   if (!peticion) {
     const falta =
       datos.proveedor === 'openai_compat' ? 'Falta la URL o el modelo del servicio' : 'Falta el modelo';
-    toast(falta, { grave: true });
+    grave(falta);
     return null;
   }
   guardarCharla([...charlaAsistente(), { rol: 'user', texto: pregunta, cuando: Date.now() }]);

@@ -8,6 +8,7 @@ import {
   cerrarCapa,
   D,
   equipoDe,
+  grave,
   guardar,
   irACocinar,
   numeroDe,
@@ -97,10 +98,7 @@ function siguiente() {
   const { bien } = V;
   if (!bien) return;
   const peso = numeroDe('bien-peso', { puntoDecimal: true });
-  if (peso !== null && (peso <= 20 || peso >= 300)) {
-    toast('Ese peso no vale', { grave: true });
-    return;
-  }
+  if (peso !== null && (peso <= 20 || peso >= 300)) return grave('Ese peso no vale', 'bien-peso');
   if (peso) bien.peso = peso;
   if (bien.n === PASOS.length - 1) return cerrarBienvenida();
   bien.n++;

@@ -1,4 +1,4 @@
-import { $, type Ctx, cerrarHoja, mutar, numeroDe, toast } from '../../cascara';
+import { $, type Ctx, cerrarHoja, grave, mutar, numeroDe, toast } from '../../cascara';
 import { MAX_GRANOS, MAX_TIROS, nuevoTiro, veredicto } from '../../nucleo/cocina/cafe';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
@@ -17,10 +17,7 @@ const APUNTADO = { rapido: 'Apuntado: corto', lento: 'Apuntado: largo', 'en-vent
 
 function guardarTiro({ id }: Ctx) {
   const grano = valorDe('ct-grano');
-  if (!grano) {
-    toast('Primero un grano abierto', { grave: true });
-    return;
-  }
+  if (!grano) return grave('Primero un grano abierto', 'ct-grano');
   const viejo = cafeS().tiros.find(tiro => tiro.id === id);
   const tiro = nuevoTiro(
     {
@@ -55,10 +52,7 @@ function guardarGrano({ id }: Ctx) {
     tostador: valorDe('cg-tostador'),
     tueste: valorDe('cg-tueste'),
   };
-  if (!datos.nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!datos.nombre) return grave('Ponle un nombre', 'cg-nombre');
   const abierto = $('#cg-abierto [role="switch"]')?.getAttribute('aria-checked') === 'true';
   const viejo = granoCafe(id);
   cerrarHoja();

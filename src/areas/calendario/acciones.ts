@@ -1,4 +1,4 @@
-import { type Acciones, type Ctx, guardar, invalidar, mutar, pon, S, toast } from '../../cascara';
+import { type Acciones, type Ctx, grave, guardar, invalidar, mutar, pon, S, toast } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { elegirCalendarios, soloElegidos } from '../../nucleo/agenda/copia';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
@@ -10,8 +10,6 @@ import { listarCalendarios } from './lectura';
 import { listaCalendarios, type OpcionCal } from './pantalla';
 import { conectar, disponible, olvidarPermisoLargo, tokenVivo } from './permiso';
 import { sincronizarCalendario } from './sincro';
-
-const grave = (texto: string) => toast(texto, { grave: true });
 
 /** Looks for the account's calendars and reads the chosen ones; false when there is nothing to read. */
 async function buscarCalendarios(): Promise<boolean> {

@@ -13,6 +13,7 @@ import {
   D,
   fila,
   filaInterruptor,
+  grave,
   guardar,
   hoja,
   irAEmbebida,
@@ -225,16 +226,10 @@ const marcados = (caja: string, dato: string): string[] =>
 
 function guardarCarrera() {
   const dias = marcados('cdias', 'dia').map(Number);
-  if (dias.length < 2) {
-    toast('Marca al menos dos días', { grave: true });
-    return;
-  }
+  if (dias.length < 2) return grave('Marca al menos dos días', 'dep-cdias');
   const m = Number(valor('marca-m')) || 0;
   const seg = Math.round((numeroDe('dep-marca-min') ?? 0) * 60 + (numeroDe('dep-marca-seg') ?? 0));
-  if (m && !vdotDe(m, seg)) {
-    toast('Esa marca no cuadra: mira el tiempo', { grave: true });
-    return;
-  }
+  if (m && !vdotDe(m, seg)) return grave('Esa marca no cuadra: mira el tiempo', 'dep-marca-min');
   // A suggestion that nobody touched is no mark: better runs must go on counting.
   const sugerida = $('#dep-marca')?.dataset.sugerida === `${m} ${seg}`;
   const marca = m && !sugerida ? { m, seg } : null;

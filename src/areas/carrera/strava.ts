@@ -1,6 +1,7 @@
 import {
   type Acciones,
   cerrarHoja,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -171,11 +172,10 @@ async function conectar() {
     );
   } catch (error) {
     anotar('strava:conectar', error);
-    toast(
+    grave(
       error instanceof red.FalloStrava && error.codigo === 'sin-montar'
         ? 'Este despliegue no tiene Strava montado'
         : `No he podido empezar: ${mensaje(error)}`,
-      { grave: true },
     );
   }
 }
@@ -196,7 +196,7 @@ async function terminado() {
     invalidar('aj-salud');
   } catch (error) {
     anotar('strava:terminado', error);
-    toast(`No he podido comprobarlo: ${mensaje(error)}`, { grave: true });
+    grave(`No he podido comprobarlo: ${mensaje(error)}`);
   }
 }
 

@@ -5,6 +5,7 @@ import {
   type Acciones,
   cerrarHoja,
   desplazar,
+  grave,
   guardar,
   invalidar,
   irAEmbebida,
@@ -150,9 +151,7 @@ async function traer() {
   const [una, ...otras] = salidas;
   if (!una) {
     const que = fallidas === 1 ? 'el fichero' : 'ningún fichero';
-    toast(`No he entendido ${que}: tiene que ser un GPX, TCX o FIT con puntos y hora, o el zip de Strava`, {
-      grave: true,
-    });
+    grave(`No he entendido ${que}: tiene que ser un GPX, TCX o FIT con puntos y hora, o el zip de Strava`);
     return;
   }
   const paso = recordar('traer la salida', ['deporte'], SECCIONES_SALIDAS);

@@ -2,6 +2,7 @@
 
 import {
   cuandoHojaLibre,
+  grave,
   hoja,
   invalidar,
   mutar,
@@ -29,7 +30,6 @@ import { hojaCantidadEscaneada } from './cantidad';
 
 export const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
 
-const grave = (texto: string) => toast(texto, { grave: true });
 const NO_RESPONDE = 'El escáner no responde';
 
 /** The phone answers when the download begins. It is over when the scanner is there: false after a minute without it. */

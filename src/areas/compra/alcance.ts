@@ -1,4 +1,4 @@
-import { fila, hoja, irAComprar, S, toast, toque, V } from '../../cascara';
+import { fila, grave, hoja, irAComprar, S, toast, toque, V } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -93,5 +93,5 @@ export function traerDelMenu() {
 export function desdePlan() {
   if (V.semana !== 1) traerDelMenu();
   else if (hayMenu(sumaDias(lunesBase(), 7))) pasarALaCompra(1, 1);
-  else toast('La semana que viene no tiene menú todavía', { grave: true });
+  else grave('La semana que viene no tiene menú todavía');
 }

@@ -3,6 +3,7 @@ import {
   adoptar,
   type Ctx,
   empiezaLimpio,
+  grave,
   guardarFichero,
   hayFallo,
   hoja,
@@ -50,7 +51,7 @@ export async function alElegirFichero(campo: HTMLInputElement) {
     if (await adoptar(doc, 'Copia importada')) olvidarIlegible();
   } catch (error) {
     anotar('importar', error);
-    toast('Ese fichero no vale', { grave: true });
+    grave('Ese fichero no vale');
   }
 }
 
@@ -97,10 +98,7 @@ const igual = () => JSON.stringify(paraCopia(S));
 
 export async function restaurar({ id = '' }: Ctx) {
   const leida = await leerCopia(id);
-  if (leida === null) {
-    toast('No he podido leer esa copia', { grave: true });
-    return;
-  }
+  if (leida === null) return grave('No he podido leer esa copia');
   try {
     const doc = aceptar(leida);
     if (!doc) throw new Error('la copia no tiene la forma esperada');
@@ -110,16 +108,13 @@ export async function restaurar({ id = '' }: Ctx) {
     restaurada = igual();
   } catch (error) {
     anotar('restaurar', error);
-    toast('Esa copia no se sostiene', { grave: true });
+    grave('Esa copia no se sostiene');
   }
 }
 
 export async function empezarDeCero({ b }: Ctx) {
   if (!seguro(b, 'Toca otra vez para borrarlo todo')) return;
-  if (!(await hacerCopia(S))) {
-    toast('No he podido guardar la copia, así que no borro nada', { grave: true });
-    return;
-  }
+  if (!(await hacerCopia(S))) return grave('No he podido guardar la copia, así que no borro nada');
   await olvidarCuenta();
   quedarseFicheros();
   await borrarEstado();

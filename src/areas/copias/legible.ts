@@ -1,6 +1,6 @@
 // A copy to read without the app: a PDF of the chosen parts of what the home has written down.
 
-import { $$, cerrarHoja, filaCasilla, hoja, lista, pieFijo, toast } from '../../cascara';
+import { $$, cerrarHoja, filaCasilla, grave, hoja, lista, pieFijo } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -76,10 +76,7 @@ export const hojaCopiaLegible = () =>
 export async function copiaLegiblePDF() {
   const marcados = $$('#copia-dominios [aria-checked="true"]').map(fila => fila.dataset.dominio);
   const dominios = DOMINIOS_PDF.filter(({ id }) => marcados.includes(id));
-  if (!dominios.length) {
-    toast('Marca al menos una cosa', { grave: true });
-    return;
-  }
+  if (!dominios.length) return grave('Marca al menos una cosa', 'copia-dominios');
   cerrarHoja();
   const hoy = hoyISO();
   await montarPDF('Montando la copia…', `olva-${hoy}.pdf`, 'Tus datos', doc => {

@@ -5,6 +5,7 @@ import {
   cerrarHoja,
   cuandoHojaLibre,
   empiezaLimpio,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -22,8 +23,6 @@ import { movil } from '../../plataforma';
 import { elHogar, seguirAlHogar } from './hogar';
 import { pasar } from './pasada';
 import { completarLoginWeb, disponible, entrar, salir } from './sesion';
-
-const grave = (texto: string) => toast(texto, { grave: true });
 
 /** Puts the account in its place. Who comes back finds the house where they live. */
 function ponCuenta(usuario: Usuario) {

@@ -4,6 +4,7 @@ import {
   campo,
   cerrarHoja,
   escrito,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -92,7 +93,7 @@ export const hojaBorrar = () =>
 
 export async function borrarCuenta() {
   if (escrito('borrar-palabra').toUpperCase() !== 'BORRAR')
-    return toast('Escribe BORRAR para confirmarlo', { grave: true, campo: 'borrar-palabra' });
+    return grave('Escribe BORRAR para confirmarlo', 'borrar-palabra');
   toast('Borrando…', { mientras: true });
   parar();
   const dicho = await enTurno(async () => {

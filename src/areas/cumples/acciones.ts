@@ -4,6 +4,7 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  grave,
   guardar as guardarEstado,
   invalidar,
   mutar,
@@ -47,14 +48,8 @@ const gemela = (p: Cumple, prefijo = 'cu'): Persona => ({
 function guardar() {
   const nombre = valor('cu-nombre');
   const [dia, mes] = [numeroDe('cu-dia') ?? 0, Number(valor('cu-mes'))];
-  if (!nombre) {
-    toast('¿De quién es?', { grave: true });
-    return;
-  }
-  if (!esDiaDelAnio(dia, mes)) {
-    toast('El día no es un día', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('¿De quién es?', 'cu-nombre');
+  if (!esDiaDelAnio(dia, mes)) return grave('El día no es un día', 'cu-dia');
   const anio = numeroDe('cu-anio');
   const vieja = deMano(valor('cu-id'));
   const regalo = valor('cu-regalo');
@@ -105,7 +100,7 @@ async function buscar() {
   invalidar('hoy', 'mod-cumples');
   const n = cumplesDeGoogle().length;
   if (n) toast(`${n} ${n === 1 ? 'cumpleaños encontrado' : 'cumpleaños encontrados'}`);
-  else toast('No he encontrado ninguno. Mira el Diagnóstico en Ajustes → Mis datos', { grave: true });
+  else grave('No he encontrado ninguno. Mira el Diagnóstico en Ajustes → Mis datos');
 }
 
 export const resolver = (clave: string, como: 'si' | 'no') => {

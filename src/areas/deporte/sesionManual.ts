@@ -5,6 +5,7 @@ import {
   campoNumero,
   campoSegmentos,
   cerrarHoja,
+  grave,
   hoja,
   mutar,
   numeroDe,
@@ -60,14 +61,9 @@ export function guardarSesion() {
   const km = numeroDe('dep-skm', { puntoDecimal: true }) || null;
   const hoy = hoyISO();
   const iso = valorDe('dep-siso') || hoy;
-  const falta =
-    (min < 1 && '¿Cuántos minutos?') ||
-    (km !== null && km < 0 && '¿Cuántos kilómetros?') ||
-    (iso > hoy && 'Ese día aún no ha llegado');
-  if (falta) {
-    toast(falta, { grave: true });
-    return;
-  }
+  if (min < 1) return grave('¿Cuántos minutos?', 'dep-smin');
+  if (km !== null && km < 0) return grave('¿Cuántos kilómetros?', 'dep-skm');
+  if (iso > hoy) return grave('Ese día aún no ha llegado', 'dep-siso');
   const tipo = valorDe('dep-stipo');
   const nombre = valorDe('dep-snombre') || (tipo === 'correr' && vecinos.carreraDe?.(iso)?.nombre) || '';
   apuntarSesion({ iso, tipo, min, km, nombre });

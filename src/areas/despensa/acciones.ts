@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   escrito,
+  grave,
   guardar,
   invalidar,
   mutar,
@@ -83,8 +84,7 @@ function ponerCantidad(id: string, cantidad: number) {
 /** Empty means that there is none; what is no figure says nothing of what is left. */
 function guardarCantidad({ id = '' }: Ctx) {
   const cantidad = numeroDe('cq-cant');
-  if (cantidad === null && escrito('cq-cant'))
-    toast('¿Cuánto queda? Solo la cifra', { grave: true, campo: 'cq-cant' });
+  if (cantidad === null && escrito('cq-cant')) grave('¿Cuánto queda? Solo la cifra', 'cq-cant');
   else ponerCantidad(id, Math.max(0, cantidad ?? 0));
 }
 
@@ -98,7 +98,7 @@ function fechar(id: string, fecha: string | null) {
 function fecharEscrita({ id = '' }: Ctx) {
   const fecha = $<HTMLInputElement>('#cad-fecha')?.value;
   if (fecha) fechar(id, fecha);
-  else toast('Pon una fecha o elige uno de los atajos', { grave: true });
+  else grave('Pon una fecha o elige uno de los atajos', 'cad-fecha');
 }
 
 /** The doubt was right: there is none left, and it must be bought. */

@@ -11,6 +11,7 @@ import {
   D,
   filaCasilla,
   filaInterruptor,
+  grave,
   hoja,
   mutar,
   pieFijo,
@@ -31,7 +32,10 @@ import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';
 import { moverDespensa } from './servicios';
 import type { FormularioProducto } from './vista';
 
-const SIN_ALERGENOS = 'Marca los alérgenos, o confirma que no lleva ninguno';
+const SIN_ALERGENOS: Parameters<typeof grave> = [
+  'Marca los alérgenos, o confirma que no lleva ninguno',
+  'np-alergenos',
+];
 const UNIDADES: readonly (readonly [Unidad, string])[] = [
   ['g', 'gramos'],
   ['ml', 'mililitros'],
@@ -47,7 +51,7 @@ const nombres = (filas: readonly { id: string; nombre: string }[]) =>
 
 const filasAlergenos = ({ ninguno, alergenos }: FormularioProducto): Html =>
   html`
-    <div class="lista">
+    <div class="lista" id="np-alergenos">
       ${filaCasilla(toque('np-ninguno'), ninguno, 'No lleva ninguno de los catorce')}
       ${ALERGENOS.map(({ id, nombre }) =>
         filaCasilla(toque('np-alergeno', { id }), alergenos.has(id), nombre),
@@ -177,15 +181,19 @@ const loUsan = (id: string): string =>
     .map(({ nombre }) => nombre)
     .join(', ');
 
-function pega(nuevo: ReturnType<typeof leido>, viejo: Producto | undefined, np: FormularioProducto) {
-  if (!nuevo.nombre) return 'Ponle un nombre';
+function pega(
+  nuevo: ReturnType<typeof leido>,
+  viejo: Producto | undefined,
+  np: FormularioProducto,
+): Parameters<typeof grave> | undefined {
+  if (!nuevo.nombre) return ['Ponle un nombre', 'np-nombre'];
   if (!np.ninguno && !np.alergenos.size) return SIN_ALERGENOS;
   const mismo = nuevo.nombre.toLowerCase();
   if (productos().some(p => p.id !== viejo?.id && p.nombre.toLowerCase() === mismo))
-    return 'Ya hay un producto con ese nombre';
+    return ['Ya hay un producto con ese nombre', 'np-nombre'];
   // Their amounts would be read in the new unit: 200 g would become 200 packages.
   const recetas = viejo && viejo.unidad !== nuevo.unidad ? loUsan(viejo.id) : '';
-  return recetas && `Lo usa ${recetas}: cámbialo ahí antes`;
+  return recetas ? [`Lo usa ${recetas}: cámbialo ahí antes`, 'np-unidad'] : undefined;
 }
 
 /** The lines of the list carry a copy of their product: as many packages as before, of the new one. */
@@ -204,10 +212,7 @@ export function guardarProductoNuevo() {
   const datos = leido(np);
   const viejo = propio(escrito('id'));
   const no = pega(datos, viejo, np);
-  if (no) {
-    toast(no, { grave: true });
-    return;
-  }
+  if (no) return grave(...no);
   const peso = leerNumero(escrito('peso')) ?? 0;
   const una: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
   delete una.sinRevisar;
@@ -229,10 +234,7 @@ export function borrarProducto({ id = '' }: Ctx) {
   const una = propio(id);
   if (!una) return;
   const recetas = loUsan(id);
-  if (recetas) {
-    toast(`Lo usa ${recetas}: cámbialo ahí antes`, { grave: true });
-    return;
-  }
+  if (recetas) return grave(`Lo usa ${recetas}: cámbialo ahí antes`);
   mutar(
     `el producto «${una.nombre}»`,
     ['prodProp', 'despensa', 'compra', 'codigos'],
@@ -273,10 +275,7 @@ export function hojaAlergenos(id: string) {
 export function guardarAlergenos() {
   const np = V.np;
   if (!np) return;
-  if (!np.ninguno && !np.alergenos.size) {
-    toast(SIN_ALERGENOS, { grave: true });
-    return;
-  }
+  if (!np.ninguno && !np.alergenos.size) return grave(...SIN_ALERGENOS);
   const una = propio(escrito('id'));
   if (!una) return;
   mutar('revisar los alérgenos', ['prodProp'], ['compra'], () => {

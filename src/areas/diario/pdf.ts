@@ -1,6 +1,6 @@
 // What both documents of the app that one keeps, the notebook and the readable copy, are made with.
 
-import { guardarFichero, quitarToast, toast } from '../../cascara';
+import { grave, guardarFichero, quitarToast, toast } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { DocumentoA5 } from '../../nucleo/ficheros/pdf';
 import { anotar } from '../../nucleo/registro';
@@ -34,6 +34,6 @@ export async function montarPDF(
     await guardarFichero(datos, fichero);
   } catch (error) {
     anotar('pdf', error);
-    toast('No he podido hacer el PDF', { grave: true });
+    grave('No he podido hacer el PDF');
   }
 }

@@ -6,6 +6,7 @@ import {
   cerrarHoja,
   desplegable,
   fila,
+  grave,
   hoja,
   lista,
   pieFijo,
@@ -183,9 +184,9 @@ function remapear() {
   const cols: Columnas = {};
   for (const { value, dataset } of $$<HTMLSelectElement>('#hoja [data-columna]'))
     if (value) cols[dataset.columna as keyof Columnas] = Number(value);
-  if (cols.fecha === undefined) return toast('Dime al menos cuál es la fecha');
+  if (cols.fecha === undefined) return grave('Dime al menos cuál es la fecha', 'ex-col-fecha');
   if (cols.importe === undefined && cols.debe === undefined && cols.haber === undefined)
-    return toast('Dime cuál es el importe, o el debe y el haber');
+    return grave('Dime cuál es el importe, o el debe y el haber', 'ex-col-importe');
   hojaPrevisualizar(V.finImport, cols);
 }
 

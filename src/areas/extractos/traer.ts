@@ -1,6 +1,6 @@
 // The sheet that takes the bank's documents, and the preview that each of them opens.
 
-import { $, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
+import { $, grave, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hojaPrevisualizarNomina } from '../nominas/servicios';
@@ -45,8 +45,6 @@ export function hojaImportar() {
     `,
   );
 }
-
-const grave = (texto: string) => toast(texto, { grave: true });
 
 /** Opens the preview of whatever the text is. */
 function abrir(texto: string, fichero: File | null) {

@@ -5,6 +5,7 @@ import {
   type Ctx,
   campoTexto,
   cerrarHoja,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -86,7 +87,7 @@ async function conCopia({ k }: Ctx) {
     anotar('fin:copia-antes-de-borrar', error);
   }
   if (copia) hojaBorrarDineroConfirmar(k === 'movimientos');
-  else toast('No he podido guardar la copia, así que no borro nada', { grave: true });
+  else grave('No he podido guardar la copia, así que no borro nada');
 }
 
 const hojaBorrarDineroConfirmar = (soloMovs: boolean) =>

@@ -7,6 +7,7 @@ import {
   campoNumero,
   campoTexto,
   cerrarHoja,
+  grave,
   hoja,
   numeroDe,
   S,
@@ -61,9 +62,9 @@ function hojaMeta({ id }: Pick<Ctx, 'id'>) {
 
 function guardarMeta({ id }: Ctx) {
   const nombre = escrito('me-nombre');
-  if (!nombre) return toast('Ponle nombre', { grave: true });
+  if (!nombre) return grave('Ponle nombre', 'me-nombre');
   const cents = aCents(numeroDe('me-cuanto'));
-  if (!(cents > 0)) return toast('¿Cuánto quieres juntar?', { grave: true });
+  if (!(cents > 0)) return grave('¿Cuánto quieres juntar?', 'me-cuanto');
   const mes = escrito('me-para');
   const datos = {
     ...{ nombre, cents, aporteMes: aCents(numeroDe('me-aporte')) },
@@ -114,7 +115,7 @@ function guardarAporte({ id }: Ctx) {
   const meta = metaPorId(id);
   if (!meta) return;
   const cents = aCents(numeroDe('me-mete'));
-  if (!cents) return toast('¿Cuánto metes?', { grave: true });
+  if (!cents) return grave('¿Cuánto metes?', 'me-mete');
   cambiar('el aporte', () => {
     meta.lleva = centimos(Math.max(0, enCents(meta.lleva) + cents));
   });

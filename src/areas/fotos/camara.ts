@@ -1,6 +1,6 @@
 // One photograph from the phone's camera or gallery, made small and kept in the private storage.
 
-import { b64, cancelado, deB64, soltarFichero, toast } from '../../cascara';
+import { b64, cancelado, deB64, grave, soltarFichero, toast } from '../../cascara';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { anotar } from '../../nucleo/registro';
 import { CAMARA_O_GALERIA, movil } from '../../plataforma';
@@ -56,7 +56,7 @@ export async function hazFoto(carpeta: string, de: string, lugar: string): Promi
   } catch (error) {
     if (cancelado(error)) return null;
     anotar(lugar, error);
-    toast('No he podido guardar la foto', { grave: true });
+    grave('No he podido guardar la foto');
     return null;
   }
 }

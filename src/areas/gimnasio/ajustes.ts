@@ -8,6 +8,7 @@ import {
   diasSemana,
   fila,
   filaInterruptor,
+  grave,
   hoja,
   lista,
   mutar,
@@ -99,7 +100,7 @@ export function guardarAjustes() {
   if (dias.length < 2 || dias.length > 6) {
     const falta =
       dias.length < 2 ? 'Marca al menos dos días' : 'Como mucho seis: uno de descanso es parte del plan';
-    toast(falta, { grave: true });
+    grave(falta, 'seg-dep-dias');
     return;
   }
   const nuevo = {

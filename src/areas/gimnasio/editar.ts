@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   fila,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -138,10 +139,7 @@ export function anadirPatron(ctx: Ctx) {
   if (!rutina) return;
   const patron = ctx.b.dataset.p ?? '';
   const nueva = nucleo.anadir(catalogo(), rutina, donde(ctx).si, patron, { material, nivel });
-  if (!nueva.id) {
-    toast('No hay ejercicio de ese patrón con tu material', { grave: true });
-    return;
-  }
+  if (!nueva.id) return grave('No hay ejercicio de ese patrón con tu material');
   cambiarRutina('el hueco', () => nueva.rutina);
   cerrarHoja();
   toast(`${nombreDe(nueva.id)}: añadido`, { conDeshacer: true });

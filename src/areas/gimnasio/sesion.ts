@@ -1,6 +1,18 @@
 // Today's session in the gym: what to lift, and the sets as they are done.
 
-import { botonIcono, type Ctx, chip, fila, lista, mutar, numeroDe, toast, toque, V } from '../../cascara';
+import {
+  botonIcono,
+  type Ctx,
+  chip,
+  fila,
+  grave,
+  lista,
+  mutar,
+  numeroDe,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { diaSemana, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
 import { enCampo, esc, num } from '../../nucleo/formato';
@@ -156,10 +168,7 @@ const CON_SERIES = ['hoy', 'comida', 'cabecera', 'mod-cuerpo'] as const;
 
 export function apuntarSerie({ id = '' }: Ctx) {
   const reps = numeroDe(`reps-${id}`) ?? 0;
-  if (Math.round(reps) < 1) {
-    toast('¿Cuántas repeticiones?', { grave: true });
-    return;
-  }
+  if (Math.round(reps) < 1) return grave('¿Cuántas repeticiones?', `reps-${id}`);
   const kg = numeroDe(`kg-${id}`, { puntoDecimal: true });
   olvidarTecleado(id);
   mutar('la serie', ['deporte'], CON_SERIES, () => {

@@ -10,6 +10,7 @@ import {
   compartirTexto,
   cuandoHojaLibre,
   escrito,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -118,7 +119,7 @@ async function entrarEn(
     if (seVeHoja(titulo)) cerrarHoja();
     return true;
   } catch (error) {
-    toast((error instanceof Error && error.message) || 'No se ha podido', { grave: true });
+    grave((error instanceof Error && error.message) || 'No se ha podido');
     return false;
   } finally {
     esperando = false;
@@ -139,10 +140,7 @@ async function crear() {
 
 async function unirse() {
   const codigo = escrito('ho-codigo');
-  if (!codigo) {
-    toast('Pon el código', { grave: true, campo: 'ho-codigo' });
-    return;
-  }
+  if (!codigo) return grave('Pon el código', 'ho-codigo');
   const hecho = await entrarEn(ENTRAR, 'Entrando en la casa…', () =>
     unirseAHogar(codigo).catch(error => {
       anotar('nube:unirse', error);

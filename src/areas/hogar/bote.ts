@@ -14,6 +14,7 @@ import {
   escrito,
   fila,
   filaCasilla,
+  grave,
   hoja,
   lista,
   mutar,
@@ -188,10 +189,7 @@ const cambiar = (etiqueta: string, nuevos: () => ApunteBote[]) =>
 function guardarApunte() {
   const casillas = $$('#bo-entre [data-uid]');
   const marcadas = casillas.filter(casilla => casilla.getAttribute('aria-checked') === 'true');
-  if (!marcadas.length) {
-    toast('Marca al menos a una persona', { grave: true });
-    return;
-  }
+  if (!marcadas.length) return grave('Marca al menos a una persona', 'bo-entre');
   const apunte = bote.apunteNuevo({
     iso: escrito('bo-dia') || hoyISO(),
     cents: aCents(numeroDe('bo-cuanto')),
@@ -199,10 +197,7 @@ function guardarApunte() {
     entre: marcadas.length === casillas.length ? [] : marcadas.map(({ dataset }) => dataset.uid ?? ''),
     que: escrito('bo-que'),
   });
-  if (!apunte) {
-    toast('Falta el importe', { grave: true, campo: 'bo-cuanto' });
-    return;
-  }
+  if (!apunte) return grave('Falta el importe', 'bo-cuanto');
   cambiar('el gasto', () => [...apuntes(), apunte]);
   cerrarHoja();
   toast(`Apuntado: ${cts(apunte.cents)}`, { conDeshacer: true });

@@ -6,6 +6,7 @@ import {
   cerrarHoja,
   D,
   fila,
+  grave,
   guardar,
   hayDatos,
   hoja,
@@ -162,10 +163,7 @@ export function hojaLibrarse() {
 function aplicarCanje(canjeId?: string, tareaId?: string) {
   const canje = canjeDe(canjeId);
   const apunte = ramitas.canjear(apuntesRamitas(), yo(), canje, hoyISO(), Math.random);
-  if (!canje || !apunte) {
-    toast('No te llegan las ramitas', { grave: true });
-    return;
-  }
+  if (!canje || !apunte) return grave('No te llegan las ramitas');
   mutar('el canje', ['ramitas', 'asignaciones'], ['hoy', 'casa', 'mod-hogar', 'mod-ocio'], () => {
     S.ramitas = { ...S.ramitas, apuntes: [...apuntesRamitas(), apunte] };
     if (tareaId) S.asignaciones = { ...S.asignaciones, [tareaId]: DE_TODOS };

@@ -6,6 +6,7 @@ import {
   cerrarHoja,
   D,
   fila,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -244,7 +245,7 @@ function guardarPartes() {
       return parte > 0 ? [[uid, parte]] : [];
     }),
   );
-  if (!Object.keys(partes).length) toast('Pon al menos una parte mayor que cero', { grave: true });
+  if (!Object.keys(partes).length) grave('Pon al menos una parte mayor que cero', campoDe(uids()[0] ?? ''));
   else ponerPartes(reparto.aPartesIguales(partes, uids()) ? {} : partes);
 }
 

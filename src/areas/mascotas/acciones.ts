@@ -5,6 +5,7 @@ import {
   type Clave,
   type Ctx,
   cerrarHoja,
+  grave,
   mutar,
   numeroDe,
   type Repintable,
@@ -35,10 +36,7 @@ const cambiar = (etiqueta: string, cambio: () => void) =>
 
 function guardar() {
   const nombre = valor('ma-nombre');
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 'ma-nombre');
   const datos = {
     ...{
       nombre,
@@ -116,14 +114,8 @@ function guardarPeso() {
   const m = mascota(valor('mp-id'));
   const kg = numeroDe('mp-kg', { puntoDecimal: true }) ?? 0;
   const iso = valor('mp-fecha') || hoyISO();
-  if (!m || kg <= 0) {
-    toast('Pon los kilos', { grave: true });
-    return;
-  }
-  if (iso > hoyISO()) {
-    toast('Esa fecha todavía no ha llegado', { grave: true });
-    return;
-  }
+  if (!m || kg <= 0) return grave('Pon los kilos', 'mp-kg');
+  if (iso > hoyISO()) return grave('Esa fecha todavía no ha llegado', 'mp-fecha');
   mutar('apuntar el peso', ['mascotas'], ['mod-seres'], () =>
     cambia(m.id, una => ({
       ...una,
@@ -136,10 +128,7 @@ function guardarPeso() {
 
 function guardarSanidad() {
   const [id, k, fecha] = [valor('ms-id'), valor('ms-que'), valor('ms-fecha')];
-  if (!mascota(id) || !fecha || fecha > hoyISO()) {
-    toast('¿Qué día fue?', { grave: true });
-    return;
-  }
+  if (!mascota(id) || !fecha || fecha > hoyISO()) return grave('¿Qué día fue?', 'ms-fecha');
   mutar('apuntar en la cartilla', ['mascotas'], ['hoy', 'mod-seres', 'todo'], () =>
     apuntaSanidad(id, k, fecha),
   );

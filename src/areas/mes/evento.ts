@@ -10,6 +10,7 @@ import {
   campoLista,
   cerrarHoja,
   chip,
+  grave,
   hoja,
   mutar,
   pieFijo,
@@ -161,10 +162,7 @@ const CLAVES = ['eventos', 'perfil', 'plan'] as const;
 function guardarEvento() {
   const datos = leerEvento();
   const { fecha, hora, que, avisos = [], invitados } = datos;
-  if (!que || !fecha) {
-    toast(que ? '¿Qué día?' : '¿Qué es?', { grave: true, campo: que ? 'ev-fecha' : 'ev-que' });
-    return;
-  }
+  if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(valor('id'));
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
     const id = viejo?.id ?? idNuevo('e');

@@ -11,6 +11,7 @@ import {
   chip,
   D,
   filaCasilla,
+  grave,
   hoja,
   icoSeguro,
   lista,
@@ -184,10 +185,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
 
 function adelantarTareas({ iso = '' }: Ctx) {
   const ids = marcados('ev-limpieza');
-  if (!ids.length) {
-    toast('No has marcado ninguna', { grave: true });
-    return;
-  }
+  if (!ids.length) return grave('No has marcado ninguna', 'ev-limpieza');
   mutar('adelantar la limpieza', ['tareas', 'cadenas', 'pospuestas'], ['hoy', 'casa', 'agenda'], () => {
     for (const id of ids) moverTarea(id, iso);
   });

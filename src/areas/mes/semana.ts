@@ -12,6 +12,7 @@ import {
   chip,
   D,
   fila,
+  grave,
   hoja,
   lista,
   modulo,
@@ -168,10 +169,7 @@ function guardarBloque({ d }: Ctx) {
     ...{ desde: valor('desde'), hasta: valor('hasta'), que: valor('que') },
     tipo: valor('tipo') as Bloque['tipo'],
   };
-  if (!bloque.que) {
-    toast('¿Qué es?', { grave: true });
-    return;
-  }
+  if (!bloque.que) return grave('¿Qué es?', 'bl-que');
   cambiarDia(d, 'el bloque de la semana tipo', ['agenda', 'hoy'], ({ bloques }) => ({
     bloques: [...bloques, bloque],
   }));

@@ -8,6 +8,7 @@ import {
   campoLista,
   campoNumero,
   cerrarHoja,
+  grave,
   hoja,
   numeroDe,
   pieFijo,
@@ -202,7 +203,7 @@ function confirmar() {
   const leida = V.finNomina;
   if (!leida) return;
   const neto = centsDe('no-neto');
-  if (!neto) return toast('Sin el líquido no hay nómina que apuntar', { grave: true });
+  if (!neto) return grave('Sin el líquido no hay nómina que apuntar', 'no-neto');
   const { corrige } = cambiar('la nómina', () => apuntarNomina(deLaHoja(leida, neto), V.finFichero));
   V.finNomina = null;
   V.finFichero = null;

@@ -8,6 +8,7 @@ import {
   campoTexto,
   cerrarHoja,
   conDestello,
+  grave,
   hoja,
   mutar,
   numeroDe,
@@ -68,10 +69,7 @@ export function elegirTipo(tipo: string) {
 
 function guardar() {
   const nombre = valor('nombre');
-  if (!nombre) {
-    toast('¿Cómo se llama?', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('¿Cómo se llama?', 'oc-nombre');
   const viejo = tituloOcio(valor('id'));
   const nuevo = normaliza({
     ...viejo,

@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   filaInterruptor,
+  grave,
   hoja,
   lista,
   pieFijo,
@@ -124,7 +125,7 @@ function pintaHoja() {
 /** It waits for the present choice: saving a sheet without it would drop them all. */
 export async function hojaPagos() {
   const { hay, mudo, paquetes } = await estado();
-  if (!hay || mudo) return toast(NO_CONTESTA, { grave: true });
+  if (!hay || mudo) return grave(NO_CONTESTA);
   V.pagosElegidos = paquetes;
   pintaHoja();
 }
@@ -144,7 +145,7 @@ async function guardarPagos() {
   V._pagosEstado = dicho;
   vecinos.renderFinanzas?.();
   const n = dicho.activo ? dicho.paquetes.length : 0;
-  if (dicho.mudo) toast(NO_CONTESTA, { grave: true });
+  if (dicho.mudo) grave(NO_CONTESTA);
   else if (n && !dicho.permiso) toast('Falta darme el permiso');
   else toast(n ? `Escuchando ${cuantos(n, 'app', 'apps')}` : 'No escucho ninguna');
 }

@@ -4,6 +4,7 @@ import {
   cerrarHoja,
   conDestello,
   escrito,
+  grave,
   guardar,
   irAPapeles,
   mutar,
@@ -54,10 +55,7 @@ function guardarContrato() {
     ...{ renueva: escrito('ct-renueva') as Contrato['renueva'], renuevaEl: escrito('ct-renueva-el') },
     huella: escrito('ct-huella'),
   };
-  if (!datos.nombre) {
-    toast('¿Cómo se llama?', { grave: true });
-    return;
-  }
+  if (!datos.nombre) return grave('¿Cómo se llama?', 'ct-nombre');
   const viejo = contratoDe(escrito('ct-id'));
   const nuevo: Contrato = { ...viejo, id: viejo?.id ?? idNuevo('ct'), ...datos };
   conDestello(`ct:${nuevo.id}`);
@@ -102,10 +100,7 @@ function ignorar(k: string | undefined) {
 
 function guardarGarantia() {
   const que = escrito('ga-que');
-  if (!que) {
-    toast('¿Qué es?', { grave: true });
-    return;
-  }
+  if (!que) return grave('¿Qué es?', 'ga-que');
   const vieja = garantiaDe(escrito('ga-id'));
   const nueva: Garantia = {
     ...vieja,

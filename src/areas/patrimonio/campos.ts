@@ -1,6 +1,6 @@
 // The fields of the wealth sheets, and what is typed into them.
 
-import { campo, escrito, numeroDe, toast } from '../../cascara';
+import { campo, escrito, grave, numeroDe } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -27,7 +27,7 @@ export const diaEscrito = (id: string): string | null =>
 /** Refuses a day that has not come: the field's own limit does not stop a typed one. */
 export function esFuturo(id: string): boolean {
   if ((diaEscrito(id) ?? '') <= hoyISO()) return false;
-  toast('Ese día todavía no ha llegado', { grave: true, campo: id });
+  grave('Ese día todavía no ha llegado', id);
   return true;
 }
 

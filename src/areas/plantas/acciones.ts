@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  grave,
   mutar,
   PILA,
   type Repintable,
@@ -38,10 +39,7 @@ function refrescaHoja() {
 
 function guardar() {
   const nombre = valor('nombre');
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 'pl-nombre');
   const datos = {
     ...{ nombre, tipo: valor('tipo') || 'otra', sitio: valor('sitio') },
     ...{ desde: valor('desde') || hoyISO(), notas: valor('notas') },

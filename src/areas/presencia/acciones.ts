@@ -1,4 +1,4 @@
-import { type Acciones, type Ctx, guardar, invalidar, S, toast } from '../../cascara';
+import { type Acciones, type Ctx, grave, guardar, invalidar, S, toast } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
 import { movil, type Presencia } from '../../plataforma';
@@ -6,8 +6,6 @@ import { leerAlarma, samsungVigilarDespertar } from '../salud/servicios';
 import { avisarAPresencia } from './fichero';
 import { motivoDe, recordarRed } from './pantalla';
 import { anadirRed, MS_MOVIL, redesDeCasa, sincronizarPresencia, vigilarCasa } from './redes';
-
-const grave = (texto: string) => toast(texto, { grave: true });
 
 function ponerLlegada(on: boolean) {
   S.avisos.llegada = on;

@@ -9,6 +9,7 @@ import {
   cerrarHoja,
   D,
   equipoDe,
+  grave,
   hoja,
   mutar,
   pieFijo,
@@ -187,10 +188,7 @@ function leida(): Omit<Receta, 'id'> {
 
 export function guardarRecetaNueva() {
   const datos = leida();
-  if (!datos.nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!datos.nombre) return grave('Ponle un nombre', 'nr-nombre');
   const vieja = S.recetas.find(({ id }) => id === escrito('id'));
   mutar(vieja ? 'la receta de antes' : 'la receta nueva', ['recetas'], ['comida', 'hoy'], () => {
     if (vieja) Object.assign(vieja, datos);

@@ -4,6 +4,7 @@ import {
   type Clave,
   type Ctx,
   cerrarHoja,
+  grave,
   mutar,
   type Repintable,
   S,
@@ -30,7 +31,7 @@ const frecuenciaElegida = () => Number(valor('frec')) || undefined;
 /** The last time lies behind: whoever types the next one would not hear of it for years. */
 function esPasado(dia: string): boolean {
   if (dia <= hoyISO()) return true;
-  toast('Ese día todavía no ha llegado', { grave: true });
+  grave('Ese día todavía no ha llegado', 'rc-fecha');
   return false;
 }
 
@@ -43,10 +44,7 @@ function guardarMover({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   const dia = valor('fecha');
   if (!r) return;
-  if (!dia || dia < hoyISO()) {
-    toast(dia ? 'Esa fecha ya ha pasado' : '¿Qué día?', { grave: true });
-    return;
-  }
+  if (!dia || dia < hoyISO()) return grave(dia ? 'Esa fecha ya ha pasado' : '¿Qué día?', 'rc-fecha');
   cambiar(
     `«${r.nombre}» donde estaba`,
     () => moverRecordatorio(id, dia, frecuenciaElegida()),
@@ -57,7 +55,7 @@ function guardarMover({ id = '' }: Ctx) {
 function guardarFecha({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   const dia = valor('fecha');
-  if (!dia) toast('¿Qué día?', { grave: true });
+  if (!dia) grave('¿Qué día?', 'rc-fecha');
   else if (r && esPasado(dia))
     cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id, dia, frecuenciaElegida()), 'Anotado');
 }
@@ -75,10 +73,7 @@ const quitar = ({ id = '' }: Ctx) =>
 
 function guardarNuevo() {
   const nombre = valor('que');
-  if (!nombre) {
-    toast('¿Qué es?', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('¿Qué es?', 'rc-que');
   if (!esPasado(valor('fecha'))) return;
   const nuevo = {
     ...{ id: idNuevo('r'), nombre, icono: 'campana', nota: '' },

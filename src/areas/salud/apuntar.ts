@@ -3,6 +3,7 @@
 import {
   campoNumero,
   cerrarHoja,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -73,10 +74,7 @@ export const hojaPeso = () =>
 
 export async function guardarPeso() {
   const kg = numeroDe('peso-kg', { puntoDecimal: true });
-  if (kg === null || kg <= 20 || kg >= 300) {
-    toast('Ese peso no vale', { grave: true });
-    return;
-  }
+  if (kg === null || kg <= 20 || kg >= 300) return grave('Ese peso no vale', 'peso-kg');
   S.pesoManual = kg;
   // Today's, or an older one of the phone's records would still count.
   const { datos } = S.salud ?? {};

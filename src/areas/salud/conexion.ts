@@ -2,6 +2,7 @@
 
 import {
   type Ctx,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -39,7 +40,7 @@ async function conectar() {
   const { ok, motivo = '' } = await registros.disponible();
   if (!ok) {
     ponerAviso(motivo);
-    toast(motivo, { grave: true });
+    grave(motivo);
     return;
   }
   const dado = await registros.conectar();
@@ -119,7 +120,7 @@ async function permitirApuntar() {
 async function abrirAjustes() {
   const { ok, motivo = '' } = await registros.disponible();
   if (ok) await registros.abrirAjustes();
-  else toast(motivo, { grave: true });
+  else grave(motivo);
 }
 const verPrivacidad = () =>
   enApp() ? registros.verPrivacidad() : open('./privacidad.html', '_blank', 'noopener');
@@ -138,10 +139,7 @@ async function samsungPermisos() {
   S.salud.samsungPermiso = dado;
   guardar();
   invalidar('hoy', 'casa', ...PANTALLAS);
-  if (!dado) {
-    toast('Samsung no ha dado el permiso', { grave: true });
-    return;
-  }
+  if (!dado) return grave('Samsung no ha dado el permiso');
   await leerYa(() => (S.salud.samsungOk ? 'Listo. Ya leo tu puntuación de Samsung' : estadoSamsung().texto));
 }
 

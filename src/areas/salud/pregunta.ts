@@ -4,6 +4,7 @@ import {
   $$,
   campoNumero,
   cerrarHoja,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -103,10 +104,7 @@ export function ponerEnergiaManual(valor: number | null) {
 
 export function guardarEnergia() {
   const valor = puntos(numeroDe('en-valor'));
-  if (valor === null) {
-    toast('Un número del 1 al 100', { grave: true });
-    return;
-  }
+  if (valor === null) return grave('Un número del 1 al 100', 'en-valor');
   S.salud.preguntado = hoyISO();
   ponerEnergiaManual(valor);
   cerrarHoja();

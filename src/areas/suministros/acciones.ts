@@ -6,6 +6,7 @@ import {
   campoNumero,
   cerrarHoja,
   fila,
+  grave,
   hoja,
   irAPapeles,
   lista,
@@ -92,20 +93,15 @@ function guardar() {
   const valor = (id: string) => $<HTMLInputElement>(`#lc-${id}`)?.value ?? '';
   const [tipo, fecha, cifra] = [tipoDe(valor('tipo')), valor('fecha'), numeroDe('lc-valor')];
   if (!tipo) return;
-  const falta =
-    ((!fecha || fecha > hoyISO()) && 'Pon el día') ||
-    ((cifra === null || cifra < 0) && '¿Qué marca el contador?');
-  if (falta) {
-    toast(falta, { grave: true });
-    return;
-  }
+  if (!fecha || fecha > hoyISO()) return grave('Pon el día', 'lc-fecha');
+  if (cifra === null || cifra < 0) return grave('¿Qué marca el contador?', 'lc-valor');
   mutar(
     'la lectura del contador',
     ['suministros', 'rec'],
     ['hoy', 'agenda', 'mod-papeles', 'todo', 'cabecera'],
     () => {
       const otras = (contadorDe(tipo.id)?.lecturas ?? []).filter(lectura => lectura.fecha !== fecha);
-      ponLecturas(tipo.id, [...otras, { fecha, valor: cifra! }]);
+      ponLecturas(tipo.id, [...otras, { fecha, valor: cifra }]);
       // Noting the reading is doing that reminder.
       hacerRecordatorio('contadores');
     },

@@ -9,6 +9,7 @@ import {
   campo,
   cerrarHoja,
   fila,
+  grave,
   hoja,
   icoSeguro,
   mutar,
@@ -201,10 +202,7 @@ const hojaNueva = () =>
 
 function crearOtra() {
   const nombre = nombreEscrito();
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 'lista-nombre');
   cambiar(`«${nombre}»`, () => {
     // What was on the screen stays there.
     listaReal(reglas.LISTA_INICIAL);
@@ -231,7 +229,8 @@ function hojaLista({ id = '' }: Ctx) {
 function renombrar() {
   const lista = listaDe(V.listaMenu ?? '');
   const nombre = nombreEscrito();
-  if (!lista || !nombre) return;
+  if (!lista) return;
+  if (!nombre) return grave('Ponle un nombre', 'lista-nombre');
   cambiar('el nombre', () => ponerLista({ ...lista, nombre }));
   cerrarHoja();
 }

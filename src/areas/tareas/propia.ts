@@ -11,10 +11,10 @@ import {
   conActual,
   D,
   type Grupo,
+  grave,
   hoja,
   pieFijo,
   S,
-  toast,
   toque,
   V,
 } from '../../cascara';
@@ -287,10 +287,8 @@ function olvidarEsperas(id: string, { tambienTras = false } = {}) {
 function guardar() {
   const nombre = elegido('tp-nombre');
   const deSuModo = deModo();
-  if (!nombre || !deSuModo) {
-    toast(nombre ? '¿Después de cuál?' : '¿Qué hay que hacer?', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('¿Qué hay que hacer?', 'tp-nombre');
+  if (!deSuModo) return grave('¿Después de cuál?', `tp-${elegido('tp-cuando') === 'con' ? 'con' : 'padre'}`);
   const vieja = tareasPropias().find(t => t.id === elegido('tp-id'));
   const id = vieja?.id ?? idNuevo('tp');
   const t = {

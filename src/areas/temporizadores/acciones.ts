@@ -2,6 +2,7 @@ import {
   $,
   type Ctx,
   cerrarHoja,
+  grave,
   guardar,
   invalidar,
   numeroDe,
@@ -111,7 +112,7 @@ function cambiar(id: string | undefined, cambio: (t: Temporizador, ahora: number
 
 function ponerTotal({ id }: Ctx) {
   const total = numeroDe('temp-total');
-  if (!total || total < 0) toast('Dime cuántos minutos en total', { grave: true });
+  if (!total || total < 0) grave('Dime cuántos minutos en total', 'temp-total');
   else cambiar(id, (t, ahora) => durar(t, total, ahora));
 }
 
@@ -145,10 +146,7 @@ function otraVez({ b, id }: Ctx) {
 }
 
 function empezarLibre(tipo: Temporizador['tipo'], min: number | null) {
-  if (tipo === 'cuenta' && !(min && min > 0)) {
-    toast('Dime cuántos minutos', { grave: true });
-    return;
-  }
+  if (tipo === 'cuenta' && !(min && min > 0)) return grave('Dime cuántos minutos', 'temp-min');
   const { ir = IR_SESION, plato = '', alto } = V.hojaTemp ?? {};
   const escrito = $<HTMLInputElement>('#temp-que')?.value.trim();
   const etiqueta = escrito || (tipo === 'crono' ? 'Cronómetro' : 'Temporizador');

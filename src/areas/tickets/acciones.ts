@@ -1,12 +1,12 @@
 import {
   type Acciones,
   type Ctx,
+  grave,
   guardar,
   numeroDe,
   producto,
   rehacerHoja,
   S,
-  toast,
   V,
 } from '../../cascara';
 import {
@@ -67,19 +67,13 @@ const euros = (campo: string) => numeroDe(campo, { puntoDecimal: true });
 function guardarPrecio(ctx: Ctx) {
   const toca = tocada(ctx);
   const escrito = euros('ticket-cents');
-  if (!toca || escrito === null) {
-    toast('Ese precio no vale', { grave: true });
-    return;
-  }
+  if (!toca || escrito === null) return grave('Ese precio no vale', 'ticket-cents');
   cambia(precioCorregido(toca.linea, aCents(escrito)), true)(ctx);
 }
 
 function guardarTotal() {
   const escrito = euros('ticket-total');
-  if (!V.ticket || escrito === null || escrito < 0) {
-    toast('Ese total no vale', { grave: true });
-    return;
-  }
+  if (!V.ticket || escrito === null || escrito < 0) return grave('Ese total no vale', 'ticket-total');
   repasar({ ...V.ticket, total: aCents(escrito), totalAMano: true });
 }
 

@@ -2,6 +2,7 @@
 
 import {
   cerrarHoja,
+  grave,
   guardar,
   invalidar,
   modulo,
@@ -144,7 +145,7 @@ export function aplicarTicket(boton: HTMLElement) {
   }
   const antes = boton.dataset.forzar ? undefined : yaApuntado(ticket);
   if (antes) {
-    toast(`Este ticket ya lo apuntaste el ${fechaClara(antes.iso)}`, { grave: true });
+    grave(`Este ticket ya lo apuntaste el ${fechaClara(antes.iso)}`);
     boton.dataset.forzar = '1';
     boton.textContent = 'Apuntarlo otra vez';
     return;

@@ -6,6 +6,7 @@ import {
   campoNumero,
   contador,
   fila,
+  grave,
   hoja,
   invalidar,
   producto,
@@ -33,17 +34,12 @@ import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { listaProductos } from '../despensa/servicios';
 import { type Lectura, leerFoto, porQueNo } from './foto';
 
-const grave = (texto: string) => toast(texto, { grave: true });
-
 let leyendo = false;
 
 /** Photographs a receipt, reads it and opens its review. */
 export async function traerTicket() {
   const no = porQueNo();
-  if (no) {
-    grave(no);
-    return;
-  }
+  if (no) return grave(no);
   if (leyendo) return;
   leyendo = true;
   try {

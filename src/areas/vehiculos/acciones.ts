@@ -5,6 +5,7 @@ import {
   cerrarHoja,
   conDestello,
   escrito,
+  grave,
   mutar,
   numeroDe,
   type Repintable,
@@ -29,10 +30,7 @@ const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['vehi
 
 function guardarVehiculo() {
   const nombre = escrito('ve-nombre');
-  if (!nombre) {
-    toast('Ponle un nombre', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Ponle un nombre', 've-nombre');
   const viejo = vehiculo(escrito('ve-id'));
   const km = kmDe('ve-km');
   const leidos = escrito('ve-kmfecha') || hoyISO();
@@ -89,7 +87,7 @@ const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
 /** Nothing done lies in the future: the field's own limit does not stop a typed date. */
 const faltaElDia = (fecha: string): boolean => {
   const falta = !fecha || fecha > hoyISO();
-  if (falta) toast('¿Qué día fue?', { grave: true });
+  if (falta) grave('¿Qué día fue?', 'hi-fecha');
   return falta;
 };
 
@@ -131,10 +129,7 @@ function guardarProximo() {
   const v = vehiculo(escrito('px-v'));
   if (!v) return;
   const [tipo, fecha, km] = [escrito('px-tipo'), escrito('px-fecha'), kmDe('px-km')];
-  if (!fecha && !km) {
-    toast('Pon una fecha o unos kilómetros', { grave: true });
-    return;
-  }
+  if (!fecha && !km) return grave('Pon una fecha o unos kilómetros', 'px-fecha');
   conDestello(`px:${v.id}:${tipo}`);
   cambiar('apuntar lo que toca', () =>
     ponerProximo(v, tipo, { tipo, fecha, km, aviso: avisoDe('px-aviso') }),

@@ -4,6 +4,7 @@ import {
   type Clave,
   type Ctx,
   cerrarHoja,
+  grave,
   guardar,
   invalidar,
   mutar,
@@ -46,14 +47,8 @@ const valor = (id: string) => $<HTMLInputElement>(`#vj-${id}`)?.value.trim() ?? 
 
 function guardarViaje() {
   const [id, desde, hasta] = [valor('id'), valor('desde'), valor('hasta')];
-  if (!desde || !hasta) {
-    toast('Pon las dos fechas', { grave: true });
-    return;
-  }
-  if (hasta < desde) {
-    toast('La vuelta es antes de la ida', { grave: true });
-    return;
-  }
+  if (!desde || !hasta) return grave('Pon las dos fechas', desde ? 'vj-hasta' : 'vj-desde');
+  if (hasta < desde) return grave('La vuelta es antes de la ida', 'vj-hasta');
   const vacaciones = $<HTMLInputElement>('#vj-vacaciones');
   const sug = V.sugFuera;
   const viaje = {

@@ -7,6 +7,7 @@ import {
   type Ctx,
   cerrarHoja,
   D,
+  grave,
   guardar,
   invalidar,
   mutar,
@@ -149,10 +150,7 @@ async function apuntarFuera(ctx: Ctx) {
   const leido = (id: string) => Math.max(0, leerNumero(campo(id)?.value) ?? 0);
   const nutricion = Object.fromEntries(MACROS.map(m => [m, Math.round(leido(m))])) as unknown as Macros;
   const tipo = D.fuera?.tipos.find(({ id }) => id === tipoElegido());
-  if (!nutricion.kcal && !tipo) {
-    toast('Elige algo o pon al menos las calorías', { grave: true });
-    return;
-  }
+  if (!nutricion.kcal && !tipo) return grave('Elige algo o pon al menos las calorías', 'fuera-kcal');
   const antes = S.plan[iso]?.[h];
   const cents = aCents(leido('eur'));
   const cargo = cents > 0 ? cargoDeFuera(iso) : undefined;

@@ -4,6 +4,7 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  grave,
   guardar,
   invalidar,
   mutar,
@@ -132,10 +133,7 @@ function cambiarSitio(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const plan = structuredClone(S.plan);
   const cambio = intercambiar(plan, origen, { iso, hueco: h }, { hoy: hoyISO(), receta });
-  if (!cambio.ok) {
-    toast(mayuscula(cambio.motivo), { grave: true });
-    return;
-  }
+  if (!cambio.ok) return grave(mayuscula(cambio.motivo));
   mutar('cambiar el plato de sitio', ['plan'], MENU, () => {
     S.plan = plan;
     ajustarFijados([origen.iso, iso]);

@@ -3,12 +3,12 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  grave,
   guardar,
   invalidar,
   numeroDe,
   producto,
   S,
-  toast,
   V,
 } from '../../../cascara';
 import { redondeoA } from '../../../nucleo/redondeo';
@@ -18,10 +18,7 @@ import { apuntarPrecio, precioPara, tiendaPara } from '../servicios';
 function guardarPrecio({ id = '' }: Ctx) {
   const euros = redondeoA(numeroDe('precio-euros', { puntoDecimal: true }) ?? 0, 2);
   const tienda = $<HTMLSelectElement>('#precio-tienda')?.value || tiendaPara(producto(id).tienda);
-  if (!(euros > 0)) {
-    toast('Ese precio no vale', { grave: true });
-    return;
-  }
+  if (!(euros > 0)) return grave('Ese precio no vale', 'precio-euros');
   apuntarPrecio(id, euros, tienda);
   terminar();
   if (V.revision) revisarPrecios();

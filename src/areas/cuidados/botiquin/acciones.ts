@@ -11,6 +11,7 @@ import {
   campoLista,
   cerrarHoja,
   filaInterruptor,
+  grave,
   hoja,
   mutar,
   numeroDe,
@@ -118,10 +119,7 @@ function guardarItem() {
     ...{ viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true', notas: valor('notas') },
   };
   const { nombre, caduca } = datos;
-  if (!nombre) {
-    toast('¿Qué es?', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('¿Qué es?', 'bi-nombre');
   const viejo = itemDe(valor('id'));
   cambiar(viejo ? 'lo del botiquín' : 'apuntar en el botiquín', items =>
     viejo

@@ -3,6 +3,7 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  grave,
   irACuidados,
   mutar,
   type Repintable,
@@ -41,10 +42,7 @@ function acaba() {
 
 function guardarFecha() {
   const dia = $<HTMLInputElement>('#cr-fecha')?.value;
-  if (!dia || dia > hoyISO()) {
-    toast(dia ? 'Ese día todavía no ha llegado' : '¿Qué día?', { grave: true });
-    return;
-  }
+  if (!dia || dia > hoyISO()) return grave(dia ? 'Ese día todavía no ha llegado' : '¿Qué día?', 'cr-fecha');
   cerrarHoja();
   apuntar(dia);
 }

@@ -12,6 +12,7 @@ import {
   chip,
   conDestello,
   D,
+  grave,
   hoja,
   modulo,
   mutar,
@@ -112,10 +113,7 @@ const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#hab-${id
 
 function guardarHabito() {
   const nombre = valor('nombre') ?? '';
-  if (!nombre) {
-    toast('Dime qué hábito', { grave: true });
-    return;
-  }
+  if (!nombre) return grave('Dime qué hábito', 'hab-nombre');
   const ocio = valor('ocio');
   const datos = {
     ...{ nombre, meta: { n: numeroDe('hab-n') ?? 0, u: valor('u') || 'min' } },

@@ -9,6 +9,7 @@ import {
   campoCuando,
   cerrarHoja,
   filaInterruptor,
+  grave,
   guardar,
   hoja,
   icoSeguro,
@@ -124,20 +125,22 @@ const leer = () => ({
   aviso: $('#tr-aviso')?.getAttribute('aria-checked') === 'true',
 });
 
-function pega({ que, momentos, desde, hasta }: ReturnType<typeof leer>): string {
-  if (!que) return '¿Qué es?';
-  if (!momentos.length) return '¿Cuándo se toma?';
-  if (!desde) return '¿Desde cuándo?';
-  return hasta && hasta < desde ? 'Acaba antes de empezar' : '';
+function pega({
+  que,
+  momentos,
+  desde,
+  hasta,
+}: ReturnType<typeof leer>): Parameters<typeof grave> | undefined {
+  if (!que) return ['¿Qué es?', 'tr-que'];
+  if (!momentos.length) return ['¿Cuándo se toma?', 'tr-momentos'];
+  if (!desde) return ['¿Desde cuándo?', 'tr-desde'];
+  return hasta && hasta < desde ? ['Acaba antes de empezar', 'tr-hasta'] : undefined;
 }
 
 function guardarTratamiento() {
   const datos = leer();
   const falta = pega(datos);
-  if (falta) {
-    toast(falta, { grave: true });
-    return;
-  }
+  if (falta) return grave(...falta);
   const { que, momentos, hasta } = datos;
   const viejo = tratamientoDe(valor('id'));
   cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {

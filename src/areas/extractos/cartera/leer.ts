@@ -1,6 +1,17 @@
 // The broker's documents: the snapshot, the certificate of operations, and the file of all its transactions.
 
-import { $, cerrarHoja, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../../cascara';
+import {
+  $,
+  cerrarHoja,
+  grave,
+  hoja,
+  pieFijo,
+  plegable,
+  quitarToast,
+  toast,
+  toque,
+  V,
+} from '../../../cascara';
 import {
   aPosiciones,
   esCsvTradeRepublic,
@@ -63,10 +74,8 @@ export function hojaImportarCartera() {
 
 export function prepararCsvTR(texto: string) {
   const ops = leerCsvTradeRepublic(texto);
-  if (!ops.operaciones.length && !ops.movimientos.length) {
-    toast('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila', { grave: true });
-    return;
-  }
+  if (!ops.operaciones.length && !ops.movimientos.length)
+    return grave('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila');
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
   V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops };
   hojaPreviCartera();
@@ -105,13 +114,12 @@ async function leer() {
       return;
     }
     const [fallo] = leidos.fallos;
-    if (fallo) toast(fallo, { grave: true });
+    if (fallo) grave(fallo);
     if (fallo && !leidos.texto) return;
     texto = [leidos.texto, pegado].filter(Boolean).join('\n');
   }
   if (!texto.trim()) toast('Elige el PDF o pega el extracto');
-  else if (!abrirCartera(texto))
-    toast('No reconozco ese documento: ¿es el PDF de tu bróker?', { grave: true });
+  else if (!abrirCartera(texto)) grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
 }
 
 export const acciones = { 'importar-cartera': hojaImportarCartera, 'leer-cartera': leer };

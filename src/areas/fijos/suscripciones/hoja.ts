@@ -10,6 +10,7 @@ import {
   campoTexto,
   cerrarHoja,
   filaInterruptor,
+  grave,
   hoja,
   numeroDe,
   S,
@@ -82,11 +83,11 @@ const escrito = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.tri
 function guardarSuscripcion() {
   const { id, huella = '', desde } = abierta;
   const nombre = escrito('su-nombre');
-  if (!nombre) return toast('¿Cómo se llama?', { grave: true });
+  if (!nombre) return grave('¿Cómo se llama?', 'su-nombre');
   const cents = aCents(numeroDe('su-cuanto'));
-  if (!(cents > 0)) return toast('¿Cuánto cobra?', { grave: true });
+  if (!(cents > 0)) return grave('¿Cuánto cobra?', 'su-cuanto');
   const proxima = escrito('su-proxima');
-  if (!/^\d{4}-\d{2}-\d{2}$/.test(proxima)) return toast('¿Cuándo es la próxima?', { grave: true });
+  if (!/^\d{4}-\d{2}-\d{2}$/.test(proxima)) return grave('¿Cuándo es la próxima?', 'su-proxima');
   const periodo = escrito('su-periodo');
   const datos: Omit<Suscripcion, 'id'> = {
     ...{ nombre, cents, proxima, huella },

@@ -7,6 +7,7 @@ import {
   campoNumero,
   cerrarHoja,
   fila,
+  grave,
   hoja,
   icoSeguro,
   lista,
@@ -94,9 +95,9 @@ function guardar({ id }: Ctx) {
       return { cents: aCents(numeroDe(`desg-eur-${n}`)), sub, concepto: `${m.concepto} · ${nombreSub(sub)}` };
     })
     .filter(({ cents }) => cents > 0);
-  if (!partes.length) return toast('Pon al menos un importe');
+  if (!partes.length) return grave('Pon al menos un importe', 'desg-eur-0');
   const { padre, hijos, resto, pasado } = desglosar(m, partes);
-  if (pasado) return toast(`Te has pasado ${cts(pasado)} del importe del cargo`, { grave: true });
+  if (pasado) return grave(`Te has pasado ${cts(pasado)} del importe del cargo`, 'desg-eur-0');
   cambiar('repartir el cargo', () => {
     S.fin.movimientos = [...S.fin.movimientos.map(uno => (uno.id === m.id ? padre : uno)), ...hijos].sort(
       porFecha,

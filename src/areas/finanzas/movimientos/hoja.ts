@@ -5,6 +5,7 @@ import {
   type Ctx,
   campoNumero,
   cerrarHoja,
+  grave,
   hoja,
   modulo,
   numeroDe,
@@ -141,8 +142,8 @@ function guardarMovimiento() {
   const concepto = valorDe('mo-concepto');
   const escrito = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
   const cents = $('#mo-gasto') ? centimos(-Math.abs(escrito)) : escrito;
-  if (!concepto) return toast('¿De qué es?');
-  if (!cents) return toast('Pon el importe');
+  if (!concepto) return grave('¿De qué es?', 'mo-concepto');
+  if (!cents) return grave('Pon el importe', 'mo-importe');
   const fecha = valorDe('mo-fecha') || hoyISO();
   const sub = valorDe('mo-sub');
   const vehiculo = vehiculoElegido();

@@ -4,6 +4,7 @@ import {
   type Ctx,
   campoNumero,
   cerrarHoja,
+  grave,
   hoja,
   icoSeguro,
   numeroDe,
@@ -70,9 +71,9 @@ export function hojaGastoRapido() {
 
 function apuntar({ k }: Ctx) {
   const cents = aCents(numeroDe('gr-importe'));
-  if (cents <= 0) return toast('Pon el importe primero', { grave: true });
+  if (cents <= 0) return grave('Pon el importe primero', 'gr-importe');
   const sub = subDe(k);
-  if (!sub) return toast('Esa categoría ya no existe', { grave: true });
+  if (!sub) return grave('Esa categoría ya no existe');
   cambiar('apuntar el gasto', () => {
     S.fin.movimientos.push({
       id: idNuevo('mv'),

@@ -1,7 +1,7 @@
 // The documents that come with money, papers and medicines: files in the phone's private storage, and a record of each
 // in the document. A browser keeps the record only, and the screens say so.
 
-import { b64, esRutaNuestra, guardar, mimeDe, S, soltarFichero, toast } from '../../../cascara';
+import { b64, esRutaNuestra, grave, guardar, mimeDe, S, soltarFichero, toast } from '../../../cascara';
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { idNuevo } from '../../../nucleo/ids';
 import { anotar } from '../../../nucleo/registro';
@@ -116,15 +116,14 @@ export async function abrirDocumento(id: string | undefined): Promise<void> {
   const ruta = rutaBuena(documentoDe(id)?.ruta);
   if (!ruta) return toast('De este documento solo tengo la ficha');
   const { archivos, abridor } = movil;
-  if (!enApp() || !archivos)
-    return toast('Este documento está en el móvil donde lo trajiste', { grave: true });
+  if (!enApp() || !archivos) return grave('Este documento está en el móvil donde lo trajiste');
   if (!abridor) return toast('Solo se puede abrir dentro de la app instalada');
   try {
     const { uri } = await archivos.getUri(enDatos(ruta));
     await abridor.open({ filePath: uri, contentType: mimeDe(ruta), openWithDefault: true });
   } catch (error) {
     anotar('abrir-doc', error);
-    toast('No he podido abrirlo', { grave: true });
+    grave('No he podido abrirlo');
   }
 }
 

@@ -8,6 +8,7 @@ import {
   campoTexto,
   cerrarHoja,
   escrito,
+  grave,
   hoja,
   pieFijo,
   toast,
@@ -61,7 +62,7 @@ function hojaCuenta(titulo: string, sub: string, cuenta?: Cuenta) {
 
 function guardarCuenta({ id }: Ctx) {
   const [nombre, iban] = [escrito('cu-nombre'), escrito('cu-iban')];
-  if (!nombre) return toast('Ponle un nombre', { grave: true });
+  if (!nombre) return grave('Ponle un nombre', 'cu-nombre');
   cambiar('la cuenta', () => registrarCuenta(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }));
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });
@@ -102,7 +103,8 @@ function hojaSaldo({ id }: Ctx) {
 
 function guardarSaldo({ id }: Ctx) {
   const [cents, dia] = [centsEscritos('sa-cents'), diaEscrito('sa-dia')];
-  if (cents === null || !dia || !id) return toast('Falta el importe o el día', { grave: true });
+  if (cents === null || !dia || !id)
+    return grave('Falta el importe o el día', cents === null ? 'sa-cents' : 'sa-dia');
   if (esFuturo('sa-dia')) return;
   cambiar('el saldo', () => ponerSaldo(id, dia, cents));
   cerrarHoja();

@@ -7,6 +7,7 @@ import {
   cerrarHoja,
   escrito,
   fila,
+  grave,
   hoja,
   lista,
   numeroDe,
@@ -100,11 +101,14 @@ function hojaDeuda({ id }: Ctx) {
 
 function guardarDeuda({ id }: Ctx) {
   const nombre = escrito('de-nombre');
-  if (!nombre) return toast('Ponle un nombre', { grave: true });
+  if (!nombre) return grave('Ponle un nombre', 'de-nombre');
   const principalCents = centsEscritos('de-principal');
   const meses = Math.round(numeroDe('de-meses') ?? 0);
   if (!principalCents || principalCents < 0 || meses <= 0)
-    return toast('Hacen falta el importe y el plazo', { grave: true });
+    return grave(
+      'Hacen falta el importe y el plazo',
+      principalCents && principalCents > 0 ? 'de-meses' : 'de-principal',
+    );
   const cuotaCents = centsEscritos('de-cuota');
   const dia = Math.round(numeroDe('de-dia') ?? 0);
   const datos = {
@@ -115,12 +119,8 @@ function guardarDeuda({ id }: Ctx) {
     diaPago: dia > 0 ? Math.min(31, dia) : undefined,
   };
   if (datos.pagadas > meses)
-    return toast('El plazo va en meses, y hay más cuotas pagadas que plazo', {
-      grave: true,
-      campo: 'de-meses',
-    });
-  if (cuotaSeQuedaCorta(datos))
-    return toast('Esa cuota no paga ni los intereses del primer mes', { grave: true, campo: 'de-cuota' });
+    return grave('El plazo va en meses, y hay más cuotas pagadas que plazo', 'de-meses');
+  if (cuotaSeQuedaCorta(datos)) return grave('Esa cuota no paga ni los intereses del primer mes', 'de-cuota');
   const deuda = deudaPorId(id);
   if (datos.pagadas !== deuda?.pagadas) Object.assign(datos, { pagadasEl: hoyISO() });
   cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
@@ -135,7 +135,7 @@ function simular({ id }: Ctx) {
   const deuda = deudaPorId(id);
   const hoy = hoyISO();
   const hecho = deuda && amortizar(deuda, centsEscritos('de-amortiza') ?? 0, hoy);
-  if (!hecho) return toast('Pon cuánto meterías', { grave: true });
+  if (!hecho) return grave('Pon cuánto meterías', 'de-amortiza');
   const { bajarCuota, acortarPlazo, interesAntes } = hecho;
   const ahorras = (cents: number) => html`<b class="importe entra">ahorras ${ctsCorto(cents)}</b>`;
   const actual = estadoDeuda(deuda, hoy)?.cuota ?? 0;

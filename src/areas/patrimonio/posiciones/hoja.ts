@@ -8,6 +8,7 @@ import {
   campoTexto,
   cerrarHoja,
   escrito,
+  grave,
   hoja,
   pon,
   S,
@@ -108,12 +109,11 @@ function valorNuevo(pos: Posicion | undefined): Partial<Posicion> {
 
 function guardarPosicion({ id }: Ctx) {
   const nombre = escrito('po-nombre');
-  if (!nombre) return toast('Ponle un nombre', { grave: true, campo: 'po-nombre' });
+  if (!nombre) return grave('Ponle un nombre', 'po-nombre');
   const divisa = codigoDivisa(escrito('po-divisa'));
-  if (!/^[A-Z]{3}$/.test(divisa))
-    return toast('La divisa son tres letras: EUR, USD, GBP…', { grave: true, campo: 'po-divisa' });
+  if (!/^[A-Z]{3}$/.test(divisa)) return grave('La divisa son tres letras: EUR, USD, GBP…', 'po-divisa');
   if (escrito('po-cents') && centsEscritos('po-cents') === null)
-    return toast('¿Cuánto hay? Solo la cifra', { grave: true, campo: 'po-cents' });
+    return grave('¿Cuánto hay? Solo la cifra', 'po-cents');
   const pos = posicionPorId(id);
   const mayusculas = (campo: string) => escrito(campo).toUpperCase() || null;
   const datos = {

@@ -7,6 +7,7 @@ import {
   campoNumero,
   cerrarHoja,
   escrito,
+  grave,
   hoja,
   numeroDe,
   pieFijo,
@@ -87,7 +88,7 @@ function hojaLote({ id, n }: Ctx) {
 
 function guardarCobro(pos: Posicion) {
   const cents = centsEscritos('lo-cobro') ?? 0;
-  if (cents <= 0) return toast('¿Cuánto has cobrado?', { grave: true });
+  if (cents <= 0) return grave('¿Cuánto has cobrado?', 'lo-cobro');
   const renta = {
     iso: diaEscrito('lo-fecha') ?? hoyISO(),
     cents: centimos(cents),
@@ -104,10 +105,10 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
   const unidades = numeroDe('lo-unidades') ?? 0;
   // Funds and bonds are priced in fractions of a cent.
   const precioCents = redondeoA((numeroDe('lo-precio') ?? 0) * 100, 4);
-  if (unidades <= 0) return toast('¿Cuántas participaciones?', { grave: true });
-  if (precioCents <= 0) return toast('¿A qué precio?', { grave: true });
+  if (unidades <= 0) return grave('¿Cuántas participaciones?', 'lo-unidades');
+  if (precioCents <= 0) return grave('¿A qué precio?', 'lo-precio');
   const hay = Math.max(unidadesDe(pos), unidadesVivas(pos));
-  if (venta && unidades > hay) return toast(`Solo tienes ${num(hay, 6)} participaciones`, { grave: true });
+  if (venta && unidades > hay) return grave(`Solo tienes ${num(hay, 6)} participaciones`, 'lo-unidades');
   const comisionCents = centimos(Math.max(0, centsEscritos('lo-comision') ?? 0));
   // What left or reached the account has the commission in it, which is kept apart.
   const total = centsEscritos('lo-importe') ?? 0;

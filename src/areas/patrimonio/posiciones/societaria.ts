@@ -8,6 +8,7 @@ import {
   chip,
   escrito,
   fila,
+  grave,
   hoja,
   lista,
   S,
@@ -120,7 +121,7 @@ function guardarSocietaria({ id }: Ctx) {
   const pos = posicionPorId(id);
   if (!pos) return;
   const iso = diaEscrito('so-fecha');
-  if (!iso) return toast('¿Cuándo fue?', { grave: true });
+  if (!iso) return grave('¿Cuándo fue?', 'so-fecha');
   if (esFuturo('so-fecha')) return;
   const tipo = escrito('so-tipo') === 'contrasplit' ? 'contrasplit' : 'split';
   const elegido = Number(escrito('so-factor'));

@@ -7,6 +7,7 @@ import {
   campoTexto,
   cerrarHoja,
   escrito,
+  grave,
   hoja,
   numeroDe,
   pieFijo,
@@ -199,7 +200,7 @@ function leerHojaProyeccion(): Escenario {
 function guardarEscenario() {
   const leido = leerHojaProyeccion();
   const { meses, motivo } = horizonteEn(leido.hasta, hoyISO(), nacimiento());
-  if (meses === null) return toast(`No puedo poner ese horizonte: ${motivo}`, { grave: true });
+  if (meses === null) return grave(`No puedo poner ese horizonte: ${motivo}`, 'pr-anio');
   cambiar('ajustar la proyección', () => ponerEscenario(leido));
   cerrarHoja();
   toast('Guardado', { conDeshacer: true });
@@ -226,9 +227,9 @@ function hojaEventoProyeccion() {
 
 function guardarEvento() {
   const [cents, mes] = [centsEscritos('pr-ev-cents'), escrito('pr-ev-mes')];
-  if (!cents || cents < 0) return toast('Pon cuánto', { grave: true });
+  if (!cents || cents < 0) return grave('Pon cuánto', 'pr-ev-cents');
   if (!/^\d{4}-(0[1-9]|1[0-2])$/.test(mes) || mes <= esteMes())
-    return toast('Pon un mes que esté por venir', { grave: true });
+    return grave('Pon un mes que esté por venir', 'pr-ev-mes');
   const evento = {
     ...{ id: idNuevo('pe'), nombre: escrito('pr-ev-nombre') || 'Un gasto grande' },
     ...{ mes, cents },

@@ -1,6 +1,6 @@
 // What happens to one task: done, put off, moved, skipped.
 
-import { $, type Acciones, type Ctx, conDestello, recordar, toast } from '../../../cascara';
+import { $, type Acciones, type Ctx, conDestello, grave, recordar, toast } from '../../../cascara';
 import { mesesTexto } from '../../../nucleo/casa/tareas';
 import { elCuando, hoyISO, mesDe } from '../../../nucleo/fechas';
 import { cuantos, minuscula } from '../../../nucleo/formato';
@@ -63,10 +63,8 @@ function mover(t: Tarea) {
   const dia = $<HTMLInputElement>('#tarea-dia')?.value;
   if (!dia) return;
   const fueraDeMes = !!t.meses?.length && !t.meses.includes(mesDe(dia));
-  if (dia < hoyISO() || fueraDeMes) {
-    toast(fueraDeMes ? `Solo toca en ${mesesTexto(t.meses!)}` : 'Esa fecha ya ha pasado', { grave: true });
-    return;
-  }
+  if (dia < hoyISO() || fueraDeMes)
+    return grave(fueraDeMes ? `Solo toca en ${mesesTexto(t.meses!)}` : 'Esa fecha ya ha pasado', 'tarea-dia');
   cambiar(
     `«${t.nombre}» donde estaba`,
     ['tareas', 'cadenas', 'pospuestas', 'hechasPor'],
