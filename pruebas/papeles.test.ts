@@ -39,6 +39,15 @@ test('the oil is due by how much one drives, and a refuel finds its charge', asy
   await page.click('[data-accion="nuevo-repostaje"]');
   await page.fill('#re-litros', '40.500');
   await page.fill('#re-eur', '70');
+  await page.fill('#re-km', '9000');
+  await page.click('[data-accion="guardar-repostaje"]');
+  await toast(page, 'El 31 ene ya iba por 11.000 km');
+  // What is refused shows where, until one writes there.
+  const km = page.locator('#re-km');
+  expect(await km.evaluate(el => el === document.activeElement)).toBe(true);
+  expect(await km.getAttribute('aria-invalid')).toBe('true');
+  await km.fill('');
+  expect(await km.getAttribute('aria-invalid')).toBeNull();
   await page.click('[data-accion="guardar-repostaje"]');
   await toast(page, '1,788 €/litro · cuadrado con el cargo del extracto');
   const { vehiculos } = await estado(page);

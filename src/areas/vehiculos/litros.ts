@@ -7,6 +7,7 @@ import {
   cerrarHoja,
   conDestello,
   fila,
+  grave,
   hoja,
   lista,
   modulo,
@@ -21,6 +22,7 @@ import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { precioLitro } from '../../nucleo/hogar/repostajes';
+import { yaMarcaba } from '../../nucleo/hogar/vehiculos';
 import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Repostaje } from '../../nucleo/tipos/modulos';
@@ -44,14 +46,11 @@ export function guardarRepostaje() {
     lleno: $('#re-lleno')?.getAttribute('aria-checked') === 'true',
     ...{ donde: valor('donde'), movId: valor('mov') || null },
   };
-  const falta =
-    (!datos.litros && !datos.cents && 'Pon al menos los litros o los euros') ||
-    (datos.fecha > hoyISO() && 'Ese día aún no ha llegado');
-  if (falta) {
-    toast(falta, { grave: true });
-    return;
-  }
+  if (!datos.litros && !datos.cents) return grave('Pon al menos los litros o los euros', 're-litros');
+  if (datos.fecha > hoyISO()) return grave('Ese día aún no ha llegado', 're-fecha');
   const viejo = v.repostajes?.find(r => r.id === valor('id'));
+  const mas = yaMarcaba(v, datos, viejo);
+  if (mas) return grave(`El ${fechaClara(mas.fecha)} ya iba por ${num(mas.km)} km`, 're-km');
   const antes = viejo && { ...viejo };
   const r: Repostaje = viejo ?? { id: idNuevo('re'), ...datos };
   conDestello(`re:${r.id}`);
