@@ -7,6 +7,7 @@ import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { movil } from '../../plataforma';
 import { tokenVivo } from '../calendario/servicios';
+import { estadoCuenta } from '../cuenta/servicios';
 import { estadoZona } from '../viajes/servicios';
 import {
   estadoAccionesAviso,
@@ -37,6 +38,7 @@ type Linea = readonly [nombre: string, texto: string, bien: boolean];
 async function lineas(): Promise<Linea[]> {
   const [temporizadores, widget] = await Promise.all([estadoTemporizadores(), estadoWidget()]);
   const [avisos, energia, cumples] = [resumenAvisos(), vialEnergia(), estadoCumples()];
+  const cuenta = estadoCuenta();
   return [
     ['Avisos a la hora concreta', avisos, !avisos.startsWith('falla')],
     ['Botones de los avisos', estadoAccionesAviso(), hayBotones()],
@@ -44,6 +46,7 @@ async function lineas(): Promise<Linea[]> {
     ['Energía: de dónde sale', energia, !energia.startsWith('no')],
     ['Calendario de Google', estadoCalendario(), modulo('calendario') && tokenVivo(S.cal)],
     ['Cumpleaños', cumples, !cumples.startsWith('0 de Google + 0')],
+    ['Cuenta', cuenta, cuenta === 'con sesión'],
     ['Fichero del widget', widget, widget.endsWith('bytes')],
     ['Zona horaria', estadoZona(), true],
   ];

@@ -17,5 +17,5 @@ export {
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';
-export { conNube, disponible, haySesion, tokenActual } from './sesion';
+export { conNube, disponible, estadoCuenta, haySesion, tokenActual } from './sesion';
 export { enTurno } from './turno';

@@ -51,6 +51,13 @@ export const borrarUsuario = async (): Promise<void> => entrada().borrarUsuario(
 /** The demo has no account. */
 export const haySesion = (): boolean => !MODO_DEMO && !!S?.cuenta?.uid && configurada();
 
+/** How the account stands, in one line for the diagnostics. */
+export function estadoCuenta(): string {
+  if (!configurada()) return 'no está configurada en esta versión';
+  if (!haySesion()) return 'sin cuenta';
+  return caida ? 'la sesión ha caducado' : 'con sesión';
+}
+
 /** Runs what needs the cloud, if there is a session. A failure stays in the log, and nothing comes back. */
 export async function conNube<T>(que: string, hacer: () => Promise<T>): Promise<T | undefined> {
   if (!haySesion()) return undefined;
