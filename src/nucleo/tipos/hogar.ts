@@ -15,6 +15,7 @@ export type HuellasDeCasa = Partial<Record<keyof DeLaCasa, Huellas>>;
 export interface Enviado {
   /** The mark that it leaves there. */
   marca: string;
+  cuando: string;
   /** The state of the document that it was to be written over, and no other. */
   sobre: string;
   huellas: HuellasDeCasa;

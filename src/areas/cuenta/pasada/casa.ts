@@ -28,7 +28,7 @@ async function quienesSomos(cuenta: Cuenta, codigo: string, { nube }: Aparato): 
 
 const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
 type Marcas = Record<string, string>;
-/** In the home's document each device leaves the time of its last write. */
+/** In the home's document each device leaves the mark of its last write. */
 const marcasDe = (casa: Leido | null): Marcas => ({ ...(casa?.datos.marcas as Marcas | null) });
 const versionDe = (casa: Leido | null): string => casa?.version ?? '';
 
@@ -42,7 +42,7 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   const hogar = { ...S.hogar, miembros: miembros ?? S.hogar.miembros, visto: texto(datos.cuando) };
   const { cambios, avisos, acordado } = fusionarHogar(S, datos, clavesDeHogar(hogar), {
     hoy,
-    remotoGana: hogar.visto !== (llegado?.marca ?? S.hogar.visto),
+    remotoGana: hogar.visto !== (llegado?.cuando ?? S.hogar.visto),
     acordado: { ...cuenta.acordado, ...llegado?.huellas },
   });
   const suya = {
@@ -87,10 +87,10 @@ export async function pasarPorCasa(aparato: Aparato): Promise<AvisoMenu[]> {
 
     const cuando = ahora();
     // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
-    const envio = { marca: cuando, sobre: versionDe(casa), huellas };
+    const envio = { marca: idNuevo(''), cuando, sobre: versionDe(casa), huellas };
     enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: [...enviados, envio] } }));
     try {
-      const marcas = { ...marcasDe(casa), [yo]: cuando };
+      const marcas = { ...marcasDe(casa), [yo]: envio.marca };
       await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
     } catch (error) {
       if (error instanceof YaNoVale) continue;
