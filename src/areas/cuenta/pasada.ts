@@ -57,7 +57,9 @@ async function unaPasada() {
   siguiente = undefined;
   olvidarEspera();
   const perfil = () => pasarPorPerfil(aparato);
-  await Promise.all([copia?.activa() || conNube('perfil', perfil), conNube('casa', porLaCasa)]);
+  // What comes from the house goes into the profile at once, not at the next start.
+  await conNube('casa', porLaCasa);
+  if (!copia?.activa()) await conNube('perfil', perfil);
   if (haySesion() && copia?.activa()) void copia.pasar();
 }
 

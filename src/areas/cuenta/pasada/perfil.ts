@@ -57,7 +57,8 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     notar(espejo);
     const nuevas = Object.keys(subido);
     if (!nuevas.length) return;
-    const datos = Object.fromEntries(nuevas.map(clave => [clave, sale[clave]]));
+    // Through JSON, for a field without a value would be null on another device.
+    const datos = JSON.parse(JSON.stringify(Object.fromEntries(nuevas.map(clave => [clave, sale[clave]]))));
     try {
       await nube.escribirDoc(perfilDe(uid), { ...datos, cuando: ahora() }, leido);
     } catch (error) {
