@@ -64,9 +64,12 @@ export async function arrancar() {
     refrescarProductos();
     if (!primeraVez) {
       sembrarDespensa();
-      // The menu of a new week counts on what every area knows: weight, training, guests.
-      if (S.semana !== lunesDe(hoyISO())) await conTiempo(traerLoDemas(), 3000);
-      vecinos.aseguraSemana?.();
+      // The menu of a new week counts on what every area knows: weight, training, guests. A day that has its meals
+      // shows them meanwhile.
+      if (S.semana !== lunesDe(hoyISO()) && !S.plan[hoyISO()]) {
+        await conTiempo(traerLoDemas(), 3000);
+        vecinos.aseguraSemana?.();
+      }
     }
     // What is in view first; the rest once it is on the screen.
     pintaSeccion('cabecera', V.panel === 'hoy' ? 'hoy' : 'todo');

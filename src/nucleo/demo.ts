@@ -4,6 +4,7 @@
 import { aFecha, diaSemana, sumaDias } from './fechas';
 import { compara } from './orden';
 import type { Cafe, Evento, Viaje } from './tipos/casa';
+import type { HuecoId } from './tipos/comida';
 import type { Botiquin, DatosSalud, Habitos, Salud } from './tipos/cuidados';
 import type {
   Centimos,
@@ -596,6 +597,16 @@ function fijo(hoy: string) {
   return { plantas, mascotas, cafe, botiquin, papeles, personas, fuera, eventos, ocio, habitos };
 }
 
+/** Today has its meals already, of the whole year: the rest of the week is planned behind the first screen. */
+const MENU: Readonly<Record<HuecoId, string>> = {
+  desayuno: 'yogur-griego-con-avena-y-platano',
+  almuerzo: 'bocadillo-de-atun-con-tomate',
+  comida: 'pollo-al-curry-con-leche-de-coco',
+  merienda: 'batido-de-platano-y-avena',
+  cena: 'huevos-rotos-con-jamon',
+};
+const deHoy = Object.fromEntries(Object.entries(MENU).map(([hueco, r]) => [hueco, { r, rac: 2 }]));
+
 interface Dado {
   salud: Salud;
   fin: Fin;
@@ -624,6 +635,7 @@ export function enriquecerDemo<S extends Dado>(S: S, hoy: string, r: Azar = azar
     fin: { ...S.fin, ...cuentas, reglas: S.fin.reglas ?? {}, vistoCierre: hoy.slice(0, 7) },
     cumples: { ...S.cumples, personas },
     eventos: [...S.eventos, ...eventos],
+    plan: { [hoy]: deHoy },
     vehiculos: S.vehiculos ?? [],
     tema: 'claro' as const,
     demoDe: hoy,
