@@ -19,6 +19,16 @@ async function abre(doc: object = {}) {
     antes: async page => {
       await page.clock.install({ time: new Date('2026-03-05T21:00+01:00') });
       await conMovil(page);
+      // The pretend phone forgets its files when the page goes: they are handed to the next one.
+      await page.addInitScript(() => {
+        const { ficheros, carpetas } = movilFalso;
+        const { suyos = [], suyas = [] } = JSON.parse(sessionStorage.getItem('disco') ?? '{}');
+        for (const [ruta, datos] of suyos) ficheros.set(ruta, datos);
+        for (const carpeta of suyas) carpetas.add(carpeta);
+        addEventListener('pagehide', () =>
+          sessionStorage.setItem('disco', JSON.stringify({ suyos: [...ficheros], suyas: [...carpetas] })),
+        );
+      });
     },
   });
   await lista(abierta.page);
@@ -31,13 +41,8 @@ async function escribe(page: Page) {
 }
 const fotos = (page: Page) =>
   page.evaluate(() => [...movilFalso.ficheros].filter(([ruta]) => /\.jpg$/.test(ruta)));
-/** The pretend phone forgets its files when the page goes: they are handed to the next one. */
 async function recarga(page: Page) {
   await page.clock.runFor(3000);
-  const suyos = await fotos(page);
-  await page.addInitScript(todos => {
-    for (const [ruta, datos] of todos) movilFalso.ficheros.set(ruta, datos);
-  }, suyos);
   await page.reload();
   await lista(page);
 }
@@ -82,6 +87,47 @@ test('a photograph is made small, comes back when undone, and goes only when nob
   await escribe(page);
   await foto.waitFor();
   expect(quejas).toEqual([]);
+});
+
+test('wiped, by hand or by the phone, a home comes back from its copy with its pictures and notices', async () => {
+  const { page } = await abre();
+  await escribe(page);
+  await page.fill('#di-texto', 'Con foto');
+  await page.click('[data-accion="foto-diario"]');
+  await page.waitForSelector('#di-fotos img[src]');
+  await page.click('[data-accion="guardar-diario"]');
+  await toast(page, 'Guardado');
+  const entero = async () => {
+    await expect.poll(() => page.evaluate(() => movilFalso.pendientes.size)).toBeGreaterThan(0);
+    const { texto, fotos: suyas } = (await estado(page)).diario['2026-03-05'] ?? {};
+    return [texto, (await fotos(page)).map(([ruta]) => ruta), suyas?.map(foto => `DATA/diario/${foto}`)];
+  };
+  const [texto, ficheros] = await entero();
+  expect(ficheros).toHaveLength(1);
+  const vuelve = async () => {
+    await Promise.all([page.waitForEvent('load'), page.click('#bienvenida >> text=Volver a esa copia')]);
+    await lista(page);
+    await recarga(page);
+    expect(await entero()).toEqual([texto, ficheros, ficheros]);
+  };
+
+  await page.click('#abrir-ajustes');
+  await page.click('#ajustes [data-pantalla="aj-datos"]');
+  const borrar = page.locator('[data-accion="borrar-todo"]');
+  await borrar.click();
+  await page.clock.runFor(1000);
+  await borrar.click();
+  await page.waitForSelector('#bienvenida:not([hidden])');
+  expect(await page.evaluate(() => movilFalso.pendientes.size)).toBe(0);
+  await vuelve();
+
+  await page.goto(`${app.url}privacidad.html`);
+  await page.evaluate(async () => {
+    localStorage.clear();
+    for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name ?? '');
+  });
+  await page.goto(app.url);
+  await vuelve();
 });
 
 test('three days in two months become a book that reads back, whatever the storage does', async () => {

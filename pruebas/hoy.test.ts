@@ -173,3 +173,20 @@ test('what is told on coming home: not the meal that is eaten, a short task for 
     { ssids: ['Casa'] },
   ]);
 });
+
+test('a window in view over midnight goes on to the new day, and no day is done while a dose waits', async () => {
+  const amoxi = { id: 't', que: 'Amoxizeta', momentos: ['noche'], desde: '2026-03-01', hasta: '2026-03-05' };
+  const botiquin = {
+    items: [],
+    documentos: [],
+    tratamientos: [{ ...amoxi, aviso: true, notas: '', hecho: {} }],
+  };
+  const page = await abre('2026-03-01T23:57', { botiquin, perfil: { modulos: { botiquin: true } } });
+  const tareas = page.locator('#hoy-cuerpo [data-accion=hacer-tarea][aria-pressed=false]');
+  while (await tareas.count()) await tareas.first().click();
+  expect(await page.textContent('.avance-dia')).toMatch(/^(\d+) de \1 hechas/);
+  expect(await page.textContent('#h-fecha')).toContain('Domingo');
+  await page.clock.runFor(5 * 60_000);
+  await page.waitForSelector('#h-fecha >> text=Lunes');
+  expect(await page.textContent('.avance-dia')).toMatch(/^0 de /);
+});

@@ -1,4 +1,4 @@
-import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -119,6 +119,31 @@ test('a change in any file reaches the browser, and the old cache goes', async (
   const nueva = await abre();
   expect(await pide(nueva, 'data/cambios.json')).toContain('9.9.9');
   expect(await instalado(nueva)).toHaveLength(1);
+});
+
+test('after an update the app starts whatever page the host sends, and is the new one in the end', async () => {
+  await instalado(await abre());
+  const [pagina, assets] = [join(carpeta, 'index.html'), join(carpeta, 'assets')];
+  const vieja = await readFile(pagina, 'utf8');
+  const suya = /index-[\w-]+(?=\.js)/.exec(vieja)![0];
+  for (const fichero of [pagina, ...(await readdir(assets)).map(uno => join(assets, uno))])
+    await writeFile(fichero, (await readFile(fichero, 'utf8')).replaceAll(suya, 'index-nueva'));
+  await rename(join(assets, `${suya}.js`), join(assets, 'index-nueva.js'));
+  await escribeTrabajador(carpeta, await readFile('src/sw.ts', 'utf8'));
+
+  const version = (page: Page) =>
+    page.evaluate(() => document.querySelector<HTMLScriptElement>('script[type=module]')?.src);
+  const nueva = await readFile(pagina, 'utf8');
+  await writeFile(pagina, vieja);
+  for (const _vez of [1, 2]) {
+    const page = await abre();
+    expect(await version(page)).toContain(suya);
+    // Time for the worker to look for what is new.
+    await page.waitForTimeout(500);
+  }
+  // A host that counts its visits adds a script to every page.
+  await writeFile(pagina, nueva.replace('</body>', '<script>globalThis.visitas = 1</script></body>'));
+  await expect.poll(async () => version(await abre()), { timeout: 20_000 }).toContain('index-nueva');
 });
 
 test('the phone app has no worker', async () => {
