@@ -100,7 +100,11 @@ test('a tap leads to what the notice is about, wherever the app was left', async
   await toca({ tipo: 'evento', ir: { panel: 'hoy', sub: 'mes', iso: '2026-04-09' } });
   await seVe('mes');
   expect(await page.evaluate(() => (__olva.vista as () => { diaSel: string })().diaSel)).toBe('2026-04-09');
-  // As an earlier version left it in the tray.
+  // As another version left them in the tray.
+  await toca({ ir: { panel: 'casa', sub: 'desvan' } });
+  await seVe('tareas');
+  await toca({ ir: { panel: 'jardin' } });
+  await seVe('hoy-cuerpo');
   await toca({ abrirFin: 'resumen' });
   await seVe('finanzas-cuerpo');
 });
