@@ -46,13 +46,14 @@ function porComprar({ vispera = '', ingredientes }: Receta): boolean {
   });
 }
 
-/** The dishes cooked on a date that need something done the evening before. */
+/** The dishes cooked on a date that need something done the evening before. Until then there is time to buy it. */
 export const visperaDe = (iso: string): DeManana[] => {
   const deTupper = tupperDe(iso).map(({ h }) => h);
+  const estaNoche = iso === sumaDias(hoyISO(), 1);
   return [
     ...platosDe(iso, porHacer).filter(({ h }) => !deTupper.includes(h)),
     ...tupperDe(sumaDias(iso, 1)),
-  ].filter(({ r }) => !!r.vispera && !porComprar(r));
+  ].filter(({ r }) => !!r.vispera && !(estaNoche && porComprar(r)));
 };
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 /** The frozen portions that are eaten on a date: they come out the evening before. */
