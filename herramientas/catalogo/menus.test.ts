@@ -12,7 +12,7 @@ import {
   sePuedeComer,
 } from '../../src/nucleo/comida/planificador';
 import { diaSemana, sumaDias } from '../../src/nucleo/fechas';
-import type { Alergeno, DatosProductos, DatosRecetas, Plan } from '../../src/nucleo/tipos/comida';
+import type { Alergeno, DatosProductos, DatosRecetas, Plan, Receta } from '../../src/nucleo/tipos/comida';
 
 const lee = <T>(fichero: string): T =>
   JSON.parse(readFileSync(new URL(`../../public/data/${fichero}.json`, import.meta.url), 'utf8'));
@@ -24,6 +24,10 @@ const receta = (id: string) => porId.get(id);
 /** The minutes of an ordinary week, from Sunday. */
 const MINUTOS = [120, 25, 20, 25, 20, 35, 60];
 const SEMANAS = 9;
+
+/** Rice, pasta or potatoes, as a dish or beside one. */
+const conFecula = ({ papel, nutricion: { kcal, carb } }: Receta) =>
+  (!papel || papel === 'guarnicion') && 4 * carb >= 0.35 * kcal;
 
 type Hogar = Partial<ConfigPlanificador> & { kcal: number; proteina?: number; turnos?: boolean };
 
@@ -60,7 +64,11 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
         const { kcal: suyas, prot } = macrosDe(hueco, receta);
         cuenta.kcal += suyas / (7 * SEMANAS);
         cuenta.prot += prot / (7 * SEMANAS);
-        for (const { r, principal } of platosDe(hueco, receta)) {
+        const platos = platosDe(hueco, receta);
+        const patatasConArroz =
+          platos.filter(({ r }) => conFecula(r) && !r.ingredientes[0]!.p.startsWith('pan')).length > 1;
+        expect(esPrincipal(id) && patatasConArroz, `${iso} ${id}`).toBe(false);
+        for (const { r, principal } of platos) {
           expect(sePuedeComer(r, cfg), r.nombre).toBe(true);
           for (const grupo of ['legumbre', 'fruta', 'huevos'] as const)
             if (r.etiquetas?.includes(grupo)) cuenta[grupo] += 1 / SEMANAS;
@@ -103,9 +111,13 @@ test.each<[string, Hogar, number]>([
   }
 });
 
-test('two vegans of 75 kg get nearly all of their 120 g of protein', () => {
-  const hogar: Hogar = { kcal: 2300, proteina: 120, comensales: 2, dieta: 'vegano' };
+test.each([
+  ['', {}, 114, 0.5],
+  [' who avoid gluten', sin('gluten'), 102, 0.6],
+  [' who avoid soya', sin('soja'), 80, 0.6],
+])('two vegans of 75 kg%s get their protein', (_, vetos, minimo, tope) => {
+  const hogar: Hogar = { kcal: 2300, proteina: 120, comensales: 2, dieta: 'vegano', ...vetos };
   const { prot, repetidos } = vive(hogar, '2027-01-04');
-  expect(prot).toBeGreaterThanOrEqual(114);
-  expect(repetidos).toBeLessThanOrEqual(0.5);
+  expect(prot).toBeGreaterThanOrEqual(minimo);
+  expect(repetidos).toBeLessThanOrEqual(tope);
 });

@@ -12,7 +12,7 @@ import type { CtxPlanificador } from './contexto';
 
 /** Points that a main dish loses for each time it came up one week ago, two, three… A light one, half of them. */
 const CANSA = [36, 24, 16, 10, 6, 4];
-const TOPE_CANSA = 45;
+const TOPE_CANSA = 70;
 /** After so many weeks without it one begins to feel like it again, and each week more. */
 const SE_ECHA_DE_MENOS = 8;
 const GANAS = 2;
