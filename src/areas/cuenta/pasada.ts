@@ -4,6 +4,7 @@ import { fundir, guardar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
+import { atenderLoComprado } from '../compra/servicios';
 import { copia } from './copia';
 import { nube } from './firestore';
 import { seguirAlHogar } from './hogar';
@@ -18,7 +19,12 @@ const ESPERA = 2000;
 
 const aparato: Aparato = {
   doc: () => S,
-  fundir,
+  fundir(une) {
+    const { compra } = S;
+    const hecho = fundir(une);
+    if (hecho && S.compra !== compra) atenderLoComprado(compra);
+    return hecho;
+  },
   nube,
   hoy: hoyISO,
   ahora: () => new Date().toISOString(),

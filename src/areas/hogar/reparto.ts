@@ -24,6 +24,7 @@ import { estaFuera } from '../../nucleo/agenda/ausencias';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
 import { nombreMiembro, uids } from '../cuenta/servicios';
 import { tareaDe, tareasOrdenadas } from '../tareas/servicios';
@@ -191,6 +192,9 @@ function aceptarReparto() {
   const suya = propuesta;
   propuesta = null;
   if (suya) {
+    // Undone, they are everybody's again, and the other phones hear of it.
+    const deTodos = Object.fromEntries(Object.keys(suya).map(id => [id, DE_TODOS]));
+    S.asignaciones = { ...deTodos, ...S.asignaciones };
     mutar('el reparto', ['asignaciones'], ['hoy', 'casa', 'mod-hogar'], () => {
       S.asignaciones = { ...S.asignaciones, ...suya };
     });

@@ -32,6 +32,7 @@ import {
   tandaDeHoy,
   tiendaEnlace,
   tiendaPara,
+  tocadasPorOtros,
   type Uso,
 } from './compra';
 import { unProducto as prod, unaReceta } from './compra/muestras';
@@ -503,6 +504,19 @@ describe('in the shop', () => {
     marcarCompra(estado, 'arroz', LUN, luis!);
     marcarCompra(estado, 'arroz', LUN, luis!);
     expect(estado.gasto).toEqual({ '2026-03': 33.6 });
+  });
+
+  it('knows what somebody else unticked or cleared away of what was bought here', () => {
+    for (const tanda of [LUN, JUE])
+      marcarCompra(estado, 'arroz', tanda, { ...mostrador, yo: 'A', quien: { uid: 'A', cuando: 0 } });
+    const [lunes, jueves] = estado.compra;
+    const ahora = [linea({ tanda: LUN })];
+    const tocadas = { devueltas: [lunes], quitadas: [jueves] };
+    expect(tocadasPorOtros(estado.compra, ahora, { ...estado, yo: 'A' })).toEqual(tocadas);
+    // Another phone of the same person spent nothing.
+    const nada = { devueltas: [], quitadas: [] };
+    expect(tocadasPorOtros(estado.compra, ahora, { compradoEl: {}, yo: 'A' })).toEqual(nada);
+    expect(tocadasPorOtros(estado.compra, estado.compra, { ...estado, yo: 'A' })).toEqual(nada);
   });
 
   const cruza = (entra: Record<string, number>, dia = LUN, compras: CompraCerrada[] = []) =>

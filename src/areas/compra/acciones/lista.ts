@@ -12,15 +12,7 @@ import {
   toast,
   V,
 } from '../../../cascara';
-import {
-  buscaLinea,
-  cerrarLineas,
-  claveDeLinea,
-  conCierres,
-  loComproOtro,
-  paquetesDeLinea,
-} from '../../../nucleo/compra/compra';
-import { hoyISO } from '../../../nucleo/fechas';
+import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra/compra';
 import { cuantos } from '../../../nucleo/formato';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
@@ -28,7 +20,7 @@ import { dondeSaleMejor } from '../linea';
 import { listaEnTexto } from '../lista';
 import {
   CLAVES_COMPRA,
-  costeLista,
+  cerrarCompradas,
   destelloLinea,
   lineaAMano,
   marcarCompra,
@@ -136,9 +128,7 @@ function moverBaratas() {
 /** Clears the list and keeps what was bought, with what it was thought to cost. A receipt has already said what it did. */
 function vaciar(etiqueta: string, quedan: LineaCompra[], texto: string) {
   mutar(etiqueta, ['compra', 'compras'], ['compra', 'cabecera'], () => {
-    const cerradas = S.compra.filter(l => l.hecho && !l.porTicket && !loComproOtro(l, S.cuenta?.uid));
-    const cierres = cerrarLineas(cerradas, hoyISO(), producto, lineas => costeLista(false, lineas));
-    S.compras = conCierres(S.compras, cierres, hoyISO());
+    cerrarCompradas(S.compra);
     S.compra = quedan;
   });
   toast(texto, conDeshacer);

@@ -4,7 +4,7 @@ import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { quedaSupuesto } from '../../despensa/servicios';
-import { precioPara } from './precios';
+import { costeLista, precioPara } from './precios';
 
 /** What undo must copy wherever something may be bought. */
 export const CLAVES_COMPRA: readonly Clave[] = ['compra', 'despensa', 'compradoEl', 'gasto'];
@@ -51,6 +51,27 @@ export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra |
   conDestello(destelloLinea(clave, tanda, cual));
   guardar();
   return linea;
+}
+
+/** Keeps what some bought lines were thought to cost, for the bank and the receipt. One of these has said it already. */
+export function cerrarCompradas(lineas: readonly LineaCompra[]) {
+  const cerradas = lineas.filter(l => l.hecho && !l.porTicket && !compra.loComproOtro(l, S.cuenta?.uid));
+  const cierres = compra.cerrarLineas(cerradas, hoyISO(), producto, suyas => costeLista(false, suyas));
+  S.compras = compra.conCierres(S.compras, cierres, hoyISO());
+}
+
+/** After the shared list came down over `antes`: what the others did to what was bought here. */
+export function atenderLoComprado(antes: readonly LineaCompra[]) {
+  const { devueltas, quitadas } = compra.tocadasPorOtros(antes, S.compra, {
+    ...{ compradoEl: S.compradoEl, yo: S.cuenta?.uid },
+  });
+  if (!devueltas.length && !quitadas.length) return;
+  for (const { p, compro } of devueltas) {
+    compra.fecharCompra(S.compradoEl, p!, compro!.dia, false);
+    compra.sumaGasto(S.gasto, compro!.dia.slice(0, 7), -compro!.euros);
+  }
+  cerrarCompradas(quitadas);
+  guardar();
 }
 
 /** The place of a line among those that share its key and its batch. */

@@ -59,6 +59,27 @@ export function sumaGasto(gasto: GastoMensual, mes: string, euros: number): void
 /** Whether somebody else of the home bought it, with their own money. */
 export const loComproOtro = ({ por }: LineaCompra, yo?: string): boolean => !!por && !!yo && por.uid !== yo;
 
+/**
+ * What this device bought of a shared list, and somebody else has unticked or cleared away since: only here one knows
+ * that its price was spent.
+ */
+export function tocadasPorOtros(
+  antes: readonly LineaCompra[],
+  ahora: readonly LineaCompra[],
+  { compradoEl, yo }: Pick<EstadoCompra, 'compradoEl'> & { yo?: string },
+): { devueltas: LineaCompra[]; quitadas: LineaCompra[] } {
+  const compradas = antes.filter(
+    ({ hecho, p, por, compro }) =>
+      hecho && p && compro && !!yo && por?.uid === yo && compradoEl[p]?.includes(compro.dia),
+  );
+  const siguen = (linea: LineaCompra) =>
+    ahora.filter(otra => claveDeLinea(otra) === claveDeLinea(linea) && otra.tanda === linea.tanda);
+  return {
+    devueltas: compradas.filter(linea => siguen(linea).length && !siguen(linea).some(({ hecho }) => hecho)),
+    quitadas: compradas.filter(linea => !siguen(linea).length),
+  };
+}
+
 /** Ticks a line, or unticks it: its packages, its purchase day and its price follow. */
 export function marcarCompra(
   estado: EstadoCompra,
