@@ -12,7 +12,7 @@ import {
   paraElViaje,
   tomasDeHoy,
 } from './botiquin';
-import { horaDeNoche, MOMENTOS_SUPL } from './tomas';
+import { MOMENTOS_SUPL, primeraHora } from './tomas';
 
 const HOY = '2026-03-10';
 const item = (mas: Partial<ItemBotiquin>): ItemBotiquin => ({
@@ -66,7 +66,9 @@ test('doses are ticked by moment, and marks of a moment no longer prescribed do 
   ]);
   expect(adherencia(t, HOY)).toMatchObject({ tomadas: 1, posibles: 2, parte: 50 });
   expect(alternarToma(alternarToma(hecho, HOY, 'cena'), HOY, 'noche')).toEqual({});
-  expect(['23:00', '00:30'].map(horaDeNoche)).toEqual(['23:00', '24:30']);
+  expect(primeraHora('noche', ['00:30', '23:00'])).toBe('23:00');
+  // Whoever has breakfast before a night's end has it early, not late.
+  expect(primeraHora('desayuno', ['06:00', '04:30'])).toBe('04:30');
 });
 
 test('a refund is no spending, and a month without charges says nothing', () => {

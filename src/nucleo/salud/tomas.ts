@@ -32,13 +32,17 @@ export const momentoPropuesto = (cuando = ''): string =>
 /** Until then the night is still that of the day before. */
 export const AMANECE = '05:00';
 
-/** An hour of the night as the day that it ends counts it: half past twelve is "24:30". */
-export const horaDeNoche = (hora: string): string =>
-  hora < AMANECE ? `${Number(hora.slice(0, 2)) + 24}${hora.slice(2)}` : hora;
-
 /** Whether what is taken at that moment and hour is taken after midnight. */
 export const trasMedianoche = (momento: string, hora: string): boolean =>
   momento === 'noche' && hora < AMANECE;
+
+/** An hour as the day to which its dose belongs counts it: half past twelve at bedtime is "24:30". */
+const horaDelDia = (momento: string, hora: string): string =>
+  trasMedianoche(momento, hora) ? `${Number(hora.slice(0, 2)) + 24}${hora.slice(2)}` : hora;
+
+/** The earliest of the hours at which things are taken at one moment. */
+export const primeraHora = (momento: string, horas: readonly string[]): string | undefined =>
+  horas.toSorted((a, b) => compara(horaDelDia(momento, a), horaDelDia(momento, b)))[0];
 
 /** What is taken at one moment of a day. */
 export interface GrupoTomas<T = { hecho: boolean }> {
@@ -48,7 +52,5 @@ export interface GrupoTomas<T = { hecho: boolean }> {
   dentro: T[];
 }
 
-export const porHora = <G extends GrupoTomas<unknown>>(grupos: readonly G[]): G[] => {
-  const orden = ({ m, hora }: G) => (m.id === 'noche' ? horaDeNoche(hora) : hora);
-  return grupos.toSorted((a, b) => compara(orden(a), orden(b)));
-};
+export const porHora = <G extends GrupoTomas<unknown>>(grupos: readonly G[]): G[] =>
+  grupos.toSorted((a, b) => compara(horaDelDia(a.m.id, a.hora), horaDelDia(b.m.id, b.hora)));

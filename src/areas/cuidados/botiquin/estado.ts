@@ -1,8 +1,9 @@
 // The medicine cabinet and its treatments as they stand.
 
 import { D, modulo, S } from '../../../cascara';
-import { hoyISO } from '../../../nucleo/fechas';
+import { hoyISO, instanteEn } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
+import { instanteDelId } from '../../../nucleo/ids';
 import * as nucleo from '../../../nucleo/salud/botiquin';
 import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Botiquin, ItemBotiquin, TipoBotiquin, Tratamiento } from '../../../nucleo/tipos/cuidados';
@@ -34,12 +35,16 @@ export const tomasComoSeViven = (iso: string): GrupoDelDia<GrupoTomas<nucleo.Tom
 
 export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última toma';
 
+/** Due before the treatment was written down: to tick if it was taken, not to make up for. */
+const deAntes = ({ id }: Tratamiento, iso: string, hora: string): boolean =>
+  instanteEn(iso, hora)!.getTime() < instanteDelId(id);
+
+/** The doses of a group that are still to be taken. */
+export const porTomar = ({ iso, m, dentro }: GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>) =>
+  dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, iso, m.hora));
+
 export const tomasPorDar = (iso: string): number =>
-  modulo('botiquin')
-    ? tomasComoSeViven(iso)
-        .flatMap(({ dentro }) => dentro)
-        .filter(({ hecho }) => !hecho).length
-    : 0;
+  modulo('botiquin') ? tomasComoSeViven(iso).flatMap(porTomar).length : 0;
 
 /** What a trip takes along: the treatments that go on during it, what to pack, and what is missing. */
 export function maletaBotiquin(salida: string): {

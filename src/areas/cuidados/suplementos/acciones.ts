@@ -15,11 +15,12 @@ import {
   toast,
 } from '../../../cascara';
 import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, mayuscula } from '../../../nucleo/formato';
 import { cambiarFase } from '../../../nucleo/salud/suplementos';
 import { momentoSupl } from '../../../nucleo/salud/tomas';
 import type { FaseSuplemento } from '../../../nucleo/tipos/cuidados';
 import {
+  alergiaA,
   alternarToma,
   apuntarToma,
   cicloDe,
@@ -89,7 +90,12 @@ function tomoSuplemento({ id = '' }: Ctx) {
     (seTomaba ? dejar : empezar)(id, hoyISO()),
   );
   cerrarHoja();
-  toast(`${suplDe(id)?.nombre ?? 'Ese'}: ${seTomaba ? 'ya no lo tomas' : 'apuntado'}`, { conDeshacer: true });
+  const s = suplDe(id);
+  const alergia = s && !seTomaba && alergiaA(s);
+  toast(
+    `${s?.nombre ?? 'Ese'}: ${seTomaba ? 'ya no lo tomas' : 'apuntado'}${alergia ? `. ${mayuscula(alergia)}` : ''}`,
+    { conDeshacer: true },
+  );
 }
 
 const esFase = (k = ''): k is FaseSuplemento => k === 'tomando' || k === 'descansando';

@@ -3,13 +3,18 @@
 import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { compara } from '../../../nucleo/orden';
-import { horaDeNoche, trasMedianoche } from '../../../nucleo/salud/tomas';
+import { primeraHora, trasMedianoche } from '../../../nucleo/salud/tomas';
+import type { Suplemento } from '../../../nucleo/tipos/cuidados';
 import { SECCIONES } from './acciones';
-import { apuntada, apuntarToma, nombreCorto, pendiente, suplDe, suplDeHoy } from './estado';
+import { alergiaA, apuntada, apuntarToma, nombreCorto, pendiente, suplDe, suplDeHoy } from './estado';
 
 /** Today's and those of the next two days: the app may stay closed that long. */
 const DIAS = 3;
+
+const dicho = (s: Suplemento): string => {
+  const alergia = alergiaA(s);
+  return nombreCorto(s) + (alergia && ` (${alergia})`);
+};
 
 export const avisosDeSuplementos: FamiliaAvisos = {
   tipo: 'supl',
@@ -20,11 +25,12 @@ export const avisosDeSuplementos: FamiliaAvisos = {
       : noches(DIAS).flatMap(iso =>
           suplDeHoy(iso).flatMap(({ m, dentro }) => {
             const faltan = dentro.filter(pendiente);
-            const [hora] = faltan
-              .map(toma => toma.hora)
-              .sort((a, b) => compara(horaDeNoche(a), horaDeNoche(b)));
+            const hora = primeraHora(
+              m.id,
+              faltan.map(toma => toma.hora),
+            );
             if (!hora) return [];
-            const nombres = faltan.map(({ s }) => nombreCorto(s));
+            const nombres = faltan.map(({ s }) => dicho(s));
             return {
               title: m.nombre,
               body: nombres.join(' · '),

@@ -9,8 +9,10 @@ import {
   momentoPropuesto as momentoDe,
   momentoSupl,
   porHora,
+  primeraHora,
 } from '../../../nucleo/salud/tomas';
 import type { CicloSuplemento, Suplemento } from '../../../nucleo/tipos/cuidados';
+import { alergiasVetadas } from '../../comida/servicios';
 import { comoSeVive, diaDeLaNoche, type GrupoDelDia } from '../tomas';
 import '../vista';
 
@@ -21,6 +23,10 @@ export const suplDe = (id: string | undefined): Suplemento | undefined =>
 export const nombreCorto = ({ nombre }: Suplemento): string => nombre.split(' (')[0]!;
 
 export const toma = (): readonly string[] => S.supl?.toma ?? [];
+/** Why whoever must avoid what it usually holds should look twice; empty for the others. */
+export const alergiaA = (s: Suplemento): string =>
+  nucleo.porAlergia(s, { vetados: alergiasVetadas() })?.[1] ?? '';
+
 export const losQueTomas = (): Suplemento[] => toma().flatMap(id => suplDe(id) ?? []);
 
 /* Phases */
@@ -69,7 +75,10 @@ export const suplDeHoy = (dia = hoyISO()): GrupoTomas<TomaSupl>[] =>
       const dentro = losQueTomas()
         .filter(({ id }) => pautaDe(id).momento === m.id && !enDescanso(id))
         .map(s => ({ id: s.id, s, hecho: apuntada(s.id, dia), hora: pautaDe(s.id).hora }));
-      const [hora] = dentro.map(d => d.hora).sort();
+      const hora = primeraHora(
+        m.id,
+        dentro.map(d => d.hora),
+      );
       return hora ? [{ m, hora, dentro }] : [];
     }),
   );

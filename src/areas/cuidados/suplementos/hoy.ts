@@ -5,12 +5,11 @@ import { ico } from '../../../iconos';
 import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { porAlergia } from '../../../nucleo/salud/suplementos';
 import type { GrupoTomas } from '../../../nucleo/salud/tomas';
 import type { Suplemento } from '../../../nucleo/tipos/cuidados';
-import { alergiasVetadas } from '../../comida/servicios';
 import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
 import {
+  alergiaA,
   enDescanso,
   esPuntual,
   losQueTomas,
@@ -31,7 +30,7 @@ export const chipVerSupl = (s: Suplemento): Html =>
   botonIcono('info', `Ver la ficha de ${nombreCorto(s)}`, toque('ver-suplemento', { id: s.id }));
 
 const detalleDe = ({ s }: TomaSupl): Html => {
-  const alergia = porAlergia(s, { vetados: alergiasVetadas() })?.[1];
+  const alergia = alergiaA(s);
   if (alergia) return html`<span class="urge">${esc(mayuscula(alergia))}</span>`;
   return esc(esPuntual(s) ? 'Solo cuando haga falta' : s.dosis);
 };

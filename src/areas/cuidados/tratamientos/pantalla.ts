@@ -1,30 +1,23 @@
-import { instanteDelId } from '../../../nucleo/ids';
 // What a doctor prescribed: what is due today, and how far each treatment has come.
 
 import { botonAnadir, fila, lista, modulo, pon, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { fechaClara, horaAhora, hoyISO, instanteEn } from '../../../nucleo/fechas';
+import { fechaClara, horaAhora, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { activos, adherencia, type TomaTratamiento } from '../../../nucleo/salud/botiquin';
 import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
-import { botiquin, OTRA_HORA, tomasComoSeViven } from '../botiquin/estado';
-import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
+import { botiquin, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
+import { diaDeLaNoche, filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
 
 const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
-
-/** Due before the treatment was written down: to tick if it was taken, not to make up for. */
-function deAntes({ id, desde }: Tratamiento, iso: string, hora: string): boolean {
-  return iso === desde && instanteEn(iso, hora)!.getTime() < instanteDelId(id);
-}
 
 function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {
   return grupos.map(grupo => {
     const { m, iso, dentro } = grupo;
-    const tarde =
-      dentro.some(({ t, hecho }) => !hecho && !deAntes(t, iso, m.hora)) && yaPaso(iso, m.id, m.hora);
+    const tarde = porTomar(grupo).length > 0 && yaPaso(iso, m.id, m.hora);
     return grupoDeTomas(
       grupo,
       tarde,
@@ -42,9 +35,7 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
 function tarjetaTomas(iso: string, titulo: string, icono: string): Html {
   const grupos = modulo('botiquin') ? tomasComoSeViven(iso) : [];
   if (!grupos.length) return NADA;
-  const faltan = grupos.flatMap(g =>
-    g.dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, g.iso, g.m.hora)),
-  ).length;
+  const faltan = grupos.flatMap(porTomar).length;
   return html`
     <section class="card">
       <div class="card-cab">
@@ -60,7 +51,7 @@ export const tarjetaTratamientosHoy = (iso: string): Html => tarjetaTomas(iso, '
 
 const tomasDichas = (t: Tratamiento, hoy: string): string => {
   const suya = adherencia(t, hoy);
-  return suya ? `${suya.tomadas} de ${suya.posibles} tomas` : '';
+  return suya ? `${suya.tomadas} de ${cuantos(suya.posibles, 'toma', 'tomas')}` : '';
 };
 
 function filaEnCurso(t: Tratamiento, hoy: string): Html {
@@ -83,7 +74,9 @@ const filaAcabado = (t: Tratamiento, hoy: string): Html =>
   fila(esc(t.que), {
     tap: abre(t),
     detalle: esc(
-      [`${fechaClara(t.desde)} — ${fechaClara(t.hasta)}`, tomasDichas(t, hoy)].filter(Boolean).join(' · '),
+      [[t.desde, t.hasta].map(dia => fechaClara(dia, hoy, { tramo: true })).join(' — '), tomasDichas(t, hoy)]
+        .filter(Boolean)
+        .join(' · '),
     ),
     clase: 'vacia',
     abre: true,
@@ -99,7 +92,8 @@ const ACABADOS = 6;
 export function renderTratamientos() {
   const hoy = hoyISO();
   const todos = botiquin().tratamientos;
-  const enCurso = activos(todos, hoy);
+  // After midnight, last night's last dose may still be taken.
+  const enCurso = todos.filter(t => [diaDeLaNoche(), hoy].some(dia => activos([t], dia).length));
   const empiezan = todos.filter(t => !t.archivado && t.desde > hoy);
   const acabados = todos
     .filter(t => t.archivado)
