@@ -9,10 +9,13 @@ import { factorCasa, tareasDeHoy } from '../tareas/servicios';
 import { suenoDe } from './datos';
 import { anilloEnergia, energia, energiaDeHoy, nombreEnergia } from './energia';
 
+/** Who looks at the phone before that has not got up. */
+const MADRUGADA = 4 * 60;
+
 /** True once a day: when last night, or the score that Samsung works out on waking, has just come in. */
 export function miraSiTeHasDespertado(): boolean {
   const hoy = hoyISO();
-  if (!S.salud?.on || S.salud.despertado === hoy) return false;
+  if (!S.salud?.on || S.salud.despertado === hoy || minutosAhora() < MADRUGADA) return false;
   if (energiaDeHoy() === null && !suenoDe(hoy)?.min) return false;
   S.salud.despertado = hoy;
   return true;

@@ -7,6 +7,7 @@ import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salu
 import { fundirHistorico } from '../../nucleo/salud/series';
 import type { DatosSalud, PermisosSalud, PorDia, Salud } from '../../nucleo/tipos/cuidados';
 import { movil } from '../../plataforma';
+import { cambiosDeViaje } from '../viajes/servicios';
 import { esManana, miraSiTeHasDespertado, saludoDespertar } from './despertar';
 import * as registros from './movil';
 
@@ -57,7 +58,9 @@ export async function leerAlarma() {
 
 function anotarZona() {
   const { zonas = [], cuando } = S.salud;
-  const nuevas = conZona(zonas, zonaActiva(), Date.now(), Date.parse(cuando) || 0);
+  const nuevas = conZona(zonas, zonaActiva(), {
+    ...{ ahora: Date.now(), ultimaLectura: Date.parse(cuando) || 0, viajes: cambiosDeViaje() },
+  });
   if (nuevas.length === zonas.length) return;
   S.salud.zonas = nuevas;
   guardar();

@@ -129,9 +129,8 @@ export function tarjetaEnergia(): Html {
   const hoy = energia();
   const { samsungOk, energiaManual } = S.salud;
   const aMano = energiaManual?.[hoyISO()];
-  const como = samsungOk
-    ? DE_SAMSUNG
-    : `${DE_LA_APP}${movil.samsung ? ', pero sí por su SDK: se activa ahí abajo' : ''}.`;
+  const porSuSdk = movil.samsung ? `, pero sí por su SDK${samsungOk ? '' : ': se activa ahí abajo'}` : '';
+  const como = hoy?.deSamsung ? DE_SAMSUNG : `${DE_LA_APP}${porSuSdk}.`;
   return html`
     <section class="card">
       <h3>Energía</h3>
@@ -143,7 +142,7 @@ export function tarjetaEnergia(): Html {
             })
           : html`<p class="hint">Todavía no hay datos para calcularla.</p>`
       }
-      <p class="hint">${esc(como)}</p>
+      ${!hoy?.aMano && html`<p class="hint">${esc(como)}</p>`}
       ${campoNumero({
         id: 'energia-manual',
         etiqueta: 'La de Samsung Health, hoy',

@@ -75,6 +75,17 @@ export function zonaDeDia(iso: string, hora?: string): string {
   return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;
 }
 
+/** The instants at which trips with an hour of their own began and ended, the oldest first. */
+export const cambiosDeViaje = (): number[] =>
+  viajes()
+    .filter(({ zona }) => zona)
+    .flatMap(({ desde, hasta, salgo = '00:00', vuelvo }) => [
+      instanteEn(desde, salgo, ZONA_CASA),
+      vuelvo ? instanteEn(hasta, vuelvo, ZONA_CASA) : instanteEn(sumaDias(hasta, 1), '00:00', ZONA_CASA),
+    ])
+    .map(Number)
+    .sort((a, b) => a - b);
+
 /** Whether the hour has changed within two days: what is taken by the clock comes sooner or later than it should. */
 export const otraHora = (iso: string, hora: string): boolean =>
   zonaDeDia(iso, hora) !== zonaDeDia(sumaDias(iso, -2), hora);

@@ -52,7 +52,9 @@ test('two sleeps that overlap by a minute both count', () => {
 
 test('records keep the clock of their place, wherever they are read', () => {
   const llegada = Date.parse(en('2026-03-05T20:00'));
-  const zonas = lectura.conZona([], 'Asia/Tokyo', llegada, Date.parse(en('2026-03-05T19:30')));
+  const zonas = lectura.conZona([], 'Asia/Tokyo', {
+    ...{ ahora: llegada, ultimaLectura: Date.parse(en('2026-03-05T19:30')) },
+  });
   const gimnasio = {
     workoutType: 'strengthTraining',
     startDate: en('2026-03-04T19:00'),
@@ -66,7 +68,14 @@ test('records keep the clock of their place, wherever they are read', () => {
   expect(lectura.nochesDe([muestra('2026-03-06T15:30', '2026-03-06T23:00')], zonas)).toMatchObject({
     '2026-03-07': { finMin: 420, zona: 'Asia/Tokyo' },
   });
-  expect(lectura.conZona(zonas, 'Asia/Tokyo', llegada, 0)).toEqual(zonas);
+  expect(lectura.conZona(zonas, 'Asia/Tokyo', { ahora: llegada, ultimaLectura: 0 })).toEqual(zonas);
+  // Back for four days before the app is opened: the nights at home have the clock of home.
+  const vuelta = Date.parse(en('2026-03-12T15:00'));
+  const deVuelta = lectura.conZona(zonas, ZONA_CASA, {
+    ...{ ahora: Date.parse(en('2026-03-16T10:00')), ultimaLectura: Date.parse(en('2026-03-11T10:00')) },
+    viajes: [Date.parse(en('2026-03-05T12:00')), vuelta],
+  });
+  expect(deVuelta.at(-1)).toEqual({ desde: vuelta, zona: ZONA_CASA });
 });
 
 test('one value a day, the latest one that can be read', () => {

@@ -43,12 +43,18 @@ export const zonaEn = (zonas: Zonas, instante: number): string =>
 const LLEGADA = 12 * HORA;
 
 /**
- * The zones with the one that holds now. A change is noticed when the app is opened, so it counts from some hours
- * before, but not from before the last reading, which was still elsewhere.
+ * The zones with the one that holds now. A change is noticed when the app is opened. It counts from where a trip began
+ * or ended since the last reading (`viajes`, the oldest first), else from some hours before, but not from before that
+ * reading, which was still elsewhere.
  */
-export function conZona(zonas: Zonas, zona: string, ahora: number, ultimaLectura: number): CambioZona[] {
-  const igual = (zonas.at(-1)?.zona ?? ZONA_CASA) === zona;
-  return igual ? [...zonas] : [...zonas, { desde: Math.max(ahora - LLEGADA, ultimaLectura), zona }];
+export function conZona(
+  zonas: Zonas,
+  zona: string,
+  { ahora, ultimaLectura, viajes = [] }: { ahora: number; ultimaLectura: number; viajes?: readonly number[] },
+): CambioZona[] {
+  if ((zonas.at(-1)?.zona ?? ZONA_CASA) === zona) return [...zonas];
+  const cambio = viajes.findLast(instante => instante > ultimaLectura && instante <= ahora);
+  return [...zonas, { desde: cambio ?? Math.max(ahora - LLEGADA, ultimaLectura), zona }];
 }
 
 const ms = (fecha: string | undefined) => Date.parse(fecha ?? '');
@@ -138,7 +144,11 @@ function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
     else if (trozo.de >= ultimo.a) sueno.push(trozo);
     else if (2 * (ultimo.a - trozo.de) < Math.min(trozo.a - trozo.de, ultimo.a - ultimo.de))
       sueno.push({ ...trozo, de: ultimo.a });
-    else if (minutos([trozo]) > minutos([ultimo])) sueno[sueno.length - 1] = trozo;
+    else {
+      const [largo, corto] = minutos([trozo]) > minutos([ultimo]) ? [trozo, ultimo] : [ultimo, trozo];
+      // Not every app tells the phases.
+      sueno[sueno.length - 1] = { ...largo, fases: largo.fases.length ? largo.fases : corto.fases };
+    }
   }
   return suenos;
 }

@@ -19,7 +19,8 @@ export const minutosDormidos = (): Par<number>[] =>
 
 const hora = (min: number | null) => esc(min === null ? '—' : hhmm(min));
 function laUltima(noche: Noche): Html {
-  const partes = fases(noche);
+  // Some apps write no phases: all of it would pass for light sleep.
+  const partes = noche.profundo || noche.rem ? fases(noche) : null;
   return html`
     <section class="card">
       <div class="card-cab">
@@ -61,7 +62,7 @@ function lasNoches(): Html {
       <div class="datos">
         ${dato(esc(horasMin(max ?? 0)), 'la mejor')}
         ${dato(esc(horasMin(min ?? 0)), 'la peor')}
-        ${dato(num(n), 'noches')}
+        ${dato(num(n), n === 1 ? 'noche' : 'noches')}
       </div>
       ${
         dias > 14 &&
@@ -106,7 +107,7 @@ function filaNoche([dia, noche]: readonly [string, Noche]): Html {
   const de = horaDormirDe(noche);
   const detalle = [
     de !== null && html`de ${hora(de)} a ${hora(horaLevantarseDe(noche))}`,
-    profundo && html`${num(profundo)} min profundo`,
+    !!profundo && html`${num(profundo)} min profundo`,
   ];
   return fila(esc(fechaClara(dia)), {
     detalle: une(detalle, ' · ' as Html),
