@@ -27,7 +27,7 @@ import {
 import { DIAS, fechaClara, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { esCalidad, planCarrera, vdotDe, vdotDeEsfuerzos } from '../../nucleo/salud/carrera';
+import { esCalidad, planCarrera, VDOT_MAX, vdotDe, vdotDeEsfuerzos } from '../../nucleo/salud/carrera';
 import { depCarrera } from '../deporte/servicios';
 import { esfuerzosRecientes, horasMinSeg, MARCAS, nombreDistancia, plan, textoMarca } from './estado';
 
@@ -229,7 +229,9 @@ function guardarCarrera() {
   if (dias.length < 2) return grave('Marca al menos dos días', 'dep-cdias');
   const m = Number(valor('marca-m')) || 0;
   const seg = Math.round((numeroDe('dep-marca-min') ?? 0) * 60 + (numeroDe('dep-marca-seg') ?? 0));
-  if (m && !vdotDe(m, seg)) return grave('Esa marca no cuadra: mira el tiempo', 'dep-marca-min');
+  // Five minutes typed for fifty would train a champion.
+  if (m && !((vdotDe(m, seg) ?? VDOT_MAX) < VDOT_MAX))
+    return grave('Esa marca no cuadra: mira el tiempo', 'dep-marca-min');
   // A suggestion that nobody touched is no mark: better runs must go on counting.
   const sugerida = $('#dep-marca')?.dataset.sugerida === `${m} ${seg}`;
   const marca = m && !sugerida ? { m, seg } : null;

@@ -46,9 +46,8 @@ async function pide<T>(ruta: string, datos: object = {}): Promise<T> {
     body: JSON.stringify({ ...datos, token }),
     signal: AbortSignal.timeout(15_000),
   }).catch(error => {
-    throw error instanceof DOMException && error.name === 'TimeoutError'
-      ? new FalloStrava('Strava no ha contestado a tiempo')
-      : error;
+    const tarde = error instanceof DOMException && error.name === 'TimeoutError';
+    throw new FalloStrava(tarde ? 'ha tardado demasiado' : 'sin conexión');
   });
   const dicho = await respuesta.json().catch(() => ({}));
   if (!respuesta.ok)

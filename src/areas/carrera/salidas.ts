@@ -16,6 +16,7 @@ import {
   sesionCarreraDe,
   VEREDICTO,
 } from '../../nucleo/salud/carrera';
+import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import { evaluar, nombreTipo, plan, pulsoMaximo, ritmoDeSalida, ritmosActuales, salidas } from './estado';
 import { delDia } from './piezas';
@@ -37,7 +38,7 @@ export function filaSalida(s: Sesion): Html {
     s.tramos?.length && `${s.tramos.length} parciales`,
     ORIGEN[origenDe(s)],
   ];
-  return fila(esc(`${fechaClara(s.iso)} · ${s.nombre || 'Carrera'}`), {
+  return fila(esc(`${fechaClara(s.iso)} · ${nombreSesion(s)}`), {
     tap: toque('dep-ver-salida', { id: s.id }),
     guia: ico('pasos', { tam: 20 }),
     detalle: esc(que.filter(Boolean).join(' · ')),
@@ -150,7 +151,7 @@ export function hojaSalida(id: string | undefined) {
     : esc('–');
   const deMaximo = s.pulsoMedio && maximo ? ` · ${Math.round((s.pulsoMedio / maximo) * 100)} %` : '';
   hoja(
-    `${s.nombre || 'Carrera'} · ${fechaClara(s.iso)}`,
+    `${nombreSesion(s)} · ${fechaClara(s.iso)}`,
     cabecera.filter(Boolean).join(' · '),
     html`
       <div class="datos">

@@ -8,6 +8,7 @@ import {
   modulo,
   mutar,
   type Repintable,
+  recordar,
   toast,
   toque,
 } from '../../cascara';
@@ -16,7 +17,7 @@ import { aISOMadrid, cuando, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
-import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
+import { deStrava, fundirStrava, parcialesDe } from '../../nucleo/salud/strava';
 import { enApp, movil } from '../../plataforma';
 import { depStrava } from '../deporte/servicios';
 import * as red from './red';
@@ -79,15 +80,15 @@ async function traer() {
       .lista.filter(s => s.tipo === 'correr' && !s.tramos && (s.km ?? 0) >= 1 && !s.origen)
       .slice(0, 10)
       .flatMap(({ stravaId }) => stravaId ?? []);
-    const { detalles = {} } = faltan.length
-      ? await red.actividades(desde, faltan).catch(() => ({}) as red.Actividades)
-      : {};
+    const detallado = faltan.length ? await red.actividades(desde, faltan).catch(() => null) : null;
+    const detalles = detallado?.detalles ?? {};
     const strava = depStrava();
     if (!strava.on) return;
     // Files may have been brought meanwhile: the list as it stands now.
     strava.sesiones = fundirStrava(strava.sesiones, nuevas).lista.map(s => {
       const suyo = s.stravaId && Object.hasOwn(detalles, s.stravaId) ? detalles[s.stravaId] : undefined;
-      return suyo?.tramos ? { ...s, tramos: suyo.tramos, kcal: s.kcal ?? suyo.kcal ?? null } : s;
+      const tramos = parcialesDe(suyo?.tramos);
+      return tramos ? { ...s, tramos, kcal: s.kcal ?? suyo?.kcal ?? null } : s;
     });
     Object.assign(strava, {
       atleta: dicho.atleta ?? strava.atleta,
@@ -131,16 +132,18 @@ export function tarjetaStrava(): Html {
       html`${boton('strava-traer', 'Traer ahora')} ${boton('strava-olvidar', 'Desconectar', 'ghost')}`,
     );
   }
+  // Without a word, runs would just stop coming.
+  const pasa = aviso && html`<span class="urge">${esc(aviso)}.</span> `;
   if (red.configurado() && stravaDisponible())
     return fila(
-      esc(
-        'Trae tus salidas con los parciales por kilómetro, el desnivel y el pulso: así las series se juzgan tramo a tramo',
-      ),
+      html`
+        ${pasa}Trae tus salidas con los parciales por kilómetro, el desnivel y el pulso: así las series se juzgan tramo a tramo
+      `,
       boton('strava-conectar', 'Conectar con Strava'),
     );
   return fila(
     html`
-      La API de Strava es de pago desde 2026 y aquí no se paga. Lo que se quería de ella —los parciales por kilómetro— se trae gratis con el <b>GPX de cada salida</b>, en Salud → Cuerpo → Correr → «Traer una salida».
+      ${pasa}La API de Strava es de pago desde 2026 y aquí no se paga. Lo que se quería de ella —los parciales por kilómetro— se trae gratis con el <b>GPX de cada salida</b>, en Salud → Cuerpo → Correr → «Traer una salida».
     `,
     boton('ir-traer-salida', 'Ir a traer una salida'),
   );
@@ -204,22 +207,25 @@ async function traerAhora() {
   toast('Trayendo de Strava…');
   await refrescarStrava(true);
   invalidar('aj-salud');
-  const { aviso, sesiones } = depStrava();
+  const { on, aviso, sesiones } = depStrava();
+  // Disconnected while it waited: that has its own toast, which offers to undo it.
+  if (!on && !aviso) return;
   toast(aviso || `${cuantos(sesiones.length, 'salida', 'salidas')} de Strava`, { grave: !!aviso });
 }
 
 async function olvidar() {
   // At once: what a refresh brings from now on is not wanted.
-  mutar('desconectar Strava', ['deporte'], AJUSTES, () => {
-    Object.assign(depStrava(), { on: false, atleta: null, aviso: '' });
-  });
+  const paso = recordar('desconectar Strava', ['deporte'], AJUSTES);
+  Object.assign(depStrava(), { on: false, atleta: null, aviso: '' });
+  guardar();
+  invalidar(...AJUSTES);
   const dicho = await red.olvidar().catch(error => {
     anotar('strava:olvidar', error);
     return null;
   });
   toast(
     (dicho?.revocado === false && dicho.mensaje) || 'Strava desconectado; las salidas ya traídas se quedan',
-    { conDeshacer: true },
+    { conDeshacer: paso },
   );
 }
 

@@ -21,8 +21,9 @@ import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { esFit, leerFit } from '../../nucleo/salud/fit';
-import { leerSalida, type SalidaLeida, salidaDePuntos } from '../../nucleo/salud/gpx';
-import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
+import { leerSalidas, type SalidaLeida, salidasDePistas } from '../../nucleo/salud/gpx';
+import { deStrava, fundirStrava, GUARDADAS } from '../../nucleo/salud/strava';
+import type { Sesion } from '../../nucleo/tipos/cuidados';
 import { depStrava } from '../deporte/servicios';
 
 export const SECCIONES_SALIDAS: readonly Repintable[] = ['hoy', 'comida', 'cabecera', 'mod-cuerpo'];
@@ -73,11 +74,11 @@ export function tarjetaTraerSalida(): Html {
 }
 
 /** By its content: the phone does not always tell the name. */
-async function unaSalida(nombre: string, bytes: Uint8Array): Promise<SalidaLeida | null> {
+async function susSalidas(nombre: string, bytes: Uint8Array): Promise<SalidaLeida[]> {
   const datos = esGzip(bytes) ? await desgzip(bytes) : bytes;
-  if (!esFit(datos)) return leerSalida(new TextDecoder().decode(datos), { nombreFichero: nombre });
+  if (!esFit(datos)) return leerSalidas(new TextDecoder().decode(datos), { nombreFichero: nombre });
   const leido = leerFit(datos);
-  return leido && salidaDePuntos(leido.puntos, { deporte: leido.deporte, nombre });
+  return leido ? salidasDePistas([leido], nombre) : [];
 }
 
 const DE_SALIDA = /\.(gpx|tcx|fit)(\.gz)?$/i;
@@ -91,9 +92,9 @@ export async function leerFicheros(ficheros: readonly File[]): Promise<Lectura> 
   const leido: Lectura = { salidas: [], fallidas: 0 };
   const prueba = async (nombre: string, bytes: Uint8Array) => {
     try {
-      const salida = await unaSalida(nombre, bytes);
-      if (salida) leido.salidas.push(salida);
-      else leido.fallidas++;
+      const salidas = await susSalidas(nombre, bytes);
+      leido.salidas.push(...salidas);
+      if (!salidas.length) leido.fallidas++;
     } catch (error) {
       anotar('traer-salida', error, nombre);
       leido.fallidas++;
@@ -157,29 +158,41 @@ async function traer() {
   const paso = recordar('traer la salida', ['deporte'], SECCIONES_SALIDAS);
   const strava = depStrava();
   const antes = new Set(strava.sesiones.map(({ id }) => id));
-  const { lista } = fundirStrava(
+  const { lista, sobran } = fundirStrava(
     strava.sesiones,
     salidas.flatMap(salida => deStrava(salida) ?? []),
   );
-  // What the list gained: of a long archive only the newest stay.
-  const nuevas = lista.filter(({ id }) => !antes.has(id)).length;
+  const sinEstar = (unas: readonly Sesion[]) => unas.filter(({ id }) => !antes.has(id)).length;
   strava.sesiones = lista;
   guardar();
   invalidar(...SECCIONES_SALIDAS);
-  toast(loTraido(una, otras.length, nuevas, fallidas), { conDeshacer: paso });
+  const cuentas = { nuevas: sinEstar(lista), viejas: sinEstar(sobran), cortadas: sobran.length, fallidas };
+  toast(loTraido(una, otras.length, cuentas), { conDeshacer: paso });
 }
 
-function loTraido(una: SalidaLeida, otras: number, nuevas: number, fallidas: number): string {
-  if (!nuevas) return `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`;
+interface Cuentas {
+  nuevas: number;
+  /** Older than all that there is room for. */
+  viejas: number;
+  /** What had no room, brought now or long ago. */
+  cortadas: number;
+  fallidas: number;
+}
+function loTraido(una: SalidaLeida, otras: number, { nuevas, viejas, cortadas, fallidas }: Cuentas): string {
+  const ya = otras + 1 - nuevas - viejas;
+  const tope = `Solo se guardan las ${GUARDADAS} últimas`;
+  if (!nuevas && !ya) return tope;
+  if (!nuevas && !viejas)
+    return `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`;
   if (!otras) {
     const subida = una.desnivel >= 50 ? `, ${num(una.desnivel)} m de subida` : '';
     return `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${una.tramos.length} parciales${subida}`;
   }
-  const ya = otras + 1 - nuevas;
   return [
-    nuevas === 1 ? '1 salida nueva' : `${num(nuevas)} salidas nuevas`,
+    nuevas > 0 && (nuevas === 1 ? '1 salida nueva' : `${num(nuevas)} salidas nuevas`),
     ya > 0 && `${num(ya)} ya estaban`,
     fallidas > 0 && `${num(fallidas)} sin entender`,
+    cortadas > 0 && tope,
   ]
     .filter(Boolean)
     .join(' · ');

@@ -21,6 +21,7 @@ import type { Sesion } from '../../nucleo/tipos/cuidados';
 import { dep, sesionesDeporte } from './estado';
 
 const TOPE = 200;
+const UN_DIA = 1440;
 const TIPOS = [
   ['gimnasio', 'Gimnasio'],
   ['correr', 'Correr'],
@@ -62,6 +63,7 @@ export function guardarSesion() {
   const hoy = hoyISO();
   const iso = valorDe('dep-siso') || hoy;
   if (min < 1) return grave('¿Cuántos minutos?', 'dep-smin');
+  if (min > UN_DIA) return grave('Son más minutos de los que tiene un día', 'dep-smin');
   if (km !== null && km < 0) return grave('¿Cuántos kilómetros?', 'dep-skm');
   if (iso > hoy) return grave('Ese día aún no ha llegado', 'dep-siso');
   const tipo = valorDe('dep-stipo');

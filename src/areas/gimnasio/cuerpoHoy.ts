@@ -10,7 +10,7 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { sesionCarreraDe } from '../../nucleo/salud/carrera';
 import { cargaSemanal } from '../../nucleo/salud/deporte';
-import { nombreEntreno } from '../../nucleo/salud/entrenos';
+import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import {
   plan,
@@ -20,7 +20,13 @@ import {
   tarjetaPropuestaNivel,
 } from '../carrera/servicios';
 import { objetivosDia } from '../comida/servicios';
-import { dep, sesionesDeAgenda, tarjetaDeporteApagado, todasLasSesiones } from '../deporte/servicios';
+import {
+  dep,
+  ejercicioDe,
+  sesionesDeAgenda,
+  tarjetaDeporteApagado,
+  todasLasSesiones,
+} from '../deporte/servicios';
 import {
   anilloEnergia,
   energia,
@@ -110,7 +116,7 @@ function seComeMas(iso: string): Html {
     <section class="card">
       <h3>${ico('huevofrito', { tam: 20 })}Hoy se come más</h3>
       <p>
-        Lo entrenado hoy sube el objetivo en <b>${num(meta.extraKcal)} kcal</b> y <b>${num(meta.extraProt ?? 0)} g</b> de proteína. Ya está contado en Cocina${
+        ${esc(ejercicioDe(iso).length ? 'Lo entrenado hoy' : 'Lo que toca entrenar hoy')} sube el objetivo en <b>${num(meta.extraKcal)} kcal</b> y <b>${num(meta.extraProt ?? 0)} g</b> de proteína. Ya está contado en Cocina${
           primero &&
           html`
             : ${esc(mayores.map(hueco => ET_HUECO[hueco].toLowerCase()).join(' y '))} a <b>${esc(
@@ -123,10 +129,6 @@ function seComeMas(iso: string): Html {
   `;
 }
 
-/** What a session is called, whoever brought it. */
-export const nombreSesion = (s: Sesion, otro: string): string =>
-  s.deSalud ? nombreEntreno(s.nombre) : s.nombre || (s.tipo === 'correr' ? 'Carrera' : otro);
-
 const origenDe = (s: Sesion): string =>
   (s.deSalud && 'de Health Connect') ||
   (s.deAgenda && 'de la agenda') ||
@@ -136,7 +138,7 @@ const origenDe = (s: Sesion): string =>
 const CUESTA = 50;
 
 function filaSesion(s: Sesion): Html {
-  const nombre = nombreSesion(s, 'Gimnasio');
+  const nombre = nombreSesion(s);
   const origen = origenDe(s);
   const detalle = [
     fechaClara(s.iso),

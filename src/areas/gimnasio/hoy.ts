@@ -6,11 +6,12 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { sesionCarreraDe } from '../../nucleo/salud/carrera';
 import { minutosDeSesion, resumenSesion } from '../../nucleo/salud/deporte';
+import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import type { SesionGim } from '../../nucleo/tipos/gimnasio';
 import { evaluar, plan, textoVeredicto } from '../carrera/servicios';
 import { depRegistro, sesionesDeAgenda, todasLasSesiones } from '../deporte/servicios';
-import { iconoDeporte, nombreSesion } from './cuerpoHoy';
+import { iconoDeporte } from './cuerpoHoy';
 import { sesionGimDe } from './sesion';
 
 const filaDe = (icono: Html, nombre: string, hecho: string | false | undefined, detalle: string): Html =>

@@ -187,6 +187,8 @@ export function cerrarSesion() {
   const iso = hoyISO();
   const sesion = sesionGimDe(iso);
   if (!sesion) return;
-  const min = nucleo.minutosReales(nucleo.resumenSesion(depRegistro(), iso, sesion), sesion);
-  apuntarSesion({ iso, tipo: 'gimnasio', nombre: sesion.nombre, min, hora: horaAhora() });
+  const resumen = nucleo.resumenSesion(depRegistro(), iso, sesion);
+  const min = nucleo.minutosReales(resumen, sesion);
+  const hora = resumen.empezo ?? horaAhora();
+  apuntarSesion({ iso, tipo: 'gimnasio', nombre: sesion.nombre, min, hora });
 }

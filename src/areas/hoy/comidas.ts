@@ -22,6 +22,7 @@ import {
   tupperParaManana,
   visperaParaManana,
 } from '../comida/servicios';
+import { ejercicioDe } from '../deporte/servicios';
 
 /** The meal due now; null once all are eaten. */
 export function huecoQueToca(iso: string): HuecoId | null {
@@ -200,7 +201,8 @@ export function tarjetaComidas(): Html {
   const nutri = nutriDia(hoy);
   const meta = objetivosDia(hoy);
   const de = (h: HuecoId) => `Para ${ET_HUECO[h].toLowerCase()} de mañana`;
-  const entreno = meta.extraKcal ? ` Hoy has entrenado: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
+  const entrenas = ejercicioDe(hoy).length ? 'Hoy has entrenado' : 'Hoy toca entrenar';
+  const entreno = meta.extraKcal ? ` ${entrenas}: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
   return html`
     <section class="card">
       <div class="card-cab">

@@ -1,5 +1,7 @@
 // The phone's types of workout, in Spanish.
 
+import type { Sesion } from '../tipos/cuidados';
+
 const ENTRENOS: Readonly<Record<string, readonly string[]>> = {
   Correr: ['running'],
   Caminar: ['walking'],
@@ -39,3 +41,7 @@ const NOMBRE = new Map(
 
 export const nombreEntreno = (tipo: string | null | undefined): string =>
   NOMBRE.get(tipo ?? '') ?? 'Ejercicio';
+
+/** What a session is called, whoever brought it. */
+export const nombreSesion = (s: Sesion, otro = 'Gimnasio'): string =>
+  s.deSalud ? nombreEntreno(s.nombre) : s.nombre || (s.tipo === 'correr' ? 'Carrera' : otro);

@@ -54,6 +54,17 @@ test('a GPX: positions give the distance, names lose their entities', () => {
   expect(G.leerSalida(gpx('', punto(0, 41) + punto(20, 0) + punto(40, 41)))).toBeNull();
 });
 
+test('two runs a week apart in one file are two, each with its name', () => {
+  const semana = 7 * 86_400;
+  const pista = (nombre: string, desde: number) =>
+    `<trk><name>${nombre}</name><type>running</type><trkseg>${punto(desde, 41)}${punto(desde + 20, 41.001)}</trkseg></trk>`;
+  const texto = `<gpx>${pista('Playa', 0)}${pista('Monte', semana)}</gpx>`;
+  expect(G.leerSalidas(texto).map(({ nombre, km, inicio }) => [nombre, km, inicio])).toEqual([
+    ['Playa', 0.111, iso(0)],
+    ['Monte', 0.111, iso(semana)],
+  ]);
+});
+
 test('a planned route of points that never close is read at once, and is no run', () => {
   const ruta = gpx('', '<trkpt lat="41" lon="2"/>'.repeat(100_000));
   const antes = performance.now();

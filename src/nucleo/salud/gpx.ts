@@ -201,18 +201,58 @@ export function salidaDePuntos(
   );
 }
 
-export function leerSalida(texto: string, { nombreFichero = '' } = {}): SalidaLeida | null {
-  if (pareceTcx(texto))
-    return salidaDePuntos(puntosTcx(texto), {
-      deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(texto)?.[1]),
-      ...{ nombre: nombreFichero, dicho: etiqueta(texto, 'Notes') },
-    });
-  if (!pareceGpx(texto)) return null;
-  const desde = texto.search(/<trk>/i);
-  const hasta = texto.search(/<trkseg/i);
-  const cabecera = desde >= 0 && hasta > desde ? texto.slice(desde, hasta) : '';
-  const de = (nombre: string) => etiqueta(cabecera, nombre) ?? etiqueta(texto, nombre);
-  return salidaDePuntos(puntosGpx(texto), {
-    ...{ deporte: deporteDe(de('type')), nombre: nombreFichero, dicho: de('name') },
-  });
+/** A longer pause lies between two activities that came in one file. */
+const ENTRE_SALIDAS = 6 * 3_600_000;
+
+interface Pista {
+  puntos: readonly Punto[];
+  deporte: string;
+  dicho?: string | null;
 }
+/** The runs of a file, each named as the track in which it begins. */
+export function salidasDePistas(pistas: readonly Pista[], nombre: string): SalidaLeida[] {
+  const salidas: { pista: Pista; puntos: Punto[] }[] = [];
+  let antes = Number.NEGATIVE_INFINITY;
+  const orden = pistas
+    .flatMap(pista => pista.puntos.map(punto => ({ pista, punto })))
+    .sort((a, b) => a.punto.t - b.punto.t);
+  for (const { pista, punto } of orden) {
+    if (punto.t - antes > ENTRE_SALIDAS) salidas.push({ pista, puntos: [] });
+    salidas.at(-1)!.puntos.push(punto);
+    antes = punto.t;
+  }
+  return salidas.flatMap(
+    ({ pista: { deporte, dicho }, puntos }) => salidaDePuntos(puntos, { deporte, dicho, nombre }) ?? [],
+  );
+}
+
+/** The text from each opening of a track on; all of it where none opens. */
+function enPistas(texto: string, abre: RegExp): string[] {
+  const [cabeza = '', ...pistas] = texto.split(abre);
+  return pistas.length ? pistas : [cabeza];
+}
+
+export function leerSalidas(texto: string, { nombreFichero = '' } = {}): SalidaLeida[] {
+  if (pareceTcx(texto))
+    return salidasDePistas(
+      enPistas(texto, /(?=<Activity\s)/i).map(pista => ({
+        puntos: puntosTcx(pista),
+        deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(pista)?.[1]),
+        dicho: etiqueta(pista, 'Notes'),
+      })),
+      nombreFichero,
+    );
+  if (!pareceGpx(texto)) return [];
+  return salidasDePistas(
+    enPistas(texto, /(?=<trk[\s>])/i).map(pista => {
+      const cabecera = pista.slice(0, Math.max(0, pista.search(/<trkseg/i)));
+      const de = (nombre: string) => etiqueta(cabecera, nombre) ?? etiqueta(texto, nombre);
+      return { puntos: puntosGpx(pista), deporte: deporteDe(de('type')), dicho: de('name') };
+    }),
+    nombreFichero,
+  );
+}
+
+/** The first run of a text; null for one that holds none. */
+export const leerSalida = (texto: string, opciones?: { nombreFichero?: string }): SalidaLeida | null =>
+  leerSalidas(texto, opciones)[0] ?? null;

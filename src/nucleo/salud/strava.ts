@@ -48,9 +48,15 @@ export const DEPORTE_STRAVA: ReadonlyMap<string, string> = new Map(
 );
 export const NOMBRE_STRAVA: ReadonlyMap<string, string> = new Map(DE.map(([tipo, nombre]) => [tipo, nombre]));
 
-export function deStrava(a: ActividadStrava): Sesion | null {
-  if (!a.id || !a.inicio) return null;
-  const { deporte = '', inicio, origen, tramos, km } = a;
+/** The kilometres that can be read; nothing where none were sent. */
+export const parcialesDe = (tramos: unknown): Parcial[] | null =>
+  Array.isArray(tramos) ? tramos.filter(uno => Number.isFinite(uno?.km) && Number.isFinite(uno?.seg)) : null;
+
+/** Null for what cannot be read: one bad record among many must not cost the others. */
+export function deStrava(a: ActividadStrava | null): Sesion | null {
+  if (!a?.id || typeof a.inicio !== 'string') return null;
+  const { deporte = '', inicio, origen, km } = a;
+  const tramos = parcialesDe(a.tramos);
   const tipo = DEPORTE_STRAVA.get(deporte ?? '') ?? 'otro';
   const deFichero = origen === 'fichero';
   const instante = Date.parse(inicio);
@@ -71,7 +77,7 @@ export function deStrava(a: ActividadStrava): Sesion | null {
   };
 }
 
-const GUARDADAS = 200;
+export const GUARDADAS = 200;
 const SIN_HORA = -9999;
 function esLaMisma(a: Sesion, b: Sesion): boolean {
   const hora = (s: Sesion) => minutosHora(s.hora ?? '') ?? SIN_HORA;
@@ -101,7 +107,7 @@ function juntar(antes: Sesion, nueva: Sesion): Sesion {
 export function fundirStrava(
   guardadas: readonly Sesion[],
   nuevas: readonly Sesion[],
-): { lista: Sesion[]; repetidas: number } {
+): { lista: Sesion[]; repetidas: number; sobran: Sesion[] } {
   const porId = new Map(guardadas.map(s => [s.id, s]));
   let repetidas = 0;
   for (const nueva of nuevas) {
@@ -116,5 +122,5 @@ export function fundirStrava(
   const lista = [...porId.values()].sort(
     (a, b) => compara(b.iso, a.iso) || compara(b.hora ?? '', a.hora ?? ''),
   );
-  return { lista: lista.slice(0, GUARDADAS), repetidas };
+  return { lista: lista.slice(0, GUARDADAS), repetidas, sobran: lista.slice(GUARDADAS) };
 }

@@ -41,6 +41,8 @@ export interface ResumenSesion {
   previstas: number;
   volumen: number;
   minutos: number | null;
+  /** When the first set was noted. */
+  empezo?: string;
   completa: boolean;
 }
 
@@ -63,6 +65,7 @@ export function resumenSesion(
     previstas,
     volumen: series.reduce((suma, { kg, reps }) => suma + (kg ?? 0) * reps, 0),
     minutos: horas.length > 1 ? Math.max(1, durante + LA_PRIMERA) : null,
+    ...(horas[0] && { empezo: horas[0] }),
     completa: previstas > 0 && series.length >= previstas,
   };
 }
