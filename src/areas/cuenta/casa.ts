@@ -21,7 +21,13 @@ export function codigoNuevo(largo = 10): string {
   return codigo;
 }
 
-export const casaDe = (codigo: string): string => `hogares/${codigo}`;
+const noExiste = () => new Error('Ese código no existe');
+
+/** The path of its document. A code may come from a copy, or from whoever typed it. */
+export function casaDe(codigo: string): string {
+  if (!CODIGO_VALIDO.test(codigo)) throw noExiste();
+  return `hogares/${codigo}`;
+}
 const miembro = (codigo: string, uid: string) => `${casaDe(codigo)}/miembros/${uid}`;
 const yo = (): string => S.cuenta?.uid ?? '';
 
@@ -62,10 +68,8 @@ export const crearHogar = (nombre: string): Promise<string | undefined> =>
 /** Becomes a member of a house, and gives what `ponHogar` takes. Fails with words for the user. */
 export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta['hogar']>> {
   const codigo = escrito.trim().toUpperCase();
-  const noExiste = new Error('Ese código no existe');
-  if (!CODIGO_VALIDO.test(codigo)) throw noExiste;
   await entrar(codigo).catch(() => {
-    throw noExiste;
+    throw noExiste();
   });
   const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), miembrosDe(codigo)]);
   return { codigo, nombre: String(casa?.datos.nombre ?? ''), miembros: miembros?.length || 1 };

@@ -9,6 +9,7 @@ import { tarjetaCuenta } from './tarjeta';
 function replicarLoIntimo() {
   const on = !S.perfil.nubeSensible;
   S.perfil.nubeSensible = on;
+  if (S.cuenta) S.cuenta.intimoAqui = on ? undefined : true;
   guardar();
   invalidar('todo', 'ajustes');
   toast(

@@ -7,7 +7,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { copia } from './copia';
-import { comparte, miembros } from './hogar';
+import { comparte } from './hogar';
 import { disponible, sesionCaida } from './sesion';
 
 const boton = (accion: string, texto: string, clase = 'suave') =>
@@ -51,7 +51,7 @@ function laCasa({ hogar }: Cuenta): Html {
         ${boton('unirse-hogar', 'Entrar con un código', 'suave ancho')}
       </div>
     `;
-  const cuantosSon = cuantos(miembros().length || hogar.miembros || 1, 'persona', 'personas');
+  const cuantosSon = cuantos(hogar.miembros || 1, 'persona', 'personas');
   return html`
     ${fila(esc(hogar.nombre || 'Nuestra casa'), {
       detalle: html`${esc(cuantosSon)} · código <b>${esc(hogar.codigo)}</b>`,

@@ -3,64 +3,13 @@
 
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CONFIG_NUBE, NubeFalsa, type Red } from '../../../pruebas/nubeFalsa';
-import { type Documento, documentoDe, S_VACIO } from '../../estado';
+import { HOY, Telefono } from '../../../pruebas/telefono';
+import type { Documento } from '../../estado';
 import { azarDe } from '../../nucleo/azar';
 import { estable } from '../../nucleo/nube/huella';
-import { documentosDe } from './firestore';
-import type { Aparato } from './pasada/aparato';
-import { pasarPorCasa } from './pasada/casa';
-import { pasarPorPerfil } from './pasada/perfil';
 import { usarConfig } from './sesion';
 
-const DIAS = ['2026-10-05', '2026-10-06', '2026-10-07'];
-
-class Telefono {
-  S: Documento;
-  disco = '';
-  private vida = 0;
-  private turno: Promise<unknown> = Promise.resolve();
-  constructor(
-    readonly uid: string,
-    readonly nube: NubeFalsa,
-    readonly adelanta: number,
-  ) {
-    const hogar = { codigo: 'CASA22', nombre: 'Casa', miembros: 1 };
-    this.S = { ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar } };
-    this.S.hogar.dominios = { tareas: true, compra: true, menu: true, bote: true, cuidados: true };
-    this.guarda();
-  }
-  guarda() {
-    this.disco = JSON.stringify(this.S);
-  }
-  muere() {
-    this.vida++;
-    this.turno = Promise.resolve();
-    this.S = documentoDe(JSON.parse(this.disco));
-  }
-  pasa(): Promise<unknown> {
-    const { vida } = this;
-    const vivo = () => vida === this.vida;
-    const aparato: Aparato = {
-      doc: () => this.S,
-      fundir: une => {
-        if (!vivo()) return false;
-        const unido = une(this.S);
-        if (unido !== this.S) this.S = documentoDe(unido);
-        this.guarda();
-        return true;
-      },
-      nube: documentosDe(async () => `de:${this.uid}`),
-      hoy: () => DIAS[0]!,
-      ahora: () =>
-        new Date(Date.UTC(2026, 9, 5) + this.nube.pedidos.length * 1000 + this.adelanta).toISOString(),
-    };
-    const pasada = async () => {
-      if (vivo()) await Promise.allSettled([pasarPorCasa(aparato), pasarPorPerfil(aparato)]);
-    };
-    this.turno = this.turno.then(pasada);
-    return this.turno;
-  }
-}
+const DIAS = [HOY, '2026-10-06', '2026-10-07'];
 
 beforeEach(() => usarConfig(CONFIG_NUBE));
 
@@ -109,7 +58,7 @@ async function vive(semilla: number): Promise<string[]> {
     ({ bote }, id) => {
       bote.apuntes.push({
         id,
-        iso: DIAS[0]!,
+        iso: HOY,
         cents: 100 as never,
         quien: 'ana',
         entre: [],

@@ -36,6 +36,8 @@ export interface Cuenta {
   /** Tells this device from the others of the same person. */
   aparato?: string;
   espejo?: Espejo;
+  /** One has said on this device that diary and cycle stay here. */
+  intimoAqui?: true;
   /** When the user last changed something here. */
   tocado?: string;
   sincro?: Record<string, unknown>;

@@ -18,9 +18,13 @@ type ConCuenta = Documento & { cuenta: Cuenta };
 
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
 function baja(S: ConCuenta, nube: Registro, claves: string[]): Documento {
-  const { espejo = {} } = S.cuenta;
+  const { espejo = {}, intimoAqui } = S.cuenta;
   const nuevas = claves.filter(clave => !espejo[clave]?.nube.includes(huellaDe(nube[clave])));
-  const cambios = fusionar(S, nube, nuevas, S_VACIO());
+  // Another device of one's own may still say that the diary goes up.
+  const dicho = intimoAqui
+    ? { ...nube, perfil: { ...(nube.perfil as Registro), nubeSensible: false } }
+    : nube;
+  const cambios = fusionar(S, dicho, nuevas, S_VACIO());
   // What a house carries comes through the house alone: there it may have been removed.
   return Object.keys(cambios).length ? conLoDeCasa({ ...S, ...cambios }, S) : S;
 }

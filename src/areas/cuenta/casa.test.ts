@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { CONFIG_NUBE, NubeFalsa } from '../../../pruebas/nubeFalsa';
+import { ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import { ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
+import { codigoNuevo, crearHogar, dejarHogar, unirseAHogar } from './casa';
+import { ponHogar } from './hogar';
+import { usarConfig } from './sesion';
+
+let nube: NubeFalsa;
+beforeEach(() => {
+  nube = new NubeFalsa();
+  vi.stubGlobal('fetch', nube.fetch);
+  usarConfig(CONFIG_NUBE);
+  const movil = ponMovilFalso();
+  movil.responde('google', 'getIdToken', () => ({ token: `de:${S.cuenta?.uid}` }));
+  entra('ana');
+});
+afterEach(() => {
+  quitaMovilFalso();
+  vi.unstubAllGlobals();
+});
+const entra = (uid: string) =>
+  ponerS({ ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar: null } });
+
+it('opens a house to whoever has its code, and sends nothing for what is no code', async () => {
+  const codigo = await crearHogar('');
+  expect(codigo).toMatch(/^[BCDFGHJKLMNPQRSTVWXYZ2-9]{10}$/);
+  entra('luis');
+  const casa = await unirseAHogar(` ${codigo?.toLowerCase()} `);
+  expect(casa).toEqual({ codigo, nombre: 'Nuestra casa', miembros: 2 });
+  ponHogar(casa);
+  await dejarHogar();
+  expect(nube.documentos.has(`hogares/${codigo}/miembros/luis`)).toBe(false);
+
+  const antes = nube.pedidos.length;
+  for (const malo of ['ABCDE', 'ABCDEFGHIJKLM', 'ABC/DEF', '../usuarios'])
+    await expect(unirseAHogar(malo)).rejects.toThrow('Ese código no existe');
+  expect(nube.pedidos).toHaveLength(antes);
+  await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('Ese código no existe');
+});
+
+it('gives every sign of a code the same chance', () => {
+  const bytes = [...Array(256).keys()].reverse();
+  vi.spyOn(crypto, 'getRandomValues').mockImplementation(tabla => {
+    (tabla as Uint8Array).set(bytes);
+    return tabla;
+  });
+  const veces = new Map<string, number>();
+  for (const signo of codigoNuevo(232)) veces.set(signo, (veces.get(signo) ?? 0) + 1);
+  expect([...veces.values()]).toEqual(Array(29).fill(8));
+  vi.restoreAllMocks();
+});

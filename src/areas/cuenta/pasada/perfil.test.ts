@@ -1,0 +1,51 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { CONFIG_NUBE, NubeFalsa } from '../../../../pruebas/nubeFalsa';
+import { Telefono } from '../../../../pruebas/telefono';
+import { usarConfig } from '../sesion';
+
+let nube: NubeFalsa;
+let viejo: Telefono;
+let nuevo: Telefono;
+beforeEach(async () => {
+  nube = new NubeFalsa();
+  vi.stubGlobal('fetch', nube.fetch);
+  usarConfig(CONFIG_NUBE);
+  // Somebody else's house: nothing comes from there.
+  nube.pon('hogares/CASA22', {});
+  [viejo, nuevo] = [new Telefono('ana', nube), new Telefono('ana', nube)];
+  viejo.S.perfil = { ...viejo.S.perfil, nubeSensible: true, alergias: ['gluten'] };
+  viejo.S.diario = { '2026-10-01': { texto: 'ayer' } } as never;
+  viejo.S.recetas = [{ id: 'sopa' }, { id: 'pan' }] as never;
+  await viejo.pasa();
+});
+const suben = () => nube.escrituras().at(-1)?.campos;
+
+it('gives a new phone back what is missing there, what is intimate once its switch has come', async () => {
+  nuevo.S.diario = { '2026-10-05': { texto: 'hoy' } } as never;
+  await nuevo.pasa();
+  expect(nuevo.S.perfil).toMatchObject({ alergias: ['gluten'], nubeSensible: true });
+  expect(Object.keys(nuevo.S.diario)).toHaveLength(1);
+  expect(Object.keys(nube.lee<{ diario: object }>('usuarios/ana')!.diario)).toEqual(['2026-10-01']);
+  await nuevo.pasa();
+  expect(Object.keys(nuevo.S.diario)).toHaveLength(2);
+  expect(suben()).toEqual(['diario', 'cuando']);
+});
+
+it('takes up what one changes or deletes, and nothing else', async () => {
+  viejo.S.recetas.pop();
+  await viejo.pasa();
+  expect(viejo.S.recetas).toHaveLength(1);
+  expect(suben()).toEqual(['recetas', 'cuando']);
+  const antes = nube.escrituras().length;
+  await viejo.pasa();
+  expect(nube.escrituras()).toHaveLength(antes);
+});
+
+it('leaves the diary here where one has said so, whatever the other phone says', async () => {
+  Object.assign(viejo.S.perfil, { nubeSensible: false });
+  viejo.S.cuenta!.intimoAqui = true;
+  await viejo.pasa();
+  nube.pon('usuarios/ana', { perfil: { nubeSensible: true, comensales: 4 } });
+  await viejo.pasa();
+  expect(viejo.S.perfil.nubeSensible).toBe(false);
+});
