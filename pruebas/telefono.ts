@@ -55,7 +55,8 @@ export class Telefono {
         new Date(Date.UTC(2026, 9, 5) + this.nube.pedidos.length * 1000 + this.adelanta).toISOString(),
     };
     const pasada = async () => {
-      if (vivo()) await Promise.allSettled([pasarPorCasa(aparato), pasarPorPerfil(aparato)]);
+      if (vivo()) await pasarPorCasa(aparato).catch(() => {});
+      if (vivo()) await pasarPorPerfil(aparato).catch(() => {});
     };
     this.turno = this.turno.then(pasada);
     return this.turno;

@@ -38,6 +38,10 @@ it('takes up what one changes or deletes, and nothing else', async () => {
   expect(suben()).toEqual(['recetas', 'cuando']);
   const antes = nube.escrituras().length;
   await viejo.pasa();
+  // Deleted on another phone, it stays deleted.
+  nube.documentos.delete('usuarios/ana');
+  viejo.S.tema = 'oscuro';
+  await viejo.pasa();
   expect(nube.escrituras()).toHaveLength(antes);
 });
 

@@ -1,6 +1,7 @@
 // One pass over the account's readable profile: a mirror of this device's settings, for the day that one has another. What
 // is here wins, what is missing here comes back, and nothing is ever removed because of it.
 
+import { S } from '../../../cascara';
 import { type Documento, S_VACIO } from '../../../estado';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
@@ -11,7 +12,10 @@ import { type Aparato, INTENTOS } from './aparato';
 
 const perfilDe = (uid: string): string => `usuarios/${uid}`;
 /** Deletes the mirror; one that is not there counts as deleted. */
-export const borrarPerfil = (uid: string) => suNube.borrarDoc(perfilDe(uid));
+export async function borrarPerfil(uid: string): Promise<void> {
+  await suNube.borrarDoc(perfilDe(uid));
+  if (S.cuenta) delete S.cuenta.espejo;
+}
 
 type Registro = Record<string, unknown>;
 type ConCuenta = Documento & { cuenta: Cuenta };
@@ -40,6 +44,8 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
 
   for (let vez = 0; vez < INTENTOS; vez++) {
     const leido = await nube.leerDoc(perfilDe(uid));
+    // On another device it was deleted, with the account or in favour of the encrypted copy: nobody wants it back.
+    if (!leido && doc().cuenta?.espejo) return;
     const hay = leido?.datos ?? {};
     // What one has just switched on goes up only once it was read.
     const claves = clavesDe(doc());
@@ -58,11 +64,10 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       // The answer may get lost after the write: until it comes the mirror may hold either.
       espejo[clave] = cambia ? { aqui: '', nube: [alli, aqui] } : { aqui, nube: [alli] };
     }
-    notar(espejo);
+    if (leido) notar(espejo);
     const nuevas = Object.keys(subido);
     if (!nuevas.length) return;
-    // Through JSON, for a field without a value would be null on another device.
-    const datos = JSON.parse(JSON.stringify(Object.fromEntries(nuevas.map(clave => [clave, sale[clave]]))));
+    const datos = Object.fromEntries(nuevas.map(clave => [clave, sale[clave]]));
     try {
       await nube.escribirDoc(perfilDe(uid), { ...datos, cuando: ahora() }, leido);
     } catch (error) {
