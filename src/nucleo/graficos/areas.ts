@@ -259,11 +259,13 @@ export interface OpcionesLeyendaAreas {
   /** Makes each entry a button that switches its series. */
   accion?: string;
   apagadas?: Iterable<string> | null;
+  /** What the net line stands for. */
+  linea?: Html | '' | false;
 }
 
 export function leyendaAreas(
   series: readonly SerieArea[],
-  { clase = '', accion = '', apagadas }: OpcionesLeyendaAreas = {},
+  { clase = '', accion = '', apagadas, linea }: OpcionesLeyendaAreas = {},
 ): Html {
   const con = conColor((series ?? []).filter(s => s.nombre));
   if (con.length === 0) return NADA;
@@ -286,6 +288,7 @@ export function leyendaAreas(
           </button>
         `;
       })}
+      ${linea && html`<span class="ley-chip"><i class="linea"></i>${linea}</span>`}
     </div>
   `;
 }

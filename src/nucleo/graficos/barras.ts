@@ -23,10 +23,33 @@ export interface OpcionesBarras {
 }
 
 const MINIMO = 1e-9;
-const pie = (etiqueta: Html | '' | undefined, valorTexto: Html | '' | undefined): Html =>
-  html`<small>${etiqueta}</small>${valorTexto && html`<b>${valorTexto}</b>`}`;
+const CEDE = html` class="cede"`;
+const pie = (
+  { etiqueta, valorTexto }: Pick<GrupoBarras, 'etiqueta' | 'valorTexto'>,
+  ceden = [false, false],
+): Html =>
+  html`
+    <small${ceden[0] && CEDE}>${etiqueta}</small>
+    ${valorTexto && html`<b${ceden[1] && CEDE}>${valorTexto}</b>`}
+  `;
 const globo = (valorTxt: ((valor: number) => Html) | undefined, v: number): Html | undefined =>
   valorTxt && html` title="${valorTxt(v)}"`;
+
+const MUCHAS = 8;
+/**
+ * The words that stay on a narrow screen: where many bars stand close, no two of them side by side. From the last
+ * back; those of a bar with a figure come first.
+ */
+function quedan(palabras: readonly (Html | '' | undefined)[], llenas: readonly boolean[]): Set<number> {
+  const suyas = new Set<number>();
+  let ultima = Number.POSITIVE_INFINITY;
+  for (let i = palabras.length - 1; i >= 0; i--) {
+    if (!palabras[i] || ultima - i < 2 || (!llenas[i] && llenas[i - 1])) continue;
+    suyas.add(i);
+    ultima = i;
+  }
+  return suyas;
+}
 
 export function barrasSVG(
   grupos: readonly GrupoBarras[],
@@ -69,6 +92,9 @@ export function barrasSVG(
     g.valores.some(hay) ? g.valores.reduce<number>((a, v) => a + (v ?? 0), 0) : null,
   );
   const dicho = solas ? conCifras(titulo, sumas, valorTxt) : titulo;
+  const palabras = [lista.map(g => g.etiqueta), lista.map(g => g.valorTexto)].map(suyas =>
+    quedan(suyas, sumas.map(hay)),
+  );
   return html`
     <div
       class="graf graf-barras${mas(clase)}"
@@ -77,11 +103,14 @@ export function barrasSVG(
       }
     >
       ${lista.map(
-        g =>
+        (g, i) =>
           html`
             <div class="graf-g${mas(g.clase)}${g.valores.every(v => v === null) && marcado(' vacia')}">
               <div class="graf-c">${barras(g.valores)}</div>
-              ${pie(g.etiqueta, g.valorTexto)}
+              ${pie(
+                g,
+                palabras.map(suyas => lista.length >= MUCHAS && !suyas.has(i)),
+              )}
             </div>
           `,
       )}
@@ -128,7 +157,7 @@ export function cascadaSVG(
                   style="bottom:${parte(c.desde)}%;height:${parte(c.hasta - c.desde)}%"${globo(valorTxt, c.v)}
                 ></div>
               </div>
-              ${pie(c.etiqueta, c.valorTexto)}
+              ${pie(c)}
             </div>
           `,
       )}

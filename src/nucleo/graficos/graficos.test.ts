@@ -27,6 +27,19 @@ const calido = (...valores: Valor[]): SerieArea => ({ ...serie(...valores), fami
 const todos = (dibujo: Html, que: RegExp) => [...dibujo.matchAll(new RegExp(que, 'g'))].map(m => m[1]);
 const textos = (bloque: Html) => todos(bloque, />([^<>]+)</);
 
+it('many bars give up every second word on a narrow screen, and those with a figure keep theirs', () => {
+  const meses = [1, null, 1, 1, 1, null, 1, null, 1, null];
+  const dibujo = barrasSVG(
+    meses.map((v, i) => ({
+      etiqueta: marcado(`m${i}`),
+      valores: [v],
+      valorTexto: marcado(v ? `v${i}` : ''),
+    })),
+  );
+  expect(todos(dibujo, /<small>(\w+)/)).toEqual(['m0', 'm2', 'm4', 'm6', 'm8']);
+  expect(todos(dibujo, /<b>(\w+)/)).toEqual(['v0', 'v2', 'v4', 'v6', 'v8']);
+});
+
 describe('axes', () => {
   it.each([
     [0, 1237, [0, 500, 1000]],

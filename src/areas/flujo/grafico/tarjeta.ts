@@ -136,7 +136,10 @@ export function bloqueSuperGrafico(): Html {
       nombres: columnas.map(mes => esc(nombreMesLargo(mes))),
       etiquetas: despejadas(nombres, cadaX),
     });
-  const leyenda = leyendaAreas(paraGraf, { accion: 'super-serie', apagadas });
+  const leyenda = leyendaAreas(paraGraf, {
+    ...{ accion: 'super-serie', apagadas },
+    linea: !!dibujo && !!vista.linea && esc(estado.vista === 'total' ? 'Lo que queda' : vista.linea.nombre),
+  });
   const dentro = puertas(estado, vista);
 
   return html`

@@ -94,7 +94,10 @@ export function bloqueConceptos(mes: string): Html {
       etiquetas: meses.map(suyo => esc(nombreMesCorto(suyo))),
       nombres: meses.map(suyo => esc(nombreMesLargo(suyo))),
     });
-  const leyenda = leyendaAreas(paraGraf, { accion: 'conc-tocar', apagadas: V.finSinConcepto });
+  const leyenda = leyendaAreas(paraGraf, {
+    ...{ accion: 'conc-tocar', apagadas: V.finSinConcepto },
+    linea: !!dibujo && esc('Lo que queda'),
+  });
   return html`
     <section class="card">
       <div class="card-cab">

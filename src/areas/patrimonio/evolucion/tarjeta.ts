@@ -204,7 +204,7 @@ export function bloquePatrimonioLargo(): Html {
       ...etiquetas(puntos, 8),
       nombres: dias.map(dia => esc(nombreMesLargo(dia))),
     });
-  const leyenda = leyendaAreas(series, { accion: 'fin-clase', apagadas });
+  const leyenda = leyendaAreas(series, { accion: 'fin-clase', apagadas, linea: !!linea && esc('Neto') });
   const elegido = puntos[marcado];
   return html`
     <section class="card">
