@@ -75,8 +75,8 @@ export function plegable({
 }
 
 /** One card that holds several folding blocks; `ancha` when boards stand in them. */
-export function pliegues(trozos: readonly (Html | '')[], { ancha = false } = {}): Html {
-  const llenos = trozos.filter(Boolean);
+export function pliegues(trozos: readonly (Html | '' | false | undefined)[], { ancha = false } = {}): Html {
+  const llenos = trozos.filter(trozo => !!trozo);
   return llenos.length
     ? html`
       <div class="card pliegues${ancha && esc(' ancha')}">

@@ -1,7 +1,6 @@
-// «Lo que viene»: what is expected to come in and go out, by day.
+// «Lo que viene»: what is expected to come in and go out, by day. Its title is the fold that it stands in.
 
 import { fila, icoSeguro, lista } from '../../cascara';
-import { ico } from '../../iconos';
 import { ET_TIPO_AGENDA, type LineaAgenda, porDia, saldoPrevisto } from '../../nucleo/dinero/agenda_fin';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
@@ -41,7 +40,6 @@ export function tarjetaAgendaFin(): Html {
   if (!agenda.length)
     return html`
       <section class="card">
-        <h3>${ico('agenda', { tam: 20 })}Lo que viene</h3>
         <p class="hint">
           Todavía no sé qué esperar. Hacen falta unos meses de movimientos para reconocer lo que se repite, o puedes apuntarlos en «Fijos».
         </p>
@@ -50,10 +48,9 @@ export function tarjetaAgendaFin(): Html {
   return html`
     <section class="card">
       <div class="card-cab">
-        <h3>${ico('agenda', { tam: 20 })}Lo que viene</h3>
+        ${loQueQueda(agenda, hoy) || html`<p class="hint">Los próximos dos meses</p>`}
         <span class="pill">${agenda.length}</span>
       </div>
-      ${loQueQueda(agenda, hoy)}
       ${porDia(agenda, hoy).map(
         ({ iso, dias, lineas }) =>
           html`

@@ -1,19 +1,26 @@
 // The tab «Fijos»: what leaves by itself, and what one has committed to.
 
-import { vecinos } from '../../cascara';
-import { type Html, html } from '../../nucleo/html';
+import { pliegues, vecinos } from '../../cascara';
+import type { Html } from '../../nucleo/html';
 import { plegFin } from '../finanzas/servicios';
 import { parteFijos } from './costes';
 import { parteMetas } from './metas';
 import { bloquePresupuesto } from './topes';
 
 export const vistaFijosMetas = (): Html =>
-  html`
-    ${plegFin('fin-fijos', 'Lo que se repite', 'Recibos, suscripciones y cuánto suman al mes', parteFijos, true)}
-    ${plegFin('fin-presupuesto', 'Presupuesto', 'Los topes que te has puesto', bloquePresupuesto)}
-    ${plegFin('fin-metas', 'Metas', 'Para qué estás ahorrando', parteMetas)}
-    ${
+  pliegues(
+    [
+      plegFin(
+        'fin-fijos',
+        'Lo que se repite',
+        'Recibos, suscripciones y cuánto suman al mes',
+        parteFijos,
+        true,
+      ),
+      plegFin('fin-presupuesto', 'Presupuesto', 'Los topes que te has puesto', bloquePresupuesto),
+      plegFin('fin-metas', 'Metas', 'Para qué estás ahorrando', parteMetas),
       vecinos.bloqueDeuda &&
-      plegFin('fin-deuda', 'Lo que debes', 'Préstamos e hipoteca, con lo que queda', vecinos.bloqueDeuda)
-    }
-  `;
+        plegFin('fin-deuda', 'Lo que debes', 'Préstamos e hipoteca, con lo que queda', vecinos.bloqueDeuda),
+    ],
+    { ancha: true },
+  );

@@ -1,6 +1,6 @@
 // The tab that Money opens on: what there is, how it goes, and what asks for a decision.
 
-import { hayAccion, vecinos } from '../../cascara';
+import { hayAccion, pliegues, vecinos } from '../../cascara';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
 import { bloqueAlertas } from './avisos';
@@ -40,39 +40,36 @@ export function vistaAlDia(): Html {
       ${ajeno('sugerencia', bloqueSugerenciaSub && (() => bloqueSugerenciaSub(recs)))}
       ${ajeno('mes', tarjetaMes && (() => tarjetaMes(mes)))}
     </div>
-    ${
-      tarjetaAgendaFin &&
-      plegFin(
-        'fin-agenda',
-        'Lo que viene',
-        'Recibos, cuotas y nómina de los próximos días',
-        tarjetaAgendaFin,
-        true,
-      )
-    }
-    ${
-      bloquePrevision &&
-      plegFin(
-        'fin-prevision',
-        'Cómo va a acabar el mes',
-        'Lo que falta por pagar y por cobrar',
-        () => bloquePrevision(mes, recs) || SIN_PREVISION,
-      )
-    }
-    ${
-      enApp() &&
-      bloquePagos &&
-      plegFin(
-        'fin-pagos',
-        'Pagos cazados',
-        'Lo que la app vio pagar y aún no está en el extracto',
-        bloquePagos,
-      )
-    }
-    ${
-      vistaCierre &&
-      plegFin('fin-cierre', 'Cierre del mes', 'Dar el mes por cerrado y repasarlo', vistaCierre)
-    }
+    ${pliegues(
+      [
+        tarjetaAgendaFin &&
+          plegFin(
+            'fin-agenda',
+            'Lo que viene',
+            'Recibos, cuotas y nómina de los próximos días',
+            tarjetaAgendaFin,
+            true,
+          ),
+        bloquePrevision &&
+          plegFin(
+            'fin-prevision',
+            'Cómo va a acabar el mes',
+            'Lo que falta por pagar y por cobrar',
+            () => bloquePrevision(mes, recs) || SIN_PREVISION,
+          ),
+        enApp() &&
+          bloquePagos &&
+          plegFin(
+            'fin-pagos',
+            'Pagos cazados',
+            'Lo que la app vio pagar y aún no está en el extracto',
+            bloquePagos,
+          ),
+        vistaCierre &&
+          plegFin('fin-cierre', 'Cierre del mes', 'Dar el mes por cerrado y repasarlo', vistaCierre),
+      ],
+      { ancha: true },
+    )}
     <div class="acciones">
       ${boton('importar-extracto', 'Traer un extracto')}
       ${boton('exportar-excel', 'Sacar todo a un Excel')}

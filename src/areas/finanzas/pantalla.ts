@@ -72,7 +72,7 @@ const sinEmpezar = (): Html =>
           <p class="hint">
             Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
           </p>
-          ${boton('importar-extracto', 'Pegar un extracto', 'btn ancho')}
+          ${boton('importar-extracto', 'Traer un extracto', 'btn ancho')}
           <p class="hint">Otras formas de empezar</p>
         `
       }

@@ -87,7 +87,7 @@ export function vistaFlujo(): Html {
       { ancha: true },
     )}
     <div class="acciones">
-      ${boton('importar-extracto', 'Pegar un extracto')}
+      ${boton('importar-extracto', 'Traer un extracto')}
       <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">
         De dónde sale esta cifra
       </button>

@@ -1,6 +1,6 @@
 // The tab «Tengo»: all that the home owns less what it owes, and where it leads.
 
-import { fila, icoSeguro, lista, toque } from '../../cascara';
+import { fila, icoSeguro, lista, pliegues, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type Reparto, reparto, type Trozo } from '../../nucleo/dinero/cartera';
 import { evolucionPatrimonio, frescuraPatrimonio, variacionSaldo } from '../../nucleo/dinero/finanzas';
@@ -140,20 +140,23 @@ export function vistaPatrimonio(): Html {
   return html`
     <div class="tablero">${trozo('neto', tarjetaNeto)}${trozo('evolucion', bloquePatrimonioLargo)}</div>
     ${trozo('todo', () => bloqueTodo(todas))}
-    ${plegFin('fin-proyeccion', 'Dentro de unos años', resumenSeguro(), bloqueProyeccion)}
-    ${plegFin('fin-cartera', 'Cartera', 'Lo invertido, con sus lotes y su rentabilidad', vistaCartera)}
-    ${plegFin(
-      'fin-cuentas',
-      'Cuentas y saldos',
-      'Lo que hay en cada cuenta, mes a mes',
-      () => html`${trozo('saldos', bloqueSaldos)}${trozo('cuentas', tarjetaCuentas)}`,
+    ${pliegues(
+      [
+        plegFin('fin-proyeccion', 'Dentro de unos años', resumenSeguro(), bloqueProyeccion),
+        plegFin('fin-cartera', 'Cartera', 'Lo invertido, con sus lotes y su rentabilidad', vistaCartera),
+        plegFin(
+          'fin-cuentas',
+          'Cuentas y saldos',
+          'Lo que hay en cada cuenta, mes a mes',
+          () => html`${trozo('saldos', bloqueSaldos)}${trozo('cuentas', tarjetaCuentas)}`,
+        ),
+        fotos.length > 1 &&
+          plegFin('fin-fotos', 'Foto a foto', 'Las fotos del total que has ido guardando', () =>
+            dibujaBarrasPatrimonio(fotos),
+          ),
+      ],
+      { ancha: true },
     )}
-    ${
-      fotos.length > 1 &&
-      plegFin('fin-fotos', 'Foto a foto', 'Las fotos del total que has ido guardando', () =>
-        dibujaBarrasPatrimonio(fotos),
-      )
-    }
     ${cierre()}
   `;
 }
