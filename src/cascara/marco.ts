@@ -13,7 +13,7 @@ import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { cambiarSigno, contar, elegirOpcion, fila, lista, toque } from './piezas';
+import { cambiarSigno, contar, decirFicheros, elegirOpcion, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -121,5 +121,6 @@ export const marco: Area = {
     },
   },
   grupos: gruposDeTema,
+  cambios: [{ campo: 'input[type="file"]', al: decirFicheros }],
   trasPintar: () => barrerSueltos(),
 };

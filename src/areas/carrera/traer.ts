@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  campoFichero,
   cerrarHoja,
   desplazar,
   grave,
@@ -61,10 +62,7 @@ export function tarjetaTraerSalida(): Html {
           </p>
         `,
       })}
-      <div class="campo">
-        <label for="sal-fichero">El fichero: GPX, TCX, FIT, o el zip entero de Strava</label>
-        <input type="file" id="sal-fichero" multiple>
-      </div>
+      ${campoFichero({ id: 'sal-fichero', texto: 'Elegir el fichero: GPX, TCX, FIT, o el zip entero de Strava', varios: true })}
       <p class="hint">
         El zip que manda Strava se abre aquí tal cual, con todas las salidas que lleve dentro. Nada sale del móvil. Subir el mismo fichero o el mismo zip otra vez no duplica nada: la misma salida se reconoce por su día, su hora y sus kilómetros, venga de Strava, de Health Connect o de un fichero.
       </p>
@@ -144,7 +142,7 @@ async function delArchivo(
 async function traer() {
   const ficheros = [...($<HTMLInputElement>('#sal-fichero')?.files ?? [])];
   if (!ficheros.length) {
-    toast('Elige el fichero GPX o TCX de la salida');
+    grave('Elige el fichero GPX o TCX de la salida', 'sal-fichero');
     return;
   }
   toast(ficheros.length === 1 ? 'Leyendo el fichero…' : `Leyendo ${ficheros.length} ficheros…`);

@@ -1,6 +1,6 @@
 // The sheet that takes the bank's documents, and the preview that each of them opens.
 
-import { $, grave, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
+import { $, campoFichero, grave, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hojaPrevisualizarNomina } from '../nominas/servicios';
@@ -19,13 +19,12 @@ export function hojaImportar() {
     'Traer un extracto',
     'Lo que te dé tu banco: PDF, Excel o CSV',
     html`
-      <div class="campo">
-        <label for="ex-fichero">Los ficheros de tu banco</label>
-        <input type="file" id="ex-fichero" multiple accept="${esc(ACEPTA_DOCS)}">
-        <p class="hint">
+      ${campoFichero({
+        ...{ id: 'ex-fichero', texto: 'Elegir los ficheros de tu banco', acepta: ACEPTA_DOCS, varios: true },
+        ayuda: html`
           Vale el PDF, el Excel y el CSV: los abro yo. Puedes elegir varios de una vez: miro uno por uno qué es cada cosa —un extracto, una nómina, el recibo de la tarjeta— y te digo qué he entendido antes de guardar nada.
-        </p>
-      </div>
+        `,
+      })}
       ${plegable({
         clave: 'ex-pegar',
         etiqueta: '…o pegar el texto a mano',
@@ -103,7 +102,7 @@ async function leer() {
     if (leido.fallos[0]) return grave(leido.fallos[0]);
     texto = [leido.texto, pegado].filter(trozo => trozo.trim()).join('\n');
   }
-  if (!texto.trim()) return toast('Elige el fichero o pega el extracto');
+  if (!texto.trim()) return grave('Elige el fichero o pega el extracto', 'ex-fichero');
   return abrir(texto, fichero);
 }
 

@@ -5,9 +5,10 @@ import {
   type Acciones,
   botonIcono,
   type Ctx,
-  campo,
+  campoFichero,
   cerrarHoja,
   fila,
+  grave,
   guardar,
   hoja,
   invalidar,
@@ -45,12 +46,10 @@ const filas = (ref: string | undefined, en: Dueno): Html => lista(documentosDe(r
 export const bloqueAdjuntos = (ref = '', en: Dueno = 'papeles'): Html =>
   html`
     <div id="pp-adjuntos" data-ref="${esc(ref)}" data-en="${esc(en)}">${filas(ref, en)}</div>
-    ${campo(
-      'pp-doc',
-      'Adjuntar el PDF o una foto',
-      html`<input type="file" id="pp-doc" accept="application/pdf,image/*">`,
-      html`Se guarda en el móvil y no sale de él: ni a la nube ni a la casa.`,
-    )}
+    ${campoFichero({
+      ...{ id: 'pp-doc', texto: 'Adjuntar el PDF o una foto', acepta: 'application/pdf,image/*' },
+      ayuda: html`Se guarda en el móvil y no sale de él: ni a la nube ni a la casa.`,
+    })}
   `;
 
 export const ficheroElegido = (): File | null => $<HTMLInputElement>('#pp-doc')?.files?.[0] ?? null;
@@ -87,7 +86,7 @@ export const notaDelFichero = (nombre: string, guardado: boolean): string =>
 async function guardarAdjunto() {
   const fichero = ficheroElegido();
   if (!fichero) {
-    toast('Elige el fichero');
+    grave('Elige el fichero', 'pp-doc');
     return;
   }
   const valor = (id: string) => $<HTMLInputElement>(`#${id}`)?.value ?? '';

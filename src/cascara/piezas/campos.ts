@@ -3,8 +3,9 @@
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { enCampo, esc, leerNumero } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { type Html, html, NADA } from '../../nucleo/html';
 import type { Ctx } from '../area';
+import { pon } from '../pagina';
 import { fila } from './filas';
 import { toque } from './toque';
 
@@ -95,6 +96,45 @@ export const campoSegmentos = (
       </div>
     </div>
   `;
+
+export interface CampoFichero {
+  id: string;
+  /** What one does: "Adjuntar el PDF o una foto". */
+  texto: string;
+  acepta?: string;
+  varios?: boolean;
+  ayuda?: Html;
+}
+/** A button that asks for files; what was chosen stands below it. */
+export const campoFichero = ({ id, texto, acepta, varios, ayuda }: CampoFichero): Html =>
+  html`
+    <div class="campo">
+      <label class="btn suave">
+        ${ico('papeles', { tam: 20 })}
+        <span>${esc(texto)}</span>
+        <input
+          type="file"
+          id="${esc(id)}"
+          class="solo-lector"${varios && html` multiple`}${acepta && html` accept="${esc(acepta)}"`}
+        >
+      </label>
+      <output for="${esc(id)}" hidden></output>
+      ${ayuda && html`<p class="hint">${ayuda}</p>`}
+    </div>
+  `;
+
+export function decirFicheros(campo: HTMLInputElement) {
+  const dicho = campo.closest('.campo')?.querySelector('output');
+  const [uno, ...otros] = campo.files ?? [];
+  if (!dicho) return;
+  dicho.hidden = !uno;
+  pon(
+    dicho,
+    uno
+      ? html`${ico('check', { tam: 18 })}${esc(otros.length ? `${otros.length + 1} ficheros` : uno.name)}`
+      : NADA,
+  );
+}
 
 export type Valor = readonly [valor: string | number, texto: string];
 

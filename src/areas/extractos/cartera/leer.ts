@@ -2,6 +2,7 @@
 
 import {
   $,
+  campoFichero,
   cerrarHoja,
   grave,
   hoja,
@@ -40,17 +41,17 @@ export function hojaImportarCartera() {
       <p class="hint">
         De Trade Republic vale también el CSV de «Exportación de transacción»: trae la cartera, los splits y el dinero de la cuenta, todo en uno.
       </p>
-      <div class="campo">
-        <label for="ec-fichero">Los PDF, el Excel o el CSV de tu bróker</label>
-        <input type="file" id="ec-fichero" multiple accept="${esc(ACEPTA_DOCS)}">
-        <p class="hint">
+      ${campoFichero({
+        ...{ id: 'ec-fichero', texto: 'Elegir los PDF, el Excel o el CSV de tu bróker' },
+        ...{ acepta: ACEPTA_DOCS, varios: true },
+        ayuda: html`
           Puedes elegir los dos a la vez. ${esc(
             sePuede()
               ? 'Los abro yo: no hace falta que copies nada.'
               : 'Este navegador no sabe abrir PDF, así que aquí abajo tendrás que pegar el texto.',
           )}
-        </p>
-      </div>
+        `,
+      })}
       ${plegable({
         clave: 'ec-pegar',
         etiqueta: '…o pegar el texto a mano',
@@ -118,7 +119,7 @@ async function leer() {
     if (fallo && !leidos.texto) return;
     texto = [leidos.texto, pegado].filter(Boolean).join('\n');
   }
-  if (!texto.trim()) toast('Elige el PDF o pega el extracto');
+  if (!texto.trim()) grave('Elige el PDF o pega el extracto', 'ec-fichero');
   else if (!abrirCartera(texto)) grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
 }
 
