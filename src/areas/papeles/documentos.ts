@@ -29,8 +29,10 @@ function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
       ${adjuntos.length > 0 && lista(adjuntos.map(filaDocumento))}
       <div class="acciones">
         ${boton('Cuándo caduca', toque('mover-rec', { id }), 'suave')}
-        ${boton('Renovado', toque('hecho-rec', { id }))}
-        ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
+        <div class="acciones">
+          ${boton('Renovado', toque('hecho-rec', { id }))}
+          ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
+        </div>
       </div>
     `,
   });

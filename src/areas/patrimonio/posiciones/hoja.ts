@@ -10,6 +10,7 @@ import {
   escrito,
   grave,
   hoja,
+  plegable,
   pon,
   S,
   toast,
@@ -61,17 +62,24 @@ export function hojaPosicion(id?: string) {
         clasesActivo().map(clase => [clase.id, clase.nombre] as const),
         pos ? (pos.clase ?? 'otro') : 'efectivo',
       )}
-      <div class="campos">
-        ${campoTexto('po-simbolo', 'Símbolo (opcional)', pos?.simbolo, 'IWDA.L')}
-        ${campoTexto('po-divisa', 'Divisa', divisa, 'EUR')}
-      </div>
-      ${campoTexto('po-isin', 'ISIN (opcional)', pos?.isin, 'IE00B53SZB19')}
-      <p class="hint">
-        El ISIN es como lo llama tu bróker y es lo que permite que volver a pegar un extracto <b>actualice</b> esta posición en vez de duplicarla. El símbolo es otra cosa: es como lo llama la fuente de precios.
-      </p>
-      <p class="hint">
-        Con símbolo, el precio se actualiza solo y el valor sale de lo que tengas comprado. Sin símbolo, lo apuntas tú aquí abajo. El símbolo lleva su mercado detrás: <code>IWDA.L</code> en Londres, <code>SAN.MC</code> en Madrid, <code>AAPL</code> a secas en Nasdaq.
-      </p>
+      ${plegable({
+        ...{ clave: `po-cotiza-${pos?.id ?? ''}`, etiqueta: 'Si cotiza' },
+        resumen: 'Su símbolo, su divisa y su ISIN',
+        abierto: !!pos?.simbolo || !!pos?.isin || divisa !== 'EUR',
+        html: html`
+          <div class="campos">
+            ${campoTexto('po-simbolo', 'Símbolo (opcional)', pos?.simbolo, 'IWDA.L')}
+            ${campoTexto('po-divisa', 'Divisa', divisa, 'EUR')}
+          </div>
+          ${campoTexto('po-isin', 'ISIN (opcional)', pos?.isin, 'IE00B53SZB19')}
+          <p class="hint">
+            El ISIN es como lo llama tu bróker y es lo que permite que volver a pegar un extracto <b>actualice</b> esta posición en vez de duplicarla. El símbolo es otra cosa: es como lo llama la fuente de precios.
+          </p>
+          <p class="hint">
+            Con símbolo, el precio se actualiza solo y el valor sale de lo que tengas comprado. Sin símbolo, lo apuntas tú aquí abajo. El símbolo lleva su mercado detrás: <code>IWDA.L</code> en Londres, <code>SAN.MC</code> en Madrid, <code>AAPL</code> a secas en Nasdaq.
+          </p>
+        `,
+      })}
       ${
         seDiceAMano(pos) &&
         campoNumero({
