@@ -28,20 +28,43 @@ function resumenPresencia(): string {
   return redes.length === 1 ? `Vigilando «${redes[0]}»` : `Vigilando ${redes.length} redes`;
 }
 
+const siEncendido = (id: string, fila: () => FilaIndice): FilaIndice[] => (modulo(id) ? [fila()] : []);
+
 const filas = (): FilaIndice[] => [
-  ['aj-perfil', 'ajustes', 'Perfil', resumenModulos()],
-  ['aj-alergias', 'aviso', 'Alergias', resumenAlergias()],
-  ['aj-salud', 'salud', 'Salud', vecinos.resumenAjustesSalud?.() ?? 'Sin conectar'],
-  ['aj-comida', 'huevofrito', 'Comida', resumenComida()],
-  ['aj-compra', 'tienda', 'Compra', resumenCompra()],
-  ['aj-avisos', 'campana', 'Avisos', S.avisos?.on ? `Todos los días a las ${S.avisos.hora}` : 'Desactivados'],
-  ...(modulo('asistente')
-    ? [['aj-asistente', 'info', 'Asistente', resumenAsistente()] satisfies FilaIndice]
-    : []),
-  ...(modulo('presencia')
-    ? [['aj-presencia', 'casa', 'Al llegar a casa', resumenPresencia()] satisfies FilaIndice]
-    : []),
-  ['aj-datos', 'descargar', 'Mis datos', 'Copias, registro y empezar de cero'],
+  { destino: 'aj-perfil', icono: 'ajustes', etiqueta: 'Perfil', resumen: resumenModulos() },
+  { destino: 'aj-alergias', icono: 'aviso', etiqueta: 'Alergias', resumen: resumenAlergias() },
+  {
+    destino: 'aj-salud',
+    icono: 'salud',
+    etiqueta: 'Salud',
+    resumen: vecinos.resumenAjustesSalud?.() ?? 'Sin conectar',
+  },
+  { destino: 'aj-comida', icono: 'huevofrito', etiqueta: 'Comida', resumen: resumenComida() },
+  { destino: 'aj-compra', icono: 'tienda', etiqueta: 'Compra', resumen: resumenCompra() },
+  {
+    destino: 'aj-avisos',
+    icono: 'campana',
+    etiqueta: 'Avisos',
+    resumen: S.avisos?.on ? `Todos los días a las ${S.avisos.hora}` : 'Desactivados',
+  },
+  ...siEncendido('asistente', () => ({
+    destino: 'aj-asistente',
+    icono: 'info',
+    etiqueta: 'Asistente',
+    resumen: resumenAsistente(),
+  })),
+  ...siEncendido('presencia', () => ({
+    destino: 'aj-presencia',
+    icono: 'casa',
+    etiqueta: 'Al llegar a casa',
+    resumen: resumenPresencia(),
+  })),
+  {
+    destino: 'aj-datos',
+    icono: 'descargar',
+    etiqueta: 'Mis datos',
+    resumen: 'Copias, registro y empezar de cero',
+  },
 ];
 
 export function renderAjustes() {

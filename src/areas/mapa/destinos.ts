@@ -166,13 +166,13 @@ const encendidos = (tabla: typeof CHIPS): Sitio[] =>
 const tusCosas = (): Sitio[] =>
   filasModulos().flatMap(({ filas }) =>
     filas.map(
-      ([destino, icono, etiqueta]): Sitio => [
+      ({ destino, icono, etiqueta }): Sitio => [
         etiqueta,
         'Tus cosas',
         icono,
-        destino.startsWith('!')
-          ? () => $(`#todo-modulos [data-accion="${destino.slice(1)}"]`)?.click()
-          : () => abrirPantalla(destino as Pantalla),
+        typeof destino === 'string'
+          ? () => abrirPantalla(destino)
+          : () => $(`#todo-modulos [data-accion="${destino.accion}"]`)?.click(),
       ],
     ),
   );

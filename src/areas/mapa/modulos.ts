@@ -18,8 +18,8 @@ const hay = (lista: readonly unknown[] | null | undefined) => !!lista?.length;
 
 /** Empty rows sink to the end; nothing else moves. */
 export const ordenaFilas = (filas: readonly FilaIndice[]): FilaIndice[] => [
-  ...filas.filter(fila => !fila[6]),
-  ...filas.filter(fila => fila[6]),
+  ...filas.filter(fila => !fila.vacia),
+  ...filas.filter(fila => fila.vacia),
 ];
 
 export function resumenDiario(): string {
@@ -50,109 +50,103 @@ function seres(): FilaIndice[] {
     animales && (vecinos.resumenMascotas?.() ?? AUN_NO),
   ];
   return [
-    [
-      'mod-seres',
-      plantas ? 'hoja' : 'pata',
-      plantas && animales ? 'Plantas y animales' : plantas ? 'Plantas' : 'Animales',
-      [...new Set(resumenes.filter(Boolean))].join(' · '),
-      urge ? 'ambar' : '',
-      'casa',
-      !hayPlantas && !hayAnimales,
-    ],
+    {
+      destino: 'mod-seres',
+      icono: plantas ? 'hoja' : 'pata',
+      etiqueta: plantas && animales ? 'Plantas y animales' : plantas ? 'Plantas' : 'Animales',
+      resumen: [...new Set(resumenes.filter(Boolean))].join(' · '),
+      punto: urge ? 'ambar' : '',
+      familia: 'casa',
+      vacia: !hayPlantas && !hayAnimales,
+    },
   ];
 }
 
 function tuCasa(): FilaIndice[] {
   const filas = seres();
   if (modulo('armario'))
-    filas.push([
-      'mod-armario',
-      'armario',
-      'Armario',
-      vecinos.resumenArmario?.() ?? AUN_NO,
-      '',
-      'casa',
-      !hay(S.armario?.prendas),
-    ]);
-  filas.push([
-    'mod-hogar',
-    enHogar() ? 'gente' : 'balanza',
-    'La casa',
-    enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? AUN_NO),
-    '',
-    'casa',
-    !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
-  ]);
+    filas.push({
+      destino: 'mod-armario',
+      icono: 'armario',
+      etiqueta: 'Armario',
+      resumen: vecinos.resumenArmario?.() ?? AUN_NO,
+      familia: 'casa',
+      vacia: !hay(S.armario?.prendas),
+    });
+  filas.push({
+    destino: 'mod-hogar',
+    icono: enHogar() ? 'gente' : 'balanza',
+    etiqueta: 'La casa',
+    resumen: enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? AUN_NO),
+    familia: 'casa',
+    vacia: !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
+  });
   return filas;
 }
 
 function tuVida(): FilaIndice[] {
   const hoy = hoyISO();
   const filas: FilaIndice[] = [
-    [
-      'mod-fuera',
-      'fuera',
-      'Fuera de casa',
-      vecinos.resumenFuera?.() ?? AUN_NO,
-      vecinos.fueraHoy?.() ? 'verde' : '',
-      'vida',
-      !S.fuera?.some(viaje => viaje.hasta >= hoy) && !hay(vecinos.sugerenciasViaje?.()),
-    ],
+    {
+      destino: 'mod-fuera',
+      icono: 'fuera',
+      etiqueta: 'Fuera de casa',
+      resumen: vecinos.resumenFuera?.() ?? AUN_NO,
+      punto: vecinos.fueraHoy?.() ? 'verde' : '',
+      familia: 'vida',
+      vacia: !S.fuera?.some(viaje => viaje.hasta >= hoy) && !hay(vecinos.sugerenciasViaje?.()),
+    },
   ];
   if (modulo('cumples')) {
     const proximo = vecinos.cumplesProximos?.(1)[0];
-    filas.push([
-      'mod-cumples',
-      'campana',
-      'Cumpleaños',
-      vecinos.resumenCumples?.() ?? AUN_NO,
-      proximo?.dias === 0 ? 'ambar' : '',
-      'vida',
-      !proximo,
-    ]);
+    filas.push({
+      destino: 'mod-cumples',
+      icono: 'campana',
+      etiqueta: 'Cumpleaños',
+      resumen: vecinos.resumenCumples?.() ?? AUN_NO,
+      punto: proximo?.dias === 0 ? 'ambar' : '',
+      familia: 'vida',
+      vacia: !proximo,
+    });
   }
   if (modulo('calendario'))
-    filas.push([
-      'mod-calendario',
-      'agenda',
-      'Google Calendar',
-      vecinos.resumenCalendario?.() ?? AUN_NO,
-      '',
-      'vida',
-      !hay(S.cal?.cals),
-    ]);
+    filas.push({
+      destino: 'mod-calendario',
+      icono: 'agenda',
+      etiqueta: 'Google Calendar',
+      resumen: vecinos.resumenCalendario?.() ?? AUN_NO,
+      familia: 'vida',
+      vacia: !hay(S.cal?.cals),
+    });
   if (modulo('diario') && hayAccion('escribir-diario'))
-    filas.push([
-      '!escribir-diario',
-      'lapiz',
-      'Diario',
-      resumenDiario(),
-      '',
-      'vida',
-      !hay(Object.keys(S.diario ?? {})),
-    ]);
+    filas.push({
+      destino: { accion: 'escribir-diario' },
+      icono: 'lapiz',
+      etiqueta: 'Diario',
+      resumen: resumenDiario(),
+      familia: 'vida',
+      vacia: !hay(Object.keys(S.diario ?? {})),
+    });
   if (modulo('asistente')) {
     const quien = vecinos.quienAsiste?.();
-    filas.push([
-      'mod-asistente',
-      'info',
-      'Asistente',
-      quien ? `Chat con ${quien.proveedor}` : 'Falta la clave: en Ajustes',
-      '',
-      'vida',
-      !quien,
-    ]);
+    filas.push({
+      destino: 'mod-asistente',
+      icono: 'info',
+      etiqueta: 'Asistente',
+      resumen: quien ? `Chat con ${quien.proveedor}` : 'Falta la clave: en Ajustes',
+      familia: 'vida',
+      vacia: !quien,
+    });
   }
   if (modulo('ocio'))
-    filas.push([
-      'mod-ocio',
-      'luna',
-      'Entretenimiento',
-      vecinos.resumenOcio?.() ?? AUN_NO,
-      '',
-      'vida',
-      !hay(S.ocio?.titulos),
-    ]);
+    filas.push({
+      destino: 'mod-ocio',
+      icono: 'luna',
+      etiqueta: 'Entretenimiento',
+      resumen: vecinos.resumenOcio?.() ?? AUN_NO,
+      familia: 'vida',
+      vacia: !hay(S.ocio?.titulos),
+    });
   return filas;
 }
 
