@@ -103,6 +103,9 @@ const pasillos = ({ tanda, lineas }: compra.GrupoTanda): Html =>
     </div>
   `;
 
+/** The fold of what was ticked on earlier days. */
+const YA = 'ya';
+
 interface Tanda extends compra.GrupoTanda {
   titulo: string;
   /** How it shows until the user touches it. */
@@ -133,7 +136,7 @@ function pliegue(grupo: Tanda): Html {
   const malos = lineas.filter(l => l.noLlega).length;
   const id = `tanda-${tanda}`;
   const resumen = html`
-    ${esc(cuantos(quedan.length, 'cosa', 'cosas'))}
+    ${esc(cuantos(tanda === YA ? lineas.length : quedan.length, 'cosa', 'cosas'))}
     ${euros > 0 && html` · ${eur(euros)}`}
     ${malos > 0 && html` · ${malos} que no ${esc(malos === 1 ? 'aguanta' : 'aguantan')} ni así`}
   `;
@@ -237,7 +240,7 @@ function cuerpo(): Html {
   const visibles = deAhora.filter(visible);
   const viejas = S.compra.filter(l => deAntes(l) && visible(l));
   const ya: Tanda[] = viejas.length
-    ? [{ tanda: 'ya', lineas: viejas, titulo: 'Ya comprado', abierta: false }]
+    ? [{ tanda: YA, lineas: viejas, titulo: 'Ya comprado', abierta: false }]
     : [];
   const grupos = [...tandas(compra.agrupaPorTandas(deAhora)), ...ya];
   const bloques = grupos.map(grupos.length > 1 ? pliegue : pasillos);

@@ -281,10 +281,11 @@ describe('what nobody marked', () => {
     const plan: Plan = {
       '2026-01-05': { comida: { r: 'paella', comido: true } },
       [ANTEAYER]: { comida: { r: 'paella', tarde: true } },
-      [AYER]: { comida: { r: 'paella', comido: true }, cena: { r: 'paella' } },
+      // A session made what the second dish is built on.
+      [AYER]: { comida: { r: 'paella', comido: true }, cena: { r: 'paella', bases: ['paella'] } },
     };
     const { sal } = despensaSupuesta(casa({ sal: { n: 1, desde: '2025-12-01' } }, plan));
-    expect(restanDe(sal, producto('sal'))).toBe(800);
+    expect(restanDe(sal, producto('sal'))).toBe(700);
   });
 });
 

@@ -5,7 +5,7 @@ import { HUECOS, yaPaso } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa } from '../../tipos/compra';
-import { yaNoSeCocina } from '../compra/necesidades';
+import { ingredientesDe, yaNoSeCocina } from '../compra/necesidades';
 import { cantidadesDe } from './comido';
 import { ajustar, formatoDe, gastar, ponerCantidad, tengoDe } from './existencias';
 
@@ -53,6 +53,12 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
         ([p]) => supuesta[p] && estaba(supuesta[p], dia, id, hoy) && (!marcado || esBasico(p)),
       );
       gastar(supuesta, Object.fromEntries(suyas), { producto, hoy });
+      // The record knows what the session took for its bases, but for the oil.
+      for (const base of hueco.bases ?? []) {
+        const toma = Object.entries(ingredientesDe({ r: base, rac: hueco.rac }, receta(base)));
+        const basicos = toma.filter(([p]) => esBasico(p) && supuesta[p] && estaba(supuesta[p], dia, id, hoy));
+        gastar(supuesta, Object.fromEntries(basicos), { producto, hoy });
+      }
     }
   }
   return supuesta;
