@@ -86,8 +86,8 @@ function visperaDeLaSesion(): Hito[] {
   const { sesionIso, vispera } = coreografiaSesion();
   if (hechaHacePoco() || sesionIso === hoyISO()) return [];
   return vispera.map(({ plato, que }) => ({
-    ...{ iso: sumaDias(sesionIso, -1), icono: 'olla', titulo: que },
-    detalle: `Para la sesión: ${plato.toLowerCase()}`,
+    ...{ iso: sumaDias(sesionIso, -1), icono: 'olla', detalle: que },
+    titulo: `La víspera de la sesión: ${plato.toLowerCase()}`,
   }));
 }
 

@@ -10,6 +10,7 @@ import type { Bloque, EventoDia } from '../../nucleo/tipos/casa';
 import { eventosCal } from '../calendario/servicios';
 import { tipoDe } from '../comida/servicios';
 import { dep } from '../deporte/servicios';
+import { fueraHoy } from '../viajes/servicios';
 
 /** What has no hour goes first. */
 const porHora = (eventos: readonly EventoDia[]): EventoDia[] =>
@@ -23,11 +24,15 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
-/** Hours that the app came with say nothing where one works on other days, does no sport or has a plan of one's own. */
-const deFabrica = (b: Bloque, libre: boolean): boolean =>
-  (b.tipo === 'entreno'
-    ? !modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan)
-    : b.tipo === 'trabajo' && libre) &&
+/**
+ * Hours that the app came with say nothing where one works on other days, does no sport or has a plan of one's own,
+ * nor is the kitchen or the gym at hand on a trip.
+ */
+const deFabrica = (b: Bloque, libre: boolean, fuera: boolean): boolean =>
+  (b.tipo === 'trabajo'
+    ? libre
+    : fuera ||
+      (b.tipo === 'entreno' && (!modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan)))) &&
   D.disponibilidad.dias.some(({ bloques }) =>
     bloques.some(f => f.tipo === b.tipo && f.desde === b.desde && f.hasta === b.hasta && f.que === b.que),
   );
@@ -37,9 +42,10 @@ export const eventosBase = (iso: string): EventoDia[] =>
   memoPintado(`agenda-base-${iso}`, () => {
     const cumples = cumplesDe(iso);
     const { modo, libre, bloques } = tipoDe(iso);
+    const fuera = fueraHoy(iso);
     return porHora([
       ...bloques
-        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque, libre))
+        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque, libre, fuera))
         .map(({ desde, hasta, que, tipo }) => ({
           ...{ hora: desde, hasta, que, tipo },
           fijo: true,

@@ -144,15 +144,15 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
           <p class="hint">
             El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
           </p>
+          <button
+            type="button"
+            class="btn ancho"
+            ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
+          >
+            Rehacer el menú del ${esc(dia)}
+          </button>
         `
       }
-      <button
-        type="button"
-        class="btn ancho"
-        ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
-      >
-        Rehacer el menú del ${esc(dia)}
-      </button>
       ${
         tareas.length > 0 &&
         html`
