@@ -27,17 +27,17 @@ async function abre(nube: NubeFalsa, doc: object = {}, uid = '') {
   return page;
 }
 
-/** A change that is saved. */
-const cambia = (page: Page, hace: (S: Documento) => unknown) =>
-  page.evaluate(
-    `(${hace})(__olva.estado()); __olva.guardar(); __olva.invalidar('hoy', 'compra', 'casa', 'comida')`,
-  );
-/** Until nothing is on its way, and two seconds more. */
-async function quieta(nube: NubeFalsa) {
-  for (let antes = -1; antes !== nube.pedidos.length; ) {
-    antes = nube.pedidos.length;
-    await new Promise(ya => setTimeout(ya, 2600));
-  }
+/** What two seconds without a change, a start or a return do. */
+const pasa = (page: Page) => page.evaluate(() => (__olva.pasar as () => Promise<void>)());
+/** A change that is saved, and goes up if there is a network. */
+async function cambia(page: Page, hace: (S: Documento, dato: string) => unknown, dato = '') {
+  await page.evaluate(`(${hace})(__olva.estado(), ${JSON.stringify(dato)}); __olva.guardar()`);
+  await pasa(page);
+}
+async function reinicia(page: Page) {
+  await page.reload();
+  await lista(page);
+  await pasa(page);
 }
 
 test('what one changes at home and what the other changes on the way without network both stay', async () => {
@@ -51,13 +51,13 @@ test('what one changes at home and what the other changes on the way without net
   });
   const linea = (p: string) => ({ p, nombre: p, cant: 1, u: 'ud', hecho: false, pasillo: 'otros' });
   const ana = await abre(nube, { ...miembro('ana'), compra: [linea('pan'), linea('leche')] }, 'ana');
-  await quieta(nube);
+  await pasa(ana);
   const luis = await abre(nube, miembro('luis'), 'luis');
-  await quieta(nube);
-  const martes = await luis.evaluate(() => {
-    const dias = Object.keys((__olva.estado as () => Documento)().plan).sort();
-    return dias.at(-1) ?? '';
-  });
+  await pasa(luis);
+  const martes =
+    Object.keys((await estado(luis)).plan)
+      .sort()
+      .at(-1) ?? '';
   expect((await estado(luis)).compra.map(({ p }) => p)).toEqual(['pan', 'leche']);
 
   nube.red = ({ quien }) => (quien === 'luis' ? 'muerta' : 'bien');
@@ -65,17 +65,15 @@ test('what one changes at home and what the other changes on the way without net
     S.compra = S.compra.filter(({ p }) => p !== 'pan');
     S.asignaciones.bano = 'ana';
   });
-  await ana.evaluate(dia => {
-    (__olva.estado as () => Documento)().plan[dia]!.cena = { r: 'pizza-casera', fijo: true };
-    __olva.guardar();
-  }, martes);
-  await quieta(nube);
+  await cambia(
+    ana,
+    ({ plan }, dia) => {
+      plan[dia]!.cena = { r: 'pizza-casera', fijo: true };
+    },
+    martes,
+  );
   nube.red = () => 'bien';
-  for (const page of [luis, ana]) {
-    await page.reload();
-    await lista(page);
-    await quieta(nube);
-  }
+  for (const page of [luis, ana]) await reinicia(page);
   for (const page of [ana, luis]) {
     const { plan, compra, asignaciones, hogar } = await estado(page);
     expect(plan[martes]?.cena?.r).toBe('pizza-casera');
@@ -84,11 +82,7 @@ test('what one changes at home and what the other changes on the way without net
     expect(hogar.miembros).toHaveLength(2);
   }
   const escrituras = nube.escrituras().length;
-  for (const page of [luis, ana]) {
-    await page.reload();
-    await lista(page);
-  }
-  await quieta(nube);
+  for (const page of [luis, ana]) await reinicia(page);
   expect(nube.escrituras().slice(escrituras)).toEqual([]);
 });
 
@@ -106,7 +100,7 @@ test('a new browser on a slow network gets the allergy back, and takes nothing f
   await enAjustes(page);
   await pulsa(page, 'entrar-google');
   await toast(page, 'Hola, ana');
-  await quieta(nube);
+  await pasa(page);
   const { perfil, tema } = await estado(page);
   expect([perfil.alergias, perfil.comensales, tema]).toEqual([['gluten'], 3, 'oscuro']);
   expect(nube.lee('usuarios/ana')).toMatchObject({ perfil: { alergias: ['gluten'] }, tema: 'oscuro' });
@@ -135,7 +129,7 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   await pulsa(page, 'entrar-google');
   await page.waitForSelector('#hoja >> text=Lo que hay aquí es de otra cuenta');
   await page.click('#hoja [data-accion="entrar-no"]');
-  await quieta(nube);
+  await pasa(page);
   expect((await estado(page)).cuenta).toBeNull();
   expect(nube.pedidos.filter(({ quien }) => quien === 'luis')).toEqual([]);
 
@@ -161,7 +155,7 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   await page.fill('#borrar-palabra', ' borrar ');
   await page.click('#hoja [data-accion="borrar-cuenta-ok"]');
   await toast(page, 'Cuenta borrada. Lo de este dispositivo sigue aquí');
-  await quieta(nube);
+  await pasa(page);
   expect([...nube.documentos.keys()]).toEqual(['hogares/CASA22']);
   expect(nube.personas.ana).toBeUndefined();
 });

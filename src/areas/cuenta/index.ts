@@ -33,6 +33,7 @@ export const cuenta: Area = {
   alVolver: pasar,
   alGuardar,
   alIrse,
+  inspeccion: { pasar },
   vecinos: {
     haySesion,
     tokenActual,
