@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Documento } from '../src/estado';
+import { MODULO_IDS } from '../src/nucleo/modulos';
 
 /** A household that is past the welcome. */
 export const CONOCIDA = { presentado: true, despensaSembrada: true };
@@ -29,9 +30,5 @@ export const dobleToque = (page: Page, selector: string) =>
     document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(otro);
   });
 
-/** All 19 optional modules, on. */
-export const TODOS = Object.fromEntries(
-  'diario suplementos coche presencia calendario finanzas armario cumples mascotas plantas deporte asistente botiquin papeles suministros habitos ocio cafe ciclo'
-    .split(' ')
-    .map(id => [id, true]),
-);
+/** All optional modules, on. */
+export const TODOS = Object.fromEntries(MODULO_IDS.map(id => [id, true]));

@@ -4,6 +4,7 @@ import datos from '../public/data/productos.json';
 import { type Documento, S_VACIO } from '../src/estado/documento';
 import { azarDemo, enriquecerDemo, semillaDemo } from '../src/nucleo/demo';
 import { hoyISO, sumaDias } from '../src/nucleo/fechas';
+import { MODULO_IDS } from '../src/nucleo/modulos';
 import { centimos } from '../src/nucleo/tipos/dinero';
 
 const DIAS = 5 * 365;
@@ -15,7 +16,7 @@ export function hogarGrande(hoy = hoyISO()): Documento {
   Object.assign(S, enriquecerDemo(S, hoy, azar));
   delete S.demoDe;
   S.despensaSembrada = true;
-  for (const id of Object.keys(S.perfil.modulos)) S.perfil.modulos[id] = true;
+  for (const id of MODULO_IDS) S.perfil.modulos[id] = true;
   const dias = Array.from({ length: DIAS }, (_, i) => sumaDias(hoy, -i - 1));
 
   // What five years leave: the recent days repeat themselves backwards.

@@ -1,5 +1,6 @@
 import { hayIcono, ico, type OpcionesIcono } from '../iconos';
 import type { Html } from '../nucleo/html';
+import type { ModuloId } from '../nucleo/modulos';
 import { S } from './mundo';
 import { marcando, pon, ponCampos } from './pon';
 
@@ -19,7 +20,7 @@ export const sinMovimiento = (): boolean => matchMedia('(prefers-reduced-motion:
 export const desplazar = (): ScrollBehavior => (sinMovimiento() ? 'instant' : 'smooth');
 
 /** Whether the user switched an optional module on. Safe before the document is loaded. */
-export const modulo = (id: string): boolean => {
+export const modulo = (id: ModuloId): boolean => {
   const modulos = S?.perfil?.modulos as Record<string, unknown> | undefined;
   return !!modulos && Object.hasOwn(modulos, id) && !!modulos[id];
 };

@@ -7,7 +7,6 @@ test('a fresh document has its 77 keys and shares nothing with another', () => {
   const b = S_VACIO();
   expect(Object.keys(a)).toHaveLength(77);
   expect(Object.keys(a.fin)).toHaveLength(22);
-  expect(Object.keys(a.perfil.modulos)).toHaveLength(18);
   a.despensa.leche = { n: 1 };
   a.perfil.modulos.cafe = true;
   expect(b).toEqual(S_VACIO());

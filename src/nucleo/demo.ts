@@ -2,6 +2,7 @@
 // source: the order of the draws decides which figure each becomes, so it never changes.
 
 import { aFecha, diaSemana, sumaDias } from './fechas';
+import { MODULO_IDS, type ModuloId } from './modulos';
 import { compara } from './orden';
 import type { Cafe, Evento, Viaje } from './tipos/casa';
 import type { HuecoId } from './tipos/comida';
@@ -51,29 +52,18 @@ export function azarDemo(semilla = 2026): Azar {
   };
 }
 
-const ENCENDIDOS = [
-  'coche',
-  'diario',
-  'plantas',
-  'mascotas',
-  'cumples',
-  'finanzas',
-  'ocio',
-  'deporte',
-  'suministros',
-  'papeles',
-  'botiquin',
-  'cafe',
-  'habitos',
+const APAGADOS: readonly ModuloId[] = [
+  'suplementos',
+  'ciclo',
+  'presencia',
+  'calendario',
+  'armario',
+  'asistente',
 ];
-const APAGADOS = ['suplementos', 'ciclo', 'presencia', 'calendario', 'armario', 'asistente'];
 
 /** What the app needs to open as for someone who already uses it. */
 export function semillaDemo(): { presentado: true; tema: 'claro'; perfil: Perfil } {
-  const modulos = Object.fromEntries([
-    ...ENCENDIDOS.map(id => [id, true]),
-    ...APAGADOS.map(id => [id, false]),
-  ]);
+  const modulos = Object.fromEntries(MODULO_IDS.map(id => [id, !APAGADOS.includes(id)]));
   return { presentado: true, tema: 'claro', perfil: { genero: '', comensales: 2, modulos } };
 }
 

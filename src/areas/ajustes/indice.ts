@@ -2,6 +2,7 @@ import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
+import type { ModuloId } from '../../nucleo/modulos';
 import { resumenAlergias } from './alergias';
 import { type FilaIndice, filasIndice } from './filas';
 import { resumenModulos } from './modulos';
@@ -28,7 +29,7 @@ function resumenPresencia(): string {
   return redes.length === 1 ? `Vigilando «${redes[0]}»` : `Vigilando ${redes.length} redes`;
 }
 
-const siEncendido = (id: string, fila: () => FilaIndice): FilaIndice[] => (modulo(id) ? [fila()] : []);
+const siEncendido = (id: ModuloId, fila: () => FilaIndice): FilaIndice[] => (modulo(id) ? [fila()] : []);
 
 const filas = (): FilaIndice[] => [
   { destino: 'aj-perfil', icono: 'ajustes', etiqueta: 'Perfil', resumen: resumenModulos() },

@@ -2,10 +2,11 @@
 
 import { type Ctx, guardar, invalidar, modulo, S, toast, vecinos } from '../../cascara';
 import { cuantos } from '../../nucleo/formato';
+import type { ModuloId } from '../../nucleo/modulos';
 
 export interface Modulo {
   /** Its key in `perfil.modulos`. */
-  id: string;
+  id: ModuloId;
   icono: string;
   nombre: string;
   de: string;

@@ -10,6 +10,7 @@ import {
   type Subtab,
   V,
 } from '../../cascara';
+import type { ModuloId } from '../../nucleo/modulos';
 import { acabados } from '../../nucleo/salud/botiquin';
 import { renderBotiquinItems } from './botiquin/cajon';
 import { botiquin, resumenBotiquin, tratamientosDe } from './botiquin/estado';
@@ -23,29 +24,33 @@ import { diaDeLaNoche } from './tomas';
 import { renderTratamientos } from './tratamientos/pantalla';
 
 interface Cuidado extends Subtab {
-  modulo: string;
+  modulo: ModuloId;
   /** The line under "Salud" while it shows. */
   resumen: () => string;
 }
-const DEL_BOTIQUIN: readonly string[] = ['botiquin', 'tratamientos', 'medico'];
 const cuidado = (
+  modulo: ModuloId,
   clave: string,
   etiqueta: string,
   caja: string,
   pinta: () => void,
   resumen: () => string,
-): Cuidado => ({
-  ...{ clave, etiqueta, caja, pinta, resumen },
-  modulo: DEL_BOTIQUIN.includes(clave) ? 'botiquin' : clave,
-});
+): Cuidado => ({ modulo, clave, etiqueta, caja, pinta, resumen });
 
 const SUBTABS_CUIDADOS: readonly Cuidado[] = [
-  cuidado('habitos', 'Hábitos', 'habitos-cuerpo', renderHabitos, resumenHabitos),
-  cuidado('suplementos', 'Suplementos', 'suplementos', renderSuplementos, resumenSuplementos),
-  cuidado('botiquin', 'Botiquín', 'botiquin-cuerpo', renderBotiquinItems, resumenBotiquin),
-  cuidado('tratamientos', 'Tratamientos', 'tratamientos-cuerpo', renderTratamientos, resumenBotiquin),
-  cuidado('medico', 'Médico', 'medico-cuerpo', renderMedico, resumenBotiquin),
-  cuidado('ciclo', 'Ciclo', 'ciclo-cuerpo', renderCicloVista, resumenCiclo),
+  cuidado('habitos', 'habitos', 'Hábitos', 'habitos-cuerpo', renderHabitos, resumenHabitos),
+  cuidado('suplementos', 'suplementos', 'Suplementos', 'suplementos', renderSuplementos, resumenSuplementos),
+  cuidado('botiquin', 'botiquin', 'Botiquín', 'botiquin-cuerpo', renderBotiquinItems, resumenBotiquin),
+  cuidado(
+    'botiquin',
+    'tratamientos',
+    'Tratamientos',
+    'tratamientos-cuerpo',
+    renderTratamientos,
+    resumenBotiquin,
+  ),
+  cuidado('botiquin', 'medico', 'Médico', 'medico-cuerpo', renderMedico, resumenBotiquin),
+  cuidado('ciclo', 'ciclo', 'Ciclo', 'ciclo-cuerpo', renderCicloVista, resumenCiclo),
 ];
 
 /** Whoever is under treatment comes for that, until another chip is chosen. */

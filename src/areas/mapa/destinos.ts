@@ -25,6 +25,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
+import type { ModuloId } from '../../nucleo/modulos';
 import { modulosVisibles } from '../ajustes/servicios';
 import { filasModulos } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
@@ -99,7 +100,7 @@ const dinero = (que: string, vista: string, ico: string): Sitio => [
 ];
 
 /** Names of chips that are not in the page until their half is entered. */
-const CHIPS: readonly (readonly [modulo: string, ...Sitio[]])[] = [
+const CHIPS: readonly (readonly [modulo: ModuloId, ...Sitio[]])[] = [
   ['habitos', cuidados('Hábitos', 'repetir', 'habitos')],
   ['suplementos', cuidados('Suplementos', 'suplementos', 'suplementos')],
   ['ciclo', cuidados('Ciclo', 'ciclo', 'ciclo')],

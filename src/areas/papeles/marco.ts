@@ -1,13 +1,14 @@
 // The second half of Finance: papers, supplies and vehicles, each chip while its module is on.
 
 import { $, invalidar, modulo, pantallaConSubtabs, type Subtab, V } from '../../cascara';
+import type { ModuloId } from '../../nucleo/modulos';
 import { renderSuministros } from '../suministros/servicios';
 import { renderCoche } from '../vehiculos/servicios';
 import { renderContratos } from './contratos';
 import { renderDocumentosPapeles } from './documentos';
 import { renderGarantias } from './garantias';
 
-export const SUBTABS_PAPELES: readonly (Subtab & { modulo: string })[] = [
+export const SUBTABS_PAPELES: readonly (Subtab & { modulo: ModuloId })[] = [
   {
     clave: 'contratos',
     etiqueta: 'Contratos',

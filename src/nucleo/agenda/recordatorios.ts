@@ -1,6 +1,7 @@
 // What comes back every few weeks, months or years.
 
 import { difDias, sumaDias } from '../fechas';
+import type { ModuloId } from '../modulos';
 import type { AjusteRecordatorio, Recordatorio } from '../tipos/casa';
 
 export type EstadoRecordatorio =
@@ -22,7 +23,7 @@ export const recordatoriosVivos = (
   catalogo: readonly Recordatorio[],
   ajustes: Record<string, AjusteRecordatorio> | null | undefined,
   propios: readonly Recordatorio[] | null | undefined,
-  modulo: (id: string) => boolean,
+  modulo: (id: ModuloId) => boolean,
 ): Recordatorio[] =>
   [
     ...catalogo.filter(r => !r.modulo || modulo(r.modulo)).map(r => ({ ...r, ...ajustes?.[r.id] })),

@@ -1,6 +1,7 @@
 // Records of the running home: chores, days, trips, reminders, the cooking session, timers and coffee.
 // Days are texts "YYYY-MM-DD", hours "HH:MM", instants milliseconds.
 
+import type { ModuloId } from '../modulos';
 import type { Alergeno, Dieta, HuecoId } from './comida';
 
 /** Where a tap lands: a tab, a screen, a day, a block to open, a row to flash. */
@@ -189,7 +190,7 @@ export interface Recordatorio {
   icono: string;
   nota: string;
   grupo?: 'salud' | 'papeles';
-  modulo?: string;
+  modulo?: ModuloId;
   ultima?: string;
   /** `ultima` was written to place the due day: nobody knows of a last time. */
   movida?: true;

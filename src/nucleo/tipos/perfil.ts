@@ -1,3 +1,4 @@
+import type { ModuloId } from '../modulos';
 import type { Ademas, Alergeno, Composicion, Dieta, HuecoId, NivelFav, VetosDia } from './comida';
 import type { AjusteCompra } from './compra';
 
@@ -9,7 +10,7 @@ export interface Perfil {
   genero: string;
   comensales: number;
   /** Module id → on. One that is missing is off. */
-  modulos: Record<string, boolean>;
+  modulos: Partial<Record<ModuloId, boolean>>;
 
   nacimiento?: string;
   /** The diary and the cycle may go to the cloud. */

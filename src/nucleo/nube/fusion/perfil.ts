@@ -1,6 +1,7 @@
 // The document of one's own account: a mirror of what the devices of one person hold. It removes nothing, and what is
 // here stands, unless nobody has touched it yet.
 
+import type { ModuloId } from '../../modulos';
 import type { Ciclo, Deporte, Sesion } from '../../tipos/cuidados';
 import type { Armario, Cumples } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
@@ -22,9 +23,11 @@ export function fusionarPerfil(local: Perfil, remoto: unknown, deFabrica?: Parti
   if (!esMapa(remoto)) return local;
   const suyo = remoto as unknown as Partial<Perfil>;
   const [mios = {}, suyos = {}] = [local.modulos, suyo.modulos ?? {}];
-  const modulos = mismo(mios, deFabrica?.modulos)
+  const ids = Object.keys({ ...suyos, ...mios }) as ModuloId[];
+  // An older document lacks the switches of later modules.
+  const modulos = mismo({ ...deFabrica?.modulos, ...mios }, deFabrica?.modulos)
     ? { ...mios, ...suyos }
-    : Object.fromEntries(Object.keys({ ...suyos, ...mios }).map(id => [id, !!(mios[id] || suyos[id])]));
+    : Object.fromEntries(ids.map(id => [id, !!(mios[id] || suyos[id])]));
   return {
     ...campos(local, remoto, deFabrica),
     genero: local.genero || suyo.genero || '',
