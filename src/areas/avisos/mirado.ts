@@ -26,7 +26,7 @@ function anotar({ raiz, fin, ignorar, valor = '' }: Visto, hoy: string) {
   else if (fin) S.fin[fin] = valor;
 }
 
-export function mirar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
+export function mirar({ accion, extra, pulsado, titulo, diferida }: Pulsacion): CambioDeAviso | null {
   const visto = (extra.visto ?? {}) as Visto;
   if (accion !== 'mirado' || !esSitio(visto)) return null;
   const antes = loAnotado(visto);
@@ -36,7 +36,8 @@ export function mirar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | nu
     claves: [visto.raiz ?? 'fin'],
     secciones: visto.raiz ? ['hoy'] : ['hoy', 'mod-finanzas'],
     hace: () => anotar(visto, pulsado),
-    texto: 'Anotado: ya lo has mirado',
+    // Several may have been pressed while the app was closed.
+    texto: diferida && titulo ? `${titulo}: mirado` : 'Anotado: ya lo has mirado',
   };
 }
 

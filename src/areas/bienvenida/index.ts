@@ -108,7 +108,13 @@ function siguiente() {
 /** Writes the answers of the steps that were reached, and nothing of the others. */
 function aplicar({ n, peso, libres, equipo }: Respuestas) {
   if (peso) S.pesoManual = peso;
-  if (n >= 1) S.tipo = structuredClone(semanaTipo()).map(dia => ({ ...dia, libre: libres.has(dia.d) }));
+  if (n >= 1)
+    S.tipo = structuredClone(semanaTipo()).map(dia => {
+      const libre = libres.has(dia.d);
+      // It was promised to be a day with time to cook.
+      const { minutos_cocina } = libre && !dia.libre ? { ...dia, ...D.disponibilidad.modos.libre } : dia;
+      return { ...dia, libre, minutos_cocina };
+    });
   if (n >= 2) S.equipo = { ...S.equipo, ...Object.fromEntries(equipo) };
   S.presentado = true;
 }

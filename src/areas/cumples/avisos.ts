@@ -19,7 +19,7 @@ export const avisosRegalo: FamiliaAvisos = {
     return {
       ...{ etiqueta: 'la decisión del regalo', claves: ['cumples'], secciones: ['hoy', 'mod-cumples'] },
       hace: () => resolver(clave, accion === 'tengo' ? 'si' : 'no'),
-      texto: accion === 'tengo' ? 'Regalo: ya lo tienes' : 'Vale, este año no',
+      texto: accion === 'tengo' ? 'Regalo: ya lo tienes' : 'Regalo: este año no',
     };
   },
 };

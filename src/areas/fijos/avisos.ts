@@ -1,7 +1,7 @@
 // What Money rings for: a handful a month, each once, at its next hour. What belongs to the 1st is made ahead.
 
 import { type CalendarioAvisos, type FamiliaAvisos, modulo, S, type Suena } from '../../cascara';
-import { faltaDelMes, tocaRecordar } from '../../nucleo/dinero/cierre';
+import { type Falta, faltaDelMes, tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   type EstadoNomina,
   frescuraPatrimonio,
@@ -70,12 +70,16 @@ function unaVez(
   ];
 }
 
+function porTraer(mes: string): Falta[] {
+  const { nominas, documentos, saldos, cuentas } = fin();
+  return faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
+}
+
 function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   const dia = proximoPrimero(cuando);
   const mes = mesMenos(mesDeISO(dia), 1);
-  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
-  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
-  if (vistoFalta === mes || !faltan.length) return [];
+  const faltan = fin().vistoFalta === mes ? [] : porTraer(mes);
+  if (!faltan.length) return [];
   return [
     {
       title: `Cierra ${mesEnTitulo(mes)}`,
@@ -89,11 +93,18 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   ];
 }
 
+/** How the close calls what a month lacks. */
+const EN_CIERRE: Partial<Record<Falta['que'], string>> = { nomina: 'nomina', movimientos: 'extracto' };
+
 function delCierre(cuando: CalendarioAvisos): Suena[] {
   const mes = tocaRecordar(cuando.hoy, { vistoCierre: fin().vistoCierre });
   const cierre = mes && cierreDe(mes);
   if (!cierre || cierre.listo || cierre.cerrado || cierre.vacio) return [];
-  const cosas = [...cierre.falta, ...cierre.noCuadra].slice(0, 3).map(({ texto }) => texto);
+  const puntos = [...cierre.falta, ...cierre.noCuadra];
+  // What the notice of the 1st told, and was seen, is nothing new.
+  const dicho = fin().vistoFalta === mes ? porTraer(mes).map(({ que }) => EN_CIERRE[que]) : [];
+  if (puntos.every(({ tipo }) => dicho.includes(tipo))) return [];
+  const cosas = puntos.slice(0, 3).map(({ texto }) => texto);
   return unaVez(
     {
       ...{ clave: `cierre:${mes}`, hora: '19:00', ir: 'cierre', mes },

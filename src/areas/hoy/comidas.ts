@@ -139,6 +139,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
         ${icono('que-comi', 'lapiz', 'Cambiar lo que comí')}
         ${icono('dentro', 'casa', 'Hoy lo hago en casa')}
       `,
+      hecha ? ' hecha' : '',
     );
   }
   if (celda?.porViaje && compacta) return plegada('Fuera de casa');
@@ -196,6 +197,11 @@ const paraManana = (icono: string, que: string, para: string): Html =>
 /** The card "Qué comer". */
 export function tarjetaComidas(): Html {
   const hoy = hoyISO();
+  const celdas = HUECOS.map(hueco => S.plan[hoy]?.[hueco]);
+  const porComer = celdas.some(celda => celda?.r && !celda.comido && !celda.fuera);
+  // Of meals out that nobody has told of, there is nothing to add up.
+  const deCasa = celdas.some(celda => !celda?.fuera);
+  const seSabe = deCasa || celdas.some(celda => celda?.nutricion);
   const toca = huecoQueToca(hoy);
   const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;
   const nutri = nutriDia(hoy);
@@ -236,13 +242,19 @@ export function tarjetaComidas(): Html {
           ),
         )}
       </div>
-      ${plegable({
-        clave: 'hoy-macros',
-        etiqueta: 'Cómo vas',
-        seccion: 'hoy',
-        resumen: `${comidas < HUECOS.length ? 'Previsto: ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
-        html: html`${barrasMacros(nutri, meta)}<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`,
-      })}
+      ${
+        seSabe &&
+        plegable({
+          clave: 'hoy-macros',
+          etiqueta: 'Cómo vas',
+          seccion: 'hoy',
+          resumen: `${porComer ? 'Previsto: ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
+          html: html`
+            ${barrasMacros(nutri, meta)}
+            ${deCasa && html`<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`}
+          `,
+        })
+      }
     </section>
   `;
 }

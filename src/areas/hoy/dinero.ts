@@ -43,9 +43,13 @@ function proximoPago(): Asunto | null {
   if (!proximo) return null;
   const { que, iso, cents, seguro } = proximo;
   const partes = [cuando(iso), ctsCorto(Math.abs(cents)), seguro === 'estimado' && 'estimado'];
-  // Banks write in capitals.
+  // Banks write in capitals, and add to a salary the month of which it is.
   const nombre = que === que.toUpperCase() ? mayuscula(que.toLowerCase()) : que;
-  return { que: nombre, detalle: partes.filter(Boolean).join(' · '), ir: 'agenda' };
+  return {
+    que: /^n[oó]mina\b/i.test(que) ? 'La nómina' : nombre,
+    detalle: partes.filter(Boolean).join(' · '),
+    ir: 'agenda',
+  };
 }
 
 function gastado(): Asunto | null {

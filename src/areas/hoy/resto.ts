@@ -8,7 +8,7 @@ export const restoDeHoy: Area = {
   nombre: 'el resto de hoy',
   acciones: { 'tambien-hoy': alternarTambien },
   secciones: {
-    hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo que va con retraso', soloALaVista: true },
+    hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo urgente', soloALaVista: true },
   },
   vecinos: { cuerpoDeHoy, chipPreguntar },
 };

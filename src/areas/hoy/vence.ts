@@ -13,6 +13,7 @@ import { textoVencePapel, venceDePapeles } from '../papeles/servicios';
 import { plantasPorAbonar, plantasQueUrgen, textoRiego } from '../plantas/servicios';
 import { recordatoriosActivos } from '../recordatorios/servicios';
 import { repostajesRecientes, textoVence, venceDelCoche } from '../vehiculos/servicios';
+import { viajeDe } from '../viajes/servicios';
 import { boton, tarjeta } from './tarjeta';
 
 const ICONO = {
@@ -97,21 +98,31 @@ const vehiculos = (): Vence[] =>
     };
   });
 
-const plantas = (): Vence[] => [
-  ...plantasQueUrgen().map(
-    ({ p, e, tipo }): Vence => ({
-      ...{ grupo: 'Plantas', dias: e.dias, nombre: p.nombre, icono: tipo.icono },
-      plazo: enTono(e, textoRiego(e)),
-      botones: [boton('Regada', 'regar', { id: p.id, de: p.nombre })],
-    }),
-  ),
-  ...plantasPorAbonar().map(
-    ({ p, tipo }): Vence => ({
-      ...{ grupo: 'Plantas', dias: 7, nombre: p.nombre, icono: tipo.icono, plazo: esc('Le toca abono') },
-      botones: [boton('Abonada', 'abonar', { id: p.id, de: p.nombre })],
-    }),
-  ),
-];
+/** Nobody waters them from afar. */
+const plantas = (): Vence[] =>
+  viajeDe()
+    ? []
+    : [
+        ...plantasQueUrgen().map(
+          ({ p, e, tipo }): Vence => ({
+            ...{ grupo: 'Plantas', dias: e.dias, nombre: p.nombre, icono: tipo.icono },
+            plazo: enTono(e, textoRiego(e)),
+            botones: [boton('Regada', 'regar', { id: p.id, de: p.nombre })],
+          }),
+        ),
+        ...plantasPorAbonar().map(
+          ({ p, tipo }): Vence => ({
+            ...{
+              grupo: 'Plantas',
+              dias: 7,
+              nombre: p.nombre,
+              icono: tipo.icono,
+              plazo: esc('Le toca abono'),
+            },
+            botones: [boton('Abonada', 'abonar', { id: p.id, de: p.nombre })],
+          }),
+        ),
+      ];
 
 const cumples = (): Vence[] =>
   cumplesQueAvisan().map(({ p, fecha, dias, edad }) => {

@@ -3,7 +3,7 @@
 import { fila, lista, modulo, producto, S } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
-import { cuando, difDias, fechaClara, hoyISO } from '../../nucleo/fechas';
+import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
@@ -47,15 +47,17 @@ const EN_DIAS = ['hoy', 'mañana', 'en 2 días'];
 /** What will not last until one is back. */
 export function tarjetaAntesDeIrte(): Html {
   const hoy = hoyISO();
-  const viaje = vigentes(viajes(), hoy).find(({ desde }) => desde >= hoy);
+  const seHaIdo = ({ desde, salgo }: Viaje) => desde === hoy && !!salgo && salgo <= horaAhora();
+  const viaje = vigentes(viajes(), hoy).find(suyo => suyo.desde >= hoy && !seHaIdo(suyo));
   // Later ones are not worth the sums.
   const pide = viaje && difDias(hoy, viaje.desde) < EN_DIAS.length ? loQuePide(viaje, hoy) : null;
   if (!viaje || !pide?.hayAlgo) return NADA;
   const dia = (iso: string) => (iso === hoy ? 'hoy' : `el ${fechaClara(iso, hoy)}`);
+  const noLlega = pide.caducan.length || pide.plantas.length ? ' Esto no llega a tu vuelta:' : '';
   return tarjeta('agenda', 'Antes de irte', EN_DIAS[pide.faltan] ?? '', [
     html`
       <p class="hint">
-        ${esc(`${viaje.que || 'El viaje'}, ${cuantos(pide.dias, 'día', 'días')}. Esto no llega a tu vuelta:`)}
+        ${esc(`${viaje.que || 'El viaje'}, ${cuantos(pide.dias, 'día', 'días')}.${noLlega}`)}
       </p>
     `,
     lista([
@@ -87,7 +89,8 @@ export function tarjetaAntesDeIrte(): Html {
 export function tarjetaAlVolver(): Html {
   const hoy = hoyISO();
   const vuelta = !viajeDe(hoy) && alVolver(viajes(), hoy);
-  if (!vuelta) return NADA;
+  // Whoever has shopped since has a full fridge.
+  if (!vuelta || S.compras.some(({ iso }) => iso >= vuelta.viaje.hasta)) return NADA;
   const faltan = S.compra.filter(({ hecho }) => !hecho).length;
   return html`
     <section class="card">

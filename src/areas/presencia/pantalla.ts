@@ -141,7 +141,8 @@ function alDespertarte(): Html {
     <section class="card">
       <h3>Al despertarte</h3>
       <p class="hint">
-        ${como} ${cuandoTeLevantas()} Y <b>hacer la cama</b> toca a esa misma hora, dentro del mismo aviso.
+        ${como} ${cuandoTeLevantas()}
+        ${S.avisos.tareas && html`Y <b>hacer la cama</b> toca a esa misma hora, dentro del mismo aviso.`}
       </p>
       ${filaInterruptor(
         toque('presencia-despertar'),

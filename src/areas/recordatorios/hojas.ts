@@ -1,7 +1,7 @@
 import { campo, campoCuando, campoDia, campoLista, conActual, hoja, pieFijo, toque } from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
 import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Recordatorio } from '../../nucleo/tipos/casa';
 import { estadoRecordatorio, recordatorioDe } from './estado';
@@ -97,7 +97,10 @@ export const hojaNuevoRec = () =>
       ${campoLista(
         'rc-aviso',
         'Avisar con',
-        [0, 1, 3, 7, 14, 30, 60].map(n => [n, n ? `${n} días de antelación` : 'el mismo día']),
+        [0, 1, 3, 7, 14, 30, 60].map(n => [
+          n,
+          n ? `${cuantos(n, 'día', 'días')} de antelación` : 'el mismo día',
+        ]),
         7,
       )}
       ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-rec">Guardar</button>`)}

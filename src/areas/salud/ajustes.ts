@@ -13,12 +13,13 @@ import {
   toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { horasTexto, mediaSueno } from '../../nucleo/salud/sueno';
 import { tarjetaAjustesDeporte } from '../deporte/servicios';
 import { estadoSaludCorto, saludDatos } from './datos';
-import { objetivoSueno } from './dormir';
+import { objetivoSueno, planDormir } from './dormir';
 import { LECTURAS } from './movil';
 import { cabeceraSalud, tarjetaConectar, tarjetaEnergia } from './tarjetas';
 
@@ -127,7 +128,8 @@ export function alternarAvisoDormir() {
   S.salud.avisoDormir = !S.salud.avisoDormir;
   guardar();
   invalidar('aj-salud');
-  toast(S.salud.avisoDormir ? 'Te avisaré media hora antes' : 'Sin aviso');
+  const cuando = planDormir(hoyISO()) ? '' : ', cuando sepa a qué hora te levantas';
+  toast(S.salud.avisoDormir ? `Te avisaré media hora antes${cuando}` : 'Sin aviso');
 }
 
 export function ponerAjustaCasa(si: boolean) {

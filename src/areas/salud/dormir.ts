@@ -6,6 +6,7 @@ import { enCasa, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucl
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
+import type { EventoDia } from '../../nucleo/tipos/casa';
 import { saludDatos } from './datos';
 
 /** The sleep that the user wants, in minutes. */
@@ -22,16 +23,21 @@ export function horaDespertar(): string | null {
   return sueno.horaHabitualDespertar(deAqui.slice(-14).map(sueno.horaLevantarseDe));
 }
 
-/** For the night after a date; null where neither habit nor agenda tells when to get up. */
+/** For the night after a date; null where neither habit nor agenda tells when to get up, and for who works then. */
 export function planDormir(iso: string): sueno.PlanDormir | null {
   const margen = D.disponibilidad?.manana_minutos ?? 60;
-  const eventos = vecinos.eventosDe?.(sumaDias(iso, 1)) ?? [];
-  return sueno.horaDeAcostarse({
-    despertar: horaDespertar(),
-    cita: sueno.primeraCitaDe(sueno.citasDeManana(eventos, margen)),
-    margen,
-    objetivoMin: objetivoSueno(),
+  const despertar = horaDespertar();
+  const [hoy, manana] = [iso, sumaDias(iso, 1)].map(dia => vecinos.eventosDe?.(dia) ?? []) as [
+    EventoDia[],
+    EventoDia[],
+  ];
+  const plan = sueno.horaDeAcostarse({
+    ...{ despertar, margen, objetivoMin: objetivoSueno() },
+    cita: sueno.primeraCitaDe(sueno.citasDeManana(manana, margen)),
   });
+  // Where no habit is known, what comes late in the morning gets nobody up.
+  const madruga = despertar !== null || !plan || plan.levantarse < (S.avisos.hora || '08:30');
+  return plan && madruga && !sueno.trabajaEsaNoche(hoy, manana, plan) ? plan : null;
 }
 
 /** Why then: "mañana lo primero es Dentista, 30 min antes de lo tuyo". */

@@ -7,10 +7,10 @@ export const avisosDeVehiculos: FamiliaAvisos = {
   tipo: 'coche',
   botones: 'HITO',
   suenan: calendario => suenan(venceDelCoche({ soloAvisables: false }), calendario),
-  alPulsar: ({ accion, extra }) => {
+  alPulsar: ({ accion, extra, diferida }) => {
     const cual = extra.coche as { v?: string; k?: string } | undefined;
-    if (accion !== 'hecho' || !cual) return null;
-    // Nothing is done yet: it asks when it was, and when the next one is due.
+    // Nothing is done yet: it asks when it was, and when the next one is due. Not by itself, long after the press.
+    if (accion !== 'hecho' || !cual || diferida) return null;
     return {
       ...{ etiqueta: '', claves: [], secciones: [], texto: '' },
       hace: () => {

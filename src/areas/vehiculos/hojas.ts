@@ -143,7 +143,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
           ahora &&
           html`
             <p class="hint">
-              Te avisaré con ${ahora.aviso} días de antelación, como hasta ahora. Eso se cambia en «Lo que viene».
+              Te avisaré con ${esc(cuantos(ahora.aviso, 'día', 'días'))} de antelación, como hasta ahora. Eso se cambia en «Lo que viene».
             </p>
           `
         }

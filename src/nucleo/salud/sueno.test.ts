@@ -59,6 +59,22 @@ test.each([
   expect(sueno.horaHabitualDespertar(noches)).toBe(hora);
 });
 
+test('nobody is sent to bed who works that night', () => {
+  const plan = { acostarse: '22:30', levantarse: '06:30' };
+  const trabaja = (hora: string, hasta: string | null, manana = false, que = 'Trabajo') => {
+    const evento = { que, hora, hasta };
+    return sueno.trabajaEsaNoche(manana ? [] : [evento], manana ? [evento] : [], plan);
+  };
+  expect([
+    trabaja('22:00', null),
+    trabaja('19:00', '03:00', false, 'Turno de tarde'),
+    trabaja('00:00', '08:00', true),
+    trabaja('09:00', '18:00'),
+    trabaja('22:00', null, false, 'Cine'),
+    trabaja('09:00', '18:00', true),
+  ]).toEqual([true, true, true, false, false, false]);
+});
+
 test('the mean is that of the nights with sleep', () => {
   const noches = { a: { min: 400 }, b: { score: 70 }, c: { min: 430 }, d: { min: 431 } };
   expect(sueno.mediaSueno(noches)).toBe(420);

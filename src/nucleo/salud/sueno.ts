@@ -94,6 +94,34 @@ export function horaDeAcostarse({
   };
 }
 
+const esTrabajo = ({ tipo, que }: EventoDia): boolean =>
+  tipo === 'trabajo' || /(?:trabajo|turno|guardia)\b/i.test(que);
+/** An event seldom says when it ends. Work that begins this late is a shift of the night. */
+const [DE_NOCHE, TURNO] = [21 * 60, 8 * 60];
+
+/** Whether one works during the hours in which one should sleep; `manana`, what the next day begins with. */
+export function trabajaEsaNoche(
+  hoy: readonly EventoDia[],
+  manana: readonly EventoDia[],
+  { acostarse, levantarse }: Pick<PlanDormir, 'acostarse' | 'levantarse'>,
+): boolean {
+  const trasLas = (desde: number, min: number) => (min < desde ? min + DIA : min);
+  // In bed after midnight, at times.
+  const cama = trasLas(DIA / 2, leeHora(acostarse)!);
+  const arriba = trasLas(cama % DIA, leeHora(levantarse)!) + (cama >= DIA ? DIA : 0);
+  const coincide = (ev: EventoDia, dia: number) => {
+    const empieza = leeHora(ev.hora);
+    if (empieza === null || ev.continua || !esTrabajo(ev)) return false;
+    const deNoche = empieza >= DE_NOCHE || empieza < DESDE;
+    const acaba = trasLas(empieza, leeHora(ev.hasta) ?? empieza + (deNoche ? TURNO : 0));
+    return dia + empieza < arriba && cama < dia + acaba;
+  };
+  return (
+    hoy.some(ev => coincide(ev, 0)) ||
+    manana.some(ev => (leeHora(ev.hora) ?? DIA) < DESDE && coincide(ev, DIA))
+  );
+}
+
 /** Mean minutes asleep of the last nights on record; null with too few. */
 export function mediaSueno(
   sueno: PorDia<Noche> | null | undefined,
