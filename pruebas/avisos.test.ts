@@ -78,6 +78,24 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
   expect(quejas).toEqual([]);
 });
 
+test('training that one wrote down too rings once; paying the gym is an errand', async () => {
+  const rutina = { dias: [1], sesiones: [{ dia: 1, nombre: 'Torso', ejercicios: [] }], faltan: [] };
+  const { page } = await abre({
+    perfil: { modulos: { deporte: true } },
+    deporte: { aviso: true, gim: { hora: '18:00', rutina } },
+    eventos: [
+      { ...evento('e1', '13:30', [10]), que: 'Pagar el gimnasio' },
+      { ...evento('e2', '19:00', [10]), que: 'Gimnasio' },
+    ],
+  });
+  await queSuene(page, 300, 800);
+  const deHoy = (await pendientes(page)).filter(({ extra }) => extra?.iso === HOY && extra.tipo !== 'grupo');
+  expect(deHoy.map(uno => [uno.title, hora(uno)])).toEqual([
+    ['Pagar el gimnasio · 10 min antes', '13:20'],
+    ['Gimnasio · Torso', '19:00'],
+  ]);
+});
+
 test('a tap leads to what the notice is about, wherever the app was left', async () => {
   const { page } = await abre({});
   await lista(page);

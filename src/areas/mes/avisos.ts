@@ -15,7 +15,7 @@ export const avisosDeEventos: FamiliaAvisos = {
     const delDia = dep().aviso ? eventosDe : eventosBase;
     return dias(30).flatMap(iso =>
       delDia(iso)
-        .filter(ev => esPropio(ev) && ev.hora)
+        .filter(ev => esPropio(ev) && ev.hora && !ev.plan)
         .flatMap(ev =>
           avisosDe(ev).map(antes => ({
             title: antes ? `${ev.que} · ${textoAntelacion(antes)}` : ev.que,
