@@ -147,6 +147,15 @@ describe('a due day', () => {
     expect(vence('recoger-ropa')).toBe(MARTES);
   });
 
+  it('is that of the last start of a dishwasher, which was emptied before', () => {
+    casa();
+    for (const dia of [LUNES, MARTES, '2026-03-04']) {
+      alas(dia, '22:30');
+      hacerTarea('lavavajillas');
+    }
+    expect(vence('recoger-lavavajillas')).toBe(JUEVES);
+  });
+
   it('is placed without counting the days away', () => {
     const viaje: Viaje = { id: 'vj1', desde: '2026-03-01', hasta: '2026-03-08', que: '', origen: 'mano' };
     casa({ fuera: [viaje] });

@@ -2,7 +2,7 @@
 
 import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { aISOMadrid, elCuando, horaAhora, horaMadrid, hoyISO } from '../../../nucleo/fechas';
+import { aISOMadrid, elCuando, horaAhora, horaMadrid, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { apuntaQuien, quitaQuien } from '../../../nucleo/nube/hogar/reparto';
 import type { Cadena } from '../../../nucleo/tipos/casa';
@@ -23,11 +23,15 @@ function dispararCadena(id: string, pulsado: number) {
     ahoraMin: horas * 60 + minutos,
     verano: reglas.esVerano(hoy),
   });
+  const manana = `${sumaDias(hoy, 1)} ${horaMadrid(pulsado)}`;
   for (const { tarea, vence, hora } of disparos) {
-    if (!tareaDe(tarea)) continue;
-    // What is due by now is not put off to another day: with a load a day it would never be.
+    const suya = tareaDe(tarea);
+    if (!suya) continue;
+    // What is due by now is not put off: with a load a day it would never be. What follows within hours is another
+    // matter: a dishwasher that runs again has been emptied.
     const espera = S.cadenas[tarea]?.vence;
-    if (espera && espera <= hoy && espera < vence) continue;
+    const enHoras = suya.encadenada && `${vence} ${hora}` < manana;
+    if (espera && espera <= hoy && espera < vence && !enHoras) continue;
     S.cadenas[tarea] = { vence, hora, de: id };
     delete S.pospuestas[tarea];
   }
