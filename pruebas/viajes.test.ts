@@ -60,8 +60,18 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
   ]);
   expect(enViaje.compra.map(l => l.nombre)).toEqual(['para hoy']);
 
-  await page.click('#toast [data-accion="deshacer"]');
-  await toast(page, 'Deshecho: los días fuera');
+  // Shorter, it gives meals back, and offers dishes for them.
+  await page.click('#fuera-cuerpo [data-accion="editar-viaje"]');
+  await page.fill('#vj-hasta', SABADO);
+  await page.click('[data-accion="guardar-viaje"]');
+  await page.click('#toast >> text=Hacer el menú');
+  await toast(page, 'Menú hecho para esos días');
+  expect((await estado(page)).plan[DOMINGO]?.comida?.r).toBeTruthy();
+
+  for (const hecho of ['el menú de esos días', 'los días fuera', 'los días fuera']) {
+    await page.evaluate(() => (__olva.deshacer as () => void)());
+    await toast(page, `Deshecho: ${hecho}`);
+  }
   const despues = await estado(page);
   expect([despues.plan, despues.compra, despues.fuera]).toEqual([antes.plan, antes.compra, []]);
   expect(quejas).toEqual([]);

@@ -16,7 +16,10 @@ import {
 } from '../../cascara';
 import { cuantosDias } from '../../nucleo/agenda/ausencias';
 import { diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
+import { HUECOS } from '../../nucleo/comida/huecos';
+import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
+import { notaVacios, planearDias, sinLlenar } from '../comida/servicios';
 import { hojaViaje } from './hoja';
 import { apuntarViaje, quitarViaje } from './menu';
 import { sugerenciasViaje } from './propuestas';
@@ -34,13 +37,34 @@ const SECCIONES: readonly Repintable[] = [
   'mod-fuera',
 ];
 
-/** A trip moves half the home: all of it goes back with one undo. */
+/** The meals to come that trips have taken. */
+const deViaje = () =>
+  Object.entries(S.plan).flatMap(([iso, dia]) =>
+    HUECOS.filter(hueco => iso >= hoyISO() && dia[hueco]?.porViaje).map(hueco => ({ iso, hueco })),
+  );
+
+/** A trip moves half the home: all of it goes back with one undo. What it gives back has no menu yet. */
 function cambiar(texto: string, cambio: () => void) {
+  const antes = deViaje();
   mutar('los días fuera', CLAVES, SECCIONES, cambio);
   cerrarHoja();
   vecinos.refrescarTareas?.();
   ajustarZona({ repintar: false });
-  toast(texto, { conDeshacer: true });
+  const dias = antes.flatMap(({ iso, hueco }) => (S.plan[iso]?.[hueco] ? [] : iso)).sort();
+  toast(texto, {
+    conDeshacer: true,
+    ...(dias.length && {
+      boton: { accion: 'menu-en-casa', texto: 'Hacer el menú', iso: dias[0], h: dias.at(-1) },
+    }),
+  });
+}
+
+function planearEnCasa({ iso = '', h = iso }: Ctx) {
+  const dias = diasDeRango(iso, h);
+  const { vacios } = mutar('el menú de esos días', ['plan'], ['hoy', 'comida', 'agenda', 'compra'], () =>
+    sinLlenar(dias, () => planearDias(dias)),
+  );
+  toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
 const valor = (id: string) => $<HTMLInputElement>(`#vj-${id}`)?.value.trim() ?? '';
@@ -109,6 +133,7 @@ export const accionesViaje: Acciones = {
   'editar-viaje': abrirViaje,
   'guardar-viaje': guardarViaje,
   'quitar-viaje': ({ id }) => cambiar('Quitado · vuelves a estar en casa esos días', () => quitarViaje(id)),
+  'menu-en-casa': planearEnCasa,
   'fuera-aceptar': aceptar,
   'fuera-desde-sug': ponerFechas,
   'fuera-ignorar': ignorar,

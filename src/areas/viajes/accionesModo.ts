@@ -15,7 +15,7 @@ import { diasDeRango } from '../../nucleo/agenda/jornada';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, leerNumero } from '../../nucleo/formato';
 import type { MarcaDia, ModoId } from '../../nucleo/tipos/casa';
-import { etModo, todoFuera } from '../comida/servicios';
+import { etModo, porRehacer } from '../comida/servicios';
 import { ponerModo } from './menu';
 import { hojaModoDia } from './modos';
 import { deSuModo, sugerenciasModo } from './propuestas';
@@ -35,8 +35,9 @@ function marcarDias({ iso = hoyISO(), id }: Ctx) {
   toast(`${otro ? cuantos(dias.length, 'día', 'días') : fechaClara(uno)}: ${que}`, {
     conDeshacer: true,
     ...(!otro &&
-      uno >= hoyISO() &&
-      !todoFuera(uno) && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno } }),
+      porRehacer(uno).length > 0 && {
+        boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno },
+      }),
   });
 }
 
