@@ -2,7 +2,7 @@ import { avanceDelDia, textoAvance } from '../nucleo/avance';
 import { cuantos, esc } from '../nucleo/formato';
 import { type Html, html, NADA } from '../nucleo/html';
 import type { Viaje } from '../nucleo/tipos/casa';
-import { modulo } from './modulos';
+import { modulo } from './pagina';
 import { vecinos } from './vecinos';
 
 const parte = (que: string, marcas: readonly (boolean | undefined)[]) => ({
@@ -46,10 +46,15 @@ export function lineaAvance(
   ]);
   if (!avance) return NADA;
   const { hechos, total, pct } = avance;
-  const texto = hechos === total && !porMarcar(iso) ? 'Todo lo de hoy está hecho' : textoAvance(avance);
+  const hecho = hechos === total && !porMarcar(iso);
+  // Each card below tells its own part.
+  const [cuanto, ...partes] = hecho ? ['Todo lo de hoy está hecho'] : textoAvance(avance).split(' · ');
   return html`
     <div class="avance-dia" role="group" aria-label="Lo de hoy">
-      <p class="hint">${esc(texto)}</p>
+      <p class="hint">
+        ${esc(cuanto)}
+        ${partes.length > 0 && html`<span class="solo-lector"> · ${esc(partes.join(' · '))}</span>`}
+      </p>
       <div class="barra" role="img" aria-label="${pct} % hecho"><i style="width:${pct}%"></i></div>
     </div>
   `;
