@@ -30,10 +30,12 @@ import { notaVetosDia, porQueNoEse } from './textos';
 
 export const bloqueSemana: Html = html`
   <div id="nav-semana"></div>
-  <div id="hitos-comida"></div>
-  <div id="semana-resumen"></div>
-  <div id="mes-comer"></div>
-  <div id="temporada"></div>
+  <div class="tablero">
+    <div id="hitos-comida"></div>
+    <div id="semana-resumen"></div>
+    <div id="mes-comer"></div>
+    <div id="temporada"></div>
+  </div>
   <div id="semana" class="semana-dias ancha"></div>
   <div class="acciones" id="semana-acciones">
     <button type="button" class="btn suave" data-accion="regenerar-semana">Generar otra semana</button>

@@ -44,10 +44,13 @@ export const congeladorFijo = html`
     Las raciones ya cocinadas que guardas. El menú las coloca en los días apurados, las más viejas primero, y te avisa la víspera para que las saques.
   </p>
   <div id="congelador"></div>
-  <button type="button" class="btn suave ancho" data-accion="congelar-apuntar">
-    ${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas
-  </button>
 `;
+const botonApuntar = (clase = ''): Html =>
+  html`
+    <button type="button" class="btn suave${esc(clase)}" data-accion="congelar-apuntar">
+      ${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas
+    </button>
+  `;
 
 function edad(de: string): string {
   const dias = difDias(de, hoyISO());
@@ -95,7 +98,7 @@ export function renderCongelador() {
     pon(
       'congelador',
       html`
-        ${vacio('tupper', 'Nada en el congelador', esc('Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van. Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.'))}
+        ${vacio('tupper', 'Nada en el congelador', esc('Cuando un plato dé más raciones de las que aguantan en la nevera, aquí es donde van. Desde la ficha de cualquier receta que congele bien puedes apuntar raciones que ya tengas guardadas.'), botonApuntar())}
       `,
     );
     return;
@@ -111,6 +114,7 @@ export function renderCongelador() {
         </div>
         <p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p>
       </section>
+      ${botonApuntar(' ancho')}
     `,
   );
 }

@@ -227,7 +227,7 @@ function salidas({ id, base, componente, mia }: Receta): Html {
         mia &&
         html`
           ${boton('editar-receta', id, 'Cambiar esta receta', 'suave ancho')}
-          ${boton('borrar-receta', id, 'Borrar esta receta', 'peligro ancho')}
+          ${boton('borrar-receta', id, 'Borrar esta receta', 'ghost')}
         `
       }
     </div>
@@ -240,15 +240,17 @@ function pagina(una: Receta): Html {
   const plan = planDeRaciones(una, com);
   const rac = racDe(una);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
+  // It says for how many one cooks.
+  const nota = salidasDeRaciones(una, com, rac, plan);
   return html`
     <div class="pila pagina-receta">
       ${avisoVetados(una)}
       ${foto(una)}
       ${porciones(una, rac, plan)}
+      ${nota}
       <p class="hint">
-        Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.
+        Por ración.${!nota && html` Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.`}
       </p>
-      ${salidasDeRaciones(una, com, rac, plan)}
       ${macros(una)}
       <h3>Ingredientes</h3>
       <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
