@@ -1,6 +1,7 @@
 // What the app notes in the phone's health records: meals, water, weight. It counts here all the same without them.
 
 import {
+  $,
   campoNumero,
   cerrarHoja,
   grave,
@@ -16,6 +17,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
 import { movil } from '../../plataforma';
+import { pesoActual } from './datos';
 import * as registros from './movil';
 
 let pidiendo: Promise<boolean> | undefined;
@@ -62,15 +64,18 @@ export async function masAgua() {
 }
 export const menosAgua = () => ponerVasos(vasosDe(hoyISO()) - 1);
 
-export const hojaPeso = () =>
+export function hojaPeso() {
   hoja(
     'Apuntar el peso',
     `${S.salud?.on && movil.salud ? 'Va a Health Connect, y de ahí a Samsung Health. ' : ''}Los objetivos del día se recalculan solos.`,
     html`
-      ${campoNumero({ id: 'peso-kg', etiqueta: 'Cuánto pesas', valor: S.pesoManual, unidad: 'kg', ejemplo: '80' })}
+      ${campoNumero({ id: 'peso-kg', etiqueta: 'Cuánto pesas', valor: pesoActual() ?? S.pesoManual, unidad: 'kg', ejemplo: '80' })}
       ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-peso')}>Guardar</button>`)}
     `,
   );
+  // The new figure takes the place of the old one.
+  $<HTMLInputElement>('#peso-kg')?.select();
+}
 
 export async function guardarPeso() {
   const kg = numeroDe('peso-kg', { puntoDecimal: true });

@@ -58,7 +58,7 @@ export function vistaDatos(): Html {
   const clave = Object.hasOwn(BLOQUES_SALUD, elegido) ? elegido : 'resumen';
   const { dias } = rangoSalud();
   return html`
-    <div class="juntos">
+    <div class="juntos ancha">
       ${subtabs('salud-tabs', SUBTABS_SALUD, clave, { etiqueta: 'Bloques de salud', nivel: 2 })}
       <div class="seg" id="salud-rango" role="group" aria-label="Cuánto tiempo">
         ${RANGOS.map(
