@@ -8,7 +8,6 @@ import {
   invalidar,
   lista,
   modulo,
-  modulosVisibles,
   opcionesDeGrupo,
   pon,
   S,
@@ -20,7 +19,7 @@ import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Dieta } from '../../nucleo/tipos/comida';
 import { REHACER, resumenAlergias } from './alergias';
-import { modulos } from './modulos';
+import { modulos, modulosVisibles } from './modulos';
 
 const GENEROS = [
   ['hombre', 'Hombre'],

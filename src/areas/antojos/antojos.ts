@@ -1,6 +1,19 @@
 // What one would like to buy some day, under Compra → Antojos.
 
-import { $, botonAnadir, campoNumero, fila, hoja, modulo, pon, S, toque, vacio } from '../../cascara';
+import {
+  $,
+  botonAnadir,
+  botonQuitar,
+  campoNumero,
+  fila,
+  hoja,
+  modulo,
+  pieFijo,
+  pon,
+  S,
+  toque,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import {
   archivados,
@@ -153,15 +166,8 @@ export function hojaAntojo(id?: string) {
           </a>
         `
       }
-      <button type="button" class="btn ancho" data-accion="antojo-guardar">Guardar</button>
-      ${
-        uno &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('antojo-quitar', { id: uno.id })}>
-            Quitar este antojo
-          </button>
-        `
-      }
+      ${uno && botonQuitar('Quitar este antojo', toque('antojo-quitar', { id: uno.id }))}
+      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="antojo-guardar">Guardar</button>`)}
     `,
   );
 }

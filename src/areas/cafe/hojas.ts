@@ -1,4 +1,5 @@
 import {
+  botonQuitar,
   campo,
   campoCuando,
   campoLista,
@@ -91,14 +92,7 @@ export function hojaGrano(id?: string) {
           'Los tiros se apuntan con los granos abiertos',
         )}
       </div>
-      ${
-        grano &&
-        html`
-          <button type="button" class="btn peligro" ${toque('cafe-quitar-grano', { id: grano.id })}>
-            Quitar este grano
-          </button>
-        `
-      }
+      ${grano && botonQuitar('Quitar este grano', toque('cafe-quitar-grano', { id: grano.id }))}
       ${guardar('cafe-guardar-grano', grano?.id)}
     `,
   );

@@ -1,4 +1,5 @@
 import {
+  botonQuitar,
   campoLista,
   campoNumero,
   campoTexto,
@@ -106,7 +107,7 @@ export function hojaCumple(id = '') {
         ...{ id: 'cu-aviso', etiqueta: 'Avisarme con (días)', entero: true },
         valor: p?.avisoDias ?? S.cumples?.avisoDias ?? 3,
       })}
-      ${p && html`<button type="button" class="btn ghost" ${toque('quitar-cumple', { id })}>Quitarlo</button>`}
+      ${p && botonQuitar('Quitarlo', toque('quitar-cumple', { id }))}
       ${guardar('guardar-cumple')}
     `,
   );

@@ -3,6 +3,7 @@
 import {
   $,
   $$,
+  botonQuitar,
   type Ctx,
   campo,
   campoLista,
@@ -108,14 +109,7 @@ export function hojaProductoNuevo(nombre = '', id = '') {
         Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.
       </p>
       ${filasAlergenos(np)}
-      ${
-        una &&
-        html`
-          <button type="button" class="btn peligro ancho" ${toque('borrar-producto', { id })}>
-            Borrar este producto
-          </button>
-        `
-      }
+      ${una && botonQuitar('Borrar este producto', toque('borrar-producto', { id }))}
       ${pieFijo(html`
   <button type="button" class="btn" data-accion="guardar-producto">
     ${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}

@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonQuitar,
   type Ctx,
   campo,
   campoNumero,
@@ -10,6 +11,7 @@ import {
   grave,
   hoja,
   numeroDe,
+  pieFijo,
   S,
   toast,
   toque,
@@ -47,15 +49,10 @@ function hojaMeta({ id }: Pick<Ctx, 'id'>) {
       <p class="hint">
         Sin fecha no puedo decirte si llegas, y sin aporte mensual no puedo estimar cuándo. Los dos son opcionales: la app prefiere callarse a inventar.
       </p>
-      <button type="button" class="btn ancho" ${toque('guardar-meta', { id: meta?.id })}>Guardar</button>
-      ${
-        meta &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('quitar-meta', { id: meta.id })}>
-            Quitar la meta
-          </button>
-        `
-      }
+      ${meta && botonQuitar('Quitar la meta', toque('quitar-meta', { id: meta.id }))}
+      ${pieFijo(html`
+  <button type="button" class="btn ancho" ${toque('guardar-meta', { id: meta?.id })}>Guardar</button>
+`)}
     `,
   );
 }

@@ -1,4 +1,5 @@
 import {
+  botonQuitar,
   campoCuando,
   campoLista,
   campoNumero,
@@ -48,14 +49,7 @@ export function hojaMascota(id = '') {
       ${campoTexto('ma-vet', 'Veterinario', m?.vet)}
       ${campoTexto('ma-chip', 'Chip', m?.chip)}
       ${campoTexto('ma-notas', 'Nota', m?.notas, 'Alérgico al pollo')}
-      ${
-        m &&
-        html`
-          <button type="button" class="btn ghost" ${toque('quitar-mascota', { id })}>
-            Quitar este animal
-          </button>
-        `
-      }
+      ${m && botonQuitar('Quitar este animal', toque('quitar-mascota', { id }))}
       ${guardar('guardar-mascota')}
     `,
   );

@@ -1,6 +1,7 @@
 import {
   $,
   type Acciones,
+  botonQuitar,
   type Ctx,
   campoLista,
   campoNumero,
@@ -55,7 +56,7 @@ export function hojaTitulo(id = '') {
         ${campoLista('oc-nota', 'Nota, de 1 a 5', NOTAS, t?.nota ?? '')}
       </div>
       ${campoTexto('oc-notas', 'Notas', t?.notas, 'Me la recomendó Marta')}
-      ${t && html`<button type="button" class="btn ghost" ${toque('oc-borrar', { id })}>Quitarlo</button>`}
+      ${t && botonQuitar('Quitarlo', toque('oc-borrar', { id }))}
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="oc-guardar">Guardar</button>`)}
     `,
   );

@@ -1,4 +1,5 @@
 import {
+  botonQuitar,
   campoCuando,
   campoLista,
   campoNumero,
@@ -70,11 +71,7 @@ export function hojaContrato(id = '', previo: Partial<Contrato> = {}) {
       ${bloqueAdjuntos(suyo?.id)}
       ${
         suyo &&
-        html`
-          <button type="button" class="btn ghost" ${toque('quitar-contrato', { id })}>
-            ${esc(suyo.baja ? 'Volver a darlo de alta' : 'Darlo de baja')}
-          </button>
-        `
+        botonQuitar(suyo.baja ? 'Volver a darlo de alta' : 'Darlo de baja', toque('quitar-contrato', { id }))
       }
       ${guardar('guardar-contrato')}
     `,
@@ -102,7 +99,7 @@ export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
       </div>
       ${campoTexto('ga-notas', 'Nota', g.notas, 'Número de serie, dónde está el ticket…')}
       ${bloqueAdjuntos(suya?.id)}
-      ${suya && html`<button type="button" class="btn ghost" ${toque('quitar-garantia', { id })}>Quitarla</button>`}
+      ${suya && botonQuitar('Quitarla', toque('quitar-garantia', { id }))}
       ${guardar('guardar-garantia')}
     `,
   );

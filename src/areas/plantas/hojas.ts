@@ -1,5 +1,6 @@
 import {
   botonIcono,
+  botonQuitar,
   campoCuando,
   campoLista,
   campoTexto,
@@ -38,14 +39,7 @@ export function hojaPlanta(id = '') {
       ${campoTexto('pl-sitio', 'Dónde está', p?.sitio, 'Salón, junto a la ventana')}
       ${campoCuando('pl-desde', 'Desde', 'date', p?.desde || hoyISO())}
       ${campoTexto('pl-notas', 'Nota', p?.notas, 'Regalo de mi madre; le da el sol de tarde')}
-      ${
-        p &&
-        html`
-          <button type="button" class="btn ghost" ${toque('quitar-planta', { id })}>
-            Quitar esta planta
-          </button>
-        `
-      }
+      ${p && botonQuitar('Quitar esta planta', toque('quitar-planta', { id }))}
       ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-planta">Guardar</button>`)}
     `,
   );

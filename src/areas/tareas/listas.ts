@@ -4,6 +4,7 @@ import {
   $,
   type Acciones,
   botonIcono,
+  botonQuitar,
   CASILLA,
   type Ctx,
   campo,
@@ -13,6 +14,7 @@ import {
   hoja,
   icoSeguro,
   mutar,
+  pieFijo,
   ponPartes,
   S,
   toast,
@@ -220,8 +222,8 @@ function hojaLista({ id = '' }: Ctx) {
     cuantos(reglas.avance(lista).total, 'cosa', 'cosas'),
     html`
       ${campoNombre('Nombre', lista.nombre)}
-      <button type="button" class="btn ancho" ${toque('lista-renombrar')}>Guardar</button>
-      <button type="button" class="btn ghost ancho" ${toque('lista-quitar')}>Quitar la lista</button>
+      ${botonQuitar('Quitar la lista', toque('lista-quitar'))}
+      ${pieFijo(html`<button type="button" class="btn" ${toque('lista-renombrar')}>Guardar</button>`)}
     `,
   );
 }

@@ -3,6 +3,7 @@
 import {
   $$,
   type Acciones,
+  botonQuitar,
   type Ctx,
   campo,
   campoLista,
@@ -222,14 +223,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
             `,
         )}
       </div>
-      ${
-        t &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('borrar-tarea-propia', { id: t.id })}>
-            Borrar la tarea
-          </button>
-        `
-      }
+      ${t && botonQuitar('Borrar la tarea', toque('borrar-tarea-propia', { id: t.id }))}
       ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-tarea-propia')}>Guardar</button>`)}
     `,
   );

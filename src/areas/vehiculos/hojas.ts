@@ -1,5 +1,6 @@
 import {
   $,
+  botonQuitar,
   campoCuando,
   campoDia,
   campoLista,
@@ -33,8 +34,6 @@ const campoKm = (id: string, etiqueta: string, valor?: number | null, estimados?
   });
 const pie = (accion: string, texto = 'Guardar'): Html =>
   pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">${esc(texto)}</button>`);
-const quitar = (texto: string, tap: Html): Html =>
-  html`<button type="button" class="btn ghost" ${tap}>${esc(texto)}</button>`;
 
 const QUE_ES_DE_LA_CASA =
   'Los vehículos no se comparten enteros: se marcan uno a uno. Sin marcar, este coche no sale del móvil ni lo ve nadie más.';
@@ -59,7 +58,7 @@ export function hojaVehiculo(id = '') {
         comparte('vehiculos') &&
         filaInterruptor(html`id="ve-compartido"`, !!v?.compartido, 'Este es de la casa', QUE_ES_DE_LA_CASA)
       }
-      ${v && quitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
+      ${v && botonQuitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
       ${pie('guardar-vehiculo')}
     `,
   );
@@ -89,7 +88,7 @@ export function hojaHito(id: string | undefined, k?: string) {
         ${campoKm('hi-km', 'Km', h?.km, h ? null : kmHoy(v, hoyISO()))}
       </div>
       ${loQueCosto(h)}
-      ${h && quitar('Quitar del historial', toque('quitar-hito', { id: v.id, k: h.id }))}
+      ${h && botonQuitar('Quitar del historial', toque('quitar-hito', { id: v.id, k: h.id }))}
       ${pie('guardar-hito')}
     `,
   );
@@ -149,7 +148,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
         }
       </section>
       ${plegable({ clave: 'hh-mas', etiqueta: 'Lo que costó, el taller y una nota', html: loQueCosto() })}
-      ${quitar('Esto ya no me toca más', toque('quitar-proximo', { id: v.id, k: tipo }))}
+      ${botonQuitar('Esto ya no me toca más', toque('quitar-proximo', { id: v.id, k: tipo }))}
       ${pie('guardar-hecho', 'Hecho, y la próxima apuntada')}
     `,
   );
@@ -186,7 +185,7 @@ export function hojaProximo(id: string | undefined, k?: string) {
       <p class="hint">
         Si pones las dos cosas, manda la que llegue antes — que es lo que hace el taller. Para avisarte por kilómetros la app necesita dos lecturas separadas; hasta entonces solo sabrá decirte si ya te pasaste.
       </p>
-      ${p && quitar('Quitarlo', toque('quitar-proximo', { id: v.id, k: p.tipo }))}
+      ${p && botonQuitar('Quitarlo', toque('quitar-proximo', { id: v.id, k: p.tipo }))}
       ${pie('guardar-proximo')}
     `,
   );
@@ -233,7 +232,7 @@ export function hojaRepostaje(id: string | undefined, { movId, cents, fecha, rid
             `
       }
       ${campoTexto('re-donde', 'Gasolinera', r?.donde, 'La de la salida 12')}
-      ${r && quitar('Quitar este repostaje', toque('quitar-repostaje', { id: v.id, k: r.id }))}
+      ${r && botonQuitar('Quitar este repostaje', toque('quitar-repostaje', { id: v.id, k: r.id }))}
       ${pie('guardar-repostaje')}
     `,
   );

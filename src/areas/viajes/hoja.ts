@@ -1,6 +1,6 @@
 // The sheet of one trip.
 
-import { campo, campoCuando, campoLista, D, hoja, pieFijo, S, toque } from '../../cascara';
+import { botonQuitar, campo, campoCuando, campoLista, D, hoja, pieFijo, S, toque } from '../../cascara';
 import { diasDeRango, esLaborable } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -81,14 +81,7 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
           </small>
         </span>
       </label>
-      ${
-        guardado &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('quitar-viaje', { id: guardado.id })}>
-            Quitarlo
-          </button>
-        `
-      }
+      ${guardado && botonQuitar('Quitarlo', toque('quitar-viaje', { id: guardado.id }))}
       ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-viaje">Guardar</button>`)}
     `,
   );

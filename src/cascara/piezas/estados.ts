@@ -31,6 +31,10 @@ export const botonAnadir = (texto: string, tap: Html): Html =>
 /** The buttons of a form: they stay in view at its foot. */
 export const pieFijo = (botones: Html): Html => html`<div class="pie-fijo">${botones}</div>`;
 
+/** Takes away what a form shows: last in it, before `pieFijo`. */
+export const botonQuitar = (texto: string, tap: Html): Html =>
+  html`<button type="button" class="btn ghost" ${tap}>${esc(texto)}</button>`;
+
 /** How what comes due is coloured, the same for a reminder, a plant or a car. */
 export const claseVence = ({ estado }: { estado: string }): Html =>
   esc(estado === 'urgente' ? 'urge' : estado === 'pronto' ? 'pronto' : '');

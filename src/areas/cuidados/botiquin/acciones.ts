@@ -4,6 +4,7 @@ import {
   $,
   type Acciones,
   abrirPantalla,
+  botonQuitar,
   type Ctx,
   campo,
   campoContador,
@@ -86,18 +87,14 @@ export function hojaItemBotiquin(id?: string) {
       ${
         item &&
         html`
-          <div class="acciones">
-            <button
-              type="button"
-              class="btn mini suave"
-              ${toque('reponer-botiquin', { id: item.tipo || 'otro', k: item.nombre })}
-            >
-              A la compra
-            </button>
-            <button type="button" class="btn mini ghost" ${toque('quitar-item-botiquin', { id: item.id })}>
-              Quitarlo
-            </button>
-          </div>
+          <button
+            type="button"
+            class="btn mini suave"
+            ${toque('reponer-botiquin', { id: item.tipo || 'otro', k: item.nombre })}
+          >
+            A la compra
+          </button>
+          ${botonQuitar('Quitarlo', toque('quitar-item-botiquin', { id: item.id }))}
         `
       }
       ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-item-botiquin">Guardar</button>`)}

@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  botonQuitar,
   type Ctx,
   campo,
   campoCuando,
@@ -88,14 +89,11 @@ export function hojaHabito(id?: string) {
           ocio ?? '',
         )
       }
+      ${guardado && botonQuitar('Dejarlo', toque('hab-dejar', { id: guardado.id }))}
       ${pieFijo(html`
   <button type="button" class="btn" data-accion="hab-guardar">
     ${esc(guardado ? 'Guardar' : 'Apuntarlo')}
   </button>
-  ${
-    guardado &&
-    html`<button type="button" class="btn ghost" ${toque('hab-dejar', { id: guardado.id })}>Dejarlo</button>`
-  }
 `)}
     `,
   );

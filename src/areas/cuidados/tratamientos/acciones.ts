@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  botonQuitar,
   type Ctx,
   campo,
   campoCuando,
@@ -90,20 +91,16 @@ export function hojaTratamiento(id?: string) {
       ${
         t &&
         html`
-          <div class="acciones">
-            ${
-              !t.archivado &&
-              t.desde <= hoy &&
-              html`
-                <button type="button" class="btn mini suave" ${toque('archivar-tratamiento', { id: t.id })}>
-                  Darlo por acabado
-                </button>
-              `
-            }
-            <button type="button" class="btn mini ghost" ${toque('quitar-tratamiento', { id: t.id })}>
-              Borrarlo
-            </button>
-          </div>
+          ${
+            !t.archivado &&
+            t.desde <= hoy &&
+            html`
+              <button type="button" class="btn mini suave" ${toque('archivar-tratamiento', { id: t.id })}>
+                Darlo por acabado
+              </button>
+            `
+          }
+          ${botonQuitar('Borrarlo', toque('quitar-tratamiento', { id: t.id }))}
         `
       }
       ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-tratamiento">Guardar</button>`)}

@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonQuitar,
   type Ctx,
   campoCuando,
   campoLista,
@@ -13,6 +14,7 @@ import {
   grave,
   hoja,
   numeroDe,
+  pieFijo,
   S,
   toast,
   toque,
@@ -65,15 +67,8 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
           'Parada no cuenta en el total ni avisa, pero no se borra',
         )
       }
-      <button type="button" class="btn ancho" ${toque('su-guardar')}>Guardar</button>
-      ${
-        suya &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('su-borrar', { id: suya.id })}>
-            Borrarla
-          </button>
-        `
-      }
+      ${suya && botonQuitar('Borrarla', toque('su-borrar', { id: suya.id }))}
+      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('su-guardar')}>Guardar</button>`)}
     `,
   );
 }

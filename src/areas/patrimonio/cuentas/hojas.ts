@@ -1,6 +1,7 @@
 // Naming an account, its balance on a day, and taking it away or joining it to another.
 
 import {
+  botonQuitar,
   type Ctx,
   campoDia,
   campoLista,
@@ -46,16 +47,14 @@ function hojaCuenta(titulo: string, sub: string, cuenta?: Cuenta) {
       <p class="hint">
         Los cuatro últimos son lo único que sabe el lector del extracto en PDF: con ellos, lo que importes se ata solo a esta cuenta.
       </p>
-      <button type="button" class="btn ancho" ${toque('guardar-cuenta', { id: cuenta?.id })}>Guardar</button>
       ${
         cuenta &&
         !cuenta.suelta &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('quitar-cuenta-abrir', { id: cuenta.id })}>
-            Quitarla de la lista
-          </button>
-        `
+        botonQuitar('Quitarla de la lista', toque('quitar-cuenta-abrir', { id: cuenta.id }))
       }
+      ${pieFijo(html`
+  <button type="button" class="btn ancho" ${toque('guardar-cuenta', { id: cuenta?.id })}>Guardar</button>
+`)}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // What is noted on a position: purchases, sales and payments, each with the way to take it away.
 
-import { type Ctx, chip, fila, lista, toast, toque } from '../../../cascara';
+import { botonQuitar, type Ctx, chip, fila, lista, toast, toque } from '../../../cascara';
 import { costeMedio, descuadreSinFoto, rentasDe, valorDe } from '../../../nucleo/dinero/cartera';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, cuantos, esc, num, pct } from '../../../nucleo/formato';
@@ -126,9 +126,7 @@ export function loApuntado(pos: Posicion): Html {
       ${compradas && boton('hoja-societaria', 'Apuntar un split o contrasplit')}
     </div>
     ${sospecha(pos)}
-    <button type="button" class="btn ghost ancho" ${toque('cerrar-posicion', { id })}>
-      Ya no tengo esto
-    </button>
+    ${botonQuitar('Ya no tengo esto', toque('cerrar-posicion', { id }))}
   `;
 }
 
