@@ -47,6 +47,7 @@ it.each<[string, Partial<Receta>, number, number | undefined, string | undefined
     undefined,
     'Da 2 raciones y en casa sois 4, así que se cocinan 2 tandas.',
   ],
+  ['more than one asked for', { raciones: 4, divisible: false }, 2, 8, undefined],
   ['too little for everyone: nothing is left over', { raciones: 2 }, 4, 2, undefined],
 ])('%s', (_, datos, comensales, elegidas, texto) => {
   const una = receta(datos);

@@ -43,7 +43,7 @@ export function notaDeRaciones(
       entera: false,
     };
   }
-  if (comensales > 1 && rac > escritas && !plan.reducida) {
+  if (comensales > escritas && rac > escritas && rac === plan.rac) {
     const tandas = plan.tandas === 1 ? 'se cocina 1 tanda' : `se cocinan ${plan.tandas} tandas`;
     const cuanto = esDivisible(receta) ? `se cocina para ${num(rac, 2)}` : tandas;
     return {

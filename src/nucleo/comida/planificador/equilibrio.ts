@@ -63,6 +63,8 @@ interface Ficha {
   alimentos: readonly string[];
   /** The seasons of what one sees in it. A pepper in a stew is nothing; of a snack one sees the strawberries. */
   meses: readonly (readonly number[])[];
+  /** Of a dish of fruit, when there is any of it in the shops. */
+  mercado: readonly number[] | undefined;
   deVerano: boolean;
   deInvierno: boolean;
   sinLeche: boolean;
@@ -91,6 +93,7 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
     grupos: carne === 'blanca' || carne === 'roja' ? [...etiquetas, 'carne', carne] : etiquetas,
     alimentos,
     meses: productos.slice(0, aLaVista).flatMap(uno => (uno?.meses?.length ? [uno.meses] : [])),
+    mercado: etiquetas.includes('fruta') ? productos[0]?.meses : undefined,
     deVerano: etiquetas.includes('verano'),
     deInvierno: etiquetas.includes('invierno') || etiquetas.includes('cuchara'),
     sinLeche: etiquetas.includes('sin leche'),
@@ -138,8 +141,13 @@ const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanific
   (deVerano && (mes < 5 || mes > 10)) ||
   (deInvierno && mes >= 6 && mes <= 9);
 
+/** Tomatoes there always are; strawberries in November, nowhere. */
+const SIN_MERCADO = 50;
+const noLaHay = ({ mercado }: Ficha, { mes }: CtxPlanificador): boolean =>
+  !!mercado?.length && !mercado.includes(mes);
+
 /** Soya milk, seitan and bread without gluten are for those who have nothing else. */
-const SUSTITUTO = 50;
+const SUSTITUTO = 150;
 const esSustituto = ({ sinLeche, sinGluten, sinCarne }: Ficha, ctx: CtxPlanificador): boolean =>
   (sinLeche && !ctx.sinLeche) || (sinGluten && !ctx.sinGluten) || (sinCarne && !ctx.sinCarne);
 const noApetece = (ficha: Ficha, ctx: CtxPlanificador): boolean =>
@@ -157,7 +165,11 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
   }
   const otraVez = (ctx.comidasDe.get(ficha.alimentos[0] ?? '') ?? 0) - VECES_SEMANA;
   if (otraVez >= 0) puntos -= CANSA_ALIMENTO * (1 + otraVez);
-  return Math.max(-TOPE_SEMANA, puntos) - (esSustituto(ficha, ctx) ? SUSTITUTO : 0);
+  return (
+    Math.max(-TOPE_SEMANA, puntos) -
+    (esSustituto(ficha, ctx) ? SUSTITUTO : 0) -
+    (noLaHay(ficha, ctx) ? SIN_MERCADO : 0)
+  );
 }
 
 /* What the day has had already */
@@ -185,15 +197,21 @@ const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanific
   (componente && (hueco === 'desayuno' || papel === 'bebida')) ||
   (hueco === 'almuerzo' && !momento.includes('almuerzo') && !momento.includes('extra'));
 
-/** Points lost by a dish without any of the protein that its slot should give, of what is left of the day. */
-const SIN_PROTEINA = 90;
+/**
+ * Points lost by a dish without any of the protein that its slot should give, of what is left of the day. Without
+ * meat it is hard to come by; with it, nearly any dish has enough.
+ */
+const SIN_PROTEINA = { sinCarne: 90, conCarne: 30 };
 function puntosProteina(receta: Receta, ctx: CtxPlanificador): number {
   const { objProt, acumProt, reparto, hueco, huecosPendientes } = ctx;
-  if (!(objProt > 0) || !ctx.sinCarne) return 0;
+  if (!(objProt > 0)) return 0;
   const peso = huecosPendientes.reduce((suma, id) => suma + (reparto[id] ?? 0), 0) || 1;
   const cupo = (Math.max(objProt / 10, objProt - acumProt) * (reparto[hueco] ?? 0)) / peso;
   const { prot } = porRacion(receta);
-  return cupo > 0 ? -SIN_PROTEINA * Math.max(0, 1 - (prot * (ctx.porcion || 1)) / cupo) : 0;
+  return cupo > 0
+    ? -SIN_PROTEINA[ctx.sinCarne ? 'sinCarne' : 'conCarne'] *
+        Math.max(0, 1 - (prot * (ctx.porcion || 1)) / cupo)
+    : 0;
 }
 
 /** What a dish adds or takes away of a week in which one eats well. */
