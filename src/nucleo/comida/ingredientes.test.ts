@@ -59,6 +59,8 @@ test.each([
   ['Patatas: 300 gramos', 'Patata', 300, 'g'],
   ['33 cl de leche', 'Leche', 330, 'ml'],
   ['Dos huevos', 'Huevos', 2, 'ud'],
+  ['Huevos: 3', 'Huevos', 3, 'ud'],
+  ['Un cuarto de kilo de patatas', 'Patata', 250, 'g'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });

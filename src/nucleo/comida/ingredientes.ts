@@ -38,28 +38,32 @@ const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+
 
 const DOCENA = /^docenas? (?:de )?/;
 /** "Media cebolla", "un diente": amounts that people write in words. */
-const EN_LETRA: Record<string, string> = {
-  '1/2': '0,5',
-  '½': '0,5',
-  medio: '0,5',
-  media: '0,5',
-  un: '1',
-  una: '1',
-  dos: '2',
-  tres: '3',
-  cuatro: '4',
-  cinco: '5',
-  seis: '6',
-};
-/** "Harina 100 g", "Arroz: 300 g". */
-const DETRAS = /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kg|mililitros?|ml|cl|litros?|l)\.?)$/i;
-const enCifras = (linea: string): string =>
-  linea
-    .replace(DETRAS, '$2 de $1')
-    .replace(
-      /^(1\/2|½|medi[oa]|una?|dos|tres|cuatro|cinco|seis)(?=\s)/i,
-      escrito => EN_LETRA[escrito.toLowerCase()]!,
-    );
+const EN_LETRA = (
+  [
+    ['0,25', 'un cuarto de|1/4|¼'],
+    ['0,5', 'medi[oa]|1/2|½'],
+    ['0,75', 'tres cuartos de|3/4|¾'],
+    ['1', 'una?'],
+    ['2', 'dos'],
+    ['3', 'tres'],
+    ['4', 'cuatro'],
+    ['5', 'cinco'],
+    ['6', 'seis'],
+    ['8', 'ocho'],
+    ['10', 'diez'],
+    ['100', 'cien'],
+    ['200', 'doscientos'],
+    ['500', 'quinientos'],
+  ] as const
+).map(([cifra, letra]) => [cifra, new RegExp(`^(?:${letra})(?=\\s)`, 'i')] as const);
+/** "Harina 100 g", "Arroz: 300 g", "Huevos: 3". */
+const DETRAS =
+  /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kg|mililitros?|ml|cl|litros?|l)\.?|[1-9]\d?)$/i;
+function enCifras(linea: string): string {
+  const delante = linea.replace(DETRAS, '$2 de $1');
+  const escrita = EN_LETRA.find(([, letra]) => letra.test(delante));
+  return escrita ? delante.replace(escrita[1], escrita[0]) : delante;
+}
 
 export const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
 
