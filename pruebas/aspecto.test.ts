@@ -54,6 +54,7 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
   });
   await page.click('#tab-todo');
   const anchas = await page.evaluate(async () => {
+    await __olva.pintado();
     const { destinos } = (__olva.vista as () => Vista)();
     const muestra = new Map(
       destinos!.map(uno => [/^(Receta|Tarea)/.test(uno.donde) ? uno.donde : uno.que, uno]),

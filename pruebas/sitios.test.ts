@@ -16,6 +16,7 @@ test('whatever the search finds leads to a place with something in it', async ()
   await lista(page);
   await page.click('#tab-todo');
   const vanos = await page.evaluate(async () => {
+    await __olva.pintado();
     const { destinos } = (__olva.vista as () => Vista)();
     /** One recipe and one task stand for all. */
     const muestra = new Map(
