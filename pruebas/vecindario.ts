@@ -5,6 +5,7 @@ import { mapa } from '../src/areas/mapa';
 import { novedades } from '../src/areas/novedades';
 import type { Area, Vecinos } from '../src/cascara';
 import { empezar } from '../src/cascara/inicio';
+import { RESTO } from '../src/resto';
 
 const pedido: string[] = [];
 const apunta =
@@ -23,8 +24,6 @@ const vecindario: Area = {
     hojaReceta: apunta('hojaReceta'),
     hojaTarea: apunta('hojaTarea'),
     irAFin: apunta('irAFin'),
-    refrescarTareas: apunta('refrescarTareas'),
-    sincronizarPresencia: apunta('sincronizarPresencia') as unknown as Vecinos['sincronizarPresencia'],
     programarAvisos: apunta('programarAvisos') as unknown as Vecinos['programarAvisos'],
     renderMascotas: apunta('renderMascotas'),
     renderBote: apunta('renderBote'),
@@ -35,4 +34,17 @@ const vecindario: Area = {
   },
 };
 
-void empezar([vecindario], async () => [mapa, ajustes, novedades]);
+/** The modules as the app offers them. */
+const modulos = RESTO.map(
+  ({ nombre, modulos = {} }): Area => ({
+    nombre: `módulos de ${nombre}`,
+    modulos: Object.fromEntries(
+      Object.entries(modulos).map(([id, suyo]) => [
+        id,
+        { ...suyo, ...(suyo.alCambiar && { alCambiar: apunta(`alCambiar ${id}`) }) },
+      ]),
+    ),
+  }),
+);
+
+void empezar([vecindario], async () => [...modulos, mapa, ajustes, novedades]);

@@ -50,7 +50,10 @@ import { voz } from './areas/voz';
 import { widget } from './areas/widget';
 import type { Area } from './cascara';
 
-/** The areas that come right after the first screen, in the order in which they paint where several share a section. */
+/**
+ * The areas that come right after the first screen, in the order in which they paint where several share a section and
+ * in which their modules stand on the map.
+ */
 export const RESTO: readonly Area[] = [
   cuenta,
   comida,
@@ -87,19 +90,19 @@ export const RESTO: readonly Area[] = [
   suministros,
   vehiculos,
   cumples,
-  ocio,
   armario,
   fotos,
-  diario,
   hogar,
   mapa,
   ajustes,
   copias,
   calendario,
+  diario,
   pantallasDeViajes,
   avisosDelMovil,
   presencia,
   restoDeHoy,
   asistente,
+  ocio,
   widget,
 ];

@@ -2,7 +2,9 @@
 
 import type { ClaseAviso } from '../nucleo/avisos/familias';
 import type { Html } from '../nucleo/html';
+import type { ModuloId } from '../nucleo/modulos';
 import type { FamiliaAvisos } from './avisos';
+import type { Modulo } from './modulos';
 import type { Vecinos } from './vecinos';
 
 /** One tap on an element that carries `data-accion`. The parameters are that element's own, all of them texts. */
@@ -112,6 +114,8 @@ export interface Campo {
 export interface Area {
   /** For messages to developers only. */
   nombre: string;
+  /** The optional modules that live in it. */
+  modulos?: Partial<Record<ModuloId, Modulo>>;
   acciones?: Acciones;
   secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio | readonly PintorPropio[]>>;
   pantallas?: Partial<Record<Pantalla, Pintor>>;

@@ -2,11 +2,13 @@
 
 import type { ClaseAviso } from '../nucleo/avisos/familias';
 import { html } from '../nucleo/html';
+import type { ModuloId } from '../nucleo/modulos';
 import { anotar } from '../nucleo/registro';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
 import { AVISOS } from './avisos';
 import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
+import { MODULOS } from './modulos';
 import { apuntarMomentos } from './momentos';
 import { hayDatos } from './mundo';
 import { $, $$, pon } from './pagina';
@@ -31,6 +33,10 @@ function unico(cosa: string, repetido: boolean, area: Area) {
 }
 
 function unir(area: Area) {
+  for (const [id, suyo] of Object.entries(area.modulos ?? {})) {
+    unico(`el módulo «${id}»`, MODULOS.has(id as ModuloId), area);
+    MODULOS.set(id as ModuloId, suyo);
+  }
   for (const [accion, manejador] of Object.entries(area.acciones ?? {})) {
     unico(`la acción «${accion}»`, ACCIONES.has(accion), area);
     ACCIONES.set(accion, manejador);

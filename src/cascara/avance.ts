@@ -2,7 +2,7 @@ import { avanceDelDia, textoAvance } from '../nucleo/avance';
 import { cuantos, esc } from '../nucleo/formato';
 import { type Html, html, NADA } from '../nucleo/html';
 import type { Viaje } from '../nucleo/tipos/casa';
-import { modulo } from './pagina';
+import { modulo } from './modulos';
 import { vecinos } from './vecinos';
 
 const parte = (que: string, marcas: readonly (boolean | undefined)[]) => ({

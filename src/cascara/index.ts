@@ -23,6 +23,7 @@ export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
 export { type Juntas, pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
 export * from './memo';
+export * from './modulos';
 export * from './mundo';
 export * from './navegacion';
 export * from './pagina';

@@ -1,7 +1,5 @@
 import { hayIcono, ico, type OpcionesIcono } from '../iconos';
 import type { Html } from '../nucleo/html';
-import type { ModuloId } from '../nucleo/modulos';
-import { S } from './mundo';
 import { marcando, pon, ponCampos } from './pon';
 
 export { pon, ponCampos };
@@ -18,12 +16,6 @@ export const $$ = <E extends HTMLElement = HTMLElement>(
 /** Someone asked their device for less movement: nothing glides. */
 export const sinMovimiento = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
 export const desplazar = (): ScrollBehavior => (sinMovimiento() ? 'instant' : 'smooth');
-
-/** Whether the user switched an optional module on. Safe before the document is loaded. */
-export const modulo = (id: ModuloId): boolean => {
-  const modulos = S?.perfil?.modulos as Record<string, unknown> | undefined;
-  return !!modulos && Object.hasOwn(modulos, id) && !!modulos[id];
-};
 
 /** An icon whose name comes from data: a name that the set lacks draws "info". */
 export const icoSeguro = (nombre: string | undefined, opciones?: OpcionesIcono): Html =>

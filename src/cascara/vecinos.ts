@@ -64,7 +64,6 @@ export interface Vecinos {
   fueraHoy(iso?: string): boolean;
   viajeDe(iso?: string): Viaje | null;
   sincronizarCalendario(opciones?: { forzar?: boolean }): Promise<unknown>;
-  resumenCalendario: Resumen;
   resumenFuera: Resumen;
   /** Trips that the calendar proposes and nobody has answered. */
   sugerenciasViaje(): unknown[];
@@ -138,7 +137,6 @@ export interface Vecinos {
   escucharAvisos(): void;
   recogerAcciones(): Promise<boolean>;
   programarAvisos(): Promise<void>;
-  sincronizarPresencia(): Promise<void>;
   irADestino(destino?: Destino): void;
   destinoDeTexto(texto: string): Destino | null;
   // Money
@@ -192,27 +190,16 @@ export interface Vecinos {
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;
   resumenCoche: Resumen;
-  resumenOcio: Resumen;
   /** The series, films and books written down. */
   titulosOcio(): TituloOcio[];
-  resumenCumples: Resumen;
-  resumenArmario: Resumen;
-  resumenPlantas: Resumen;
-  resumenMascotas: Resumen;
   renderPlantas(): void;
   renderMascotas(): void;
   /** The tasks chosen for the animals; none while their module is off. */
   tareasDeMascotas(): Tarea[];
   /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
   moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
-  /** The plants that need water today or earlier. */
-  plantasQueUrgen(): { e: { estado: string } }[];
-  /** What is pending in the animals' health records. */
-  sanidadDeMascotas(): unknown[];
   /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
   todosLosCumples(): Cumple[];
-  /** Upcoming birthdays, nearest first; 0 for all. */
-  cumplesProximos(cuantos: number): { dias: number }[];
   // Photographs, which only the phone app takes and keeps
   /** Fills in the stored photographs that a place names (`data-foto`, `data-carpeta`). */
   cargarFotos(sitio: ParentNode | null): void;

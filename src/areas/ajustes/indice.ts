@@ -1,10 +1,9 @@
-import { D, equipoDe, modulo, pon, S, vecinos } from '../../cascara';
+import { D, equipoDe, type FilaIndice, filasIndice, modulo, pon, S, vecinos } from '../../cascara';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import type { ModuloId } from '../../nucleo/modulos';
 import { resumenAlergias } from './alergias';
-import { type FilaIndice, filasIndice } from './filas';
 import { resumenModulos } from './modulos';
 
 function resumenComida(): string {

@@ -8,6 +8,7 @@ import {
   invalidar,
   lista,
   modulo,
+  modulosVisibles,
   opcionesDeGrupo,
   pon,
   S,
@@ -19,7 +20,7 @@ import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Dieta } from '../../nucleo/tipos/comida';
 import { REHACER, resumenAlergias } from './alergias';
-import { modulos, modulosVisibles } from './modulos';
+import { modulos } from './modulos';
 
 const GENEROS = [
   ['hombre', 'Hombre'],

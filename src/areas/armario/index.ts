@@ -1,10 +1,24 @@
 import { type Area, invalidar, V } from '../../cascara';
 import { acciones, elegir } from './acciones';
-import { moverColada, resumenArmario } from './estado';
+import { moverColada, prendas, resumenArmario } from './estado';
 import { renderArmario } from './pantalla';
 
 export const armario: Area = {
   nombre: 'armario',
+  modulos: {
+    armario: {
+      icono: 'armario',
+      nombre: 'Armario',
+      de: 'Qué ponerte según el plan y el tiempo, qué falta y qué llevas sin usar un año.',
+      palabras: 'ropa prendas vestir',
+      enMapa: () => ({
+        destino: 'mod-armario',
+        familia: 'casa',
+        resumen: resumenArmario(),
+        vacia: !prendas().length,
+      }),
+    },
+  },
   acciones,
   pantallas: { 'mod-armario': renderArmario },
   grupos: [
@@ -19,5 +33,5 @@ export const armario: Area = {
     { caja: 'arm-formal', atributo: 'data-f', al: elegir('formalidad') },
     { caja: 'arm-temp', atributo: 'data-temp', al: elegir('temperatura') },
   ],
-  vecinos: { moverColada, resumenArmario },
+  vecinos: { moverColada },
 };

@@ -41,6 +41,22 @@ function ponerModelo({ id = '' }: Ctx) {
 
 export const asistente: Area = {
   nombre: 'asistente',
+  modulos: {
+    asistente: {
+      icono: 'info',
+      nombre: 'Asistente',
+      de: 'Un chat sobre tu menú y tu casa. Con tu clave —hay proveedores gratuitos—, y eliges en Ajustes qué sale del móvil.',
+      enMapa: () => {
+        const quien = quienAsiste();
+        return {
+          destino: 'mod-asistente',
+          familia: 'vida',
+          resumen: quien ? `Chat con ${quien.proveedor}` : 'Falta la clave: en Ajustes',
+          vacia: !quien,
+        };
+      },
+    },
+  },
   acciones: {
     ...accionesAjustes,
     ...accionesPropuestas,

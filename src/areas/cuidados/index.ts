@@ -7,6 +7,7 @@ import { habitosDeHoy } from './habitos/estado';
 import { accionesHabitos } from './habitos/hoja';
 import { elegirCuidado, renderCuidados, resumenCuidados } from './marco';
 import { accionesMedico } from './medico';
+import { modulos } from './modulos';
 import { accionesSupl, cambiosSupl } from './suplementos/acciones';
 import { avisosDeSuplementos } from './suplementos/avisos';
 import { suplQueCuentan } from './suplementos/estado';
@@ -15,6 +16,7 @@ import { avisosDeTratamientos } from './tratamientos/avisos';
 
 export const cuidados: Area = {
   nombre: 'cuidados',
+  modulos,
   acciones: {
     ...accionesBotiquin,
     ...accionesCiclo,

@@ -6,10 +6,28 @@ import { renderCumples } from './pantalla';
 
 export const cumples: Area = {
   nombre: 'cumples',
+  modulos: {
+    cumples: {
+      icono: 'campana',
+      nombre: 'Cumpleaños',
+      de: 'Los de tus contactos de Google, más los que apuntes, con idea de regalo.',
+      palabras: 'regalos felicitar santos aniversario',
+      enMapa: () => {
+        const [proximo] = cumplesProximos(1);
+        return {
+          destino: 'mod-cumples',
+          familia: 'vida',
+          resumen: resumenCumples(),
+          punto: proximo?.dias === 0 ? 'ambar' : '',
+          vacia: !proximo,
+        };
+      },
+    },
+  },
   acciones,
   avisos: { cumples: avisosCumples, regalo: avisosRegalo },
   pantallas: { 'mod-cumples': renderCumples },
   grupos: [{ caja: 'cu-alergias', atributo: 'data-a', varios: true }],
   cambios: [{ campo: '#rg-dias', al: cambiarAntelacion }],
-  vecinos: { cumplesProximos, resumenCumples, todosLosCumples },
+  vecinos: { todosLosCumples },
 };

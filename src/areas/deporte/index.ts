@@ -7,6 +7,14 @@ import { borrarSesion, guardarSesion, hojaSesionManual } from './sesionManual';
 
 export const deporte: Area = {
   nombre: 'deporte',
+  modulos: {
+    deporte: {
+      icono: 'entreno',
+      nombre: 'Deporte',
+      de: 'Gimnasio y carrera: una rutina para tu material y tus días, un plan para tu objetivo, y lo que eso cambia en la comida.',
+      palabras: 'gimnasio correr entrenar',
+    },
+  },
   acciones: {
     'dep-sesion-nueva': () => hojaSesionManual(),
     'dep-carrera-hecha': () => hojaSesionManual('correr'),

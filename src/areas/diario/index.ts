@@ -1,11 +1,26 @@
-import type { Area } from '../../cascara';
+import { type Area, S } from '../../cascara';
 import { acciones, apuntarBorrador } from './acciones';
 import { alCambiarFecha, elegirRango } from './cuaderno';
 import { elegirAnimo } from './hoja';
-import { tarjetaDiario } from './tarjeta';
+import { resumenDiario, tarjetaDiario } from './tarjeta';
 
 export const diario: Area = {
   nombre: 'diario',
+  modulos: {
+    diario: {
+      icono: 'diario',
+      nombre: 'Diario',
+      de: 'Escribe cómo ha ido el día en Hoy y luego imprímelo como cuaderno.',
+      palabras: 'cuaderno fotos recuerdos',
+      enMapa: () => ({
+        destino: { accion: 'escribir-diario' },
+        icono: 'lapiz',
+        familia: 'vida',
+        resumen: resumenDiario(),
+        vacia: !Object.keys(S.diario).length,
+      }),
+    },
+  },
   acciones,
   grupos: [
     {

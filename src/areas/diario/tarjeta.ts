@@ -1,5 +1,6 @@
 import { fila, icoSeguro, lista, modulo, S } from '../../cascara';
 import { ico } from '../../iconos';
+import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -10,6 +11,12 @@ const TOPE = 220;
 function comienzo(texto: string): string {
   const letras = [...texto];
   return letras.length > TOPE ? `${letras.slice(0, TOPE).join('')}…` : texto;
+}
+
+export function resumenDiario(): string {
+  const n = Object.keys(S.diario).length;
+  if (!n) return 'Todavía sin entradas';
+  return `${cuantos(n, 'entrada', 'entradas')} · ${S.diario[hoyISO()]?.texto ? 'hoy escrito' : 'hoy sin escribir'}`;
 }
 
 export function tarjetaDiario(): Html {

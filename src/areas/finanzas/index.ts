@@ -1,4 +1,4 @@
-import type { Area } from '../../cascara';
+import { type Area, vecinos } from '../../cascara';
 import { acciones as deAvisos } from './avisos';
 import { acciones as deLaCola } from './cola';
 import { acciones as deCuadrar } from './cuadrar/acciones';
@@ -19,6 +19,14 @@ import {
 
 export const finanzas: Area = {
   nombre: 'finanzas',
+  modulos: {
+    finanzas: {
+      icono: 'ahorro',
+      nombre: 'Finanzas',
+      de: 'En qué se va el mes y cuánto tienes. No sale del móvil: ni a la nube ni al hogar.',
+      alCambiar: () => vecinos.sincronizarPagos?.(),
+    },
+  },
   acciones: {
     ...delMarco,
     ...deAvisos,

@@ -15,7 +15,9 @@ import {
   irAPapeles,
   irASub,
   irATareas,
+  MODULOS,
   modulo,
+  modulosVisibles,
   type Panel,
   type Pantalla,
   recetas,
@@ -26,7 +28,6 @@ import {
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
 import type { ModuloId } from '../../nucleo/modulos';
-import { modulosVisibles } from '../ajustes/servicios';
 import { filasModulos } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
 
@@ -40,7 +41,7 @@ export interface Destino {
   /** Other words that people look for it with. */
   otras: string;
 }
-type Sitio = readonly [que: string, donde: string, ico: string, ir: () => unknown];
+type Sitio = readonly [que: string, donde: string, ico: string, ir: () => unknown, palabras?: string];
 
 /** A button's own words, without the count that may hang on its icon. */
 const texto = (boton: HTMLElement) =>
@@ -99,8 +100,8 @@ const dinero = (que: string, vista: string, ico: string): Sitio => [
   },
 ];
 
-/** Names of chips that are not in the page until their half is entered. */
-const CHIPS: readonly (readonly [modulo: ModuloId, ...Sitio[]])[] = [
+/** Names of chips that are not in the page until their half is entered. The first is also found by the module's words. */
+const CHIPS: readonly (readonly [modulo: ModuloId, principal: Sitio, ...otros: Sitio[]])[] = [
   ['habitos', cuidados('Hábitos', 'repetir', 'habitos')],
   ['suplementos', cuidados('Suplementos', 'suplementos', 'suplementos')],
   ['ciclo', cuidados('Ciclo', 'ciclo', 'ciclo')],
@@ -118,16 +119,15 @@ const NOMBRES: typeof CHIPS = [
   ],
   [
     'papeles',
+    papeles('Papeles', 'papeles', 'contratos'),
     papeles('Contratos', 'papeles', 'contratos'),
     papeles('Garantías', 'papeles', 'garantias'),
     papeles('Documentos', 'papeles', 'documentos'),
-    papeles('Papeles', 'papeles', 'contratos'),
   ],
   [
     'suministros',
-    ...['Suministros', 'Luz', 'Gas', 'Agua', 'Contadores'].map(que =>
-      papeles(que, 'suministros', 'suministros'),
-    ),
+    papeles('Suministros', 'suministros', 'suministros'),
+    ...['Luz', 'Gas', 'Agua', 'Contadores'].map(que => papeles(que, 'suministros', 'suministros')),
   ],
 ];
 const MAS_NOMBRES: typeof CHIPS = [
@@ -161,19 +161,22 @@ const MAS_NOMBRES: typeof CHIPS = [
   ],
 ];
 const encendidos = (tabla: typeof CHIPS): Sitio[] =>
-  tabla.flatMap(([id, ...sitios]) => (modulo(id) ? (sitios as Sitio[]) : []));
+  tabla.flatMap(([id, [que, donde, ico, ir], ...otros]) =>
+    modulo(id) ? [[que, donde, ico, ir, MODULOS.get(id)?.palabras], ...otros] : [],
+  );
 
 /** The map's own rows. One that runs an action is pressed where it stands, with its own parameters. */
 const tusCosas = (): Sitio[] =>
   filasModulos().flatMap(({ filas }) =>
     filas.map(
-      ({ destino, icono, etiqueta }): Sitio => [
+      ({ destino, icono, etiqueta, palabras }): Sitio => [
         etiqueta,
         'Tus cosas',
         icono,
         typeof destino === 'string'
           ? () => abrirPantalla(destino)
           : () => $(`#todo-modulos [data-accion="${destino.accion}"]`)?.click(),
+        palabras,
       ],
     ),
   );
@@ -236,7 +239,7 @@ export const hayBote = (): boolean => !!vecinos.hayCasa?.() && !!vecinos.compart
 const apagados = () =>
   modulosVisibles()
     .filter(({ id }) => !modulo(id))
-    .map(({ nombre }) => `${sinTildes(nombre)} ${OTRAS_PALABRAS[nombre] ?? ''}`)
+    .map(({ nombre, palabras = '' }) => `${sinTildes(nombre)} ${palabras}`)
     .join(' ');
 
 export function destinos(): Destino[] {
@@ -270,10 +273,10 @@ export function destinos(): Destino[] {
       ],
     ),
   ];
-  return sitios.map(([que, donde, ico, ir]) => ({
+  return sitios.map(([que, donde, ico, ir, palabras = OTRAS_PALABRAS[que] ?? '']) => ({
     ...{ que, donde, ico, ir },
     n: sinTildes(que),
-    otras: `${OTRAS_PALABRAS[que] ?? ''}${que === 'Perfil' ? ` ${apagados()}` : ''}`,
+    otras: que === 'Perfil' ? `${palabras} ${apagados()}` : palabras,
   }));
 }
 

@@ -1,7 +1,6 @@
-import { $, abrirPantalla, type Ctx, pon, V, vecinos } from '../../cascara';
+import { $, abrirPantalla, type Ctx, filasIndice, pon, V, vecinos } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { filasIndice } from '../ajustes/servicios';
 import { tarjetaInstalar } from '../instalar/servicios';
 import { renderBusca } from './busca';
 import { filasModulos, type GrupoIndice, loQueNoUso } from './modulos';

@@ -1,32 +1,33 @@
 // The map's index of areas: one door each, the ones with nothing inside at the end.
 
-import { fila, hayAccion, icoSeguro, modulo, plegable, S, toque, vecinos } from '../../cascara';
+import {
+  type FilaIndice,
+  fila,
+  icoSeguro,
+  MODULOS,
+  modulo,
+  modulosVisibles,
+  plegable,
+  S,
+  toque,
+  vecinos,
+} from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { type FilaIndice, modulosVisibles } from '../ajustes/servicios';
 
 export interface GrupoIndice {
   titulo: string;
-  filas: FilaIndice[];
+  filas: FilaMapa[];
 }
-
-/** What a row says while its area is not built. */
-const AUN_NO = 'Aún no está en esta versión';
-
-const hay = (lista: readonly unknown[] | null | undefined) => !!lista?.length;
+/** What else it is found by. */
+type FilaMapa = FilaIndice & { palabras?: string };
 
 /** Empty rows sink to the end; nothing else moves. */
-export const ordenaFilas = (filas: readonly FilaIndice[]): FilaIndice[] => [
+export const ordenaFilas = <F extends FilaIndice>(filas: readonly F[]): F[] => [
   ...filas.filter(fila => !fila.vacia),
   ...filas.filter(fila => fila.vacia),
 ];
-
-export function resumenDiario(): string {
-  const n = Object.keys(S.diario ?? {}).length;
-  if (!n) return 'Todavía sin entradas';
-  return `${cuantos(n, 'entrada', 'entradas')} · ${S.diario[hoyISO()]?.texto ? 'hoy escrito' : 'hoy sin escribir'}`;
-}
 
 const enHogar = (): boolean => !!S.cuenta?.hogar?.codigo;
 
@@ -36,123 +37,51 @@ export function resumenHogar(): string {
   return `${cuantos(Math.max(1, S.hogar?.miembros?.length ?? 0), 'persona', 'personas')} · ${activos} de ${total} cosas compartidas`;
 }
 
-function seres(): FilaIndice[] {
-  const plantas = modulo('plantas');
-  const animales = modulo('mascotas');
-  if (!plantas && !animales) return [];
-  const hayPlantas = plantas && hay(S.plantas);
-  const hayAnimales = animales && hay(S.mascotas);
-  const urge =
-    (hayPlantas && vecinos.plantasQueUrgen?.().some(({ e }) => e.estado === 'urgente')) ||
-    (hayAnimales && hay(vecinos.sanidadDeMascotas?.()));
-  const resumenes = [
-    plantas && (vecinos.resumenPlantas?.() ?? AUN_NO),
-    animales && (vecinos.resumenMascotas?.() ?? AUN_NO),
-  ];
-  return [
-    {
-      destino: 'mod-seres',
-      icono: plantas ? 'hoja' : 'pata',
-      etiqueta: plantas && animales ? 'Plantas y animales' : plantas ? 'Plantas' : 'Animales',
-      resumen: [...new Set(resumenes.filter(Boolean))].join(' · '),
-      punto: urge ? 'ambar' : '',
-      familia: 'casa',
-      vacia: !hayPlantas && !hayAnimales,
-    },
-  ];
+/** Two modules that share a screen share its row. */
+const juntas = (una: FilaMapa, otra: FilaMapa): FilaMapa => ({
+  ...una,
+  etiqueta: `${una.etiqueta} y ${otra.etiqueta.toLowerCase()}`,
+  resumen: `${una.resumen} · ${otra.resumen}`,
+  palabras: `${una.palabras} ${otra.palabras}`,
+  punto: una.punto || otra.punto,
+  vacia: una.vacia && otra.vacia,
+});
+
+/** The rows of the modules that are on, in the order of their areas. */
+function deModulos(familia: 'casa' | 'vida'): FilaMapa[] {
+  const filas = new Map<FilaIndice['destino'], FilaMapa>();
+  for (const [id, { icono, nombre, palabras, enMapa }] of MODULOS) {
+    const suya = modulo(id) && enMapa?.();
+    if (!suya || suya.familia !== familia) continue;
+    const fila = { icono, etiqueta: nombre, palabras, ...suya };
+    const vecina = filas.get(fila.destino);
+    filas.set(fila.destino, vecina ? juntas(vecina, fila) : fila);
+  }
+  return [...filas.values()];
 }
 
-function tuCasa(): FilaIndice[] {
-  const filas = seres();
-  if (modulo('armario'))
-    filas.push({
-      destino: 'mod-armario',
-      icono: 'armario',
-      etiqueta: 'Armario',
-      resumen: vecinos.resumenArmario?.() ?? AUN_NO,
-      familia: 'casa',
-      vacia: !hay(S.armario?.prendas),
-    });
-  filas.push({
-    destino: 'mod-hogar',
-    icono: enHogar() ? 'gente' : 'balanza',
-    etiqueta: 'La casa',
-    resumen: enHogar() ? resumenHogar() : (vecinos.resumenMes?.() ?? AUN_NO),
-    familia: 'casa',
-    vacia: !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
-  });
-  return filas;
-}
+const laCasa = (): FilaMapa => ({
+  destino: 'mod-hogar',
+  icono: enHogar() ? 'gente' : 'balanza',
+  etiqueta: 'La casa',
+  resumen: (enHogar() ? resumenHogar() : vecinos.resumenMes?.()) ?? '',
+  familia: 'casa',
+  vacia: !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
+});
 
-function tuVida(): FilaIndice[] {
-  const hoy = hoyISO();
-  const filas: FilaIndice[] = [
-    {
-      destino: 'mod-fuera',
-      icono: 'fuera',
-      etiqueta: 'Fuera de casa',
-      resumen: vecinos.resumenFuera?.() ?? AUN_NO,
-      punto: vecinos.fueraHoy?.() ? 'verde' : '',
-      familia: 'vida',
-      vacia: !S.fuera?.some(viaje => viaje.hasta >= hoy) && !hay(vecinos.sugerenciasViaje?.()),
-    },
-  ];
-  if (modulo('cumples')) {
-    const proximo = vecinos.cumplesProximos?.(1)[0];
-    filas.push({
-      destino: 'mod-cumples',
-      icono: 'campana',
-      etiqueta: 'Cumpleaños',
-      resumen: vecinos.resumenCumples?.() ?? AUN_NO,
-      punto: proximo?.dias === 0 ? 'ambar' : '',
-      familia: 'vida',
-      vacia: !proximo,
-    });
-  }
-  if (modulo('calendario'))
-    filas.push({
-      destino: 'mod-calendario',
-      icono: 'agenda',
-      etiqueta: 'Google Calendar',
-      resumen: vecinos.resumenCalendario?.() ?? AUN_NO,
-      familia: 'vida',
-      vacia: !hay(S.cal?.cals),
-    });
-  if (modulo('diario') && hayAccion('escribir-diario'))
-    filas.push({
-      destino: { accion: 'escribir-diario' },
-      icono: 'lapiz',
-      etiqueta: 'Diario',
-      resumen: resumenDiario(),
-      familia: 'vida',
-      vacia: !hay(Object.keys(S.diario ?? {})),
-    });
-  if (modulo('asistente')) {
-    const quien = vecinos.quienAsiste?.();
-    filas.push({
-      destino: 'mod-asistente',
-      icono: 'info',
-      etiqueta: 'Asistente',
-      resumen: quien ? `Chat con ${quien.proveedor}` : 'Falta la clave: en Ajustes',
-      familia: 'vida',
-      vacia: !quien,
-    });
-  }
-  if (modulo('ocio'))
-    filas.push({
-      destino: 'mod-ocio',
-      icono: 'luna',
-      etiqueta: 'Entretenimiento',
-      resumen: vecinos.resumenOcio?.() ?? AUN_NO,
-      familia: 'vida',
-      vacia: !hay(S.ocio?.titulos),
-    });
-  return filas;
-}
+const fueraDeCasa = (): FilaMapa => ({
+  destino: 'mod-fuera',
+  icono: 'fuera',
+  etiqueta: 'Fuera de casa',
+  resumen: vecinos.resumenFuera?.() ?? '',
+  punto: vecinos.fueraHoy?.() ? 'verde' : '',
+  familia: 'vida',
+  vacia: !S.fuera?.some(({ hasta }) => hasta >= hoyISO()) && !vecinos.sugerenciasViaje?.().length,
+});
 
 export const filasModulos = (): GrupoIndice[] => [
-  { titulo: 'Tu casa', filas: ordenaFilas(tuCasa()) },
-  { titulo: 'Tu vida', filas: ordenaFilas(tuVida()) },
+  { titulo: 'Tu casa', filas: ordenaFilas([...deModulos('casa'), laCasa()]) },
+  { titulo: 'Tu vida', filas: ordenaFilas([fueraDeCasa(), ...deModulos('vida')]) },
 ];
 
 /** The modules that are off, folded: what else the app can do. */

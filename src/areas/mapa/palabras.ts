@@ -1,4 +1,4 @@
-// What people type when they look for a place: without accents, as the search compares them.
+// What people type when they look for a place: without accents, as the search compares them. Modules bring their own.
 
 export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'La semana': 'menu comidas cenas platos planificar semanal invitados',
@@ -15,17 +15,8 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Frecuencias: 'cada cuanto limpieza',
   Cuerpo: 'peso entreno ejercicio pasos sueno dormir energia',
   Dinero: 'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum',
-  Papeles: 'facturas contratos garantias documentos seguros',
-  Suministros: 'facturas recibos luz gas agua internet',
-  Botiquín: 'medicinas pastillas medicamentos caducidad',
   Médico: 'citas doctor vacunas',
-  Hábitos: 'rutinas costumbres',
-  Ciclo: 'regla menstruacion periodo',
-  Vehículos: 'coche moto itv seguro gasolina repostar repostaje',
-  'Plantas y animales': 'regar mascotas perro gato veterinario',
-  Armario: 'ropa prendas vestir',
   'Fuera de casa': 'viajes vacaciones maletas festivos',
-  Entretenimiento: 'series peliculas libros juegos',
   Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar',
   Alergias: 'alergenos intolerancias gluten celiaco lactosa leche huevo frutos secos marisco',
   'Ajustes de salud': 'peso altura reloj conectar health connect samsung strava',
@@ -35,8 +26,6 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'Mis datos':
     'copias de seguridad copia exportar importar restaurar borrar backup deshacer diagnostico registro empezar de cero novedades que ha cambiado pdf',
   Tema: 'oscuro claro noche modo colores apariencia',
-  Deporte: 'gimnasio correr entrenar',
-  Diario: 'cuaderno fotos recuerdos',
   Jubilación: 'pension',
   Entrenar: 'gimnasio pesas series rutina fuerza',
   Correr: 'maraton carrera strava gpx ritmo',
@@ -48,8 +37,6 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'Dentro de unos años': 'ahorro inversion interes',
   Documentos: 'dni pasaporte carnet caduca',
   Suscripciones: 'cuotas mensuales recibos',
-  Cumpleaños: 'regalos felicitar santos aniversario',
-  'Google Calendar': 'calendario agenda google eventos',
   'Al llegar a casa': 'wifi presencia',
   'Créditos y privacidad': 'licencias datos que sale',
 };

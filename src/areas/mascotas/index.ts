@@ -1,4 +1,4 @@
-import type { Area } from '../../cascara';
+import { type Area, S, vecinos } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDeMascotas } from './avisos';
 import { resumenMascotas, sanidadDeMascotas, tareasDeMascotas } from './estado';
@@ -6,7 +6,24 @@ import { renderMascotas } from './lista';
 
 export const mascotas: Area = {
   nombre: 'mascotas',
+  modulos: {
+    mascotas: {
+      icono: 'pata',
+      nombre: 'Animales',
+      de: 'Sus tareas entran en Casa con las demás, y su cartilla avisa como la ITV.',
+      palabras: 'mascotas perro gato veterinario',
+      // Their tasks stand in the list only while it is on.
+      alCambiar: () => vecinos.refrescarTareas?.(),
+      enMapa: () => ({
+        destino: 'mod-seres',
+        familia: 'casa',
+        resumen: resumenMascotas(),
+        punto: sanidadDeMascotas().length ? 'ambar' : '',
+        vacia: !S.mascotas.length,
+      }),
+    },
+  },
   acciones,
   avisos: { cartilla: avisosDeMascotas },
-  vecinos: { renderMascotas, resumenMascotas, sanidadDeMascotas, tareasDeMascotas },
+  vecinos: { renderMascotas, tareasDeMascotas },
 };

@@ -5,11 +5,25 @@ import { renderOcio } from './pantalla';
 
 export const ocio: Area = {
   nombre: 'ocio',
+  modulos: {
+    ocio: {
+      icono: 'luna',
+      nombre: 'Entretenimiento',
+      de: 'Series, películas y libros: qué tienes a medias y qué ver esta noche, según la agenda.',
+      palabras: 'series peliculas libros juegos',
+      enMapa: () => ({
+        destino: 'mod-ocio',
+        familia: 'vida',
+        resumen: resumenOcio(),
+        vacia: !titulosOcio().length,
+      }),
+    },
+  },
   acciones,
   pantallas: { 'mod-ocio': renderOcio },
   grupos: [
     { caja: 'seg-oc-tipo', atributo: 'data-oc-tipo', campo: 'oc-tipo', al: elegirTipo },
     { caja: 'seg-oc-estado', atributo: 'data-oc-estado', campo: 'oc-estado' },
   ],
-  vecinos: { resumenOcio, titulosOcio },
+  vecinos: { titulosOcio },
 };

@@ -9,6 +9,14 @@ import { elegirPapel, renderPapeles } from './marco';
 
 export const papeles: Area = {
   nombre: 'papeles',
+  modulos: {
+    papeles: {
+      icono: 'papeles',
+      nombre: 'Papeles y contratos',
+      de: 'Qué tienes firmado y hasta cuándo te ata: permanencias, renovaciones, garantías y los documentos que caducan.',
+      palabras: 'facturas contratos garantias documentos seguros',
+    },
+  },
   acciones,
   secciones: { 'mod-papeles': renderPapeles },
   bloques: {

@@ -1,4 +1,4 @@
-import type { Area } from '../../cascara';
+import { type Area, S } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDePlantas } from './avisos';
 import { plantasQueUrgen, resumenPlantas } from './estado';
@@ -6,7 +6,22 @@ import { renderPlantas } from './lista';
 
 export const plantas: Area = {
   nombre: 'plantas',
+  modulos: {
+    plantas: {
+      icono: 'hoja',
+      nombre: 'Plantas',
+      de: 'Cuándo toca regar cada una. Aprende tu ritmo en vez de creerse el del catálogo.',
+      palabras: 'regar',
+      enMapa: () => ({
+        destino: 'mod-seres',
+        familia: 'casa',
+        resumen: resumenPlantas(),
+        punto: plantasQueUrgen().some(({ e }) => e.estado === 'urgente') ? 'ambar' : '',
+        vacia: !S.plantas.length,
+      }),
+    },
+  },
   acciones,
   avisos: { riego: avisosDePlantas },
-  vecinos: { plantasQueUrgen, renderPlantas, resumenPlantas },
+  vecinos: { renderPlantas },
 };

@@ -4,6 +4,14 @@ import { resumenSuministros, textoSuministro, veredictosSuministros } from './es
 
 export const suministros: Area = {
   nombre: 'suministros',
+  modulos: {
+    suministros: {
+      icono: 'suministros',
+      nombre: 'Suministros',
+      de: 'Luz, gas y agua: tus lecturas del contador junto al recibo del banco, para saber si sube la tarifa o el consumo.',
+      palabras: 'facturas recibos luz gas agua internet',
+    },
+  },
   acciones,
   vecinos: { resumenSuministros, textoSuministro, veredictosSuministros },
 };

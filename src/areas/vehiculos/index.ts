@@ -6,6 +6,14 @@ import { seguirPropuesta } from './hojas';
 
 export const vehiculos: Area = {
   nombre: 'vehiculos',
+  modulos: {
+    coche: {
+      icono: 'coche',
+      nombre: 'Vehículos',
+      de: 'ITV, revisiones y reparaciones, con aviso antes de que venzan.',
+      palabras: 'coche moto itv seguro gasolina repostar repostaje',
+    },
+  },
   acciones,
   grupos: [
     { caja: 're-lleno', varios: true },

@@ -5,5 +5,6 @@ export * from './cifras';
 export * from './eleccion';
 export * from './estados';
 export * from './filas';
+export * from './indice';
 export * from './mandos';
 export * from './toque';

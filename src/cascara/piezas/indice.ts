@@ -1,7 +1,8 @@
-import { fila, type Pantalla } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import type { Pantalla } from '../area';
+import { fila } from './filas';
 
 /** One row of an index: it leads to a stacked screen, or runs an action. */
 export interface FilaIndice {
