@@ -52,7 +52,7 @@ import type { Area } from './cascara';
 
 /**
  * The areas that come right after the first screen, in the order in which they paint where several share a section and
- * in which their modules stand on the map.
+ * in which their modules stand on the map. Of what is due on one day, the first is told first.
  */
 export const RESTO: readonly Area[] = [
   cuenta,
@@ -84,11 +84,11 @@ export const RESTO: readonly Area[] = [
   tareas,
   mes,
   recordatorios,
-  plantas,
-  mascotas,
+  vehiculos,
   papeles,
   suministros,
-  vehiculos,
+  plantas,
+  mascotas,
   cumples,
   armario,
   fotos,

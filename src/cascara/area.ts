@@ -6,6 +6,7 @@ import type { ModuloId } from '../nucleo/modulos';
 import type { FamiliaAvisos } from './avisos';
 import type { Modulo } from './modulos';
 import type { Vecinos } from './vecinos';
+import type { GrupoVence } from './vence';
 
 /** One tap on an element that carries `data-accion`. The parameters are that element's own, all of them texts. */
 export interface Ctx {
@@ -132,6 +133,8 @@ export interface Area {
   tramos?: Readonly<Record<string, (desde: number, hasta: number) => void>>;
   /** What rings on the phone, by kind: each has its own ids (`RANGOS_AVISO`). */
   avisos?: Partial<Record<ClaseAviso, FamiliaAvisos>>;
+  /** What of it is about to be missed. */
+  vence?: readonly GrupoVence[];
   /** What the shell, the settings and the map ask of this area. */
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */

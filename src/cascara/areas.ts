@@ -16,6 +16,7 @@ import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
 import { TRAMOS } from './rango';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
+import { VENCE } from './vence';
 
 export const ACCIONES = new Map<string, Manejador>();
 /** Whether somebody handles it: painted buttons of areas that may not be there ask first. */
@@ -68,6 +69,7 @@ function unir(area: Area) {
     unico(`los avisos «${clase}»`, AVISOS.has(clase as ClaseAviso), area);
     AVISOS.set(clase as ClaseAviso, familia);
   }
+  VENCE.push(...(area.vence ?? []));
   CAMBIOS.push(...(area.cambios ?? []));
   ENTRADAS.push(...(area.entradas ?? []));
   INTROS.push(...(area.intros ?? []));

@@ -52,3 +52,4 @@ export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from '.
 export { aplicarTema } from './tema';
 export { grave, ocultarToast, quitarToast, toast } from './toast';
 export { type Usuario, type Vecinos, vecinos } from './vecinos';
+export * from './vence';

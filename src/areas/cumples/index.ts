@@ -3,6 +3,7 @@ import { acciones, cambiarAntelacion } from './acciones';
 import { avisosCumples, avisosRegalo } from './avisos';
 import { cumplesProximos, resumenCumples, todosLosCumples } from './estado';
 import { renderCumples } from './pantalla';
+import { vence } from './vence';
 
 export const cumples: Area = {
   nombre: 'cumples',
@@ -25,6 +26,7 @@ export const cumples: Area = {
     },
   },
   acciones,
+  vence,
   avisos: { cumples: avisosCumples, regalo: avisosRegalo },
   pantallas: { 'mod-cumples': renderCumples },
   grupos: [{ caja: 'cu-alergias', atributo: 'data-a', varios: true }],

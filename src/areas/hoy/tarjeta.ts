@@ -1,5 +1,3 @@
-import { toque } from '../../cascara';
-import type { Parametros } from '../../cascara/piezas/toque';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, type Trozo } from '../../nucleo/html';
@@ -19,14 +17,14 @@ export const tarjeta = (icono: string, titulo: string, cuenta: string | number, 
 /** `de`: what it acts on, for who hears only the button. */
 export const boton = (
   texto: string,
-  accion: string,
-  { de, clase = 'suave', ...parametros }: Parametros & { de?: string; clase?: string } = {},
+  tap: Html,
+  { de, clase = 'suave' }: { de?: string; clase?: string } = {},
 ): Html =>
   html`
     <button
       type="button"
       class="btn mini ${esc(clase)}"
-      ${toque(accion, parametros)}
+      ${tap}
       ${de && html`aria-label="${esc(`${texto}: ${de}`)}"`}
     >
       ${esc(texto)}

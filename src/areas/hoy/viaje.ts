@@ -1,6 +1,6 @@
 // Before a trip and after it.
 
-import { fila, lista, modulo, producto, S } from '../../cascara';
+import { fila, lista, modulo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
 import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
@@ -73,7 +73,7 @@ export function tarjetaAntesDeIrte(): Html {
           detalle: esc(
             `${toca < hoy ? 'Pedía' : 'Pide'} agua ${dia(toca)}: riégala antes de salir o pide que la rieguen`,
           ),
-          mandos: boton('Regada', 'regar', { id, de: nombre }),
+          mandos: boton('Regada', toque('regar', { id }), { de: nombre }),
         }),
       ),
       !!pide.compra &&
@@ -100,8 +100,8 @@ export function tarjetaAlVolver(): Html {
         ${faltan > 0 && esc(` Tienes ${cuantos(faltan, 'cosa', 'cosas')} en la lista.`)}
       </p>
       <div class="acciones">
-        ${boton('Rehacer la compra', 'traer-menu')}
-        ${boton('Ver el menú', 'ir-comida', { clase: 'ghost' })}
+        ${boton('Rehacer la compra', toque('traer-menu'))}
+        ${boton('Ver el menú', toque('ir-comida'), { clase: 'ghost' })}
       </div>
     </section>
   `;

@@ -3,6 +3,7 @@ import { acciones } from './acciones';
 import { avisosDeMascotas } from './avisos';
 import { resumenMascotas, sanidadDeMascotas, tareasDeMascotas } from './estado';
 import { renderMascotas } from './lista';
+import { vence } from './vence';
 
 export const mascotas: Area = {
   nombre: 'mascotas',
@@ -24,6 +25,7 @@ export const mascotas: Area = {
     },
   },
   acciones,
+  vence: [vence],
   avisos: { cartilla: avisosDeMascotas },
   vecinos: { renderMascotas, tareasDeMascotas },
 };

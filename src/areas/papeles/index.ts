@@ -6,6 +6,7 @@ import { avisosDePapeles } from './avisos';
 import { resumenPapeles } from './estado';
 import { hojaGarantia } from './hojas';
 import { elegirPapel, renderPapeles } from './marco';
+import { vence } from './vence';
 
 export const papeles: Area = {
   nombre: 'papeles',
@@ -27,6 +28,7 @@ export const papeles: Area = {
     `,
   },
   grupos: [{ caja: 'papeles-tabs-seg', atributo: 'data-t', al: elegirPapel }],
+  vence: [vence],
   avisos: { papeles: avisosDePapeles },
   vecinos: { hojaAdjunto, hojaGarantia, resumenPapeles },
 };

@@ -3,6 +3,7 @@ import { acciones } from './acciones';
 import { avisosDePlantas } from './avisos';
 import { plantasQueUrgen, resumenPlantas } from './estado';
 import { renderPlantas } from './lista';
+import { vence } from './vence';
 
 export const plantas: Area = {
   nombre: 'plantas',
@@ -22,6 +23,7 @@ export const plantas: Area = {
     },
   },
   acciones,
+  vence: [vence],
   avisos: { riego: avisosDePlantas },
   vecinos: { renderPlantas },
 };

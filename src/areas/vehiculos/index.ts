@@ -3,6 +3,7 @@ import { acciones } from './acciones';
 import { avisosDeVehiculos } from './avisos';
 import { resumenCoche } from './estado';
 import { seguirPropuesta } from './hojas';
+import { vence } from './vence';
 
 export const vehiculos: Area = {
   nombre: 'vehiculos',
@@ -23,6 +24,7 @@ export const vehiculos: Area = {
     { campo: '#hi-fecha', al: seguirPropuesta },
     { campo: '#hi-km', al: seguirPropuesta },
   ],
+  vence: [vence],
   avisos: { coche: avisosDeVehiculos },
   vecinos: { resumenCoche },
 };

@@ -1,0 +1,24 @@
+import { type GrupoVence, toque, type Vence, vecinos } from '../../cascara';
+import { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
+
+const riegos = (): Vence[] => {
+  const fuera = vecinos.viajeDe?.();
+  return plantasQueUrgen().map(({ p: { id, nombre }, e, tipo }) => ({
+    ...{ nombre, icono: tipo.icono, dias: e.dias, estado: e.estado },
+    plazo: textoRiego(e),
+    botones: [['Regada', toque('regar', { id })]],
+    urge: fuera ? '' : `Riega ${nombre.toLowerCase()}`,
+  }));
+};
+
+const abonos = (): Vence[] =>
+  plantasPorAbonar().map(({ p: { id, nombre }, tipo }) => ({
+    ...{ nombre, icono: tipo.icono, dias: 7, plazo: 'Le toca abono' },
+    botones: [['Abonada', toque('abonar', { id })]],
+  }));
+
+export const vence: GrupoVence = {
+  grupo: 'Plantas',
+  icono: 'hoja',
+  cosas: () => [...riegos(), ...abonos()],
+};
