@@ -71,6 +71,20 @@ test('an antibiotic for seven days shows in Today, counts its doses and archives
   expect(quejas).toEqual([]);
 });
 
+test('a pill of the night that is ticked in the morning may be that of yesterday: tonight it rings all the same', async () => {
+  const t = { id: 't', que: 'Enalapril', momentos: ['noche'], desde: '2026-03-01', hasta: '', notas: '' };
+  const botiquin = { items: [], documentos: [], tratamientos: [{ ...t, aviso: true, hecho: {} }] };
+  const { page } = await abre('2026-03-05T08:00:00', ['botiquin'], { botiquin }, true);
+  await tarjeta(page, 'Tratamiento').locator('button').click();
+  await toast(page, 'Enalapril: tomada la de hoy a las 23:00');
+  await page.clock.runFor(1000);
+  await page.click('#toast >> text=Era la de ayer');
+  await tarjeta(page, 'Tratamiento').getByText('1 sin tomar').waitFor();
+  expect((await estado(page)).botiquin.tratamientos[0]?.hecho).toEqual({ '2026-03-04': ['noche'] });
+  await page.clock.runFor(5000);
+  await page.waitForFunction(() => movilFalso.pendientes.get(650)?.extra?.iso === '2026-03-05');
+});
+
 test('what a day takes is ticked in Today; the pill of the night rings, and its button marks its own day', async () => {
   const supl = {
     ...{ toma: ['zinc', 'magnesio', 'melatonina'], pauta: {}, hecho: {}, historial: {} },

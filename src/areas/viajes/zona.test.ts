@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { fueraHoy, zonaDeDia } from './zona';
+import { ajustarZona, fueraHoy, otraHora, zonaDeDia } from './zona';
 
 test.each([
   ['2026-03-04', '08:30', 'Europe/Madrid'],
@@ -15,7 +15,10 @@ test.each([
   expect(zonaDeDia(iso, hora)).toBe(zona);
 });
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test.each([
   ['2026-03-12T14:00+01:00', '2026-03-12', true],
@@ -27,4 +30,20 @@ test.each([
   const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
   ponerS({ ...S_VACIO(), fuera: [{ ...viaje, vuelvo: '15:00' }] });
   expect(fueraHoy(iso)).toBe(fuera);
+});
+
+test('back from where the phone told the hour, the next doses are still to be counted', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const movilEn = (timeZone: string, ahora: string) => {
+    vi.setSystemTime(new Date(ahora));
+    const opciones = { ...new Intl.DateTimeFormat('es').resolvedOptions(), timeZone };
+    vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(opciones);
+    ajustarZona({ repintar: false });
+  };
+  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
+  ponerS({ ...S_VACIO(), fuera: [{ ...viaje, zona: 'auto' }] });
+  movilEn('Asia/Tokyo', '2026-03-08T10:00+09:00');
+  movilEn('Europe/Madrid', '2026-03-12T16:00+01:00');
+  const horas = ['2026-03-12', '2026-03-13', '2026-03-15'].map(iso => otraHora(iso, '23:00'));
+  expect(horas).toEqual([true, true, false]);
 });

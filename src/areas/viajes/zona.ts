@@ -53,7 +53,11 @@ const zonaEn = (viaje: Viaje | null, cuando?: string): string =>
 
 /** Sets the hour that the whole app goes by; true when it is another one. */
 export function ajustarZona({ repintar = true } = {}): boolean {
-  if (!ponerZona(zonaEn(viajeEnCurso(), ahoraEnCasa()))) return false;
+  const viaje = viajeEnCurso();
+  const zona = zonaEn(viaje, ahoraEnCasa());
+  // It is saved with whatever is next.
+  if (viaje?.zona === 'auto' && zona !== ZONA_CASA) viaje.alli = zona;
+  if (!ponerZona(zona)) return false;
   anotar('zona', null, `ahora ${zonaActiva()}`);
   vaciarMemo();
   if (repintar) {
@@ -67,9 +71,13 @@ export function ajustarZona({ repintar = true } = {}): boolean {
   return true;
 }
 
+/** A trip as a day of it was: once back, the phone no longer tells where one has been. */
+const comoFue = (viaje: Viaje | null, iso: string): Viaje | null =>
+  viaje?.zona === 'auto' && viaje.alli && iso < hoyISO() ? { ...viaje, zona: viaje.alli } : viaje;
+
 /** Where a day is spent: something dated belongs to the hour of its place. With its time, the days of travel are told apart. */
 export function zonaDeDia(iso: string, hora?: string): string {
-  const viaje = rangoDe(viajes(), iso);
+  const viaje = comoFue(rangoDe(viajes(), iso), iso);
   const alli = zonaEn(viaje);
   const cuando = hora ? instanteEn(iso, hora, alli) : null;
   return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;

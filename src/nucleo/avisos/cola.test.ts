@@ -81,3 +81,17 @@ it('holds no more than the phone keeps, and gives up what lies furthest ahead', 
     expect(avisos[0]?.at).toEqual(a('10:00', '2026-03-10'));
   }
 });
+
+it('asks for nothing twice, and the last dose that fits says how to hear of the next', () => {
+  const dias = [HOY, '2026-03-03', '2026-03-04'];
+  const de = (title: string, hora: string, mas = {}) =>
+    dias.map(dia => ({ ...suena(title, a(hora, dia), title), body: title, ...mas }));
+  const suplementos = numerar('suplementos', de('Creatina', '08:30'), { tipo: '', ahora });
+  const pastillas = numerar('tratamientos', de('Enalapril', '21:00', { siEsElUltimo: 'Abre Olva' }), {
+    ...{ tipo: '', ahora },
+    fundible: false,
+  });
+  const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY });
+  expect(cola.diario.body).toBe('Creatina · Comida: Paella');
+  expect(cola.avisos.map(({ body }) => body)).toEqual(['Enalapril', 'Enalapril', 'Enalapril. Abre Olva']);
+});

@@ -42,6 +42,7 @@ export interface Aviso {
   /** It never joins the notice of the morning. */
   fundible?: false;
   enElDiario?: string;
+  siEsElUltimo?: string;
   extra: ExtraAviso;
 }
 
@@ -64,6 +65,8 @@ export interface Suena {
   body: string | ((dia: string) => string);
   /** How the notice of the morning tells it, where the title alone says too little. */
   enElDiario?: string;
+  /** What to add when the phone has no room for the next one of its key: only the opened app sets more. */
+  siEsElUltimo?: string;
   /** Null when the day or the hour says nothing. */
   at: Date | null;
   extra: DatosAviso;
@@ -87,7 +90,7 @@ export function numerar(
 ): Aviso[] {
   const [desde, hasta] = RANGOS_AVISO[clase];
   const avisos: Aviso[] = [];
-  for (const { title, body, enElDiario, at: suya, extra } of suenan) {
+  for (const { title, body, enElDiario, siEsElUltimo, at: suya, extra } of suenan) {
     if (desde + avisos.length >= hasta) break;
     const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
     if (!at || !(at.getTime() >= ahora)) continue;
@@ -99,6 +102,7 @@ export function numerar(
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
       ...(enElDiario && { enElDiario }),
+      ...(siEsElUltimo && { siEsElUltimo }),
       extra: { tipo, ...extra },
     });
   }
@@ -121,25 +125,29 @@ const minutosDe = (hora: string): number => {
   return h * 60 + m;
 };
 
-/** What falls within ten minutes of the notice of the morning is told by it and does not ring apart. */
+/**
+ * What falls within ten minutes of the notice of the morning is told by it and does not ring apart. That one repeats
+ * its text every day: the same thing does not ring apart on the days after either.
+ */
 export function agruparManana(
   diario: AvisoDiario,
   avisos: readonly Aviso[],
   { hoy, ventanaMin = 10 }: { hoy: string; ventanaMin?: number },
 ): { diario: AvisoDiario; avisos: readonly Aviso[] } {
   const centro = minutosDe(diario.hora);
-  const entra = ({ at, fundible }: Aviso) =>
-    fundible !== false &&
-    aISOMadrid(at) === hoy &&
-    Math.abs(minutosDe(horaMadrid(at)) - centro) <= ventanaMin;
-  const entran = avisos.filter(entra);
+  const cerca = ({ at, fundible }: Aviso) =>
+    fundible !== false && Math.abs(minutosDe(horaMadrid(at)) - centro) <= ventanaMin;
+  const entran = avisos.filter(aviso => aISOMadrid(aviso.at) === hoy && cerca(aviso));
   if (!entran.length) return { diario, avisos };
+  const dichas = new Set(entran.flatMap(({ extra: { clave } }) => clave ?? []));
+  const sobra = (aviso: Aviso) =>
+    entran.includes(aviso) || (dichas.has(aviso.extra.clave ?? '') && cerca(aviso));
   const body = [...entran.map(({ title, enElDiario = title }) => enElDiario), diario.body]
     .filter(Boolean)
     .join(' · ');
   return {
     diario: { ...diario, body, fundidos: entran.map(({ id }) => id) },
-    avisos: avisos.filter(aviso => !entra(aviso)),
+    avisos: avisos.filter(aviso => !sobra(aviso)),
   };
 }
 
@@ -204,5 +212,10 @@ export function montarCola(
     caben = caben.slice(0, -1);
     grupos = resumenDeGrupo(caben);
   }
-  return { diario: fundida.diario, avisos: caben, grupos };
+  const hayOtro = (i: number) =>
+    caben.slice(i + 1).some(({ extra }) => extra.clave === caben[i]!.extra.clave);
+  const dichos = caben.map((aviso, i) =>
+    aviso.siEsElUltimo && !hayOtro(i) ? { ...aviso, body: `${aviso.body}. ${aviso.siEsElUltimo}` } : aviso,
+  );
+  return { diario: fundida.diario, avisos: dichos, grupos };
 }

@@ -275,6 +275,8 @@ export interface Viaje {
   vuelvo?: string;
   /** "auto" (the phone's) or the name of a time zone; absent: no change of hour. */
   zona?: string;
+  /** With "auto": where the phone was, for who looks back. */
+  alli?: string;
   /** After merging several: the ids of all of them. */
   ids?: string[];
   /** The days that it marked as holidays, which go with it. */

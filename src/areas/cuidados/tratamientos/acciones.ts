@@ -21,12 +21,12 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { fechaClara, hoyISO } from '../../../nucleo/fechas';
+import { fechaClara, hoyISO, instanteEn, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import { alternarToma } from '../../../nucleo/salud/botiquin';
-import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { MOMENTOS_SUPL, momentoSupl } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
@@ -172,12 +172,32 @@ function quitar({ id }: Ctx) {
   toast(`${t.que}: borrado`, { conDeshacer: true });
 }
 
+/** Ticked longer ahead than this, it may well be yesterday's that was taken: today's would be forgotten. */
+const ANTES = 3 * 60 * 60_000;
+
 function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
   const t = tratamientoDe(id);
   if (!t || !k) return;
   t.hecho = alternarToma(t.hecho, iso, k);
   guardar();
   invalidar(...SECCIONES);
+  const { hora } = momentoSupl(k);
+  const falta = instanteEn(iso, hora)!.getTime() - Date.now();
+  if (falta < ANTES || !t.hecho[iso]?.includes(k)) return;
+  const ayer = sumaDias(iso, -1);
+  const faltaAyer = ayer >= t.desde && !t.hecho[ayer]?.includes(k);
+  toast(`${t.que}: tomada la de hoy a las ${hora}`, {
+    ...(faltaAyer && { boton: { accion: 'toma-de-ayer', texto: 'Era la de ayer', id, h: k, iso } }),
+  });
+}
+
+function eraLaDeAyer({ id, h = '', iso = '' }: Ctx) {
+  const t = tratamientoDe(id);
+  if (!t?.hecho[iso]?.includes(h)) return;
+  t.hecho = alternarToma(alternarToma(t.hecho, iso, h), sumaDias(iso, -1), h);
+  guardar();
+  invalidar(...SECCIONES);
+  toast(`${t.que}: apuntada en la de ayer`);
 }
 
 export const accionesTratamientos: Acciones = {
@@ -187,4 +207,5 @@ export const accionesTratamientos: Acciones = {
   'archivar-tratamiento': archivar,
   'quitar-tratamiento': quitar,
   'toma-trat': marcarToma,
+  'toma-de-ayer': eraLaDeAyer,
 };

@@ -7,8 +7,8 @@ import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, OTRA_HORA, tratamientoDe } from '../botiquin/estado';
 
-/** A week ahead: who answers from the lock screen may not open the app until the box is empty. */
-const DIAS = 7;
+/** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
+const DIAS = 14;
 
 interface Toma {
   id: string;
@@ -27,11 +27,13 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(({ m, dentro }) => {
         const faltan = dentro.filter(({ hecho }) => !hecho).map(({ t }) => t);
         if (!faltan.length) return [];
+        const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
         return {
           title: m.nombre,
           body: [faltan.map(({ que }) => que).join(' · '), otraHora(iso, m.hora) && OTRA_HORA]
             .filter(Boolean)
             .join('. '),
+          ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
           at: en(iso, m.hora),
           extra: {
             ...{ clave: `trat:${m.id}`, iso, trat: faltan.map(({ id }) => ({ id, momento: m.id })) },
