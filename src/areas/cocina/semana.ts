@@ -3,8 +3,8 @@
 import { fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { necesariasDe } from '../../nucleo/cocina/bases';
+import { diaDeSesion } from '../../nucleo/cocina/sesion';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
-import { agrupaPorTandas } from '../../nucleo/compra/compra';
 import {
   cuando,
   DIAS3,
@@ -19,8 +19,9 @@ import {
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
+import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
-import { compraProxima, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
+import { compraProxima, comprasHasta, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
 import {
   basesSesion,
   coreografiaSesion,
@@ -40,24 +41,40 @@ interface Hito {
   hecho?: boolean;
 }
 
+const pendientes = (es: (linea: LineaCompra) => boolean): number =>
+  S.compra.filter(linea => !linea.hecho && es(linea)).length;
+const cosas = (n: number): string => cuantos(n, 'cosa', 'cosas');
+
+/** Whether one has been shopping today, and nothing of it is left to buy. */
+function yaSeCompro(): boolean {
+  const hoy = hoyISO();
+  const algo = S.compra.some(({ compro }) => compro?.dia === hoy) || S.compras.some(({ iso }) => iso === hoy);
+  return algo && !pendientes(({ tanda = '' }) => tanda <= hoy);
+}
+
 /** The day of the big shop; for whoever shops when the list is made, before the session. */
 function diaDeLaGrande(): string {
-  if (diaDeCompraFijo() !== 'lista' || compraProxima()) return proximaCompra();
+  const hoy = hoyISO();
+  if (diaDeCompraFijo() !== 'lista' || compraProxima()) {
+    const dia = proximaCompra();
+    return dia === hoy && yaSeCompro() ? proximaCompra(sumaDias(hoy, 1)) : dia;
+  }
   const { iso } = deAhora();
-  return iso > hoyISO() ? sumaDias(iso, -1) : hoyISO();
+  const dia = iso > hoy ? sumaDias(iso, -1) : hoy;
+  return dia === hoy && yaSeCompro() ? sumaDias(diaDeSesion(S.sesion?.dia, sumaDias(hoy, 2)), -1) : dia;
 }
 
 function compraGrande(iso: string): Hito {
-  const pendientes = S.compra.filter(({ hecho }) => !hecho).length;
+  const suyas = pendientes(({ tanda = '' }) => tanda <= hoyISO() || tanda === iso);
   const hayMenu = semanaPlaneada(lunesDe(diasSesion()[0]!)) || necesariasDe(basesSesion()).size > 0;
   const sinLista = hayMenu
     ? 'Pasa el menú a la lista cuando lo tengas cerrado'
     : 'Primero el menú de esos días';
   return {
     ...{ iso, icono: 'compra', titulo: 'La compra grande' },
-    detalle: pendientes ? `${cuantos(pendientes, 'cosa', 'cosas')} en la lista` : sinLista,
+    detalle: suyas ? `${cosas(suyas)} en la lista` : sinLista,
     botones: [
-      pendientes ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
+      suyas ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
       ['Cambiar el día', 'compra-dia-hoja'],
     ],
   };
@@ -91,19 +108,21 @@ function visperaDeLaSesion(): Hito[] {
   }));
 }
 
-/** The big shop has its own: what is left is what would spoil if it were bought then. */
-const comprasDeFresco = (grande: string): Hito[] =>
-  agrupaPorTandas(S.compra)
-    .filter(({ tanda }) => tanda > hoyISO() && tanda !== grande)
-    .flatMap(({ tanda: iso, lineas }) => {
-      const pendientes = lineas.filter(({ hecho }) => !hecho).length;
-      if (!pendientes) return [];
-      const detalle = cuantos(pendientes, 'cosa', 'cosas');
-      return {
-        ...{ iso, icono: 'compra', titulo: 'La compra de fresco', detalle },
-        botones: [['Ver la lista', 'ir-compra']] as const,
-      };
-    });
+/** The shops after it, or before: for what would spoil if it were bought then, or for another week. */
+function otrasCompras(grande: string): Hito[] {
+  const hoy = hoyISO();
+  const dias = new Set(S.compra.flatMap(({ tanda = '' }) => (tanda > hoy && tanda !== grande ? tanda : [])));
+  const grandes = comprasHasta(sumaDias(hoy, 20));
+  return [...dias].flatMap(iso => {
+    const suyas = pendientes(({ tanda }) => tanda === iso);
+    if (!suyas) return [];
+    const titulo = grandes.includes(iso) ? 'La compra grande' : 'La compra de fresco';
+    return {
+      ...{ iso, icono: 'compra', titulo, detalle: cosas(suyas) },
+      botones: [['Ver la lista', 'ir-compra']] as const,
+    };
+  });
+}
 
 /** What has to be done the evening before a day. */
 function laVispera(dia: string): Hito[] {
@@ -124,7 +143,7 @@ export function hitosDeComida(): Hito[] {
   const proximos = Array.from({ length: 8 }, (_, n) => sumaDias(hoyISO(), n + 1));
   return [
     ...[compraGrande(grande), ...(fueraEnSesion() ? [] : [sesion(), ...visperaDeLaSesion()])],
-    ...[...comprasDeFresco(grande), ...proximos.flatMap(laVispera)],
+    ...[...otrasCompras(grande), ...proximos.flatMap(laVispera)],
   ].sort((a, b) => compara(a.iso, b.iso));
 }
 

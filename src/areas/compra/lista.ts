@@ -123,7 +123,9 @@ function tandas(todas: readonly compra.GrupoTanda[]): Tanda[] {
   return suyas.map(({ tanda, lineas, primera }) => {
     const grande = grandes.includes(tanda);
     const titulo =
-      primera && !grande ? 'Lo de ahora' : `${grande ? 'La compra' : 'Lo fresco'}, ${cuando(tanda, hoy)}`;
+      primera && !grande && tanda <= hoy
+        ? 'Lo de ahora'
+        : `${grande ? 'La compra' : 'Lo fresco'}, ${cuando(tanda, hoy)}`;
     return { tanda, lineas, titulo, abierta: primera || tanda <= hoy || suyas.length === 1 };
   });
 }
@@ -281,7 +283,7 @@ export function listaEnTexto(): string {
     .map(({ tanda, lineas }, i) => {
       const grande = grandes.includes(tanda);
       const cual = `${grande ? 'La compra' : 'Compra de fresco'} (${fechaClara(tanda, hoy)})`;
-      return texto(lineas, i || grande ? cual : 'Compra de ahora');
+      return texto(lineas, i || tanda > hoy || grande ? cual : 'Compra de ahora');
     })
     .join('\n\n');
 }
