@@ -40,6 +40,7 @@ import { presencia } from './areas/presencia';
 import { recetario } from './areas/recetario';
 import { recordatorios } from './areas/recordatorios';
 import { salud } from './areas/salud';
+import { sincro } from './areas/sincro';
 import { suministros } from './areas/suministros';
 import { tareas } from './areas/tareas';
 import { temporizadores } from './areas/temporizadores';
@@ -56,6 +57,7 @@ import type { Area } from './cascara';
  */
 export const RESTO: readonly Area[] = [
   cuenta,
+  sincro,
   comida,
   recetario,
   compra,

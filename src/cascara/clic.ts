@@ -5,6 +5,7 @@ import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
 import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
 import { hayFallo } from './fallo';
 import { cerrarHoja } from './hoja';
+import { aMano } from './mano';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $$ } from './pagina';
@@ -119,7 +120,7 @@ export async function accionar(accion: string, ctx: Ctx): Promise<boolean> {
 export function escucharClics() {
   esperarPulsaciones();
   document.addEventListener('click', e => {
-    alClic(e).catch(error => {
+    aMano(() => alClic(e)).catch(error => {
       const accion = (e.target as Element).closest?.<HTMLElement>('[data-accion]')?.dataset.accion;
       anotar(`clic:${accion ?? '?'}`, error);
       toast('No he podido hacer eso', { grave: true });

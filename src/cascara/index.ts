@@ -22,6 +22,7 @@ export * from './ficheros';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
 export { type Juntas, pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
+export { enMano } from './mano';
 export * from './memo';
 export * from './modulos';
 export * from './mundo';

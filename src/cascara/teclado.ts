@@ -3,12 +3,13 @@
 import type { Campo } from './area';
 import { CAMBIOS, ENTRADAS, INTROS } from './areas';
 import { atras } from './atras';
+import { aMano } from './mano';
 import { $, $$ } from './pagina';
 
 const sirve = (filas: readonly Campo[], e: Event): boolean => {
   const campo = e.target;
   const fila = campo instanceof Element && filas.find(una => campo.matches(una.campo));
-  if (fila) fila.al(campo as HTMLInputElement, e);
+  if (fila) void aMano(() => fila.al(campo as HTMLInputElement, e));
   return !!fila;
 };
 

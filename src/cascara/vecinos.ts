@@ -200,8 +200,10 @@ export interface Vecinos {
   moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
   todosLosCumples(): Cumple[];
-  // Photographs, which only the phone app takes and keeps
-  /** Fills in the stored photographs that a place names (`data-foto`, `data-carpeta`). */
+  // Photographs, which only the phone app takes
+  /** Whether the stored photographs can be shown here. */
+  hayFotos(): boolean;
+  /** Fills in those that a place names (`data-foto`, `data-carpeta`). */
   cargarFotos(sitio: ParentNode | null): void;
   /** Takes the user's own photograph of a dish, and keeps it. */
   fotoDelPlato(id: string): Promise<void>;

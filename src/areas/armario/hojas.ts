@@ -90,7 +90,7 @@ export function hojaVerPrenda(id: string | undefined) {
     queEs(p),
     html`
       <input type="hidden" id="pr-ver" value="${esc(p.id)}">
-      ${p.foto && vecinos.cargarFotos && imagenDe(p, 'foto')}
+      ${p.foto && vecinos.hayFotos?.() && imagenDe(p, 'foto')}
       <section class="card">
         <div class="card-cab">
           <h3>

@@ -3,11 +3,12 @@ import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
+import { movil } from '../../plataforma';
 import { CARPETA_ROPA, nombreColor, tipoDeLaPrenda } from './estado';
 
 /** Its photograph; without one, the icon of its kind. */
 export const imagenDe = (p: Prenda, clase = 'foto mini'): Html =>
-  p.foto && vecinos.cargarFotos
+  p.foto && vecinos.hayFotos?.()
     ? html`<img class="${esc(clase)}" alt="" data-foto="${esc(p.foto)}" data-carpeta="${esc(CARPETA_ROPA)}">`
     : icoSeguro(tipoDeLaPrenda(p).icono, { tam: 20 });
 
@@ -39,7 +40,7 @@ export const ESTRELLA: Html = ico('estrella', { tam: 18, lleno: true });
 
 /** In the sheet where it is edited. */
 export const fotoDeLaHoja = (p: Prenda): Html =>
-  vecinos.cargarFotos
+  movil.archivos
     ? html`
       <div class="acciones">
         ${p.foto && imagenDe(p, 'foto')}

@@ -8,6 +8,7 @@ import { html } from '../../nucleo/html';
 import { movil } from '../../plataforma';
 import { tokenVivo } from '../calendario/servicios';
 import { estadoCuenta } from '../cuenta/servicios';
+import { estadoSincro } from '../sincro/servicios';
 import { estadoZona } from '../viajes/servicios';
 import {
   estadoAccionesAviso,
@@ -39,6 +40,7 @@ async function lineas(): Promise<Linea[]> {
   const [temporizadores, widget] = await Promise.all([estadoTemporizadores(), estadoWidget()]);
   const [avisos, energia, cumples] = [resumenAvisos(), vialEnergia(), estadoCumples()];
   const cuenta = estadoCuenta();
+  const sincro = estadoSincro();
   return [
     ['Avisos a la hora concreta', avisos, !avisos.startsWith('falla')],
     ['Botones de los avisos', estadoAccionesAviso(), hayBotones()],
@@ -47,6 +49,7 @@ async function lineas(): Promise<Linea[]> {
     ['Calendario de Google', estadoCalendario(), modulo('calendario') && tokenVivo(S.cal)],
     ['Cumpleaños', cumples, !cumples.startsWith('0 de Google + 0')],
     ['Cuenta', cuenta, cuenta === 'con sesión'],
+    ['Sincronización completa', sincro.texto, sincro.bien],
     ['Fichero del widget', widget, widget.endsWith('bytes')],
     ['Zona horaria', estadoZona(), true],
   ];

@@ -1,6 +1,6 @@
 // When the account's documents come down and go up: at each start and return, and two seconds after the last change.
 
-import { fundir, guardar, renderTodo, S, toast, vecinos } from '../../cascara';
+import { enMano, fundir, guardar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
@@ -81,7 +81,8 @@ export const pasar = (): Promise<void> => {
 
 /** A burst of changes goes up together. */
 export function alGuardar() {
-  if (S.cuenta) S.cuenta.tocado = new Date().toISOString();
+  // It settles who was right about the same thing on two devices: what the app does by itself does not count.
+  if (S.cuenta && enMano()) S.cuenta.tocado = new Date().toISOString();
   if (!haySesion()) return;
   olvidarEspera();
   espera = setTimeout(pasar, ESPERA);

@@ -16,7 +16,7 @@ import {
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { enApp } from '../../plataforma';
-import { leerFoto } from '../fotos/servicios';
+import { hayFotos, leerFoto } from '../fotos/servicios';
 import { montarPDF } from './pdf';
 
 const campo = (id: 'desde' | 'hasta') => $<HTMLInputElement>(`#cu-${id}`);
@@ -97,7 +97,7 @@ export function alCambiarFecha() {
 }
 
 export async function fotoParaPDF(nombre: string): Promise<Uint8Array | null> {
-  if (!enApp()) return null;
+  if (!hayFotos()) return null;
   try {
     const datos = await conTiempo(leerFoto(nombre), 4000);
     return datos ? Uint8Array.from(atob(datos), letra => letra.charCodeAt(0)) : null;

@@ -5,8 +5,7 @@ import { ficheroDeFoto } from '../../nucleo/fotos';
 import { ANIMOS, tieneAlgo, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { AMANECE } from '../../nucleo/salud/tomas';
-import { movil } from '../../plataforma';
-import { cargarFotos } from '../fotos/servicios';
+import { cargarFotos, hayFotos } from '../fotos/servicios';
 import { esqueletoDe } from './hechos';
 import './vista';
 
@@ -26,8 +25,7 @@ export function diaPorEscribir(): string {
 
 export function pintaFotos(iso: string): Html {
   const fotos = (S.diario[iso]?.fotos ?? []).filter(ficheroDeFoto);
-  // A browser has none of them to show.
-  if (!fotos.length || !movil.archivos) return NADA;
+  if (!fotos.length || !hayFotos()) return NADA;
   return html`
     <h3>Fotos</h3>
     <div class="fotos">

@@ -5,8 +5,7 @@ import { fechaEntera } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { animoDe, type DiaCuaderno, diasDelCuaderno, porMeses, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, marcado } from '../../nucleo/html';
-import { movil } from '../../plataforma';
-import { cargarFotos } from '../fotos/servicios';
+import { cargarFotos, hayFotos } from '../fotos/servicios';
 
 const ESTILO = marcado(`
 @page { size: A5; margin: 16mm 14mm; }
@@ -37,7 +36,7 @@ function bloque({ fecha, animo, texto, fotos = [] }: DiaCuaderno): Html {
       ${estado && html`<p class="animo">${esc(estado.nombre)}</p>`}
       ${texto?.trim() && html`<p class="texto">${esc(texto.trim())}</p>`}
       ${
-        movil.archivos &&
+        hayFotos() &&
         fotos.length > 0 &&
         html`<div class="fotos">${fotos.map(nombre => html`<img alt="" data-foto="${esc(nombre)}">`)}</div>`
       }

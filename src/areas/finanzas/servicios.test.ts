@@ -202,17 +202,19 @@ describe('documents', () => {
     expect(documentoDe(await guardado)).toMatchObject({ nombre: 'nomina.pdf', ruta: null });
   });
 
-  it('in place of another keep its id and its file; one undone meanwhile waits to be deleted', async () => {
+  it('in place of another keep its id, in a file of their own; what nothing names waits to be deleted', async () => {
     const trae = (nombre: string, enLugarDe?: string) =>
       guardarDocumento('nomina', { mes: '2026-03' }, fichero(nombre), { enLugarDe });
     const id = await trae('una.pdf');
-    const ruta = documentoDe(id)?.ruta;
+    const vieja = documentoDe(id)?.ruta;
     expect(await trae('otra.pdf', id)).toBe(id);
-    expect(S.fin.documentos).toMatchObject([{ id, nombre: 'otra.pdf', ruta }]);
+    const ruta = documentoDe(id)?.ruta;
+    expect(ruta).not.toBe(vieja);
     const deshecha = trae('deshecha.pdf');
     S.fin.documentos = [];
     await deshecha;
-    const sueltos = JSON.parse(localStorage.getItem('olva-sueltos') ?? '[]');
-    expect([...movil.ficheros.keys()]).toEqual([`DATA/${ruta}`, `DATA/${sueltos[0]}`]);
+    const sueltos: string[] = JSON.parse(localStorage.getItem('olva-sueltos') ?? '[]');
+    expect(sueltos[0]).toBe(vieja);
+    expect([...movil.ficheros.keys()]).toEqual([vieja, ruta, sueltos[1]].map(una => `DATA/${una}`));
   });
 });

@@ -19,7 +19,7 @@ import { ficheroDeFoto } from '../../nucleo/fotos';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { hazFoto } from './camara';
-import { cargarFotos } from './cargar';
+import { cargarFotos, hayFotos } from './cargar';
 
 const CARPETA_FUERA = 'fuera';
 const clave = (iso: string, h: string): string => `${iso}:${h}`;
@@ -36,7 +36,7 @@ export const borrarFotoFuera = (nombre: string | undefined) => {
 
 export function pintaFotoFuera(iso: string, h: HuecoId): Html {
   const nombre = pendiente(iso, h) || ficheroDeFoto(S.plan[iso]?.[h]?.foto);
-  if (!nombre) return NADA;
+  if (!nombre || !hayFotos()) return NADA;
   return html`
     <figure class="con-quitar">
       <img

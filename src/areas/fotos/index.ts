@@ -1,6 +1,6 @@
 import type { Area } from '../../cascara';
 import { movil } from '../../plataforma';
-import { cargarFotos } from './cargar';
+import { cargarFotos, hayFotos } from './cargar';
 import { borrarFotoFuera, fotoDeFuera, olvidarFotoFuera, pintaFotoFuera, quitarFotoFuera } from './fuera';
 import { fotoDelPlato } from './plato';
 import { fotoDePrenda } from './prenda';
@@ -11,8 +11,9 @@ export const fotos: Area = {
     'quitar-foto-fuera': quitarFotoFuera,
     'foto-prenda': ({ id }) => fotoDePrenda(id),
   },
-  // A browser keeps no photographs: there a dish shows the catalogue's, and a garment its icon.
-  vecinos: movil.archivos
-    ? { cargarFotos, fotoDelPlato, fotoDeFuera, pintaFotoFuera, olvidarFotoFuera, borrarFotoFuera }
-    : {},
+  // A browser takes none, and without the encrypted copy it has none to show.
+  vecinos: {
+    ...{ hayFotos, cargarFotos, pintaFotoFuera },
+    ...(movil.archivos && { fotoDelPlato, fotoDeFuera, olvidarFotoFuera, borrarFotoFuera }),
+  },
 };

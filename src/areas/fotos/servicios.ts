@@ -1,2 +1,2 @@
 export { CARPETA_FOTOS, hazFoto } from './camara';
-export { cargarFotos, leerFoto } from './cargar';
+export { cargarFotos, hayFotos, leerFoto } from './cargar';

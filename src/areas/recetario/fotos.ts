@@ -15,7 +15,7 @@ export const fotoPropia = (id: string): string =>
 
 /** The photograph of a dish; an own one is filled in later, by `cargarFotos`. */
 export function fotoReceta({ id, foto }: Pick<Receta, 'id' | 'foto'>, clase: string): Html {
-  const propia = vecinos.cargarFotos ? fotoPropia(id) : '';
+  const propia = vecinos.hayFotos?.() ? fotoPropia(id) : '';
   if (propia)
     return html`
       <img class="${esc(clase)}" alt="" data-foto="${esc(propia)}" data-carpeta="${esc(CARPETA_RECETAS)}">

@@ -177,10 +177,10 @@ it('brings what changed there, and takes what changed here or was lost there', (
 });
 
 it('knows a version that was made without one that is here', () => {
-  const a1 = siguiente('a');
-  const b1 = siguiente('b', a1);
-  expect(b1).toEqual({ a: 1, b: 1 });
-  expect([contiene(b1, a1), contiene(a1, b1), contiene(siguiente('a', a1), b1)]).toEqual([
+  const a1 = siguiente('a', 10);
+  const b1 = siguiente('b', 5, a1);
+  expect(b1).toEqual({ a: 10, b: 5 });
+  expect([contiene(b1, a1), contiene(a1, b1), contiene(siguiente('a', 9, a1), b1)]).toEqual([
     true,
     false,
     false,

@@ -40,7 +40,29 @@ export interface Cuenta {
   intimoAqui?: true;
   /** When the user last changed something here. */
   tocado?: string;
-  sincro?: Record<string, unknown>;
+  sincro?: Sincro;
+}
+
+/** How this device stands with the encrypted copy of everything. By piece: */
+export interface Sincro {
+  /** the version of the cloud that is in this very document, by its etag. A document that names none removes nothing. */
+  tiene: Record<string, string>;
+  /** what it was like when there was nothing to send; */
+  huellas: Record<string, string>;
+  /** the version that was sent and not confirmed. */
+  enviado: Record<string, string>;
+  /** What this device signs its versions with. */
+  firma: string;
+  ultima: string;
+  error: string;
+  conflictos: string[];
+  /** Pieces that only a newer version of the app understands. */
+  nuevos: string[];
+  avisadoNuevos?: boolean;
+  /** The readable copy of the settings goes once everything is up. */
+  sinPerfil?: boolean;
+  /** Files that are not on this device, or not yet in the cloud. */
+  faltan: number;
 }
 
 export interface Miembro {

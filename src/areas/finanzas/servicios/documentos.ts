@@ -7,7 +7,8 @@ import { idNuevo } from '../../../nucleo/ids';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
 import type { DocumentoGuardado } from '../../../nucleo/tipos/modulos';
-import { enApp, movil } from '../../../plataforma';
+import { bajar, enApp, movil } from '../../../plataforma';
+import { ficheroDeLaNube } from '../../sincro/servicios';
 import { esteMes } from './meses';
 
 /** Whose document it is, and the folder of its files. */
@@ -46,9 +47,9 @@ const fichaDe = (en: DuenoDoc, id: string) => (S[en] as Suyo).documentos?.find(d
 /** Writes the file of a record that stands already, and tells the record where it lies. */
 async function traeFichero(en: DuenoDoc, id: string, nueva: string, fichero: File): Promise<void> {
   const vieja = rutaBuena(fichaDe(en, id)?.ruta);
-  // In the place of the old one: an undone change finds a file where it was.
-  const ruta = await escribe(vieja && extensionDe(vieja) === extensionDe(nueva) ? vieja : nueva, fichero);
-  if (!ruta || ruta === vieja) return;
+  // Never over the old one: an undone change finds it where it was, and other devices tell a new file by its name.
+  const ruta = await escribe(nueva, fichero);
+  if (!ruta) return;
   const suya = fichaDe(en, id);
   if (suya) suya.ruta = ruta;
   // Undone meanwhile, nobody would ever find the new one.
@@ -75,7 +76,8 @@ function ficha(
   const nueva = { ...datos, id, tipo, nombre, ruta: vieja?.ruta ?? null, cuando: new Date().toISOString() };
   const suyo: Suyo = S[en];
   suyo.documentos = [...(suyo.documentos ?? []).filter(doc => doc.id !== id), nueva];
-  const ruta = `${CARPETAS[en]}/${mes}-${tipo}-${id}.${extensionDe(nombre)}`;
+  const vez = vieja ? `-${Date.now().toString(36)}` : '';
+  const ruta = `${CARPETAS[en]}/${mes}-${tipo}-${id}${vez}.${extensionDe(nombre)}`;
   return { id, escrito: fichero ? traeFichero(en, id, ruta, fichero) : Promise.resolve() };
 }
 
@@ -111,14 +113,28 @@ export const documentoDe = (id: string | undefined): Documento | DocumentoGuarda
     .flatMap((suyo): (Documento | DocumentoGuardado)[] => suyo?.documentos ?? [])
     .find(doc => doc.id === id) ?? null;
 
+/** What a browser shows by itself. */
+const SE_VE = /\.(pdf|txt|jpg|png|webp)$/;
+
+/** A browser has the files of other devices once everything is synchronised. */
+async function abrirEnNavegador(ruta: string, nombre: string) {
+  const fichero = await ficheroDeLaNube(ruta);
+  if (!fichero) return grave('Este documento está en el móvil donde lo trajiste');
+  const url = URL.createObjectURL(fichero);
+  if (!SE_VE.test(ruta) || !window.open(url, '_blank')) bajar(fichero, nombre);
+}
+
 /** Shows the file with the phone's own viewer. */
 export async function abrirDocumento(id: string | undefined): Promise<void> {
-  const ruta = rutaBuena(documentoDe(id)?.ruta);
+  const doc = documentoDe(id);
+  const ruta = rutaBuena(doc?.ruta);
   if (!ruta) return toast('De este documento solo tengo la ficha');
   const { archivos, abridor } = movil;
-  if (!enApp() || !archivos) return grave('Este documento está en el móvil donde lo trajiste');
+  if (!enApp() || !archivos) return abrirEnNavegador(ruta, doc?.nombre || ruta.split('/').at(-1)!);
   if (!abridor) return toast('Solo se puede abrir dentro de la app instalada');
   try {
+    // One that another device has brought is fetched first.
+    await archivos.stat(enDatos(ruta)).catch(() => ficheroDeLaNube(ruta));
     const { uri } = await archivos.getUri(enDatos(ruta));
     await abridor.open({ filePath: uri, contentType: mimeDe(ruta), openWithDefault: true });
   } catch (error) {

@@ -83,10 +83,12 @@ const bloqueDelAnio = ({ prefijo, campo }: Particion, uno: unknown): string =>
 export const esDeAnio = (bloque: string): boolean =>
   PARTICIONES.some(({ prefijo }) => bloque.startsWith(`${prefijo}-`));
 
-export function partir(S: object): Bloques {
+/** Shares all values with the document: for who is done with them before anybody changes it. */
+export function enBloques(S: object): Bloques {
   const bloques: Bloques = {};
-  for (const [clave, valor] of Object.entries(copia(S)))
-    if (!LOCALES.includes(clave)) (bloques[bloqueDe(clave) ?? OTROS] ??= {})[clave] = valor;
+  for (const [clave, valor] of Object.entries(S))
+    if (valor !== undefined && !LOCALES.includes(clave))
+      (bloques[bloqueDe(clave) ?? OTROS] ??= {})[clave] = valor;
   for (const [clave = '', ...dentro] of RUTAS_LOCALES) {
     const suyo = bloques[bloqueDe(clave) ?? OTROS];
     if (suyo && clave in suyo) suyo[clave] = quitarRuta(suyo[clave], dentro);
@@ -102,6 +104,8 @@ export function partir(S: object): Bloques {
   }
   return bloques;
 }
+
+export const partir = (S: object): Bloques => enBloques(copia(S));
 
 /** What stays as it is in a slice that comes: the device's own, and the lists that travel by themselves. */
 const SE_QUEDAN: readonly Ruta[] = [...RUTAS_LOCALES, ...PARTICIONES.map(({ ruta }) => ruta)];

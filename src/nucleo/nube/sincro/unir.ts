@@ -2,24 +2,27 @@
 
 import { presentes } from '../../dinero/finanzas/listas';
 import type { Movimiento } from '../../tipos/dinero';
-import { aplicar, type Bloques, conLoDesconocido, esDeAnio, partir } from './bloques';
+import { aplicar, type Bloques, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
 import { esMapa, type Mapa } from './valores';
 
 /**
- * For each device, how many of its versions went into one. It tells whether what comes was made knowing what is here:
- * a cloud that was emptied, or put back to an earlier day, has forgotten some.
+ * For each device, when it made the last of its versions that went into one. It tells whether what comes was made
+ * knowing what is here: a cloud that was emptied, or put back to an earlier day, has forgotten some.
  */
 export type Linaje = Readonly<Record<string, number>>;
 export const contiene = (este: Linaje, otro: Linaje): boolean =>
-  Object.entries(otro).every(([quien, veces]) => (este[quien] ?? 0) >= veces);
-/** The version that `quien` makes out of those. */
-export function siguiente(quien: string, ...de: readonly Linaje[]): Linaje {
+  Object.entries(otro).every(([quien, cuando]) => (este[quien] ?? 0) >= cuando);
+/**
+ * The version that `quien` makes now out of those. No two are alike, whatever the clock says: a device that went off may
+ * have forgotten that it made one.
+ */
+export function siguiente(quien: string, ahora: number, ...de: readonly Linaje[]): Linaje {
   const todos: Record<string, number> = {};
-  for (const [uno, veces] of de.flatMap(linaje => Object.entries(linaje)))
-    todos[uno] = Math.max(todos[uno] ?? 0, veces);
-  return { ...todos, [quien]: (todos[quien] ?? 0) + 1 };
+  for (const [uno, cuando] of de.flatMap(linaje => Object.entries(linaje)))
+    todos[uno] = Math.max(todos[uno] ?? 0, cuando);
+  return { ...todos, [quien]: Math.max((todos[quien] ?? 0) + 1, ahora) };
 }
 
 export interface Llegada {
@@ -51,7 +54,7 @@ function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, 
   nuevo.fin = { ...fin, movimientos: fundirGemelos(presentes(fin.movimientos), suyos, ids) };
   const dados = new Set(ids.values());
   const iguales: Movimiento[] = suyos.filter(({ id }) => dados.has(id));
-  return [nuevo, partir({ fin: { movimientos: iguales } })];
+  return [nuevo, enBloques({ fin: { movimientos: iguales } })];
 }
 
 const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
@@ -64,7 +67,7 @@ export function unir<T extends object>(
 ): { S: T; conflictos: string[] } {
   const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
   const [aqui, iguales] = hayDinero && esMapa(S) ? sinGemelos(S, llegan) : [S as Mapa, {}];
-  const bloques = partir(aqui);
+  const bloques = enBloques(aqui);
   const conflictos: string[] = [];
   const unidos: Bloques = {};
   for (const [bloque, { valor, base, posterior }] of Object.entries(llegan)) {

@@ -1,0 +1,174 @@
+// What the card and the sheets do.
+
+import { type Acciones, cerrarHoja, escribir, quitarToast, toast, V } from '../../cascara';
+import { hacerCopia } from '../../estado';
+import { FalloSincro } from '../../nucleo/nube/cifrado';
+import { anotar } from '../../nucleo/registro';
+import { alPortapapeles, enApp } from '../../plataforma';
+import { enTurno } from '../cuenta/servicios';
+import type { Contexto } from './cliente/contexto';
+import { sincronizarFicheros } from './cliente/ficheros';
+import * as llaves from './cliente/llaves';
+import { traerTodo } from './cliente/pasada';
+import { informar, sincroDe } from './cliente/versiones';
+import { ctxSincro } from './contexto';
+import { discoFicheros } from './disco';
+import { encendido, hojaActivar, hojaCodigoRescate, hojaFrase, hojaRecuperar } from './hojas';
+import { dicho, sincronizarTodo } from './pasada';
+import { repintarTarjeta } from './tarjeta';
+
+const grave = (texto: string, campo?: string) => toast(texto, { grave: true, campo });
+const mientras = (texto: string) => toast(texto, { mientras: true });
+const secreto = (id: string): string => document.querySelector<HTMLInputElement>(`#${id}`)?.value ?? '';
+const tiene = (error: unknown, codigo: FalloSincro['codigo']): boolean =>
+  error instanceof FalloSincro && error.codigo === codigo;
+
+let ocupado = false;
+/** One of the long steps, in the account's turn, whatever is tapped meanwhile. A failure is told in its own words. */
+async function paso(donde: string, hace: (ctx: Contexto) => Promise<unknown>, siNo = 'No se ha podido') {
+  const ctx = ctxSincro();
+  if (!ctx || ocupado) return;
+  ocupado = true;
+  try {
+    await enTurno(() => hace(ctx));
+  } catch (error) {
+    anotar(`sincro:${donde}`, error);
+    grave(tiene(error, 'secreto-equivocado') ? 'Esa frase o ese código no son' : dicho(error, siNo));
+  } finally {
+    ocupado = false;
+  }
+}
+
+/** The phrase that was typed twice; nothing, with the reason told, when it will not do. */
+function fraseNueva(): string | undefined {
+  const frase = secreto('si-frase');
+  if (frase.length < llaves.MINIMO_FRASE)
+    grave('La frase tiene que tener al menos ocho caracteres', 'si-frase');
+  else if (frase !== secreto('si-otra')) grave('Las dos frases no coinciden', 'si-otra');
+  else return frase;
+  return undefined;
+}
+
+async function activar() {
+  const frase = fraseNueva();
+  const sinPerfil = encendido('si-sin-perfil');
+  if (!frase) return;
+  mientras('Preparando la clave…');
+  await paso(
+    'activar',
+    async ctx => {
+      try {
+        const codigo = await llaves.activar(ctx, frase);
+        informar(ctx, { sinPerfil });
+        quitarToast();
+        hojaCodigoRescate(codigo);
+      } catch (error) {
+        // Another device was first: this one has to recover.
+        if (tiene(error, 'ya-activa')) cerrarHoja();
+        else throw error;
+        grave(dicho(error, ''));
+      }
+      V.sincroHay = true;
+      repintarTarjeta();
+    },
+    'No se ha podido encender',
+  );
+  void sincronizarTodo();
+}
+
+async function recuperar() {
+  const escrito = secreto('si-frase');
+  const recordar = enApp() || encendido('si-recordar');
+  if (!escrito.trim()) return grave('Escribe la frase o el código', 'si-frase');
+  mientras('Abriendo…');
+  await paso('recuperar', async ctx => {
+    await llaves.recuperar(ctx, escrito, { recordar });
+    // It notes its own failures, and holds nothing up.
+    await hacerCopia(ctx.estado());
+    await traerTodo(ctx);
+    // Signing in here has written the readable copy again.
+    informar(ctx, { sinPerfil: true });
+    await escribir();
+    toast('Ya están aquí tus datos');
+    // Some settings are read only at the start.
+    setTimeout(() => location.reload(), 600);
+  });
+}
+
+async function cambiarFrase() {
+  const frase = fraseNueva();
+  const rescate = encendido('si-rescate');
+  if (!frase) return;
+  mientras('Preparando la clave…');
+  await paso('frase', async ctx => {
+    const codigo = await llaves.cambiarFrase(ctx, frase, { rescate });
+    quitarToast();
+    if (codigo) return hojaCodigoRescate(codigo);
+    cerrarHoja();
+    toast('Frase cambiada');
+  });
+}
+
+async function ahora() {
+  mientras('Sincronizando…');
+  await sincronizarTodo();
+  const ctx = ctxSincro();
+  const error = ctx && sincroDe(ctx.estado()).error;
+  if (error) grave(`No ha ido: ${error}`);
+  else toast('Al día');
+}
+
+async function bajarFicheros() {
+  mientras('Bajando los ficheros…');
+  await paso(
+    'bajar',
+    async ctx => {
+      const opciones = { bajar: true, tope: 2000, borrar: false };
+      const { bajados, faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
+      informar(ctx, { faltan });
+      repintarTarjeta();
+      if (fallo) anotar('sincro:bajar', fallo);
+      if (fallo && !bajados) return grave('No se han podido bajar');
+      toast(`${bajados} ${bajados === 1 ? 'fichero bajado' : 'ficheros bajados'}`);
+    },
+    'No se han podido bajar',
+  );
+}
+
+/** Takes this device out of it. Nothing is deleted, neither here nor in the cloud. */
+const olvidar = () =>
+  paso('olvidar', async ctx => {
+    await llaves.olvidar(ctx);
+    V.sincroHay = true;
+    delete ctx.estado().cuenta?.sincro;
+    await escribir();
+    repintarTarjeta();
+    toast('Este dispositivo deja de sincronizar; tus datos siguen aquí y en la nube');
+  });
+
+export const acciones: Acciones = {
+  'sincro-activar': hojaActivar,
+  'sincro-activar-ok': activar,
+  'sincro-codigo': () => V.codigoRescate && hojaCodigoRescate(V.codigoRescate),
+  'sincro-copiar-codigo': async () => {
+    if (V.codigoRescate && (await alPortapapeles(V.codigoRescate))) toast('Copiado');
+    else grave('No he podido copiarlo: apúntalo a mano');
+  },
+  'sincro-codigo-ok': () => {
+    V.codigoRescate = undefined;
+    cerrarHoja();
+    repintarTarjeta();
+    toast('Sincronización encendida');
+  },
+  'sincro-recuperar': hojaRecuperar,
+  'sincro-recuperar-ok': recuperar,
+  'sincro-reintentar': () => {
+    V.sincroHay = undefined;
+    repintarTarjeta();
+  },
+  'sincro-ahora': ahora,
+  'sincro-bajar-ficheros': bajarFicheros,
+  'sincro-frase': hojaFrase,
+  'sincro-frase-ok': cambiarFrase,
+  'sincro-olvidar': olvidar,
+};

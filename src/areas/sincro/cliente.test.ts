@@ -1,0 +1,178 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PuenteFalso } from '../../../pruebas/puenteFalso';
+import { type Documento, S_VACIO } from '../../estado';
+import { type Bytes, nombreDeFichero } from '../../nucleo/nube/cifrado';
+import { type Contexto, contexto } from './cliente/contexto';
+import { type Disco, sincronizarFicheros, traerFichero } from './cliente/ficheros';
+import * as llaves from './cliente/llaves';
+import { sincronizar } from './cliente/pasada';
+
+const FRASE = 'mañana llueve';
+
+/** A device of Ana's; `enciende` starts it again with what it had stored. */
+class Aparato {
+  S: Documento = { ...S_VACIO(), cuenta: { uid: 'ana' } as Documento['cuenta'] };
+  clave: Bytes | null = null;
+  ctx!: Contexto;
+  readonly bases = new Map<string, unknown>();
+  readonly ficheros = new Map<string, Bytes>();
+  readonly disco: Disco = {
+    leer: async ruta => this.ficheros.get(ruta) ?? null,
+    escribir: async (ruta, bytes) => void this.ficheros.set(ruta, bytes),
+    existe: async ruta => this.ficheros.has(ruta),
+  };
+  constructor(
+    readonly puente: PuenteFalso,
+    readonly version = 49,
+  ) {
+    this.enciende();
+  }
+  enciende() {
+    this.ctx = contexto({
+      ...{ puente: 'http://puente', uid: 'ana', token: async () => 'ana', version: this.version },
+      ...{ pide: this.puente.pide, espera: async () => {}, enSuCasa: doc => doc },
+      estado: () => this.S,
+      fundir: une => {
+        this.S = structuredClone(une(this.S));
+        return true;
+      },
+      llavero: {
+        leer: () => this.clave,
+        guardar: (_, clave) => {
+          this.clave = clave;
+        },
+        olvidar: () => {
+          this.clave = null;
+        },
+      },
+      almacen: {
+        leer: async (_, nombre) => this.bases.get(nombre),
+        guardar: async (_, nombre, valor) => void this.bases.set(nombre, structuredClone(valor)),
+        borrar: async (_, nombre) => void this.bases.delete(nombre),
+        claves: async () => [...this.bases.keys()],
+      },
+    });
+  }
+  pasa = () => sincronizar(this.ctx);
+  pasaFicheros = (opciones?: Parameters<typeof sincronizarFicheros>[2]) =>
+    sincronizarFicheros(this.ctx, this.disco, opciones);
+}
+
+let puente: PuenteFalso;
+let movil: Aparato;
+beforeEach(() => {
+  puente = new PuenteFalso();
+  movil = new Aparato(puente);
+});
+/** Another device of the account, which has the key. */
+async function otro(version?: number) {
+  const suyo = new Aparato(puente, version);
+  await llaves.recuperar(suyo.ctx, FRASE);
+  return suyo;
+}
+
+test('keys whose answer got lost count as made, and the old code stops opening when there is a new one', async () => {
+  puente.percance = ({ metodo }) => (metodo === 'PUT' ? 'perdida' : undefined);
+  const codigo = await llaves.activar(movil.ctx, FRASE);
+  const nuevo = await llaves.cambiarFrase(movil.ctx, 'otra frase', { rescate: true });
+  const ordenador = new Aparato(puente);
+  await expect(llaves.activar(ordenador.ctx, FRASE)).rejects.toMatchObject({ codigo: 'ya-activa' });
+  for (const viejo of [codigo, FRASE])
+    await expect(llaves.recuperar(ordenador.ctx, viejo)).rejects.toMatchObject({
+      codigo: 'secreto-equivocado',
+    });
+  expect(ordenador.clave).toBeNull();
+  await llaves.recuperar(ordenador.ctx, nuevo!.toLowerCase());
+  expect(ordenador.clave).toEqual(movil.clave);
+});
+
+test('a network that fails twice goes unnoticed, and one that is gone tells so', async () => {
+  let fallos = 2;
+  puente.percance = () => (fallos-- > 0 ? 'muerto' : undefined);
+  expect(await llaves.hayLlaves(movil.ctx)).toBe(false);
+  fallos = 3;
+  expect(await llaves.hayLlaves(movil.ctx)).toBeNull();
+});
+
+test('an account wiped from one device stays so, whatever the others still hold', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  await movil.pasa();
+  const [tableta, ordenador] = [await otro(), await otro()];
+  await tableta.pasa();
+  await llaves.borrarCuenta(movil.ctx);
+  await expect(tableta.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
+  expect([movil.clave, tableta.clave]).toEqual([null, null]);
+  expect(puente.cuenta('ana').estado.size).toBe(0);
+
+  // What somebody was still sending under the old keys does not stand in the way of the new ones.
+  puente.cuenta('ana').estado.set('casa', { etag: 'x', bytes: new Uint8Array(40) });
+  await llaves.activar(movil.ctx, FRASE);
+  movil.S.compra = [{ p: null, nombre: 'Pan', cant: 1, u: 'ud', hecho: false }];
+  await movil.pasa();
+  await expect(ordenador.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
+  const nuevo = await otro();
+  await nuevo.pasa();
+  expect(nuevo.S.compra).toEqual(movil.S.compra);
+});
+
+test('what a newer app has written is left alone until this one catches up', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  await movil.pasa();
+  const nuevo = await otro(50);
+  nuevo.S.eventos = [{ id: 'e1' } as never];
+  await nuevo.pasa();
+  movil.S.eventos = [{ id: 'e2' } as never];
+  movil.S.noRepongo = ['pan'];
+  expect((await movil.pasa()).nuevos).toEqual(['agenda']);
+  expect(movil.S.eventos).toEqual([{ id: 'e2' }]);
+  await nuevo.pasa();
+  expect([nuevo.S.eventos, nuevo.S.noRepongo]).toEqual([[{ id: 'e1' }], ['pan']]);
+});
+
+const foto = (n: number) => new Uint8Array([n]);
+
+test('files go up little by little, past one that never gets through, and come down when asked for', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  const fotos = Array.from({ length: 30 }, (_, i) => `f${i}.jpg`);
+  movil.S.diario = { '2026-01-01': { fotos } };
+  for (const [i, nombre] of fotos.entries()) movil.ficheros.set(`diario/${nombre}`, foto(i));
+  const atascado = await nombreDeFichero(movil.clave!, 'diario/f0.jpg');
+  puente.percance = ({ ruta }) => (ruta.endsWith(atascado) ? 'muerto' : undefined);
+  expect(await movil.pasaFicheros()).toMatchObject({ faltan: 6, fallo: { message: 'fetch failed' } });
+  expect(await movil.pasaFicheros()).toMatchObject({ faltan: 1 });
+  puente.percance = () => undefined;
+  expect(await movil.pasaFicheros()).toEqual({ bajados: 0, faltan: 0 });
+
+  const ordenador = await otro();
+  ordenador.S.diario = movil.S.diario;
+  expect(await ordenador.pasaFicheros()).toEqual({ bajados: 0, faltan: 30 });
+  expect(await traerFichero(ordenador.ctx, 'diario/f7.jpg', ordenador.disco)).toEqual(foto(7));
+  expect(await traerFichero(ordenador.ctx, 'diario/nadie.jpg', ordenador.disco)).toBeNull();
+  expect(await ordenador.pasaFicheros({ bajar: true, tope: 100 })).toEqual({ bajados: 29, faltan: 0 });
+});
+
+test('a file goes from the bridge at a later start, and never because a document began anew', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  const dia = { fotos: ['a.jpg'] };
+  movil.S.diario = { '2026-01-01': dia };
+  movil.ficheros.set('diario/a.jpg', foto(1));
+  await movil.pasaFicheros();
+  const guardados = () => puente.cuenta('ana').ficheros.size;
+  movil.S.diario = {};
+  await movil.pasaFicheros();
+  movil.S.diario = { '2026-01-01': dia };
+  await movil.pasaFicheros();
+  expect(guardados()).toBe(1);
+
+  movil.S = { ...S_VACIO(), cuenta: { uid: 'ana' } as Documento['cuenta'] };
+  movil.enciende();
+  await movil.pasaFicheros();
+  expect(guardados()).toBe(1);
+
+  movil.S.diario = { '2026-01-01': dia };
+  await movil.pasaFicheros();
+  movil.S.diario = {};
+  movil.enciende();
+  await movil.pasaFicheros();
+  expect(guardados()).toBe(0);
+});

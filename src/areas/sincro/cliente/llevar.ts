@@ -1,0 +1,137 @@
+// The way up: what this device has and the cloud does not.
+
+import type { Bytes } from '../../../nucleo/nube/cifrado';
+import {
+  enviable,
+  huella,
+  type Linaje,
+  NOMBRE_VALIDO,
+  planDeSincro,
+  siguiente,
+} from '../../../nucleo/nube/sincro';
+import type { Sincro } from '../../../nucleo/tipos/hogar';
+import { subirBloque } from './bloques';
+import type { Contexto } from './contexto';
+import { quedanLlaves } from './llaves';
+import type { Nube } from './traer';
+import { cambiar, conSincro, guardarVersion, piezas, sincroDe, type Version, versionesDe } from './versiones';
+
+interface Envio extends Version {
+  bloque: string;
+  /** By which the document names it until the bridge gives it an etag. */
+  nombre: string;
+  huella: string;
+}
+
+/** What nobody can read is as good as missing. */
+const seLee = (nube: Nube, bloque: string): boolean => !!nube[bloque] && !nube[bloque].ilegible;
+
+const vistas = new Map<string, { texto: string; huella: string }>();
+/** Most pieces are as they were the last time: telling so costs a fraction of a fingerprint. */
+function huellaDe(bloque: string, valor: unknown): string {
+  const texto = JSON.stringify(valor);
+  const vista = vistas.get(bloque);
+  if (vista?.texto === texto) return vista.huella;
+  const nueva = { texto, huella: huella(valor) };
+  vistas.set(bloque, nueva);
+  return nueva.huella;
+}
+
+function porLlevar(ctx: Contexto, nube: Nube, nuevos: readonly string[]): string[] {
+  const S = ctx.estado();
+  const sincro = sincroDe(S);
+  const huellas = Object.entries(piezas(S, sincro)).map(([bloque, valor]) => [
+    bloque,
+    huellaDe(bloque, valor),
+  ]);
+  const meta = Object.entries(sincro.tiene).map(([bloque, etag]) => [
+    bloque,
+    { etag, huella: sincro.huellas[bloque] ?? '' },
+  ]);
+  const estado = Object.entries(nube).filter(([bloque]) => seLee(nube, bloque));
+  const { subir } = planDeSincro(
+    Object.fromEntries(huellas),
+    Object.fromEntries(meta),
+    Object.fromEntries(estado),
+  );
+  return subir.filter(bloque => NOMBRE_VALIDO.test(bloque) && !nuevos.includes(bloque));
+}
+
+/**
+ * Takes those pieces as they are at this moment, and says so in the document itself before anything is sent: should the
+ * answer never come, what others make of them is no news here.
+ */
+async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): Promise<Envio[]> {
+  const conocidas = await versionesDe(ctx, bloques);
+  let envios: Envio[] = [];
+  cambiar(ctx, (S, sincro) => {
+    const aqui = piezas(S, sincro);
+    // A copy may have been restored since they were chosen: it has not read what it would write over.
+    const leido = (bloque: string) => !seLee(nube, bloque) || nube[bloque]?.etag === sincro.tiene[bloque];
+    envios = bloques.filter(leido).flatMap(bloque => {
+      const versiones = conocidas(sincro, bloque);
+      const valor = enviable(bloque, aqui[bloque], versiones[0]?.valor);
+      if (!valor) return [];
+      const linaje: Linaje = siguiente(
+        sincro.firma,
+        Date.parse(ctx.ahora()),
+        ...versiones.map(version => version.linaje),
+      );
+      const nombre = `${sincro.firma}.${linaje[sincro.firma]}`;
+      return [{ bloque, nombre, valor: structuredClone(valor), linaje, huella: huella(aqui[bloque]) }];
+    });
+    const nombres = Object.fromEntries(envios.map(({ bloque, nombre }) => [bloque, nombre]));
+    return conSincro(S, { ...sincro, enviado: { ...sincro.enviado, ...nombres } });
+  });
+  for (const { bloque, nombre, valor, linaje } of envios)
+    await guardarVersion(ctx, bloque, nombre, { valor, linaje });
+  return envios;
+}
+
+function confirmar(ctx: Contexto, llegados: readonly (Envio & { etag: string })[]) {
+  if (!llegados.length) return;
+  cambiar(ctx, (S, sincro) => {
+    const nuevo: Sincro = {
+      ...sincro,
+      tiene: { ...sincro.tiene },
+      huellas: { ...sincro.huellas },
+      enviado: { ...sincro.enviado },
+    };
+    for (const { bloque, nombre, etag, huella } of llegados) {
+      // A copy was restored meanwhile: what is here now is not what was sent.
+      if (sincro.enviado[bloque] !== nombre) continue;
+      nuevo.tiene[bloque] = etag;
+      nuevo.huellas[bloque] = huella;
+      delete nuevo.enviado[bloque];
+    }
+    return conSincro(S, nuevo);
+  });
+}
+
+/** Sends what differs. True when somebody else wrote meanwhile: what they wrote has to come first. */
+export async function llevar(
+  ctx: Contexto,
+  clave: Bytes,
+  nube: Nube,
+  nuevos: readonly string[],
+): Promise<boolean> {
+  const bloques = porLlevar(ctx, nube, nuevos);
+  if (!bloques.length) return false;
+  if (bloques.some(bloque => !nube[bloque])) await quedanLlaves(ctx, clave);
+  const llegados: (Envio & { etag: string })[] = [];
+  let otraVez = false;
+  try {
+    for (const envio of await preparar(ctx, bloques, nube)) {
+      const etag = await subirBloque(ctx, clave, envio.bloque, envio, nube[envio.bloque]?.etag);
+      if (etag === null) {
+        otraVez = true;
+        continue;
+      }
+      await guardarVersion(ctx, envio.bloque, etag, { valor: envio.valor, linaje: envio.linaje });
+      llegados.push({ ...envio, etag });
+    }
+  } finally {
+    confirmar(ctx, llegados);
+  }
+  return otraVez;
+}

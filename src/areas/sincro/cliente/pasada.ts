@@ -1,0 +1,32 @@
+// A pass: bring, join, store, and only then send. No device ever writes over what it has not read, and wherever one is
+// switched off, the next pass goes on from there.
+
+import type { Contexto } from './contexto';
+import { claveDe } from './llaves';
+import { llevar } from './llevar';
+import { type Informe, traer } from './traer';
+import { limpiar, sincroDe } from './versiones';
+
+/** A piece that others keep writing goes up in a later pass. */
+const CICLOS = 3;
+
+const sinNada = (): Informe => ({ tocados: new Set(), conflictos: [], nuevos: [], ficheros: {} });
+
+export async function sincronizar(ctx: Contexto): Promise<Informe> {
+  const clave = claveDe(ctx);
+  const antes = sincroDe(ctx.estado());
+  const informe = sinNada();
+  for (let ciclo = 0; ciclo < CICLOS; ciclo++) {
+    const nube = await traer(ctx, clave, informe);
+    if (!(await llevar(ctx, clave, nube, informe.nuevos))) break;
+  }
+  await limpiar(ctx, antes);
+  return informe;
+}
+
+/** Brings everything to a device that has just been given the key. What only this one had goes up in the next pass. */
+export async function traerTodo(ctx: Contexto): Promise<Informe> {
+  const informe = sinNada();
+  await traer(ctx, claveDe(ctx), informe);
+  return informe;
+}

@@ -1,0 +1,98 @@
+// The way down: what changed in the cloud is joined with the document of this moment.
+
+import type { Documento } from '../../../estado';
+import { type Bytes, FalloSincro } from '../../../nucleo/nube/cifrado';
+import { aplicar, type Bloques, contiene, huella, type Llegada, unir } from '../../../nucleo/nube/sincro';
+import type { Sincro } from '../../../nucleo/tipos/hogar';
+import { type Bajado, bajarBloque, indice } from './bloques';
+import type { Contexto } from './contexto';
+import { quedanLlaves } from './llaves';
+import { cambiar, conSincro, guardarVersion, piezas, sabidosDe, versionesDe } from './versiones';
+
+export interface Informe {
+  /** The pieces that came down. */
+  tocados: Set<string>;
+  conflictos: string[];
+  /** Those that a newer version of the app has written: they are left alone. */
+  nuevos: string[];
+  /** The files that the bridge has, by their id. */
+  ficheros: Record<string, unknown>;
+}
+
+/** What stands in the cloud, by piece. */
+export type Nube = Record<string, { etag: string; ilegible?: true }>;
+
+/** The piece; null when nobody can read it: it was sealed with keys that are gone, or it is damaged. */
+async function siSeLee(ctx: Contexto, clave: Bytes, bloque: string, etag: string): Promise<Bajado | null> {
+  for (let vez = 0; ; vez++)
+    try {
+      return await bajarBloque(ctx, clave, bloque, etag);
+    } catch (error) {
+      if (!(error instanceof FalloSincro && error.codigo === 'no-descifra')) throw error;
+      await quedanLlaves(ctx, clave);
+      // It may have come damaged.
+      if (vez) return null;
+    }
+}
+
+async function recibir(ctx: Contexto, llegan: Readonly<Record<string, Bajado>>, informe: Informe) {
+  const bloques = Object.keys(llegan);
+  for (const [bloque, { valor, linaje, etag }] of Object.entries(llegan))
+    await guardarVersion(ctx, bloque, etag, { valor, linaje });
+  const versiones = await versionesDe(ctx, bloques);
+  const valores = Object.fromEntries(bloques.map(bloque => [bloque, llegan[bloque]!.valor]));
+
+  cambiar(ctx, (S, sincro) => {
+    const tocado = S.cuenta?.tocado ?? '';
+    const llegadas = Object.entries(llegan).map(([bloque, { valor, linaje, cuando }]): [string, Llegada] => {
+      const base = versiones(sincro, bloque).find(suya => contiene(linaje, suya.linaje));
+      return [bloque, { valor, base: base?.valor, posterior: cuando > tocado }];
+    });
+    const { S: unido, conflictos } = unir(S, Object.fromEntries(llegadas));
+    informe.conflictos.push(...conflictos);
+    const nuevo = ctx.enSuCasa(unido, S, aplicar(S, valores));
+    return conSincro(nuevo, recibido(ctx, nuevo, sincro, llegan, valores));
+  });
+  for (const bloque of bloques) informe.tocados.add(bloque);
+}
+
+/** Notes what the document holds now, and whether something of those pieces has to go up. */
+function recibido(
+  ctx: Contexto,
+  S: Documento,
+  sincro: Sincro,
+  llegan: Readonly<Record<string, Bajado>>,
+  valores: Bloques,
+): Sincro {
+  const [tiene, huellas, enviado] = [{ ...sincro.tiene }, { ...sincro.huellas }, { ...sincro.enviado }];
+  for (const [bloque, { etag }] of Object.entries(llegan)) tiene[bloque] = etag;
+  const nuevo = { ...sincro, tiene, huellas, enviado };
+  const nube = aplicar(S, valores);
+  const [aqui, alli] = [S, ctx.enSuCasa(nube, S, nube)].map(uno => piezas(uno, nuevo));
+  for (const bloque of Object.keys(llegan)) {
+    const suya = huella(aqui?.[bloque]);
+    huellas[bloque] = suya === huella(alli?.[bloque]) ? suya : '';
+    delete enviado[bloque];
+  }
+  return nuevo;
+}
+
+/** Brings all that changed there, and writes nothing in the cloud. */
+export async function traer(ctx: Contexto, clave: Bytes, informe: Informe): Promise<Nube> {
+  const { estado, ficheros } = await indice(ctx);
+  informe.ficheros = ficheros;
+  const sabidos = await sabidosDe(ctx);
+  const nube: Nube = { ...estado };
+  const llegan: Record<string, Bajado> = {};
+  informe.nuevos = [];
+  for (const [bloque, { etag }] of Object.entries(estado)) {
+    if (sabidos[bloque] === etag) continue;
+    const bajado = await siSeLee(ctx, clave, bloque, etag);
+    if (!bajado) nube[bloque] = { etag, ilegible: true };
+    else if (bajado.v > ctx.version) informe.nuevos.push(bloque);
+    else llegan[bloque] = bajado;
+  }
+  if (Object.keys(llegan).length) await recibir(ctx, llegan, informe);
+  for (const [bloque, { etag }] of Object.entries(llegan)) nube[bloque] = { etag };
+  return nube;
+}

@@ -1,0 +1,45 @@
+// The encrypted copy of the account that is signed in here.
+
+import { basePuente, fundir, S, soltarFichero } from '../../cascara';
+import { type Documento, VERSION_ESQUEMA } from '../../estado';
+import { ficherosDelEstado } from '../../nucleo/nube/sincro';
+import { haySesion, tokenActual } from '../cuenta/servicios';
+import { enSuCasa } from './casa';
+import { type Contexto, contexto } from './cliente/contexto';
+import { tieneClave } from './cliente/llaves';
+
+/** What a pass takes away is let go here as well: another device may still undo it. */
+function fundirYSoltar(une: (S: Documento) => Documento): boolean {
+  const antes = ficherosDelEstado(S);
+  const hecho = fundir(une);
+  const quedan = new Set(ficherosDelEstado(S));
+  for (const ruta of antes) if (!quedan.has(ruta)) soltarFichero(ruta);
+  return hecho;
+}
+
+let actual: Contexto | undefined;
+
+/** Nothing without a session, without a bridge, or where the browser has no cryptography. */
+export function ctxSincro(): Contexto | undefined {
+  const puente = basePuente().replace(/\/+$/, '');
+  const uid = S?.cuenta?.uid;
+  if (!uid || !puente || !haySesion() || !globalThis.crypto?.subtle) return undefined;
+  if (actual?.uid !== uid)
+    actual = contexto({
+      ...{ puente, uid, token: tokenActual, version: VERSION_ESQUEMA },
+      ...{ estado: () => S, fundir: fundirYSoltar, enSuCasa },
+    });
+  return actual;
+}
+
+/** Whether everything is synchronised on this device. */
+export function sincroActiva(): boolean {
+  const ctx = ctxSincro();
+  return !!ctx && tieneClave(ctx);
+}
+
+/** Ends at once what is on its way. */
+export function cortar() {
+  actual?.corte.abort(new Error('La cuenta se ha ido'));
+  actual = undefined;
+}

@@ -1,0 +1,32 @@
+// How the encrypted copy takes part in the life of the account.
+
+import { V } from '../../cascara';
+import type { CopiaCompleta } from '../cuenta/servicios';
+import { FalloPuente } from './cliente/contexto';
+import { borrarCuenta, olvidar } from './cliente/llaves';
+import { cortar, ctxSincro, sincroActiva } from './contexto';
+import { sincronizarTodo } from './pasada';
+import { bloqueSincro } from './tarjeta';
+
+/** A bridge that offers no deletion has nothing to delete. */
+const sinServicio = (error: unknown): boolean => error instanceof FalloPuente && error.estado === 501;
+
+export const copia: CopiaCompleta = {
+  activa: sincroActiva,
+  pasar: sincronizarTodo,
+  parar: cortar,
+  bloque: bloqueSincro,
+  async alSalir() {
+    const ctx = ctxSincro();
+    if (ctx) await olvidar(ctx);
+    V.sincroHay = undefined;
+    V.codigoRescate = undefined;
+  },
+  async alBorrar() {
+    const ctx = ctxSincro();
+    if (!ctx) return;
+    await borrarCuenta(ctx).catch(error => {
+      if (!sinServicio(error)) throw error;
+    });
+  },
+};

@@ -1,0 +1,119 @@
+// The sheets of the encrypted copy.
+
+import { campo, filaInterruptor, hoja, pieFijo, toque, V } from '../../cascara';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import { enApp } from '../../plataforma';
+
+/** `para`: what a password manager makes of it. */
+const campoSecreto = (id: string, etiqueta: string, para: 'new' | 'current', ejemplo = ''): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input
+        type="password"
+        id="${esc(id)}"
+        autocomplete="${esc(para)}-password"
+        autocapitalize="none"
+        spellcheck="false"
+        placeholder="${esc(ejemplo)}"
+      >
+    `,
+  );
+
+const dosVeces = (etiqueta: string): Html =>
+  html`
+    ${campoSecreto('si-frase', etiqueta, 'new', 'Al menos ocho caracteres')}
+    ${campoSecreto('si-otra', 'Otra vez', 'new')}
+  `;
+
+const boton = (accion: string, texto: string): Html =>
+  pieFijo(html`<button type="button" class="btn" ${toque(accion)}>${esc(texto)}</button>`);
+
+/** The switches of these sheets: a tap flips them, and whoever saves reads them. */
+export const INTERRUPTORES = ['si-sin-perfil', 'si-recordar', 'si-rescate'] as const;
+type Interruptor = (typeof INTERRUPTORES)[number];
+const interruptor = (id: Interruptor, on: boolean, nombre: string, de: string): Html =>
+  filaInterruptor(html`id="${esc(id)}"`, on, nombre, de);
+export const encendido = (id: Interruptor): boolean =>
+  document.getElementById(id)?.getAttribute('aria-checked') === 'true';
+
+export const hojaActivar = () =>
+  hoja(
+    'Sincronizar todo, cifrado',
+    'Elige una frase. Cifra todo antes de que salga de aquí, y es lo que te pedirá otro dispositivo.',
+    html`
+      ${dosVeces('Frase')}
+      ${interruptor(
+        'si-sin-perfil',
+        true,
+        'Borrar la copia sin cifrar de tus preferencias',
+        'La que hay en Firebase desde que entraste. A partir de ahora van dentro de lo cifrado.',
+      )}
+      <p class="hint">
+        Si olvidas la frase, te queda el código de rescate que sale en el paso siguiente. Sin ninguno de los dos, lo de la nube no se puede abrir — lo de este móvil sigue aquí.
+      </p>
+      ${boton('sincro-activar-ok', 'Encender')}
+    `,
+  );
+
+/** In a browser the key is kept only for who says that the computer is theirs. */
+export const hojaRecuperar = () =>
+  hoja(
+    'Recuperar mis datos',
+    'Tu frase, o el código de rescate de veinticuatro letras.',
+    html`
+      ${campoSecreto('si-frase', 'Frase o código', 'current')}
+      ${
+        !enApp() &&
+        interruptor(
+          'si-recordar',
+          false,
+          'Recordar en este ordenador',
+          'Apagado, la frase se pide cada vez que abras el navegador. Enciéndelo solo si el ordenador es tuyo.',
+        )
+      }
+      <p class="hint">Antes de juntar nada se hace una copia de lo que hay aquí.</p>
+      ${boton('sincro-recuperar-ok', 'Traer mis datos')}
+    `,
+  );
+
+export const hojaFrase = () =>
+  hoja(
+    'Cambiar la frase',
+    'La clave no cambia: lo que hay en la nube sigue valiendo y nada se vuelve a subir.',
+    html`
+      ${dosVeces('Frase nueva')}
+      ${interruptor(
+        'si-rescate',
+        false,
+        'Y un código de rescate nuevo',
+        'El viejo deja de valer. Hazlo si crees que alguien lo ha visto.',
+      )}
+      ${boton('sincro-frase-ok', 'Cambiarla')}
+    `,
+  );
+
+/** The code is written nowhere: it stays at hand until one says that it is kept. */
+export function hojaCodigoRescate(codigo: string) {
+  V.codigoRescate = codigo;
+  hoja(
+    'Tu código de rescate',
+    'Guárdalo fuera de este móvil: en papel o en tu gestor de contraseñas.',
+    html`
+      <p class="codigo">
+        ${codigo.split('-').map(grupo => html`<span>${esc(grupo)}</span> `)}
+      </p>
+      <p class="hint">
+        Abre tus datos igual que tu frase. Es la única salida si la olvidas: sin la frase ni este código, lo de la nube no lo puede abrir nadie, tampoco quien hizo la app. No se vuelve a enseñar.
+      </p>
+      ${pieFijo(
+        html`
+          <button type="button" class="btn suave" ${toque('sincro-copiar-codigo')}>Copiarlo</button>
+          <button type="button" class="btn" ${toque('sincro-codigo-ok')}>Lo he guardado</button>
+        `,
+      )}
+    `,
+  );
+}

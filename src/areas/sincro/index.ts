@@ -1,0 +1,16 @@
+import type { Area } from '../../cascara';
+import { sumarCopia } from '../cuenta/servicios';
+import { acciones } from './acciones';
+import { copia } from './copia';
+import { barrerFicheros } from './disco';
+import { INTERRUPTORES } from './hojas';
+import { cadaRato } from './pasada';
+
+export const sincro: Area = {
+  nombre: 'sincro',
+  acciones,
+  grupos: INTERRUPTORES.map(caja => ({ caja, varios: true })),
+  alCargarDatos: () => sumarCopia(copia),
+  alArrancar: barrerFicheros,
+  trasPintar: cadaRato,
+};

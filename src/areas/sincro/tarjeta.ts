@@ -1,0 +1,119 @@
+// What the account's card and the diagnostics say of the encrypted copy.
+
+import { invalidar, S, toque, V } from '../../cascara';
+import { ico } from '../../iconos';
+import { aISOMadrid, fechaCorta, horaMadrid } from '../../nucleo/fechas';
+import { cuantos, esc } from '../../nucleo/formato';
+import { type Html, html, NADA } from '../../nucleo/html';
+import { hayLlaves } from './cliente/llaves';
+import { sincroDe } from './cliente/versiones';
+import { ctxSincro, sincroActiva } from './contexto';
+
+/** The card stands on the map and at the top of the settings. */
+export const repintarTarjeta = () => invalidar('todo', 'ajustes');
+
+/** "hace 5 min", "el lun 5"; nothing without a time. */
+export function haceCuanto(iso: string, ahora = Date.now()): string {
+  const minutos = Math.round((ahora - Date.parse(iso)) / 60_000);
+  if (Number.isNaN(minutos)) return '';
+  if (minutos < 1) return 'ahora mismo';
+  if (minutos < 60) return `hace ${minutos} min`;
+  if (minutos < 48 * 60) return `hace ${Math.round(minutos / 60)} h`;
+  return `el ${fechaCorta(aISOMadrid(Date.parse(iso)))}`;
+}
+
+const boton = (accion: string, texto: string, clase: string): Html =>
+  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
+
+function encendida(): Html {
+  const { ultima, error, faltan } = sincroDe(S);
+  const ficheros = cuantos(faltan, 'fichero', 'ficheros');
+  return html`
+    <h3>Todo sincronizado y cifrado</h3>
+    <p class="hint">
+      ${esc(ultima ? `Sincronizado ${haceCuanto(ultima)}` : 'Aún sin sincronizar')}${error && html` · <b>${esc(error)}</b>`}${
+        faltan > 0 && html` · ${esc(ficheros)} sin bajar a este dispositivo`
+      }. Lo que sale de aquí va cifrado con tu frase: ni Google ni el puente pueden leerlo.
+    </p>
+    ${
+      V.codigoRescate &&
+      html`
+        <div class="nota">
+          ${ico('aviso', { tam: 20 })}
+          <span>Tienes un código de rescate sin guardar.</span>
+        </div>
+        ${boton('sincro-codigo', 'Ver el código de rescate', 'ancho')}
+      `
+    }
+    <div class="acciones">
+      ${boton('sincro-ahora', 'Sincronizar ahora', 'suave ancho')}
+      ${faltan > 0 && boton('sincro-bajar-ficheros', 'Bajar los ficheros a este dispositivo', 'suave ancho')}
+      ${boton('sincro-frase', 'Cambiar la frase o el código de rescate', 'mini ghost')}
+      ${boton('sincro-olvidar', 'Dejar de sincronizar en este dispositivo', 'mini ghost')}
+    </div>
+  `;
+}
+
+const apagada = {
+  si: () =>
+    html`
+      <h3>Tus datos están en la cuenta</h3>
+      <p class="hint">
+        Otro dispositivo sincroniza esta cuenta. Escribe tu frase o el código de rescate para traer todo aquí: el menú, el dinero, la salud, los papeles y sus ficheros. Lo que ya haya en este dispositivo no se pierde: se junta.
+      </p>
+      ${boton('sincro-recuperar', 'Recuperar mis datos', 'ancho')}
+    `,
+  no: () =>
+    html`
+      <h3>Sincronizar todo</h3>
+      <p class="hint">
+        Ahora mismo solo viajan tus preferencias. Encendido, viaja todo —el menú, la despensa, el dinero, la salud, el diario, los PDF y las fotos— y lo recuperas en otro móvil o en el ordenador. Va cifrado con una frase que eliges tú: ni Google ni nadie puede leerlo.
+      </p>
+      ${boton('sincro-activar', 'Sincronizar todo, cifrado', 'ancho')}
+    `,
+  quizas: () =>
+    html`
+      <p class="hint">
+        No he podido saber si tu cuenta sincroniza: sin conexión o el puente no contesta. Lo de este dispositivo está intacto.
+      </p>
+      ${boton('sincro-reintentar', 'Volver a mirar', 'suave ancho')}
+    `,
+};
+
+async function mirar() {
+  const ctx = ctxSincro();
+  if (!ctx) return;
+  V.sincroHay = null;
+  const hay = await hayLlaves(ctx);
+  // Another account may have come meanwhile, and asks for itself.
+  if (ctx !== ctxSincro()) return;
+  V.sincroHay = hay ?? '?';
+  repintarTarjeta();
+}
+
+/** Its part of the account's card; nothing without a bridge. */
+export function bloqueSincro(): Html {
+  if (!ctxSincro()) return NADA;
+  if (sincroActiva()) return encendida();
+  if (V.sincroHay === undefined) void mirar();
+  if (V.sincroHay === '?') return apagada.quizas();
+  if (typeof V.sincroHay === 'boolean') return V.sincroHay ? apagada.si() : apagada.no();
+  return html`<p class="hint">Comprobando la sincronización…</p>`;
+}
+
+/** How it stands, in one line for the diagnostics, and whether that is well. */
+export function estadoSincro(): { texto: string; bien: boolean } {
+  const mal = (texto: string) => ({ texto, bien: false });
+  if (!ctxSincro()) return mal('sin cuenta o sin puente');
+  if (!sincroActiva())
+    return mal(V.sincroHay === true ? 'la cuenta la tiene; este dispositivo no' : 'apagada');
+  const { ultima, error, conflictos, nuevos, faltan } = sincroDe(S);
+  const partes = [
+    ultima ? `última ${horaMadrid(Date.parse(ultima))}` : 'sin pasada',
+    error && `error: ${error}`,
+    conflictos.length && `${conflictos.length} conflictos`,
+    nuevos.length && `${nuevos.length} bloques de una versión más nueva`,
+    faltan && `${faltan} ficheros sin bajar`,
+  ];
+  return { texto: partes.filter(Boolean).join(' · '), bien: !error };
+}
