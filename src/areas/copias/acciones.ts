@@ -27,6 +27,7 @@ import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { olvidarCuenta } from '../cuenta/servicios';
+import { sincroActiva } from '../sincro/servicios';
 
 export function exportar() {
   return guardarFichero(
@@ -79,10 +80,14 @@ export async function ofrecerCopias() {
     importar();
     return;
   }
+  // What other devices have done since comes back at once.
+  const seJunta = sincroActiva()
+    ? 'Lo hecho desde esa fecha se queda, porque está en la nube, y lo que borraste vuelve.'
+    : 'Al restaurar se pierde lo hecho desde esa fecha.';
   const conservadas = copias.length === 1 ? 'conserva la última' : `conservan las últimas ${copias.length}`;
   hoja(
     'Restaurar una copia',
-    `Se guarda una al día y se ${conservadas}. Al restaurar se pierde lo hecho desde esa fecha.`,
+    `Se guarda una al día y se ${conservadas}. ${seJunta}`,
     html`
       <div class="acciones">
         ${copias.map(boton)}

@@ -13,6 +13,8 @@ export interface CopiaCompleta {
   alSalir(): Promise<void>;
   /** Deletes what the bridge keeps; fails when it could not. */
   alBorrar(): Promise<void>;
+  /** For who begins with an empty home here: whatever it kept on this device goes, of any account. */
+  alVaciar(): Promise<void>;
   /** Its part of the account's card. */
   bloque(): Html;
 }

@@ -59,6 +59,7 @@ async function terminar() {
 /** For who begins with an empty home here: the session ends, and whose this device was is forgotten. */
 export async function olvidarCuenta(): Promise<void> {
   if (S?.cuenta) await terminar();
+  await intenta('sincro:vaciar', () => copia?.alVaciar());
   if (S) S.hogar = S_VACIO().hogar;
 }
 

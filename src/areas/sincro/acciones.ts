@@ -1,6 +1,6 @@
 // What the card and the sheets do.
 
-import { type Acciones, cerrarHoja, escribir, quitarToast, toast, V } from '../../cascara';
+import { type Acciones, cerrarHoja, guardarSinMas, guardarYa, quitarToast, toast, V } from '../../cascara';
 import { hacerCopia } from '../../estado';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar } from '../../nucleo/registro';
@@ -88,7 +88,8 @@ async function recuperar() {
     await traerTodo(ctx);
     // Signing in here has written the readable copy again.
     informar(ctx, { sinPerfil: true });
-    await escribir();
+    guardarSinMas();
+    guardarYa();
     toast('Ya están aquí tus datos');
     // Some settings are read only at the start.
     setTimeout(() => location.reload(), 600);
@@ -141,7 +142,7 @@ const olvidar = () =>
     await llaves.olvidar(ctx);
     V.sincroHay = true;
     delete ctx.estado().cuenta?.sincro;
-    await escribir();
+    guardarSinMas();
     repintarTarjeta();
     toast('Este dispositivo deja de sincronizar; tus datos siguen aquí y en la nube');
   });

@@ -30,7 +30,7 @@ class Aparato {
   enciende() {
     this.ctx = contexto({
       ...{ puente: 'http://puente', uid: 'ana', token: async () => 'ana', version: this.version },
-      ...{ pide: this.puente.pide, espera: async () => {}, enSuCasa: doc => doc },
+      ...{ pide: this.puente.pide, espera: async () => {}, acomodar: doc => doc },
       estado: () => this.S,
       fundir: une => {
         this.S = structuredClone(une(this.S));

@@ -4,9 +4,9 @@ import { basePuente, fundir, S, soltarFichero } from '../../cascara';
 import { type Documento, VERSION_ESQUEMA } from '../../estado';
 import { ficherosDelEstado } from '../../nucleo/nube/sincro';
 import { haySesion, tokenActual } from '../cuenta/servicios';
-import { enSuCasa } from './casa';
 import { type Contexto, contexto } from './cliente/contexto';
 import { tieneClave } from './cliente/llaves';
+import { acomodar } from './llegada';
 
 /** What a pass takes away is let go here as well: another device may still undo it. */
 function fundirYSoltar(une: (S: Documento) => Documento): boolean {
@@ -27,7 +27,7 @@ export function ctxSincro(): Contexto | undefined {
   if (actual?.uid !== uid)
     actual = contexto({
       ...{ puente, uid, token: tokenActual, version: VERSION_ESQUEMA },
-      ...{ estado: () => S, fundir: fundirYSoltar, enSuCasa },
+      ...{ estado: () => S, fundir: fundirYSoltar, acomodar },
     });
   return actual;
 }

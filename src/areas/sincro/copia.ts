@@ -2,7 +2,9 @@
 
 import { V } from '../../cascara';
 import type { CopiaCompleta } from '../cuenta/servicios';
+import { borrarAlmacen } from './cliente/almacen';
 import { FalloPuente } from './cliente/contexto';
+import { olvidarLlaves } from './cliente/llavero';
 import { borrarCuenta, olvidar } from './cliente/llaves';
 import { cortar, ctxSincro, sincroActiva } from './contexto';
 import { sincronizarTodo } from './pasada';
@@ -21,6 +23,10 @@ export const copia: CopiaCompleta = {
     if (ctx) await olvidar(ctx);
     V.sincroHay = undefined;
     V.codigoRescate = undefined;
+  },
+  async alVaciar() {
+    olvidarLlaves();
+    await borrarAlmacen();
   },
   async alBorrar() {
     const ctx = ctxSincro();

@@ -97,7 +97,7 @@ class Aparato {
         this.guarda();
         return true;
       },
-      enSuCasa: doc => doc,
+      acomodar: doc => doc,
     });
   }
   async pasa(aguanta = Number.POSITIVE_INFINITY) {

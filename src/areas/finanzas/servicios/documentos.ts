@@ -113,15 +113,11 @@ export const documentoDe = (id: string | undefined): Documento | DocumentoGuarda
     .flatMap((suyo): (Documento | DocumentoGuardado)[] => suyo?.documentos ?? [])
     .find(doc => doc.id === id) ?? null;
 
-/** What a browser shows by itself. */
-const SE_VE = /\.(pdf|txt|jpg|png|webp)$/;
-
-/** A browser has the files of other devices once everything is synchronised. */
+/** A browser has the files of other devices once everything is synchronised, and opens them as it does any download. */
 async function abrirEnNavegador(ruta: string, nombre: string) {
   const fichero = await ficheroDeLaNube(ruta);
-  if (!fichero) return grave('Este documento está en el móvil donde lo trajiste');
-  const url = URL.createObjectURL(fichero);
-  if (!SE_VE.test(ruta) || !window.open(url, '_blank')) bajar(fichero, nombre);
+  if (fichero) bajar(fichero, nombre);
+  else grave('Este documento está en el móvil donde lo trajiste');
 }
 
 /** Shows the file with the phone's own viewer. */

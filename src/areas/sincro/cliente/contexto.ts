@@ -17,8 +17,8 @@ export interface Ajustes {
   estado(): Documento;
   /** The one door by which a cloud changes it: merged into the document of this moment, and stored. */
   fundir(une: (S: Documento) => Documento): boolean;
-  /** What came, as it is where one lives: with the shared home's part as it stands in `S`. `nube`: all from there. */
-  enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento;
+  /** What came, joined with `S`, as it fits this device. `nube`: `S` with all that came in its place. */
+  acomodar(doc: Documento, S: Documento, nube: Documento): Documento;
 }
 export interface Contexto extends Ajustes {
   almacen: Almacen;

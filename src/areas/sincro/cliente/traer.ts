@@ -50,7 +50,7 @@ async function recibir(ctx: Contexto, llegan: Readonly<Record<string, Bajado>>, 
     });
     const { S: unido, conflictos } = unir(S, Object.fromEntries(llegadas));
     informe.conflictos.push(...conflictos);
-    const nuevo = ctx.enSuCasa(unido, S, aplicar(S, valores));
+    const nuevo = ctx.acomodar(unido, S, aplicar(S, valores));
     return conSincro(nuevo, recibido(ctx, nuevo, sincro, llegan, valores));
   });
   for (const bloque of bloques) informe.tocados.add(bloque);
@@ -68,7 +68,7 @@ function recibido(
   for (const [bloque, { etag }] of Object.entries(llegan)) tiene[bloque] = etag;
   const nuevo = { ...sincro, tiene, huellas, enviado };
   const nube = aplicar(S, valores);
-  const [aqui, alli] = [S, ctx.enSuCasa(nube, S, nube)].map(uno => piezas(uno, nuevo));
+  const [aqui, alli] = [S, ctx.acomodar(nube, S, nube)].map(uno => piezas(uno, nuevo));
   for (const bloque of Object.keys(llegan)) {
     const suya = huella(aqui?.[bloque]);
     huellas[bloque] = suya === huella(alli?.[bloque]) ? suya : '';

@@ -1,0 +1,183 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Documento } from '../src/estado';
+import { type App, levanta, lista } from './app';
+import { CONOCIDA, estado, guardada, toast } from './casa';
+import { conMovil } from './movil';
+import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+import { PUENTE, PuenteFalso } from './puenteFalso';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const nube = new NubeFalsa();
+const puente = new PuenteFalso();
+nube.entra = 'ana';
+nube.personas.ana = { nombre: 'Ana' };
+
+async function enLaRed(page: Page) {
+  await nube.enPagina(page);
+  await puente.enPagina(page);
+  await page.route('**/data/juntos-primero.json', async ruta => {
+    const todos = await (await ruta.fetch()).json();
+    await ruta.fulfill({ json: { ...todos, nube: { ...CONFIG_NUBE, puente: PUENTE } } });
+  });
+}
+const FUERA = /^https:/;
+const sinRed = (page: Page) => page.route(FUERA, ruta => ruta.abort());
+const conRed = (page: Page) => page.unroute(FUERA);
+
+const enAjustes = (page: Page) =>
+  page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('ajustes'));
+const pulsa = (page: Page, accion: string) => page.click(`#ajustes [data-accion="${accion}"]`);
+/** A change that is saved. */
+const cambia = (page: Page, hace: (S: Documento) => unknown) =>
+  page.evaluate(`(${hace})(__olva.estado()); __olva.guardar(); __olva.invalidar('hoy', 'compra', 'comida')`);
+async function sincroniza(page: Page) {
+  await enAjustes(page);
+  await pulsa(page, 'sincro-ahora');
+  await toast(page, 'Al día');
+}
+const saldo = ({ fin }: Documento) => fin.movimientos.reduce((suma, { cents }) => suma + cents, 0);
+
+const PDF = '%PDF-1.4 la nomina de marzo';
+const hogar = {
+  ...CONOCIDA,
+  cuenta: { uid: 'ana', email: 'ana@x.es', nombre: 'Ana', foto: '', hogar: null },
+  compra: [{ p: null, nombre: 'Leche', cant: 1, u: 'ud', hecho: false, pasillo: 'otros', manual: true }],
+  diario: { '2026-03-01': { texto: 'En la playa', fotos: ['playa.jpg'] } },
+  fin: {
+    movimientos: Array.from({ length: 4 * 365 }, (_, i) => ({
+      id: `mv${i}`,
+      fecha: new Date(Date.UTC(2022, 3, 1 + i)).toISOString().slice(0, 10),
+      cents: (i % 30 ? -1 : 50) * (1000 + i),
+      concepto: `Movimiento ${i}`,
+      origen: 'extracto',
+    })),
+    documentos: [{ id: 'doc1', tipo: 'nomina', nombre: 'marzo.pdf', ruta: 'fin-docs/marzo.pdf' }],
+  },
+};
+
+test('a home lives on phone and computer, and neither can empty the other', async () => {
+  const { page: movil } = await app.abre({
+    serviceWorkers: 'block',
+    guardado: guardada(hogar),
+    antes: async page => {
+      await conMovil(page);
+      await page.addInitScript(pdf => {
+        movilFalso.responde('google', 'getIdToken', { token: 'de:ana' });
+        movilFalso.ficheros.set('DATA/fin-docs/marzo.pdf', btoa(pdf));
+        movilFalso.ficheros.set('DATA/diario/playa.jpg', btoa('una foto'));
+      }, PDF);
+      await enLaRed(page);
+    },
+  });
+  await lista(movil);
+  await enAjustes(movil);
+  await pulsa(movil, 'sincro-activar');
+  for (const campo of ['#si-frase', '#si-otra']) await movil.fill(campo, 'mañana llueve');
+  await movil.click('[data-accion="sincro-activar-ok"]');
+  const codigo = (await movil.textContent('.codigo')) ?? '';
+  await movil.click('[data-accion="sincro-codigo-ok"]');
+  await sincroniza(movil);
+  const nubeDe = puente.cuenta('ana');
+  expect(nubeDe.ficheros.size).toBe(2);
+
+  const { page: ordenador } = await app.abre({
+    serviceWorkers: 'block',
+    guardado: guardada(CONOCIDA),
+    antes: enLaRed,
+  });
+  await lista(ordenador);
+  const recupera = async () => {
+    await enAjustes(ordenador);
+    await pulsa(ordenador, 'entrar-google');
+    await pulsa(ordenador, 'sincro-recuperar');
+    await ordenador.fill('#si-frase', codigo.toLowerCase());
+    await ordenador.click('#si-recordar');
+    await Promise.all([
+      ordenador.waitForEvent('load'),
+      ordenador.click('[data-accion="sincro-recuperar-ok"]'),
+    ]);
+    await lista(ordenador);
+  };
+  await recupera();
+  expect(saldo(await estado(ordenador))).toBe(saldo(await estado(movil)));
+  const [nomina] = await Promise.all([
+    ordenador.waitForEvent('download'),
+    ordenador.evaluate(() => {
+      const boton = document.createElement('button');
+      Object.assign(boton.dataset, { accion: 'abrir-doc', id: 'doc1' });
+      document.body.append(boton);
+      boton.click();
+    }),
+  ]);
+  expect(nomina.suggestedFilename()).toBe('marzo.pdf');
+  expect(readFileSync(await nomina.path(), 'latin1')).toBe(PDF);
+
+  // Each without the other.
+  const martes = Object.keys((await estado(movil)).plan)
+    .sort()
+    .at(-1)!;
+  await Promise.all([movil, ordenador].map(sinRed));
+  await cambia(movil, S => {
+    S.compra[0]!.hecho = true;
+  });
+  await cambia(ordenador, S => {
+    const { compra, plan } = S;
+    compra.push({ ...compra[0]!, nombre: 'Ajo' });
+    const dias = Object.keys(plan).sort();
+    const [lunes, martes] = [plan[dias.at(-2)!]!, plan[dias.at(-1)!]!];
+    lunes.cena = { r: 'pizza-casera', fijo: true };
+    martes.cena = null;
+  });
+  await Promise.all([movil, ordenador].map(conRed));
+  for (const page of [ordenador, movil, ordenador]) await sincroniza(page);
+  for (const page of [movil, ordenador]) {
+    const { compra, plan } = await estado(page);
+    expect(compra.map(({ nombre, hecho }) => [nombre, hecho])).toEqual([
+      ['Leche', true],
+      ['Ajo', false],
+    ]);
+    expect(plan[martes]?.cena).toBeNull();
+  }
+
+  // Switched off in the middle of sending, and begun anew.
+  const todo = await estado(movil);
+  let enviando = () => {};
+  const aMedias = new Promise<void>(ya => {
+    enviando = ya;
+  });
+  puente.percance = ({ metodo }) => {
+    if (metodo !== 'PUT') return undefined;
+    enviando();
+    return 'perdida';
+  };
+  await cambia(ordenador, S => {
+    S.noRepongo.push('pan');
+    S.eventos.push({ id: 'ev1', fecha: '2026-04-01', hora: '', que: 'Dentista' } as never);
+  });
+  await aMedias;
+  await ordenador.reload();
+  puente.percance = () => undefined;
+  await lista(ordenador);
+  await ordenador.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-datos'));
+  await ordenador.click('[data-accion="borrar-todo"]');
+  await Promise.all([ordenador.waitForEvent('load'), ordenador.click('[data-accion="borrar-todo"]')]);
+  await lista(ordenador);
+  await ordenador.click('[data-accion="bien-saltar"]');
+  expect(
+    await ordenador.evaluate(() => Object.keys(localStorage).filter(k => k.startsWith('olva-llave'))),
+  ).toEqual([]);
+  await recupera();
+  await sincroniza(ordenador);
+  await sincroniza(movil);
+  const { compra, fin, diario } = await estado(movil);
+  expect({ compra, fin, diario }).toEqual({ compra: todo.compra, fin: todo.fin, diario: todo.diario });
+  expect(saldo(await estado(ordenador))).toBe(saldo(todo));
+  expect(nubeDe.ficheros.size).toBe(2);
+});

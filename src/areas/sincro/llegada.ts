@@ -1,0 +1,51 @@
+// What comes from the copy, before it takes its place in the document.
+
+import { D } from '../../cascara';
+import type { Documento } from '../../estado';
+import { paraLaCasa } from '../../nucleo/nube/fusion';
+import type { EntradaDespensa } from '../../nucleo/tipos/compra';
+import { conLoDeCasa } from '../cuenta/servicios';
+import { sincroDe } from './cliente/versiones';
+
+/** What the people of a home have written down about each other. */
+const DE_ELLA = ['bote', 'ramitas', 'reparto', 'hechasPor', 'asignaciones'] as const;
+
+/**
+ * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
+ * `S`. When another device has moved house, this one moves with it: then that part is what `nube` holds, and counts as
+ * agreed with the home that it comes from.
+ */
+function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
+  if (!S.cuenta) return doc;
+  const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
+  const { de, codigo = '', dentro } = doc.hogar;
+  const aqui = cuenta.hogar?.codigo;
+  if (de !== cuenta.uid || (dentro ? codigo === aqui : !aqui)) return conLoDeCasa(doc, S);
+  const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
+  if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
+  return {
+    ...mudado,
+    ...Object.fromEntries(DE_ELLA.map(clave => [clave, nube[clave]])),
+    cuenta: {
+      ...cuenta,
+      hogar: { codigo, nombre: '', miembros: 1 },
+      acordado: paraLaCasa(nube, {}, doc.hogar).huellas,
+    },
+  };
+}
+
+const soloSupuesto = (id: string, { n, desde: _, ...mas }: EntradaDespensa): boolean =>
+  !!D.iProd.get(id)?.basico && n === 1 && !Object.keys(mas).length;
+
+/** The salt that every new home is supposed to have is no news for one that has run out of it. */
+function sinSupuestos(doc: Documento, nube: Documento): Documento {
+  const despensa = Object.entries(doc.despensa).filter(
+    ([id, entrada]) => nube.despensa[id] || !soloSupuesto(id, entrada),
+  );
+  return { ...doc, despensa: Object.fromEntries(despensa) };
+}
+
+export function acomodar(doc: Documento, S: Documento, nube: Documento): Documento {
+  const esNuevo = !sincroDe(S).tiene.compra && nube.despensaSembrada;
+  return enSuCasa(esNuevo ? sinSupuestos(doc, nube) : doc, S, nube);
+}
