@@ -102,9 +102,7 @@ export function hojaCodigoRescate(codigo: string) {
     'Tu código de rescate',
     'Guárdalo fuera de este móvil: en papel o en tu gestor de contraseñas.',
     html`
-      <p class="codigo">
-        ${codigo.split('-').map(grupo => html`<span>${esc(grupo)}</span> `)}
-      </p>
+      <p class="codigo">${codigo.split('-').map(grupo => html`<span>${esc(grupo)}</span> `)}</p>
       <p class="hint">
         Abre tus datos igual que tu frase. Es la única salida si la olvidas: sin la frase ni este código, lo de la nube no lo puede abrir nadie, tampoco quien hizo la app. No se vuelve a enseñar.
       </p>

@@ -31,7 +31,9 @@ function encendida(): Html {
   return html`
     <h3>Todo sincronizado y cifrado</h3>
     <p class="hint">
-      ${esc(ultima ? `Sincronizado ${haceCuanto(ultima)}` : 'Aún sin sincronizar')}${error && html` · <b>${esc(error)}</b>`}${
+      ${esc(ultima ? `Sincronizado ${haceCuanto(ultima)}` : 'Aún sin sincronizar')}
+      ${error && html` · <b>${esc(error)}</b>`}
+      ${
         faltan > 0 && html` · ${esc(ficheros)} sin bajar a este dispositivo`
       }. Lo que sale de aquí va cifrado con tu frase: ni Google ni el puente pueden leerlo.
     </p>

@@ -1,0 +1,114 @@
+// Ana's phone and computer have two ways to hear of each other: the house that she shares with Luis, and her own copy.
+
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CONFIG_NUBE, NubeFalsa } from '../pruebas/nubeFalsa';
+import { PuenteFalso } from '../pruebas/puenteFalso';
+import { documentosDe } from './areas/cuenta/firestore';
+import { pasarPorCasa } from './areas/cuenta/pasada/casa';
+import { usarConfig } from './areas/cuenta/sesion';
+import { contexto } from './areas/sincro/cliente/contexto';
+import { sincronizar } from './areas/sincro/cliente/pasada';
+import { acomodar } from './areas/sincro/llegada';
+import { D } from './cascara';
+import { type Documento, documentoDe, S_VACIO } from './estado';
+import { claveNueva } from './nucleo/nube/cifrado';
+import type { LineaCompra } from './nucleo/tipos/compra';
+
+const CLAVE = claveNueva();
+const CASA = { codigo: 'CASA22', nombre: 'Casa', miembros: 1 };
+const nube = new NubeFalsa();
+const puente = new PuenteFalso();
+let reloj = Date.UTC(2026, 9, 5);
+const ahora = () => new Date((reloj += 1000)).toISOString();
+
+function aparato(uid: string, hogar: typeof CASA | null = CASA) {
+  const yo = { S: { ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar } } as Documento };
+  if (hogar)
+    yo.S.hogar = {
+      de: uid,
+      codigo: 'CASA22',
+      dentro: true,
+      dominios: { compra: true },
+      miembros: [],
+      visto: '',
+    };
+  const bases = new Map<string, unknown>();
+  const fundir = (une: (S: Documento) => Documento) => {
+    yo.S = documentoDe(structuredClone(une(yo.S)));
+    return true;
+  };
+  const ctx = contexto({
+    ...{ puente: 'http://puente', uid, token: async () => uid, version: 49, ahora, pide: puente.pide },
+    ...{ estado: () => yo.S, fundir, acomodar },
+    llavero: { leer: () => CLAVE, guardar: () => {}, olvidar: () => {} },
+    almacen: {
+      leer: async (_, clave) => bases.get(clave),
+      guardar: async (_, clave, valor) => void bases.set(clave, structuredClone(valor)),
+      borrar: async (_, clave) => void bases.delete(clave),
+      claves: async () => [...bases.keys()],
+    },
+  });
+  const porCasa = () =>
+    pasarPorCasa({
+      ...{ doc: () => yo.S, fundir, hoy: () => '2026-10-05', ahora },
+      nube: documentosDe(async () => `de:${uid}`),
+    });
+  const porCopia = () => sincronizar(ctx);
+  return Object.assign(yo, {
+    porCasa,
+    porCopia,
+    pasa: async () => {
+      await porCasa();
+      await porCopia();
+    },
+  });
+}
+type Aparato = ReturnType<typeof aparato>;
+
+const linea = (p: string, hecho = false): LineaCompra => ({ p, nombre: p, cant: 1, u: 'ud', hecho });
+const lista = ({ S }: Aparato) => S.compra.map(({ p }) => p).join(' ');
+const pasan = async (...todos: Aparato[]) => {
+  for (const uno of [...todos, ...todos]) await uno.pasa();
+};
+
+beforeEach(() => {
+  D.iProd = new Map();
+  usarConfig(CONFIG_NUBE);
+  vi.stubGlobal('fetch', nube.fetch);
+  nube.pon('hogares/CASA22', { nombre: 'Casa' });
+  for (const uid of ['ana', 'luis']) {
+    nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+    puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
+  }
+});
+
+test('what the house carries goes through the house alone, and a new device moves in with what it holds', async () => {
+  const [movil, ordenador, luis] = [aparato('ana'), aparato('ana'), aparato('luis')];
+  movil.S.compra = [linea('leche'), linea('pan')];
+  await pasan(movil, ordenador, luis);
+  expect(lista(ordenador)).toBe('leche pan');
+
+  // The computer sleeps through the tick, which the copy tells, and the end of the shop, which the house tells.
+  movil.S.compra = [linea('leche', true), linea('pan')];
+  await movil.pasa();
+  movil.S.compra = [linea('pan')];
+  await movil.porCasa();
+  await ordenador.porCopia();
+  await pasan(ordenador, movil, luis);
+  expect([movil, ordenador, luis].map(lista)).toEqual(['pan', 'pan', 'pan']);
+  const [enviados, escritos] = [puente.pedidos.length, nube.escrituras().length];
+  await pasan(movil, ordenador, luis);
+  expect(puente.pedidos.slice(enviados).filter(pedido => pedido.startsWith('PUT'))).toEqual([]);
+  expect(nube.escrituras()).toHaveLength(escritos);
+
+  luis.S.compra = [linea('ajo')];
+  await luis.porCasa();
+  const nuevo = aparato('ana', null);
+  nuevo.S.compra = [linea('sal')];
+  await nuevo.porCopia();
+  expect(nuevo.S.cuenta?.hogar?.codigo).toBe('CASA22');
+  await pasan(nuevo, movil, ordenador, luis);
+  expect([nuevo, movil, ordenador, luis].map(uno => lista(uno).split(' ').sort())).toEqual(
+    Array(4).fill(['ajo', 'sal']),
+  );
+});
