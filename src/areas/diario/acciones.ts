@@ -96,7 +96,7 @@ function quitarFoto({ id: iso = '', k: nombre = '' }: Ctx) {
 }
 
 export const acciones: Acciones = {
-  'escribir-diario': () => hojaDiario(diaPorEscribir()),
+  'escribir-diario': ({ id }) => hojaDiario(id || diaPorEscribir()),
   'esqueleto-diario': ofrecerHechos,
   'guardar-diario': guardarDiario,
   'foto-diario': anadirFoto,

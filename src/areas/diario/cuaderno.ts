@@ -24,11 +24,17 @@ const campo = (id: 'desde' | 'hasta') => $<HTMLInputElement>(`#cu-${id}`);
 export const fechasDeLaHoja = (): [desde: string, hasta: string] =>
   fechasDelCuaderno(S.diario, campo('desde')?.value ?? '', campo('hasta')?.value ?? '', hoyISO());
 
+/** What the notebook can hold: a browser may have none of the photographs. */
+export const paraElCuaderno = (): typeof S.diario =>
+  hayFotos()
+    ? S.diario
+    : Object.fromEntries(Object.entries(S.diario).map(([dia, entrada]) => [dia, { ...entrada, fotos: [] }]));
+
 const cuantoHay = ({ dias, fotos }: { dias: number; fotos: number }): string =>
   cuantos(dias, 'día', 'días') + (fotos ? ` · ${cuantos(fotos, 'foto', 'fotos')}` : '');
 
 function textoResumen(): Html {
-  const { dias, fotos, palabras, meses, vacios } = resumen(S.diario, ...fechasDeLaHoja());
+  const { dias, fotos, palabras, meses, vacios } = resumen(paraElCuaderno(), ...fechasDeLaHoja());
   if (!dias) return html`<p>No hay nada escrito en esas fechas.</p>`;
   const blancos =
     vacios === 1
@@ -122,7 +128,7 @@ async function ponDia(doc: DocumentoA5, { fecha, animo, texto, fotos = [] }: Dia
 
 export async function cuadernoPDF(desde: string, hasta: string) {
   // Taken now: the document may be another before the last photograph is read.
-  const diario = S.diario;
+  const diario = paraElCuaderno();
   const meses = porMeses(diasDelCuaderno(diario, desde, hasta));
   if (!meses.length) {
     toast('No hay nada que imprimir');

@@ -15,12 +15,18 @@ export const paginaDe = (iso: string): { texto: string; animo: string } => {
   return { texto, animo };
 };
 
-/** The page to write on: until dawn, or while it holds what nobody saved, yesterday's. */
+/** The page of the day that one still lives: until dawn, with nothing on the new one, yesterday's. */
+export function diaQueSeVive(): string {
+  const hoy = hoyISO();
+  return horaAhora() < AMANECE && !tieneAlgo(S.diario[hoy]) ? sumaDias(hoy, -1) : hoy;
+}
+
+/** The page to begin: that one, unless it is written. What nobody saved yesterday goes first. */
 export function diaPorEscribir(): string {
   const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
   const texto = V.diario?.[ayer]?.texto.trim();
-  const deNoche = horaAhora() < AMANECE && !tieneAlgo(S.diario[hoy]);
-  return deNoche || (texto && texto !== S.diario[ayer]?.texto?.trim()) ? ayer : hoy;
+  if (texto && texto !== S.diario[ayer]?.texto?.trim()) return ayer;
+  return tieneAlgo(S.diario[ayer]) ? hoy : diaQueSeVive();
 }
 
 export function pintaFotos(iso: string): Html {

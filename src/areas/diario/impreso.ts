@@ -1,11 +1,12 @@
 // The notebook as a page for the browser's print dialog. It has none of the app's styles.
 
-import { cerrarHoja, S, toast } from '../../cascara';
+import { cerrarHoja, toast } from '../../cascara';
 import { fechaEntera } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { animoDe, type DiaCuaderno, diasDelCuaderno, porMeses, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, marcado } from '../../nucleo/html';
-import { cargarFotos, hayFotos } from '../fotos/servicios';
+import { cargarFotos } from '../fotos/servicios';
+import { paraElCuaderno } from './cuaderno';
 
 const ESTILO = marcado(`
 @page { size: A5; margin: 16mm 14mm; }
@@ -36,7 +37,6 @@ function bloque({ fecha, animo, texto, fotos = [] }: DiaCuaderno): Html {
       ${estado && html`<p class="animo">${esc(estado.nombre)}</p>`}
       ${texto?.trim() && html`<p class="texto">${esc(texto.trim())}</p>`}
       ${
-        hayFotos() &&
         fotos.length > 0 &&
         html`<div class="fotos">${fotos.map(nombre => html`<img alt="" data-foto="${esc(nombre)}">`)}</div>`
       }
@@ -45,7 +45,7 @@ function bloque({ fecha, animo, texto, fotos = [] }: DiaCuaderno): Html {
 }
 
 export function cuadernoHTML(desde: string, hasta: string) {
-  const meses = porMeses(diasDelCuaderno(S.diario, desde, hasta));
+  const meses = porMeses(diasDelCuaderno(paraElCuaderno(), desde, hasta));
   if (!meses.length) {
     toast('No hay nada que imprimir');
     return;

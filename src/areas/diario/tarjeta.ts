@@ -1,10 +1,10 @@
-import { fila, icoSeguro, lista, modulo, S } from '../../cascara';
+import { fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { diaPorEscribir } from './hoja';
+import { diaPorEscribir, diaQueSeVive } from './hoja';
 
 const TOPE = 220;
 /** By whole characters: an emoji is never cut in two. */
@@ -21,7 +21,8 @@ export function resumenDiario(): string {
 
 export function tarjetaDiario(): Html {
   if (!modulo('diario')) return NADA;
-  const entrada = S.diario[diaPorEscribir()];
+  const dia = diaQueSeVive();
+  const entrada = S.diario[dia];
   const escrito = tieneAlgo(entrada);
   const animo = animoDe(entrada?.animo);
   const dias = Object.values(S.diario).filter(tieneAlgo).length;
@@ -49,9 +50,18 @@ export function tarjetaDiario(): Html {
           : html`<p class="hint">Cómo ha ido el día. Luego se puede imprimir todo junto como un cuaderno.</p>`
       }
       <div class="acciones">
-        <button type="button" class="btn mini suave" data-accion="escribir-diario">
-          ${esc(escrito ? 'Seguir escribiendo' : 'Escribir')}
-        </button>
+        ${
+          escrito &&
+          html`
+            <button type="button" class="btn mini suave" ${toque('escribir-diario', { id: dia })}>
+              Seguir escribiendo
+            </button>
+          `
+        }
+        ${
+          (!escrito || diaPorEscribir() !== dia) &&
+          html`<button type="button" class="btn mini suave" ${toque('escribir-diario')}>Escribir</button>`
+        }
         ${
           dias > 0 &&
           html`<button type="button" class="btn mini ghost" data-accion="cuaderno">Hacer el cuaderno</button>`

@@ -2,6 +2,7 @@
 
 import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
+import { horaAhora } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { enCurso, minutosDe, pendientes, TIPOS, terminados } from '../../nucleo/hogar/ocio';
 import { type Html, html } from '../../nucleo/html';
@@ -9,7 +10,7 @@ import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
 import { canjePeliDeHoy } from '../hogar/servicios';
-import { librePorLaTarde, queVerHoy, titulosOcio } from './estado';
+import { librePorLaTarde, librePorLaTardeCon, queVerHoy, titulosOcio } from './estado';
 
 const ICONOS: Record<TituloOcio['tipo'], string> = { libro: 'info', serie: 'repetir', peli: 'luna' };
 
@@ -55,7 +56,9 @@ function tarjetaEstaNoche(): Html {
             <p class="hint">
               ${esc(
                 motivo === 'no cabe'
-                  ? 'Con lo que tienes en la agenda esta noche no cabe nada de la lista.'
+                  ? librePorLaTardeCon([], horaAhora()) > libres
+                    ? 'Con lo que tienes en la agenda esta noche no cabe nada de la lista.'
+                    : 'En lo que queda de noche no cabe nada de la lista.'
                   : 'Nada pendiente que proponer: apunta algo.',
               )}
             </p>

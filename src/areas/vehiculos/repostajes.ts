@@ -83,6 +83,7 @@ function tarjetaPrecio(v: Vehiculo): Html | false {
 function tarjetaConsumo(v: Vehiculo, sinLitros: readonly string[]): Html {
   const serie = serieConsumo(v, { sinLitros });
   const media = consumoMedio(v, { sinLitros });
+  const llenos = v.repostajes?.filter(({ lleno, km }) => lleno && km > 0) ?? [];
   if (!media || serie.length < 2)
     return html`
       <section class="card">
@@ -90,9 +91,13 @@ function tarjetaConsumo(v: Vehiculo, sinLitros: readonly string[]): Html {
           ${
             serie.length
               ? html`Con un solo ciclo cerrado todavía no hay una media de consumo: al próximo lleno la habrá.`
-              : html`
-                El consumo necesita <b>dos</b> repostajes llenos con sus kilómetros. En cuanto los haya, sale aquí.
-              `
+              : llenos.length > 1 && sinLitros.length
+                ? html`
+                  Entre tus repostajes llenos hay algún cargo de gasolinera sin sus litros, y sin ellos no se sabe cuánto consume.
+                `
+                : html`
+                  El consumo necesita <b>dos</b> repostajes llenos con sus kilómetros. En cuanto los haya, sale aquí.
+                `
           }
         </p>
       </section>
