@@ -3,7 +3,7 @@ import { comidas } from './acciones/comidas';
 import { platos } from './acciones/platos';
 import { semanas } from './acciones/semanas';
 import { candidatas, ctxPlanificador } from './contexto';
-import { buscarMas } from './hojaHueco';
+import { buscarMas } from './hojaMas';
 import { objetivos } from './objetivos';
 import { aseguraSemana, generarSemana } from './plan';
 import { lunesBase } from './planeado';

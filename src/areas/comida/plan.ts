@@ -1,24 +1,20 @@
-// What changes the stored plan. Nothing here paints or tells anybody.
+// What plans days and weeks. Nothing here paints or tells anybody.
 
-import { guardar, receta, S, V, vecinos } from '../../cascara';
+import { guardar, S, V, vecinos } from '../../cascara';
 import { caeEn, comidaDe } from '../../nucleo/agenda/eventos';
-import { alNoComer, alPasarDias } from '../../nucleo/comida/congelador';
-import { yaCocinada } from '../../nucleo/comida/dieta';
+import { alPasarDias } from '../../nucleo/comida/congelador';
 import { huecosFuera } from '../../nucleo/comida/huecos';
 import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
-import { comidasQueCaben } from '../../nucleo/comida/raciones';
-import type { CambioDespensa } from '../../nucleo/compra/despensa';
 import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
-import type { DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../nucleo/tipos/comida';
-import { cubreDespensa, gastarLoComido } from '../despensa/servicios';
+import type { DiaPlan, HuecoId, Plan } from '../../nucleo/tipos/comida';
+import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
-import { comensalesDelDia, loComenTodos } from './hogar';
-import { fijadosDesde, huecosDeSemana, lunesBase, racDe } from './planeado';
+import { comensalesDelDia } from './hogar';
+import { marcarFuera, ponerEnHueco, reajustar } from './hueco';
+import { fijadosDesde, huecosDeSemana, lunesBase } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
-
-/* Planning whole weeks and days */
 
 interface ConDespensa {
   /** Only what can be cooked with what is at home. */
@@ -205,92 +201,6 @@ export function planearDias(dias: readonly string[]): planificador.Cuentas {
   const semanas = [regenerarSemana(lunes, { desde: primero, respetar })];
   if (lunesDe(ultimo) !== lunes) semanas.push(regenerarSemana(lunesDe(ultimo), { respetar }));
   return juntas(semanas);
-}
-
-const enCasa = () => ({
-  receta,
-  comensalesDe: comensalesDelDia,
-  apta: (una: Receta, iso: string) => loComenTodos(yaCocinada(una, S.perfil.dieta), iso),
-});
-
-/** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
-export function reajustar(desde: string) {
-  planificador.reajustar(S.plan, desde, enCasa());
-  guardar();
-}
-
-/** Cooks the pinned dishes of some dates for those who eat then. The caller saves. */
-export const ajustarFijados = (fechas: readonly string[]): void =>
-  planificador.ajustarFijados(S.plan, fechas, enCasa());
-
-/* One slot */
-
-/** What changing a meal may touch: an undo step that covers it takes all of that back. */
-export const LO_DE_UNA_COMIDA = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
-
-/** Gives back what a meal took of pantry and freezer, ticked or not. Tells what the pantry got. The caller saves. */
-export function desmarcar(iso: string, hueco: HuecoId): CambioDespensa[] {
-  const celda = S.plan[iso]?.[hueco];
-  if (!celda?.comido && !celda?.tomado) return [];
-  const hoy = hoyISO();
-  const cambios = celda.comido ? gastarLoComido(celda, -1, { iso, h: hueco }) : [];
-  S.congelador = alNoComer(S.congelador, celda, { iso, comensales: comensalesDelDia(iso), hoy });
-  delete celda.comido;
-  // Of a day gone by that is an answer: nobody supposes again that it was eaten.
-  if (iso < hoy) celda.tomado = {};
-  else delete celda.tomado;
-  return cambios;
-}
-
-/**
- * Puts something in a slot. What was going to be cooked there takes its later leftovers along; a leftover is
- * back in the fridge for another day, unless one eats out instead of it.
- */
-export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | null) {
-  desmarcar(iso, hueco);
-  const dia = (S.plan[iso] ??= {});
-  const quitado = dia[hueco];
-  const seQueda = (otra: HuecoPlan) => otra !== quitado || otra.comido || celda?.fuera;
-  planificador.devuelveSobras(S.plan, [iso], seQueda, () => true, enCasa());
-  dia[hueco] = celda;
-  planificador.soltarSobras(S.plan, iso, quitado, enCasa());
-}
-
-/**
- * Puts a dish in a slot by hand, cooked for those who eat that day unless `rac` says how much. Tells what
- * fits no meal: portions for the freezer, or loose ones. The caller saves.
- */
-export function ponerPlato(
-  iso: string,
-  hueco: HuecoId,
-  id: string,
-  { fijar = true, rac }: { fijar?: boolean; rac?: number } = {},
-): { congelar: number; sueltas: number } {
-  const plato = receta(id)!;
-  const diners = comensalesDelDia(iso);
-  const cocinadas = rac ?? racDe(plato, diners);
-  const comidas = Math.max(1, Math.min(Math.floor(cocinadas / diners), comidasQueCaben(plato)));
-  const sueltas = cocinadas - comidas * diners;
-  const congelar = sueltas > 0 && plato.congela ? sueltas : 0;
-  const aMano = (S.plan[iso]?.[hueco]?.mas ?? []).filter(({ auto }) => !auto);
-  ponerEnHueco(iso, hueco, {
-    r: id,
-    ...(fijar && { fijo: true }),
-    rac: cocinadas,
-    restantes: (comidas - 1) * diners,
-    ...(congelar > 0 && { congelar }),
-    ...(aMano.length && { mas: aMano }),
-  });
-  const gusto = S.gustos[id];
-  S.gustos[id] = { ...gusto, veces: (gusto?.veces ?? 0) + 1 };
-  return { congelar, sueltas };
-}
-
-/** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */
-export function marcarFuera(iso: string, hueco: HuecoId, fuera: boolean, detalles: HuecoPlan = {}) {
-  ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...detalles } : null);
-  guardar();
-  if (fuera) reajustar(iso);
 }
 
 /** A meal that was to be out is eaten at home, whatever else says that it is out: its slot alone gets a dish. */

@@ -3,6 +3,7 @@
 export * from './contexto';
 export * from './escasez';
 export * from './hogar';
+export * from './hueco';
 export * from './jornada';
 export * from './objetivos';
 export * from './plan';

@@ -35,7 +35,8 @@ import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
-import { comerEnCasa, desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../plan';
+import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
+import { comerEnCasa } from '../plan';
 import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */

@@ -23,10 +23,12 @@ import { cuantos, mayuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { congeladosPara } from '../contexto';
 import { comensalesDelDia } from '../hogar';
-import { hojaAnadirMas, hojaElegirPlato } from '../hojaHueco';
+import { hojaElegirPlato } from '../hojaHueco';
+import { hojaAnadirMas } from '../hojaMas';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
+import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato, regenerarHueco } from '../plan';
+import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { porQueNo } from '../textos';
 

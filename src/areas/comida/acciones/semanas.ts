@@ -18,8 +18,8 @@ import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../..
 import { cuantos } from '../../../nucleo/formato';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
+import { ajustarFijados } from '../hueco';
 import {
-  ajustarFijados,
   planearDias,
   regenerarDia,
   regenerarSemana,

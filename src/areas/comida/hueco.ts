@@ -1,0 +1,97 @@
+// What changes one meal of the stored plan, and what that does to the others. Nothing here paints or tells anybody.
+
+import { guardar, receta, S } from '../../cascara';
+import { alNoComer } from '../../nucleo/comida/congelador';
+import { yaCocinada } from '../../nucleo/comida/dieta';
+import * as planificador from '../../nucleo/comida/planificador';
+import { comidasQueCaben } from '../../nucleo/comida/raciones';
+import type { CambioDespensa } from '../../nucleo/compra/despensa';
+import { hoyISO } from '../../nucleo/fechas';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { gastarLoComido } from '../despensa/servicios';
+import { comensalesDelDia, loComenTodos } from './hogar';
+import { racDe } from './planeado';
+
+const enCasa = () => ({
+  receta,
+  comensalesDe: comensalesDelDia,
+  apta: (una: Receta, iso: string) => loComenTodos(yaCocinada(una, S.perfil.dieta), iso),
+});
+
+/** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
+export function reajustar(desde: string) {
+  planificador.reajustar(S.plan, desde, enCasa());
+  guardar();
+}
+
+/** Cooks the pinned dishes of some dates for those who eat then. The caller saves. */
+export const ajustarFijados = (fechas: readonly string[]): void =>
+  planificador.ajustarFijados(S.plan, fechas, enCasa());
+
+/** What changing a meal may touch: an undo step that covers it takes all of that back. */
+export const LO_DE_UNA_COMIDA = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
+
+/** Gives back what a meal took of pantry and freezer, ticked or not. Tells what the pantry got. The caller saves. */
+export function desmarcar(iso: string, hueco: HuecoId): CambioDespensa[] {
+  const celda = S.plan[iso]?.[hueco];
+  if (!celda?.comido && !celda?.tomado) return [];
+  const hoy = hoyISO();
+  const cambios = celda.comido ? gastarLoComido(celda, -1, { iso, h: hueco }) : [];
+  S.congelador = alNoComer(S.congelador, celda, { iso, comensales: comensalesDelDia(iso), hoy });
+  delete celda.comido;
+  // Of a day gone by that is an answer: nobody supposes again that it was eaten.
+  if (iso < hoy) celda.tomado = {};
+  else delete celda.tomado;
+  return cambios;
+}
+
+/**
+ * Puts something in a slot. What was going to be cooked there takes its later leftovers along; a leftover is
+ * back in the fridge for another day, unless one eats out instead of it.
+ */
+export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | null) {
+  desmarcar(iso, hueco);
+  const dia = (S.plan[iso] ??= {});
+  const quitado = dia[hueco];
+  const seQueda = (otra: HuecoPlan) => otra !== quitado || otra.comido || celda?.fuera;
+  planificador.devuelveSobras(S.plan, [iso], seQueda, () => true, enCasa());
+  dia[hueco] = celda;
+  planificador.soltarSobras(S.plan, iso, quitado, enCasa());
+}
+
+/**
+ * Puts a dish in a slot by hand, cooked for those who eat that day unless `rac` says how much. Tells what
+ * fits no meal: portions for the freezer, or loose ones. The caller saves.
+ */
+export function ponerPlato(
+  iso: string,
+  hueco: HuecoId,
+  id: string,
+  { fijar = true, rac }: { fijar?: boolean; rac?: number } = {},
+): { congelar: number; sueltas: number } {
+  const plato = receta(id)!;
+  const diners = comensalesDelDia(iso);
+  const cocinadas = rac ?? racDe(plato, diners);
+  const comidas = Math.max(1, Math.min(Math.floor(cocinadas / diners), comidasQueCaben(plato)));
+  const sueltas = cocinadas - comidas * diners;
+  const congelar = sueltas > 0 && plato.congela ? sueltas : 0;
+  const aMano = (S.plan[iso]?.[hueco]?.mas ?? []).filter(({ auto }) => !auto);
+  ponerEnHueco(iso, hueco, {
+    r: id,
+    ...(fijar && { fijo: true }),
+    rac: cocinadas,
+    restantes: (comidas - 1) * diners,
+    ...(congelar > 0 && { congelar }),
+    ...(aMano.length && { mas: aMano }),
+  });
+  const gusto = S.gustos[id];
+  S.gustos[id] = { ...gusto, veces: (gusto?.veces ?? 0) + 1 };
+  return { congelar, sueltas };
+}
+
+/** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */
+export function marcarFuera(iso: string, hueco: HuecoId, fuera: boolean, detalles: HuecoPlan = {}) {
+  ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...detalles } : null);
+  guardar();
+  if (fuera) reajustar(iso);
+}
