@@ -2,7 +2,7 @@
 
 import { D, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { enCasa, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
+import { enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
@@ -23,14 +23,20 @@ export function horaDespertar(): string | null {
   return sueno.horaHabitualDespertar(deAqui.slice(-14).map(sueno.horaLevantarseDe));
 }
 
+const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
+
+/** Whoever has worked all night has not slept yet. */
+export function vieneDeTrabajar(): boolean {
+  const hoy = hoyISO();
+  const madrugada = { acostarse: '01:00', levantarse: '05:00' };
+  return sueno.trabajaEsaNoche(eventosDe(sumaDias(hoy, -1)), eventosDe(hoy), madrugada);
+}
+
 /** For the night after a date; null where neither habit nor agenda tells when to get up, and for who works then. */
 export function planDormir(iso: string): sueno.PlanDormir | null {
   const margen = D.disponibilidad?.manana_minutos ?? 60;
   const despertar = horaDespertar();
-  const [hoy, manana] = [iso, sumaDias(iso, 1)].map(dia => vecinos.eventosDe?.(dia) ?? []) as [
-    EventoDia[],
-    EventoDia[],
-  ];
+  const [hoy, manana] = [eventosDe(iso), eventosDe(sumaDias(iso, 1))];
   const plan = sueno.horaDeAcostarse({
     ...{ despertar, margen, objetivoMin: objetivoSueno() },
     cita: sueno.primeraCitaDe(sueno.citasDeManana(manana, margen)),
