@@ -53,7 +53,10 @@ test('an antibiotic for seven days shows in Today, counts its doses and archives
   // After midnight the night is still that of the day before.
   const a = async (instante: string) => {
     await page.clock.setSystemTime(new Date(`${instante}+01:00`));
-    await page.evaluate(() => __olva.invalidar('hoy', 'cuidados'));
+    await page.evaluate(() => {
+      __olva.invalidar('hoy', 'cuidados');
+      return __olva.pintado();
+    });
   };
   await a('2026-03-09T00:15:00');
   const noche = tarjeta(page, 'Tratamiento');

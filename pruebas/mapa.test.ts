@@ -141,11 +141,12 @@ test('switching modules off and on again keeps what they hold, and tells who mus
     await toast(page, dice);
     return pedido(page);
   };
-  expect(await toca('mascotas', 'Animales: apagado')).toEqual(['programarAvisos', 'alCambiar mascotas']);
+  expect(await toca('mascotas', 'Animales: apagado')).toEqual(['refrescarTareas', 'programarAvisos']);
   expect((await estado(page)).perfil.modulos.mascotas).toBe(false);
   await toca('mascotas', 'Animales: encendido');
   expect((await estado(page)).mascotas).toMatchObject(mascotas);
   expect(await toca('presencia', 'Avisos al llegar a casa: apagado')).toEqual([
+    'refrescarTareas',
     'programarAvisos',
     'alCambiar presencia',
   ]);

@@ -24,6 +24,7 @@ const vecindario: Area = {
     hojaReceta: apunta('hojaReceta'),
     hojaTarea: apunta('hojaTarea'),
     irAFin: apunta('irAFin'),
+    refrescarTareas: apunta('refrescarTareas'),
     programarAvisos: apunta('programarAvisos') as unknown as Vecinos['programarAvisos'],
     renderMascotas: apunta('renderMascotas'),
     renderBote: apunta('renderBote'),

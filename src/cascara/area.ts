@@ -147,12 +147,15 @@ export interface Area {
   /**
    * Its part in the life of the app. Each step runs inside its own guard, in the order of the areas, and nothing
    * waits for it: at each start, once all is painted; on coming back into sight, before anything is painted; on
-   * going out of sight, perhaps for the last time; after each change that is fit to be saved.
+   * going out of sight, perhaps for the last time; after each change that is fit to be saved;
+   * when records came by another way than the area's own actions (a start, undo, an import, another window or device,
+   * the switch of a module), to bring in line what it works out from them.
    */
   alArrancar?: () => unknown;
   alVolver?: () => unknown;
   alIrse?: () => unknown;
   alGuardar?: () => unknown;
+  alRehacer?: () => unknown;
   /** What it adds to `__olva`, the object that opens the running app to the console on the local host. */
   inspeccion?: Readonly<Record<string, unknown>>;
 }

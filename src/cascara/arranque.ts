@@ -80,6 +80,7 @@ export async function arrancar() {
     await traerLoDemas();
     // Who plans the week may have come too late for the first screen.
     if (!primeraVez) vecinos.aseguraSemana?.();
+    llega('alRehacer');
     await renderTodoPocoAPoco();
     if (primeraVez) void vecinos.ofrecerVuelta?.();
     if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);

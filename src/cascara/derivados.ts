@@ -1,6 +1,7 @@
 import { configurarHuecos } from '../nucleo/comida/huecos';
 import { refrescarProductos } from './catalogo';
 import { vaciarMemo } from './memo';
+import { llega } from './momentos';
 import { S } from './mundo';
 import type { Clave } from './pila';
 import { vecinos } from './vecinos';
@@ -19,8 +20,8 @@ const CON_INDICE: readonly Clave[] = [
 ];
 
 /**
- * Brings everything that is computed from the document in line with it. Call it after undoing (with the
- * keys that came back) and whenever the document was replaced or merged (without any).
+ * Brings everything that is computed from the document in line with it. Call it with the keys that came back or were
+ * changed for another area, and without any whenever the document was replaced or merged.
  */
 export function rehacerDerivados(claves?: readonly Clave[]) {
   const toca = (...unas: Clave[]) => !claves || unas.some(clave => claves.includes(clave));
@@ -31,4 +32,5 @@ export function rehacerDerivados(claves?: readonly Clave[]) {
     refrescarProductos();
     vecinos.refrescarTareas?.();
   }
+  llega('alRehacer');
 }

@@ -3,7 +3,7 @@
 import { anotar } from '../nucleo/registro';
 import type { Area } from './area';
 
-const MOMENTOS = ['alArrancar', 'alVolver', 'alIrse', 'alGuardar'] as const;
+const MOMENTOS = ['alArrancar', 'alVolver', 'alIrse', 'alGuardar', 'alRehacer'] as const;
 type Momento = (typeof MOMENTOS)[number];
 
 const pasos: Record<Momento, (() => Promise<void>)[]> = {
@@ -11,6 +11,7 @@ const pasos: Record<Momento, (() => Promise<void>)[]> = {
   alVolver: [],
   alIrse: [],
   alGuardar: [],
+  alRehacer: [],
 };
 
 export function apuntarMomentos(area: Area) {

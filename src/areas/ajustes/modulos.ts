@@ -1,6 +1,15 @@
 // The switches of the optional modules.
 
-import { type Ctx, guardar, invalidar, modulo, modulosVisibles, S, toast } from '../../cascara';
+import {
+  type Ctx,
+  guardar,
+  invalidar,
+  modulo,
+  modulosVisibles,
+  rehacerDerivados,
+  S,
+  toast,
+} from '../../cascara';
 import { cuantos } from '../../nucleo/formato';
 
 export function resumenModulos(): string {
@@ -17,6 +26,7 @@ export function alternarModulo({ id }: Pick<Ctx, 'id'>) {
   if (!cual) return;
   const enciende = !modulo(cual.id);
   modulos()[cual.id] = enciende;
+  rehacerDerivados(['perfil']);
   guardar();
   void cual.alCambiar?.();
   invalidar('aj-perfil', 'ajustes', 'aj-salud');

@@ -19,13 +19,11 @@ import {
   catsGasto,
   cuentas,
   type DatosDoc,
-  emparejarInternos,
   fin,
   movimientos,
 } from '../finanzas/servicios';
 import { fundirNominas } from '../nominas/servicios';
 import { fundirPagos } from '../pagos/servicios';
-import { coserRepostajes } from '../vehiculos/servicios';
 import { reconocerRecibos } from './recibos';
 
 /** One undoable import, with everything that it completes. */
@@ -40,8 +38,6 @@ export const traer = <T>(etiqueta: string, fn: () => T): T =>
       fundirNominas();
       fundirPagos();
       reconocerRecibos();
-      emparejarInternos();
-      coserRepostajes();
       return hecho;
     },
     CON_MOVIMIENTOS,

@@ -1,4 +1,4 @@
-import { type Area, vecinos } from '../../cascara';
+import { type Area, modulo, vecinos } from '../../cascara';
 import { acciones as deAvisos } from './avisos';
 import { acciones as deLaCola } from './cola';
 import { acciones as deCuadrar } from './cuadrar/acciones';
@@ -16,6 +16,7 @@ import {
   renderFinanzas,
   resumenFinanzas,
 } from './pantalla';
+import { emparejarInternos } from './servicios';
 
 export const finanzas: Area = {
   nombre: 'finanzas',
@@ -43,5 +44,6 @@ export const finanzas: Area = {
     { caja: 'fin-tabs', atributo: 'data-t', al: elegirTab },
     { caja: 'fin-meses', atributo: 'data-mes', al: elegirMes },
   ],
+  alRehacer: () => modulo('finanzas') && emparejarInternos(),
   vecinos: { irAFin, renderFinanzas, resumenFinanzas, hojaMovimiento },
 };

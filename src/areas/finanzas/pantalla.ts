@@ -35,7 +35,6 @@ import { apuntarGasto, boton } from './boton';
 import { finDestino, SUBTABS_FIN, type Tab } from './destinos';
 import {
   catsGasto,
-  emparejarInternos,
   esteMes,
   fin,
   mesActual,
@@ -136,10 +135,6 @@ export function renderDinero() {
   if (!modulo('finanzas')) {
     pon('finanzas-cuerpo', cerrado());
     return;
-  }
-  if (emparejarInternos()) {
-    guardar();
-    invalidar('hoy', 'cabecera');
   }
   if (!hayAlgo()) {
     pon('finanzas-cuerpo', sinEmpezar());

@@ -1,4 +1,4 @@
-import { type Area, S, vecinos } from '../../cascara';
+import { type Area, S } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDeMascotas } from './avisos';
 import { resumenMascotas, sanidadDeMascotas, tareasDeMascotas } from './estado';
@@ -13,8 +13,6 @@ export const mascotas: Area = {
       nombre: 'Animales',
       de: 'Sus tareas entran en Casa con las demás, y su cartilla avisa como la ITV.',
       palabras: 'mascotas perro gato veterinario',
-      // Their tasks stand in the list only while it is on.
-      alCambiar: () => vecinos.refrescarTareas?.(),
       enMapa: () => ({
         destino: 'mod-seres',
         familia: 'casa',

@@ -1,6 +1,6 @@
 // From the notices that the phone kept to movements, before the statement tells of them.
 
-import { guardar, guardarYa, invalidar, modulo, S, toast, V, vecinos } from '../../cascara';
+import { guardar, guardarYa, invalidar, modulo, rehacerDerivados, S, toast, V, vecinos } from '../../cascara';
 import { candidatasPara, porFecha } from '../../nucleo/dinero/finanzas';
 import { type Captura, conceptoDe, interpretar, type PagoLeido, yaVisto } from '../../nucleo/dinero/pagos';
 import { aISOMadrid, hoyISO } from '../../nucleo/fechas';
@@ -22,7 +22,9 @@ import './vista';
 
 /** Merges what was noted before the bank knew of it with the bank's own movements. */
 export function conciliarPagos() {
-  if (fundirPagos()) guardar();
+  fundirPagos();
+  rehacerDerivados(['fin']);
+  guardar();
 }
 
 interface Pregunta {
@@ -96,6 +98,7 @@ function atiende(capturas: readonly Captura[], tocado: unknown = null) {
   if (nuevos.length) S.fin.movimientos = [...movimientosTodos(), ...nuevos].sort(porFecha);
   const fundidos = fundirPagos();
   if (capturas.length || fundidos) {
+    rehacerDerivados(['fin']);
     guardar();
     guardarYa();
     vecinos.renderFinanzas?.();

@@ -1,6 +1,7 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDeVehiculos } from './avisos';
+import { coserRepostajes } from './cargos';
 import { resumenCoche } from './estado';
 import { seguirPropuesta } from './hojas';
 import { vence } from './vence';
@@ -25,6 +26,8 @@ export const vehiculos: Area = {
     { campo: '#hi-km', al: seguirPropuesta },
   ],
   vence: [vence],
+  // Otherwise the litres of a refuel that is noted already would be asked for.
+  alRehacer: coserRepostajes,
   avisos: { coche: avisosDeVehiculos },
   vecinos: { resumenCoche },
 };

@@ -1,17 +1,6 @@
 // Each vehicle: what comes, what was done to it, what it burns and what it costs.
 
-import {
-  claseVence,
-  dato,
-  destelloDe,
-  fila,
-  guardar,
-  icoSeguro,
-  lista,
-  pon,
-  toque,
-  vacio,
-} from '../../cascara';
+import { claseVence, dato, destelloDe, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { enEuros, esc, num } from '../../nucleo/formato';
@@ -27,7 +16,7 @@ import {
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
 import { hayCasa } from '../cuenta/servicios';
-import { coserRepostajes, diasSinLitros } from './cargos';
+import { diasSinLitros } from './cargos';
 import { bloqueCosteCoche } from './costes';
 import { textoVence, vehiculos } from './estado';
 import { bloqueRepostajes } from './repostajes';
@@ -148,8 +137,6 @@ function historial(v: Vehiculo): Html {
 }
 
 export function renderCoche() {
-  // Otherwise the litres of a refuel that is noted already would be asked for.
-  if (coserRepostajes()) guardar();
   const todos = vehiculos();
   pon(
     'coche-cuerpo',

@@ -1,3 +1,3 @@
-export { coserRepostajes, repostajesRecientes } from './cargos';
+export { repostajesRecientes } from './cargos';
 export { textoVence, vehiculos, venceDelCoche } from './estado';
 export { renderCoche } from './pantalla';

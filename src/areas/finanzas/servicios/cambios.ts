@@ -1,6 +1,6 @@
 // What writes the ledger on behalf of several screens. Save for `cambiar`, undo, saving and repainting are the caller's.
 
-import { type Clave, mutar, S } from '../../../cascara';
+import { type Clave, mutar, rehacerDerivados, S } from '../../../cascara';
 import {
   aprender,
   categoriza,
@@ -18,7 +18,11 @@ import { mientrasNoCambie } from './memoria';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
 export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave[] = ['fin']): T =>
-  mutar(etiqueta, claves, ['hoy', 'mod-finanzas', 'todo', 'cabecera'], fn);
+  mutar(etiqueta, claves, ['hoy', 'mod-finanzas', 'todo', 'cabecera'], () => {
+    const hecho = fn();
+    rehacerDerivados(claves);
+    return hecho;
+  });
 
 /** The concept as it came: a person may have renamed it. */
 export const delBanco = (m: Movimiento): string | undefined => m.comoVino?.concepto ?? m.concepto;
