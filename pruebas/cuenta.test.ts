@@ -68,7 +68,7 @@ test('what one changes at home and what the other changes on the way without net
   await cambia(
     ana,
     ({ plan }, dia) => {
-      plan[dia]!.cena = { r: 'pizza-casera', fijo: true };
+      plan[dia]!.cena = { r: 'pizza-de-verduras-y-mozzarella', fijo: true };
     },
     martes,
   );
@@ -76,7 +76,7 @@ test('what one changes at home and what the other changes on the way without net
   for (const page of [luis, ana]) await reinicia(page);
   for (const page of [ana, luis]) {
     const { plan, compra, asignaciones, hogar } = await estado(page);
-    expect(plan[martes]?.cena?.r).toBe('pizza-casera');
+    expect(plan[martes]?.cena?.r).toBe('pizza-de-verduras-y-mozzarella');
     expect(compra.map(({ p }) => p)).toEqual(['leche']);
     expect(asignaciones.bano).toBe('ana');
     expect(hogar.miembros).toHaveLength(2);

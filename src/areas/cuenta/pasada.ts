@@ -4,10 +4,11 @@ import { enMano, fundir, guardar, renderTodo, S, toast, vecinos } from '../../ca
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
+import { estable } from '../../nucleo/nube/huella';
 import { atenderLoComprado } from '../compra/servicios';
 import { copia } from './copia';
 import { nube } from './firestore';
-import { seguirAlHogar } from './hogar';
+import { elHogar, seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
 import { pasarPorCasa } from './pasada/casa';
 import { pasarPorPerfil } from './pasada/perfil';
@@ -40,13 +41,15 @@ export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
   return `${primero} y ${tercero ? `${avisos.length - 1} huecos más` : segundo}`;
 }
 
+/** Who lives here changes nearly every screen. */
+const quienes = () => estable([S.cuenta?.hogar, elHogar().miembros]);
+
 async function porLaCasa() {
-  if (seguirAlHogar()) {
-    guardar();
-    renderTodo();
-  }
-  if (!S.cuenta?.hogar) return;
+  const antes = quienes();
+  if (seguirAlHogar()) guardar();
   const avisos = await pasarPorCasa(aparato);
+  if (quienes() !== antes) renderTodo();
+  if (!S.cuenta?.hogar) return;
   vecinos.liquidarRamitas?.();
   if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
 }

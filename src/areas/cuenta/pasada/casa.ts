@@ -70,10 +70,10 @@ export async function pasarPorCasa(aparato: Aparato): Promise<AvisoMenu[]> {
     S.cuenta?.uid === cuenta.uid && S.cuenta.hogar?.codigo === codigo;
   const enCasa = (une: (S: EnCasa) => Documento) => fundir(S => (sigue(S) ? une(S) : S));
 
-  const miembros = await quienesSomos(cuenta, codigo, aparato);
+  const gente = quienesSomos(cuenta, codigo, aparato);
   const avisos: AvisoMenu[] = [];
   for (let vez = 0; vez < INTENTOS; vez++) {
-    const casa = await nube.leerDoc(casaDe(codigo));
+    const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), gente]);
     const bajado = enCasa(S => {
       const bajada = baja(S, casa, miembros, hoy());
       avisos.push(...bajada.avisos);
