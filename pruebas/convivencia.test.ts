@@ -16,6 +16,7 @@ afterAll(() => app.cierra());
 const HOY = '2026-03-04';
 const ANTEAYER = '2026-03-02';
 const VIERNES = '2026-03-06';
+const PIZZA = 'pizza-de-verduras-y-mozzarella';
 
 /** The phone of somebody who is signed in, that day at ten. */
 async function movil(nube: NubeFalsa, uid: string, doc: object = {}) {
@@ -69,17 +70,19 @@ async function entra(page: Page, codigo: string, empieza = 'todo') {
 
 test('three share a flat: what one paid is owed and settled once, and what is removed is gone everywhere', async () => {
   const nube = new NubeFalsa();
-  const ana = await movil(nube, 'ana', { plan: { [VIERNES]: { cena: { r: 'pizza' } } } });
+  const ana = await movil(nube, 'ana', { plan: { [VIERNES]: { cena: { r: PIZZA } } } });
   const codigo = await funda(ana);
   expect([...nube.documentos.keys()].filter(ruta => /^hogares.[^/]+$/.test(ruta))).toHaveLength(1);
   const berto = await movil(nube, 'berto');
   await entra(berto, codigo);
-  const carla = await movil(nube, 'carla', { plan: { [VIERNES]: { cena: { r: 'lentejas' } } } });
+  const carla = await movil(nube, 'carla', {
+    plan: { [VIERNES]: { cena: { r: 'curry-rapido-de-lentejas' } } },
+  });
   await entra(carla, codigo);
-  await pronto(async () => (await estado(carla)).plan[VIERNES]?.cena?.r).toBe('pizza');
+  await pronto(async () => (await estado(carla)).plan[VIERNES]?.cena?.r).toBe(PIZZA);
   await mira(ana);
   await pronto(async () => (await estado(ana)).hogar.miembros.length).toBe(3);
-  expect((await estado(ana)).plan[VIERNES]?.cena?.r).toBe('pizza');
+  expect((await estado(ana)).plan[VIERNES]?.cena?.r).toBe(PIZZA);
 
   await enCasa(ana, 'bote');
   await ana.click('#bote-cuerpo [data-accion="nuevo-apunte"]');
