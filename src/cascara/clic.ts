@@ -103,7 +103,8 @@ export async function alClic(e: Event) {
   // Until the app is there, or says why it is not, only the way around in it works.
   if (!b || !accion || !(hayDatos() || hayFallo())) return;
   const { id, iso, h, d, n, k } = b.dataset;
-  await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });
+  if (!(await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k })))
+    anotar(`clic:${accion}`, new Error('ningún área tiene esta acción'));
   // A choice is made with one tap; an action that has opened another sheet keeps it.
   if (b.closest('.eleccion')?.isConnected) cerrarHoja();
 }
