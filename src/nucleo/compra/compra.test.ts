@@ -212,8 +212,13 @@ describe('spreading over the shopping days', () => {
 });
 
 describe('lines in batches', () => {
-  const pasa = (plan: Plan, compra: LineaCompra[], datos = {}) =>
-    aplicarLineas(compra, calcularCompra({ ...base, plan, compra, diasDeCompra: [LUN], ...datos }));
+  /** Bought whole today. */
+  const pasa = (plan: Plan, compra: LineaCompra[], datos: Partial<Hogar> = {}) =>
+    compraDesdePlan(
+      compra,
+      { lunes: LUN },
+      { ...base, plan, ajuste: { fresco: 'no' }, sesionDesde: dia => dia, ...datos },
+    );
 
   it('buys frozen what would not last fresh, apart from the frozen product itself', () => {
     const compra: LineaCompra[] = [];
@@ -228,13 +233,11 @@ describe('lines in batches', () => {
 
   it('does not buy the frozen twin again once it is at home', () => {
     const plan = menu({ [MAR]: 'congelada', [VIE]: 'merluza' });
-    const lineasCon = (n: number) =>
-      calcularCompra({
-        ...base,
-        plan,
-        diasDeCompra: [LUN],
-        despensa: { 'pescado-congelado': { n, desde: LUN } },
-      });
+    const lineasCon = (n: number) => {
+      const compra: LineaCompra[] = [];
+      pasa(plan, compra, { despensa: { 'pescado-congelado': { n, desde: LUN } } });
+      return compra;
+    };
     expect(lineasCon(2)).toEqual([]);
     expect(lineasCon(1)).toMatchObject([{ porFresco: 'pescado', necesito: 200 }]);
   });
@@ -252,17 +255,17 @@ describe('lines in batches', () => {
     };
     pasa(plan, compra);
     const primera = structuredClone(compra);
-    expect(pasa(plan, compra)).toEqual({ nuevas: 0, ampliadas: 0 });
+    expect(pasa(plan, compra)).toEqual({ nuevas: 0, ampliadas: 0, quitadas: 0 });
     expect(compra).toEqual(primera);
     const deGemelo = compra.filter(l => l.p === 'pescado-congelado').reduce((n, l) => n + l.cant, 0);
     expect(deGemelo).toBe(800);
   });
 
-  it('does not take an earlier batch for that of a later day', () => {
+  it('buys on the day of the last pass, and once', () => {
     const compra: LineaCompra[] = [];
     pasa(menu({ [MIE]: 'paella' }), compra);
-    pasa(menu({ [MIE]: 'paella' }), compra, { hoy: MAR, diasDeCompra: [MAR] });
-    expect(compra.map(l => l.tanda)).toEqual([LUN, MAR]);
+    pasa(menu({ [MIE]: 'paella' }), compra, { hoy: MAR });
+    expect(compra.map(l => l.tanda)).toEqual([MAR]);
   });
 
   it('counts the pantry day by day', () => {
