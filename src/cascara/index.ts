@@ -2,7 +2,7 @@
 
 export * from './area';
 export { AUN_NO, hayAccion, todasLasAreas } from './areas';
-export { arrancar, empiezaLimpio, sembrarDespensa } from './arranque';
+export { empiezaLimpio, sembrarDespensa } from './arranque';
 export { lineaAvance, porMarcar } from './avance';
 export * from './avisos';
 export { abrirCapa, cerrarCapa } from './capas';
@@ -17,11 +17,11 @@ export {
 } from './catalogo';
 export { basePuente } from './datos';
 export { rehacerDerivados } from './derivados';
-export { hayFallo, ocultarFallo } from './fallo';
+export { hayFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
-export { type Juntas, pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
+export { pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
 export { enMano } from './mano';
 export * from './memo';
 export * from './modulos';
@@ -34,23 +34,18 @@ export { ponerseAlDia } from './pestanas';
 export * from './piezas';
 export { type Clave, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
 export {
-  acomodar,
   enFinanzas,
-  enSalud,
   invalidar,
-  marcarDesborde,
   pintaSeccion,
   protegida,
   protegido,
   renderTodo,
   trasRepintar,
 } from './pintar';
-export { comoSeLee, costura, FIBRA_COSTURA, type Plegable, plegable, pliegues, subtabs } from './pliegues';
+export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues, subtabs } from './pliegues';
 export { pulsa, seguro } from './pulsar';
-export { adoptar, fundir, relevar } from './relevo';
-export { subActual } from './subtabs';
-export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
-export { aplicarTema } from './tema';
-export { grave, ocultarToast, quitarToast, toast } from './toast';
+export { adoptar, fundir } from './relevo';
+export { esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
+export { grave, quitarToast, toast } from './toast';
 export { type Usuario, type Vecinos, vecinos } from './vecinos';
 export * from './vence';

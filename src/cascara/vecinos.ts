@@ -1,7 +1,6 @@
 // What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
 // whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
 
-import type { Ordenada } from '../nucleo/casa/tareas';
 import type { Cierre } from '../nucleo/dinero/cierre';
 import type { Recurrente } from '../nucleo/dinero/finanzas';
 import type { Proyeccion } from '../nucleo/dinero/proyeccion';
@@ -57,7 +56,6 @@ export interface Vecinos {
   refrescarTareas(): void;
   sembrarTareas(): void;
   tareasDeHoy(iso?: string): { hecha?: boolean }[];
-  tareasOrdenadas(): Ordenada[];
   hojaTarea(id: string): void;
   // Agenda
   ajustarZona(opciones?: { repintar?: boolean }): boolean;

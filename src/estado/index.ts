@@ -2,7 +2,6 @@ export * from './alias';
 export {
   CHARLA_ASISTENTE,
   CLAVE_LEJOS,
-  CLAVE_WEB,
   type DeOtra,
   hayIlegible,
   loDeOtraLejos,

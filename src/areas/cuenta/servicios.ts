@@ -1,11 +1,10 @@
 // What other areas may ask of the account and the shared house.
 
-export { crearHogar, dejarHogar, unirseAHogar } from './casa';
+export { crearHogar, unirseAHogar } from './casa';
 export { type CopiaCompleta, sumarCopia } from './copia';
 export {
   comparte,
   conLoDeCasa,
-  dominios,
   elHogar,
   escalon,
   hayCasa,
@@ -17,5 +16,5 @@ export {
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';
-export { conNube, disponible, estadoCuenta, haySesion, tokenActual } from './sesion';
+export { estadoCuenta, haySesion, tokenActual } from './sesion';
 export { enTurno } from './turno';

@@ -8,7 +8,7 @@ import { configurada, SinSesion } from './sesion/config';
 import * as enMovil from './sesion/movil';
 import * as enWeb from './sesion/web';
 
-export { configurada, usarConfig } from './sesion/config';
+export { usarConfig } from './sesion/config';
 
 const entrada = () => (movil.google ? enMovil : enWeb);
 

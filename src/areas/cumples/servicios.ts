@@ -1,1 +1,1 @@
-export { cumplesDeMano, cumplesProximos, cumplesQueAvisan, regalosPendientes, textoCumple } from './estado';
+export { cumplesDeMano } from './estado';

@@ -5,4 +5,4 @@ export { tarjetaDeporteApagado } from './apagado';
 export * from './estado';
 export { vistaPeso } from './peso';
 export * from './sesiones';
-export { apuntarSesion, hojaSesionManual } from './sesionManual';
+export { apuntarSesion } from './sesionManual';

@@ -18,7 +18,6 @@ const guardando = <T>(resultado: T): T => {
   return resultado;
 };
 
-export const enDespensa = (id: string): boolean => despensa.hayAlgo(S.despensa, id);
 /** What is at home, in the product's unit. */
 export const tengoEnCasa = (id: string): number => despensa.tengoDe(S.despensa, id, producto(id));
 

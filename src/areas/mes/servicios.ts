@@ -1,5 +1,4 @@
 // What other areas may ask of the days: what happens on each, and the sheet that writes an event down.
 
-export { ANTELACIONES, textoAntelacion } from '../../nucleo/agenda/eventos';
 export * from './dia';
 export { hojaEvento } from './evento';

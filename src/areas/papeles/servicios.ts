@@ -1,2 +1,1 @@
 export { filaDocumento } from './adjuntos';
-export { papeles, textoVencePapel, venceDePapeles } from './estado';

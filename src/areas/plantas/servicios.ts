@@ -1,1 +1,1 @@
-export { plantas, plantasPorAbonar, plantasQueUrgen, riegoDe, textoRiego, tipoDeLaPlanta } from './estado';
+export { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from './estado';

@@ -1,2 +1,1 @@
-export { textoSuministro, veredictosSuministros } from './estado';
 export { renderSuministros } from './pantalla';

@@ -10,7 +10,7 @@ import { accionesListas, renderListas } from './listas';
 import { renderPendientes } from './pendientes';
 import { accionesPropia, gruposPropia } from './propia';
 import { pasar } from './quien';
-import { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas } from './servicios';
+import { refrescarTareas, sembrarTareas, tareasDeHoy } from './servicios';
 import { renderTrucos } from './trucos';
 import './vista';
 
@@ -64,7 +64,7 @@ export const tareas: Area = {
     },
   ],
   avisos: { tareas: avisosDeTareas },
-  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, tareasOrdenadas, hojaTarea },
+  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, hojaTarea },
   // The list comes first, then the first dates of a home that has none.
   alCargarDatos: () => {
     refrescarTareas();

@@ -1,3 +1,2 @@
-export { repostajesRecientes } from './cargos';
 export { textoVence, vehiculos, venceDelCoche } from './estado';
 export { renderCoche } from './pantalla';

@@ -1,8 +1,7 @@
 // What other areas may ask of trips and kinds of day. Each file tells what it holds in its first lines.
 
 export { tarjetaViaje } from './hoy';
-export { apuntarViaje, ponerModo, quitarViaje } from './menu';
-export { hojaModoDia, lineaModoHoy } from './modos';
+export { lineaModoHoy } from './modos';
 export * from './propuestas';
 export { daPara, MINUTOS_COCINA, tarjetaTrabajo } from './trabajo';
 export * from './zona';
