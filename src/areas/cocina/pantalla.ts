@@ -120,7 +120,7 @@ export function renderDomingo() {
           ${S.sesion.visto !== firmaSesion() && cambio()}
           ${faltaMenu(sinMenu, nada)}
           ${!nada && resumenHorno(coreo)}
-          ${notaVispera(coreo)}
+          ${!hecha && !marcha && notaVispera(coreo)}
           ${
             hay &&
             !marcha &&

@@ -161,10 +161,10 @@ export function tarjetaDeberiaEstarACero(): Html {
 
 /** What kind of food there is at home, by what was scanned. */
 export function tarjetaQueEntra(): Html {
-  const nutricion = nutricionDe(S.despensa, producto);
+  const nutricion = nutricionDe(despensaSupuesta(), producto);
   if (!nutricion) return NADA;
   const { con, sin, por100 } = nutricion;
-  const procesado = procesadoDe(S.despensa, producto);
+  const procesado = procesadoDe(despensaSupuesta(), producto);
   const dato = (valor: number | null | undefined, dec: number, que: string) =>
     valor !== null &&
     valor !== undefined &&

@@ -9,7 +9,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { candidatas } from '../comida/servicios';
-import { quedaSupuesto, toqueCantidad } from './servicios';
+import { tengoEnCasa, toqueCantidad } from './servicios';
 
 const ATAJOS = [
   ['Mañana', 1],
@@ -57,7 +57,7 @@ export function hojaFechar(id: string) {
 
 export function hojaCuantoQueda(id: string) {
   const suyo = producto(id);
-  const queda = quedaSupuesto(id);
+  const queda = tengoEnCasa(id);
   const { cerrados, opciones } = quedaria(queda, suyo);
   const paquete = textoQueda(suyo.formato || 1, suyo);
   const porUnidad = suyo.unidad === 'ud';

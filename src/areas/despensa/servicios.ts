@@ -18,9 +18,6 @@ const guardando = <T>(resultado: T): T => {
   return resultado;
 };
 
-/** What is at home, in the product's unit. */
-export const tengoEnCasa = (id: string): number => despensa.tengoDe(S.despensa, id, producto(id));
-
 const casa = () => ({
   ...{ despensa: S.despensa, plan: S.plan },
   ...{ receta, producto, hoy: hoyISO(), minutos: minutosAhora() },
@@ -28,8 +25,8 @@ const casa = () => ({
 /** The pantry less what the meals that nobody marked have presumably taken. */
 export const despensaSupuesta = () =>
   memoPintado('despensa-supuesta', () => despensa.despensaSupuesta(casa()));
-/** What is presumably left of a product, in its unit. */
-export const quedaSupuesto = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
+/** What is presumably at home of a product, in its unit. */
+export const tengoEnCasa = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
 
 /** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
 export const llegaACasa = (
@@ -39,7 +36,7 @@ export const llegaACasa = (
 ): void =>
   despensa.llegaACasa(S.despensa, id, cantidad, {
     ...fila(id),
-    queda: quedaSupuesto(id),
+    queda: tengoEnCasa(id),
     ...(!opciones.hoy && { minutos: minutosAhora() }),
     ...opciones,
   });
@@ -55,13 +52,13 @@ export function ponerEnDespensa(id: string, cantidad: number): number {
 }
 /** The same, as a difference to what is on record. */
 export const ajustarDespensa = (id: string, delta: number): number =>
-  ponerEnDespensa(id, quedaSupuesto(id) + delta);
+  ponerEnDespensa(id, tengoEnCasa(id) + delta);
 /** Sets the date printed on the package; without one the catalogue counts again. */
 export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
 
 /** A third of an avocado: what an estimate leaves over, and nobody finds in the kitchen. */
-const esMiga = (id: string): boolean => producto(id).unidad === 'ud' && quedaSupuesto(id) < 1;
+const esMiga = (id: string): boolean => producto(id).unidad === 'ud' && tengoEnCasa(id) < 1;
 /** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
 export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
@@ -83,7 +80,7 @@ export function pasadosDeFecha(): Tirado[] {
 export const urgeGastar = () => despensa.urgencias(despensaSupuesta(), producto, hoyISO());
 
 /** A test of recipes: whether the pantry covers them. Basics never count against one. */
-export const cubreDespensa = () => cubrePor(quedaSupuesto, id => !!producto(id).basico);
+export const cubreDespensa = () => cubrePor(tengoEnCasa, id => !!producto(id).basico);
 
 const cocina = () => ({
   despensa: S.despensa,

@@ -93,8 +93,8 @@ export function renderTipo() {
             </p>
           `
         }
-        ${semanaTipo().map(tarjetaDia)}
       </div>
+      <div class="por-filas ancha">${semanaTipo().map(tarjetaDia)}</div>
     `,
   );
 }

@@ -21,6 +21,7 @@ import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/comp
 import { cuantos } from '../../nucleo/formato';
 import type { Gusto } from '../../nucleo/tipos/comida';
 import { racDe } from '../comida/servicios';
+import { despensaSupuesta } from '../despensa/servicios';
 import {
   apuntar,
   congelarUna,
@@ -75,7 +76,7 @@ function ingredientesACompra({ id = '' }: Ctx) {
       { cant, u: producto(p).unidad },
     ]),
   );
-  const lineas = lineasDeCompra(suma, { producto, despensa: S.despensa, compra: S.compra });
+  const lineas = lineasDeCompra(suma, { producto, despensa: despensaSupuesta(), compra: S.compra });
   const { nuevas, ampliadas } = aplicarLineas(S.compra, lineas);
   // Asked for by hand: the menu, passed again, does not take it back.
   for (const { p } of lineas) {

@@ -3,7 +3,7 @@ import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
-import { quedaSupuesto } from '../../despensa/servicios';
+import { tengoEnCasa } from '../../despensa/servicios';
 import { costeLista, precioPara } from './precios';
 
 /** What undo must copy wherever something may be bought. */
@@ -44,7 +44,7 @@ export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra |
   const quien = quienTacha();
   const mostrador = {
     ...{ producto, precioPara, hoy: hoyISO(), minutos: minutosAhora() },
-    ...{ queda: quedaSupuesto, quien, yo: S.cuenta?.uid, cual },
+    ...{ queda: tengoEnCasa, quien, yo: S.cuenta?.uid, cual },
   };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;
