@@ -21,6 +21,7 @@ import { hojaQuienCome } from '../hojaFuera';
 import { ajustarFijados } from '../hueco';
 import {
   planearDias,
+  porRehacer,
   regenerarDia,
   regenerarSemana,
   regenerarSemanas,
@@ -132,7 +133,9 @@ function guardarQuienCome({ iso }: Ctx) {
   invalidar(...MENU);
   toast(deSiempre ? 'Vuelve a ser lo de siempre' : `El ${DIAS[diaSemana(iso!)]} coméis ${n}`, {
     conDeshacer: true,
-    boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
+    ...(porRehacer(iso!).length > 0 && {
+      boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
+    }),
   });
 }
 
