@@ -1,6 +1,7 @@
 import {
   type Acciones,
   cerrarHoja,
+  fila,
   grave,
   guardar,
   hoja,
@@ -109,11 +110,8 @@ async function traer() {
 }
 const mensaje = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
-const fila = (texto: Html, botones: Html): Html =>
-  html`
-    <div class="fila"><span class="fila-t"><b>Strava</b><small>${texto}</small></span></div>
-    <div class="acciones">${botones}</div>
-  `;
+const filaStrava = (detalle: Html, botones: Html): Html =>
+  fila(esc('Strava'), { detalle, bajo: html`<div class="acciones">${botones}</div>` });
 const boton = (accion: string, texto: string, clase = 'suave'): Html =>
   html`<button type="button" class="btn mini ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
 
@@ -127,7 +125,7 @@ export function tarjetaStrava(): Html {
       cuantos(sesiones.length, 'salida', 'salidas'),
       aviso,
     ];
-    return fila(
+    return filaStrava(
       esc(partes.filter(Boolean).join(' · ')),
       html`${boton('strava-traer', 'Traer ahora')} ${boton('strava-olvidar', 'Desconectar', 'ghost')}`,
     );
@@ -135,13 +133,13 @@ export function tarjetaStrava(): Html {
   // Without a word, runs would just stop coming.
   const pasa = aviso && html`<span class="urge">${esc(aviso)}.</span> `;
   if (red.configurado() && stravaDisponible())
-    return fila(
+    return filaStrava(
       html`
         ${pasa}Trae tus salidas con los parciales por kilómetro, el desnivel y el pulso: así las series se juzgan tramo a tramo
       `,
       boton('strava-conectar', 'Conectar con Strava'),
     );
-  return fila(
+  return filaStrava(
     html`
       ${pasa}La API de Strava es de pago desde 2026 y aquí no se paga. Lo que se quería de ella —los parciales por kilómetro— se trae gratis con el <b>GPX de cada salida</b>, en Salud → Cuerpo → Correr → «Traer una salida».
     `,
