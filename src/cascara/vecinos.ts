@@ -121,7 +121,7 @@ export interface Vecinos {
   /** The doses of treatments that wait for their tick. */
   tomasPorDar(iso: string): number;
   /** The treatments in course on a date. */
-  tratamientosDe(iso: string): unknown[];
+  tratamientosDe(iso: string): { aviso: boolean }[];
   /** The menstruation days of a month, written down or expected; none while the module is off. */
   diasDelCiclo(mes: string): ReadonlyMap<string, 'registrado' | 'previsto'>;
   /** Whether a date is a menstruation day. */

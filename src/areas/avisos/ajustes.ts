@@ -14,11 +14,12 @@ import {
   segmentos,
   toast,
   toque,
+  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { FAMILIAS, type Familia } from '../../nucleo/avisos/familias';
 import { conTiempo } from '../../nucleo/conTiempo';
-import { aISOMadrid, fechaClara, horaMadrid } from '../../nucleo/fechas';
+import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { movil } from '../../plataforma';
@@ -160,7 +161,8 @@ export function ponerAvisos(on: boolean) {
   if (on) volverAPedirPermiso();
   guardar();
   invalidar('aj-avisos', 'ajustes');
-  toast(on ? 'Avisos activados' : 'Avisos desactivados');
+  const medicinas = vecinos.tratamientosDe?.(hoyISO()).some(({ aviso }) => aviso);
+  toast(on ? 'Avisos activados' : `Avisos desactivados${medicinas ? ', también los de tus medicinas' : ''}`);
 }
 
 export function alternarAvisosDe(cual = '') {
