@@ -2,6 +2,7 @@
 // plugins, so that nothing stands between a call and the phone. Every call may refuse, fail or never
 // answer: cap the waits with `conTiempo`.
 
+import type { TextoReconocido } from '../nucleo/compra/ticket';
 import type { EntrenoSalud, MuestraSalud, RespuestaSamsung, SumaSalud } from '../nucleo/salud/lectura';
 
 type Escucha<Sucesos> = <S extends keyof Sucesos>(
@@ -133,15 +134,6 @@ export const CAMARA_O_GALERIA = {
   promptLabelPicture: 'Hacer una foto',
 } as const;
 
-export interface Situado {
-  text?: string;
-  cornerPoints?: { x: number; y: number }[];
-  boundingBox?: { left: number; top: number };
-}
-export interface TextoReconocido {
-  text?: string;
-  blocks?: (Situado & { lines?: Situado[] })[];
-}
 export interface LectorTexto {
   /** Older packages lack it. */
   processImage?(o: { path: string; script: 'LATIN' }): Promise<TextoReconocido>;

@@ -4,31 +4,21 @@ import { CASILLA, destelloDe, fila, icoSeguro, lista } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { AMANECE, type GrupoTomas, trasMedianoche } from '../../nucleo/salud/tomas';
+import type { GrupoTomas } from '../../nucleo/salud/tomas';
+import * as nucleo from '../../nucleo/salud/tomas';
+
+export type { GrupoDelDia } from '../../nucleo/salud/tomas';
 
 /** Until five, what is taken at bedtime is still that of yesterday. */
-export const diaDeLaNoche = (): string => (horaAhora() < AMANECE ? sumaDias(hoyISO(), -1) : hoyISO());
-
-export type GrupoDelDia<G> = G & { iso: string };
-
-/** The doses that a day asks for as one lives it, each group with the day on which it counts. */
-export function comoSeVive<G extends GrupoTomas<unknown>>(
+export const diaDeLaNoche = (): string => nucleo.diaDeLaNoche(hoyISO(), horaAhora());
+export const comoSeVive = <G extends GrupoTomas<unknown>>(
   gruposDe: (iso: string) => readonly G[],
   iso: string,
-): GrupoDelDia<G>[] {
-  const noche = iso === hoyISO() ? diaDeLaNoche() : iso;
-  const de = (dia: string, cuales: (g: G) => boolean) =>
-    gruposDe(dia)
-      .filter(cuales)
-      .map(g => ({ ...g, iso: dia }));
-  return noche === iso
-    ? de(iso, () => true)
-    : [...de(noche, ({ m }) => m.id === 'noche'), ...de(iso, ({ m }) => m.id !== 'noche')];
-}
+) => nucleo.comoSeVive(gruposDe, iso, hoyISO(), horaAhora());
 
 /** Whether its hour is over. */
 export const yaPaso = (iso: string, momento: string, hora: string): boolean =>
-  `${trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso}T${hora}` < `${hoyISO()}T${horaAhora()}`;
+  `${nucleo.trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso}T${hora}` < `${hoyISO()}T${horaAhora()}`;
 
 /** The moment with its hour, in amber once something of it is late. */
 export const grupoDeTomas = (

@@ -4,13 +4,20 @@ import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, S, toque,
 import { ico } from '../../iconos';
 import { horaAhora } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
-import { enCurso, minutosDe, pendientes, TIPOS, terminados } from '../../nucleo/hogar/ocio';
+import {
+  enCurso,
+  librePorLaTardeCon,
+  minutosDe,
+  pendientes,
+  TIPOS,
+  terminados,
+} from '../../nucleo/hogar/ocio';
 import { type Html, html } from '../../nucleo/html';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
 import { canjePeliDeHoy } from '../hogar/servicios';
-import { librePorLaTarde, librePorLaTardeCon, queVerHoy, titulosOcio } from './estado';
+import { librePorLaTarde, queVerHoy, titulosOcio } from './estado';
 
 const ICONOS: Record<TituloOcio['tipo'], string> = { libro: 'info', serie: 'repetir', peli: 'luna' };
 

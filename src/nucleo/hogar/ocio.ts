@@ -2,6 +2,7 @@
 
 import { type Lista, presentes } from '../dinero/finanzas/listas';
 import { difDias } from '../fechas';
+import type { EventoDia } from '../tipos/casa';
 import type { TituloOcio } from '../tipos/modulos';
 
 type Tipo = TituloOcio['tipo'];
@@ -50,6 +51,24 @@ export const terminados = en('visto');
 
 export const minutosLibres = ({ ocupadosTarde = 0, desdeMin = 1200, hastaMin = 1440 } = {}): number =>
   Math.max(0, hastaMin - desdeMin - (Number(ocupadosTarde) || 0));
+
+const OCHO = 20 * 60;
+const MEDIANOCHE = 24 * 60;
+const minutosDelDia = (hora: string): number => Number(hora.slice(0, 2)) * 60 + Number(hora.slice(3));
+
+/** What is left of the evening at `ahora`, from eight to midnight, with those events in it. */
+export function librePorLaTardeCon(eventos: readonly EventoDia[], ahora: string): number {
+  const desdeMin = Math.max(OCHO, minutosDelDia(ahora));
+  const ocupadosTarde = eventos.reduce((suma, { hora, hasta: fin, todoElDia }) => {
+    if (!hora || todoElDia) return suma;
+    const empieza = minutosDelDia(hora);
+    const acaba = fin ? minutosDelDia(fin) : empieza + 60;
+    // What ends before it begins ends after midnight.
+    const tope = Math.min(MEDIANOCHE, acaba < empieza ? MEDIANOCHE : acaba);
+    return suma + Math.max(0, tope - Math.max(desdeMin, empieza));
+  }, 0);
+  return minutosLibres({ ocupadosTarde, desdeMin });
+}
 
 export interface OpcionesHoy {
   libres?: number;

@@ -1,5 +1,6 @@
 // The moments of the day at which something is taken, and to which day a dose of the small hours belongs.
 
+import { sumaDias } from '../fechas';
 import { compara } from '../orden';
 
 export interface Momento {
@@ -54,3 +55,26 @@ export interface GrupoTomas<T = { hecho: boolean }> {
 
 export const porHora = <G extends GrupoTomas<unknown>>(grupos: readonly G[]): G[] =>
   grupos.toSorted((a, b) => compara(horaDelDia(a.m.id, a.hora), horaDelDia(b.m.id, b.hora)));
+
+/** The day to which what is taken at bedtime belongs now. */
+export const diaDeLaNoche = (hoy: string, ahora: string): string =>
+  ahora < AMANECE ? sumaDias(hoy, -1) : hoy;
+
+export type GrupoDelDia<G> = G & { iso: string };
+
+/** The doses that a day asks for as one lives it, each group with the day on which it counts. */
+export function comoSeVive<G extends GrupoTomas<unknown>>(
+  gruposDe: (iso: string) => readonly G[],
+  iso: string,
+  hoy: string,
+  ahora: string,
+): GrupoDelDia<G>[] {
+  const noche = iso === hoy ? diaDeLaNoche(hoy, ahora) : iso;
+  const de = (dia: string, cuales: (g: G) => boolean) =>
+    gruposDe(dia)
+      .filter(cuales)
+      .map(g => ({ ...g, iso: dia }));
+  return noche === iso
+    ? de(iso, () => true)
+    : [...de(noche, ({ m }) => m.id === 'noche'), ...de(iso, ({ m }) => m.id !== 'noche')];
+}

@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { type TextoReconocido, textoDe } from './foto';
+
+const trozos = (...lineas: [text: string, y: number, x?: number][]): TextoReconocido => ({
+  blocks: [{ lines: lineas.map(([text, y, x = 0]) => ({ text, cornerPoints: [{ x, y }] })) }],
+});
+
+it.each<[string, TextoReconocido, string]>([
+  [
+    'joins a name and its amount, whichever of the two stands higher',
+    trozos(['1,78', 92, 700], ['LECHE', 100, 40], ['PAN', 150, 40], ['0,90', 160, 700], ['SAL', 200]),
+    'LECHE   1,78\nPAN   0,90\nSAL',
+  ],
+  ['keeps close lines apart', trozos(['A', 100], ['B', 105], ['C', 110], ['D', 115]), 'A\nB\nC\nD'],
+  [
+    'measures from the first piece of a line',
+    trozos(['A', 100], ['B', 115], ['C', 130], ['D', 180], ['E', 230]),
+    'A   B\nC\nD\nE',
+  ],
+  [
+    'takes blocks without lines',
+    { blocks: [{ text: 'B', boundingBox: { left: 0, top: 90 } }, { text: 'A' }] },
+    'A\nB',
+  ],
+  ['takes the whole text when there is nothing else', { text: 'TODO', blocks: [] }, 'TODO'],
+])('%s', (_, leido, texto) => {
+  expect(textoDe(leido)).toBe(texto);
+});

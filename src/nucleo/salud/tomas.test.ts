@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest';
+import { comoSeVive, MOMENTOS_SUPL } from './tomas';
+
+const [HOY, AYER] = ['2026-03-02', '2026-03-01'];
+const grupos = () => MOMENTOS_SUPL.map(m => ({ m, hora: m.hora, dentro: [] }));
+
+it.each([
+  ['in the small hours the night is still that of yesterday', HOY, '04:59', AYER],
+  ['from five on it is that of today', HOY, '05:00', HOY],
+  ['another day is as it was', AYER, '04:59', AYER],
+])('%s', (_, dia, ahora, noche) => {
+  const vividos = comoSeVive(grupos, dia, HOY, ahora);
+  expect(vividos).toHaveLength(MOMENTOS_SUPL.length);
+  expect(vividos.find(({ m }) => m.id === 'noche')?.iso).toBe(noche);
+  expect(vividos.find(({ m }) => m.id === 'desayuno')?.iso).toBe(dia);
+});
