@@ -157,6 +157,13 @@ it('keeps with each person what is theirs', () => {
   expect([ana.vehiculos!.length, pasa(1).escribe, luis.vehiculos]).toEqual([2, [], []]);
 });
 
+it('does not quarrel over the name of a recipe that two phones call otherwise', () => {
+  const con = (nombre: string, plan: Plan) =>
+    ({ plan, recetas: [{ id: 'mia-1', nombre }] }) as never as Compartible;
+  const { pasa } = casa(con('Migas', { [HOY]: { cena: { r: 'mia-1' } } }), con('Migas viejas', {}));
+  expect([pasa(0).escribe, pasa(1).escribe, pasa(0).escribe]).toEqual([[], [], []]);
+});
+
 it('believes the home the first time, and no date that a new phone made up', () => {
   const hecha = { ultima: AYER, hechas: [AYER] };
   const ana: Compartible = { tareas: { bano: hecha }, despensa: { arroz: { n: 3, desde: AYER } } };

@@ -6,6 +6,12 @@ export type Mapa = Record<string, unknown>;
 export const esMapa = (v: unknown): v is Mapa => typeof v === 'object' && v !== null && !Array.isArray(v);
 export const nada = (v: unknown): v is null | undefined => v === undefined || v === null;
 
+/** Fields that are null where there is none, and not left out. */
+const CON_NULO = ['p', 'anio', 'movId'];
+/** Whether a field is there at all. */
+export const dice = (campo: string, v: unknown): boolean =>
+  v !== undefined && (v !== null || CON_NULO.includes(campo));
+
 /** Nothing written down: null, the empty text, a list or a record without anything in it. */
 export const vacio = (v: unknown): boolean =>
   nada(v) || v === '' || (typeof v === 'object' && !Object.keys(v).length);

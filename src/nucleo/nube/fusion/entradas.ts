@@ -3,7 +3,7 @@
 import type { LineaCompra } from '../../tipos/compra';
 import type { Huellas } from '../../tipos/hogar';
 import { estable } from '../huella';
-import { esMapa, huellaDe } from './contenido';
+import { dice, esMapa, huellaDe } from './contenido';
 
 export const idDe = (uno: { id?: unknown }): string =>
   typeof uno?.id === 'string' || typeof uno?.id === 'number' ? String(uno.id) : '';
@@ -53,7 +53,7 @@ export interface Corte {
 export const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
   Array.isArray(valor)
     ? porNombre<unknown>(valor, quien)
-    : new Map(Object.entries(valor).filter(([, x]) => x !== undefined && (conNulos || x !== null)));
+    : new Map(Object.entries(valor).filter(([k, x]) => dice(k, x) || (conNulos && x === null)));
 
 export function huellasDe(valor: unknown, corte: Corte, hondo = corte.hondo): Huellas | undefined {
   if (valor === undefined) return undefined;

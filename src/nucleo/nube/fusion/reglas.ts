@@ -112,13 +112,16 @@ export function fusionarHechasPor(
   );
 }
 
-/** What either side has bought is bought. */
+/** What either side has bought is bought, and what nobody has speaks of no purchase. */
+function juntaLinea(local: LineaCompra, remota: LineaCompra): LineaCompra {
+  const hecho = local.hecho || remota.hecho;
+  const { compro, por, porTicket, ...linea } = { ...remota, ...local, hecho };
+  if (!hecho) return linea;
+  return { ...linea, ...(compro && { compro }), ...(por && { por }), ...(porTicket && { porTicket }) };
+}
+
 export const fusionarCompra = (locales: Lista<LineaCompra>, remotas: Lista<LineaCompra>): LineaCompra[] => [
-  ...unir(porNombre(locales ?? [], claveCompra), porNombre(remotas ?? [], claveCompra), (local, remota) => ({
-    ...remota,
-    ...local,
-    hecho: local.hecho || remota.hecho,
-  })).values(),
+  ...unir(porNombre(locales ?? [], claveCompra), porNombre(remotas ?? [], claveCompra), juntaLinea).values(),
 ];
 
 /** The packages that came last are those that are there. */

@@ -7,7 +7,7 @@ import type { DeLaCasa, Huellas, HuellasDeCasa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
-import { esMapa, type Mapa, nada } from './contenido';
+import { dice, esMapa, type Mapa } from './contenido';
 
 export type ClaveCasa = keyof DeLaCasa;
 
@@ -24,15 +24,10 @@ const CON_LISTA: Partial<Record<ClaveCasa, string>> = {
   bote: 'apuntes',
   ramitas: 'apuntes',
 };
-/** Fields that say something by being null. */
-const CON_NULO = ['p', 'anio', 'movId'];
-
 function limpio(v: unknown): unknown {
   if (Array.isArray(v)) return v.map(limpio);
   if (!esMapa(v)) return v;
-  return Object.fromEntries(
-    Object.entries(v).flatMap(([k, x]) => (nada(x) && !CON_NULO.includes(k) ? [] : [[k, limpio(x)]])),
-  );
+  return Object.fromEntries(Object.entries(v).flatMap(([k, x]) => (dice(k, x) ? [[k, limpio(x)]] : [])));
 }
 
 const sinDiasVacios = (plan: Plan): Plan =>
@@ -64,11 +59,16 @@ const huecosDeUno = (dia: DiaPlan | undefined): [string, HuecoPlan][] =>
 function vistaDelPlan(sale: Plan, casa: Plan, { S, hoy }: Contexto): Plan {
   const plan = Object.fromEntries(Object.entries(casa).filter(([iso]) => iso < hoy));
   for (const [iso, dia] of Object.entries(sale)) {
-    const ajenos = huecosDeUno(S.plan?.[iso]).flatMap(([hueco]) => {
-      const suyo = (casa[iso] as Mapa | undefined)?.[hueco];
-      return suyo === undefined ? [] : [[hueco, suyo]];
+    const suyo = (casa[iso] ?? {}) as Record<string, HuecoPlan | null>;
+    const ajenos = huecosDeUno(S.plan?.[iso]).flatMap(([hueco]) =>
+      suyo[hueco] === undefined ? [] : [[hueco, suyo[hueco]]],
+    );
+    // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
+    const platos = Object.entries(dia).map(([hueco, celda]) => {
+      const { r, nombre } = suyo[hueco] ?? {};
+      return [hueco, r && nombre && celda?.r === r ? { ...celda, nombre } : celda];
     });
-    plan[iso] = { ...dia, ...Object.fromEntries(ajenos) };
+    plan[iso] = { ...Object.fromEntries(platos), ...Object.fromEntries(ajenos) };
   }
   return sinDiasVacios(plan);
 }
