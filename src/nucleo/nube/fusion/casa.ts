@@ -1,6 +1,7 @@
 // The document of the shared home: several write it, each phone from what it last read.
 
-import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
+import { CATALOGO_HUECOS } from '../../comida/huecos';
+import type { HuecoId, Plan } from '../../tipos/comida';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
@@ -116,18 +117,20 @@ function unir(clave: ClaveCasa, aqui: Version, casa: Version, opciones: Required
   return trato.junta(mia, otra, { hoy, remotoGana });
 }
 
-function avisosDe(antes: Plan, ahora: Plan, { hoy, acordado }: OpcionesHogar): AvisoMenu[] {
-  const visto = (iso: string, hueco: string, celda: HuecoPlan | null) =>
-    !acordado || celda?.fijo || hija(hija(acordado.plan, iso), hueco) !== undefined;
-  return Object.keys(ahora)
-    .filter(iso => iso >= (hoy ?? ''))
+function avisosDe(antes: Plan, ahora: Plan, { hoy = '', acordado }: OpcionesHogar): AvisoMenu[] {
+  /** Whether anybody knew of it here: what a phone plans by itself nobody has read yet. */
+  const visto = (iso: string, hueco: HuecoId) =>
+    !acordado || antes[iso]?.[hueco]?.fijo || hija(hija(acordado.plan, iso), hueco) !== undefined;
+  const dias = Object.keys(ahora).filter(iso => iso >= hoy);
+  return dias
     .sort()
     .flatMap(iso =>
-      Object.entries(antes[iso] ?? {}).flatMap(([id, celda]) => {
-        const hueco = id as HuecoId;
-        const cambia = otroPlato(celda, ahora[iso]?.[hueco]) && visto(iso, hueco, celda);
-        return cambia ? [{ que: 'menu' as const, iso, hueco }] : [];
-      }),
+      CATALOGO_HUECOS.filter(
+        hueco =>
+          antes[iso]?.[hueco] !== undefined &&
+          otroPlato(antes[iso][hueco], ahora[iso]?.[hueco]) &&
+          visto(iso, hueco),
+      ).map(hueco => ({ que: 'menu', iso, hueco })),
     );
 }
 
