@@ -4,16 +4,25 @@ import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { primeraHora, trasMedianoche } from '../../../nucleo/salud/tomas';
-import type { Suplemento } from '../../../nucleo/tipos/cuidados';
 import { SECCIONES } from './acciones';
-import { alergiaA, apuntada, apuntarToma, nombreCorto, pendiente, suplDe, suplDeHoy } from './estado';
+import {
+  alergiaA,
+  apuntada,
+  apuntarToma,
+  nombreCorto,
+  pendiente,
+  suplDe,
+  suplDeHoy,
+  type TomaSupl,
+} from './estado';
 
 /** Today's and those of the next two days: the app may stay closed that long. */
 const DIAS = 3;
 
-const dicho = (s: Suplemento): string => {
-  const alergia = alergiaA(s);
-  return nombreCorto(s) + (alergia && ` (${alergia})`);
+/** Those of one moment ring together, at the hour of the first. */
+const dicho = ({ s, hora }: TomaSupl, primera: string): string => {
+  const notas = [hora !== primera && `a las ${hora}`, alergiaA(s)].filter(Boolean);
+  return nombreCorto(s) + (notas.length ? ` (${notas.join('; ')})` : '');
 };
 
 export const avisosDeSuplementos: FamiliaAvisos = {
@@ -30,7 +39,7 @@ export const avisosDeSuplementos: FamiliaAvisos = {
               faltan.map(toma => toma.hora),
             );
             if (!hora) return [];
-            const nombres = faltan.map(({ s }) => dicho(s));
+            const nombres = faltan.map(toma => dicho(toma, hora));
             return {
               title: m.nombre,
               body: nombres.join(' · '),

@@ -29,17 +29,22 @@ export const nombres = (unos: readonly Suplemento[]): string => unos.map(nombreC
 export const chipVerSupl = (s: Suplemento): Html =>
   botonIcono('info', `Ver la ficha de ${nombreCorto(s)}`, toque('ver-suplemento', { id: s.id }));
 
-const detalleDe = ({ s }: TomaSupl): Html => {
+const detalleDe = ({ s, hora }: TomaSupl, primera: string): Html => {
   const alergia = alergiaA(s);
   if (alergia) return html`<span class="urge">${esc(mayuscula(alergia))}</span>`;
-  return esc(esPuntual(s) ? 'Solo cuando haga falta' : s.dosis);
+  if (esPuntual(s)) return esc('Solo cuando haga falta');
+  return esc(hora === primera ? s.dosis : `A las ${hora} · ${s.dosis}`);
 };
 
 /** Caffeine at five is paid for at night. */
 const pasaDeHora = ({ s: { corte_horario: corte }, hecho }: TomaSupl, iso: string): boolean =>
   !hecho && !!corte && iso === hoyISO() && corte < horaAhora();
 
-const filaSupl = (toma: TomaSupl, iso: string, avisa: boolean): Html => {
+const filaSupl = (
+  toma: TomaSupl,
+  { iso, hora }: Pick<GrupoDelDia<GrupoTomas>, 'iso' | 'hora'>,
+  avisa: boolean,
+): Html => {
   const { id, s, hecho } = toma;
   return filaToma({
     ...{ nombre: nombreCorto(s), hecha: hecho, destello: `s:${id}`, mandos: chipVerSupl(s) },
@@ -51,7 +56,7 @@ const filaSupl = (toma: TomaSupl, iso: string, avisa: boolean): Html => {
             Ya pasan de las ${esc(s.corte_horario)}. Hoy mejor no, que se paga durmiendo.
           </span>
         `
-        : detalleDe(toma),
+        : detalleDe(toma, hora),
   });
 };
 
@@ -62,7 +67,7 @@ export const gruposDeSupl = (grupos: readonly GrupoDelDia<GrupoTomas<TomaSupl>>[
     return grupoDeTomas(
       grupo,
       avisa && tarde,
-      dentro.map(toma => filaSupl(toma, iso, avisa)),
+      dentro.map(toma => filaSupl(toma, grupo, avisa)),
     );
   });
 
