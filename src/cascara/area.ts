@@ -5,6 +5,7 @@ import type { Html } from '../nucleo/html';
 import type { ModuloId } from '../nucleo/modulos';
 import type { FamiliaAvisos } from './avisos';
 import type { Modulo } from './modulos';
+import type { Vista } from './mundo';
 import type { Vecinos } from './vecinos';
 import type { GrupoVence } from './vence';
 
@@ -117,6 +118,8 @@ export interface Area {
   nombre: string;
   /** The optional modules that live in it. */
   modulos?: Partial<Record<ModuloId, Modulo>>;
+  /** What its fields of `V` begin with. */
+  vista?: Partial<Vista>;
   acciones?: Acciones;
   secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio | readonly PintorPropio[]>>;
   pantallas?: Partial<Record<Pantalla, Pintor>>;

@@ -10,7 +10,7 @@ import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
 import { MODULOS } from './modulos';
 import { apuntarMomentos } from './momentos';
-import { hayDatos } from './mundo';
+import { hayDatos, V } from './mundo';
 import { $, $$, pon } from './pagina';
 import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
 import { TRAMOS } from './rango';
@@ -70,6 +70,7 @@ function unir(area: Area) {
     AVISOS.set(clase as ClaseAviso, familia);
   }
   VENCE.push(...(area.vence ?? []));
+  Object.assign(V, area.vista);
   CAMBIOS.push(...(area.cambios ?? []));
   ENTRADAS.push(...(area.entradas ?? []));
   INTROS.push(...(area.intros ?? []));

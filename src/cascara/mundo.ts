@@ -18,7 +18,6 @@ import type {
   DatosRecetas,
   Producto,
   Receta,
-  RefHueco,
 } from '../nucleo/tipos/comida';
 import type { DatosPasillos, DatosPrecios, DatosTiendas, Pasillo, Tienda } from '../nucleo/tipos/compra';
 import type { CategoriasGasto } from '../nucleo/tipos/dinero';
@@ -70,14 +69,8 @@ export interface Vista {
   sub: Partial<Record<Tira, string>>;
   mes: string;
   diaSel: string;
-  filtro: string;
-  busca: string;
   destello: string | null;
-  tpMeses: Set<number>;
-  ajOff: boolean;
   semana: number;
-  tambien: boolean;
-  tandaAbierta: Record<string, boolean>;
   abierto: Record<string, boolean>;
   seresTab: string;
   hogarTab: string;
@@ -85,48 +78,20 @@ export interface Vista {
   papelesTab?: string;
   cuerpoTab?: string;
   botiquinTab?: string;
-  finSueldoModo: string;
-  finSinConcepto: string[];
-  finConcModo: string;
-  finCascadaModo: string;
-  finConcMes: string;
-  finSinCat: string[];
-  finCatModo: string;
   buscaDest: string;
-  tienda: string;
-  buscaDespensa: string;
-  deQuien: string;
   rac: Record<string, number>;
-  /** Where a dish being moved comes from. */
-  swap?: RefHueco | null;
 }
-export const V: Vista = {
+export const V = {
   panel: 'hoy',
   sub: {},
   mes: '',
   diaSel: '',
-  filtro: 'todas',
-  busca: '',
   destello: null,
-  tpMeses: new Set(),
-  ajOff: false,
   semana: 0,
-  tambien: false,
-  tandaAbierta: {},
   abierto: {},
   seresTab: '',
   hogarTab: '',
   cuidadosTab: '',
-  finSueldoModo: 'mes',
-  finSinConcepto: [],
-  finConcModo: 'mes',
-  finCascadaModo: 'mes',
-  finConcMes: '',
-  finSinCat: [],
-  finCatModo: 'mes',
   buscaDest: '',
-  tienda: 'todas',
-  buscaDespensa: '',
-  deQuien: 'todas',
   rac: {},
-};
+} as Vista;

@@ -137,7 +137,7 @@ const CHIPS: Readonly<
   'mod-suministros': { defecto: 'suministros', propios: [] },
   'mod-coche': { defecto: 'coche', propios: [] },
 };
-const esEmbebida = (id: string): id is Embebida => id === 'mod-cuerpo' || Object.hasOwn(CHIPS, id);
+export const esEmbebida = (id: string): id is Embebida => id === 'mod-cuerpo' || Object.hasOwn(CHIPS, id);
 
 /** Goes to the tab, half and chip that took the place of an old stacked screen. */
 export function irAEmbebida(id: Embebida, tab?: string) {

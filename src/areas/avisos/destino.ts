@@ -7,8 +7,8 @@ import {
   cerrarPantallas,
   conDestello,
   desplazar,
-  type Embebida,
   enFinanzas,
+  esEmbebida,
   invalidar,
   irA,
   irACocinar,
@@ -32,17 +32,10 @@ const TAB_DE_PANTALLA: Readonly<Record<string, 'seresTab' | 'hogarTab'>> = {
   'mod-seres': 'seresTab',
   'mod-hogar': 'hogarTab',
 };
-const EMBEBIDAS: readonly string[] = [
-  'mod-cuerpo',
-  'mod-botiquin',
-  'mod-papeles',
-  'mod-suministros',
-  'mod-coche',
-] satisfies Embebida[];
 
 function irAPantalla(pantalla: string, tab?: string) {
-  if (EMBEBIDAS.includes(pantalla)) {
-    irAEmbebida(pantalla as Embebida, tab);
+  if (esEmbebida(pantalla)) {
+    irAEmbebida(pantalla, tab);
     return;
   }
   const campo = TAB_DE_PANTALLA[pantalla];

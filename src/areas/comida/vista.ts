@@ -1,8 +1,10 @@
 import type { Html } from '../../nucleo/html';
-import type { Receta } from '../../nucleo/tipos/comida';
+import type { Receta, RefHueco } from '../../nucleo/tipos/comida';
 
 declare module '../../cascara/mundo' {
   interface Vista {
+    /** Where a dish being moved comes from. */
+    swap?: RefHueco | null;
     /** What the search of the open "add something" sheet looks among, and how it writes a row. */
     listaMas?: { otras: readonly Receta[]; fila: (receta: Receta) => Html } | null;
     /** By date and slot, the dishes that "something else here" has taken away. */

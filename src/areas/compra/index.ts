@@ -9,6 +9,7 @@ import './vista';
 
 export const compra: Area = {
   nombre: 'compra',
+  vista: { tienda: 'todas', tandaAbierta: {} },
   acciones: { ...accionesLista, ...accionesAjustes, ...accionesPrecios },
   secciones: {
     compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la lista de la compra', soloALaVista: true },

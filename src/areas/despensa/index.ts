@@ -4,6 +4,7 @@ import { bloqueDespensa, hayAlgoAsi, renderDespensa } from './despensa';
 
 export const despensa: Area = {
   nombre: 'despensa',
+  vista: { buscaDespensa: '' },
   acciones,
   // Ticking on the list changes it with every tap.
   secciones: {

@@ -10,6 +10,7 @@ export interface FormularioProducto {
 
 declare module '../../cascara/mundo' {
   interface Vista {
+    buscaDespensa: string;
     np?: FormularioProducto;
   }
 }

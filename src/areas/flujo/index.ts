@@ -9,6 +9,7 @@ import { CONTROLES_TENDENCIAS } from './tendencias';
 
 export const flujo: Area = {
   nombre: 'flujo',
+  vista: { finCatModo: 'mes', finSinCat: [] },
   acciones: {
     ...soloVista({ ...CONTROLES_SUPER, ...CONTROLES_TENDENCIAS }),
     ...deLaTarjeta,

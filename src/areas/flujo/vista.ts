@@ -1,5 +1,8 @@
 declare module '../../cascara/mundo' {
   interface Vista {
+    /** How the categories are drawn, and which are left out. */
+    finCatModo: string;
+    finSinCat: string[];
     // What the long chart is set to; `normalizaEstado` checks it at every paint.
     finSuperVista?: string;
     finSuperModo?: string;

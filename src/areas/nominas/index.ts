@@ -7,6 +7,13 @@ import './vista';
 
 export const nominas: Area = {
   nombre: 'nominas',
+  vista: {
+    finSueldoModo: 'mes',
+    finCascadaModo: 'mes',
+    finConcModo: 'mes',
+    finConcMes: '',
+    finSinConcepto: [],
+  },
   acciones: { ...deLaPrevia, ...deLaFicha, ...soloVista(CONTROLES_SUELDO) },
   entradas: ['no-irpf', 'no-irpf-pct', 'no-bruto'].map(id => ({
     campo: `#${id}`,

@@ -10,6 +10,7 @@ const comer = { pinta: renderMesDeComer, ancla: 'mes-comer', nombre: 'lo que cue
 
 export const recetario: Area = {
   nombre: 'recetario',
+  vista: { filtro: 'todas', busca: '' },
   acciones,
   secciones: {
     comida: [

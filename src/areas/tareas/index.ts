@@ -22,6 +22,7 @@ const parte = (ancla: string, nombre: string, pinta: Pintor): PintorPropio => ({
 
 export const tareas: Area = {
   nombre: 'tareas',
+  vista: { deQuien: 'todas', tpMeses: new Set(), ajOff: false },
   acciones: {
     ...accionesTarea,
     ...accionesAjustar,
