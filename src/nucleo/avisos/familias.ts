@@ -15,34 +15,34 @@ export const FAMILIAS: Readonly<Record<Familia, { nombre: string; de: string }>>
 };
 
 /**
- * The ids of every kind of notice: its first, and the first that is no longer its own. Kinds that ring at the same
- * instant do so in this order.
+ * The ids of every kind of notice (its first, and the first that is no longer its own) and its family. Kinds that ring
+ * at the same instant do so in this order.
  */
 export const RANGOS_AVISO = {
-  diario: [1, 2],
-  descarga: [20, 21],
-  temporizadores: [30, 50],
-  resumenes: [50, 99],
-  recordatorios: [100, 200],
-  eventos: [300, 400],
-  google: [400, 500],
-  tareas: [500, 600],
-  suplementos: [700, 800],
-  dormir: [600, 650],
-  tratamientos: [650, 700],
-  deporte: [800, 900],
-  coche: [900, 1000],
-  papeles: [1500, 1550],
-  riego: [1000, 1100],
-  cartilla: [1100, 1200],
-  cumples: [1200, 1298],
-  regalo: [1400, 1401],
-  mesDeCasa: [1299, 1300],
-  faltaDelMes: [1298, 1299],
-  dinero: [1300, 1349],
-  pagosSinCategoria: [1349, 1350],
-  pagos: [1350, 1370],
-} as const;
+  diario: [1, 2, 'diario'],
+  descarga: [20, 21, 'otros'],
+  temporizadores: [30, 50, 'cocina'],
+  resumenes: [50, 99, 'diario'],
+  recordatorios: [100, 200, 'otros'],
+  eventos: [300, 400, 'agenda'],
+  google: [400, 500, 'agenda'],
+  tareas: [500, 600, 'casa'],
+  suplementos: [700, 800, 'cuidados'],
+  dormir: [600, 650, 'cuerpo'],
+  tratamientos: [650, 700, 'cuerpo'],
+  deporte: [800, 900, 'cuerpo'],
+  coche: [900, 1000, 'otros'],
+  papeles: [1500, 1550, 'otros'],
+  riego: [1000, 1100, 'cuidados'],
+  cartilla: [1100, 1200, 'cuidados'],
+  cumples: [1200, 1298, 'cuidados'],
+  regalo: [1400, 1401, 'cuidados'],
+  mesDeCasa: [1299, 1300, 'dinero'],
+  faltaDelMes: [1298, 1299, 'dinero'],
+  dinero: [1300, 1349, 'dinero'],
+  pagosSinCategoria: [1349, 1350, 'dinero'],
+  pagos: [1350, 1370, 'dinero'],
+} as const satisfies Record<string, readonly [desde: number, hasta: number, familia: Familia]>;
 export type ClaseAviso = keyof typeof RANGOS_AVISO;
 export const CLASES_AVISO = Object.keys(RANGOS_AVISO) as ClaseAviso[];
 
@@ -57,26 +57,12 @@ export const ID_RESUMEN = Object.fromEntries(FAM_RESUMEN.map((una, i) => [una, R
   number
 >;
 
-/** The first whose range begins at the id or below it. */
-const DESDE: readonly (readonly [number, Familia])[] = [
-  [1500, 'otros'],
-  [1400, 'cuidados'],
-  [1298, 'dinero'],
-  [1000, 'cuidados'],
-  [900, 'otros'],
-  [800, 'cuerpo'],
-  [700, 'cuidados'],
-  [600, 'cuerpo'],
-  [500, 'casa'],
-  [300, 'agenda'],
-];
+const POR_ID = Object.values(RANGOS_AVISO).toSorted((a, b) => b[0] - a[0]);
 
 export function familiaDe(id: unknown): Familia {
   const n = Number(id) || 0;
-  if (n === 1) return 'diario';
-  if (esDe('temporizadores', n)) return 'cocina';
   if (n >= RESUMENES && n < 100) return FAM_RESUMEN[(n - RESUMENES) % FAM_RESUMEN.length]!;
-  return DESDE.find(([desde]) => n >= desde)?.[1] ?? 'otros';
+  return POR_ID.find(([desde]) => n >= desde)?.[2] ?? 'otros';
 }
 
 const canal = (familia: string) => `olva-${familia}`;
