@@ -90,6 +90,7 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
   // The list asks for whole packages of what is missing for those two portions.
   await toca(page, 'ingredientes-a-compra');
   await toast(page, '5 a la lista');
+  await page.waitForSelector('#toast >> text=Deshacer');
   const { compra } = await estado(page);
   expect(compra.find(({ p }) => p === 'pechuga-pollo')).toMatchObject({ necesito: 750, hecho: false });
 

@@ -6,6 +6,7 @@ import {
   guardar,
   invalidar,
   irAComprar,
+  mutar,
   producto,
   receta,
   recordar,
@@ -77,19 +78,26 @@ function ingredientesACompra({ id = '' }: Ctx) {
     ]),
   );
   const lineas = lineasDeCompra(suma, { producto, despensa: despensaSupuesta(), compra: S.compra });
-  const { nuevas, ampliadas } = aplicarLineas(S.compra, lineas);
-  // Asked for by hand: the menu, passed again, does not take it back.
-  for (const { p } of lineas) {
-    const suya = S.compra.find(linea => linea.p === p && !linea.hecho);
-    if (!suya) continue;
-    suya.manual = true;
-    delete suya.tanda;
-  }
-  guardar();
   cerrarHoja();
-  invalidar('compra', 'cabecera');
+  if (!lineas.length) return toast('Ya lo tenías todo');
+  const { nuevas, ampliadas } = mutar(
+    'los ingredientes a la lista',
+    ['compra'],
+    ['compra', 'cabecera', 'hoy'],
+    () => {
+      const cambio = aplicarLineas(S.compra, lineas);
+      // Asked for by hand: the menu, passed again, does not take it back.
+      for (const { p } of lineas) {
+        const suya = S.compra.find(linea => linea.p === p && !linea.hecho);
+        if (!suya) continue;
+        suya.manual = true;
+        delete suya.tanda;
+      }
+      return cambio;
+    },
+  );
   const masGrandes = ampliadas ? ` y ${cuantos(ampliadas, 'ampliada', 'ampliadas')}` : '';
-  toast(nuevas || ampliadas ? `${nuevas} a la lista${masGrandes}` : 'Ya lo tenías todo');
+  toast(`${nuevas} a la lista${masGrandes}`, { conDeshacer: true });
 }
 
 function quitarFoto({ id = '' }: Ctx) {
