@@ -105,10 +105,12 @@ export function diaDelId(id: string): string {
 }
 export const hoyISO = (): string => aISOMadrid(Date.now());
 export const horaAhora = (): string => horaMadrid(Date.now());
-export function minutosAhora(): number {
-  const [horas = 0, minutos = 0] = horaAhora().split(':').map(Number);
-  return horas * 60 + minutos;
+/** "07:30" in minutes; not a number where it is no time of day. */
+export function enMinutos(hora: string): number {
+  const [h = Number.NaN, m = Number.NaN] = hora.split(':').map(Number);
+  return h * 60 + m;
 }
+export const minutosAhora = (): number => enMinutos(horaAhora());
 
 /** The local date and time of an instant in a zone, read as if they were UTC, in minutes. */
 const minutosLocales = (instante: Instante, zona: string): number =>
@@ -174,8 +176,7 @@ export const lunesDe = (dia: string): string => sumaDias(dia, -((diaSemana(dia) 
  * offset, the second covers a change of offset in between. Null when the day or the time cannot be read.
  */
 export function instanteEn(dia: string, hora: string, zona?: string | null): Date | null {
-  const [h = Number.NaN, m = Number.NaN] = String(hora).split(':').map(Number);
-  const buscado = Date.parse(`${dia}T00:00:00Z`) / MINUTO + h * 60 + m;
+  const buscado = Date.parse(`${dia}T00:00:00Z`) / MINUTO + enMinutos(String(hora));
   if (!Number.isFinite(buscado)) return null;
   const donde = zonaValida(zona) ? zona : activa;
   let candidato = buscado;

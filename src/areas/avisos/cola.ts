@@ -4,7 +4,7 @@ import { AVISOS, type CalendarioAvisos, porMarcar, producto, receta, S } from '.
 import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
-import { aISOEn, aISOMadrid, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
+import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { caduquean } from '../despensa/servicios';
@@ -36,8 +36,7 @@ const diaDe = (at: Date): string => aISOEn(at, zonaDeDia(aISOMadrid(at), horaMad
 
 /** What the notice of the morning tells of a day. */
 export function resumenDelDia(iso: string, hora = '08:30'): string {
-  const [h = 0, m = 0] = hora.split(':').map(Number);
-  const hueco = yaPaso('comida', h * 60 + m) ? 'cena' : 'comida';
+  const hueco = yaPaso('comida', enMinutos(hora)) ? 'cena' : 'comida';
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
   const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;

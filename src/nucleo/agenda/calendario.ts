@@ -1,7 +1,7 @@
 // Google events in the app's own shape, and what they do to a day. They are only read, and a busy day only
 // ever lowers what is asked of it: an empty calendar means that nothing was written down.
 
-import { aISOEn, horaEn, sumaDias, zonaActiva } from '../fechas';
+import { aISOEn, enMinutos, horaEn, sumaDias, zonaActiva } from '../fechas';
 import { deXml } from '../ficheros/xlsx/xml';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
@@ -40,10 +40,6 @@ export interface EventoGoogle {
   end?: MomentoGoogle;
 }
 
-const enMinutos = (hora: string): number => {
-  const [h = 0, m = 0] = hora.split(':').map(Number);
-  return h * 60 + m;
-};
 const masTarde = (a: string, b: string): string => (a > b ? a : b);
 const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
 const positivo = (n: number | null | undefined): number => (Number.isFinite(n) ? Math.max(0, n!) : 0);

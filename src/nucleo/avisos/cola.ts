@@ -1,6 +1,6 @@
 // The queue of what is going to ring: ids, what joins the notice of the morning, what folds, what fits on the phone.
 
-import { aISOMadrid, horaMadrid } from '../fechas';
+import { aISOMadrid, enMinutos, horaMadrid } from '../fechas';
 import type { Destino } from '../tipos/casa';
 import type { TipoAccion } from './botones';
 import {
@@ -120,11 +120,6 @@ export interface AvisoDiario {
   fundidos?: number[];
 }
 
-const minutosDe = (hora: string): number => {
-  const [h = Number.NaN, m = Number.NaN] = hora.split(':').map(Number);
-  return h * 60 + m;
-};
-
 /**
  * What falls within ten minutes of the notice of the morning is told by it and does not ring apart. That one repeats
  * its text every day: the same thing does not ring apart on the days after either.
@@ -134,9 +129,9 @@ export function agruparManana(
   avisos: readonly Aviso[],
   { hoy, ventanaMin = 10 }: { hoy: string; ventanaMin?: number },
 ): { diario: AvisoDiario; avisos: readonly Aviso[] } {
-  const centro = minutosDe(diario.hora);
+  const centro = enMinutos(diario.hora);
   const cerca = ({ at, fundible }: Aviso) =>
-    fundible !== false && Math.abs(minutosDe(horaMadrid(at)) - centro) <= ventanaMin;
+    fundible !== false && Math.abs(enMinutos(horaMadrid(at)) - centro) <= ventanaMin;
   const entran = avisos.filter(aviso => aISOMadrid(aviso.at) === hoy && cerca(aviso));
   if (!entran.length) return { diario, avisos };
   const dichas = new Set(entran.flatMap(({ extra: { clave } }) => clave ?? []));

@@ -1,5 +1,7 @@
 // The next thing of a day that has an hour.
 
+import { enMinutos } from '../fechas';
+
 export interface ConHora {
   hora: string;
   que: string;
@@ -9,15 +11,10 @@ export interface Proximo extends ConHora {
   min: number;
 }
 
-const minutosDe = (hora: string): number => {
-  const [h = 0, m = 0] = hora.split(':').map(Number);
-  return h * 60 + m;
-};
-
 /** The earliest that is not past; the first one given, of several at once. */
 export const proximoConHora = (cosas: readonly ConHora[], ahora: number): Proximo | null =>
   cosas
-    .map(({ hora, que }) => ({ hora: hora.padStart(5, '0'), que, min: minutosDe(hora) - ahora }))
+    .map(({ hora, que }) => ({ hora: hora.padStart(5, '0'), que, min: enMinutos(hora) - ahora }))
     .filter(({ min }) => min >= 0)
     .sort((a, b) => a.min - b.min)[0] ?? null;
 

@@ -1,7 +1,7 @@
 // Series, films and books, and which of them fit tonight.
 
 import { type Lista, presentes } from '../dinero/finanzas/listas';
-import { difDias } from '../fechas';
+import { difDias, enMinutos } from '../fechas';
 import type { EventoDia } from '../tipos/casa';
 import type { TituloOcio } from '../tipos/modulos';
 
@@ -54,15 +54,14 @@ export const minutosLibres = ({ ocupadosTarde = 0, desdeMin = 1200, hastaMin = 1
 
 const OCHO = 20 * 60;
 const MEDIANOCHE = 24 * 60;
-const minutosDelDia = (hora: string): number => Number(hora.slice(0, 2)) * 60 + Number(hora.slice(3));
 
 /** What is left of the evening at `ahora`, from eight to midnight, with those events in it. */
 export function librePorLaTardeCon(eventos: readonly EventoDia[], ahora: string): number {
-  const desdeMin = Math.max(OCHO, minutosDelDia(ahora));
+  const desdeMin = Math.max(OCHO, enMinutos(ahora));
   const ocupadosTarde = eventos.reduce((suma, { hora, hasta: fin, todoElDia }) => {
     if (!hora || todoElDia) return suma;
-    const empieza = minutosDelDia(hora);
-    const acaba = fin ? minutosDelDia(fin) : empieza + 60;
+    const empieza = enMinutos(hora);
+    const acaba = fin ? enMinutos(fin) : empieza + 60;
     // What ends before it begins ends after midnight.
     const tope = Math.min(MEDIANOCHE, acaba < empieza ? MEDIANOCHE : acaba);
     return suma + Math.max(0, tope - Math.max(desdeMin, empieza));

@@ -1,7 +1,8 @@
 // When each plant wants water: as the catalogue says, until its own rhythm is known.
 
+import { esVerano } from '../casa/tareas/cadenas';
 import { type Lista, presentes } from '../dinero/finanzas/listas';
-import { diaDelId, difDias, mesDe, sumaDias } from '../fechas';
+import { diaDelId, difDias, sumaDias } from '../fechas';
 import type { Planta } from '../tipos/modulos';
 
 export interface TipoPlanta {
@@ -27,7 +28,7 @@ export const TIPO_POR_DEFECTO: TipoPlanta = {
   ...{ abono: 0, luz: 'media' },
 };
 
-export const esVerano = (dia: string): boolean => mesDe(dia) >= 6 && mesDe(dia) <= 9;
+export { esVerano };
 export const tipoDePlanta = (id: string | undefined, tipos: Lista<TipoPlanta>): TipoPlanta =>
   tipos?.find(tipo => tipo.id === id) ?? TIPO_POR_DEFECTO;
 

@@ -2,7 +2,15 @@
 
 import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { aISOMadrid, elCuando, horaAhora, horaMadrid, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import {
+  aISOMadrid,
+  elCuando,
+  enMinutos,
+  horaAhora,
+  horaMadrid,
+  hoyISO,
+  sumaDias,
+} from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { apuntaQuien, quitaQuien } from '../../../nucleo/nube/hogar/reparto';
 import type { Cadena } from '../../../nucleo/tipos/casa';
@@ -17,10 +25,9 @@ function dispararCadena(id: string, pulsado: number) {
   const t = tareaDe(id);
   if (!t) return;
   const hoy = aISOMadrid(pulsado);
-  const [horas = 0, minutos = 0] = horaMadrid(pulsado).split(':').map(Number);
   const disparos = reglas.disparosDe(t, {
     hoy,
-    ahoraMin: horas * 60 + minutos,
+    ahoraMin: enMinutos(horaMadrid(pulsado)),
     verano: reglas.esVerano(hoy),
   });
   const manana = `${sumaDias(hoy, 1)} ${horaMadrid(pulsado)}`;
