@@ -3,8 +3,8 @@
 
 import { S } from '../../cascara';
 import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
-import { porClave } from '../../nucleo/dinero/finanzas/listas';
 import { idNuevo } from '../../nucleo/ids';
+import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import { cuentaPorId, cuentas, movimientos, quitarCuenta } from '../finanzas/servicios';
 import type { DeTarjeta } from './vista';

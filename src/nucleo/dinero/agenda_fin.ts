@@ -1,6 +1,7 @@
 // What is expected to come in and go out over the next weeks, by day. What cannot say when or how much is left out.
 
 import { difDias, sumaDias } from '../fechas';
+import { compara, type Lista, porClave, presentes, propio } from '../listas';
 import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
 import {
   ENTRE_COBROS,
@@ -12,7 +13,6 @@ import {
   ultimoDelBanco,
 } from './finanzas';
 import { suma } from './finanzas/importes';
-import { compara, type Lista, porClave, presentes, propio } from './finanzas/listas';
 import { casadas, huellaDeSuscripcion, MESES_DE, sumaMeses } from './suscripciones';
 
 export type TipoAgenda = 'recibo' | 'suscripcion' | 'deuda' | 'nomina';

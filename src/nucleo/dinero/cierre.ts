@@ -1,6 +1,7 @@
 // What a month still lacks and what in it does not add up. A month with nothing recorded is never ready.
 
 import { difDias, sumaDias } from '../fechas';
+import { type Lista, porClave, porIso, presentes, propio } from '../listas';
 import {
   type Centimos,
   type Cuenta,
@@ -17,7 +18,6 @@ import { descuadres } from './cartera';
 import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { suma } from './finanzas/importes';
 import { haySueldo } from './finanzas/ingresos';
-import { type Lista, porClave, porIso, presentes, propio } from './finanzas/listas';
 import {
   type Alias,
   aliasDeCuentas,

@@ -1,10 +1,10 @@
 // Loans with a fixed instalment, whose share of interest falls month by month, and what is one's own once they are paid.
 
 import { difDias } from '../fechas';
+import { type Lista, presentes } from '../listas';
 import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
 import { mesDeISO, mesesEntre } from './finanzas/calendario';
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
-import { type Lista, presentes } from './finanzas/listas';
 
 const DIAS_MES = 30.44;
 

@@ -1,5 +1,6 @@
 // The money rules. Every record, the day and the catalogue come in by parameter; nothing given is changed.
 
+export { porFecha } from '../listas';
 export {
   MESES_CORTOS,
   mesCortoDe,
@@ -18,7 +19,6 @@ export * from './finanzas/entradas';
 export * from './finanzas/evolucion';
 export { aCents, aEuros, enCents, suma } from './finanzas/importes';
 export * from './finanzas/ingresos';
-export { porFecha } from './finanzas/listas';
 export * from './finanzas/meses';
 export * from './finanzas/modos';
 export * from './finanzas/origen';

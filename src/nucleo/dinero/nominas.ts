@@ -2,6 +2,7 @@
 
 import { difDias } from '../fechas';
 import { sinTildes } from '../formato';
+import { compara, type Lista, presentes } from '../listas';
 import {
   type Centimos,
   type CifrasNomina,
@@ -12,7 +13,6 @@ import {
 } from '../tipos/dinero';
 import { mesDeISO, mesesHasta, mesMenos } from './finanzas/calendario';
 import { porCientoFino, suma } from './finanzas/importes';
-import { compara, type Lista, presentes } from './finanzas/listas';
 
 export const ET_TIPO_NOMINA: Readonly<Record<TipoNomina, string>> = {
   ordinaria: 'Nómina',

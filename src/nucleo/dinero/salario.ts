@@ -1,6 +1,7 @@
 // The salary's way from gross pay to what the month did with it. A mismatch is shown, never absorbed, and
 // what is not known is a gap, not a zero.
 
+import { type Lista, porClave, presentes } from '../listas';
 import {
   type Categoria,
   type Centimos,
@@ -15,7 +16,6 @@ import { mapaSubs, subDe } from './finanzas/catalogo';
 import { huellaDe } from './finanzas/concepto';
 import { mesesExtra, type Punto, type Ventana, ventanaMovil } from './finanzas/evolucion';
 import { porCientoFino, redondea, suma } from './finanzas/importes';
-import { type Lista, porClave, presentes } from './finanzas/listas';
 import { porCategoria, resumenMes, type TotalCategoria } from './finanzas/meses';
 import { recurrentes } from './finanzas/recurrentes';
 import { conBruto, esOrdinaria, resumenAnual, resumenVentana } from './nominas';

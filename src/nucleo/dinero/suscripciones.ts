@@ -1,11 +1,11 @@
 // What renews by itself: its cost, its next day, and the fixed costs without counting anything twice.
 
 import { difDias, sumaDias } from '../fechas';
+import { compara, type Lista, presentes, propio } from '../listas';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
 import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
-import { compara, type Lista, presentes, propio } from './finanzas/listas';
 import { alAnio, alMes, type Recurrente, type Ritmo } from './finanzas/recurrentes';
 
 export const PERIODOS: Readonly<Record<Periodo, string>> = {

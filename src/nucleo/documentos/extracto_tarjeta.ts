@@ -2,9 +2,9 @@
 // the list of its movements so far, a workbook.
 
 import { suma as sumaCents } from '../dinero/finanzas/importes';
-import { compara } from '../dinero/finanzas/listas';
 import { difDias } from '../fechas';
 import { cts } from '../formato';
+import { compara } from '../listas';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 import { aISOFecha, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
 

@@ -1,7 +1,7 @@
 // What to put on: what is clean and fits the day, put together. It proposes and never decides.
 
-import { type Lista, presentes } from '../dinero/finanzas/listas';
 import { diaDelId, difDias } from '../fechas';
+import { type Lista, presentes } from '../listas';
 import { redondeoA } from '../redondeo';
 import type { Prenda } from '../tipos/modulos';
 

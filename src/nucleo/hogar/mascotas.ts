@@ -1,8 +1,8 @@
 // Animals: their daily care becomes household tasks; their health book and their weight stay here.
 
-import { type Lista, porIso, presentes } from '../dinero/finanzas/listas';
 import { difDias, sumaDias } from '../fechas';
 import { cuantos } from '../formato';
+import { type Lista, porIso, presentes } from '../listas';
 import { redondeoA } from '../redondeo';
 import type { Tarea } from '../tipos/casa';
 import type { Mascota } from '../tipos/modulos';

@@ -1,7 +1,7 @@
 // Series, films and books, and which of them fit tonight.
 
-import { type Lista, presentes } from '../dinero/finanzas/listas';
 import { difDias, enMinutos } from '../fechas';
+import { type Lista, presentes } from '../listas';
 import type { EventoDia } from '../tipos/casa';
 import type { TituloOcio } from '../tipos/modulos';
 

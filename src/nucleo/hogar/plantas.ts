@@ -1,8 +1,8 @@
 // When each plant wants water: as the catalogue says, until its own rhythm is known.
 
 import { esVerano } from '../casa/tareas/cadenas';
-import { type Lista, presentes } from '../dinero/finanzas/listas';
 import { diaDelId, difDias, sumaDias } from '../fechas';
+import { type Lista, presentes } from '../listas';
 import type { Planta } from '../tipos/modulos';
 
 export interface TipoPlanta {

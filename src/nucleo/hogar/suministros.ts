@@ -2,8 +2,8 @@
 
 import { mesesHasta, mesMenos } from '../dinero/finanzas/calendario';
 import { suma } from '../dinero/finanzas/importes';
-import { type Lista, porClave, porIso, presentes } from '../dinero/finanzas/listas';
 import { difDias } from '../fechas';
+import { type Lista, porClave, porIso, presentes } from '../listas';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 

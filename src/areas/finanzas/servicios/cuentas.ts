@@ -9,10 +9,10 @@ import {
   firmaDe,
   fusionCuentas,
 } from '../../../nucleo/dinero/finanzas';
-import { porClave, propio } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { sinTildes } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
+import { porClave, propio } from '../../../nucleo/listas';
 import type { Centimos, Cuenta, Posicion } from '../../../nucleo/tipos/dinero';
 import { quitarRepetidos } from './cambios';
 import { cuentaPorId, cuentas, cuentasConocidas } from './libro';

@@ -3,11 +3,11 @@
 import { chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { nombreMesCorto, serieSaldo, variacionSaldo } from '../../../nucleo/dinero/finanzas';
-import { porIso, propio } from '../../../nucleo/dinero/finanzas/listas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../../nucleo/formato';
 import { barrasSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { porIso, propio } from '../../../nucleo/listas';
 import type { Cuenta, FotoSaldo } from '../../../nucleo/tipos/dinero';
 import { cuentasConocidas, fin, nombreCuenta } from '../../finanzas/servicios';
 import { mas, tono } from '../comun';

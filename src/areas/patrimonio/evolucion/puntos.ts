@@ -10,8 +10,8 @@ import {
   rellenarMesesPatrimonio,
 } from '../../../nucleo/dinero/finanzas';
 import { mesesEntre, mesesHasta } from '../../../nucleo/dinero/finanzas/calendario';
-import { porIso } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
+import { porIso } from '../../../nucleo/listas';
 import type { Instantanea } from '../../../nucleo/tipos/dinero';
 import { catsGasto, clasesActivo, fin, movimientos, tramoConDatos } from '../../finanzas/servicios';
 import { abiertas, cotiz, posiciones } from '../comun';

@@ -15,10 +15,10 @@ import {
   toque,
 } from '../../../cascara';
 import { codigoDivisa, unidadesDe, unidadesVivas } from '../../../nucleo/dinero/cartera';
-import { porIso } from '../../../nucleo/dinero/finanzas/listas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
+import { porIso } from '../../../nucleo/listas';
 import { redondeoA } from '../../../nucleo/redondeo';
 import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';

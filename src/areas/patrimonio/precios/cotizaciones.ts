@@ -2,7 +2,7 @@
 // is an empty answer.
 
 import { conTiempo } from '../../../nucleo/conTiempo';
-import { propio } from '../../../nucleo/dinero/finanzas/listas';
+import { propio } from '../../../nucleo/listas';
 import { anotarUnaVez } from '../../../nucleo/registro';
 
 /** Asked for each time, so that the list of symbols is never just what the home holds. */

@@ -1,8 +1,8 @@
 // Which quotes the portfolio needs, what of an answer from outside is taken, and how old the prices are.
 
 import { difDias } from '../../fechas';
+import { type Lista, presentes, propio } from '../../listas';
 import type { Cotizacion, Posicion } from '../../tipos/dinero';
-import { type Lista, presentes, propio } from '../finanzas/listas';
 import { type Cotizaciones, codigoDivisa, precioDe } from './divisas';
 
 /** The exchange pairs without which these positions cannot be told in euros. */

@@ -1,8 +1,8 @@
 // Broker statements do not record splits: the units that follow from the operations against those declared.
 
+import { type Lista, presentes, propio } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { Cotizacion, Operacion, Posicion, Societaria } from '../../tipos/dinero';
-import { type Lista, presentes, propio } from '../finanzas/listas';
 import { alrededorDeVisto, cifra, enOrden, enUnidades, hayOperaciones } from './operaciones';
 
 /** The factors tried; the order decides which one wins. The inverse of each is the reverse split. */

@@ -1,8 +1,8 @@
 // Currencies: the euro is the pivot of every conversion, at the rates of the stored quotes.
 
+import { propio } from '../../listas';
 import { type Centimos, type Cotizacion, centimos } from '../../tipos/dinero';
 import { redondea } from '../finanzas/importes';
-import { propio } from '../finanzas/listas';
 import { cifra } from './operaciones';
 
 export type Cotizaciones = Record<string, Cotizacion> | null | undefined;

@@ -1,10 +1,10 @@
 // How many units a position holds, and what those still held cost: first in, first out.
 
+import { type Lista, presentes } from '../../listas';
 import { compara } from '../../orden';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Operacion, type Posicion } from '../../tipos/dinero';
 import { enCents, redondea, suma } from '../finanzas/importes';
-import { type Lista, presentes } from '../finanzas/listas';
 
 export const cifra = (valor: unknown): number => Number(valor) || 0;
 export const enUnidades = (n: number): number => redondeoA(n, 8);

@@ -1,8 +1,8 @@
 // The securities at each month's end, for the long chart of what one owns.
 
+import { type Lista, porIso, presentes, propio } from '../../listas';
 import { type Centimos, centimos, type Operacion, type Posicion } from '../../tipos/dinero';
 import { enCents, redondea } from '../finanzas/importes';
-import { type Lista, porIso, presentes, propio } from '../finanzas/listas';
 import type { ValoresPorMes } from '../finanzas/patrimonio';
 import { type Cotizaciones, codigoDivisa, enEurosOTalCual, precioDe } from './divisas';
 import { cifra, enOrden, enUnidades, sumaUnidades } from './operaciones';

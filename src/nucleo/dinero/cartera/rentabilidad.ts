@@ -1,11 +1,11 @@
 // How an investment has done. What cannot be known is null, never 0.
 
 import { difDias } from '../../fechas';
+import { type Lista, porIso, presentes } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Instantanea, type Posicion } from '../../tipos/dinero';
 import { mesDeISO, mesesEntre } from '../finanzas/calendario';
 import { porCientoFino, redondea, suma } from '../finanzas/importes';
-import { type Lista, porIso, presentes } from '../finanzas/listas';
 import { descuadre } from './descuadres';
 import { type Cotizaciones, codigoDivisa, enEurosOTalCual } from './divisas';
 import { cifra, costeLote, costeMedio, netoVenta, unidadesDe } from './operaciones';

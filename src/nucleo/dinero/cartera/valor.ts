@@ -1,10 +1,10 @@
 // What a position is worth and has gained, how the whole is split, and how far that is from the plan.
 
 import { difDias } from '../../fechas';
+import { type Lista, porClave, presentes, propio } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, type ClaseActivo, centimos, type Operacion, type Posicion } from '../../tipos/dinero';
 import { porCientoFino, redondea, suma } from '../finanzas/importes';
-import { type Lista, porClave, presentes, propio } from '../finanzas/listas';
 import { descuadre } from './descuadres';
 import { aDivisa, type Cotizaciones, codigoDivisa, enEurosOTalCual, precioDe } from './divisas';
 import {

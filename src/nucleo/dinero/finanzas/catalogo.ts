@@ -1,5 +1,5 @@
+import type { Lista } from '../../listas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type SubPlana } from '../../tipos/dinero';
-import type { Lista } from './listas';
 
 export type Subs = ReadonlyMap<string, SubPlana>;
 export type Lado = 'entra' | 'sale';

@@ -1,11 +1,11 @@
 // Which category a movement goes to: what was learned, then the catalogue's hints, then nothing at all.
 
 import { sumaDias } from '../../fechas';
+import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
 import type { Categoria, Centimos, Movimiento, Subcategoria } from '../../tipos/dinero';
 import { mapaSubs, type Subs } from './catalogo';
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { suma } from './importes';
-import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from './listas';
 import { loDiceElBanco } from './origen';
 
 export type Reglas = Record<string, string>;

@@ -1,12 +1,12 @@
 // Money that only changes place: transfers, reversed charges and shared costs. They propose and change nothing.
 
 import { difDias, sumaDias } from '../../fechas';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
 import { esInterno, mapaSubs, type Subs } from './catalogo';
 import { pareceDevolucion } from './categorias';
 import { conMemoria, diceBizum, huellaDe, sinAcentos } from './concepto';
 import { suma } from './importes';
-import { type Lista, porClave, porFecha, presentes } from './listas';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
 
 const GENERICAS = new Set(

@@ -2,12 +2,12 @@
 
 import { conceptoLimpio } from '../../documentos/extracto/concepto';
 import { difDias } from '../../fechas';
+import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
 import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
 import { mesDeISO } from './calendario';
 import { conceptoDeLaApp } from './categorias';
 import { huellaDe, normaliza } from './concepto';
 import { enCents } from './importes';
-import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from './listas';
 import { mandaMas, origenDe } from './origen';
 import { apuntaSaldo } from './saldos';
 

@@ -1,8 +1,8 @@
 // What a document of one account brings that the ledger does not have yet.
 
+import { type Lista, porClave, presentes } from '../../listas';
 import type { Movimiento } from '../../tipos/dinero';
 import { novedades } from './duplicados';
-import { type Lista, porClave, presentes } from './listas';
 import { type Alias, idDeCuenta } from './origen';
 
 type Apunte = Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;

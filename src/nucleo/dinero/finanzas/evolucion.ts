@@ -1,10 +1,10 @@
 // Series of months: as they are, or rolling over the twelve that end at each one. A gap is null, never zero.
 
+import { type Lista, porClave, presentes } from '../../listas';
 import type { Categoria, Centimos, Movimiento } from '../../tipos/dinero';
 import { mesDeISO, mesesHasta } from './calendario';
 import { centsDeLado, haCaducado, type Lado, ladoDe, mapaSubs, padreDe } from './catalogo';
 import { redondea, suma } from './importes';
-import { type Lista, porClave, presentes } from './listas';
 
 export type Punto = [string, number | null];
 

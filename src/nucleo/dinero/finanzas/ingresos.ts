@@ -1,11 +1,11 @@
 // The money that normally comes in. Fewer than three of anything says nothing.
 
 import { difDias } from '../../fechas';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
 import { diasDelMes, mesDeISO, mesMenos } from './calendario';
 import { diceBizum, pagadorDe } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { type Lista, porClave, porFecha, presentes } from './listas';
 import { conIngresos, evolucion } from './meses';
 import { ultimoDelBanco } from './origen';
 

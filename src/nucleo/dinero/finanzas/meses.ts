@@ -1,5 +1,6 @@
 // The arithmetic of the ledger by month. A month in which no movement falls has no data: null, never zero.
 
+import { compara, type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { mesDeISO, mesesHasta, mesMenos } from './calendario';
 import {
@@ -16,7 +17,6 @@ import {
 import { huellaDe } from './concepto';
 import type { Punto } from './evolucion';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { compara, type Lista, porClave, porFecha, presentes } from './listas';
 
 export interface ResumenMes {
   mes: string;

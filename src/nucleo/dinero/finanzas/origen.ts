@@ -1,5 +1,6 @@
 // Where movements come from, the names an account goes by, and the signature of a set.
 
+import { compara, type Lista, porClave, presentes, propio } from '../../listas';
 import type {
   BancoConCuentas,
   Centimos,
@@ -10,7 +11,6 @@ import type {
   Saldos,
 } from '../../tipos/dinero';
 import { enCents, suma } from './importes';
-import { compara, type Lista, porClave, presentes, propio } from './listas';
 
 /** Strongest first. */
 export const PRELACION: readonly Origen[] = ['banco', 'extracto', 'ticket', 'captura', 'mano'];

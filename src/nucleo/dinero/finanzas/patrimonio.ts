@@ -1,6 +1,7 @@
 // The household's wealth month by month. Every estimated point says so, and a month without data stays a gap.
 
 import { difDias } from '../../fechas';
+import { type Lista, porClave, porIso, presentes } from '../../listas';
 import {
   type Categoria,
   type Centimos,
@@ -12,7 +13,6 @@ import {
 } from '../../tipos/dinero';
 import { mesDeISO, mesesEntre, mesMenos } from './calendario';
 import { enCents, porCiento, redondea, suma } from './importes';
-import { type Lista, porClave, porIso, presentes } from './listas';
 import { flujoNeto } from './meses';
 
 /** The class that absorbs what is saved, and the one that no flow follows. */

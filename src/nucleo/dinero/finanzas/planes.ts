@@ -1,10 +1,10 @@
 // What the user decided (caps, goals) turned into answers. No target is ever made up.
 
+import { type Lista, porClave, presentes } from '../../listas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Objetivo } from '../../tipos/dinero';
 import { mesDeISO, mesesEntre } from './calendario';
 import { mapaSubs, subDe } from './catalogo';
 import { enCents, porCiento, suma } from './importes';
-import { type Lista, porClave, presentes } from './listas';
 
 export interface LineaPresupuesto {
   id: string;

@@ -2,12 +2,12 @@
 // a month once it is paid.
 
 import { difDias, lunesDe } from '../../fechas';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
 import { diasDelMes, mesDeISO, mesesEntre } from './calendario';
 import { huellaDe, sacaEfectivo } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { rentaDisponible } from './ingresos';
-import { type Lista, porClave, porFecha, presentes } from './listas';
 import { resumenMes } from './meses';
 
 /** How often a charge comes: the periods that one can choose, and the one that only bills have. */

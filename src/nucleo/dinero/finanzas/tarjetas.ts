@@ -2,11 +2,11 @@
 // or is split into categories when the card has no account of its own.
 
 import { sumaDias } from '../../fechas';
+import { type Lista, porFecha, presentes } from '../../listas';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { pareceDevolucion } from './categorias';
 import { huellaDe, normaliza } from './concepto';
 import { enCents, suma } from './importes';
-import { type Lista, porFecha, presentes } from './listas';
 
 export const ES_LIQUIDACION =
   /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta/;

@@ -1,10 +1,10 @@
 // The salary that reached the bank against the net of the payslips, month by month.
 
+import { type Lista, porClave, presentes } from '../../listas';
 import type { Categoria, Centimos, Movimiento, Nomina } from '../../tipos/dinero';
 import { mesDeISO, mesesHasta } from '../finanzas/calendario';
 import { ladoDe, mapaSubs } from '../finanzas/catalogo';
 import { suma } from '../finanzas/importes';
-import { type Lista, porClave, presentes } from '../finanzas/listas';
 import { deSueldo } from './vistas';
 
 /** What the payslips themselves round away in a month. */

@@ -1,8 +1,8 @@
 // What the chart is set to: checked at every paint, since what it names may be gone.
 
+import type { Lista } from '../../listas';
 import type { Categoria } from '../../tipos/dinero';
 import type { Modo } from '../finanzas/evolucion';
-import type { Lista } from '../finanzas/listas';
 import { MODOS, VENTANAS_FIN } from '../finanzas/modos';
 import { type CualVista, VISTAS } from './series';
 

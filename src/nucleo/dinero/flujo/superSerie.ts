@@ -1,6 +1,6 @@
+import type { Lista } from '../../listas';
 import type { Categoria, Movimiento, Nomina } from '../../tipos/dinero';
 import type { Modo, Punto } from '../finanzas/evolucion';
-import type { Lista } from '../finanzas/listas';
 import { type EstadoFlujo, migasDe } from './estado';
 import { type Agregados, agregados, type SerieFlujo, totalDe, type VistaFlujo } from './series';
 import { serieFlujo, serieGastos, serieIngresos } from './vistas';

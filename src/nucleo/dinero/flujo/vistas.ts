@@ -1,7 +1,7 @@
 // The three views of the long chart: all of it, where the money comes from, and where it goes.
 
+import { type Lista, porClave, presentes } from '../../listas';
 import type { Categoria, Movimiento, Nomina } from '../../tipos/dinero';
-
 import { ladoDe, mapaSubs, padreDe, SIN_CAT } from '../finanzas/catalogo';
 import {
   conResto,
@@ -15,7 +15,6 @@ import {
   ventanaMovil,
 } from '../finanzas/evolucion';
 import { suma } from '../finanzas/importes';
-import { type Lista, porClave, presentes } from '../finanzas/listas';
 import { type FilaFlujo, flujoNeto } from '../finanzas/meses';
 import { apiladoConceptos, type Banda } from '../salario';
 import { type SerieFlujo, totalDe, type VistaFlujo } from './series';

@@ -1,7 +1,7 @@
 // The scenario: a null figure is what the data propose, never zero.
 
+import { type Lista, presentes } from '../../listas';
 import { type Centimos, centimos, type Deuda } from '../../tipos/dinero';
-import { type Lista, presentes } from '../finanzas/listas';
 import {
   type BaseMensual,
   entre,

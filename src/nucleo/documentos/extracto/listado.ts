@@ -1,6 +1,6 @@
 // The text of a PDF statement: a line with the day, the concept over one or more lines, and the amount.
 
-import { porFecha } from '../../dinero/finanzas/listas';
+import { porFecha } from '../../listas';
 import { aCentsTxt, aISOFecha, MENOS } from './celdas';
 import { conceptoLimpio } from './concepto';
 import type { Leido, MovimientoLeido } from './tipos';

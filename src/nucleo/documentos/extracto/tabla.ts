@@ -1,6 +1,6 @@
 // A table exported by a bank or pasted by the user. The columns are a proposal: the user can correct them.
 
-import { porFecha } from '../../dinero/finanzas/listas';
+import { porFecha } from '../../listas';
 import type { Centimos } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, finalDeCuenta } from './celdas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';

@@ -1,7 +1,7 @@
 // What the entries of the cash account amount to, whichever document they come from.
 
 import { suma } from '../../dinero/finanzas/importes';
-import { porClave, porIso } from '../../dinero/finanzas/listas';
+import { porClave, porIso } from '../../listas';
 import { centimos, type Renta } from '../../tipos/dinero';
 import type { Apunte, Caja, LecturaOperaciones, OperacionLeida } from './tipos';
 

@@ -2,7 +2,7 @@
 // the broker's cash account.
 
 import { redondea } from '../../dinero/finanzas/importes';
-import { porFecha } from '../../dinero/finanzas/listas';
+import { porFecha } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Operacion } from '../../tipos/dinero';
 import { partirLinea } from '../extracto/tabla';

@@ -1,7 +1,7 @@
 // What a document of the broker adds to a portfolio that knows something already.
 
 import { apuntarSocietaria, unidadesDe, unidadesVivas } from '../../dinero/cartera';
-import { type Lista, porClave, porIso, presentes } from '../../dinero/finanzas/listas';
+import { type Lista, porClave, porIso, presentes } from '../../listas';
 import { compara } from '../../orden';
 import type { Operacion, Posicion, Renta, Societaria } from '../../tipos/dinero';
 import type { FotoBroker } from './foto';

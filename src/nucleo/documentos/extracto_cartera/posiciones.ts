@@ -1,7 +1,7 @@
 // From operations to positions, and what a snapshot says about them.
 
 import { factorSplit } from '../../dinero/cartera';
-import { porClave, porIso } from '../../dinero/finanzas/listas';
+import { porClave, porIso } from '../../listas';
 import { palabras } from '../../palabras';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Operacion, type Posicion, type Renta } from '../../tipos/dinero';

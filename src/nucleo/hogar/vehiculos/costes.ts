@@ -3,8 +3,8 @@
 import { mesesHasta } from '../../dinero/finanzas/calendario';
 import { subcategorias } from '../../dinero/finanzas/catalogo';
 import { suma } from '../../dinero/finanzas/importes';
-import { type Lista, porClave, presentes } from '../../dinero/finanzas/listas';
 import { sumaMeses } from '../../dinero/suscripciones';
+import { type Lista, porClave, presentes } from '../../listas';
 import { compara } from '../../orden';
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import type { Vehiculo } from '../../tipos/modulos';

@@ -9,9 +9,9 @@ import {
   origenDe,
   porFecha,
 } from '../../dinero/finanzas';
-import { porClave, presentes } from '../../dinero/finanzas/listas';
 import { nominaQueCorrige } from '../../dinero/nominas';
 import { difDias } from '../../fechas';
+import { porClave, presentes } from '../../listas';
 import type { Cuenta, Documento, Fin, Movimiento, Posicion } from '../../tipos/dinero';
 import { esMapa } from './valores';
 

@@ -1,6 +1,6 @@
 // What comes from the cloud, joined with the document of this moment.
 
-import { presentes } from '../../dinero/finanzas/listas';
+import { presentes } from '../../listas';
 import type { Movimiento } from '../../tipos/dinero';
 import { aplicar, type Bloques, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';

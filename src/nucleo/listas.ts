@@ -1,4 +1,4 @@
-import { compara } from '../../orden';
+import { compara } from './orden';
 
 export type Lista<T> = readonly T[] | null | undefined;
 
