@@ -24,6 +24,7 @@ const CON_LISTA: Partial<Record<ClaveCasa, string>> = {
   bote: 'apuntes',
   ramitas: 'apuntes',
 };
+
 function limpio(v: unknown): unknown {
   if (Array.isArray(v)) return v.map(limpio);
   if (!esMapa(v)) return v;
