@@ -121,6 +121,6 @@ export const marco: Area = {
     },
   },
   grupos: gruposDeTema,
-  cambios: [{ campo: 'input[type="file"]', al: decirFicheros }],
+  cambios: [{ campo: '.campo input[type="file"]', al: decirFicheros }],
   trasPintar: () => barrerSueltos(),
 };
