@@ -21,7 +21,9 @@ export const creditos = html`
   </section>
   <section class="card">
     <h3>Tu privacidad</h3>
-    <p>Lo que apuntas se queda en este dispositivo, salvo lo que tú compartas.</p>
+    <p>
+      Lo que apuntas se queda en este dispositivo, salvo lo que tú compartas o lleves a tu cuenta. Si sincronizas todo, sale cifrado y solo lo abres tú.
+    </p>
     <a class="btn mini ghost" href="./privacidad.html" target="_blank" rel="noopener">
       Leer la política de privacidad
     </a>

@@ -129,7 +129,7 @@ export function renderCalendario() {
     html`
       <section class="card">
         <p class="hint">
-          <b>Solo se lee.</b> Olva no crea, cambia ni borra nada en tu calendario. Lo que baja se guarda en el móvil y no sale de aquí: no sube a la nube ni se comparte con el hogar.
+          <b>Solo se lee.</b> Olva no crea, cambia ni borra nada en tu calendario. Lo que baja se guarda en el móvil y solo sale de él cifrado, si sincronizas todo; con el hogar no se comparte.
         </p>
         ${!hay.ok && html`<p><b>${esc(hay.motivo)}</b></p>`}
         ${enchufado ? conectado() : boton('Conectar mi calendario', 'cal-conectar', '', !hay.ok)}

@@ -127,7 +127,9 @@ function tarjetaInformes(): Html {
       <button type="button" class="btn suave" data-accion="adjuntar-informe">
         Adjuntar un PDF o una foto
       </button>
-      <p class="hint">Se guardan en el móvil y no salen de él: ni a la nube ni al asistente.</p>
+      <p class="hint">
+        Se guardan en el móvil y solo salen de él cifrados, si sincronizas todo; al asistente, nunca.
+      </p>
     </section>
   `;
 }

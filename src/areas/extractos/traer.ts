@@ -38,7 +38,7 @@ export function hojaImportar() {
         `,
       })}
       <p class="hint">
-        Nada de esto sale del móvil: se lee aquí mismo. Antes de guardar nada verás exactamente qué ha entendido.
+        Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué ha entendido.
       </p>
       ${pieFijo(html`<button type="button" class="btn" ${toque('leer-extracto')}>Ver qué entiendo</button>`)}
     `,

@@ -53,7 +53,7 @@ const cerrado = (): Html =>
         En qué se va el mes y cuánto tienes: traes el extracto que exporta tu banco y la app clasifica sola, cuenta lo que se repite y te dice qué viene los próximos días.
       </p>
       <p class="hint">
-        <b>No sale del móvil</b>: ni a la nube ni a la casa compartida, ni aunque enciendas lo demás. Y se puede vaciar entero cuando quieras.
+        <b>Solo sale del móvil cifrado</b>, si sincronizas todo con tus otros dispositivos; a la casa compartida no va nunca. Y se puede vaciar entero cuando quieras.
       </p>
       <button type="button" class="btn ancho" data-accion="encender-dinero">Empezar a usarlo</button>
       <p class="hint">Se puede apagar después en Ajustes → Perfil, y apagarlo no borra nada.</p>

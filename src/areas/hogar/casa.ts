@@ -28,7 +28,7 @@ const sinCasa = (): Html =>
         'gente',
         'Todavía no hay casa compartida',
         html`
-          Una casa compartida sincroniza solo lo que enciendas con quien viva contigo: de fábrica, las tareas y nada más. Tu salud, tu diario y tu dinero no salen de este móvil ni con la casa encendida.
+          Una casa compartida sincroniza solo lo que enciendas con quien viva contigo: de fábrica, las tareas y nada más. Tu salud, tu diario y tu dinero no entran en ella ni con todo encendido.
         `,
         html`
           <div class="pila">

@@ -131,7 +131,7 @@ export function hojaPrevisualizarNomina(leida: Nomina) {
       }
       ${delBanco(nomina)}
       <p class="hint">
-        Se guarda todo el desglose —cada concepto, el IRPF con su tipo, las cotizaciones— y el PDF se queda en el móvil, en la carpeta privada de la app. Nada de esto sube a la nube.
+        Se guarda todo el desglose —cada concepto, el IRPF con su tipo, las cotizaciones— y el PDF, en la carpeta privada de la app. Del móvil solo sale cifrado, si sincronizas todo.
       </p>
       ${pieFijo(html`<button type="button" class="btn" ${toque('confirmar-nomina')}>Guardar la nómina</button>`)}
     `,

@@ -51,7 +51,7 @@ const sinPermiso = (): Html =>
         Cada vez que pagues con el móvil o con la tarjeta, puedo preguntarte en el momento en qué va ese gasto — que es el único momento en que uno se acuerda. Lo demás llega a fin de mes hecho un bloque.
       </p>
       <p class="hint">
-        <b>Lee las notificaciones de las apps que le digas, y solo de esas.</b> Es el permiso más gordo que pide esta app y se concede a mano en los ajustes de Android; nada de lo que lea sale del móvil.
+        <b>Lee las notificaciones de las apps que le digas, y solo de esas.</b> Es el permiso más gordo que pide esta app y se concede a mano en los ajustes de Android; lo que lea solo sale del móvil cifrado, si sincronizas todo.
       </p>
       <div class="acciones">
         <button type="button" class="btn" ${toque('pagos-permiso')}>Dar el permiso</button>

@@ -48,7 +48,7 @@ export const bloqueAdjuntos = (ref = '', en: Dueno = 'papeles'): Html =>
     <div id="pp-adjuntos" data-ref="${esc(ref)}" data-en="${esc(en)}">${filas(ref, en)}</div>
     ${campoFichero({
       ...{ id: 'pp-doc', texto: 'Adjuntar el PDF o una foto', acepta: 'application/pdf,image/*' },
-      ayuda: html`Se guarda en el móvil y no sale de él: ni a la nube ni a la casa.`,
+      ayuda: html`Se guarda en el móvil y solo sale de él cifrado, si sincronizas todo; a la casa, nunca.`,
     })}
   `;
 
@@ -57,7 +57,7 @@ export const ficheroElegido = (): File | null => $<HTMLInputElement>('#pp-doc')?
 export function hojaAdjunto(ref: string, titulo: string, en: Dueno = 'papeles') {
   hoja(
     `Adjuntar a ${titulo}`,
-    'Un PDF o una foto, que se queda en el móvil.',
+    'Un PDF o una foto, que se guarda en el móvil.',
     html`
       <input type="hidden" id="ad-ref" value="${esc(ref)}">
       <input type="hidden" id="ad-en" value="${esc(en)}">

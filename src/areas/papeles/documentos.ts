@@ -55,7 +55,7 @@ export function renderDocumentosPapeles() {
         }
       </section>
       <p class="hint">
-        Son los mismos recordatorios de Hoy → Mes, con el aviso que allí tengan. Lo adjuntado se guarda en el móvil y no sale de él.
+        Son los mismos recordatorios de Hoy → Mes, con el aviso que allí tengan. Lo adjuntado se guarda en el móvil y solo sale de él cifrado, si sincronizas todo.
       </p>
     `,
   );

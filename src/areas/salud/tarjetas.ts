@@ -23,7 +23,7 @@ export function tarjetaConectar(): Html {
     <section class="card">
       <h3>Conectar con Samsung Health</h3>
       <p class="hint">
-        Olva no habla con Samsung Health directamente: lee de Health Connect, que es el almacén de salud de Android y donde Samsung Health vuelca sus datos. Todo se queda en el móvil.
+        Olva no habla con Samsung Health directamente: lee de Health Connect, que es el almacén de salud de Android y donde Samsung Health vuelca sus datos. Lo leído se guarda en el móvil y solo sale de él cifrado, si sincronizas todo.
       </p>
       <p class="hint">
         Antes hay que encender el volcado en Samsung Health → Ajustes → Health Connect. Si eso está apagado, Health Connect está vacío y aquí no aparecerá nada.

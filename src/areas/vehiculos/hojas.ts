@@ -36,7 +36,7 @@ const pie = (accion: string, texto = 'Guardar'): Html =>
   pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">${esc(texto)}</button>`);
 
 const QUE_ES_DE_LA_CASA =
-  'Los vehículos no se comparten enteros: se marcan uno a uno. Sin marcar, este coche no sale del móvil ni lo ve nadie más.';
+  'Los vehículos no se comparten enteros: se marcan uno a uno. Sin marcar, este coche no lo ve nadie más.';
 
 export function hojaVehiculo(id = '') {
   const v = vehiculo(id);

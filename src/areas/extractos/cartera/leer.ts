@@ -66,7 +66,7 @@ export function hojaImportarCartera() {
         `,
       })}
       <p class="hint">
-        Nada de esto sale del móvil: se lee aquí mismo. Antes de guardar nada verás exactamente qué he entendido.
+        Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué he entendido.
       </p>
       ${pieFijo(html`<button type="button" class="btn" ${toque('leer-cartera')}>Ver qué entiendo</button>`)}
     `,
