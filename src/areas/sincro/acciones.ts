@@ -1,6 +1,16 @@
 // What the card and the sheets do.
 
-import { type Acciones, cerrarHoja, guardarSinMas, guardarYa, quitarToast, toast, V } from '../../cascara';
+import {
+  type Acciones,
+  cerrarHoja,
+  cuandoHojaLibre,
+  guardarSinMas,
+  guardarYa,
+  quitarToast,
+  seVeHoja,
+  toast,
+  V,
+} from '../../cascara';
 import { hacerCopia } from '../../estado';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar } from '../../nucleo/registro';
@@ -13,7 +23,15 @@ import { traerTodo } from './cliente/pasada';
 import { informar, sincroDe } from './cliente/versiones';
 import { ctxSincro } from './contexto';
 import { discoFicheros } from './disco';
-import { encendido, hojaActivar, hojaCodigoRescate, hojaFrase, hojaRecuperar } from './hojas';
+import {
+  encendido,
+  HOJA_ACTIVAR,
+  HOJA_FRASE,
+  hojaActivar,
+  hojaCodigoRescate,
+  hojaFrase,
+  hojaRecuperar,
+} from './hojas';
 import { dicho, sincronizarTodo } from './pasada';
 import { repintarTarjeta } from './tarjeta';
 
@@ -24,13 +42,19 @@ const tiene = (error: unknown, codigo: FalloSincro['codigo']): boolean =>
   error instanceof FalloSincro && error.codigo === codigo;
 
 let ocupado = false;
-/** One of the long steps, in the account's turn, whatever is tapped meanwhile. A failure is told in its own words. */
-async function paso(donde: string, hace: (ctx: Contexto) => Promise<unknown>, siNo = 'No se ha podido') {
+/** One of the long steps, once, whatever is tapped meanwhile. A failure is told in its own words. */
+async function paso(
+  donde: string,
+  aviso: string,
+  hace: (ctx: Contexto) => Promise<unknown>,
+  siNo = 'No se ha podido',
+) {
   const ctx = ctxSincro();
   if (!ctx || ocupado) return;
   ocupado = true;
+  if (aviso) mientras(aviso);
   try {
-    await enTurno(() => hace(ctx));
+    await hace(ctx);
   } catch (error) {
     anotar(`sincro:${donde}`, error);
     grave(tiene(error, 'secreto-equivocado') ? 'Esa frase o ese código no son' : dicho(error, siNo));
@@ -49,19 +73,26 @@ function fraseNueva(): string | undefined {
   return undefined;
 }
 
+/** In the place of the sheet that asked for it; another one that was opened meanwhile comes first. */
+function ensenarCodigo(codigo: string, enLugarDe: string) {
+  quitarToast();
+  V.codigoRescate = codigo;
+  if (seVeHoja(enLugarDe)) hojaCodigoRescate(codigo);
+  else cuandoHojaLibre(() => hojaCodigoRescate(codigo));
+}
+
 async function activar() {
   const frase = fraseNueva();
   const sinPerfil = encendido('si-sin-perfil');
   if (!frase) return;
-  mientras('Preparando la clave…');
   await paso(
     'activar',
+    'Preparando la clave…',
     async ctx => {
       try {
-        const codigo = await llaves.activar(ctx, frase);
+        const codigo = await enTurno(() => llaves.activar(ctx, frase));
         informar(ctx, { sinPerfil });
-        quitarToast();
-        hojaCodigoRescate(codigo);
+        ensenarCodigo(codigo, HOJA_ACTIVAR);
       } catch (error) {
         // Another device was first: this one has to recover.
         if (tiene(error, 'ya-activa')) cerrarHoja();
@@ -80,12 +111,13 @@ async function recuperar() {
   const escrito = secreto('si-frase');
   const recordar = enApp() || encendido('si-recordar');
   if (!escrito.trim()) return grave('Escribe la frase o el código', 'si-frase');
-  mientras('Abriendo…');
-  await paso('recuperar', async ctx => {
-    await llaves.recuperar(ctx, escrito, { recordar });
-    // It notes its own failures, and holds nothing up.
-    await hacerCopia(ctx.estado());
-    await traerTodo(ctx);
+  await paso('recuperar', 'Abriendo…', async ctx => {
+    await enTurno(async () => {
+      await llaves.recuperar(ctx, escrito, { recordar });
+      // It notes its own failures, and holds nothing up.
+      await hacerCopia(ctx.estado());
+      await traerTodo(ctx);
+    });
     // Signing in here has written the readable copy again.
     informar(ctx, { sinPerfil: true });
     guardarSinMas();
@@ -100,11 +132,9 @@ async function cambiarFrase() {
   const frase = fraseNueva();
   const rescate = encendido('si-rescate');
   if (!frase) return;
-  mientras('Preparando la clave…');
-  await paso('frase', async ctx => {
+  await paso('frase', 'Preparando la clave…', async ctx => {
     const codigo = await llaves.cambiarFrase(ctx, frase, { rescate });
-    quitarToast();
-    if (codigo) return hojaCodigoRescate(codigo);
+    if (codigo) return ensenarCodigo(codigo, HOJA_FRASE);
     cerrarHoja();
     toast('Frase cambiada');
   });
@@ -120,9 +150,9 @@ async function ahora() {
 }
 
 async function bajarFicheros() {
-  mientras('Bajando los ficheros…');
   await paso(
     'bajar',
+    'Bajando los ficheros…',
     async ctx => {
       const opciones = { bajar: true, tope: 2000, borrar: false };
       const { bajados, faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
@@ -138,8 +168,8 @@ async function bajarFicheros() {
 
 /** Takes this device out of it. Nothing is deleted, neither here nor in the cloud. */
 const olvidar = () =>
-  paso('olvidar', async ctx => {
-    await llaves.olvidar(ctx);
+  paso('olvidar', '', async ctx => {
+    await enTurno(() => llaves.olvidar(ctx));
     V.sincroHay = true;
     delete ctx.estado().cuenta?.sincro;
     guardarSinMas();

@@ -39,9 +39,10 @@ const interruptor = (id: Interruptor, on: boolean, nombre: string, de: string): 
 export const encendido = (id: Interruptor): boolean =>
   document.getElementById(id)?.getAttribute('aria-checked') === 'true';
 
+export const HOJA_ACTIVAR = 'Sincronizar todo, cifrado';
 export const hojaActivar = () =>
   hoja(
-    'Sincronizar todo, cifrado',
+    HOJA_ACTIVAR,
     'Elige una frase. Cifra todo antes de que salga de aquí, y es lo que te pedirá otro dispositivo.',
     html`
       ${dosVeces('Frase')}
@@ -79,9 +80,10 @@ export const hojaRecuperar = () =>
     `,
   );
 
+export const HOJA_FRASE = 'Cambiar la frase';
 export const hojaFrase = () =>
   hoja(
-    'Cambiar la frase',
+    HOJA_FRASE,
     'La clave no cambia: lo que hay en la nube sigue valiendo y nada se vuelve a subir.',
     html`
       ${dosVeces('Frase nueva')}

@@ -1,4 +1,4 @@
-import type { Area } from '../../cascara';
+import { $, type Area } from '../../cascara';
 import { sumarCopia } from '../cuenta/servicios';
 import { acciones } from './acciones';
 import { copia } from './copia';
@@ -9,6 +9,7 @@ import { cadaRato } from './pasada';
 export const sincro: Area = {
   nombre: 'sincro',
   acciones,
+  intros: [{ campo: '#si-frase, #si-otra', al: () => $('#hoja .pie-fijo .btn')?.click() }],
   grupos: INTERRUPTORES.map(caja => ({ caja, varios: true })),
   alCargarDatos: () => sumarCopia(copia),
   alArrancar: barrerFicheros,

@@ -1,12 +1,15 @@
 // When a pass runs, and what the app tells of it.
 
-import { S, toast, V } from '../../cascara';
+import { guardar, invalidar, S, toast, V } from '../../cascara';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar, anotarUnaVez } from '../../nucleo/registro';
 import { borrarPerfil, enTurno } from '../cuenta/servicios';
+import { fundirNominas } from '../nominas/servicios';
+import { fundirPagos } from '../pagos/servicios';
 import type { Contexto } from './cliente/contexto';
 import { sincronizarFicheros } from './cliente/ficheros';
 import { sincronizar } from './cliente/pasada';
+import type { Informe } from './cliente/traer';
 import { informar, sincroDe } from './cliente/versiones';
 import { ctxSincro, sincroActiva } from './contexto';
 import { discoFicheros } from './disco';
@@ -23,6 +26,32 @@ function avisarDeNuevos(ctx: Contexto, nuevos: readonly string[]) {
   toast('Otro dispositivo usa una versión más nueva de la app: actualiza esta para ver todos sus cambios');
 }
 
+/** One device may have noted what only the other has been told of by the bank. */
+function conciliar(tocados: ReadonlySet<string>) {
+  if (![...tocados].some(bloque => bloque.startsWith('dinero')) || !(fundirNominas() + fundirPagos())) return;
+  guardar();
+  invalidar('hoy', 'mod-finanzas', 'todo');
+}
+
+function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
+  informar(ctx, {
+    ...{ ultima: new Date().toISOString(), error: '' },
+    ...{ conflictos: conflictos.slice(0, 20), nuevos },
+  });
+  if (conflictos.length) anotar('sincro:conflictos', conflictos.slice(0, 5).join(', '));
+  avisarDeNuevos(ctx, nuevos);
+  conciliar(tocados);
+}
+
+/** Files take their time: nobody who waits for the account has to wait for them. */
+async function pasarFicheros(ctx: Contexto, { nuevos, ficheros }: Informe) {
+  // While a piece is held back, nobody knows what its records name.
+  const opciones = { borrar: !nuevos.length, ficheros };
+  const { faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
+  informar(ctx, { faltan });
+  if (fallo) throw fallo;
+}
+
 /** Everything is up: its readable copy is of no more use. */
 async function borrarElPerfil(ctx: Contexto) {
   try {
@@ -37,7 +66,6 @@ async function borrarElPerfil(ctx: Contexto) {
 function yaNoHay(porQue: string) {
   delete S.cuenta?.sincro;
   V.sincroHay = undefined;
-  repintarTarjeta();
   toast(`${porQue}: este ya no sincroniza`);
 }
 
@@ -45,27 +73,16 @@ async function unaPasada() {
   const ctx = ctxSincro();
   if (!ctx || !sincroActiva()) return;
   try {
-    const { conflictos, nuevos, ficheros } = await sincronizar(ctx);
-    informar(ctx, {
-      ...{ ultima: new Date().toISOString(), error: '' },
-      ...{ conflictos: conflictos.slice(0, 20), nuevos },
-    });
-    if (conflictos.length) anotar('sincro:conflictos', conflictos.slice(0, 5).join(', '));
-    avisarDeNuevos(ctx, nuevos);
-    // While a piece is held back, nobody knows what its records name.
-    const { faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), {
-      borrar: !nuevos.length,
-      ficheros,
-    });
-    informar(ctx, { faltan });
+    const informe = await enTurno(() => sincronizar(ctx));
+    contar(ctx, informe);
     if (sincroDe(S).sinPerfil) await borrarElPerfil(ctx);
-    if (fallo) throw fallo;
+    await pasarFicheros(ctx, informe);
   } catch (error) {
     if (ctx.corte.signal.aborted) return;
     anotarUnaVez('sincro', error);
     const codigo = error instanceof FalloSincro && error.codigo;
-    if (codigo === 'sin-copia') return yaNoHay(dicho(error, ''));
-    informar(ctx, { error: codigo === 'sin-clave' ? 'falta la frase' : dicho(error, 'no ha ido') });
+    if (codigo === 'sin-copia') yaNoHay(dicho(error, ''));
+    else informar(ctx, { error: codigo === 'sin-clave' ? 'falta la frase' : dicho(error, 'no ha ido') });
   }
   repintarTarjeta();
 }
@@ -77,13 +94,11 @@ let otraVez = false;
 export function sincronizarTodo(): Promise<void> {
   if (!sincroActiva()) return Promise.resolve();
   otraVez = !!enCurso;
-  enCurso ??= enTurno(async () => {
-    otraVez = false;
-    await unaPasada();
-    if (otraVez) await unaPasada();
-  }).finally(() => {
-    enCurso = undefined;
-  });
+  enCurso ??= unaPasada()
+    .then(() => (otraVez ? unaPasada() : undefined))
+    .finally(() => {
+      enCurso = undefined;
+    });
   return enCurso;
 }
 
