@@ -77,6 +77,8 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
     },
   });
   await lista(movil);
+  // The start has saved, and nobody has changed anything: a phone from the drawer must not count as the last to speak.
+  expect((await estado(movil)).cuenta?.tocado).toBeUndefined();
   await enAjustes(movil);
   await pulsa(movil, 'sincro-activar');
   for (const campo of ['#si-frase', '#si-otra']) await movil.fill(campo, 'mañana llueve');

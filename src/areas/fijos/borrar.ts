@@ -22,6 +22,7 @@ import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { comparte, hayCasa } from '../cuenta/servicios';
 import { fin } from '../finanzas/servicios';
+import { sincroActiva } from '../sincro/servicios';
 
 /** Shared, the kitty belongs to the whole house: what is removed here would be gone everywhere. */
 const boteAparte = () => hayCasa() && comparte('bote');
@@ -63,6 +64,10 @@ const hojaBorrarDinero = () =>
     html`
       ${tarjeta('aviso', 'Se va todo esto', loQueHay())}
       ${tarjeta('check', 'No se toca', 'Las tareas, la compra, el menú, la despensa, la salud y todo lo demás. Esto solo borra el módulo de dinero.')}
+      ${
+        sincroActiva() &&
+        html`<p class="hint">Como sincronizas todo, se borra también en tus otros dispositivos.</p>`
+      }
       <p class="hint">
         Antes de borrar se guarda una copia de todo, y desde «Copias» se puede volver a ella. <b>La pila de deshacer no llega aquí</b>: la copia es la única vuelta atrás.
       </p>

@@ -91,6 +91,7 @@ export const ALCANCE = {
 /** What slices that travel hold of this device: its permissions, its networks, what rang on it. */
 export const DEL_MOVIL: readonly string[] = [
   'cal.token',
+  'cal.fallo',
   'avisos.registro',
   'avisos.alarma',
   'avisos.ultimos',
@@ -101,6 +102,8 @@ export const DEL_MOVIL: readonly string[] = [
   'avisos.unaVez',
   'salud.on',
   'salud.cuando',
+  'salud.aviso',
+  'salud.avisoLectura',
   'salud.escritura',
   'salud.escrituraNegada',
   'salud.permisos',

@@ -227,6 +227,17 @@ it('removes nothing without a version that both know, and the cloud has the last
   expect(unir(aqui, llegan(alli, aqui)).S).toEqual(alli);
 });
 
+it('lets who spoke last decide what both have changed', () => {
+  const [antes, aqui, alli] = ['pasta', 'arroz', 'pizza'].map(r => ({
+    plan: { '2026-03-04': { cena: { r } } },
+  }));
+  expect(unir(aqui!, llegan(alli!, antes, true))).toEqual({
+    S: alli,
+    conflictos: ['comida:plan.2026-03-04.cena'],
+  });
+  expect(unir(aqui!, llegan(alli!, antes, false)).S).toEqual(aqui);
+});
+
 it('leaves alone what only a newer version of the app understands', () => {
   const nueva = { valor: { tareas: {}, loNuevo: [1] }, posterior: false };
   const { S } = unir({ tareas: { t1: {} } } as Suelto, { casa: { ...nueva, base: { tareas: { t1: {} } } } });
