@@ -169,6 +169,8 @@ function mediodia(dia: string): number {
 export const difDias = (a: string, b: string): number => Math.round((mediodia(b) - mediodia(a)) / DIA);
 export const diaSemana = (dia: string): number => aFecha(dia).getUTCDay();
 export const mesDe = (dia: string): number => Number(dia.slice(5, 7));
+/** From June to September. */
+export const esVerano = (dia: string): boolean => mesDe(dia) >= 6 && mesDe(dia) <= 9;
 export const lunesDe = (dia: string): string => sumaDias(dia, -((diaSemana(dia) + 6) % 7));
 
 /**

@@ -14,10 +14,10 @@ import {
   vecinos,
 } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
-import { diasDelMes, mesMenos, nombreMesLargo } from '../../nucleo/dinero/finanzas/calendario';
 import { diaSemana, fechaLarga, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { diasDelMes, mesMenos, nombreMesLargo } from '../../nucleo/meses';
 import { hayDeporte } from '../deporte/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { fueraHoy } from '../viajes/servicios';

@@ -41,7 +41,7 @@ export interface EventoGoogle {
 }
 
 const masTarde = (a: string, b: string): string => (a > b ? a : b);
-const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
+export const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
 const positivo = (n: number | null | undefined): number => (Number.isFinite(n) ? Math.max(0, n!) : 0);
 
 export function enMadrid(

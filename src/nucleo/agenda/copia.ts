@@ -5,7 +5,7 @@ import { sumaDias } from '../fechas';
 import { esCalendarioDeCumples, esCumpleDeGoogle, esFestivoDePersona, pareceCumple } from '../hogar/cumples';
 import type { Cal, CalendarioGoogle, EventoCal } from '../tipos/casa';
 import { esVuelo } from './ausencias';
-import { unicos, vigentes } from './calendario';
+import { ultimoDia, unicos, vigentes } from './calendario';
 
 /** What a pass over the network gives. A calendar that is gone counts as read: it has nothing. */
 export interface Bajada {
@@ -17,7 +17,6 @@ export interface Bajada {
 }
 
 const SEMANA_REAL = 28;
-const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
 
 /** Of a year of events: birthdays, occasions of a person, flights and several days in a row. */
 export function podarLargo(

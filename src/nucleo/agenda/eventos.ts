@@ -1,9 +1,10 @@
 // The user's own events: on which days they fall, when they ring, and who sits at the table with guests.
 
 import { combinaDietas, unionVetos } from '../comida/dieta';
-import { diaSemana, mesDe, sumaDias } from '../fechas';
+import { diaSemana, sumaDias } from '../fechas';
 import { sinTildes } from '../formato';
 import { nombreDe } from '../hogar/cumples/titulos';
+import { diasDelMes } from '../meses';
 import type { Evento, EventoDia } from '../tipos/casa';
 import type { Alergeno, Dieta } from '../tipos/comida';
 
@@ -23,9 +24,6 @@ export const ANTELACIONES: readonly (readonly [minutos: number, texto: string])[
 export const textoAntelacion = (minutos: number): string =>
   ANTELACIONES.find(([suyos]) => suyos === minutos)?.[1] ?? `${minutos} min antes`;
 
-const ultimoDelMes = (dia: string): number =>
-  new Date(Date.UTC(Number(dia.slice(0, 4)), mesDe(dia), 0)).getUTCDate();
-
 /** Whether an own event falls on a day. A series starts on its own date and has no end. */
 export function caeEn({ fecha, repite }: Pick<Evento, 'fecha' | 'repite'>, dia: string): boolean {
   if (!fecha) return false;
@@ -35,7 +33,7 @@ export function caeEn({ fecha, repite }: Pick<Evento, 'fecha' | 'repite'>, dia: 
   if (repite === 'anual') return fecha.slice(5) === dia.slice(5);
   // The 31st falls on the last day of the shorter months.
   if (repite === 'mensual')
-    return Math.min(Number(fecha.slice(8, 10)), ultimoDelMes(dia)) === Number(dia.slice(8, 10));
+    return Math.min(Number(fecha.slice(8, 10)), diasDelMes(dia)) === Number(dia.slice(8, 10));
   return false;
 }
 

@@ -2,6 +2,7 @@
 
 import { difDias, sumaDias } from '../fechas';
 import { compara, type Lista, porClave, presentes, propio } from '../listas';
+import { sumaMeses } from '../meses';
 import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
 import {
   ENTRE_COBROS,
@@ -13,7 +14,7 @@ import {
   ultimoDelBanco,
 } from './finanzas';
 import { suma } from './finanzas/importes';
-import { casadas, huellaDeSuscripcion, MESES_DE, sumaMeses } from './suscripciones';
+import { casadas, huellaDeSuscripcion, MESES_DE } from './suscripciones';
 
 export type TipoAgenda = 'recibo' | 'suscripcion' | 'deuda' | 'nomina';
 export const ET_TIPO_AGENDA: Readonly<Record<TipoAgenda, string>> = {

@@ -2,6 +2,7 @@
 
 import { difDias, sumaDias } from '../fechas';
 import { type Lista, porClave, porIso, presentes, propio } from '../listas';
+import { diasDelMes, mesDeISO, mesMenos } from '../meses';
 import {
   type Centimos,
   type Cuenta,
@@ -15,7 +16,6 @@ import {
   type Saldos,
 } from '../tipos/dinero';
 import { descuadres } from './cartera';
-import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { suma } from './finanzas/importes';
 import { haySueldo } from './finanzas/ingresos';
 import {

@@ -2,8 +2,8 @@
 
 import { difDias } from '../fechas';
 import { type Lista, presentes } from '../listas';
+import { mesDeISO, mesesEntre } from '../meses';
 import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
-import { mesDeISO, mesesEntre } from './finanzas/calendario';
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
 
 const DIAS_MES = 30.44;

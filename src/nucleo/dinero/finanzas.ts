@@ -9,7 +9,7 @@ export {
   mesMenos,
   nombreMesCorto,
   nombreMesLargo,
-} from './finanzas/calendario';
+} from '../meses';
 export * from './finanzas/catalogo';
 export * from './finanzas/categorias';
 export { diceBizum, huellaDe, normaliza, sacaEfectivo } from './finanzas/concepto';

@@ -1,7 +1,7 @@
 // What comes in, what goes out and what is left, at three depths, down to the movements behind a point. Amounts are
 // whole cents from end to end, and a month without data is null.
 
-export { mesesHasta } from './finanzas/calendario';
+export { mesesHasta } from '../meses';
 export { ladoDe } from './finanzas/catalogo';
 export * from './flujo/cruce';
 export * from './flujo/detalle';

@@ -3,6 +3,7 @@
 import { difDias } from '../fechas';
 import { sinTildes } from '../formato';
 import { compara, type Lista, presentes } from '../listas';
+import { mesDeISO, mesesHasta, mesMenos } from '../meses';
 import {
   type Centimos,
   type CifrasNomina,
@@ -11,7 +12,6 @@ import {
   type Nomina,
   type TipoNomina,
 } from '../tipos/dinero';
-import { mesDeISO, mesesHasta, mesMenos } from './finanzas/calendario';
 import { porCientoFino, suma } from './finanzas/importes';
 
 export const ET_TIPO_NOMINA: Readonly<Record<TipoNomina, string>> = {

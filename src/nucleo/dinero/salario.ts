@@ -2,6 +2,7 @@
 // what is not known is a gap, not a zero.
 
 import { type Lista, porClave, presentes } from '../listas';
+import { mesDeISO, mesesHasta } from '../meses';
 import {
   type Categoria,
   type Centimos,
@@ -11,7 +12,6 @@ import {
   type Movimiento,
   type Nomina,
 } from '../tipos/dinero';
-import { mesDeISO, mesesHasta } from './finanzas/calendario';
 import { mapaSubs, subDe } from './finanzas/catalogo';
 import { huellaDe } from './finanzas/concepto';
 import { mesesExtra, type Punto, type Ventana, ventanaMovil } from './finanzas/evolucion';

@@ -2,11 +2,13 @@
 
 import { difDias, sumaDias } from '../fechas';
 import { compara, type Lista, presentes, propio } from '../listas';
+import { sumaMeses } from '../meses';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
-import { diasDelMes, mesDeISO, mesMenos } from './finanzas/calendario';
 import { normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
 import { alAnio, alMes, type Recurrente, type Ritmo } from './finanzas/recurrentes';
+
+export { sumaMeses };
 
 export const PERIODOS: Readonly<Record<Periodo, string>> = {
   semana: 'cada semana',
@@ -39,12 +41,6 @@ export const costeMensual = (suscripciones: Lista<Suscripcion>): Centimos =>
   suma(activas(suscripciones), mensualDe);
 export const costeAnual = (suscripciones: Lista<Suscripcion>): Centimos =>
   suma(activas(suscripciones), anualDe);
-
-/** The same day of the month `n` months later, or the last one that the month has. */
-export function sumaMeses(iso: string, n: number, dia = Number(iso.slice(8, 10))): string {
-  const mes = mesMenos(mesDeISO(iso), -n);
-  return `${mes}-${String(Math.min(dia, diasDelMes(mes))).padStart(2, '0')}`;
-}
 
 const avanza = (iso: string, periodo: Periodo | undefined, veces: number): string =>
   periodo === 'semana'

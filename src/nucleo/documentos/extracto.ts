@@ -1,7 +1,7 @@
 // The text of a bank statement, read into movements, and what could not be read.
 
+export { conceptoLimpio } from '../dinero/finanzas/conceptoLimpio';
 export { aCentsTxt, aISOFecha } from './extracto/celdas';
-export { conceptoLimpio } from './extracto/concepto';
 export { leerExtractoPdf, pareceExtractoPdf } from './extracto/listado';
 export {
   buscaCabecera,

@@ -1,7 +1,7 @@
 // Spanish payslips: read from their text, matched to their bank income, stored and summed.
 
-export { mesMenos } from '../dinero/finanzas/calendario';
 export * from '../dinero/nominas';
+export { mesMenos } from '../meses';
 export { compactar, legible } from './nomina/compacto';
 export {
   type ConceptoLeido,

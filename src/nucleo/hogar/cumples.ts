@@ -1,7 +1,7 @@
 // Birthdays: those noted by hand and those that the calendar already holds, and the presents to think of in time.
 
-import { diasDelMes } from '../dinero/finanzas/calendario';
 import { difDias, sumaDias } from '../fechas';
+import { diasDelMes } from '../meses';
 import type { CalendarioGoogle, EventoCal } from '../tipos/casa';
 import type { Persona } from '../tipos/modulos';
 import {

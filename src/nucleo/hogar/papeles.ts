@@ -1,9 +1,9 @@
 // What the home has signed and until when it binds. What it costs is the bank's business.
 
 import type { Recurrente } from '../dinero/finanzas/recurrentes';
-import { sumaMeses } from '../dinero/suscripciones';
 import { difDias } from '../fechas';
 import { cuantos, sinTildes } from '../formato';
+import { sumaMeses } from '../meses';
 import type { Movimiento } from '../tipos/dinero';
 import type { Contrato, Garantia } from '../tipos/modulos';
 

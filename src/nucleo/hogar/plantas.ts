@@ -1,9 +1,10 @@
 // When each plant wants water: as the catalogue says, until its own rhythm is known.
 
-import { esVerano } from '../casa/tareas/cadenas';
-import { diaDelId, difDias, sumaDias } from '../fechas';
+import { diaDelId, difDias, esVerano, sumaDias } from '../fechas';
 import { type Lista, presentes } from '../listas';
 import type { Planta } from '../tipos/modulos';
+
+export { esVerano };
 
 export interface TipoPlanta {
   id: string;
@@ -28,7 +29,6 @@ export const TIPO_POR_DEFECTO: TipoPlanta = {
   ...{ abono: 0, luz: 'media' },
 };
 
-export { esVerano };
 export const tipoDePlanta = (id: string | undefined, tipos: Lista<TipoPlanta>): TipoPlanta =>
   tipos?.find(tipo => tipo.id === id) ?? TIPO_POR_DEFECTO;
 

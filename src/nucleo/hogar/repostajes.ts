@@ -1,8 +1,8 @@
 // Litres, euros and kilometres: the price of a litre, and what a car really burns from one full tank to the next.
 
-import { mesesHasta } from '../dinero/finanzas/calendario';
 import { difDias } from '../fechas';
 import { type Lista, porClave, presentes } from '../listas';
+import { mesesHasta } from '../meses';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';

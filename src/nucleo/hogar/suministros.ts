@@ -1,9 +1,9 @@
 // Meters and bills. The bank knows the euros; the meter tells whether more was used or the tariff rose.
 
-import { mesesHasta, mesMenos } from '../dinero/finanzas/calendario';
 import { suma } from '../dinero/finanzas/importes';
 import { difDias } from '../fechas';
 import { type Lista, porClave, porIso, presentes } from '../listas';
+import { mesesHasta, mesMenos } from '../meses';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 

@@ -1,9 +1,9 @@
 import { D, memoPintado, modulo, producto, receta, S } from '../../../cascara';
 import * as precios from '../../../nucleo/compra/precios';
-import { diasDelMes } from '../../../nucleo/dinero/finanzas/calendario';
 import { hoyISO } from '../../../nucleo/fechas';
 import { enEuros } from '../../../nucleo/formato';
 import type { Html } from '../../../nucleo/html';
+import { diasDelMes } from '../../../nucleo/meses';
 import type { Receta } from '../../../nucleo/tipos/comida';
 import type { LineaCompra, PreciosPropios } from '../../../nucleo/tipos/compra';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';

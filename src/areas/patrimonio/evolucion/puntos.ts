@@ -9,9 +9,9 @@ import {
   reconstruirPorClase,
   rellenarMesesPatrimonio,
 } from '../../../nucleo/dinero/finanzas';
-import { mesesEntre, mesesHasta } from '../../../nucleo/dinero/finanzas/calendario';
 import { hoyISO } from '../../../nucleo/fechas';
 import { porIso } from '../../../nucleo/listas';
+import { mesesEntre, mesesHasta } from '../../../nucleo/meses';
 import type { Instantanea } from '../../../nucleo/tipos/dinero';
 import { catsGasto, clasesActivo, fin, movimientos, tramoConDatos } from '../../finanzas/servicios';
 import { abiertas, cotiz, posiciones } from '../comun';

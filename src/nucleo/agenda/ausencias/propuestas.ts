@@ -4,6 +4,7 @@ import { difDias, sumaDias } from '../../fechas';
 import { compara } from '../../orden';
 import { palabras } from '../../palabras';
 import type { EventoCal, Viaje } from '../../tipos/casa';
+import { ultimoDia } from '../calendario';
 import { modoDeTitulo } from '../jornada';
 import { cuantosDias, diaDentro, porDesde, type Rango, rangoDe } from './rangos';
 
@@ -21,8 +22,6 @@ export function nombreDeVuelo(ev: Pick<EventoCal, 'que'> | null | undefined): st
     ?.trim();
   return destino ? `Viaje a ${destino}` : titulo || 'Viaje';
 }
-
-const ultimoDia = (ev: EventoCal): string => ev.hastaDia || ev.fecha;
 
 export interface ViajeDeVuelos {
   desde: string;

@@ -1,6 +1,8 @@
-import { mesDe, sumaDias } from '../../fechas';
+import { sumaDias } from '../../fechas';
 import type { Enlace, Esperas, Tarea } from '../../tipos/casa';
 import type { EstadoTarea } from './estado';
+
+export { esVerano } from '../../fechas';
 
 type Dispara = Tarea['dispara'] | null;
 
@@ -9,8 +11,6 @@ const enlaces = (dispara: Dispara): Enlace[] => [dispara ?? []].flat().filter(en
 
 /** What doing the task sets going. */
 export const colaDe = (tarea: Pick<Tarea, 'dispara'> | null | undefined): Enlace[] => enlaces(tarea?.dispara);
-
-export const esVerano = (dia: string): boolean => mesDe(dia) >= 6 && mesDe(dia) <= 9;
 
 export interface Disparo {
   tarea: string;

@@ -2,9 +2,9 @@
 
 import { difDias } from '../../fechas';
 import { type Lista, porIso, presentes } from '../../listas';
+import { mesDeISO, mesesEntre } from '../../meses';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Instantanea, type Posicion } from '../../tipos/dinero';
-import { mesDeISO, mesesEntre } from '../finanzas/calendario';
 import { porCientoFino, redondea, suma } from '../finanzas/importes';
 import { descuadre } from './descuadres';
 import { type Cotizaciones, codigoDivisa, enEurosOTalCual } from './divisas';

@@ -1,12 +1,12 @@
 // What keeps the ledger single. Two equal payments that really happened stay two.
 
-import { conceptoLimpio } from '../../documentos/extracto/concepto';
 import { difDias } from '../../fechas';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
+import { mesDeISO } from '../../meses';
 import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
-import { mesDeISO } from './calendario';
 import { conceptoDeLaApp } from './categorias';
 import { huellaDe, normaliza } from './concepto';
+import { conceptoLimpio } from './conceptoLimpio';
 import { enCents } from './importes';
 import { mandaMas, origenDe } from './origen';
 import { apuntaSaldo } from './saldos';

@@ -1,8 +1,8 @@
 // Series of months: as they are, or rolling over the twelve that end at each one. A gap is null, never zero.
 
 import { type Lista, porClave, presentes } from '../../listas';
+import { mesDeISO, mesesHasta } from '../../meses';
 import type { Categoria, Centimos, Movimiento } from '../../tipos/dinero';
-import { mesDeISO, mesesHasta } from './calendario';
 import { centsDeLado, haCaducado, type Lado, ladoDe, mapaSubs, padreDe } from './catalogo';
 import { redondea, suma } from './importes';
 

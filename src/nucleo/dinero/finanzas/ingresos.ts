@@ -2,8 +2,8 @@
 
 import { difDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
+import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
-import { diasDelMes, mesDeISO, mesMenos } from './calendario';
 import { diceBizum, pagadorDe } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { conIngresos, evolucion } from './meses';

@@ -1,8 +1,8 @@
 // The arithmetic of the ledger by month. A month in which no movement falls has no data: null, never zero.
 
 import { compara, type Lista, porClave, porFecha, presentes } from '../../listas';
+import { mesDeISO, mesesHasta, mesMenos } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
-import { mesDeISO, mesesHasta, mesMenos } from './calendario';
 import {
   centsDeLado,
   haCaducado,

@@ -2,6 +2,7 @@
 
 import { difDias } from '../../fechas';
 import { type Lista, porClave, porIso, presentes } from '../../listas';
+import { mesDeISO, mesesEntre, mesMenos } from '../../meses';
 import {
   type Categoria,
   type Centimos,
@@ -11,7 +12,6 @@ import {
   type Movimiento,
   type Posicion,
 } from '../../tipos/dinero';
-import { mesDeISO, mesesEntre, mesMenos } from './calendario';
 import { enCents, porCiento, redondea, suma } from './importes';
 import { flujoNeto } from './meses';
 

@@ -1,8 +1,8 @@
 // What the user decided (caps, goals) turned into answers. No target is ever made up.
 
 import { type Lista, porClave, presentes } from '../../listas';
+import { mesDeISO, mesesEntre } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Objetivo } from '../../tipos/dinero';
-import { mesDeISO, mesesEntre } from './calendario';
 import { mapaSubs, subDe } from './catalogo';
 import { enCents, porCiento, suma } from './importes';
 

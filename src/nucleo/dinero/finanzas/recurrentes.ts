@@ -3,8 +3,8 @@
 
 import { difDias, lunesDe } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
+import { diasDelMes, mesDeISO, mesesEntre } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
-import { diasDelMes, mesDeISO, mesesEntre } from './calendario';
 import { huellaDe, sacaEfectivo } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
 import { rentaDisponible } from './ingresos';

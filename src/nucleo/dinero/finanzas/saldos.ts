@@ -1,9 +1,9 @@
 // What an account held on the days its balance was noted. A month without a photo is a gap, never a zero.
 
 import { type Lista, porIso, presentes } from '../../listas';
+import { mesDeISO, mesesHasta } from '../../meses';
 import type { Centimos, FotoSaldo } from '../../tipos/dinero';
 import { centimos } from '../../tipos/dinero';
-import { mesDeISO, mesesHasta } from './calendario';
 import { enCents } from './importes';
 
 const conDia = (fotos: Lista<FotoSaldo>): FotoSaldo[] =>

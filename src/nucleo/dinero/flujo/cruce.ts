@@ -1,8 +1,8 @@
 // The salary that reached the bank against the net of the payslips, month by month.
 
 import { type Lista, porClave, presentes } from '../../listas';
+import { mesDeISO, mesesHasta } from '../../meses';
 import type { Categoria, Centimos, Movimiento, Nomina } from '../../tipos/dinero';
-import { mesDeISO, mesesHasta } from '../finanzas/calendario';
 import { ladoDe, mapaSubs } from '../finanzas/catalogo';
 import { suma } from '../finanzas/importes';
 import { deSueldo } from './vistas';

@@ -1,8 +1,8 @@
 // What stands behind one point of the chart: its figures, its weight, its movements.
 
 import { type Lista, porFecha, presentes } from '../../listas';
+import { mesDeISO, mesesHasta } from '../../meses';
 import type { Categoria, Centimos, Movimiento, Nomina } from '../../tipos/dinero';
-import { mesDeISO, mesesHasta } from '../finanzas/calendario';
 import { centsDeLado, ladoDe, mapaSubs, padreDe, SIN_CAT } from '../finanzas/catalogo';
 import type { Punto, Ventana } from '../finanzas/evolucion';
 import { porCiento, suma } from '../finanzas/importes';

@@ -1,11 +1,11 @@
 // Where a projection starts from: what is owned and owed today, what comes in and goes out, and how far it looks.
 
 import { type Lista, porClave, presentes } from '../../listas';
+import * as calendario from '../../meses';
 import { redondeoA } from '../../redondeo';
 import { type Categoria, type Centimos, centimos, type Deuda, type Movimiento } from '../../tipos/dinero';
 import type { Reparto, Twr } from '../cartera';
 import { estadoDeuda } from '../deuda';
-import * as calendario from '../finanzas/calendario';
 import { mediana, suma } from '../finanzas/importes';
 import { conIngresos, evolucion } from '../finanzas/meses';
 

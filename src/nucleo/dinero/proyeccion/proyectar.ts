@@ -1,8 +1,8 @@
 // The projection itself: month by month, in one fixed order.
 
+import { mesesEntre, mesMenos } from '../../meses';
 import { type Centimos, centimos } from '../../tipos/dinero';
 import { cuotaDe } from '../deuda';
-import { mesesEntre, mesMenos } from '../finanzas/calendario';
 import { suma } from '../finanzas/importes';
 import type { EscenarioResuelto, GastoGrande } from './escenario';
 import type { Partida } from './partida';

@@ -1,7 +1,7 @@
 // Dates and amounts as Spanish documents write them. What cannot be read is null, never a guess.
 
-import { diasDelMes } from '../../dinero/finanzas/calendario';
 import { aCents } from '../../dinero/finanzas/importes';
+import { diasDelMes } from '../../meses';
 import type { Centimos } from '../../tipos/dinero';
 
 const ANIO_DELANTE = /^(?<anio>\d{4})[-/](?<mes>\d{1,2})[-/](?<dia>\d{1,2})/;

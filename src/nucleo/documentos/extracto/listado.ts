@@ -1,8 +1,8 @@
 // The text of a PDF statement: a line with the day, the concept over one or more lines, and the amount.
 
+import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
 import { porFecha } from '../../listas';
 import { aCentsTxt, aISOFecha, MENOS } from './celdas';
-import { conceptoLimpio } from './concepto';
 import type { Leido, MovimientoLeido } from './tipos';
 
 const ES_FECHA = /^\d{2}[/.-]\d{2}[/.-]\d{4}$/;

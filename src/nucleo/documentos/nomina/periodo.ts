@@ -1,5 +1,5 @@
-import { diasDelMes, mesDeISO } from '../../dinero/finanzas/calendario';
 import { MESES, sumaDias } from '../../fechas';
+import { diasDelMes, mesDeISO } from '../../meses';
 import { aISOFecha } from '../extracto/celdas';
 import { compactar } from './compacto';
 

@@ -1,10 +1,9 @@
 // What a vehicle costs, from the charges of the bank that are its own.
 
-import { mesesHasta } from '../../dinero/finanzas/calendario';
 import { subcategorias } from '../../dinero/finanzas/catalogo';
 import { suma } from '../../dinero/finanzas/importes';
-import { sumaMeses } from '../../dinero/suscripciones';
 import { type Lista, porClave, presentes } from '../../listas';
+import { mesesHasta, sumaMeses } from '../../meses';
 import { compara } from '../../orden';
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import type { Vehiculo } from '../../tipos/modulos';

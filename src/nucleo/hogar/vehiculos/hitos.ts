@@ -1,7 +1,7 @@
 // What was done to each vehicle, how much it is driven, and what comes due by date, by distance or by both.
 
-import { sumaMeses } from '../../dinero/suscripciones';
 import { difDias, sumaDias } from '../../fechas';
+import { sumaMeses } from '../../meses';
 import { compara } from '../../orden';
 import type { Hito, Proximo, Vehiculo } from '../../tipos/modulos';
 

@@ -1,7 +1,7 @@
 // Months are texts "YYYY-MM" and compare as text.
 
-import { MESES } from '../../fechas';
-import { mayuscula } from '../../formato';
+import { MESES } from './fechas';
+import { mayuscula } from './formato';
 
 export const mesDeISO = (iso: string | null | undefined): string => (iso ?? '').slice(0, 7);
 
@@ -24,6 +24,12 @@ export const mesesEntre = (a: string, b: string): number =>
 
 export const diasDelMes = (mes: string): number =>
   new Date(Date.UTC(Number(mes.slice(0, 4)), Number(mes.slice(5, 7)), 0)).getUTCDate();
+
+/** The same day of the month `n` months later, or the last one that the month has. */
+export function sumaMeses(iso: string, n: number, dia = Number(iso.slice(8, 10))): string {
+  const mes = mesMenos(mesDeISO(iso), -n);
+  return `${mes}-${String(Math.min(dia, diasDelMes(mes))).padStart(2, '0')}`;
+}
 
 export const MESES_CORTOS: readonly string[] = MESES.map(mes => mes.slice(0, 3));
 

@@ -1,6 +1,6 @@
 // What is left of the wording of a bank once card numbers, fees and references are gone.
 
-import { conMemoria } from '../../dinero/finanzas/concepto';
+import { conMemoria } from './concepto';
 
 /** Each is removed once, in this order. */
 const SOBRAS = [
