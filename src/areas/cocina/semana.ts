@@ -22,6 +22,7 @@ import { compara } from '../../nucleo/orden';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
 import { compraProxima, comprasHasta, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
+import { fueraHoy } from '../viajes/servicios';
 import {
   basesSesion,
   coreografiaSesion,
@@ -72,7 +73,7 @@ function compraGrande(iso: string): Hito {
     : 'Primero el menú de esos días';
   return {
     ...{ iso, icono: 'compra', titulo: 'La compra grande' },
-    detalle: suyas ? `${cosas(suyas)} en la lista` : sinLista,
+    detalle: `${suyas ? `${cosas(suyas)} en la lista` : sinLista}${fueraHoy(iso) ? ' · ese día estás fuera' : ''}`,
     botones: [
       suyas ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
       ['Cambiar el día', 'compra-dia-hoja'],
