@@ -21,6 +21,7 @@ import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { diaQueUsa } from '../comida/servicios';
 import { lineaAMano, productoEscrito } from '../compra/servicios';
+import { ajustarDespensa, fecharDespensa, llegaACasa, ponerEnDespensa } from './estado';
 import { hojaCuantoQueda, hojaFechar, hojaGastar } from './hojas';
 import {
   borrarProducto,
@@ -30,7 +31,6 @@ import {
   hojaProductoNuevo,
   marcas,
 } from './producto';
-import { ajustarDespensa, fecharDespensa, llegaACasa, ponerEnDespensa } from './servicios';
 
 const SECCIONES = ['compra', 'cabecera', 'hoy'] as const;
 const conDeshacer = { conDeshacer: true };

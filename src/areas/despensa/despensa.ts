@@ -34,7 +34,7 @@ import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { chipTemporada } from '../comida/servicios';
-import { despensaSupuesta, loQueDeberiaEstarACero } from './servicios';
+import { despensaSupuesta, loQueDeberiaEstarACero } from './estado';
 
 const VACIAR = 'Vaciar la despensa';
 

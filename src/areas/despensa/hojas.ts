@@ -9,7 +9,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { candidatas } from '../comida/servicios';
-import { tengoEnCasa, toqueCantidad } from './servicios';
+import { tengoEnCasa, toqueCantidad } from './estado';
 
 const ATAJOS = [
   ['Mañana', 1],

@@ -30,7 +30,7 @@ import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Alergeno, Producto, Unidad } from '../../nucleo/tipos/comida';
-import { moverDespensa } from './servicios';
+import { moverDespensa } from './estado';
 import type { FormularioProducto } from './vista';
 
 const SIN_ALERGENOS: Parameters<typeof grave> = [

@@ -1,0 +1,100 @@
+// The pantry as it stands, and what changes it.
+
+import { guardar, memoPintado, producto, receta, recetas, S, toque } from '../../cascara';
+import { cubrePor } from '../../nucleo/comida/planificador';
+import * as despensa from '../../nucleo/compra/despensa';
+import { loQueSeTiro, type Tirado } from '../../nucleo/compra/precios';
+import { hoyISO, minutosAhora } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
+
+const fila = (id: string) => ({ producto: producto(id), hoy: hoyISO() });
+const guardando = <T>(resultado: T): T => {
+  guardar();
+  return resultado;
+};
+
+const casa = () => ({
+  ...{ despensa: S.despensa, plan: S.plan },
+  ...{ receta, producto, hoy: hoyISO(), minutos: minutosAhora() },
+});
+/** The pantry less what the meals that nobody marked have presumably taken. */
+export const despensaSupuesta = () =>
+  memoPintado('despensa-supuesta', () => despensa.despensaSupuesta(casa()));
+/** What is presumably at home of a product, in its unit. */
+export const tengoEnCasa = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
+
+/** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
+export const llegaACasa = (
+  id: string,
+  cantidad: number,
+  opciones: { comprado?: boolean; hoy?: string } = {},
+): void =>
+  despensa.llegaACasa(S.despensa, id, cantidad, {
+    ...fila(id),
+    queda: tengoEnCasa(id),
+    ...(!opciones.hoy && { minutos: minutosAhora() }),
+    ...opciones,
+  });
+
+/** Adds whole packages, or takes them away. */
+export const moverDespensa = (id: string, paquetes: number): number =>
+  guardando(despensa.mover(S.despensa, id, paquetes, hoyISO()));
+/** Someone has looked, and says what is left in the product's unit. */
+export function ponerEnDespensa(id: string, cantidad: number): number {
+  const queda = despensa.ponerCantidad(S.despensa, id, cantidad, fila(id));
+  despensa.darPorContado(S.despensa, id, hoyISO(), minutosAhora());
+  return guardando(queda);
+}
+/** The same, as a difference to what is on record. */
+export const ajustarDespensa = (id: string, delta: number): number =>
+  ponerEnDespensa(id, tengoEnCasa(id) + delta);
+/** Sets the date printed on the package; without one the catalogue counts again. */
+export const fecharDespensa = (id: string, fecha: string | null): void =>
+  guardando(despensa.ponCaduca(S.despensa, id, fecha));
+
+/** A third of an avocado: what an estimate leaves over, and nobody finds in the kitchen. */
+const esMiga = (id: string): boolean => producto(id).unidad === 'ud' && tengoEnCasa(id) < 1;
+/** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
+export const caduquean = (dias = 7, hoy = hoyISO()) =>
+  despensa
+    .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
+    .filter(fila => fila.manual || (fila.dias >= -3 && !esMiga(fila.id)));
+/** What is presumably still there past its date, starting with what the fewest recipes use. */
+export function pasadosDeFecha(): Tirado[] {
+  const hoy = hoyISO();
+  const todas = recetas();
+  return loQueSeTiro(despensaSupuesta(), {
+    producto,
+    caducado: (entrada, id) =>
+      despensa.restanDe(entrada, producto(id)) > 0 &&
+      (despensa.caducidad(entrada, producto(id), hoy)?.dias ?? 0) < 0,
+    usadoPor: id => todas.filter(una => una.ingredientes.some(({ p }) => p === id)).length,
+  });
+}
+/** Days left of each product that is about to spoil. */
+export const urgeGastar = () => despensa.urgencias(despensaSupuesta(), producto, hoyISO());
+
+/** A test of recipes: whether the pantry covers them. Basics never count against one. */
+export const cubreDespensa = () => cubrePor(tengoEnCasa, id => !!producto(id).basico);
+
+const cocina = () => ({
+  despensa: S.despensa,
+  dudas: (S.despensaFalto ??= {}),
+  receta,
+  producto,
+  hoy: hoyISO(),
+});
+/** Takes what an eaten meal used out of the pantry, or gives it back with -1. The caller saves. */
+export const gastarLoComido = (
+  hueco: HuecoPlan | null | undefined,
+  signo: 1 | -1 = 1,
+  cual: { iso?: string; h?: HuecoId } = {},
+) => despensa.gastarLoComido(hueco, { ...cocina(), ...cual }, signo);
+/** Products that a recent meal needed more of than was recorded. */
+export const loQueDeberiaEstarACero = () => despensa.loQueDeberiaEstarACero(cocina());
+
+/** The tap that says how much of a product is left; 0 takes it out of the pantry. */
+export const toqueCantidad = (id: string, cantidad: number): Html =>
+  html`${toque('poner-cantidad', { id })} data-cant="${esc(cantidad)}"`;
