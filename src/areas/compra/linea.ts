@@ -87,14 +87,12 @@ function quienLoTacho({ por }: LineaCompra): string {
   return `${quien} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`}`;
 }
 
-/** The day and the dish that a line is for, and how many more. */
-function paraQue({ para = [] }: LineaCompra): string {
-  const [uno] = para;
-  if (!uno) return '';
-  const plato = receta(uno.r)?.nombre.toLowerCase();
-  const mas = para.length > 1 ? ` y ${para.length - 1} más` : '';
-  return `${DIAS3[diaSemana(uno.iso)]}${plato ? `, ${plato}` : ''}${mas}`;
-}
+/** The days and the dishes that a line is for. */
+const paraQue = ({ para = [] }: LineaCompra): string[] =>
+  para.map(({ iso, r }) => {
+    const plato = receta(r)?.nombre.toLowerCase();
+    return `${DIAS3[diaSemana(iso)]}${plato ? `, ${plato}` : ''}`;
+  });
 
 /** A shop is worth naming where there are several. */
 const variasTiendas = () =>
@@ -178,15 +176,18 @@ export function lineaCompra(linea: LineaCompra): Html {
   const cuanto = cuantoDeLinea(linea);
   const esta = destelloLinea(clave, tanda, cual);
   const abierta = V.lineaAbierta === esta;
-  const detalle = une(
-    [
-      esc(quienLoTacho(linea)),
-      aviso(linea),
-      V.tienda === 'todas' && variasTiendas() && esc(nombreTienda(tiendaPara(tienda))),
-      esc(paraQue(linea)),
-    ],
-    esc(' · '),
-  );
+  const [uno = '', ...mas] = paraQue(linea);
+  const con = (para: string) =>
+    une(
+      [
+        esc(quienLoTacho(linea)),
+        aviso(linea),
+        V.tienda === 'todas' && variasTiendas() && esc(nombreTienda(tiendaPara(tienda))),
+        esc(para),
+      ],
+      esc(' · '),
+    );
+  const detalle = con(mas.length ? `${uno} y ${mas.length} más` : uno);
   return fila(
     html`
       ${esc(nombre)}
@@ -209,7 +210,7 @@ export function lineaCompra(linea: LineaCompra): Html {
           ${ico('puntos', { tam: 20 })}
         </button>
       `,
-      bajo: abierta && desplegada(linea, suya, detalle),
+      bajo: abierta && desplegada(linea, suya, con([...new Set([uno, ...mas])].join('; '))),
       // A tick must not move the rows under the thumb.
       clase: `${hecho ? 'hecha' : ''}${destelloDe(esta)}`,
     },

@@ -45,7 +45,7 @@ export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
   const { cada, veces, holgado } = ritmo;
   return html`
     <p class="hint">
-      Las últimas ${veces} veces la has hecho <b>cada ${cada} ${esc(cada === 1 ? 'día' : 'días')}</b>
+      Las últimas ${veces} veces la has hecho <b>${esc(cada === 1 ? 'cada día' : `cada ${cada} días`)}</b>
       ${
         holgado
           ? html`
