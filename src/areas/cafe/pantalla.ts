@@ -9,7 +9,7 @@ import {
   tirosDe,
   veredicto,
 } from '../../nucleo/cocina/cafe';
-import { fechaClara, fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { sparkline } from '../../nucleo/graficos/lineas';
 import { type Html, html } from '../../nucleo/html';
@@ -34,7 +34,7 @@ const numeros = ({ molienda, dosis, salida, tiempo }: CafeTiro, ratio?: string |
 function recetaDe(tiro: CafeTiro): Html {
   const ratio = ratioDe(tiro);
   return html`
-    ${esc(numeros(tiro, ratio && `1:${num(ratio, 1)}`))} <small>(${esc(fechaCorta(tiro.iso))})</small>
+    ${esc(numeros(tiro, ratio && `1:${num(ratio, 1)}`))} <small>(${esc(fechaClara(tiro.iso))})</small>
   `;
 }
 

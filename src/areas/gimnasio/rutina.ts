@@ -134,7 +134,7 @@ function laRutina(rutina: Rutina): Html {
 }
 
 const SIN_RUTINA = html`
-  <section class="card entero">
+  <div class="entero">
     ${vacio(
       'entreno',
       'Sin rutina todavía',
@@ -142,7 +142,7 @@ const SIN_RUTINA = html`
         Con el material y los días, la app la monta: compuestos primero, dos veces por semana cada grupo, y sin rellenar con cualquier cosa lo que tu material no permite. Después puedes cambiar, fijar o quitar cada ejercicio.
       `,
     )}
-  </section>
+  </div>
 `;
 
 /** What stands before the finding. */

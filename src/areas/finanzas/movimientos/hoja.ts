@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonQuitar,
   type Ctx,
   campoNumero,
   cerrarHoja,
@@ -43,20 +44,20 @@ function mandos(m: Movimiento): Html {
   `;
   const gasto = m.cents < 0;
   return html`
-    <div class="acciones">
-      ${
-        gasto &&
-        modulo('papeles') &&
-        vecinos.hojaGarantia &&
-        boton('garantia-desde-mov', garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía')
-      }
-      ${
-        gasto &&
-        !m.padre &&
-        boton('hoja-desglose', m.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')
-      }
-      ${boton('quitar-movimiento', 'Quitarlo')}
-    </div>
+    ${
+      gasto &&
+      html`
+        <div class="acciones">
+          ${
+            modulo('papeles') &&
+            vecinos.hojaGarantia &&
+            boton('garantia-desde-mov', garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía')
+          }
+          ${!m.padre && boton('hoja-desglose', m.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')}
+        </div>
+      `
+    }
+    ${botonQuitar('Quitarlo', toque('quitar-movimiento', { id: m.id }))}
   `;
 }
 
