@@ -57,7 +57,7 @@ function laCasa({ hogar }: Cuenta): Html {
       detalle: html`${esc(cuantosSon)} · código <b>${esc(hogar.codigo)}</b>`,
     })}
     <div class="acciones">
-      ${boton('compartir-hogar', 'Compartir el código')}
+      ${boton('compartir-hogar', 'Compartir el código', 'mini suave')}
       ${boton('salir-hogar', 'Salir de la casa compartida', 'mini ghost')}
     </div>
   `;

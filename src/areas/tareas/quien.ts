@@ -1,6 +1,7 @@
 // Who does what in a shared home: the chip of a row, the filter above the lists, and passing a task on.
 
 import { type Ctx, guardar, invalidar, opcionesDeGrupo, S, toast, toque, V } from '../../cascara';
+import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { escalon, hayCasa, nombreMiembro } from '../cuenta/servicios';
@@ -12,16 +13,17 @@ const nadie = () => (escalon() === 'piso' ? 'de la casa' : 'de los dos');
 export function chipDeQuien(id: string): Html {
   if (!hayCasa()) return NADA;
   const duenio = duenioDe(id);
-  const clase = !duenio ? 'apagado' : duenio === S.cuenta?.uid ? 'on' : '';
   const nombre = nombreMiembro(duenio);
+  const clase = !duenio ? 'btn-ico parado' : `chip mini${duenio === S.cuenta?.uid ? ' on' : ''}`;
+  // Most tasks are everybody's: the words would fill the list.
   return html`
     <button
       type="button"
-      class="chip mini ${esc(clase)}"
+      class="${esc(clase)}"
       aria-label="${esc(nombre)}. De quién es esta tarea"
       ${toque('pasar-tarea', { id })}
     >
-      ${esc(nombre)}
+      ${duenio ? esc(nombre) : html`${ico('gente', { tam: 20 })}<span class="solo-lector">${esc(nombre)}</span>`}
     </button>
   `;
 }
