@@ -25,8 +25,10 @@ const conAlgoTecleado = (caja: Element) =>
   [...caja.querySelectorAll('option')].some(({ selected, defaultSelected }) => selected !== defaultSelected);
 
 function escribir(caja: Element, contenido: Html, tecleado: boolean) {
+  // What is written anew into a log is read out anew.
+  const breve = contenido.length < GRANDE && !caja.matches('[role="log"]');
   // Templates hold what no comparison sees.
-  if (contenido.length < GRANDE || tecleado || !caja.firstChild || contenido.includes('<template')) {
+  if (breve || tecleado || !caja.firstChild || contenido.includes('<template')) {
     caja.innerHTML = contenido;
     return;
   }

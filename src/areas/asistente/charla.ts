@@ -60,14 +60,15 @@ function cuerpoDe(mensaje: Mensaje): Html {
 }
 
 function burbuja(mensaje: Mensaje, i: number): Html {
-  if (mensaje.rol === 'user') return html`<div class="burbuja mia">${esc(mensaje.texto)}</div>`;
+  if (mensaje.rol === 'user')
+    return html`<div class="burbuja mia" role="group" aria-label="Tú">${esc(mensaje.texto)}</div>`;
   if (mensaje.error) return html`<div class="burbuja fallo">${esc(mensaje.texto)}</div>`;
-  const leyendo = momento.leyendo === i;
+  const { leyendo, voz } = momento;
   return html`
-    <div class="burbuja">
+    <div class="burbuja" role="group" aria-label="Asistente">
       ${cuerpoDe(mensaje)}
       ${
-        momento.voz?.hablar &&
+        voz?.hablar &&
         botonIcono(
           leyendo ? 'cerrar' : 'altavoz',
           leyendo ? 'Parar la lectura' : 'Leer en voz alta',

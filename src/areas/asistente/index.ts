@@ -9,6 +9,7 @@ import {
   empezarAEscribir,
   escribirPregunta,
   seguirAlTeclado,
+  seguirEscribiendo,
 } from './compositor';
 import { sugerenciasAsistente } from './datos';
 import { guardarImagen } from './dibujos';
@@ -69,6 +70,7 @@ export const asistente: Area = {
       void callar();
       guardarCharla([]);
       renderAsistente();
+      seguirEscribiendo();
       toast('Conversación nueva');
     },
     'as-modelo-sugerido': ponerModelo,

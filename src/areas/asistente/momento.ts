@@ -14,8 +14,8 @@ interface Momento {
   /** What the voice can do here; missing until it is known. */
   voz?: Posible;
   dictando: boolean;
-  /** The answer that is being read aloud: when it came. */
-  leyendo: number | null;
+  /** An answer is being read aloud. */
+  leyendo: boolean;
 }
 export const momento: Momento = {
   enviando: false,
@@ -23,7 +23,7 @@ export const momento: Momento = {
   sugerido: null,
   verContexto: false,
   dictando: false,
-  leyendo: null,
+  leyendo: false,
 };
 
 /** Hundreds of kilobytes each: by their description, for as long as the app runs. */

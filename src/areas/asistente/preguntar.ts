@@ -13,7 +13,7 @@ import {
 import { anotar } from '../../nucleo/registro';
 import { charlaAsistente, guardarCharla } from './almacen';
 import { crecer, irAlFinal, pintarCharla } from './charla';
-import { campoPregunta, escribirPregunta, seguirEscribiendo } from './compositor';
+import { campoPregunta, escribirPregunta, pintarCompositor, seguirEscribiendo } from './compositor';
 import { contextoAsistente } from './datos';
 import { pedirImagenesDe } from './dibujos';
 import {
@@ -44,12 +44,9 @@ const encargo = (pregunta: string): Pregunta => ({
   conAcciones: proponeCosas(),
 });
 
-/** Some repeat the key that they refuse, or send a page. */
-const motivoDe = (error: string, clave: string): string =>
-  error
-    .replaceAll(clave, '«la clave»')
-    .slice(0, 400)
-    .replace(/[\s.]+$/, '');
+/** Some repeat the key that they refuse. */
+const sinClave = (error: string, clave = ''): string =>
+  clave ? error.replaceAll(clave, '«la clave»') : error;
 
 /** What a failure means for the next questions; gives its reason, as the user reads it. */
 function anotaFallo({ status, json, retryAfter }: Contestacion, error: string, proveedor = ''): string {
@@ -74,8 +71,10 @@ async function respuestaA(datos: Pregunta, peticion: Parameters<typeof contesta>
   const { texto, cortada, tokens, error } = contestacion.respuesta;
   const cuando = Date.now();
   if (error !== undefined) {
-    const motivo = motivoDe(anotaFallo(contestacion, error, datos.proveedor), datos.clave ?? '');
-    return { rol: 'asistente', texto: `No ha salido: ${motivo}.`, error: true, cuando };
+    const motivo = anotaFallo(contestacion, sinClave(error, datos.clave), datos.proveedor);
+    // Some send a whole page.
+    const breve = motivo.slice(0, 400).replace(/[\s.]+$/, '');
+    return { rol: 'asistente', texto: `No ha salido: ${breve}.`, error: true, cuando };
   }
   momento.sugerido = null;
   if (tokens) asist().uso = apuntaUso(asist().uso, claveMesAsist(), tokens);
@@ -102,17 +101,19 @@ export async function preguntarAlAsistente(): Promise<number | null> {
   guardarCharla([...charlaAsistente(), { rol: 'user', texto: pregunta, cuando: Date.now() }]);
   escribirPregunta('');
   Object.assign(momento, { enviando: true, parcial: '' });
-  renderAsistente();
-  irAlFinal();
   let respuesta: Mensaje | undefined;
   try {
+    renderAsistente();
+    irAlFinal();
     respuesta = await respuestaA(datos, peticion);
     guardar();
     guardarCharla([...charlaAsistente(), respuesta]);
   } finally {
     Object.assign(momento, { enviando: false, parcial: '' });
-    renderAsistente();
+    // The field has its focus back before the answer is written: what a screen reader says of it would cut that short.
+    pintarCompositor();
     seguirEscribiendo();
+    renderAsistente();
     invalidar('cabecera');
   }
   if (respuesta.error) return null;
