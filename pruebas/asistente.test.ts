@@ -57,9 +57,12 @@ test('an answer cut off keeps what came, is not asked for again, and goes with t
   await contestada(page);
   expect(await ultima(page).textContent()).toBe('Hoy cenas sopa. Se hace en diez minutos. (…)');
   expect(proveedor.pedidas).toHaveLength(1);
+  const leida = await ultima(page).elementHandle();
   proveedor.responde({ dice: ['Pan.'] });
   await pregunta(page, '¿Y con qué?');
   await contestada(page);
+  // Written anew, it would be read out anew.
+  expect(await leida?.evaluate(burbuja => burbuja.isConnected)).toBe(true);
   expect(proveedor.pedidas[0]?.cuerpo).toContain('Se hace en diez minutos.');
 });
 
@@ -78,7 +81,7 @@ test('a key that is refused stops the questions, and neither log, home nor talk 
   const { page } = await chat();
   await pregunta(page, '¿Qué ceno hoy?');
   await page.click('text=Volver a intentarlo');
-  proveedor.responde({ status: 400, error: `what is ${CLAVE}? Please use claude-sonnet-5 instead.` });
+  proveedor.responde({ status: 400, error: `do not use ${CLAVE}; please use claude-sonnet-5 instead.` });
   await pregunta(page, '¿Y mañana?');
   await page.click('text=Cambiar el modelo a claude-sonnet-5');
   const guardado = await page.evaluate(() => {
@@ -184,4 +187,14 @@ test('by voice a question is sent, its answer read, and the next one heard; a ti
   await page.waitForSelector('[aria-label="Leer en voz alta"]');
   await page.waitForTimeout(1700);
   expect(await llamado('dictado', 'escuchar' as never)).toHaveLength(2);
+
+  // The microphone does not hear the reading, and what nobody said is not sent.
+  proveedor.responde({});
+  await page.fill('#as-pregunta', 'A medias');
+  await page.click('[aria-label="Leer en voz alta"]');
+  await page.click('#as-micro');
+  await page.waitForSelector('[aria-label="Leer en voz alta"]', { timeout: 1000 });
+  await page.evaluate(() => movilFalso.emite('dictado', 'final', {}));
+  expect(await page.inputValue('#as-pregunta')).toBe('A medias');
+  expect(proveedor.pedidas).toEqual([]);
 });

@@ -54,6 +54,8 @@ export function escribirPregunta(texto: string) {
   if (!campo) return;
   campo.value = texto;
   ajustarAlto(campo);
+  // What is dictated is written at its end.
+  campo.scrollTop = campo.scrollHeight;
 }
 
 export function pintarCompositor() {

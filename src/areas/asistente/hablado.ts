@@ -41,18 +41,18 @@ function leer(i: number) {
   if (!texto) return;
   void voz.hablar(texto, {
     alFinal: sola => {
-      momento.leyendo = null;
+      momento.leyendo = false;
       pintarCharla();
       // A reading that was stopped, by a timer or by leaving, opens no microphone.
       if (sola && manosLibres() && !momento.enviando) void dictarAsistente();
     },
   });
-  momento.leyendo = i;
+  momento.leyendo = true;
   pintarCharla();
 }
 
 export function leerEnVozAlta({ id }: Ctx) {
-  if (momento.leyendo !== null) void voz.callar();
+  if (momento.leyendo) void voz.callar();
   else leer(Number(id));
 }
 
@@ -80,9 +80,10 @@ async function conPermiso(): Promise<boolean> {
   return false;
 }
 
-async function alAcabar() {
+async function alAcabar(oido: string) {
   ponDictando(false);
-  if (!manosLibres() || !campoPregunta()?.value.trim()) return;
+  // Nobody has asked what was only typed.
+  if (!manosLibres() || !oido.trim()) return;
   const respuesta = await preguntarAlAsistente();
   // Whoever has left the chat is not read to.
   if (respuesta !== null && !document.hidden && $('#mod-asistente.abierto')) leer(respuesta);
@@ -94,13 +95,15 @@ export async function dictarAsistente() {
     return;
   }
   if (!(await conPermiso())) return;
+  // The microphone would hear it.
+  await voz.callar();
   const antes = campoPregunta()?.value.trim() ?? '';
   const oye = (texto: string) => escribirPregunta([antes, texto].filter(Boolean).join(' '));
   const escuchando = await voz.escuchar(
     oye,
     texto => {
       oye(texto);
-      void alAcabar();
+      void alAcabar(texto);
     },
     motivo => {
       ponDictando(false);
