@@ -124,7 +124,7 @@ test('a task is the one that was meant, on the day of the answer', () => {
   const texto = `\`\`\`olva-accion\n${JSON.stringify(accion)}\n\`\`\``;
   const mensaje = { rol: 'asistente', texto, cuando: Date.now(), tareas: tareasNombradas(texto) } as const;
   const propuesta = () => propuestaDe(accion, mensaje);
-  expect(accionEjecutable(propuesta())?.hace).toBe('Marca como hecha: Pasear a');
+  expect(accionEjecutable(propuesta())?.hace).toBe('Marcar como hecha: Pasear a');
   S.tareas.a = { ultima: HOY };
   vaciarMemo();
   expect([accionEjecutable(propuesta()), yaHecha(propuesta())]).toEqual([null, 'Hecha hoy']);
@@ -136,14 +136,14 @@ test('a task is the one that was meant, on the day of the answer', () => {
 
 test('what goes to the shopping list is what was named, once', () => {
   const pide = (nombre: string) => ({ accion: 'a-la-compra', nombre, texto: 'Ver la agenda' }) as const;
-  expect(accionEjecutable(pide('ron'))?.hace).toBe('Añade a la lista: ron');
-  expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añade a la lista: Tomate');
+  expect(accionEjecutable(pide('ron'))?.hace).toBe('Añadir a la lista: ron');
+  expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añadir a la lista: Tomate');
   S.compra = [lineaDe('tomate'), lineaDe('Ron')];
   expect(['tomates', 'ron', 'agua'].map(nombre => !!yaHecha(pide(nombre)))).toEqual([true, true, false]);
   S.asistente.acciones = false;
   expect(accionEjecutable(pide('ron'))).toBeNull();
   const abre = (destino: string) => accionEjecutable({ accion: 'abrir', destino, texto: '' })?.hace;
-  expect([abre('Compra'), abre('constructor')]).toEqual(['Abre la lista de la compra', undefined]);
+  expect([abre('Compra'), abre('constructor')]).toEqual(['Abrir la lista de la compra', undefined]);
 });
 
 test('the one key of before belongs to its provider, unless that has one', () => {

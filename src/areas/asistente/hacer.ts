@@ -17,13 +17,12 @@ import {
   S,
   toast,
   V,
-  vecinos,
 } from '../../cascara';
 import type { Cambio } from '../../nucleo/asistente/asistente';
 import { fechaCorta } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { ponerPlato, regenerarDia } from '../comida/servicios';
+import { LO_DE_UNA_COMIDA, ponerPlato, regenerarDia } from '../comida/servicios';
 import { hacerTarea, textoHecha } from '../tareas/servicios';
 import { pintarCharla } from './charla';
 import {
@@ -50,7 +49,6 @@ function marcarTarea(id: string) {
   hacerTarea(id);
   conDestello(`t:${id}`);
   invalidar('hoy', 'casa', 'agenda', 'cabecera');
-  void vecinos.programarAvisos?.();
   toast(textoHecha(id));
 }
 
@@ -107,7 +105,7 @@ function asPlanComida() {
   const uno = cambios.length === 1;
   mutar(
     uno ? 'el cambio del asistente' : 'los cambios del asistente',
-    ['plan', 'habituales', 'gustos'],
+    [...LO_DE_UNA_COMIDA, 'habituales', 'gustos'],
     ['hoy', 'comida', 'agenda', 'compra', 'cabecera'],
     () => {
       cambios.forEach(aplica);

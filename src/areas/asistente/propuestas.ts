@@ -1,6 +1,6 @@
 // Which proposals of an answer can be carried out now, judged by the home and never by what the model says of them.
 
-import { receta, recetas, S } from '../../cascara';
+import { memoPintado, receta, recetas, S } from '../../cascara';
 import {
   bloquesDe,
   type Cambio,
@@ -22,11 +22,11 @@ import { proponeCosas } from './estado';
 
 /** Where a proposal may lead, and how the app says so. */
 const DESTINOS_ASISTENTE = {
-  hoy: 'Abre Hoy',
-  comida: 'Abre la cocina',
-  casa: 'Abre Casa',
-  compra: 'Abre la lista de la compra',
-  agenda: 'Abre la agenda',
+  hoy: 'Abrir Hoy',
+  comida: 'Abrir la cocina',
+  casa: 'Abrir Casa',
+  compra: 'Abrir la lista de la compra',
+  agenda: 'Abrir la agenda',
 } as const;
 type DestinoAsistente = keyof typeof DESTINOS_ASISTENTE;
 
@@ -44,30 +44,32 @@ const palabras = (texto: string): string =>
 /** Whole words: "nada" is no part of "gratinada". */
 const dice = (largo: string, corto: string): boolean => ` ${largo} `.includes(` ${corto} `);
 
-/** The one that goes by that name, or else has it in its own. */
-function porNombre<T extends { nombre: string }>(lista: readonly T[], nombre: string): T | undefined {
-  const buscado = palabras(nombre);
-  if (!buscado) return undefined;
-  return (
-    lista.find(una => palabras(una.nombre) === buscado) ??
-    lista.find(una => dice(palabras(una.nombre), buscado))
-  );
+interface Nombrado<T> {
+  una: T;
+  suyo: string;
 }
+const conNombre = <T extends { nombre: string }>(lista: readonly T[]): Nombrado<T>[] =>
+  lista.map(una => ({ una, suyo: palabras(una.nombre) }));
+
+/** The one that goes by that name, or else has it in its own. */
+const porNombre = <T>(lista: readonly Nombrado<T>[], buscado: string): Nombrado<T> | undefined =>
+  lista.find(({ suyo }) => suyo === buscado) ?? lista.find(({ suyo }) => dice(suyo, buscado));
 
 /** An invented dish is none. */
 export function recetaPorNombre(nombre: string): Receta | null {
-  const platos = recetas().filter(({ base }) => !base);
-  return (
-    porNombre(platos, nombre) ?? platos.find(una => dice(palabras(nombre), palabras(una.nombre))) ?? null
-  );
+  const buscado = palabras(nombre);
+  // A talk may name hundreds of dishes, and is painted at each tap.
+  const platos = memoPintado('platos-por-nombre', () => conNombre(recetas().filter(({ base }) => !base)));
+  const uno = buscado && (porNombre(platos, buscado) ?? platos.find(({ suyo }) => dice(buscado, suyo)));
+  return uno ? uno.una : null;
 }
 
 /** Only today's tasks go by name to the model. */
-export const tareaPorNombre = (nombre: string): Tarea | null =>
-  porNombre(
-    tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t)),
-    nombre,
-  ) ?? null;
+export function tareaPorNombre(nombre: string): Tarea | null {
+  const buscado = palabras(nombre);
+  const pendientes = conNombre(tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t)));
+  return (buscado && porNombre(pendientes, buscado)?.una) || null;
+}
 
 /** The tasks that an answer means now: by tomorrow the same name is another one's. */
 export function tareasNombradas(texto: string): Record<string, string> {
@@ -168,16 +170,18 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
   if (!proponeCosas()) return null;
   switch (p.accion) {
     case 'rehacer-dia':
-      return enElPlan(p.dia) ? { ...p, hace: `Rehace el menú del ${fechaCorta(p.dia)}` } : null;
+      return enElPlan(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
     case 'a-la-compra':
-      return { ...p, hace: `Añade a la lista: ${lineaDe(p.nombre).nombre}` };
+      return { ...p, hace: `Añadir a la lista: ${lineaDe(p.nombre).nombre}` };
     case 'hacer-tarea': {
       const suya = tareaDe(p);
-      return suya && !suya.hecha ? { ...p, hace: `Marca como hecha: ${suya.t.nombre}` } : null;
+      return suya && !suya.hecha ? { ...p, hace: `Marcar como hecha: ${suya.t.nombre}` } : null;
     }
     case 'plan-comida': {
       const n = cambiosEjecutables(p.cambios).length;
-      return n ? { ...p, hace: `${cuantos(n, 'cambio', 'cambios')} en el menú; los ves antes` } : null;
+      return n
+        ? { ...p, hace: cuantos(n, 'cambio en el menú; lo ves antes', 'cambios en el menú; los ves antes') }
+        : null;
     }
   }
 }
