@@ -127,12 +127,11 @@ it('without a copy nothing is deleted; the wipe takes a word and two taps, and i
   const { page } = await conFijos();
   const cuantos = async () => (await estado(page)).fin.movimientos.length;
   await accion(page, 'sub-nunca');
-  // The kitty belongs to all who share it.
+  // The kitty belongs to all who share it, before one has read who they are.
   await page.evaluate(() => {
-    const miembros = ['ana', 'luis'].map(uid => ({ uid, nombre: uid, desde: '' }));
     Object.assign((__olva.estado as () => object)(), {
       cuenta: { uid: 'ana', hogar: { codigo: 'CASA22' } },
-      hogar: { dominios: { bote: true }, miembros },
+      hogar: { dominios: { bote: true }, miembros: [] },
       bote: { apuntes: [{ id: 'b1' }] },
     });
   });

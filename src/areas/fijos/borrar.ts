@@ -19,13 +19,13 @@ import { hacerCopia, S_VACIO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { seComparte } from '../../nucleo/nube/hogar';
 import { anotar } from '../../nucleo/registro';
-import { comparte, hayCasa } from '../cuenta/servicios';
 import { fin } from '../finanzas/servicios';
 import { sincroActiva } from '../sincro/servicios';
 
 /** Shared, the kitty belongs to the whole house: what is removed here would be gone everywhere. */
-const boteAparte = () => hayCasa() && comparte('bote');
+const boteAparte = () => seComparte(S, 'bote');
 
 /** All that goes, as far as there is any. */
 function loQueHay(): string {
