@@ -20,7 +20,7 @@ const vecindario: Area = {
   alGuardar: apunta('programarAvisos'),
   vecinos: {
     hayCasa: () => true,
-    comparte: dominio => dominio === 'bote',
+    hayBote: () => true,
     hojaReceta: apunta('hojaReceta'),
     hojaTarea: apunta('hojaTarea'),
     irAFin: apunta('irAFin'),

@@ -222,10 +222,10 @@ export interface Vecinos {
   hayMes(): boolean;
   /** The figures of the month of the house, the one that says most first. */
   cifrasDelMes(): readonly { que: string; cifra: string }[];
-  /** Whether the shared home shares that domain. */
-  comparte(dominio: string): boolean;
   dominios(): { activos: number; total: number };
   renderCasaHogar(): void;
+  /** Whether there is a common kitty to show. */
+  hayBote(): boolean;
   renderBote(): void;
   renderElMes(): void;
   // Assistant and voice

@@ -1,6 +1,6 @@
 import { type Area, D, guardar, invalidar, S, toast } from '../../cascara';
 import { entrarConGoogle, juntar, noEntrar, volverDeEntrar } from './entrada';
-import { comparte, dominios, hayCasa, miembros, nombreMiembro } from './hogar';
+import { dominios, hayCasa, miembros, nombreMiembro } from './hogar';
 import { alGuardar, alIrse, pasar } from './pasada';
 import { borrarCuenta, hojaBorrar, salirDeGoogle } from './salida';
 import { haySesion, tokenActual, usarConfig } from './sesion';
@@ -40,7 +40,6 @@ export const cuenta: Area = {
     hayCasa,
     miembros,
     nombreDe: nombreMiembro,
-    comparte,
     dominios,
     tarjetaCuenta,
   },

@@ -32,13 +32,18 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import * as bote from '../../nucleo/nube/bote';
+import { seComparte } from '../../nucleo/nube/hogar';
 import { compara } from '../../nucleo/orden';
 import { centimos } from '../../nucleo/tipos/dinero';
 import type { ApunteBote } from '../../nucleo/tipos/hogar';
-import { nombreMiembro, uids } from '../cuenta/servicios';
+import { hayCasa, nombreMiembro, uids } from '../cuenta/servicios';
 import { persona, personas, yo } from './personas';
 
 const apuntes = (): ApunteBote[] => S.bote?.apuntes ?? [];
+const loQueSeDebe = (): bote.Pago[] => bote.deudas(bote.saldos(apuntes(), uids())) ?? [];
+
+/** The kitty is for two or more who share it, and for who is left alone until all is settled. */
+export const hayBote = (): boolean => seComparte(S, 'bote') && (hayCasa() || loQueSeDebe().length > 0);
 
 function comoEsta(uid: string, saldo: number): string {
   if (!saldo) return 'en paz';
@@ -140,7 +145,7 @@ export function renderBote() {
     'bote-cuerpo',
     resumen
       ? html`
-        ${botonAnadir('Apuntar un gasto', toque('nuevo-apunte'))}
+        ${hayCasa() && botonAnadir('Apuntar un gasto', toque('nuevo-apunte'))}
         <div class="tablero">${tarjetaBote(resumen)}${tarjetaPagos(resumen.deudas)}${tarjetaApuntes()}</div>
       `
       : html`
@@ -181,10 +186,12 @@ export const hojaApunte = () =>
     `,
   );
 
-const cambiar = (etiqueta: string, nuevos: () => ApunteBote[]) =>
+const cambiar = (etiqueta: string, nuevos: ApunteBote[]) =>
   mutar(etiqueta, ['bote'], ['mod-hogar', 'todo'], () => {
-    S.bote = { ...S.bote, apuntes: nuevos() };
+    S.bote = { ...S.bote, apuntes: nuevos };
   });
+const apuntar = (etiqueta: string, apunte: ApunteBote) =>
+  cambiar(etiqueta, [...apuntes(), { ...apunte, casa: uids() }]);
 
 function guardarApunte() {
   const casillas = $$('#bo-entre [data-uid]');
@@ -198,7 +205,7 @@ function guardarApunte() {
     que: escrito('bo-que'),
   });
   if (!apunte) return grave('Falta el importe', 'bo-cuanto');
-  cambiar('el gasto', () => [...apuntes(), apunte]);
+  apuntar('el gasto', apunte);
   cerrarHoja();
   toast(`Apuntado: ${cts(apunte.cents)}`, { conDeshacer: true });
 }
@@ -206,16 +213,18 @@ function guardarApunte() {
 /** The row may be older than what the others have written since: only a payment that still stands is noted. */
 function saldar({ id: de = '', d: a = '', n }: Ctx) {
   const cents = Number(n);
-  const deudas = bote.deudas(bote.saldos(apuntes(), uids())) ?? [];
-  const sigue = deudas.some(pago => pago.de === de && pago.a === a && pago.cents === cents);
+  const sigue = loQueSeDebe().some(pago => pago.de === de && pago.a === a && pago.cents === cents);
   const apunte = sigue && bote.apunteLiquidacion(de, a, cents, hoyISO(), apuntes());
   if (!apunte) return;
-  cambiar('la liquidación', () => [...apuntes(), apunte]);
+  apuntar('la liquidación', apunte);
   toast(`Apuntado el pago de ${cts(apunte.cents)}`, { conDeshacer: true });
 }
 
 function quitar({ id }: Ctx) {
-  cambiar('el gasto', () => apuntes().filter(apunte => apunte.id !== id));
+  cambiar(
+    'el gasto',
+    apuntes().filter(apunte => apunte.id !== id),
+  );
   toast('Quitado', { conDeshacer: true });
 }
 

@@ -1,6 +1,6 @@
 import { type Area, pulsa } from '../../cascara';
 import { accionesCasa } from './acciones';
-import { accionesBote, renderBote } from './bote';
+import { accionesBote, hayBote, renderBote } from './bote';
 import { renderCasaHogar } from './casa';
 import { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
 import { accionesRamitas, liquidarRamitas } from './ramitas';
@@ -17,6 +17,6 @@ export const hogar: Area = {
   ],
   vecinos: {
     ...{ renderCasaHogar, renderBote, renderElMes },
-    ...{ resumenMes, hayMes, cifrasDelMes, liquidarRamitas },
+    ...{ resumenMes, hayMes, cifrasDelMes, liquidarRamitas, hayBote },
   },
 };

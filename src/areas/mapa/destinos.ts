@@ -95,9 +95,6 @@ const tusCosas = (): Sitio[] =>
     ),
   );
 
-/** The kitty exists for two or more, when they share it. */
-export const hayBote = (): boolean => !!vecinos.hayCasa?.() && !!vecinos.comparte?.('bote');
-
 /** Who looks for what is switched off finds its switch. */
 const apagados = () =>
   modulosVisibles()
@@ -120,7 +117,7 @@ export function destinos(): Destino[] {
       : []),
     ...encendidos(NOMBRES),
     juntas('El mes', 'balanza', 'mod-hogar', 'mes'),
-    ...(hayBote() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
+    ...(vecinos.hayBote?.() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
     ...RETIRADOS,
     ...encendidos(MAS_NOMBRES),
     ...AJUSTES_BUSCABLES.map(([id, ico, que]): Sitio => [que, 'Ajustes', ico, () => abrirPantalla(id)]),

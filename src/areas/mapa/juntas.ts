@@ -1,7 +1,6 @@
 // The screens that hold several areas behind a strip of their own: plants and animals, and the house.
 
 import { modulo, pantallaConSubtabs, type Subtab, V, vecinos } from '../../cascara';
-import { hayBote } from './destinos';
 
 const SUBTABS_SERES: Readonly<Record<'plantas' | 'animales', Subtab>> = {
   plantas: {
@@ -46,7 +45,7 @@ export function renderHogarTodo() {
     donde: 'mod-hogar',
     tira: 'hogar-tabs',
     todas: [casa, bote, mes],
-    permitidas: [casa, ...(hayBote() ? [bote] : []), mes],
+    permitidas: [casa, ...(vecinos.hayBote?.() ? [bote] : []), mes],
     elegida: V.hogarTab,
     defecto: vecinos.hayCasa?.() ? 'casa' : 'mes',
   });

@@ -53,6 +53,30 @@ test.each<[string, ApunteBote[], string[], Record<string, number> | null, string
   );
 });
 
+const enCasa = (casa: string[], ...apuntes: ApunteBote[]) => apuntes.map(apunte => ({ ...apunte, casa }));
+const paga = (de: string, a: string, cents: number) => B.apunteLiquidacion(de, a, cents, HOY)!;
+const DE_TRES = enCasa(['A', 'B', 'C'], gasto('A', 300));
+const SALDADO = enCasa(['A', 'B', 'C'], gasto('A', 300), paga('B', 'A', 100), paga('C', 'A', 100));
+test.each<[string, ApunteBote[], string[], Record<string, number> | null]>([
+  ['who leaves takes no paid debt along', SALDADO, ['A', 'B'], { A: 0, B: 0 }],
+  ['nor does who had paid', SALDADO, ['B', 'C'], { B: 0, C: 0 }],
+  ['who comes owes nothing of what was settled', SALDADO, ['A', 'B', 'D'], { A: 0, B: 0, D: 0 }],
+  ['who comes shares what was not', DE_TRES, ['A', 'B', 'C', 'D'], { A: 225, B: -75, C: -75, D: -75 }],
+  ['who leaves still owes', DE_TRES, ['A', 'B'], { A: 200, B: -100, C: -100 }],
+  ['and is owed', DE_TRES, ['B', 'C'], { A: 200, B: -100, C: -100 }],
+  ['also by who is left alone', SALDADO.slice(0, 2), ['A'], { A: 100, C: -100 }],
+  ['until they are even', SALDADO, ['A'], null],
+  [
+    'who moved in before a payment has shared what it settled',
+    [...DE_TRES, ...enCasa(['A', 'B', 'C', 'D'], ...['B', 'C', 'D'].map(de => paga(de, 'A', 75)))],
+    ['A', 'B', 'C'],
+    { A: 0, B: 0, C: 0 },
+  ],
+])('%s', (_, apuntes, uids, saldo) => {
+  expect(B.saldos(apuntes, uids)).toEqual(saldo);
+  expect(Object.keys(B.resumen(apuntes, uids)?.puesto ?? {})).toEqual(Object.keys(saldo ?? {}));
+});
+
 test('the summary counts what there is, within its days', () => {
   const apuntes = [gasto('A', 1000), gasto('B', 200, ['C'], '2026-02-10'), gasto('Z', 40, [], '2026-01-01')];
   expect(B.resumen(apuntes, CASA, { desde: '2026-02-01', hasta: HOY })).toMatchObject({

@@ -58,38 +58,51 @@ export const apuntesValidos = (
       (!hasta || (apunte.iso ?? '') <= hasta),
   );
 
-/** The members and the entries that count; null without a second member or anything to count. */
-function loQueCuenta(apuntes: readonly ApunteBote[], uids: readonly string[], rango?: Rango) {
-  const miembros = enOrden(uids);
-  const validos = apuntesValidos(apuntes, rango);
-  return miembros.length < 2 || !validos.length ? null : { miembros, validos };
-}
-
-const aCero = (miembros: readonly string[]): Importes =>
-  Object.fromEntries(miembros.map(uid => [uid, centimos(0)]));
+const aCero = (personas: readonly string[]): Importes =>
+  Object.fromEntries(personas.map(uid => [uid, centimos(0)]));
 const suma = (importes: Importes, uid: string, cents: number) => {
   importes[uid] = centimos(importes[uid]! + cents);
 };
 
-/** What each has paid less what fell to them: they always add up to 0. */
+/**
+ * Who shares what was paid for the whole house: those who lived there when it was written down, and whoever has come
+ * since. Once a debt was settled it stays as it was then: nobody who comes or goes opens it again.
+ */
+function todaLaCasa(validos: readonly ApunteBote[], miembros: readonly string[]) {
+  const cierres = validos
+    .filter(apunte => esLiquidacion(apunte) && apunte.casa)
+    .sort((a, b) => compara(a.iso, b.iso) || compara(a.id, b.id));
+  return ({ iso, casa = [] }: ApunteBote): string[] =>
+    enOrden([...casa, ...(cierres.find(cierre => cierre.iso >= iso)?.casa ?? miembros)]);
+}
+
+/**
+ * What each has paid less what fell to them: they always add up to 0. Who has left is still there until even. Null
+ * without anything to count, or with nobody to share it with.
+ */
 export function saldos(
   apuntes: readonly ApunteBote[],
   uids: readonly string[],
   rango?: Rango,
 ): Importes | null {
-  const hay = loQueCuenta(apuntes, uids, rango);
-  if (!hay) return null;
-  const saldo = aCero(hay.miembros);
-  for (const { quien, cents, entre } of hay.validos) {
-    const suyos = entre?.length ? enOrden(entre).filter(uid => hay.miembros.includes(uid)) : hay.miembros;
-    // Sharing out what nobody here paid would leave the balances at odds.
-    if (!suyos.length || !hay.miembros.includes(quien)) continue;
+  const validos = apuntesValidos(apuntes, rango);
+  const miembros = enOrden(uids);
+  if (!validos.length || !miembros.length) return null;
+  const personas = enOrden([...miembros, ...validos.flatMap(({ casa = [] }) => casa)]);
+  const deTodos = todaLaCasa(validos, miembros);
+  const saldo = aCero(personas);
+  for (const apunte of validos) {
+    const { quien, cents, entre } = apunte;
+    const suyos = entre?.length ? enOrden(entre).filter(uid => personas.includes(uid)) : deTodos(apunte);
+    // Sharing out what nobody known has paid would leave the balances at odds.
+    if (!suyos.length || !personas.includes(quien)) continue;
     suma(saldo, quien, enteros(cents));
     repartirCents(cents, suyos.length).forEach((parte, i) => {
       suma(saldo, suyos[i]!, -parte);
     });
   }
-  return saldo;
+  const cuentan = Object.entries(saldo).filter(([uid, cents]) => cents !== 0 || miembros.includes(uid));
+  return cuentan.length < 2 ? null : Object.fromEntries(cuentan);
 }
 
 /** The payments that leave everybody even: whoever owes most pays whoever is owed most. */
@@ -117,11 +130,11 @@ export function puestoPorPersona(
   uids: readonly string[],
   rango?: Rango,
 ): Importes | null {
-  const hay = loQueCuenta(apuntes, uids, rango);
-  if (!hay) return null;
-  const puesto = aCero(hay.miembros);
-  for (const { quien, cents } of hay.validos)
-    if (hay.miembros.includes(quien)) suma(puesto, quien, enteros(cents));
+  const personas = enOrden(uids);
+  const validos = apuntesValidos(apuntes, rango);
+  if (personas.length < 2 || !validos.length) return null;
+  const puesto = aCero(personas);
+  for (const { quien, cents } of validos) if (personas.includes(quien)) suma(puesto, quien, enteros(cents));
   return puesto;
 }
 
@@ -136,7 +149,7 @@ export function resumen(
   return {
     n: validos.length,
     total: centimos(validos.reduce((total, { cents }) => total + enteros(cents), 0)),
-    puesto: puestoPorPersona(apuntes, uids, rango)!,
+    puesto: puestoPorPersona(apuntes, Object.keys(saldo), rango)!,
     saldos: saldo,
     deudas: deudas(saldo)!,
     desde: validos.map(({ iso }) => iso ?? '').sort(compara)[0]!,

@@ -80,6 +80,10 @@ export interface Hogar {
   /** The last house that one lived in, and whether one still does. */
   codigo?: string;
   dentro?: boolean;
+  /** A house that one has left and that has not heard of it yet. */
+  deja?: string;
+  /** What those who have lived here are called: who has left is still told by name. */
+  nombres?: Record<string, string>;
   /** The day on which the twigs were switched on: nothing before it counts. */
   ramitasDesde?: string;
 }
@@ -97,6 +101,8 @@ export interface ApunteBote {
   entre: string[];
   que: string;
   cat: string;
+  /** Who lived there when it was written down. */
+  casa?: string[];
 }
 export interface Bote {
   apuntes: ApunteBote[];
