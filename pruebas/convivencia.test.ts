@@ -109,12 +109,22 @@ test('three share a flat: what one paid is owed and settled once, and what is re
     expect((await estado(page)).bote.apuntes).toHaveLength(2);
   }
 
+  // Who moves out is on nobody's list any more, and still owes what was not settled.
+  await carla.click('#mod-hogar [data-cerrar-pantalla]');
+  await carla.click('#tab-todo');
+  for (const _ of [1, 2]) await carla.click('#todo-cuenta [data-accion="salir-hogar"]');
+  await toast(carla, 'Fuera de la casa compartida');
+  await pronto(() => nube.documentos.has(`hogares/${codigo}/miembros/carla`)).toBe(false);
+  await mira(ana);
+  await pronto(texto(ana, '#bote-cuerpo')).toContain('Quién le paga a quién Carla → Tú 3,00 € Saldar');
+  expect(await texto(ana, '#bote-cuerpo')()).toContain('La otra persona en paz');
+
   const gasto = (await estado(ana)).bote.apuntes.find(({ que }) => que.startsWith('Pan'))!.id;
   await ana.click(`#bote-cuerpo [data-accion="quitar-apunte"][data-id="${gasto}"]`);
   await pronto(enLaNube).toBe(1);
-  await carla.reload();
-  await lista(carla);
-  await pronto(async () => (await estado(carla)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
+  await berto.reload();
+  await lista(berto);
+  await pronto(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
 });
 
 const propia = (id: string, minutos: number) => ({

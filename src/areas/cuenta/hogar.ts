@@ -26,9 +26,12 @@ export const uids = (): string[] =>
 export const escalon = (): casa.Escalon => (S.cuenta?.hogar?.codigo ? casa.escalon(miembros()) : 'solo');
 /** Whether one lives with somebody. Alone, nothing of the house shows. */
 export const hayCasa = (): boolean => escalon() !== 'solo';
-/** "tú", "la otra persona", a name. */
-export const nombreMiembro = (uid: string | null | undefined): string =>
-  casa.nombreDe(miembros(), uid, S.cuenta?.uid);
+/** "tú", "la otra persona", a name; who has left keeps theirs. */
+export function nombreMiembro(uid: string | null | undefined): string {
+  const yo = S.cuenta?.uid;
+  const seFue = uid && uid !== yo && uid !== casa.OTRO && uids().length > 0 && !uids().includes(uid);
+  return seFue ? elHogar().nombres?.[uid] || 'alguien de la casa' : casa.nombreDe(miembros(), uid, yo);
+}
 export const comparte = (dominio: string): boolean => casa.comparte(elHogar(), dominio);
 export const dominios = () => ({
   activos: casa.dominiosActivos(elHogar()).length,
@@ -45,7 +48,8 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   const anterior = elHogar();
   const ultimo = cuenta.hogar?.codigo ?? anterior.codigo;
   const codigo = hogar?.codigo ?? ultimo;
-  S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar };
+  const deja = cuenta.hogar?.codigo ?? anterior.deja;
+  S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.cuenta = { ...cuenta, hogar };
   S.asignaciones = {};
   if (!ultimo || ultimo === codigo) return;

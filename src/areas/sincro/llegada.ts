@@ -21,7 +21,7 @@ function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
   const { de, codigo = '', dentro } = doc.hogar;
   const aqui = cuenta.hogar?.codigo;
   if (de !== cuenta.uid || (dentro ? codigo === aqui : !aqui)) return conLoDeCasa(doc, S);
-  const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
+  const mudado = { ...doc, hogar: { ...doc.hogar, visto: '', deja: aqui ?? S.hogar.deja } };
   if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
   return {
     ...mudado,

@@ -114,5 +114,6 @@ export const DEL_MOVIL: readonly string[] = [
   'salud.samsungCuentas',
   'salud.samsungFallos',
   'hogar.visto',
+  'hogar.deja',
   'asistente.parada',
 ];

@@ -186,7 +186,7 @@ export function escalon(miembros: readonly unknown[] | number): Escalon {
  */
 export const DE_TODOS = '';
 /** How old versions wrote "not me". */
-const OTRO = 'otro';
+export const OTRO = 'otro';
 
 /** What one calls a member; `yo` is who asks. */
 export function nombreDe(

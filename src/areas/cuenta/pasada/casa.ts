@@ -39,7 +39,13 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   // Over another state of the document the others can never arrive.
   const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(casa));
 
-  const hogar = { ...S.hogar, miembros: miembros ?? S.hogar.miembros, visto: texto(datos.cuando) };
+  const gente = miembros ?? S.hogar.miembros;
+  const hogar = {
+    ...S.hogar,
+    miembros: gente,
+    nombres: { ...S.hogar.nombres, ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])) },
+    visto: texto(datos.cuando),
+  };
   const { cambios, avisos, acordado } = fusionarHogar(S, datos, clavesDeHogar(hogar), {
     hoy,
     remotoGana: hogar.visto !== (llegado?.cuando ?? S.hogar.visto),

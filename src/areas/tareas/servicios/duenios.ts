@@ -2,12 +2,9 @@
 
 import { D, S } from '../../../cascara';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { DE_TODOS, esMia, siguienteDuenio } from '../../../nucleo/nube/hogar';
+import { DE_TODOS, esMia, OTRO, siguienteDuenio } from '../../../nucleo/nube/hogar';
 import { minutosHechos } from '../../../nucleo/nube/hogar/reparto';
 import { escalon, uids } from '../../cuenta/servicios';
-
-/** How old versions wrote the other one of two. */
-const OTRO = 'otro';
 
 /** The owner of a task; who has left the house owns nothing. */
 export function duenioDe(id: string): string {
