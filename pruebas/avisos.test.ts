@@ -1,11 +1,13 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { S_VACIO } from '../src/estado';
 import type { Aviso } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
 
 const HOY = '2026-03-02';
+const AYER = Date.parse('2026-03-01T12:00+01:00');
 const evento = (id: string, hora: string, avisos: number[]) => ({
   ...{ id, fecha: HOY, hora, que: 'Dentista', nota: '', tipo: 'otro', repite: '', avisos },
 });
@@ -47,14 +49,11 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
   const { page, quejas } = await abre(
     {
       eventos: [evento('e1', '18:00', [60, 0]), evento('e2', '19:00', [])],
-      avisos: { tareas: true },
+      avisos: { tareas: true, puestos: [{ id: 777, title: 'De antes', body: '', at: AYER }] },
       horasTarea: { lavavajillas: '21:00' },
       temporizadores: [HORNO],
     },
-    {
-      movil: `for (const id of [777, 1355])
-        movilFalso.pendientes.set(id, { id, title: 'De antes', body: '', schedule: { at: new Date(Date.now() - 60000) } });`,
-    },
+    { movil: `movilFalso.pendientes.set(1355, { id: 1355, title: '¿En qué va?', body: '' });` },
   );
   await queSuene(page, 300, 301, 500);
   const suyos = (await pendientes(page)).filter(({ extra }) => extra?.tipo === 'evento');
@@ -76,6 +75,31 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
   expect((await pendientes(page)).map(({ id }) => id)).toEqual(expect.arrayContaining([30, 1355]));
   expect((await estado(page)).avisos.ultimos?.map(({ title }) => title)).toContain('De antes');
   expect(quejas).toEqual([]);
+});
+
+test('a dose that rang waits in the tray until it is taken, whatever else one does in the app', async () => {
+  const t = { id: 't', que: 'Amoxicilina', momentos: ['desayuno', 'cena'], desde: '2026-03-01', hasta: HOY };
+  const { page } = await abre(
+    {
+      perfil: { modulos: { botiquin: true } },
+      avisos: { ...S_VACIO().avisos },
+      botiquin: { items: [], documentos: [], tratamientos: [{ ...t, aviso: true, notas: '', hecho: {} }] },
+    },
+    { hora: '08:00' },
+  );
+  const enBandeja = () => page.evaluate(() => movilFalso.bandeja.map(({ body }) => body));
+  const toca = async (accion: string) => {
+    const antes = await page.evaluate(() => movilFalso.llamado('avisos', 'getPending').length);
+    await page.locator(`#hoy-cuerpo [data-accion="${accion}"]`).first().click();
+    await page.waitForFunction(n => movilFalso.llamado('avisos', 'getPending').length > n, antes);
+  };
+  await queSuene(page, 650, 651);
+  await page.clock.fastForward('45:00');
+  expect(await enBandeja()).toContain('Amoxicilina');
+  await toca('hacer-tarea');
+  expect(await enBandeja()).toContain('Amoxicilina');
+  await toca('toma-trat');
+  await expect.poll(enBandeja).not.toContain('Amoxicilina');
 });
 
 test('training that one wrote down too rings once; paying the gym is an errand', async () => {

@@ -61,7 +61,7 @@ const POR_DENTRO = {
   plantas: [{ riegos: [DIA], abonos: [DIA] }],
   ciclo: { reglas: [DIA] },
   deporte: { strava: { visto: DIA } },
-  avisos: { ultimos: [{}] },
+  avisos: { ultimos: REGISTROS, puestos: REGISTROS },
   mascotas: [{ tareas: TEXTOS, sanidad: [{ fecha: DIA }], peso: REGISTROS }],
   bote: { apuntes: REGISTROS },
   ramitas: { apuntes: REGISTROS },

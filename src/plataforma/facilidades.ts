@@ -73,7 +73,10 @@ export interface ToqueAviso {
 type Permiso = 'granted' | 'denied' | 'prompt' | 'prompt-with-rationale';
 /** All that the phone still tells of it. */
 export type AvisoPendiente = Pick<Aviso, 'id' | 'title' | 'body' | 'extra'> & { schedule?: { at?: Date } };
-/** A notice whose time has passed stays pending until it is cancelled. */
+/**
+ * What has rung is no longer pending: it stays in the tray until it is answered, swept away or cancelled, or until
+ * another takes its id. A summary that goes takes its group with it.
+ */
 export interface Avisos {
   requestPermissions(): Promise<{ display: Permiso }>;
   checkPermissions(): Promise<{ display: Permiso }>;

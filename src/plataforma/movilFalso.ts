@@ -47,6 +47,7 @@ export class MovilFalso {
   readonly ficheros = new Map<string, string>();
   readonly carpetas = new Set<string>();
   readonly pendientes = new Map<number, Aviso>();
+  private readonly sonados = new Map<number, Aviso>();
   private readonly guiones = new Map<string, Guion>();
   private readonly oyentes = new Map<string, Set<(datos: unknown) => void>>();
   readonly puente = { isNativePlatform: () => true, Plugins: {} as Record<string, unknown> };
@@ -120,6 +121,27 @@ export class MovilFalso {
     return { remove: async () => void todos.delete(oir) };
   }
 
+  private suenan() {
+    for (const [id, aviso] of this.pendientes) {
+      const { at } = aviso.schedule ?? {};
+      if (!at || Number(new Date(at)) > Date.now()) continue;
+      this.pendientes.delete(id);
+      this.sonados.set(id, aviso);
+    }
+  }
+  /** What has rung and nobody has answered. */
+  get bandeja(): Aviso[] {
+    this.suenan();
+    return [...this.sonados.values()];
+  }
+  private quitaAviso(id: number) {
+    this.suenan();
+    const { groupSummary, group } = this.sonados.get(id) ?? {};
+    for (const [otro, aviso] of this.sonados)
+      if (otro === id || (groupSummary && aviso.group === group)) this.sonados.delete(otro);
+    this.pendientes.delete(id);
+  }
+
   private leer(ruta: string): string {
     const datos = this.ficheros.get(ruta);
     if (datos === undefined) throw new Error('File does not exist.');
@@ -178,16 +200,22 @@ export class MovilFalso {
         requestPermissions: concedido,
         checkPermissions: concedido,
         checkExactNotificationSetting: async () => ({ exact_alarm: 'granted' }),
-        getPending: async () => ({
-          notifications: [...this.pendientes.values()].map(({ id, title, body, schedule, extra }) => ({
-            ...{ id, title, body, schedule, extra },
-          })),
-        }),
+        getPending: async () => {
+          this.suenan();
+          return {
+            notifications: [...this.pendientes.values()].map(({ id, title, body, schedule, extra }) => ({
+              ...{ id, title, body, schedule, extra },
+            })),
+          };
+        },
         schedule: async o => {
-          for (const aviso of o.notifications) this.pendientes.set(aviso.id, aviso);
+          for (const aviso of o.notifications) {
+            this.quitaAviso(aviso.id);
+            this.pendientes.set(aviso.id, aviso);
+          }
         },
         cancel: async o => {
-          for (const { id } of o.notifications) this.pendientes.delete(id);
+          for (const { id } of o.notifications) this.quitaAviso(id);
         },
         createChannel: nada,
         registerActionTypes: nada,

@@ -7,6 +7,7 @@ import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
 import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
+import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { caduquean } from '../despensa/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
@@ -58,9 +59,14 @@ export interface ColaPendiente extends Cola {
   unicos: Record<string, number>;
 }
 
+/** What the phone was told to ring, and has rung by now. */
+export const loQueSono = (ahora: number): AvisoPuesto[] =>
+  (S.avisos.puestos ?? []).filter(({ at }) => at < ahora);
+
 /** The queue that should be waiting on the phone. It schedules nothing. */
 export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const dias = calendario(ahora);
+  const sonados = loQueSono(ahora);
   const fallos: unknown[] = [];
   // One bad record silences its own kind only.
   const intenta = <T>(donde: string, hace: () => T, siNo: T): T => {
@@ -77,7 +83,7 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     const familia = AVISOS.get(clase);
     const suenan = familia?.suenan;
     if (!suenan) return [];
-    const opciones = { ...familia, luego: S.avisos.luego, ahora, diaDe };
+    const opciones = { ...familia, luego: S.avisos.luego, ahora, diaDe, sonados };
     return intenta(clase, () => numerar(clase, suenan(dias), opciones), []);
   });
 
@@ -89,7 +95,8 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     body: intenta('diario', () => resumenDelDia(suDia, hora), ''),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores: S.temporizadores?.length });
+  const temporizadores = S.temporizadores?.length;
+  const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores, sonados });
   const unicos = avisos.flatMap(({ extra: { unaVez, clave }, at }) =>
     unaVez && clave ? [[clave, at.getTime()] as const] : [],
   );

@@ -1,13 +1,14 @@
 // Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
 
-import { empiezaLimpio, guardar, hayDatos, S } from '../../cascara';
+import { empiezaLimpio, guardarSinMas, hayDatos, S } from '../../cascara';
 import { destinoDe } from '../../nucleo/avisos/destinos';
 import { canalDe, esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotarUnaVez } from '../../nucleo/registro';
+import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
-import { avisosPendientes, type ColaPendiente } from './cola';
+import { avisosPendientes, type ColaPendiente, loQueSono } from './cola';
 import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
 import { anotarPermiso } from './suena';
@@ -73,62 +74,73 @@ async function programar() {
   }
   // A notice put off with its button comes back only if the queue knows of it.
   await aplicadas;
-  const pendientes = S.avisos.on ? avisosPendientes() : null;
+  const ahora = Date.now();
+  const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
   const cola = pendientes ? paraElMovil(pendientes) : [];
-  const texto = JSON.stringify(cola);
+  const enBandeja = pendientes?.enBandeja ?? [];
+  const texto = JSON.stringify([cola, enBandeja]);
   if (texto === puesta || !(await hayPermiso(avisos))) return;
 
   const { notifications: hay } = await contesta(avisos.getPending());
-  apuntarSonados(hay);
+  const sonados = loQueSono(ahora);
+  apuntarSonados(sonados);
   podar();
   if (cola.length) await prepararAvisos(avisos);
 
-  const deOtros = (id: number) =>
-    (['temporizadores', 'descarga', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
-  const nuestros = hay.filter(({ id }) => !deOtros(id));
-  const ids = new Set(cola.map(({ id }) => id));
-  const sono = ({ schedule }: AvisoMovil) => !!schedule?.at && Number(new Date(schedule.at)) <= Date.now();
-  const cancela = (unos: AvisoMovil[]) =>
-    unos.length && contesta(avisos.cancel({ notifications: unos.map(({ id }) => ({ id })) }));
+  const quedan = new Set([...enBandeja, ...cola.map(({ id }) => id)]);
+  const sobran = [...hay, ...sonados].filter(({ id }) => !quedan.has(id) && !esDeOtros(id));
   // The new ones take the place of the old before what is left over goes: there is no moment without any.
   puesta = '';
-  await cancela(nuestros.filter(sono));
-  if (cola.length) await contesta(avisos.schedule({ notifications: cola }));
-  await cancela(nuestros.filter(uno => !sono(uno) && !ids.has(uno.id)));
+  if (cola.length) await contesta(avisos.schedule({ notifications: cola.map(aTiempo) }));
+  if (sobran.length) await contesta(avisos.cancel({ notifications: sobran.map(({ id }) => ({ id })) }));
   puesta = texto;
+  apuntarPuestos([...sonados.filter(({ id }) => enBandeja.includes(id)), ...cola.flatMap(comoPuesto)]);
   apuntarUnicos(pendientes?.unicos ?? {});
 }
 
-function apuntarSonados(hay: readonly AvisoMovil[]) {
+const esDeOtros = (id: number) =>
+  (['temporizadores', 'descarga', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
+
+/** The phone drops without a word what is past when it hears of it, even by a moment. */
+function aTiempo(aviso: AvisoMovil): AvisoMovil {
+  const pronto = new Date(Date.now() + 1000);
+  const { at } = aviso.schedule ?? {};
+  return at && at < pronto ? { ...aviso, schedule: { ...aviso.schedule, at: pronto } } : aviso;
+}
+
+function apuntarSonados(sonados: readonly AvisoPuesto[]) {
   try {
     const antes = S.avisos.ultimos;
-    const ultimos = registrar(
-      antes,
-      hay.map(({ id, title, body, schedule }) => ({
-        ...{ id, title, body },
-        at: schedule?.at && new Date(schedule.at),
-      })),
-    );
+    const ultimos = registrar(antes, sonados);
     if (ultimos === antes || !ultimos.length) return;
     S.avisos.ultimos = [...ultimos];
-    guardar();
+    guardarSinMas();
   } catch (error) {
     anotarUnaVez('ultimos-avisos', error);
   }
+}
+
+const comoPuesto = ({ id, title, body, schedule }: AvisoMovil): AvisoPuesto[] =>
+  schedule?.at ? [{ id, title, body, at: Number(schedule.at) }] : [];
+
+function apuntarPuestos(puestos: AvisoPuesto[]) {
+  if (JSON.stringify(puestos) === JSON.stringify(S.avisos.puestos ?? [])) return;
+  S.avisos.puestos = puestos;
+  guardarSinMas();
 }
 
 function apuntarUnicos(esperan: Record<string, number>) {
   const unicos = recordarUnicos(S.avisos.unaVez, esperan);
   if (JSON.stringify(unicos) === JSON.stringify(S.avisos.unaVez ?? {})) return;
   S.avisos.unaVez = unicos;
-  guardar();
+  guardarSinMas();
 }
 
 function podar() {
   const vivos = podarLuego(S.avisos.luego);
   if (!S.avisos.luego || vivos === S.avisos.luego) return;
   S.avisos.luego = { ...vivos };
-  guardar();
+  guardarSinMas();
 }
 
 /** As the phone takes them: the notice of the morning, the others, and what each family folds under. */

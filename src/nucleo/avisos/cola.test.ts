@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { type Aviso, type AvisoDiario, montarCola, numerar, resumenDeGrupo } from './cola';
+import { type Aviso, type AvisoDiario, montarCola, numerar } from './cola';
+import { resumenDeGrupo } from './grupos';
 
 const HOY = '2026-03-02';
 const a = (hora: string, dia = HOY) => new Date(`${dia}T${hora}:00+01:00`);
@@ -94,4 +95,47 @@ it('asks for nothing twice, and the last dose that fits says how to hear of the 
   const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY });
   expect(cola.diario.body).toBe('Creatina · Comida: Paella');
   expect(cola.avisos.map(({ body }) => body)).toEqual(['Enalapril', 'Enalapril', 'Enalapril. Abre Olva']);
+});
+
+it('weeks of doses leave room for the appointment that rings once', () => {
+  const dia = (n: number) => `2026-03-${String(2 + n).padStart(2, '0')}`;
+  const tomas = Array.from({ length: 14 }, (_, n) =>
+    ['09:00', '14:30', '21:00', '23:00'].map(hora => ({
+      ...{ ...suena(hora, a(hora, dia(n)), hora), siSobra: n >= 7 },
+    })),
+  );
+  const cita = numerar('eventos', [suena('Cirujano', a('11:45', dia(13)))], { tipo: '', ahora });
+  const pastillas = numerar('tratamientos', tomas.flat(), { tipo: '', ahora });
+  const { avisos } = montarCola(diario, [...pastillas, ...cita], { hoy: HOY });
+  expect(avisos.at(-1)?.title).toBe('Cirujano');
+  expect(avisos.filter(({ siSobra }) => !siSobra)).toHaveLength(29);
+});
+
+it('what rang and was not answered keeps its place in the tray, and no other takes its id', () => {
+  const puesto = (id: number, title: string, at: Date) => ({
+    id,
+    title,
+    body: 'Amoxicilina',
+    at: at.getTime(),
+  });
+  const sonados = [
+    ...[puesto(650, 'desayuno', a('08:30')), puesto(651, 'comida', a('14:30'))],
+    ...[puesto(56, 'El cuerpo', a('08:30')), puesto(51, 'La casa', a('08:30'))],
+  ];
+  const pastilla = (title: string, at: Date) => ({ ...suena(title, at), body: 'Amoxicilina' });
+  const suenan = [
+    pastilla('comida', a('14:30')),
+    pastilla('cena', a('21:00')),
+    pastilla('noche', a('23:00')),
+  ];
+  const pastillas = numerar('tratamientos', suenan, {
+    ...{ tipo: '', botones: 'TOMA', ahora: a('15:00').getTime(), sonados },
+  });
+  const cola = montarCola(diario, pastillas, { hoy: HOY, sonados });
+  expect(cola.enBandeja).toEqual([651, 56]);
+  expect(cola.avisos.map(({ id, title }) => [id, title])).toEqual([
+    [650, 'cena'],
+    [652, 'noche'],
+  ]);
+  expect(cola.grupos.map(({ id }) => id)).toEqual([63]);
 });

@@ -2,16 +2,10 @@
 
 import { aISOMadrid, enMinutos, horaMadrid } from '../fechas';
 import type { Destino } from '../tipos/casa';
+import type { AvisoPuesto } from '../tipos/hogar';
 import type { TipoAccion } from './botones';
-import {
-  type ClaseAviso,
-  FAM_RESUMEN,
-  FAMILIAS,
-  type Familia,
-  familiaDe,
-  ID_RESUMEN,
-  RANGOS_AVISO,
-} from './familias';
+import { type ClaseAviso, esDe, familiaDe, RANGOS_AVISO } from './familias';
+import { type ResumenDeGrupo, resumenDeGrupo } from './grupos';
 import { type Luego, luegoDe } from './luego';
 
 /** What a notice says of itself. */
@@ -43,6 +37,9 @@ export interface Aviso {
   fundible?: false;
   enElDiario?: string;
   siEsElUltimo?: string;
+  siSobra?: boolean;
+  /** It has rung, and waits for its answer in the phone's tray. */
+  sonado?: true;
   extra: ExtraAviso;
 }
 
@@ -67,6 +64,8 @@ export interface Suena {
   enElDiario?: string;
   /** What to add when the phone has no room for the next one of its key: only the opened app sets more. */
   siEsElUltimo?: string;
+  /** One of many alike that lie far ahead: its room goes first to what rings only once. */
+  siSobra?: boolean;
   /** Null when the day or the hour says nothing. */
   at: Date | null;
   extra: DatosAviso;
@@ -80,33 +79,47 @@ export interface OpcionesClase {
   ahora: number;
   /** The day that it is where one will be at that instant. */
   diaDe?: (at: Date) => string;
+  /** What has rung, as the phone was told of it. */
+  sonados?: readonly AvisoPuesto[];
 }
 
-/** Gives the notices of a kind their ids, as far as its range goes. What is past does not ring. */
+const conUltimo = ({ body, siEsElUltimo }: Pick<Aviso, 'body' | 'siEsElUltimo'>): string =>
+  siEsElUltimo ? `${body}. ${siEsElUltimo}` : body;
+
+/**
+ * Gives the notices of a kind their ids, as far as its range goes. What is past does not ring. One that rang and still
+ * asks for the same keeps its id: another one with it would take it out of the phone's tray, unanswered.
+ */
 export function numerar(
   clase: ClaseAviso,
   suenan: Iterable<Suena>,
-  { tipo, botones, fundible, luego, ahora, diaDe = aISOMadrid }: OpcionesClase,
+  { tipo, botones, fundible, luego, ahora, diaDe = aISOMadrid, sonados = [] }: OpcionesClase,
 ): Aviso[] {
-  const [desde, hasta] = RANGOS_AVISO[clase];
-  const avisos: Aviso[] = [];
-  for (const { title, body, enElDiario, siEsElUltimo, at: suya, extra } of suenan) {
-    if (desde + avisos.length >= hasta) break;
+  const avisos = [...suenan].flatMap(({ body, at: suya, extra, ...suyo }) => {
     const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
-    if (!at || !(at.getTime() >= ahora)) continue;
-    avisos.push({
-      id: desde + avisos.length,
-      title,
-      body: typeof body === 'string' ? body : body(diaDe(at)),
-      at,
+    if (!at) return [];
+    return {
+      ...{ ...suyo, at, body: typeof body === 'string' ? body : body(diaDe(at)) },
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
-      ...(enElDiario && { enElDiario }),
-      ...(siEsElUltimo && { siEsElUltimo }),
       extra: { tipo, ...extra },
-    });
-  }
-  return avisos;
+    };
+  });
+  const suyos = botones ? sonados.filter(({ id }) => esDe(clase, id)) : [];
+  const enBandeja = avisos.flatMap(aviso => {
+    const { id } =
+      suyos.find(
+        ({ at, title, body }) =>
+          at === aviso.at.getTime() && title === aviso.title && [aviso.body, conUltimo(aviso)].includes(body),
+      ) ?? {};
+    return id ? [{ ...aviso, id, sonado: true as const }] : [];
+  });
+  const [desde, hasta] = RANGOS_AVISO[clase];
+  const libres = Array.from({ length: hasta - desde }, (_, i) => desde + i).filter(
+    id => !enBandeja.some(aviso => aviso.id === id),
+  );
+  const esperan = avisos.filter(({ at }) => at.getTime() >= ahora).slice(0, libres.length);
+  return [...enBandeja, ...esperan.map((aviso, i) => ({ ...aviso, id: libres[i]! }))];
 }
 
 export interface AvisoDiario {
@@ -146,43 +159,6 @@ export function agruparManana(
   };
 }
 
-export interface ResumenDeGrupo {
-  id: number;
-  familia: Familia;
-  iso: string;
-  /** How many it folds. */
-  n: number;
-  title: string;
-  body: string;
-  at: Date;
-}
-
-const DIAS_RESUMEN = 7;
-type Resumida = (typeof FAM_RESUMEN)[number];
-
-/** Under what the notices of one family and one day fold in the tray. Only the nearest seven days have room for it. */
-export function resumenDeGrupo(avisos: readonly Pick<Aviso, 'id' | 'at'>[]): ResumenDeGrupo[] {
-  const grupos = new Map<string, { familia: Resumida; iso: string; ats: Date[] }>();
-  for (const { id, at } of avisos) {
-    const familia = familiaDe(id);
-    if (familia === 'diario' || familia === 'cocina') continue;
-    const iso = aISOMadrid(at);
-    const clave = `${familia}|${iso}`;
-    const grupo = grupos.get(clave) ?? { familia, iso, ats: [] };
-    grupo.ats.push(at);
-    grupos.set(clave, grupo);
-  }
-  const dias = [...new Set([...grupos.values()].map(({ iso }) => iso))].sort();
-  return [...grupos.values()]
-    .filter(({ iso, ats }) => ats.length > 1 && dias.indexOf(iso) < DIAS_RESUMEN)
-    .map(({ familia, iso, ats }) => ({
-      ...{ id: ID_RESUMEN[familia] + FAM_RESUMEN.length * dias.indexOf(iso), familia, iso, n: ats.length },
-      ...{ title: FAMILIAS[familia].nombre, body: `${ats.length} avisos` },
-      at: new Date(Math.min(...ats.map(Number))),
-    }))
-    .sort((a, b) => Number(a.at) - Number(b.at));
-}
-
 /** What Android keeps waiting for one app. */
 export const TOPE_ANDROID = 50;
 
@@ -190,27 +166,40 @@ export interface Cola {
   diario: AvisoDiario;
   avisos: readonly Aviso[];
   grupos: ResumenDeGrupo[];
+  /** The ids of what stays in the tray. */
+  enBandeja: number[];
 }
 
-/** `hoy` is the day on which the notice of the morning rings next. What does not fit is what lies furthest ahead. */
+interface OpcionesCola {
+  /** The day on which the notice of the morning rings next. */
+  hoy: string;
+  temporizadores?: number;
+  sonados?: readonly AvisoPuesto[];
+}
+
+/** What does not fit is what lies furthest ahead; before that, the later ones of many alike. */
 export function montarCola(
   diario: AvisoDiario,
   avisos: readonly Aviso[],
-  { hoy, temporizadores = 0 }: { hoy: string; temporizadores?: number },
+  { hoy, temporizadores = 0, sonados = [] }: OpcionesCola,
 ): Cola {
-  const enOrden = avisos.toSorted((a, b) => Number(a.at) - Number(b.at));
-  const fundida = agruparManana(diario, enOrden, { hoy });
+  const enOrden = (unos: readonly Aviso[]) => unos.toSorted((a, b) => Number(a.at) - Number(b.at));
+  const bandeja = avisos.filter(({ sonado }) => sonado).map(({ id }) => id);
+  // Taking a summary out of the tray takes all of its family with it.
+  const resumenes = sonados
+    .map(({ id }) => id)
+    .filter(id => esDe('resumenes', id) && bandeja.some(otro => familiaDe(otro) === familiaDe(id)));
+  const fundida = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
   const tope = Math.max(5, TOPE_ANDROID - temporizadores);
-  let caben = fundida.avisos.slice(0, tope);
-  let grupos = resumenDeGrupo(caben);
+  let caben = fundida.avisos.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
+  let grupos = resumenDeGrupo(caben, resumenes);
   while (caben.length && 1 + caben.length + grupos.length > tope) {
     caben = caben.slice(0, -1);
-    grupos = resumenDeGrupo(caben);
+    grupos = resumenDeGrupo(caben, resumenes);
   }
+  caben = enOrden(caben);
   const hayOtro = (i: number) =>
     caben.slice(i + 1).some(({ extra }) => extra.clave === caben[i]!.extra.clave);
-  const dichos = caben.map((aviso, i) =>
-    aviso.siEsElUltimo && !hayOtro(i) ? { ...aviso, body: `${aviso.body}. ${aviso.siEsElUltimo}` } : aviso,
-  );
-  return { diario: fundida.diario, avisos: dichos, grupos };
+  const dichos = caben.map((aviso, i) => (hayOtro(i) ? aviso : { ...aviso, body: conUltimo(aviso) }));
+  return { diario: fundida.diario, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
 }

@@ -95,6 +95,7 @@ export const DEL_MOVIL: readonly string[] = [
   'avisos.registro',
   'avisos.alarma',
   'avisos.ultimos',
+  'avisos.puestos',
   'avisos.ultimaLlegada',
   'avisos.luego',
   'avisos.ssids',

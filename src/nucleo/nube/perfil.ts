@@ -24,7 +24,7 @@ const sin = (registro: Registro, ...campos: string[]): Registro =>
 
 /** Without what the phone keeps there for itself. */
 export const paraSubirAvisos = (avisos: unknown): unknown =>
-  esRegistro(avisos) ? sin(avisos, 'ultimos', 'ssids', 'alarma', 'registro') : avisos;
+  esRegistro(avisos) ? sin(avisos, 'ultimos', 'puestos', 'ssids', 'alarma', 'registro') : avisos;
 
 /** Sessions go without their splits and heartbeats: a few hundred whole ones would fill the document. */
 export function paraSubirDeporte(deporte: unknown): unknown {

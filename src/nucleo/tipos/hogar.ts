@@ -140,11 +140,14 @@ export interface DeLaCasa {
   ramitas: Ramitas;
 }
 
-export interface AvisoSonado {
+/** A notice as the phone was told of it. */
+export interface AvisoPuesto {
   id: number;
   title: string;
   body: string;
   at: number;
+}
+export interface AvisoSonado extends AvisoPuesto {
   familia: string;
 }
 export interface Avisos {
@@ -163,6 +166,8 @@ export interface Avisos {
   /** Snoozed notices: key → instant at which each rings again. */
   luego?: Record<string, number>;
   ultimos?: AvisoSonado[];
+  /** What the phone was last told to ring, and what of it waits in its tray: it does not say itself what has rung. */
+  puestos?: AvisoPuesto[];
   /** What rings only once: key → the instant that it was given. */
   unaVez?: Record<string, number>;
 }

@@ -1,6 +1,7 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
 import { type FamiliaAvisos, modulo } from '../../../cascara';
+import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
@@ -9,6 +10,8 @@ import { botiquin, OTRA_HORA, tratamientoDe } from '../botiquin/estado';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
+/** Those of the second week only where the phone has room: an appointment rings once. */
+const SEGUROS = 7;
 
 interface Toma {
   id: string;
@@ -20,8 +23,9 @@ export const avisosDeTratamientos: FamiliaAvisos = {
   botones: 'TOMA',
   // Folded into the notice of the morning, only "Con el desayuno" would be left of an antibiotic.
   fundible: false,
-  suenan({ noches, en }) {
+  suenan({ hoy, noches, en }) {
     if (!modulo('botiquin')) return [];
+    const seguros = sumaDias(hoy, SEGUROS);
     const conAviso = botiquin().tratamientos.filter(t => t.aviso);
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(({ m, dentro }) => {
@@ -34,6 +38,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
             .filter(Boolean)
             .join('. '),
           ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
+          siSobra: iso >= seguros,
           at: en(iso, m.hora),
           extra: {
             ...{ clave: `trat:${m.id}`, iso, trat: faltan.map(({ id }) => ({ id, momento: m.id })) },
