@@ -245,7 +245,9 @@ function cuerpo(): Html {
     ? [{ tanda: YA, lineas: viejas, titulo: 'Ya comprado', abierta: false }]
     : [];
   const grupos = [...tandas(compra.agrupaPorTandas(deAhora)), ...ya];
-  const bloques = grupos.map(grupos.length > 1 ? pliegue : pasillos);
+  const bloques = grupos.map(grupos.length > 1 || ya.length ? pliegue : pasillos);
+  // What an earlier shop left stays at hand, and the list begins anew.
+  if (!deAhora.length) return html`${VACIA}${bloques}`;
   const pie = pieDeLista(pendientes(visibles).length, visibles);
   return html`${bloques}<div id="${parte('lista-pie', pie)}"></div>`;
 }
@@ -265,9 +267,8 @@ export function renderCompra() {
     ${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}
   `;
   ponPartes('lista', marco, partes);
-  const vacia = !S.compra.length;
-  oculta('#lista-texto', vacia);
-  oculta('#lista-vaciar', vacia);
+  oculta('#lista-texto', !pendientes(S.compra).length);
+  oculta('#lista-vaciar', !S.compra.length);
   oculta('[data-accion="vaciar-comprados"]', !S.compra.some(l => l.hecho));
 }
 

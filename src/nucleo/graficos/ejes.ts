@@ -127,7 +127,7 @@ export function bloqueEjeY({ min, max, marcas }: Marco, alto: number, clase = ''
 
 /** Labels of which one in so many is written, without those that would touch the last. */
 export const despejadas = (etiquetas: readonly Html[], cada: number): (Html | '')[] =>
-  etiquetas.map((texto, i, { length }) => (i === length - 1 || i < length - cada ? texto : ''));
+  etiquetas.map((texto, i, { length }) => (!i || i === length - 1 || i < length - cada ? texto : ''));
 
 export interface OpcionesEjeX {
   /** One label in so many; the last is always written. */
