@@ -12,7 +12,7 @@ import {
 } from '../../cascara';
 import { fichaDe, type IdCasilla, pareceClave, proveedorDe } from '../../nucleo/asistente/asistente';
 import { num } from '../../nucleo/formato';
-import { guardarClave } from './almacen';
+import { guardarClaveAsistente } from './almacen';
 import { asist, claveAsistente, manosLibres, proponeCosas, proveedorAsist } from './estado';
 import { momento } from './momento';
 
@@ -23,7 +23,11 @@ const repintaPuertas = () => {
 };
 
 function ponClave(clave: string, dice: string) {
-  guardarClave(proveedorAsist(), clave);
+  guardarClaveAsistente(clave, proveedorAsist());
+  if (claveAsistente() !== clave) {
+    grave('No he podido guardar los cambios');
+    return;
+  }
   delete asist().parada;
   guardar();
   repintaPuertas();

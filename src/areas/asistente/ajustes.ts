@@ -122,11 +122,12 @@ function quienResponde(): Html {
       ${campo(
         'as-clave',
         `Clave de ${nombre}`,
+        // With "off" browsers offer the phrase of the encrypted copy here.
         html`
           <input
             type="password"
             id="as-clave"
-            autocomplete="off"
+            autocomplete="new-password"
             value="${esc(clave)}"
             placeholder="${esc(pista)}"
           >

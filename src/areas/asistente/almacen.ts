@@ -33,12 +33,12 @@ export function clavesAsistente(): Claves {
 }
 
 /** Without a text the key goes. */
-export function guardarClave(proveedor: string, clave: string) {
+export function guardarClaveAsistente(clave: string, proveedor: string) {
   const { [proveedor]: _, ...otras } = clavesAsistente();
   try {
     escribe(clave ? { ...otras, [proveedor]: clave } : otras);
   } catch {
-    // The screen shows what is stored.
+    // Whoever asked for it looks at what is stored.
   }
 }
 

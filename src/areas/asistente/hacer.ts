@@ -40,19 +40,19 @@ import {
 const yaNo = () => grave('Eso ya no se puede hacer');
 const conDeshacer = { conDeshacer: true };
 
-function rehacerDia(dia: string) {
+function asRehacerDia(dia: string) {
   mutar(`el plan del ${fechaCorta(dia)}`, ['plan'], ['hoy', 'comida', 'agenda'], () => regenerarDia(dia));
   toast('Día rehecho', conDeshacer);
 }
 
-function marcarTarea(id: string) {
+function asHacerTarea(id: string) {
   hacerTarea(id);
   conDestello(`t:${id}`);
   invalidar('hoy', 'casa', 'agenda', 'cabecera');
   toast(textoHecha(id));
 }
 
-function aLaCompra(nombre: string) {
+function asALaCompra(nombre: string) {
   const linea = lineaDe(nombre);
   if (yaEnLista(linea)) {
     toast(`${linea.nombre}: ya está en la lista`);
@@ -131,11 +131,11 @@ function haz(p: Ejecutable) {
       cerrarPantallas();
       return irA(destinoDe(p.destino)!);
     case 'rehacer-dia':
-      return rehacerDia(p.dia);
+      return asRehacerDia(p.dia);
     case 'hacer-tarea':
-      return marcarTarea(p.id!);
+      return asHacerTarea(p.id!);
     case 'a-la-compra':
-      return aLaCompra(p.nombre);
+      return asALaCompra(p.nombre);
     case 'plan-comida':
       return hojaCambiosMenu(cambiosEjecutables(p.cambios));
   }

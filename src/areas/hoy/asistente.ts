@@ -13,7 +13,7 @@ export const chipPreguntar = (pregunta: string): Html =>
     ? html`<div class="chips">${preguntar(html`${ico('info', { tam: 16 })}Pregúntale a esto`, pregunta)}</div>`
     : NADA;
 
-export function tarjetaAsistente(): Html {
+export function tarjetaAsistenteHoy(): Html {
   if (!vecinos.asistenteListo?.()) return NADA;
   const preguntas = vecinos.sugerenciasAsistente?.().slice(0, 3) ?? [];
   return html`

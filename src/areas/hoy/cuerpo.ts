@@ -18,7 +18,7 @@ import { caduquean, tarjetaCaducan } from '../despensa/servicios';
 import { tarjetaDespertar, tarjetaDormir, tarjetaSaludHoy } from '../salud/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { tarjetaViaje, viajeDe } from '../viajes/servicios';
-import { tarjetaAsistente } from './asistente';
+import { tarjetaAsistenteHoy } from './asistente';
 import { tarjetaAgenda, tarjetaCasa } from './casa';
 import { tarjetaComidas } from './comidas';
 import { tarjetaDinero } from './dinero';
@@ -72,7 +72,7 @@ const TAMBIEN: readonly Tarjeta[] = [
   ['Ciclo', tarjetaCicloHoy],
   ['Suplementos', tarjetaSuplHoy],
   ['Hábitos', tarjetaHabitosHoy],
-  ['Asistente', tarjetaAsistente],
+  ['Asistente', tarjetaAsistenteHoy],
   ['Diario', () => vecinos.tarjetaDiario?.()],
 ];
 
