@@ -129,6 +129,24 @@ test('what a newer app has written is left alone until this one catches up', asy
   expect([nuevo.S.eventos, nuevo.S.noRepongo]).toEqual([[{ id: 'e1' }], ['pan']]);
 });
 
+test('a bridge that is put back to yesterday takes nothing of today back', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  movil.S.plan = { '2026-03-04': { cena: { r: 'arroz' } } };
+  movil.S.noRepongo = ['pan'];
+  await movil.pasa();
+  const ordenador = await otro();
+  await ordenador.pasa();
+  const { estado } = puente.cuenta('ana');
+  const ayer = [...estado];
+  ordenador.S.plan = { '2026-03-04': { cena: { r: 'pizza' } } };
+  ordenador.S.noRepongo = ['sal'];
+  for (const uno of [ordenador, movil]) await uno.pasa();
+  for (const [bloque, guardado] of ayer) estado.set(bloque, guardado);
+  for (const uno of [movil, ordenador, movil]) await uno.pasa();
+  for (const { S } of [movil, ordenador])
+    expect([S.plan['2026-03-04']?.cena?.r, S.noRepongo]).toEqual(['pizza', ['sal']]);
+});
+
 const foto = (n: number) => new Uint8Array([n]);
 
 test('files go up little by little, past one that never gets through, and come down when asked for', async () => {

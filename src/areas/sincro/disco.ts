@@ -2,7 +2,6 @@
 // has agreed on with the cloud.
 
 import { b64, deB64, esRutaNuestra, mimeDe, S } from '../../cascara';
-import { MODO_DEMO } from '../../estado';
 import { conTiempo } from '../../nucleo/conTiempo';
 import type { Bytes } from '../../nucleo/nube/cifrado';
 import { ficherosDelEstado } from '../../nucleo/nube/sincro';
@@ -77,7 +76,7 @@ export async function ficheroDeLaNube(ruta: string): Promise<Blob | null> {
 
 /** At each start: what nothing names any more. The cloud keeps it for as long as it may be undone. */
 export async function barrerFicheros() {
-  if (enApp() || MODO_DEMO) return;
+  if (enApp() || !sincroActiva()) return;
   const quedan = new Set(ficherosDelEstado(S));
   for (const ruta of await almacenNavegador.claves('ficheros'))
     if (!quedan.has(ruta)) await almacenNavegador.borrar('ficheros', ruta);

@@ -45,8 +45,11 @@ async function recibir(ctx: Contexto, llegan: Readonly<Record<string, Bajado>>, 
   cambiar(ctx, (S, sincro) => {
     const tocado = S.cuenta?.tocado ?? '';
     const llegadas = Object.entries(llegan).map(([bloque, { valor, linaje, cuando }]): [string, Llegada] => {
-      const base = versiones(sincro, bloque).find(suya => contiene(linaje, suya.linaje));
-      return [bloque, { valor, base: base?.valor, posterior: cuando > tocado }];
+      const suyas = versiones(sincro, bloque);
+      // A bridge that was put back to an earlier day brings what went into this document long ago.
+      const vieja = suyas.some(suya => contiene(suya.linaje, linaje)) ? valor : undefined;
+      const base = suyas.find(suya => contiene(linaje, suya.linaje))?.valor ?? vieja;
+      return [bloque, { valor, base, posterior: cuando > tocado }];
     });
     const { S: unido, conflictos } = unir(S, Object.fromEntries(llegadas));
     informe.conflictos.push(...conflictos);
