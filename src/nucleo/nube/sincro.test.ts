@@ -244,6 +244,17 @@ it('leaves alone what only a newer version of the app understands', () => {
   expect(S).toEqual({ tareas: {} });
 });
 
+it('takes a coffee of New Year’s Eve for none of January', () => {
+  const cafe = (id: string, fecha: string) =>
+    mov(id, fecha, { concepto: 'CAFE', cuenta: 'ct', origen: 'extracto' });
+  const S = { fin: { movimientos: [cafe('a', '2025-12-31')] } };
+  const enero = { lista: [cafe('b', '2026-01-01')] };
+  const llega = { 'dinero-mov-2026': { valor: enero, base: { lista: [] }, posterior: false } };
+  expect(unir(S as Suelto, llega).S).toEqual({
+    fin: { movimientos: [...S.fin.movimientos, ...enero.lista] },
+  });
+});
+
 it('counts once the statement and the payslip that both devices have read', () => {
   const lee = (d: string) => ({
     fin: {

@@ -44,7 +44,7 @@ const deDocumento = (m: Movimiento): boolean =>
   !m.padre && !m.provisional && (!!m.deNomina || ['banco', 'extracto'].includes(origenDe(m)));
 const comoVino = (m: Movimiento): Movimiento => ({ ...m, ...m.comoVino });
 
-function casarMovimientos(aqui: Movimiento[], alli: Movimiento[], cuentas: Cuenta[], ids: Ids) {
+function casarMovimientos(aqui: Movimiento[], alli: Movimiento[], cuentas: readonly Cuenta[], ids: Ids) {
   const alias = aliasDeCuentas(cuentas);
   const libres = new Set(alli.filter(deDocumento));
   const suyos = aqui.filter(deDocumento).map(m => ({ ...comoVino(m), cuenta: idDe(ids, m.cuenta) }));
@@ -62,8 +62,8 @@ function casarMovimientos(aqui: Movimiento[], alli: Movimiento[], cuentas: Cuent
     }
 }
 
-/** `antes`: what both knew already, and so is no twin of anything. */
-export function gemelos(aqui: Libro, alli: Libro, antes: Libro): Ids {
+/** `antes`: what both knew already, and so is no twin of anything. `cuentas`: all accounts of both. */
+export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonly Cuenta[]): Ids {
   const ids: Ids = new Map();
   /** What is new here, and what is new there. */
   function nuevos<T extends { id?: string }>(de: (libro: Libro) => readonly T[] | undefined): [T[], T[]] {
@@ -99,7 +99,7 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro): Ids {
   casarMovimientos(
     movs,
     suyos.filter(({ id }) => !dados.has(id)),
-    presentes(alli.cuentas),
+    cuentas,
     ids,
   );
   casar(

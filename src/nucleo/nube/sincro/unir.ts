@@ -36,16 +36,23 @@ export interface Llegada {
   posterior: boolean;
 }
 
-const libroDe = (bloques: Bloques): Libro => aplicar({} as { fin?: Libro }, bloques).fin ?? {};
 /** The slices whose records name the ledger's. */
 const CON_DINERO = ['fin', 'papeles', 'compras', 'vehiculos', 'plan'];
 
 /** The document with the cloud's ids for what both have, and what is then no news of either. */
 function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, Bloques] {
-  const de = (que: (llegada: Llegada) => Mapa | undefined): Bloques =>
-    Object.fromEntries(Object.entries(llegan).flatMap(([bloque, suya]) => [[bloque, que(suya) ?? {}]]));
-  const [alli, antes] = [libroDe(de(({ valor }) => valor)), libroDe(de(({ base }) => base))];
-  const ids = gemelos((S.fin ?? {}) as Libro, alli, antes);
+  // The pieces that did not come hold no news of either side.
+  const suyas = enBloques(S);
+  const libro = (de: (bloque: string) => Mapa | undefined): Libro =>
+    aplicar({} as { fin?: Libro }, Object.fromEntries(Object.keys(llegan).map(b => [b, de(b) ?? {}]))).fin ??
+    {};
+  const [aqui, alli, antes] = [
+    libro(b => suyas[b]),
+    libro(b => llegan[b]?.valor),
+    libro(b => llegan[b]?.base),
+  ];
+  const conocidas = presentes((S.fin as Libro | undefined)?.cuentas);
+  const ids = gemelos(aqui, alli, antes, [...conocidas, ...presentes(alli.cuentas)]);
   if (!ids.size) return [S, {}];
   const nuevo = { ...S };
   for (const clave of CON_DINERO) if (clave in nuevo) nuevo[clave] = conOtrosIds(nuevo[clave], ids);
