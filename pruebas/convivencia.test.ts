@@ -116,8 +116,8 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await toast(carla, 'Fuera de la casa compartida');
   await pronto(() => nube.documentos.has(`hogares/${codigo}/miembros/carla`)).toBe(false);
   await mira(ana);
-  await pronto(texto(ana, '#bote-cuerpo')).toContain('Quién le paga a quién Carla → Tú 3,00 € Saldar');
-  expect(await texto(ana, '#bote-cuerpo')()).toContain('La otra persona en paz');
+  await pronto(texto(ana, '#bote-cuerpo')).toContain('La otra persona en paz');
+  expect(await texto(ana, '#bote-cuerpo')()).toContain('Carla → Tú 3,00 € Saldar');
 
   const gasto = (await estado(ana)).bote.apuntes.find(({ que }) => que.startsWith('Pan'))!.id;
   await ana.click(`#bote-cuerpo [data-accion="quitar-apunte"][data-id="${gasto}"]`);

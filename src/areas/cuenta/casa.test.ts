@@ -3,7 +3,7 @@ import { CONFIG_NUBE, NubeFalsa } from '../../../pruebas/nubeFalsa';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
-import { codigoNuevo, crearHogar, dejarHogar, unirseAHogar } from './casa';
+import { codigoNuevo, crearHogar, dejarHogar, despedirse, unirseAHogar } from './casa';
 import { ponHogar } from './hogar';
 import { usarConfig } from './sesion';
 
@@ -38,6 +38,21 @@ it('opens a house to whoever has its code, and sends nothing for what is no code
     await expect(unirseAHogar(malo)).rejects.toThrow('Ese código no existe');
   expect(nube.pedidos).toHaveLength(antes);
   await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('Ese código no existe');
+});
+
+it('takes off the list who has left, once there is a network, and nobody who is back by then', async () => {
+  const codigo = (await crearHogar(''))!;
+  for (const vuelve of [true, false]) {
+    ponHogar({ codigo, nombre: '', miembros: 1 });
+    ponHogar(null);
+    nube.red = () => 'muerta';
+    await expect(despedirse()).rejects.toThrow();
+    nube.red = () => 'bien';
+    if (vuelve) ponHogar({ codigo, nombre: '', miembros: 1 });
+    await despedirse();
+    expect(nube.documentos.has(`hogares/${codigo}/miembros/ana`)).toBe(vuelve);
+    expect(await despedirse()).toBe(false);
+  }
 });
 
 it('gives every sign of a code the same chance', () => {

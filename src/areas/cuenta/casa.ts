@@ -4,6 +4,7 @@ import { S } from '../../cascara';
 import { deCampos } from '../../nucleo/nube/valores';
 import type { Cuenta, Miembro } from '../../nucleo/tipos/hogar';
 import { type Documentos, nube } from './firestore';
+import { elHogar } from './hogar';
 import { conNube } from './sesion';
 
 /** Without vowels, 0 and 1: nothing in a code that is read out can be taken for something else. */
@@ -79,3 +80,12 @@ export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta[
 export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void> => {
   if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
 };
+
+/** The house that one has left no longer counts on one: nobody else can take one off its list. True when it has heard. */
+export async function despedirse(): Promise<boolean> {
+  const { de, deja } = elHogar();
+  if (!deja || de !== yo()) return false;
+  if (deja !== S.cuenta?.hogar?.codigo) await dejarHogar(deja);
+  if (elHogar().deja === deja) delete elHogar().deja;
+  return true;
+}

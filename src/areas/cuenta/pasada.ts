@@ -6,7 +6,7 @@ import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
 import { estable } from '../../nucleo/nube/huella';
 import { atenderLoComprado } from '../compra/servicios';
-import { dejarHogar } from './casa';
+import { despedirse } from './casa';
 import { copia } from './copia';
 import { nube } from './firestore';
 import { elHogar, seguirAlHogar } from './hogar';
@@ -45,20 +45,10 @@ export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
 /** Who lives here changes nearly every screen. */
 const quienes = () => estable([S.cuenta?.hogar, elHogar().miembros]);
 
-/** The house that one has left no longer counts on one: nobody else can take one off its list. */
-async function despedirse() {
-  const { de, deja } = elHogar();
-  if (!deja || de !== S.cuenta?.uid) return;
-  if (deja !== S.cuenta?.hogar?.codigo) await dejarHogar(deja);
-  if (elHogar().deja !== deja) return;
-  delete elHogar().deja;
-  guardar();
-}
-
 async function porLaCasa() {
   const antes = quienes();
   if (seguirAlHogar()) guardar();
-  await conNube('dejar-hogar', despedirse);
+  if (await conNube('dejar-hogar', despedirse)) guardar();
   const avisos = await pasarPorCasa(aparato);
   if (quienes() !== antes) renderTodo();
   if (!S.cuenta?.hogar) return;

@@ -118,7 +118,7 @@ function filaApunte(apunte: ApunteBote): Html {
   return fila(esc(que || 'Gasto de la casa'), {
     guia: ico(bote.esLiquidacion(apunte) ? 'check' : 'compra', { tam: 20 }),
     detalle: esc([iso && fechaClara(iso), puso, entreQuienes(apunte)].filter(Boolean).join(' · ')),
-    fin: html`<b class="importe">${cts(cents)}</b>`,
+    fin: html`<b class="importe">${cts(centimos(Number(cents) || 0))}</b>`,
     mandos: botonIcono('cerrar', 'Quitar', toque('quitar-apunte', { id }), 18),
   });
 }
