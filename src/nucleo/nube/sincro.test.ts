@@ -137,6 +137,11 @@ it.each<[string, unknown, unknown, unknown, unknown, string[]?]>([
   expect(ctx.conflictos).toEqual(conflictos);
 });
 
+it('counts what both phones have used of the month’s cap', () => {
+  const uso = (n: number) => ({ asistente: { uso: { '2026-03': n } } });
+  expect(fusionarBloque(uso(100), uso(150), uso(130))).toEqual({ valor: uso(180), conflictos: [] });
+});
+
 it('keeps the milk ticked in the shop and the garlic added at home, and both bottles', () => {
   const compra = [linea('Leche'), linea('Leche'), linea('Pan')];
   const { valor, conflictos } = fusionarBloque(

@@ -30,9 +30,13 @@ function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx
   );
 }
 
-/** Where neither side need lose: money spent on both adds up, and what was done last was done last. */
+/** Money, and what the assistant has used of its cap. */
+const seGasta = ([clave, dentro]: Ruta): boolean =>
+  clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
+
+/** Where neither side need lose: what was spent on both adds up, and what was done last was done last. */
 function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
-  if (ruta[0] === 'gasto' && [base, local, remoto].every(Number.isFinite))
+  if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
     return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
   if (ruta.at(-1) === 'ultima' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;
