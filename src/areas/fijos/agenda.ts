@@ -46,20 +46,22 @@ export function tarjetaAgendaFin(): Html {
       </section>
     `;
   return html`
-    <section class="card">
+    <section class="card ancha">
       <div class="card-cab">
         ${loQueQueda(agenda, hoy) || html`<p class="hint">Los próximos dos meses</p>`}
         <span class="pill">${agenda.length}</span>
       </div>
-      ${porDia(agenda, hoy).map(
-        ({ iso, dias, lineas }) =>
-          html`
-            <section>
-              <h3 class="grupo">${esc(`${fechaClara(iso)} · ${cuandoEs(dias)}`)}</h3>
-              ${lista(lineas.map(filaLinea))}
-            </section>
-          `,
-      )}
+      <div class="tablero">
+        ${porDia(agenda, hoy).map(
+          ({ iso, dias, lineas }) =>
+            html`
+              <section>
+                <h3 class="grupo">${esc(`${fechaClara(iso)} · ${cuandoEs(dias)}`)}</h3>
+                ${lista(lineas.map(filaLinea))}
+              </section>
+            `,
+        )}
+      </div>
     </section>
   `;
 }
