@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import { sumaDias } from '../fechas';
-import { diasDelMes, duracionMedia, estadoCiclo, factorCiclo, sangradoHasta, sigueAbierta } from './ciclo';
+import {
+  conFecha,
+  diasDelMes,
+  duracionMedia,
+  estadoCiclo,
+  factorCiclo,
+  sangradoHasta,
+  sigueAbierta,
+} from './ciclo';
 
 const con = (reglas: string[], mas = {}) => ({ reglas, duracion: 28, sangrado: 5, ...mas });
 const REGULAR = con(['2025-11-03', '2025-12-01', '2025-12-31', '2026-01-26']);
@@ -50,4 +58,11 @@ test('a period of seven days can be noted: it stays open until someone says that
   expect(sangradoHasta('2026-01-26', hoy)).toBe(7);
   expect(sigueAbierta({ ...REGULAR, cerrada: '2026-01-26' }, el(hoy))).toBe(false);
   expect(['2026-02-05', '2026-02-06'].map(dia => sigueAbierta(REGULAR, el(dia)))).toEqual([true, false]);
+});
+
+test('a date put right moves its period, closed or not, and leaves the others', () => {
+  const [antes, hoy, otro] = ['2026-01-30', '2026-03-02', '2026-02-28'];
+  const apuntado = { reglas: [antes, hoy], cerrada: hoy };
+  expect(conFecha(apuntado, otro)).toEqual({ reglas: [antes, otro], cerrada: otro });
+  expect(conFecha(apuntado, '2026-01-05')).toEqual({ reglas: ['2026-01-05', antes, hoy], cerrada: hoy });
 });

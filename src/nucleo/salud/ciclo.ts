@@ -117,6 +117,16 @@ export function factorCiclo(e: EstadoCiclo | null): number {
   return e.fase === 'lutea' && e.faltan <= 3 ? 0.92 : 1;
 }
 
+/** The same period, with its first day put right: no other begins so soon. */
+const LA_MISMA = 10;
+export function conFecha({ reglas, cerrada }: Pick<Ciclo, 'reglas' | 'cerrada'>, dia: string) {
+  const es = (otra: string) => Math.abs(difDias(otra, dia)) <= LA_MISMA;
+  return {
+    reglas: reglasOrdenadas({ reglas: [...reglasOrdenadas({ reglas }).filter(otra => !es(otra)), dia] }),
+    ...(cerrada && { cerrada: es(cerrada) ? dia : cerrada }),
+  };
+}
+
 /** A period is over when somebody says so, and one that nobody closes is over by now. */
 const SIN_CERRAR = 11;
 export const sigueAbierta = (c: CicloDado, { empezo, dia }: CicloApuntado): boolean =>
