@@ -1,11 +1,12 @@
 // Doses as the cards show them: by moment, each a row that one tap ticks.
 
 import { CASILLA, destelloDe, fila, icoSeguro, lista } from '../../cascara';
-import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { horaAhora, hoyISO, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { GrupoTomas } from '../../nucleo/salud/tomas';
 import * as nucleo from '../../nucleo/salud/tomas';
+import { zonaDeDia } from '../viajes/servicios';
 
 export type { GrupoDelDia } from '../../nucleo/salud/tomas';
 
@@ -16,9 +17,11 @@ export const comoSeVive = <G extends GrupoTomas<unknown>>(
   iso: string,
 ) => nucleo.comoSeVive(gruposDe, iso, hoyISO(), horaAhora());
 
-/** Whether its hour is over. */
-export const yaPaso = (iso: string, momento: string, hora: string): boolean =>
-  `${nucleo.trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso}T${hora}` < `${hoyISO()}T${horaAhora()}`;
+/** When a dose is due, by the clock of the place where one is then: its notice rings at that instant. */
+export function cuandoToca(iso: string, momento: string, hora: string): number {
+  const dia = nucleo.trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso;
+  return Number(instanteEn(dia, hora, zonaDeDia(dia, hora)));
+}
 
 /** The moment with its hour, in amber once something of it is late. */
 export const grupoDeTomas = (

@@ -129,8 +129,9 @@ const PAUSA = 2 * HORA;
 /** A short nap alone is no night. */
 const NOCHE_MINIMA = 180;
 
+/** One that does not say when it was counts for nothing. */
 const minutos = (tramos: readonly Pick<Trozo, 'de' | 'a'>[]) =>
-  tramos.reduce((suma, { de, a }) => suma + (a - de) / MINUTO, 0);
+  tramos.reduce((suma, { de, a }) => suma + ((a - de) / MINUTO || 0), 0);
 
 /** The sleeps, oldest first, each in its pieces. What two apps wrote of the same hours counts once. */
 function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {

@@ -1,13 +1,13 @@
 // The medicine cabinet and its treatments as they stand.
 
 import { D, modulo, S } from '../../../cascara';
-import { hoyISO, instanteEn } from '../../../nucleo/fechas';
+import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos, sinTildes } from '../../../nucleo/formato';
 import { instanteDelId } from '../../../nucleo/ids';
 import * as nucleo from '../../../nucleo/salud/botiquin';
-import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { type GrupoTomas, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import type { Botiquin, ItemBotiquin, TipoBotiquin, Tratamiento } from '../../../nucleo/tipos/cuidados';
-import { comoSeVive, type GrupoDelDia } from '../tomas';
+import { comoSeVive, cuandoToca, type GrupoDelDia } from '../tomas';
 import '../vista';
 
 export const botiquin = (): Botiquin => S.botiquin ?? { items: [], tratamientos: [], documentos: [] };
@@ -36,12 +36,12 @@ export const tomasComoSeViven = (iso: string): GrupoDelDia<GrupoTomas<nucleo.Tom
 export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última toma';
 
 /** Due before the treatment was written down: to tick if it was taken, not to make up for. */
-const deAntes = ({ id }: Tratamiento, iso: string, hora: string): boolean =>
-  instanteEn(iso, hora)!.getTime() < instanteDelId(id);
+const deAntes = ({ id }: Tratamiento, iso: string, m: Momento): boolean =>
+  cuandoToca(iso, m.id, m.hora) < instanteDelId(id);
 
 /** The doses of a group that are still to be taken. */
 export const porTomar = ({ iso, m, dentro }: GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>) =>
-  dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, iso, m.hora));
+  dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, iso, m));
 
 export const tomasPorDar = (iso: string): number =>
   modulo('botiquin') ? tomasComoSeViven(iso).flatMap(porTomar).length : 0;

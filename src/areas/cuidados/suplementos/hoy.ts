@@ -7,7 +7,7 @@ import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { GrupoTomas } from '../../../nucleo/salud/tomas';
 import type { Suplemento } from '../../../nucleo/tipos/cuidados';
-import { filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
+import { cuandoToca, filaToma, type GrupoDelDia, grupoDeTomas } from '../tomas';
 import {
   alergiaA,
   enDescanso,
@@ -63,7 +63,7 @@ const filaSupl = (
 export const gruposDeSupl = (grupos: readonly GrupoDelDia<GrupoTomas<TomaSupl>>[], avisa = false): Html[] =>
   grupos.map(grupo => {
     const { m, iso, dentro } = grupo;
-    const tarde = dentro.some(toma => pendiente(toma) && yaPaso(iso, m.id, toma.hora));
+    const tarde = dentro.some(toma => pendiente(toma) && cuandoToca(iso, m.id, toma.hora) < Date.now());
     return grupoDeTomas(
       grupo,
       avisa && tarde,

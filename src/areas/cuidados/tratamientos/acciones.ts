@@ -21,7 +21,7 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { fechaClara, hoyISO, instanteEn, sumaDias } from '../../../nucleo/fechas';
+import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
@@ -31,6 +31,7 @@ import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
+import { cuandoToca } from '../tomas';
 
 const DE_FABRICA = ['desayuno', 'cena'];
 
@@ -182,7 +183,7 @@ function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
   guardar();
   invalidar(...SECCIONES);
   const { hora } = momentoSupl(k);
-  const falta = instanteEn(iso, hora)!.getTime() - Date.now();
+  const falta = cuandoToca(iso, k, hora) - Date.now();
   if (falta < ANTES || !t.hecho[iso]?.includes(k)) return;
   const ayer = sumaDias(iso, -1);
   const faltaAyer = ayer >= t.desde && !t.hecho[ayer]?.includes(k);

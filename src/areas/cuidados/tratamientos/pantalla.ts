@@ -10,14 +10,14 @@ import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
 import { botiquin, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
-import { diaDeLaNoche, filaToma, type GrupoDelDia, grupoDeTomas, yaPaso } from '../tomas';
+import { cuandoToca, diaDeLaNoche, filaToma, type GrupoDelDia, grupoDeTomas } from '../tomas';
 
 const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
 
 function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {
   return grupos.map(grupo => {
     const { m, iso, dentro } = grupo;
-    const tarde = porTomar(grupo).length > 0 && yaPaso(iso, m.id, m.hora);
+    const tarde = porTomar(grupo).length > 0 && cuandoToca(iso, m.id, m.hora) < Date.now();
     return grupoDeTomas(
       grupo,
       tarde,
