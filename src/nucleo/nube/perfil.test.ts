@@ -4,7 +4,7 @@ import { clavesDe, paraSubirPerfil } from './perfil';
 it('sends what is intimate only where one has said so, and never what the phone keeps for itself', () => {
   const S = {
     perfil: { nubeSensible: false },
-    avisos: { on: true, ssids: ['Mi casa'], ultimos: [], alarma: 1 },
+    avisos: { on: true, ssids: ['Mi casa'], ultimos: [], puestos: [], alarma: 1 },
     deporte: {
       aviso: true,
       peso: { kg: 70 },
