@@ -115,6 +115,13 @@ describe('reading', () => {
     expect(leerNomina(`${PUBLICA}\n${PUBLICA}`)!.dudas).toEqual([]);
   });
 
+  test.each(['I.R.P.F.', '70 I.R.P.F.'])('a rate without its sign before its amount, alone after %s', linea =>
+    expect(
+      leerNomina(`Recibo de salarios. Total devengado 1.609,21
+        01 SALARIO 1.609,21 ${linea} 12,50 201,15 Líquido a percibir 1.408,06`),
+    ).toMatchObject({ irpfCents: 20115, irpfPct: 12.5 }),
+  );
+
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
       leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();

@@ -95,18 +95,20 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
     };
     conceptos.push(actual);
   }
-  return conTasaDelante(conceptos);
+  const retribucion = suma(conceptos, c => (c.clase === 'retribucion' ? c.cents : 0));
+  return conTasaDelante(conceptos, importeTras(compacto, BRUTO, 20) ?? retribucion);
 }
 
 /**
  * Some forms print the rate without its sign, and the amount behind it. It is one when all such lines speak of the
- * same base.
+ * same base; a single one, when it speaks of the gross.
  */
-function conTasaDelante(conceptos: ConceptoLeido[]): ConceptoLeido[] {
+function conTasaDelante(conceptos: ConceptoLeido[], bruto: Centimos): ConceptoLeido[] {
   const dobles = conceptos.filter(
     c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && c.cents > 0,
   );
   const bases = dobles.map(c => valorDe(c.siguientes[0]!) / c.cents);
+  if (bases.length === 1) bases.push(bruto / 10_000);
   if (bases.length < 2 || Math.max(...bases) > Math.min(...bases) * 1.02 || Math.min(...bases) < 1)
     return conceptos;
   return conceptos.map(c =>
@@ -149,6 +151,19 @@ function importeTras(compacto: string, etiquetas: RegExp, alcance: number): Cent
     const tramo = compacto.slice(inicio, inicio + alcance);
     const importe = importesDe(tramo, conPuntos).find(i => !signoDeTasa(tramo.slice(i.hasta)));
     if (importe && !codigoYNombre(tramo.slice(0, importe.desde))) return valorDe(importe.texto);
+  }
+  return null;
+}
+
+/** "I.R.P.F. 12,50 201,15": the second amount is the first one's percentage of the gross. */
+function irpfTrasSuTasa(compacto: string, bruto: Centimos | null): { tasa: string; cents: Centimos } | null {
+  const conPuntos = llevaPuntos(compacto);
+  for (const m of compacto.matchAll(IRPF)) {
+    const inicio = m.index + m[0].length;
+    const [tasa, importe] = importesDe(compacto.slice(inicio, inicio + 30), conPuntos).map(i => i.texto);
+    const cents = importe && valorDe(importe);
+    const suyos = tasa && bruto ? (valorDe(tasa) * bruto) / 10_000 : 0;
+    if (tasa && cents && Math.abs(cents - suyos) <= suyos * 0.02) return { tasa, cents };
   }
   return null;
 }
@@ -264,14 +279,15 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     tras(DEDUCCIONES, 20) ??
     sumaDe('irpf', 'ss', 'mutualidad', 'otra') ??
     (neto !== null && bruto !== null && bruto >= neto ? centimos(bruto - neto) : null);
-  const irpf = sumaDe('irpf') ?? tras(IRPF, 30);
+  const conTasa = irpfTrasSuTasa(compacto, bruto);
+  const irpf = sumaDe('irpf') ?? conTasa?.cents ?? tras(IRPF, 30);
   const ss = sumaDe('ss') ?? tras(COTIZADO, 30);
   const mutualidad = sumaDe('mutualidad');
 
   const lineaIrpf = conceptos.find(c => c.clase === 'irpf');
   const siguientes = lineaIrpf?.siguientes ?? [];
   const tasa =
-    siguientes.find(s => /^\d{1,2},\d{2}$/.test(s))?.replace(',', '.') ??
+    (siguientes.find(s => /^\d{1,2},\d{2}$/.test(s)) ?? conTasa?.tasa)?.replace(',', '.') ??
     TASA_IRPF.exec(compacto)?.slice(1, 3).join('.');
   const base = Math.max(0, ...siguientes.map(valorDe));
 
