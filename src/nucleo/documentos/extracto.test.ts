@@ -177,6 +177,15 @@ test('the text of a PDF statement is a list of days, concepts and amounts', () =
   expect(leerExtractoPdf('').movimientos).toEqual([]);
 });
 
+test('a single movement is a statement under the number of its account, with the balance after it', () => {
+  const leidos = (texto: string) => leer(texto).movimientos.map(m => m.cents);
+  const uno = '30/09/2026\nTRANSFERENCIA RECIBIDA\n300,00 EUR\n1.300,00 EUR';
+  expect(leidos(`ES00 1111 2222 3333 4444 5678\n${uno}`)).toEqual([30_000]);
+  expect(leidos(uno)).toEqual([]);
+  const factura = '30/09/2026\nTotal\n37,36 €\n7,84 €\n45,20 €';
+  expect(leidos(`ES00 1111 2222 3333 4444 5678\n${factura}`)).toEqual([]);
+});
+
 test('an amount whose currency falls on the next line is not taken for the balance', () => {
   const dia = '03/02/2026\nBar\n-17,51\nEUR\n2.470,15 EUR\n';
   expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([-1751, -1751, -1751]);

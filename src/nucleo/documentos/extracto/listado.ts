@@ -19,20 +19,27 @@ const enLineas = (texto: string): string[] =>
     .split(/\r?\n/)
     .map(linea => linea.trim());
 
-/** Whether the text has days each followed by its amount, every one on a line of its own. */
+/**
+ * Whether the text has days each followed by its amount, every one on a line of its own. In a quiet month one is
+ * enough, under the number of an account and with the balance after it; a bill prints more amounts in a row.
+ */
 export function pareceExtractoPdf(texto: string): boolean {
   let pares = 0;
+  let conSaldo = 0;
   let desdeFecha = ALCANCE + 1;
-  for (const linea of enLineas(texto)) {
+  const lineas = enLineas(texto);
+  for (const [i, linea] of lineas.entries()) {
     desdeFecha++;
     if (ES_FECHA.test(linea)) {
       desdeFecha = 0;
     } else if (desdeFecha <= ALCANCE && ES_IMPORTE_EUR.test(linea)) {
       if (++pares === BASTAN) return true;
+      const [saldo, otro] = [1, 2].map(n => ES_IMPORTE_EUR.test(lineas[i + n] ?? ''));
+      if (saldo && !otro) conSaldo++;
       desdeFecha = ALCANCE + 1;
     }
   }
-  return false;
+  return pares > 0 && conSaldo === pares && etiquetaDeCuenta(texto) !== '';
 }
 
 /** A Spanish one has a fixed length; without it, a word behind the number would join it. */
