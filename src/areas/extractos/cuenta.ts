@@ -7,7 +7,7 @@ import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentasConocidas, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
+import { cuentasConocidas, nombreCuenta, ponerSaldo, registrarCuenta } from '../finanzas/servicios';
 import {
   asegurarCuenta,
   BROKER,
@@ -160,7 +160,7 @@ export function traerSaldo({ cert, cuenta, fichero }: DeSaldo): Cuenta {
     nombre: iban ? `Cuenta ···${iban}` : nombreLibre(),
     digitos: iban,
   });
-  if (iban && !digitosDe(suya)) suya.iban = iban;
+  if (iban && !digitosDe(suya)) registrarCuenta(suya.id, { iban });
   ponerSaldo(suya.id, fecha, cents);
   anotarDocumento('saldo', { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: suya.id }, fichero);
   return suya;

@@ -5,7 +5,7 @@ import { finalDeIban, firmaDe, novedades, VENTANA_DUPLICADOS } from '../../nucle
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentaPorId, cuentas, cuentasConocidas, movimientos } from '../finanzas/servicios';
+import { cuentaPorId, cuentas, cuentasConocidas, movimientos, registrarCuenta } from '../finanzas/servicios';
 import { cuentaDeEtiqueta, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
 import type { Extracto } from './vista';
 
@@ -86,6 +86,6 @@ export function asegurar({ leido, cuenta }: Extracto): string {
   }
   const elegida = cuentaPorId(cuenta);
   if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
-    elegida.iban = leido.cuenta!.slice(-4);
+    registrarCuenta(cuenta, { iban: leido.cuenta!.slice(-4) });
   return cuenta;
 }

@@ -29,6 +29,9 @@ import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
 
+/** What was done when no row was new. */
+export const DE_QUIEN_ES = 'Apuntado de qué cuenta es';
+
 const COLUMNAS = [
   ['fecha', 'La fecha'],
   ['concepto', 'El concepto'],
@@ -190,19 +193,21 @@ function remapear() {
   hojaPrevisualizar(V.finImport, cols);
 }
 
-/** Adds a statement to the ledger and to the documents. */
-export function apuntarExtracto(extracto: Extracto, entran: Extracto['leido']['movimientos']) {
+/** Adds a statement to the ledger and to the documents: how many movements were new, and whose they are. */
+export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string } {
   const { leido, fichero } = extracto;
   const deNadie = sueltos(extracto);
   const cuenta = asegurar(extracto);
   for (const m of deNadie) m.cuenta = cuenta;
+  // Its digits may have brought the account more of what the statement tells.
+  const { entran } = nuevosDe(leido.movimientos, cuenta);
   apuntarMovimientos(entran, cuenta);
   anotarDocumento(
     'extracto',
     { ...fechado(leido.hasta, entran), cuenta: cuenta || sinExtension(fichero), n: entran.length },
     fichero,
   );
-  return cuenta;
+  return { n: entran.length, cuenta };
 }
 
 /** The closed months that new movements fall in: they come in all the same. */
@@ -225,13 +230,11 @@ function confirmar() {
     return;
   }
   const cerrados = enMesesCerrados(entran);
-  traer('importar el extracto', () => apuntarExtracto(extracto, entran));
+  const { n } = traer('importar el extracto', () => apuntarExtracto(extracto));
   V.finImport = null;
   cerrarHoja();
-  const n = entran.length
-    ? cuantos(entran.length, 'movimiento importado', 'movimientos importados')
-    : 'Apuntado de qué cuenta es';
-  toast(n + cerrados, { conDeshacer: true });
+  const hecho = n ? cuantos(n, 'movimiento importado', 'movimientos importados') : DE_QUIEN_ES;
+  toast(hecho + cerrados, { conDeshacer: true });
 }
 
 export const acciones = { 'remapear-extracto': remapear, 'confirmar-importe': confirmar };

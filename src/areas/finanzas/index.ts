@@ -16,7 +16,7 @@ import {
   renderFinanzas,
   resumenFinanzas,
 } from './pantalla';
-import { emparejarInternos } from './servicios';
+import { ordenarTraspasos } from './servicios';
 
 export const finanzas: Area = {
   nombre: 'finanzas',
@@ -44,6 +44,6 @@ export const finanzas: Area = {
     { caja: 'fin-tabs', atributo: 'data-t', al: elegirTab },
     { caja: 'fin-meses', atributo: 'data-mes', al: elegirMes },
   ],
-  alRehacer: () => modulo('finanzas') && emparejarInternos(),
+  alRehacer: () => modulo('finanzas') && ordenarTraspasos(),
   vecinos: { irAFin, renderFinanzas, resumenFinanzas, hojaMovimiento },
 };

@@ -12,10 +12,12 @@ import {
   emparejarInternos,
   guardarDocumento,
   ignora,
+  ordenarTraspasos,
   ponerCategoriaAMano,
   ponerSaldo,
   quitarCuenta,
   quitarRepetidos,
+  registrarCuenta,
 } from './servicios';
 import { mientrasNoCambie } from './servicios/memoria';
 
@@ -60,6 +62,43 @@ describe('transfers between the accounts of one home', () => {
     ignora(claveDePar(sale(), entra()));
     expect(emparejarInternos()).toBe(0);
   });
+});
+
+it('what comes into a card is no income: a shop gives it back, or it pays the card', () => {
+  const tarjeta = { cuenta: 'T', origen: 'extracto' } as const;
+  S.fin.cuentas = [{ id: 'T', tipo: 'credito' }];
+  S.fin.movimientos = [
+    mv('compra', -80, { ...tarjeta, concepto: 'H&M', sub: 'ropa' }),
+    mv('cargo', -50, { cuenta: 'B', concepto: 'RECIBO TARJETA', sub: 'liquidacion-tarjeta' }),
+    mv('vuelve', 30, { ...tarjeta, concepto: 'H&M', sub: 'otros-ing' }),
+    mv('paga', 50, { ...tarjeta, concepto: 'PAGO RECIBIDO', sub: 'otros-ing' }),
+    mv('elegido', 5, { ...tarjeta, concepto: 'H&M', sub: 'venta', subManual: true }),
+    // Of the same amount as the return, in another account: no transfer.
+    mv('cena', -30, { cuenta: 'B', concepto: 'BAR LUNA', sub: 'restaurante' }),
+  ];
+  ordenarTraspasos();
+  expect(S.fin.movimientos.map(m => m.sub)).toEqual([
+    'ropa',
+    'liquidacion-tarjeta',
+    'ropa',
+    'liquidacion-tarjeta',
+    'venta',
+    'restaurante',
+  ]);
+});
+
+it('an account takes over what came in under its digits before anybody had noted them, once', () => {
+  S.fin.cuentas = [{ id: 'a', nombre: 'Corriente' }];
+  S.fin.movimientos = [
+    mv('tabla', -20, { cuenta: 'a', concepto: 'LIDL' }),
+    mv('pdf', -20, { cuenta: '···5678', concepto: 'LIDL' }),
+    mv('otro', -30, { cuenta: '···5678' }),
+  ];
+  registrarCuenta('a', { iban: '5678' });
+  expect(S.fin.movimientos.map(m => [m.id, m.cuenta])).toEqual([
+    ['tabla', 'a'],
+    ['otro', 'a'],
+  ]);
 });
 
 it('the latest balance of an account is money, once', () => {
@@ -125,6 +164,15 @@ it.each<[string, Movimiento[], number]>([
       mv('c', 500, { sub: 'entre-cuentas', cuenta: 'B', parAuto: 'b' }),
     ],
     0,
+  ],
+  [
+    'the one that stays split',
+    [
+      mv('a', -500, { sub: 'liquidacion-tarjeta', desglosado: true, origen: 'extracto' }),
+      mv('a-d1', -500, { sub: 'ropa', padre: 'a' }),
+      mv('b', -500, { sub: 'super', subManual: true }),
+    ],
+    50_000,
   ],
   [
     'both split',

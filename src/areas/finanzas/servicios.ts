@@ -14,3 +14,4 @@ export * from './servicios/marco';
 export * from './servicios/meses';
 export * from './servicios/neto';
 export * from './servicios/series';
+export * from './servicios/traspasos';

@@ -7,14 +7,19 @@ import { hoyISO } from '../../nucleo/fechas';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { movimientosTodos, quitarRepetidos } from '../finanzas/servicios';
 
-/** The one that stays takes over what somebody decided of the other, and remembers what it took in. */
-function hereda(queda: Movimiento, sobra: Movimiento) {
+function heredaCategoria(queda: Movimiento, sobra: Movimiento) {
   const decidido = !!sobra.sub && !sobra.sinCat;
   if (decidido && (sobra.subManual || !queda.subManual)) {
     queda.sub = sobra.sub;
     if (sobra.subManual) queda.subManual = true;
     delete queda.sinCat;
   } else if (!decidido && queda.sub === 'otros' && !queda.subManual) queda.sinCat = true;
+}
+
+/** The one that stays takes over what somebody decided of the other, and remembers what it took in. */
+function hereda(queda: Movimiento, sobra: Movimiento) {
+  // What a split charge paid for is told by its parts.
+  if (!queda.desglosado) heredaCategoria(queda, sobra);
   if (sobra.deTicket) Object.assign(queda, { deTicket: true, ticketRef: sobra.ticketRef });
   if (!sobra.deTicket || sobra.deCaptura) queda.deCaptura = true;
   // By these a second app is known to tell of the same payment.

@@ -32,10 +32,10 @@ import {
   traerSaldo,
 } from '../cuenta';
 import { NUEVA } from '../cuentas';
-import { elegirSuCuenta, ponSuCuenta, sinCuenta } from '../deQuien';
+import { elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
 import { fichaPorVenir } from '../fichas';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
-import { apuntarExtracto } from '../previa';
+import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
 import { nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta } from '../vista';
@@ -191,7 +191,7 @@ function pinta(lote: Lote) {
   const previo = previoDe(lote);
   const saldos = saldosDe(lote);
   const { nominas, cartera, fallos } = lote;
-  const hayNuevo = previo.n + nominas.length + saldos.length > 0;
+  const hayNuevo = previo.n + nominas.length + saldos.length > 0 || lote.extractos.some(hayCuentaQueApuntar);
   const partes = [
     previo.n && cuantos(previo.n, 'movimiento', 'movimientos'),
     nominas.length && cuantos(nominas.length, 'nómina', 'nóminas'),
@@ -273,6 +273,8 @@ export function hojaPrevisualizarLote(lote: Lote) {
 
 interface Traido {
   movs: number;
+  /** Statements without anything new, of which it is now known whose they are. */
+  atados: number;
   nominas: number;
   saldos: number;
   compras: number;
@@ -283,18 +285,22 @@ interface Traido {
 function traeTodo(lote: Lote): Traido {
   const antes = saldosDe(lote).length;
   let movs = 0;
+  let atados = 0;
   // Files with the same headings come from one bank: one new account is enough for them.
   const nuevas = new Map<string, string>();
   for (const extracto of lote.extractos) {
     const cabecera = extracto.leido.cabecera.join();
     const nueva = extracto.cuenta === NUEVA;
     if (nueva) extracto.cuenta = nuevas.get(cabecera) ?? NUEVA;
-    const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
-    if (entran.length) {
-      const cuenta = apuntarExtracto(extracto, entran);
-      if (nueva) nuevas.set(cabecera, cuenta);
-    }
-    movs += entran.length;
+    if (
+      !nuevosDe(extracto.leido.movimientos, extracto.cuenta).entran.length &&
+      !hayCuentaQueApuntar(extracto)
+    )
+      continue;
+    const { n, cuenta } = apuntarExtracto(extracto);
+    if (nueva) nuevas.set(cabecera, cuenta);
+    movs += n;
+    if (!n) atados++;
   }
   for (const cuenta of lote.cuentas) movs += traerDeCuenta(cuenta);
   for (const { nom, fichero } of lote.nominas) apuntarNominaLeida(nom, fichero);
@@ -302,6 +308,7 @@ function traeTodo(lote: Lote): Traido {
   const tarjetas = lote.tarjetas.map(traerTarjeta);
   return {
     movs,
+    atados,
     nominas: lote.nominas.length,
     saldos: antes,
     compras: suma(tarjetas, t => t.n),
@@ -309,14 +316,14 @@ function traeTodo(lote: Lote): Traido {
   };
 }
 
-function textoDe({ movs, nominas, saldos, compras, recibos }: Traido): string {
+function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): string {
   const partes = [
     movs && cuantos(movs, 'movimiento', 'movimientos'),
     nominas && cuantos(nominas, 'nómina', 'nóminas'),
     saldos && cuantos(saldos, 'saldo', 'saldos'),
     compras && cuantos(compras, 'compra de la tarjeta', 'compras de la tarjeta'),
   ].filter(Boolean);
-  if (!partes.length && !recibos) return 'No había nada nuevo';
+  if (!partes.length && !recibos) return atados ? DE_QUIEN_ES : 'No había nada nuevo';
   const genero = movs || saldos ? 'o' : 'a';
   const numero = movs + nominas + saldos + compras > 1 ? 's' : '';
   const recibo =

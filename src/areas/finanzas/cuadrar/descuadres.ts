@@ -28,6 +28,7 @@ import {
   movimientos,
   movimientosTodos,
   subsGasto,
+  vuelveAlGasto,
 } from '../servicios';
 import { mientrasNoCambie } from '../servicios/memoria';
 
@@ -54,9 +55,10 @@ function busca(): LoQueDescuadra {
   const subs = subsGasto();
   const { reglas } = fin();
   // Between accounts that are not known, what says that it is a refund is one.
-  const todosPares = parejasInternas(movs, cats).filter(
-    ({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto),
-  );
+  const todosPares = parejasInternas(
+    movs.filter(m => !vuelveAlGasto(m)),
+    cats,
+  ).filter(({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto));
   const enPar = new Set(todosPares.flatMap(({ sale, entra }) => [sale, entra]));
   const pares = todosPares.filter(({ sale, entra }) => emparejables(sale, entra));
   const valores = movs.filter(

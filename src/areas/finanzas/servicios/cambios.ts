@@ -7,14 +7,10 @@ import {
   conceptoDeLaApp,
   type Duplicado,
   esInterno,
-  firmaCorta,
-  type ParejaInterna,
-  parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
-import { catsGasto, estaIgnorado, movimientoPorId, movimientosTodos, subsGasto } from './libro';
-import { mientrasNoCambie } from './memoria';
+import { catsGasto, movimientoPorId, subsGasto } from './libro';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
 export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave[] = ['fin']): T =>
@@ -65,8 +61,10 @@ function hereda(quedar: Movimiento, sobrar: Movimiento) {
   if (sobrar.desglosado && !quedar.desglosado) {
     for (const m of S.fin.movimientos) if (m.padre === sobrar.id) m.padre = quedar.id;
     quedar.desglosado = true;
+    quedar.subEntero = sobrar.subEntero ?? quedar.sub;
     quedar.sub = sobrar.sub;
-  } else if (sobrar.subManual && sobrar.sub && !quedar.subManual) ficha(quedar, sobrar.sub);
+  } else if (sobrar.subManual && sobrar.sub && !quedar.subManual && !quedar.desglosado)
+    ficha(quedar, sobrar.sub);
   // Half of a transfer that the app paired: left alone, the other half would stop counting without it.
   const par = movimientoPorId(sobrar.parAuto);
   if (par?.parAuto === sobrar.id && !quedar.subManual && !quedar.parAuto) {
@@ -97,33 +95,4 @@ export function quitarRepetidos(pares: readonly Duplicado[]) {
 /** Gives up an alert or a proposal, until what its key names changes. */
 export function ignora(clave: string) {
   S.fin.ignorados = { ...S.fin.ignorados, [clave]: hoyISO() };
-}
-
-/** The key under which two movements are known to be no pair. */
-export const claveDePar = (a: { id: string }, b: { id: string }): string => `par:${firmaCorta([a.id, b.id])}`;
-
-/** Neither was filed by a person, and nobody said that they are no pair. */
-export const emparejables = (a: Movimiento, b: Movimiento): boolean =>
-  !a.subManual && !b.subManual && !estaIgnorado(claveDePar(a, b));
-
-/**
- * Marks the transfers between two accounts of the user that came in with different files, and says how many. Only
- * between accounts that are both known: a salary and a rent of one amount would otherwise cancel out.
- */
-export function emparejarInternos(): number {
-  const pares = mientrasNoCambie<ParejaInterna[]>('emparejar', () =>
-    parejasInternas(
-      movimientosTodos().filter(m => m.cuenta),
-      catsGasto(),
-    ).filter(({ sale, entra }) => emparejables(sale, entra)),
-  );
-  for (const { sale, entra } of pares) {
-    for (const m of [sale, entra]) {
-      m.sub = 'entre-cuentas';
-      delete m.sinCat;
-    }
-    sale.parAuto = entra.id;
-    entra.parAuto = sale.id;
-  }
-  return pares.length;
 }

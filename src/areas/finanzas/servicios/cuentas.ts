@@ -56,11 +56,21 @@ export function ponerSaldo(id: string, dia: string, cents: Centimos) {
   if (fotos.at(-1)?.iso === dia) contarSaldo(id);
 }
 
-/** An account known only from movements keeps its id when it is registered: they stay its own. */
+/**
+ * An account known only from movements keeps its id when it is registered: they stay its own. With new digits, it takes
+ * over what statements brought under them.
+ */
 export function registrarCuenta(id: string, datos: Partial<Cuenta>) {
-  const suya = cuentaPorId(id);
-  if (suya) Object.assign(suya, datos);
-  else S.fin.cuentas = [...cuentas(), { id, ...datos }];
+  const suya = cuentaPorId(id) ?? { id };
+  if (!cuentaPorId(id)) S.fin.cuentas = [...cuentas(), suya];
+  Object.assign(suya, datos);
+  const suelta = `···${finalDeIban(suya)}`;
+  if (
+    datos.iban &&
+    suya.tipo !== 'credito' &&
+    S.fin.movimientos.some(m => m.cuenta === suelta && suelta !== id)
+  )
+    quitarCuenta({ id: suelta }, suya);
 }
 
 /** What both records of one account have, one for one. */

@@ -43,8 +43,8 @@ export const nombreCuenta = (id: string): string => cuentaPorId(id)?.nombre || i
 export function cuentasConocidas(): Cuenta[] {
   const registradas = cuentas();
   const vistas = new Set(registradas.map(c => c.id));
-  // "···5678" is the account that has those digits.
-  const alias = aliasDeCuentas(registradas);
+  // "···5678" is the account that has those digits; a card may go by those of the account that pays it.
+  const alias = aliasDeCuentas(registradas.filter(c => c.tipo !== 'credito'));
   const sueltas = new Set(movimientosTodos().flatMap(({ cuenta }) => (cuenta ? [cuenta] : [])));
   return [
     ...registradas,

@@ -44,7 +44,7 @@ function versionDelLibro(): number {
     mira(m);
     for (const campo of CAMPOS) mira(m[campo]);
   }
-  for (const { id, nombre, iban } of cuentas()) [id, nombre, iban].forEach(mira);
+  for (const { id, nombre, iban, tipo } of cuentas()) [id, nombre, iban, tipo].forEach(mira);
   for (const mapa of [fin().reglas, fin().ignorados])
     for (const par of Object.entries(mapa ?? {})) par.forEach(mira);
   // Set on growing too: the last values may be undefined, and nothing was written for them.

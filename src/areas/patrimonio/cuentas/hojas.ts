@@ -62,7 +62,11 @@ function hojaCuenta(titulo: string, sub: string, cuenta?: Cuenta) {
 function guardarCuenta({ id }: Ctx) {
   const [nombre, iban] = [escrito('cu-nombre'), escrito('cu-iban')];
   if (!nombre) return grave('Ponle un nombre', 'cu-nombre');
-  cambiar('la cuenta', () => registrarCuenta(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }));
+  cambiar(
+    'la cuenta',
+    () => registrarCuenta(id ?? idNuevo('cu'), { nombre, iban: iban || undefined }),
+    CON_MOVIMIENTOS,
+  );
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });
 }

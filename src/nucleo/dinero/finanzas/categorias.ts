@@ -41,7 +41,7 @@ export function esISIN(texto: unknown): boolean {
 const PAGO_CON_TARJETA =
   /\b(pago movil|pago con tarjeta|compra tarj|tarj|contactless|apple pay|google pay|samsung pay)\b/;
 /** What a security pays is income. */
-const RENTA = /\b(dividendos?|cupon|cupones|interes|intereses)\b/;
+const RENTA = /\b(dividend(?:os?|s)?|cupon|cupones|interes|intereses|interest)\b/;
 const OPERACION = /\b(compra|venta|buy|sell|orden|ejecucion|suscripcion|reembolso)\b/;
 const VALOR =
   /\b(accion|acciones|etf|fondo|fondos|participacion|participaciones|bono|bonos|valores|titulos|shares|stock)\b/;

@@ -49,9 +49,12 @@ describe('what a file brings', () => {
     expect(novedades([tabla], [pdf]).repes).toEqual([pdf]);
   });
 
-  test('a captured payment never keeps its bank row out', () => {
-    const captura = mv('2026-03-02', -900, 'LIDL', { provisional: true, origen: 'captura' });
-    expect(novedades([captura], [mv('2026-03-02', -900, 'LIDL')], { dias: 3 }).entran).toHaveLength(1);
+  test.each([
+    ['a captured payment', { provisional: true, origen: 'captura' }],
+    ['the income of a payslip', { deNomina: true }],
+  ] as const)('%s never keeps its bank row out', (_, mas) => {
+    const [suyo, delBanco] = [mv('2026-03-02', 900, 'NOMINA', mas), mv('2026-03-02', 900, 'NOMINA')];
+    expect(novedades([suyo], [delBanco], { dias: 3 }).entran).toHaveLength(1);
   });
 
   test('five years in one file or in sixty that overlap, in any order, are the same; twice, nothing more', () => {

@@ -35,7 +35,7 @@ function masCercano(fecha: string, dias: readonly string[], tope: number): strin
  * Exact matches go first for the whole file; then, within `dias`, a charge shown on one day and booked on
  * another. A stored movement from outside the file's own days may excuse a row only when the file has no
  * other like it: otherwise daily tickets would swallow one another at the borders of the file. What the bank
- * has not confirmed is not compared: its own bank row has yet to come.
+ * has not confirmed, or only a payslip tells of, is not compared: its own bank row has yet to come.
  */
 export function novedades<N extends Apunte>(
   existentes: Lista<Movimiento>,
@@ -50,7 +50,7 @@ export function novedades<N extends Apunte>(
   for (const guardado of presentes(existentes)) {
     // What a person corrected comes again as the bank wrote it.
     const m = guardado.comoVino ?? guardado;
-    if (guardado.provisional || lejos(m.fecha)) continue;
+    if (guardado.provisional || guardado.deNomina || lejos(m.fecha)) continue;
     const clave = importeYHuella(m);
     const porDia = guardados.get(clave) ?? new Map<string, number>();
     guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
@@ -112,8 +112,9 @@ export function sonElMismo(
     return dif === 0 && Boolean(a.cuenta) !== Boolean(b.cuenta) && conceptosParecidos(a, b);
   }
   if (dif > Math.max(minimo, importe * tolerancia)) return false;
-  if (dif === 0 && importe >= 1000 && a.sub === b.sub && (conceptoDeLaApp(a) || conceptoDeLaApp(b)))
-    return true;
+  // A split charge was filed somewhere before.
+  const mismaSub = (a.subEntero ?? a.sub) === (b.subEntero ?? b.sub);
+  if (dif === 0 && importe >= 1000 && mismaSub && (conceptoDeLaApp(a) || conceptoDeLaApp(b))) return true;
   return (dif === 0 && importe >= 10_000) || conceptosParecidos(a, b);
 }
 

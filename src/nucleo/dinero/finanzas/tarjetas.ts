@@ -136,6 +136,20 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
   return rango ? rango < 0 : Math.abs(a.dif) < Math.abs(b.dif);
 };
 
+/** Tells what pays a card from what a shop gives back to it. */
+export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
+  paga: (m: Movimiento) => boolean;
+  vuelve: (m: Movimiento) => boolean;
+} {
+  const salidas = presentes(movimientos).filter(m => m.cents < 0);
+  const cargos = new Set(salidas.filter(pareceLiquidacion).map(m => -m.cents));
+  const comercios = new Set(salidas.map(m => huellaDe(m.concepto)));
+  const deComercio = (m: Movimiento) => pareceDevolucion(m.concepto) || comercios.has(huellaDe(m.concepto));
+  const paga = (m: Movimiento) =>
+    pareceLiquidacion(m) || m.sub === 'entre-cuentas' || (cargos.has(m.cents) && !deComercio(m));
+  return { paga, vuelve: m => deComercio(m) && !paga(m) };
+}
+
 export function casarLiquidacion(
   movimientos: Lista<Movimiento>,
   tarjetas: Lista<string>,
@@ -144,14 +158,9 @@ export function casarLiquidacion(
   const ids = presentes(tarjetas);
   const todos = presentes(movimientos).filter(m => m.fecha && m.cents);
   const salidas = todos.filter(m => m.cents < 0);
-  const cargos = new Set(salidas.filter(pareceLiquidacion).map(m => -m.cents));
   // What comes back to the card is taken off the charge; what pays the card is not.
-  const comercios = new Set(salidas.map(m => huellaDe(m.concepto)));
-  const devuelve = (m: Movimiento): boolean =>
-    pareceDevolucion(m.concepto) || comercios.has(huellaDe(m.concepto));
-  const esCompra = (m: Movimiento): boolean =>
-    m.cents < 0 ||
-    !(pareceLiquidacion(m) || m.sub === 'entre-cuentas' || (cargos.has(m.cents) && !devuelve(m)));
+  const { paga } = entradasDeTarjeta(todos);
+  const esCompra = (m: Movimiento): boolean => m.cents < 0 || !paga(m);
   const compras = new Map(ids.map(id => [id, todos.filter(m => m.cuenta === id && esCompra(m))]));
   const ultimoCargo = new Map<string, string>();
   return salidas

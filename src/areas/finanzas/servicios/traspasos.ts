@@ -1,0 +1,81 @@
+// Money of the home that only changes place, marked by itself. Undo, saving and repainting are the caller's.
+
+import {
+  categoriza,
+  entradasDeTarjeta,
+  firmaCorta,
+  LIQUIDACION,
+  ladoDe,
+  type ParejaInterna,
+  parejasInternas,
+} from '../../../nucleo/dinero/finanzas';
+import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
+import { catsGasto, cuentas, estaIgnorado, fin, movimientosTodos, subsGasto } from './libro';
+import { mientrasNoCambie } from './memoria';
+
+/** The key under which two movements are known to be no pair. */
+export const claveDePar = (a: { id: string }, b: { id: string }): string => `par:${firmaCorta([a.id, b.id])}`;
+
+/** Neither was filed by a person, and nobody said that they are no pair. */
+export const emparejables = (a: Movimiento, b: Movimiento): boolean =>
+  !a.subManual && !b.subManual && !estaIgnorado(claveDePar(a, b));
+
+/** What a shop gave back, filed where it was spent: no half of a transfer. */
+export const vuelveAlGasto = (m: Movimiento): boolean => m.cents > 0 && ladoDe(m, subsGasto()) === 'sale';
+
+function dondeSeGasto(m: Movimiento): string {
+  const { sub } = categoriza({ ...m, cents: centimos(-m.cents) }, fin().reglas, catsGasto());
+  return vuelveAlGasto({ ...m, sub }) ? sub : 'otros';
+}
+
+/**
+ * Nothing that comes into a credit card is income: a shop gives it back, which lowers what was spent there, or it pays
+ * the card.
+ */
+export function ordenarEntradasDeTarjeta() {
+  const halladas = mientrasNoCambie('entradas de tarjeta', () => {
+    const tarjetas = new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
+    const entran = movimientosTodos().filter(
+      m =>
+        m.cuenta &&
+        tarjetas.has(m.cuenta) &&
+        m.cents > 0 &&
+        !m.subManual &&
+        ladoDe(m, subsGasto()) === 'entra',
+    );
+    if (!entran.length) return [];
+    const { paga, vuelve } = entradasDeTarjeta(movimientosTodos());
+    return entran.flatMap(m =>
+      paga(m) ? { m, sub: LIQUIDACION } : vuelve(m) ? { m, sub: dondeSeGasto(m) } : [],
+    );
+  });
+  for (const { m, sub } of halladas) m.sub = sub;
+}
+
+/**
+ * Marks the transfers between two accounts of the user that came in with different files, and says how many. Only
+ * between accounts that are both known: a salary and a rent of one amount would otherwise cancel out.
+ */
+export function emparejarInternos(): number {
+  const pares = mientrasNoCambie<ParejaInterna[]>('emparejar', () =>
+    parejasInternas(
+      movimientosTodos().filter(m => m.cuenta && !vuelveAlGasto(m)),
+      catsGasto(),
+    ).filter(({ sale, entra }) => emparejables(sale, entra)),
+  );
+  for (const { sale, entra } of pares) {
+    for (const m of [sale, entra]) {
+      m.sub = 'entre-cuentas';
+      delete m.sinCat;
+    }
+    sale.parAuto = entra.id;
+    entra.parAuto = sale.id;
+  }
+  return pares.length;
+}
+
+/** Whatever the ledger holds now, it counts each euro once. */
+export function ordenarTraspasos() {
+  ordenarEntradasDeTarjeta();
+  emparejarInternos();
+}

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest';
+import { ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import { mv } from '../../nucleo/dinero/finanzas/muestras';
+import { fundirPagos } from './servicios';
+
+it('a receipt that comes after its charge was split leaves the parts to tell what it paid for', () => {
+  ponerS(S_VACIO());
+  const cargo = mv('2026-06-03', -5000, 'LIDL', { sub: 'liquidacion-tarjeta', desglosado: true });
+  const parte = mv('2026-06-03', -5000, 'LIDL', { sub: 'ropa', padre: cargo.id });
+  const recibo = mv('2026-06-03', -5000, 'Ticket', { sub: 'super', provisional: true, deTicket: true });
+  S.fin.movimientos = [cargo, parte, recibo];
+  fundirPagos();
+  expect(S.fin.movimientos.map(m => m.sub)).toEqual(['liquidacion-tarjeta', 'ropa']);
+});
