@@ -2,9 +2,11 @@
 import {
   botonAnadir,
   botonIcono,
+  botonQuitar,
   CASILLA,
   campoAnadir,
   campoContador,
+  campoFichero,
   campoNumero,
   cargando,
   chip,
@@ -256,6 +258,8 @@ const piezas = () => html`
           ${chip(m('De cuchara'), x, false)}
           ${chip(m('Añadir'), x)}
         </div>
+        ${campoFichero({ id: 'foto', texto: 'Adjuntar una foto', acepta: 'image/*' })}
+        ${botonQuitar('Quitar esta receta', x)}
         <div class="acciones">
           <button class="btn">Guardar</button>
           <button class="btn suave">Cancelar</button>
