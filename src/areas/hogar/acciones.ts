@@ -25,7 +25,6 @@ import {
   toque,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-
 import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
 import { anotar } from '../../nucleo/registro';

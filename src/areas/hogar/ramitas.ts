@@ -49,7 +49,8 @@ const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
  * the others did counts in the average, and an entry is never corrected.
  */
 export function liquidarRamitas() {
-  if (!hayDatos() || !haySesion() || !ramitasOn()) return;
+  // Without the others' ticks one would seem to have done it all.
+  if (!hayDatos() || !haySesion() || !ramitasOn() || !comparte('tareas')) return;
   const hoy = hoyISO();
   const hogar = elHogar();
   const desde = (hogar.ramitasDesde ??= hoy);
