@@ -79,6 +79,25 @@ export function iguales(a: Huellas | undefined, b: Huellas | undefined): boolean
   return claves.length === Object.keys(b).length && claves.every(k => iguales(a[k], hija(b, k)));
 }
 
+/**
+ * The entries of a list as they were called when both sides agreed. Where somebody has taken away the first of two cartons
+ * of milk, the other must not pass for it.
+ */
+function comoSeLlamaban(valor: object, acordado: Huellas | undefined, corte: Corte, hondo: number): Entradas {
+  const entradas = entradasDe(valor, corte);
+  if (!Array.isArray(valor) || typeof acordado !== 'object') return entradas;
+  for (const segunda of Object.keys(acordado)) {
+    const primera = segunda.endsWith(' 2') ? segunda.slice(0, -2) : '';
+    const queda = entradas.get(primera);
+    if (queda === undefined || entradas.has(segunda)) continue;
+    const suya = huellasDe(queda, corte, hondo - 1);
+    if (iguales(suya, hija(acordado, primera)) || !iguales(suya, hija(acordado, segunda))) continue;
+    entradas.delete(primera);
+    entradas.set(segunda, queda);
+  }
+  return entradas;
+}
+
 const monta = (entradas: Entradas, comoEste: object): object =>
   Array.isArray(comoEste) ? [...entradas.values()] : Object.fromEntries(entradas);
 
@@ -98,7 +117,8 @@ export function ponerAlDia(
   if (iguales(suyas, acordado)) return [remoto, remoto];
   const juntos = [local, remoto];
   if (!hondo || !(juntos.every(Array.isArray) || juntos.every(esMapa))) return [local, remoto];
-  const [mias, ajenas] = [entradasDe(local as object, corte), entradasDe(remoto as object, corte)];
+  const deEste = (lado: unknown) => comoSeLlamaban(lado as object, acordado, corte, hondo);
+  const [mias, ajenas] = [deEste(local), deEste(remoto)];
   for (const clave of new Set([...mias.keys(), ...ajenas.keys()])) {
     const falta = !mias.has(clave) || !ajenas.has(clave);
     if (falta && corte.nadieQuita && hondo === corte.hondo) continue;
