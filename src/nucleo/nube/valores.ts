@@ -43,10 +43,12 @@ export function deValor(v: unknown): unknown {
   return null;
 }
 
-/** A field called like the prototype is nobody's data: whoever copies the record would hand it another one. */
+/** Nobody's data: whoever copies such a record would hand it another prototype, and whoever reads it as a text would fail. */
+const AJENOS = ['__proto__', 'toString', 'valueOf'];
+
 export const deCampos = (campos: unknown): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(esRegistro(campos) ? campos : {}).flatMap(([nombre, v]) =>
-      nombre === '__proto__' ? [] : [[nombre, deValor(v)]],
+      AJENOS.includes(nombre) ? [] : [[nombre, deValor(v)]],
     ),
   );

@@ -35,8 +35,11 @@ const unirListas = <T>(
   clave: (uno: T) => string,
   junta: (local: T, remoto: T) => T = local => local,
 ): T[] => {
+  // Others have written the remote one: it may be no list at all.
   const conClave = (lista: Lista<T>) =>
-    (lista ?? []).flatMap(uno => (clave(uno) ? [[clave(uno), uno] as const] : []));
+    (Array.isArray(lista) ? (lista as T[]) : []).flatMap(uno =>
+      uno && clave(uno) ? [[clave(uno), uno] as const] : [],
+    );
   return [...unir(conClave(locales), conClave(remotos), junta).values()];
 };
 
@@ -151,7 +154,7 @@ export function fusionarBote<T extends ConApuntes>(
     ...otro,
     ...uno,
   }));
-  apuntes.sort((a, b) => a.iso.localeCompare(b.iso) || a.id.localeCompare(b.id));
+  apuntes.sort((a, b) => `${a.iso}`.localeCompare(`${b.iso}`) || `${a.id}`.localeCompare(`${b.id}`));
   return { ...remoto, ...local, apuntes } as ConApuntes as T;
 }
 
