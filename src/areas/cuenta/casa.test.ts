@@ -38,6 +38,8 @@ it('opens a house to whoever has its code, and sends nothing for what is no code
     await expect(unirseAHogar(malo)).rejects.toThrow('Ese código no existe');
   expect(nube.pedidos).toHaveLength(antes);
   await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('Ese código no existe');
+  nube.red = () => 'muerta';
+  await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('prueba otra vez con conexión');
 });
 
 it('takes off the list who has left, once there is a network, and nobody who is back by then', async () => {

@@ -3,9 +3,10 @@
 import { S } from '../../cascara';
 import { deCampos } from '../../nucleo/nube/valores';
 import type { Cuenta, Miembro } from '../../nucleo/tipos/hogar';
-import { type Documentos, nube } from './firestore';
+import { type Documentos, nube, Prohibido } from './firestore';
 import { elHogar } from './hogar';
 import { conNube } from './sesion';
+import { SinSesion } from './sesion/config';
 
 /** Without vowels, 0 and 1: nothing in a code that is read out can be taken for something else. */
 const SIGNOS = 'BCDFGHJKLMNPQRSTVWXYZ23456789';
@@ -69,11 +70,18 @@ export const crearHogar = (nombre: string): Promise<string | undefined> =>
 /** Becomes a member of a house, and gives what `ponHogar` takes. Fails with words for the user. */
 export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta['hogar']>> {
   const codigo = escrito.trim().toUpperCase();
-  await entrar(codigo).catch(() => {
-    throw noExiste();
-  });
-  const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), miembrosDe(codigo)]);
-  return { codigo, nombre: String(casa?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
+  const ruta = casaDe(codigo);
+  try {
+    await entrar(codigo);
+    const [casa, miembros] = await Promise.all([nube.leerDoc(ruta), miembrosDe(codigo)]);
+    return { codigo, nombre: String(casa?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
+  } catch (error) {
+    if (error instanceof SinSesion) throw error;
+    // Whoever gets no answer has typed no wrong code.
+    throw error instanceof Prohibido
+      ? noExiste()
+      : new Error('No se ha podido entrar: prueba otra vez con conexión');
+  }
 }
 
 /** Takes oneself off the list of a house; what one wrote down there stays for the others. */

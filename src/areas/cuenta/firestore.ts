@@ -5,6 +5,8 @@ import { leido, pide } from './red';
 import { tokenActual } from './sesion';
 import { config } from './sesion/config';
 
+/** The access rules say no: so they do where there is no such house. */
+export class Prohibido extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
 
@@ -32,7 +34,8 @@ export function documentosDe(token: () => Promise<string>) {
     if (estado === 404) return null;
     if (ok) return leido(texto);
     const fallo = `Firestore ${estado}: ${texto.slice(0, 200)}`;
-    throw esQueNoVale(estado, texto) ? new YaNoVale(fallo) : new Error(fallo);
+    if (esQueNoVale(estado, texto)) throw new YaNoVale(fallo);
+    throw estado === 403 ? new Prohibido(fallo) : new Error(fallo);
   }
 
   async function leerDoc(ruta: string): Promise<Leido | null> {
