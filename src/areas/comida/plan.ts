@@ -7,6 +7,7 @@ import { huecosFuera } from '../../nucleo/comida/huecos';
 import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
+import { seComparte } from '../../nucleo/nube/hogar';
 import type { DiaPlan, HuecoId, Plan } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
@@ -68,8 +69,12 @@ function sinPlanear(iso: string): boolean {
   );
 }
 
+/** Whoever shares menu and freezer hears first what the others have ticked: what they cooked may be long finished. */
+const saldaLaCasa = (): boolean => seComparte(S, 'menu') && seComparte(S, 'compra');
+
 /** What the last days ate and froze without a tick, the freezer knows from the first opening of the next day on. */
-function saldarCongelador() {
+export function saldarCongelador({ trasLaCasa = false } = {}) {
+  if (trasLaCasa !== saldaLaCasa()) return;
   const queda = alPasarDias(S.congelador, S.plan, { hoy: hoyISO(), comensalesDe: comensalesDelDia });
   if (queda === S.congelador) return;
   S.congelador = queda;

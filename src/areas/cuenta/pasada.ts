@@ -5,7 +5,10 @@ import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
 import { estable } from '../../nucleo/nube/huella';
+import { anotarUnaVez } from '../../nucleo/registro';
+import { saldarCongelador } from '../comida/servicios';
 import { atenderLoComprado } from '../compra/servicios';
+import { atenderLoHecho } from '../tareas/servicios';
 import { despedirse } from './casa';
 import { copia } from './copia';
 import { nube } from './firestore';
@@ -22,9 +25,10 @@ const ESPERA = 2000;
 const aparato: Aparato = {
   doc: () => S,
   fundir(une) {
-    const { compra } = S;
+    const { compra, tareas } = S;
     const hecho = fundir(une);
     if (hecho && S.compra !== compra) atenderLoComprado(compra);
+    if (hecho && S.tareas !== tareas) atenderLoHecho(tareas);
     return hecho;
   },
   nube,
@@ -52,6 +56,7 @@ async function porLaCasa() {
   const avisos = await pasarPorCasa(aparato);
   if (quienes() !== antes) renderTodo();
   if (!S.cuenta?.hogar) return;
+  saldarCongelador({ trasLaCasa: true });
   vecinos.liquidarRamitas?.();
   if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
 }
@@ -63,15 +68,18 @@ const olvidarEspera = () => {
 };
 
 let siguiente: Promise<void> | undefined;
+/** How often the account was about to go: a pass from before that goes no further. */
+let idas = 0;
 
-async function unaPasada() {
+async function unaPasada(ida: number) {
+  if (ida !== idas) return;
   siguiente = undefined;
   olvidarEspera();
-  const perfil = () => pasarPorPerfil(aparato);
   // What comes from the house goes into the profile at once, not at the next start.
   await conNube('casa', porLaCasa);
-  if (!copia?.activa()) await conNube('perfil', perfil);
-  if (haySesion() && copia?.activa()) void copia.pasar();
+  if (ida !== idas) return;
+  if (!copia?.activa()) await conNube('perfil', () => pasarPorPerfil(aparato));
+  else if (haySesion()) void copia.pasar();
 }
 
 /**
@@ -80,7 +88,11 @@ async function unaPasada() {
  */
 export const pasar = (): Promise<void> => {
   if (!haySesion()) return Promise.resolve();
-  siguiente ??= enTurno(unaPasada);
+  const ida = idas;
+  siguiente ??= enTurno(() => unaPasada(ida)).catch(error => {
+    siguiente = undefined;
+    anotarUnaVez('nube:turno', error);
+  });
   return siguiente;
 };
 
@@ -98,6 +110,8 @@ export const alIrse = () => espera !== undefined && pasar();
 
 /** Ends what is on its way and what waits: the account is about to go. */
 export function parar() {
+  idas++;
+  siguiente = undefined;
   olvidarEspera();
   cortar();
   copia?.parar();

@@ -5,6 +5,7 @@ import { D, ponerS, S, V, vecinos } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado/documento';
 import type { DatosTareas, Tarea, Viaje } from '../../nucleo/tipos/casa';
 import {
+  atenderLoHecho,
   atenderTarea,
   duenioDe,
   esTareaMia,
@@ -85,6 +86,25 @@ it.each([
   hacerTarea('lavadora');
   alas(LUNES, hora);
   expect(deHoy()).toEqual(lista);
+});
+
+it('what another one of the home did is done here too, and wakes what comes after it', () => {
+  casa({ cuenta: { uid: 'B', hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 } } as never });
+  const llegan = (dia: string, ...ids: string[]) => {
+    const antes = S.tareas;
+    const hechas = ids.map(id => [id, { ultima: dia, hechas: [dia] }]);
+    S.tareas = { ...antes, ...Object.fromEntries(hechas) };
+    atenderLoHecho(antes);
+    return Object.keys(S.cadenas);
+  };
+  expect(llegan(LUNES, 'lavadora')).toEqual(['tender']);
+  expect(vence('tender')).toBe(LUNES);
+  expect(llegan(LUNES, 'tender')).toEqual(['recoger-ropa']);
+  alas(MARTES, '09:00');
+  expect(llegan(MARTES, 'tender', 'lavadora', 'recoger-ropa')).toEqual(['plancha']);
+  alas(JUEVES, '09:00');
+  // Long ago: it has been seen to.
+  expect(llegan('2026-03-03', 'plancha', 'lavavajillas')).toEqual([]);
 });
 
 describe('the buttons of a notice', () => {

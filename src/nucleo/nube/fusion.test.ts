@@ -4,7 +4,7 @@ import type { LineaCompra } from '../tipos/compra';
 import type { HuellasDeCasa } from '../tipos/hogar';
 import type { Planta, Vehiculo } from '../tipos/modulos';
 import * as F from './fusion';
-import { type Compartible, DOMINIOS } from './hogar';
+import { type Compartible, clavesDeHogar, DOMINIOS } from './hogar';
 import { aCampos, deCampos } from './valores';
 
 it('gives a new phone back what the account knows, and takes nothing from one in use', () => {
@@ -48,13 +48,13 @@ const linea = (p: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
 function casa(...telefonos: Compartible[]) {
   let nube: Record<string, unknown> = {};
   const acuerdos: HuellasDeCasa[] = telefonos.map(() => ({}));
-  const pasa = (n: number) => {
+  const pasa = (n: number, { hoy = HOY, hogar = TODO } = {}) => {
     const S = telefonos[n]!;
-    const { cambios, avisos, acordado } = F.fusionarHogar(S, nube, CLAVES, {
-      ...{ hoy: HOY, remotoGana: true, acordado: acuerdos[n] },
+    const { cambios, avisos, acordado } = F.fusionarHogar(S, nube, clavesDeHogar(hogar), {
+      ...{ hoy, remotoGana: true, acordado: acuerdos[n] },
     });
     Object.assign(S, cambios);
-    const { datos, huellas } = F.paraLaCasa(S, nube, TODO, { hoy: HOY, acordado });
+    const { datos, huellas } = F.paraLaCasa(S, nube, hogar, { hoy, acordado });
     nube = { ...nube, ...deCampos(aCampos(datos)) };
     acuerdos[n] = { ...acordado, ...huellas };
     return { avisos, escribe: Object.keys(datos) };
@@ -122,6 +122,30 @@ it('leaves dinner to those at home while one travels alone, and gives it back to
   F.olvidaHuella(acuerdos[0]!.plan, HOY, 'cena');
   pasa(0);
   expect(ana.plan).toEqual({ [HOY]: { cena: { r: 'sopa' } }, [AYER]: {} });
+});
+
+it.each([
+  ['a kitchen that they share', true],
+  ['no other kitchen', false],
+])('tells who slept that the dinner was eaten, out of %s', (_, compra) => {
+  const hogar = { dominios: { ...TODO.dominios, compra } };
+  const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' }, comida: { r: 'arroz' } } } };
+  const luis: Compartible = {};
+  const { pasa } = casa(ana, luis);
+  const comida = { comido: true, tomado: { despensa: { ajo: 1 } } };
+  Object.assign(ana.plan![HOY]!.cena!, comida);
+  ana.plan![HOY]!.comida = { r: 'pizza' };
+  pasa(0, { hogar });
+  pasa(1, { hogar, hoy: MANANA });
+  // What was on the table of a day gone by is another matter.
+  expect(luis.plan).toEqual({
+    [HOY]: { cena: { r: 'sopa', ...(compra && comida) }, comida: { r: 'arroz' } },
+  });
+  expect([pasa(1, { hogar, hoy: MANANA }).escribe, pasa(0, { hogar, hoy: MANANA }).escribe]).toEqual([
+    [],
+    [],
+  ]);
+  expect(ana.plan![HOY]).toEqual({ cena: { r: 'sopa', ...comida }, comida: { r: 'pizza' } });
 });
 
 it('takes the week that the other phone planned by itself, but for what one chose, and announces nothing', () => {

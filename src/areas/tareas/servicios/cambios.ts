@@ -1,6 +1,6 @@
 // What changes a task's dates. Each saves; whoever calls records the undo step before, and repaints after.
 
-import { type Clave, guardar, invalidar, S, V, vecinos } from '../../../cascara';
+import { type Clave, D, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import {
   aISOMadrid,
@@ -9,11 +9,13 @@ import {
   horaAhora,
   horaMadrid,
   hoyISO,
+  instanteEn,
   sumaDias,
 } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { apuntaQuien, quitaQuien } from '../../../nucleo/nube/hogar/reparto';
-import type { Cadena } from '../../../nucleo/tipos/casa';
+import { compara } from '../../../nucleo/orden';
+import type { Cadena, HechaTarea } from '../../../nucleo/tipos/casa';
 import { tareasOrdenadas } from './dia';
 import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
 
@@ -73,6 +75,32 @@ export function hacerTarea(id: string, dia = hoyISO(), pulsado = Date.now()) {
     coladaMueveLaRopa(id);
   }
   guardar();
+}
+
+/** The day on which a task was last done, or skipped. */
+const zanjadaEl = ({ ultima, movida }: HechaTarea = {}): string => (!movida && ultima) || '';
+
+/**
+ * After the dates of a shared home came down over `antes`: what the others have done no longer waits here, and what comes
+ * after it wakes. At what hour nobody says: now at the latest, and that day.
+ */
+export function atenderLoHecho(antes: Readonly<Record<string, HechaTarea>>) {
+  const ayer = sumaDias(hoyISO(), -1);
+  const hechas = D.tareas.tareas
+    .map(({ id }) => ({ id, dia: zanjadaEl(S.tareas[id]) }))
+    .filter(({ id, dia }) => dia > zanjadaEl(antes[id]))
+    // The washing of yesterday was hung out before that of today was put in.
+    .sort((a, b) => compara(a.dia, b.dia));
+  if (!hechas.length) return;
+  for (const { id, dia } of hechas) {
+    delete S.pospuestas[id];
+    delete S.cadenas[id];
+    const pulsado = Math.min(Date.now(), Number(instanteEn(dia, '23:59')));
+    // Of an older one it has been seen to, or whoever did it is still reminded.
+    if (dia >= ayer && S.tareas[id]?.hechas?.includes(dia)) dispararCadena(id, pulsado);
+  }
+  guardar();
+  invalidar('hoy', 'casa');
 }
 
 /** The toast after `hacerTarea`, to be asked for once. */

@@ -142,7 +142,8 @@ export function fusionarHogar(
   opciones: OpcionesHogar = {},
 ): FusionHogar {
   const { hoy = '', remotoGana = false, acordado } = opciones;
-  const ctx: Contexto = { S: local, hoy, acordado: acordado ?? {} };
+  const mismaCocina = claves.includes('despensa');
+  const ctx: Contexto = { S: local, hoy, acordado: acordado ?? {}, mismaCocina };
   const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
   for (const clave of claves) {
     const llega = loQueLlega(clave, remoto[clave]);
@@ -175,9 +176,10 @@ export function paraLaCasa(
   hogar: Parameters<typeof clavesDeHogar>[0],
   { hoy = '', acordado = {} }: Pick<OpcionesHogar, 'hoy' | 'acordado'> = {},
 ): Subida {
-  const ctx: Contexto = { S, hoy, acordado };
+  const claves = clavesDeHogar(hogar);
+  const ctx: Contexto = { S, hoy, acordado, mismaCocina: claves.includes('despensa') };
   const subida: Subida = { datos: {}, huellas: {} };
-  for (const clave of clavesDeHogar(hogar)) {
+  for (const clave of claves) {
     const vista = vistaDe(clave, loQueLlega(clave, remoto[clave]), ctx);
     const huellas = soloLoDeTodos(clave, huellasDe(vista, TRATOS[clave]), ctx);
     if (vista === undefined || iguales(huellas, acordado[clave])) continue;

@@ -15,6 +15,8 @@ export interface Contexto {
   S: Compartible;
   hoy: string;
   acordado: HuellasDeCasa;
+  /** Whether this device shares its pantry and its freezer. */
+  mismaCocina: boolean;
 }
 
 const LISTAS: readonly ClaveCasa[] = ['compra', 'congelador', 'plantas', 'mascotas', 'vehiculos'];
@@ -56,20 +58,47 @@ export function loQueLlega(clave: ClaveCasa, valor: unknown): unknown {
 const huecosDeUno = (dia: DiaPlan | undefined): [string, HuecoPlan][] =>
   Object.entries(dia ?? {}).flatMap(([hueco, celda]) => (celda && esDeUno(celda) ? [[hueco, celda]] : []));
 
-/** Days gone by are left as they are, and so are the meals of who is away from home alone. */
-function vistaDelPlan(sale: Plan, casa: Plan, { S, hoy }: Contexto): Plan {
-  const plan = Object.fromEntries(Object.entries(casa).filter(([iso]) => iso < hoy));
-  for (const [iso, dia] of Object.entries(sale)) {
-    const suyo = (casa[iso] ?? {}) as Record<string, HuecoPlan | null>;
-    const ajenos = huecosDeUno(S.plan?.[iso]).flatMap(([hueco]) =>
-      suyo[hueco] === undefined ? [] : [[hueco, suyo[hueco]]],
-    );
-    // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
-    const platos = Object.entries(dia).map(([hueco, celda]) => {
-      const { r, nombre } = suyo[hueco] ?? {};
-      return [hueco, r && nombre && celda?.r === r ? { ...celda, nombre } : celda];
+type Celda = HuecoPlan | null | undefined;
+
+const mismoPlato = (una: Celda, otra: Celda): boolean =>
+  !!una?.r && una.r === otra?.r && !una.fuera && !otra.fuera;
+
+/** A meal is ticked against a pantry: where each has their own, each ticks for themselves. */
+function conMarcasDe(celda: HuecoPlan, otra: Celda): HuecoPlan {
+  const { comido: _, tomado: __, ...plato } = celda;
+  const { comido, tomado } = (mismoPlato(celda, otra) && otra) || {};
+  return { ...plato, ...(comido && { comido }), ...(tomado && { tomado }) };
+}
+
+/** A meal of this device, beside what the home has there. */
+function comoEnCasa(celda: HuecoPlan, suya: Celda, { mismaCocina }: Contexto): HuecoPlan {
+  const { r, nombre } = suya ?? {};
+  // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
+  const plato = r && nombre && celda.r === r ? { ...celda, nombre } : celda;
+  return mismaCocina ? plato : conMarcasDe(plato, suya);
+}
+
+type Dia = Record<string, HuecoPlan | null>;
+
+/**
+ * Whether a meal of a day gone by is also that of the others. No such day gets another dish, but what became of the one
+ * that was there goes round: by it each phone reckons what is left in the kitchen that they share.
+ */
+const sigueSiendo = (celda: Celda, otra: Celda, { mismaCocina }: Contexto): boolean =>
+  mismaCocina && mismoPlato(celda, otra);
+
+/** The meals of who is away from home alone stand there as the home has them. */
+function vistaDelPlan(sale: Plan, casa: Plan, ctx: Contexto): Plan {
+  const plan: Plan = {};
+  for (const iso of new Set([...Object.keys(casa), ...Object.keys(sale)])) {
+    const [dia = {}, suyo = {}] = [sale[iso], casa[iso]] as (Dia | undefined)[];
+    const deUno = huecosDeUno(ctx.S.plan?.[iso]).map(([hueco]) => hueco);
+    const huecos = [...new Set([...Object.keys(dia), ...Object.keys(suyo)])].map(hueco => {
+      const [mia, suya] = [dia[hueco], suyo[hueco]];
+      const vale = iso < ctx.hoy ? sigueSiendo(mia, suya, ctx) : !deUno.includes(hueco);
+      return [hueco, vale && mia ? comoEnCasa(mia, suya, ctx) : vale ? mia : suya];
     });
-    plan[iso] = { ...Object.fromEntries(platos), ...Object.fromEntries(ajenos) };
+    plan[iso] = Object.fromEntries(huecos.filter(([, celda]) => celda !== undefined));
   }
   return sinDiasVacios(plan);
 }
@@ -83,9 +112,10 @@ const vehiculosAjenos = (casa: readonly Vehiculo[], { S, acordado }: Contexto): 
 
 export function vistaDe(clave: ClaveCasa, casa: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') {
-    const porVenir = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy);
-    const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(porVenir) }, clave);
-    return vistaDelPlan(sale as Plan, (casa ?? {}) as Plan, ctx);
+    const suyo = (casa ?? {}) as Plan;
+    const dias = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy || suyo[iso]);
+    const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(dias) }, clave);
+    return vistaDelPlan(sale as Plan, suyo, ctx);
   }
   const sale = loQueSale(ctx.S, clave);
   if (clave === 'vehiculos')
@@ -93,16 +123,26 @@ export function vistaDe(clave: ClaveCasa, casa: unknown, ctx: Contexto): unknown
   return sale;
 }
 
-function vuelvePlan(unido: Plan, vista: Plan, { S, hoy }: Contexto): Plan {
+function vuelvePlan(unido: Plan, vista: Plan, ctx: Contexto): Plan {
+  const { S, hoy, mismaCocina } = ctx;
   const plan: Plan = { ...S.plan };
   for (const iso of new Set([...Object.keys(unido), ...Object.keys(plan)])) {
-    if (iso < hoy) continue;
-    const [antes, ahora] = [(plan[iso] ?? {}) as Record<string, HuecoPlan | null>, unido[iso] ?? {}];
-    const dia = Object.entries(ahora).map(([hueco, celda]) => {
-      const mia = antes[hueco];
-      if (mia !== undefined && celda === (vista[iso] as Mapa | undefined)?.[hueco]) return [hueco, mia];
-      return [hueco, mia?.fuera && celda?.fuera ? { ...celda, ...loDeUno(mia) } : celda];
-    });
+    const [antes, ahora] = [(plan[iso] ?? {}) as Dia, (unido[iso] ?? {}) as Dia];
+    const llega = (hueco: string): HuecoPlan | null => {
+      const [mia, celda] = [antes[hueco], ahora[hueco]!];
+      if (mia !== undefined && celda === (vista[iso] as Mapa | undefined)?.[hueco]) return mia;
+      const plato = celda && !mismaCocina ? conMarcasDe(celda, mia) : celda;
+      return mia?.fuera && plato?.fuera ? { ...plato, ...loDeUno(mia) } : plato;
+    };
+    if (iso < hoy) {
+      const mios = Object.entries(antes).map(([hueco, mia]) => [
+        hueco,
+        sigueSiendo(mia, ahora[hueco], ctx) ? llega(hueco) : mia,
+      ]);
+      if (plan[iso]) plan[iso] = Object.fromEntries(mios);
+      continue;
+    }
+    const dia = Object.keys(ahora).map(hueco => [hueco, llega(hueco)]);
     plan[iso] = { ...Object.fromEntries(dia), ...Object.fromEntries(huecosDeUno(plan[iso])) };
   }
   return plan;
