@@ -144,6 +144,14 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   await lista(page);
   await enAjustes(page);
   await page.waitForSelector('#aj-cuenta >> text=La sesión ha caducado');
+  nube.entra = 'luis';
+  await pulsa(page, 'entrar-google');
+  await page.waitForSelector('#hoja >> text=Lo que hay aquí es de otra cuenta');
+  // Nothing of hers is asked for in his name, whatever he answers.
+  await pasa(page);
+  expect(nube.pedidos.filter(({ quien }) => quien === 'luis')).toEqual([]);
+  await page.click('#hoja [data-accion="entrar-no"]');
+  nube.entra = 'ana';
   await pulsa(page, 'entrar-google');
   await toast(page, 'Hola, ana');
   expect((await estado(page)).cuenta?.hogar).toMatchObject(casa);
@@ -153,7 +161,17 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   await page.click('#hoja [data-accion="borrar-cuenta-ok"]');
   await toast(page, 'Escribe BORRAR para confirmarlo');
   await page.fill('#borrar-palabra', ' borrar ');
+  nube.red = ({ metodo, ruta }) => (metodo === 'DELETE' && ruta === 'usuarios/ana' ? 'muerta' : 'bien');
   await page.click('#hoja [data-accion="borrar-cuenta-ok"]');
+  await toast(page, 'No he podido borrar las preferencias: vuelve a entrar y repítelo');
+  // Only as the same person can one delete what is left.
+  expect(nube.personas.ana).toBeDefined();
+  nube.red = () => 'bien';
+  await pulsa(page, 'entrar-google');
+  await toast(page, 'Hola, ana');
+  await pulsa(page, 'borrar-cuenta');
+  await page.fill('#borrar-palabra', 'borrar');
+  await page.dblclick('#hoja [data-accion="borrar-cuenta-ok"]');
   await toast(page, 'Cuenta borrada. Lo de este dispositivo sigue aquí');
   await pasa(page);
   expect([...nube.documentos.keys()]).toEqual(['hogares/CASA22']);

@@ -48,6 +48,8 @@ export class MovilFalso {
   readonly carpetas = new Set<string>();
   readonly pendientes = new Map<number, Aviso>();
   private readonly sonados = new Map<number, Aviso>();
+  /** Of who is signed in with Google. */
+  private identidad = 'identidad';
   private readonly guiones = new Map<string, Guion>();
   private readonly oyentes = new Map<string, Set<(datos: unknown) => void>>();
   readonly puente = { isNativePlatform: () => true, Plugins: {} as Record<string, unknown> };
@@ -285,13 +287,19 @@ export class MovilFalso {
         openUrl: async () => ({ completed: true }),
       },
       google: {
-        signInWithGoogle: async o => ({
-          user: { uid: 'u1', email: 'ana@example.com', displayName: 'Ana', photoUrl: null },
-          credential: o?.scopes?.length ? { accessToken: 'permiso', serverAuthCode: 'codigo' } : {},
-        }),
-        getIdToken: async () => ({ token: 'identidad' }),
-        signOut: nada,
-        deleteUser: nada,
+        signInWithGoogle: async o => {
+          if (!o?.skipNativeAuth) this.identidad = 'identidad';
+          return {
+            user: { uid: 'u1', email: 'ana@example.com', displayName: 'Ana', photoUrl: null },
+            credential: o?.scopes?.length ? { accessToken: 'permiso', serverAuthCode: 'codigo' } : {},
+          };
+        },
+        getIdToken: async () => {
+          if (!this.identidad) throw new Error('No user is signed in.');
+          return { token: this.identidad };
+        },
+        signOut: async () => void (this.identidad = ''),
+        deleteUser: async () => void (this.identidad = ''),
       },
     };
   }

@@ -22,6 +22,7 @@ import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { movil } from '../../plataforma';
 import { elHogar, seguirAlHogar } from './hogar';
 import { pasar } from './pasada';
+import { cederElSitio } from './salida';
 import { completarLoginWeb, disponible, entrar, salir } from './sesion';
 
 /** Puts the account in its place. Who comes back finds the house where they live. */
@@ -68,6 +69,7 @@ const hojaDeOtra = ({ email, nombre }: Usuario) =>
 async function acoger(usuario: Usuario) {
   const { de } = elHogar();
   if (!de || de === usuario.uid || empiezaLimpio()) return quedarse(usuario);
+  await cederElSitio();
   enPuertas = usuario;
   cuandoHojaLibre(() => hojaDeOtra(usuario));
 }

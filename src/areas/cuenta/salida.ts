@@ -11,6 +11,7 @@ import {
   modulo,
   pieFijo,
   S,
+  seVeHoja,
   toast,
   toque,
 } from '../../cascara';
@@ -39,13 +40,27 @@ async function intenta(donde: string, hacer: () => Promise<unknown> | undefined)
 
 const olvidarCalendario = async () => modulo('calendario') && olvidarPermisoLargo();
 
+function dejarSinCuenta() {
+  S.cuenta = null;
+  S.asignaciones = {};
+  guardar();
+}
+
 /** Nobody is signed in on this device any more. */
 async function cerrar() {
   await intenta('sincro:olvidar', () => copia?.alSalir());
   await conNube('salir', salir);
-  S.cuenta = null;
-  S.asignaciones = {};
-  guardar();
+  dejarSinCuenta();
+}
+
+/** A session had ended, and somebody else has signed in: nothing is asked any more in the name of who was here. */
+export async function cederElSitio() {
+  if (!S.cuenta) return;
+  parar();
+  await enTurno(async () => {
+    await intenta('sincro:olvidar', () => copia?.alSalir());
+    dejarSinCuenta();
+  });
 }
 
 async function terminar() {
@@ -69,9 +84,11 @@ export async function salirDeGoogle() {
   toast('Sesión cerrada; tus datos siguen en el móvil');
 }
 
+const BORRAR = 'Borrar mi cuenta y mis datos';
+
 export const hojaBorrar = () =>
   hoja(
-    'Borrar mi cuenta y mis datos',
+    BORRAR,
     'Se borra todo lo que hay en la nube: lo sincronizado, los ficheros, tus preferencias, el permiso del calendario y la cuenta.',
     html`
       <p class="hint">
@@ -92,9 +109,13 @@ export const hojaBorrar = () =>
     `,
   );
 
+let borrando = false;
 export async function borrarCuenta() {
   if (escrito('borrar-palabra').toUpperCase() !== 'BORRAR')
     return grave('Escribe BORRAR para confirmarlo', 'borrar-palabra');
+  // A second tap would cut short what the first one is at.
+  if (borrando) return;
+  borrando = true;
   toast('Borrando…', { mientras: true });
   parar();
   const dicho = await enTurno(async () => {
@@ -105,19 +126,22 @@ export async function borrarCuenta() {
     };
     await borra('la sincronización', 'borrar:sincro', () => copia?.alBorrar());
     await borra('las preferencias', 'borrar:perfil', () => borrarPerfil(uid));
-    await intenta('borrar:hogar', dejarHogar);
+    const fuera = await intenta('borrar:hogar', dejarHogar);
     await intenta('borrar:calendario', olvidarCalendario);
-    const borrada = await intenta('borrar:usuario', borrarUsuario);
-    ponHogar(null);
-    // Who signs in again is somebody new to the cloud: there is nobody left to ask about.
-    delete elHogar().de;
+    // Without that identity one comes back as somebody else, who can no longer delete what is left.
+    const borrada = fuera && !faltan.length && (await intenta('borrar:usuario', borrarUsuario));
+    if (fuera) ponHogar(null);
+    // There is nobody left to ask about.
+    if (borrada) delete elHogar().de;
     await cerrar();
     if (faltan.length) return `No he podido borrar ${faltan.join(' ni ')}: vuelve a entrar y repítelo`;
     return borrada
       ? 'Cuenta borrada. Lo de este dispositivo sigue aquí'
       : 'Datos borrados. Para borrar también la cuenta, Google pide que entres otra vez y lo repitas';
+  }).finally(() => {
+    borrando = false;
   });
-  cerrarHoja();
+  if (seVeHoja(BORRAR)) cerrarHoja();
   invalidar('todo', 'ajustes');
   toast(dicho, { grave: dicho.startsWith('No ') });
 }

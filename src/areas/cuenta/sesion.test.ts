@@ -85,6 +85,11 @@ test('on the phone its own facility signs in, and backing out is no failure of t
   expect(await entrar()).toEqual({ uid: 'luis', email: '', nombre: 'Luis', foto: '' });
   movil.responde('google', 'signInWithGoogle', { user: null });
   await expect(entrar()).rejects.toThrow('El login se ha cancelado');
+  await borrarUsuario();
+  await expect(tokenActual()).rejects.toThrow('Sin sesión');
+  // Google wanted a fresh sign-in, and the facility keeps that to itself.
+  movil.responde('google', 'getIdToken', { token: 'sigue' });
+  await expect(borrarUsuario()).rejects.toThrow('Google pide entrar otra vez');
   movil.quitaMetodo('google', 'deleteUser');
   await borrarUsuario();
   movil.quita('google');
