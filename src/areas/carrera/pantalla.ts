@@ -57,7 +57,7 @@ function queQuieres(suyo: PlanCarrera | null): Html {
     <section class="card">
       <h3>${ico('ajustes', { tam: 20 })}Qué quieres correr</h3>
       <p class="hint">${esc(partes.filter(Boolean).join(' · '))}</p>
-      <button type="button" class="btn${suyo && esc(' suave')} ancho" data-accion="dep-carrera-ajustes">
+      <button type="button" class="btn${suyo && esc(' mini suave')}" data-accion="dep-carrera-ajustes">
         ${esc(suyo ? 'Cambiar' : 'Decir el objetivo y los días')}
       </button>
     </section>
