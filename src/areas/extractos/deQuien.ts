@@ -1,12 +1,13 @@
 // Whose movements a statement tells: its account when the document or the ledger says so, else what the user answers.
 
 import { S } from '../../cascara';
-import { finalDeIban, firmaDe, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import { cuentaPorId, cuentas, cuentasConocidas, movimientos, registrarCuenta } from '../finanzas/servicios';
 import { cuentaDeEtiqueta, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
+import { sinCuentaAun } from './remate';
 import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
@@ -62,14 +63,8 @@ export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
 };
 
 /** The stored rows of this statement that have no account yet. */
-export function sueltos({ leido, cuenta }: Extracto): Movimiento[] {
-  if (!cuenta) return [];
-  const libres = movimientos().filter(m => !m.cuenta && !m.provisional && !m.padre);
-  return leido.movimientos.flatMap(fila => {
-    const i = libres.findIndex(m => firmaDe(m) === firmaDe(fila));
-    return i < 0 ? [] : libres.splice(i, 1);
-  });
-}
+const sueltos = ({ leido, cuenta }: Extracto): Movimiento[] =>
+  cuenta ? sinCuentaAun(leido.movimientos, cuenta) : [];
 
 /** Whether there is something to note although no row is new: whose they are. */
 export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
@@ -77,8 +72,16 @@ export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
   return sueltos(extracto).length > 0 || (!!extracto.leido.cuenta && !!elegida && !finalDeIban(elegida));
 };
 
+/** Says whose they are, of the stored rows too that nobody knew it of; gives the account. */
+export function asegurar(extracto: Extracto): string {
+  const deNadie = sueltos(extracto);
+  const cuenta = cuentaSuya(extracto);
+  for (const m of deNadie) m.cuenta = cuenta;
+  return cuenta;
+}
+
 /** The chosen account, made or with the digits of the document from now on. */
-export function asegurar({ leido, cuenta }: Extracto): string {
+function cuentaSuya({ leido, cuenta }: Extracto): string {
   if (cuenta === NUEVA) {
     const nueva = { id: idNuevo('ct'), nombre: nombreLibre() };
     S.fin.cuentas = [...cuentas(), nueva];

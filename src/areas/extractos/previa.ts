@@ -22,7 +22,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, fin, nombreCuenta } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
-import { asegurar, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta, sueltos } from './deQuien';
+import { asegurar, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from './deQuien';
 import { extremo, filaIlegibles, mesEnFrase, primeros } from './piezas';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
@@ -196,9 +196,7 @@ function remapear() {
 /** Adds a statement to the ledger and to the documents: how many movements were new, and whose they are. */
 export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string } {
   const { leido, fichero } = extracto;
-  const deNadie = sueltos(extracto);
   const cuenta = asegurar(extracto);
-  for (const m of deNadie) m.cuenta = cuenta;
   // Its digits may have brought the account more of what the statement tells.
   const { entran } = nuevosDe(leido.movimientos, cuenta);
   apuntarMovimientos(entran, cuenta);

@@ -5,12 +5,14 @@ import { S } from '../../cascara';
 import {
   aliasDeCuentas,
   categoriza,
+  firmaDe,
   mesDeISO,
   novedadesDeCuenta,
   porFecha,
 } from '../../nucleo/dinero/finanzas';
 import type { MovimientoLeido } from '../../nucleo/documentos/extracto';
 import { idNuevo } from '../../nucleo/ids';
+import { porClave } from '../../nucleo/listas';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import {
   apuntarDocumento,
@@ -61,6 +63,22 @@ export const nuevosDe = <M extends Leido>(
     alias: aliasDeCuentas(cuentas()),
     otrasPalabras,
   });
+
+/** The stored rows of a document that have no account yet, beside those that its account has. */
+export function sinCuentaAun(leidos: readonly Leido[], cuenta: string): Movimiento[] {
+  const suyos = porClave(
+    movimientos().filter(m => !m.provisional && !m.padre && (!m.cuenta || m.cuenta === cuenta)),
+    m => firmaDe(m.comoVino ?? m),
+  );
+  return leidos.flatMap(fila => {
+    const iguales = suyos.get(firmaDe(fila)) ?? [];
+    const i = Math.max(
+      0,
+      iguales.findIndex(m => m.cuenta),
+    );
+    return iguales.splice(i, 1).filter(m => !m.cuenta);
+  });
+}
 
 /** Adds them to the ledger, each in its category. */
 export function apuntarMovimientos(entran: readonly Leido[], cuenta = '') {

@@ -27,6 +27,7 @@ export function bloqueDestino({ destino, mes }: Recorrido): Html {
       ? { nombre: 'Lo que faltó', cents: -queda, serie: 1 }
       : { nombre: 'Lo que quedó', cents: queda, serie: 3 },
   ].filter(({ cents }) => cents > 0);
+  if (!barras.length) return NADA;
   return html`
     <section class="card">
       <div class="card-cab">

@@ -31,9 +31,9 @@ const SIN_DESGLOSE = 'estimado';
 const OTRA_VISTA = { finPatrimTramo: null, finPatrimFoto: '' };
 const ventana = (): number =>
   VENTANAS_FIN.some(([meses]) => meses === V.finPatrimVentana) ? V.finPatrimVentana! : 24;
-/** The months that the axis names, about `objetivo` of them. The last is always one: those that would touch it go. */
+/** The months that the axis names, `objetivo` of them at most. The last is always one: those that would touch it go. */
 function etiquetas(puntos: readonly PuntoGrafico[], objetivo: number) {
-  const cadaX = Math.max(1, Math.round(puntos.length / objetivo));
+  const cadaX = Math.max(1, Math.ceil(puntos.length / objetivo));
   return {
     cadaX,
     etiquetas: despejadas(
