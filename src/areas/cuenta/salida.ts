@@ -61,6 +61,7 @@ export async function cederElSitio() {
     await intenta('sincro:olvidar', () => copia?.alSalir());
     dejarSinCuenta();
   });
+  invalidar('todo', 'ajustes');
 }
 
 async function terminar() {
