@@ -12,8 +12,11 @@ function replicarLoIntimo() {
   if (S.cuenta) S.cuenta.intimoAqui = on ? undefined : true;
   guardar();
   invalidar('todo', 'ajustes');
+  const yaEsta = S.cuenta?.espejo?.diario ? '. Lo que ya subió sigue en tu cuenta' : '';
   toast(
-    on ? 'El diario y el ciclo se replicarán en tu cuenta' : 'El diario y el ciclo se quedan en este móvil',
+    on
+      ? 'El diario y el ciclo se replicarán en tu cuenta, con el armario, los papeles y el botiquín'
+      : `El diario y el ciclo se quedan en este móvil${yaEsta}`,
   );
 }
 

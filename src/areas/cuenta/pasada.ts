@@ -1,6 +1,6 @@
 // When the account's documents come down and go up: at each start and return, and two seconds after the last change.
 
-import { enMano, fundir, guardar, renderTodo, S, toast, vecinos } from '../../cascara';
+import { enMano, fundir, guardar, invalidar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
@@ -56,7 +56,9 @@ async function porLaCasa() {
   const avisos = await pasarPorCasa(aparato);
   if (quienes() !== antes) renderTodo();
   if (!S.cuenta?.hogar) return;
+  const { congelador } = S;
   saldarCongelador({ trasLaCasa: true });
+  if (S.congelador !== congelador) invalidar('comida');
   vecinos.liquidarRamitas?.();
   if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
 }

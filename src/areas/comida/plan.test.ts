@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest';
+import { ponerS, S } from '../../cascara';
+import { S_VACIO } from '../../estado';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { saldarCongelador } from './plan';
+
+it('leaves the freezer of a shared kitchen alone until the others have said what is left in it', () => {
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  const ayer = sumaDias(hoyISO(), -1);
+  const hogar = { codigo: 'CASA22', nombre: '', miembros: 2 };
+  ponerS({
+    ...S_VACIO(),
+    plan: { [ayer]: { cena: { r: 'sopa', congelar: 2 } } },
+    cuenta: { uid: 'ana', email: '', nombre: '', foto: '', hogar },
+    hogar: { dominios: { menu: true, compra: true }, miembros: [], visto: '' },
+  });
+  saldarCongelador();
+  expect(S.congelador).toEqual([]);
+  saldarCongelador({ trasLaCasa: true });
+  expect(S.congelador).toMatchObject([{ r: 'sopa', raciones: 2 }]);
+});
