@@ -89,7 +89,7 @@ test('on the phone its own facility signs in, and backing out is no failure of t
   await expect(tokenActual()).rejects.toThrow('Sin sesión');
   // Google wanted a fresh sign-in, and the facility keeps that to itself.
   movil.responde('google', 'getIdToken', { token: 'sigue' });
-  await expect(borrarUsuario()).rejects.toThrow('Google pide entrar otra vez');
+  await expect(borrarUsuario()).rejects.toThrow('Firebase pide entrar otra vez');
   movil.quitaMetodo('google', 'deleteUser');
   await borrarUsuario();
   movil.quita('google');

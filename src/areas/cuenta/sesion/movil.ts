@@ -38,5 +38,5 @@ export async function borrarUsuario() {
   if (!facilidad.deleteUser) return;
   await facilidad.deleteUser();
   const sigue = await token().catch(error => !(error instanceof SinSesion));
-  if (sigue) throw new Error('Google pide entrar otra vez para borrar la cuenta');
+  if (sigue) throw new Error('Firebase pide entrar otra vez para borrar la cuenta');
 }
