@@ -3,9 +3,12 @@
 const TOPE = 20_000;
 let corte = new AbortController();
 
+/** Cut short on purpose: nothing went wrong. */
+export class SeHaIdo extends Error {}
+
 /** Ends what is on its way: the account is about to go. */
 export function cortar() {
-  corte.abort(new Error('La cuenta se ha ido'));
+  corte.abort(new SeHaIdo('La cuenta se ha ido'));
   corte = new AbortController();
 }
 

@@ -4,6 +4,7 @@ import { invalidar, S, type Usuario } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { movil } from '../../plataforma';
+import { SeHaIdo } from './red';
 import { configurada, SinSesion } from './sesion/config';
 import * as enMovil from './sesion/movil';
 import * as enWeb from './sesion/web';
@@ -64,7 +65,7 @@ export async function conNube<T>(que: string, hacer: () => Promise<T>): Promise<
   try {
     return await hacer();
   } catch (error) {
-    anotarUnaVez(`nube:${que}`, error);
+    if (!(error instanceof SeHaIdo)) anotarUnaVez(`nube:${que}`, error);
     return undefined;
   }
 }
