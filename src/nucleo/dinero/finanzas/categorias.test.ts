@@ -24,6 +24,7 @@ test.each([
   ['Pen\u0303a', 'peña', 'peña'],
   ['Pena', 'pena', 'pena'],
   ['CUOTA MENSUAL GIMNASIO', 'cuota mensual gimnasio', 'cuota gimnasio'],
+  ['TRANSFERENCIA RECIBIDA DE ANA GIL', 'transferencia recibida de ana gil', 'recibida ana'],
   ['NOMINA OCTUBRE', 'nomina octubre', 'nomina'],
   ['Transferencia a favor de', 'transferencia a favor de', 'transferencia a favor de'],
   ['12/08 99', '', ''],
