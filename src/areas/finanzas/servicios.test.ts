@@ -73,8 +73,9 @@ it('what comes into a card is no income: a shop gives it back, or it pays the ca
     mv('vuelve', 30, { ...tarjeta, concepto: 'H&M', sub: 'otros-ing' }),
     mv('paga', 50, { ...tarjeta, concepto: 'PAGO RECIBIDO', sub: 'otros-ing' }),
     mv('elegido', 5, { ...tarjeta, concepto: 'H&M', sub: 'venta', subManual: true }),
-    // Of the same amount as the return, in another account: no transfer.
+    // Of the same amount as the return and as the purchase, in another account: no transfers.
     mv('cena', -30, { cuenta: 'B', concepto: 'BAR LUNA', sub: 'restaurante' }),
+    mv('regalo', 80, { cuenta: 'B', concepto: 'TRANSFERENCIA DE ANA', sub: 'otros-ing' }),
   ];
   ordenarTraspasos();
   expect(S.fin.movimientos.map(m => m.sub)).toEqual([
@@ -84,6 +85,7 @@ it('what comes into a card is no income: a shop gives it back, or it pays the ca
     'liquidacion-tarjeta',
     'venta',
     'restaurante',
+    'otros-ing',
   ]);
 });
 

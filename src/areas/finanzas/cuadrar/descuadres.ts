@@ -27,8 +27,8 @@ import {
   fin,
   movimientos,
   movimientosTodos,
+  quizasTraspasos,
   subsGasto,
-  vuelveAlGasto,
 } from '../servicios';
 import { mientrasNoCambie } from '../servicios/memoria';
 
@@ -55,10 +55,9 @@ function busca(): LoQueDescuadra {
   const subs = subsGasto();
   const { reglas } = fin();
   // Between accounts that are not known, what says that it is a refund is one.
-  const todosPares = parejasInternas(
-    movs.filter(m => !vuelveAlGasto(m)),
-    cats,
-  ).filter(({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto));
+  const todosPares = parejasInternas(quizasTraspasos(movs), cats).filter(
+    ({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto),
+  );
   const enPar = new Set(todosPares.flatMap(({ sale, entra }) => [sale, entra]));
   const pares = todosPares.filter(({ sale, entra }) => emparejables(sale, entra));
   const valores = movs.filter(

@@ -6,12 +6,16 @@ import {
   firmaCorta,
   LIQUIDACION,
   ladoDe,
+  normaliza,
   type ParejaInterna,
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, estaIgnorado, fin, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
+
+const tarjetasDeCredito = (): Set<string | undefined> =>
+  new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
 
 /** The key under which two movements are known to be no pair. */
 export const claveDePar = (a: { id: string }, b: { id: string }): string => `par:${firmaCorta([a.id, b.id])}`;
@@ -20,8 +24,17 @@ export const claveDePar = (a: { id: string }, b: { id: string }): string => `par
 export const emparejables = (a: Movimiento, b: Movimiento): boolean =>
   !a.subManual && !b.subManual && !estaIgnorado(claveDePar(a, b));
 
-/** What a shop gave back, filed where it was spent: no half of a transfer. */
-export const vuelveAlGasto = (m: Movimiento): boolean => m.cents > 0 && ladoDe(m, subsGasto()) === 'sale';
+/** What a shop gave back, filed where it was spent. */
+const vuelveAlGasto = (m: Movimiento): boolean => m.cents > 0 && ladoDe(m, subsGasto()) === 'sale';
+
+const DE_TARJETA_A_CUENTA = /\b(?:transf|traspaso|disposicion|efectivo)/;
+/** What may be half of a transfer: neither what a card paid nor what a shop gave back. */
+export function quizasTraspasos(movimientos: readonly Movimiento[]): Movimiento[] {
+  const tarjetas = tarjetasDeCredito();
+  const compra = (m: Movimiento) =>
+    m.cents < 0 && tarjetas.has(m.cuenta) && !DE_TARJETA_A_CUENTA.test(normaliza(m.concepto));
+  return movimientos.filter(m => !compra(m) && !vuelveAlGasto(m));
+}
 
 function dondeSeGasto(m: Movimiento): string {
   const { sub } = categoriza({ ...m, cents: centimos(-m.cents) }, fin().reglas, catsGasto());
@@ -34,14 +47,9 @@ function dondeSeGasto(m: Movimiento): string {
  */
 export function ordenarEntradasDeTarjeta() {
   const halladas = mientrasNoCambie('entradas de tarjeta', () => {
-    const tarjetas = new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
+    const tarjetas = tarjetasDeCredito();
     const entran = movimientosTodos().filter(
-      m =>
-        m.cuenta &&
-        tarjetas.has(m.cuenta) &&
-        m.cents > 0 &&
-        !m.subManual &&
-        ladoDe(m, subsGasto()) === 'entra',
+      m => tarjetas.has(m.cuenta) && m.cents > 0 && !m.subManual && ladoDe(m, subsGasto()) === 'entra',
     );
     if (!entran.length) return [];
     const { paga, vuelve } = entradasDeTarjeta(movimientosTodos());
@@ -59,7 +67,7 @@ export function ordenarEntradasDeTarjeta() {
 export function emparejarInternos(): number {
   const pares = mientrasNoCambie<ParejaInterna[]>('emparejar', () =>
     parejasInternas(
-      movimientosTodos().filter(m => m.cuenta && !vuelveAlGasto(m)),
+      quizasTraspasos(movimientosTodos()).filter(m => m.cuenta),
       catsGasto(),
     ).filter(({ sale, entra }) => emparejables(sale, entra)),
   );

@@ -16,6 +16,15 @@ test.each([
   expect(parejasInternas([entra, sale], CATS)).toEqual(hay ? [{ sale, entra }] : []);
 });
 
+test.each([
+  ['COMPRA TARJ 5402 ZARA', 'TRANSFERENCIA DE MAMA', false],
+  ['COMPRA TARJ 5402 REVOLUT', 'Top-Up by *5402', true],
+  ['REINTEGRO CAJERO TARJETA 5402', 'INGRESO EN EFECTIVO', true],
+])('%s and %s are a transfer: %s', (sale, entra, hay) => {
+  const par = [mv('2026-01-02', -5000, sale, cuenta('a')), mv('2026-01-02', 5000, entra, cuenta('b'))];
+  expect(parejasInternas(par, CATS)).toHaveLength(hay ? 1 : 0);
+});
+
 test('the earliest income within reach is paired, not the nearest', () => {
   const [pronto, cerca] = [mv('2026-01-03', 100, 'X'), mv('2026-01-07', 100, 'X')];
   expect(parejasInternas([cerca, pronto, mv('2026-01-07', -100, 'Y')], CATS)[0]!.entra).toBe(pronto);

@@ -5,9 +5,11 @@ import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
 import { esInterno, mapaSubs, type Subs } from './catalogo';
 import { pareceDevolucion } from './categorias';
-import { conMemoria, diceBizum, huellaDe, sinAcentos } from './concepto';
+import { conMemoria, diceBizum, huellaDe, sacaEfectivo, sinAcentos } from './concepto';
 import { suma } from './importes';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
+import { segunSeCompre } from './recurrentes';
+import { pareceLiquidacion } from './tarjetas';
 
 const GENERICAS = new Set(
   (
@@ -23,6 +25,25 @@ const elegibles = (movimientos: Lista<Movimiento>, subs: Subs): Movimiento[] =>
 const mismaCuenta = (a: Movimiento, b: Movimiento): boolean => Boolean(a.cuenta && a.cuenta === b.cuenta);
 const cuentasDistintas = (a: Movimiento, b: Movimiento): boolean =>
   Boolean(a.cuenta && b.cuenta && a.cuenta !== b.cuenta);
+
+/** Clean text that keeps its numbers: they carry the digits of the account. */
+const conDigitos = conMemoria(texto =>
+  sinAcentos(texto)
+    .replace(/[^a-z0-9ñ\s]/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim(),
+);
+
+const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
+const RECARGA = / (?:top up|recarga|carga) /;
+const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.concepto ?? '')} `;
+
+const pagaTienda = (m: Movimiento): boolean =>
+  segunSeCompre(m.sub) || (COMPRA.test(enPalabras(m)) && !sacaEfectivo(m) && !pareceLiquidacion(m));
+
+/** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
+const puedenSerla = (sale: Movimiento, entra: Movimiento): boolean =>
+  entra.sub !== 'nomina' && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
 export interface ParejaInterna {
   sale: Movimiento;
@@ -50,7 +71,8 @@ export function parejasInternas(
           !usadas.has(m) &&
           Math.abs(difDias(sale.fecha, m.fecha)) <= dias &&
           !mismaCuenta(sale, m) &&
-          !diceBizum(m),
+          !diceBizum(m) &&
+          puedenSerla(sale, m),
       );
     if (!entra) return [];
     usadas.add(entra);
@@ -99,14 +121,6 @@ export function anulaciones(
     });
 }
 
-/** Clean text that keeps its numbers: they carry the digits of the account. */
-const conDigitos = conMemoria(texto =>
-  sinAcentos(texto)
-    .replace(/[^a-z0-9ñ\s]/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim(),
-);
-
 /** The words that really identify an account inside a concept. */
 export function senasDeCuenta(c: Cuenta): string[] {
   const digitos = finalDeIban(c);
@@ -115,8 +129,6 @@ export function senasDeCuenta(c: Cuenta): string[] {
     .filter(p => p.length >= 4 && !GENERICAS.has(p));
   return digitos ? [digitos, ...palabras] : palabras;
 }
-
-const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
 
 export interface TraspasoPropio {
   mov: Movimiento;
