@@ -30,7 +30,7 @@ function ponCuenta(usuario: Usuario) {
   const { uid } = usuario;
   const suya = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };
   S.cuenta = { foto: '', ...suya, ...usuario } satisfies Cuenta;
-  if (elHogar().de !== uid) Object.assign(S.hogar, { de: uid, dentro: false });
+  if (elHogar().de !== uid) Object.assign(S.hogar, { de: uid, dentro: false, deja: undefined });
   seguirAlHogar();
 }
 

@@ -131,7 +131,7 @@ export async function borrarCuenta() {
     await intenta('borrar:calendario', olvidarCalendario);
     // Without that identity one comes back as somebody else, who can no longer delete what is left.
     const borrada = fuera && !faltan.length && (await intenta('borrar:usuario', borrarUsuario));
-    if (fuera) ponHogar(null);
+    ponHogar(null);
     // There is nobody left to ask about.
     if (borrada) delete elHogar().de;
     await cerrar();
