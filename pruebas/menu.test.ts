@@ -181,8 +181,16 @@ test.each(['vaciar-hueco', 'fuera', 'poner-plato'])(
   },
 );
 
-test('a new allergy changes every week that has a menu, and fills no meal left blank', async () => {
-  const { page } = await enCasa();
+test('a new allergy changes every week that has a menu, pinned dishes too, and fills no meal left blank', async () => {
+  const { page } = await enCasa({
+    plan: {
+      [VIERNES]: {
+        comida: { r: 'lasana-de-espinacas-y-champinones', fijo: true },
+        cena: { r: 'crema-de-guisantes', fijo: true, mas: [{ r: 'un-panecillo' }] },
+      },
+    },
+    congelador: [{ id: 'cg', r: 'lasana-de-espinacas-y-champinones', raciones: 4, desde: LUNES, de: LUNES }],
+  });
   await aLaSemana(page);
   await abreHueco(page, SABADO, 'cena');
   await enHoja(page, 'vaciar-hueco');
@@ -204,6 +212,12 @@ test('a new allergy changes every week that has a menu, and fills no meal left b
   );
   expect(conGluten).toEqual([]);
   expect(plan[SABADO]!.cena).toBeNull();
+  expect(plan[VIERNES]!.cena).toMatchObject({ r: 'crema-de-guisantes', fijo: true });
+  await page.click('#aj-alergias [data-cerrar-pantalla]');
+  await page.click('#ajustes [data-cerrar-pantalla]');
+  await page.click('[data-accion="semana-atras"]');
+  await abreHueco(page, VIERNES, 'cena');
+  expect(await page.locator('#hoja [data-accion="poner-congelado"]').count()).toBe(0);
 });
 
 test('next week is planned when asked, and pinned dishes stay until they are let go', async () => {

@@ -71,7 +71,7 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
         for (const { r, principal } of platos) {
           expect(sePuedeComer(r, cfg), r.nombre).toBe(true);
           for (const grupo of ['legumbre', 'fruta', 'huevos'] as const)
-            if (r.etiquetas?.includes(grupo)) cuenta[grupo] += 1 / SEMANAS;
+            if (r.etiquetas?.includes(grupo)) cuenta[grupo]++;
           if (!principal || !esPrincipal(id)) continue;
           principales.add(r.id);
           if (r.carne === 'roja') roja++;
@@ -82,7 +82,12 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
     cuenta.repetidos += [...principales].filter(r => antes.has(r)).length;
     antes = principales;
   }
-  return { ...cuenta, repetidos: cuenta.repetidos / cuenta.platos };
+  const porSemana = ({ legumbre, fruta, huevos }: typeof cuenta) => ({
+    legumbre: legumbre / SEMANAS,
+    fruta: fruta / SEMANAS,
+    huevos: huevos / SEMANAS,
+  });
+  return { ...cuenta, ...porSemana(cuenta), repetidos: cuenta.repetidos / cuenta.platos };
 }
 
 const sin = (...alergenos: Alergeno[]) => ({ vetados: new Set(alergenos) });
@@ -120,4 +125,21 @@ test.each([
   const { prot, repetidos } = vive(hogar, '2027-01-04');
   expect(prot).toBeGreaterThanOrEqual(minimo);
   expect(repetidos).toBeLessThanOrEqual(tope);
+});
+
+test('no fruit fills a day, however much of it waits at home', () => {
+  const cfg: ConfigPlanificador = {
+    ...{ lista: recetas, receta, producto: id => productos.get(id), equilibrio: true, azar: azarDe(3) },
+    ...{ tipoDe: () => ({ minutos_cocina: 30 }), objetivos: { kcal: 2600, proteina: 110, carb: 300 } },
+    ...{ comensales: 2, ademas: { activo: true, siempre: {} } },
+    urgeGastar: { fresas: 1, platano: 2 },
+    tengo: id => (id === 'fresas' ? 2000 : id === 'platano' ? 12 : 0),
+  };
+  const plan = generarSemana('2027-04-05', cfg);
+  for (const [iso, dia] of Object.entries(plan))
+    for (const fruta of ['fresas', 'platano']) {
+      const platos = Object.values(dia).flatMap(hueco => platosDe(hueco, receta));
+      const veces = platos.filter(({ r }) => r.ingredientes.some(({ p }) => p === fruta)).length;
+      expect(veces, `${iso} ${fruta}`).toBeLessThanOrEqual(1);
+    }
 });

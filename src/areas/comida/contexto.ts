@@ -33,9 +33,14 @@ export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'co
   return costeRef === null ? {} : { coste: costeRacion, costeRef, aprieta };
 }
 
-/** The frozen dishes of which there is a free portion for everybody who eats that date. */
+/** The frozen dishes of which there is a free portion for everybody who eats that date, and that all can eat. */
 export const congeladosPara = (iso: string): Libres =>
-  new Map([...congeladorLibre()].filter(([, { raciones }]) => raciones >= hogar.comensalesDelDia(iso)));
+  new Map(
+    [...congeladorLibre()].filter(([r, { raciones }]) => {
+      const una = receta(r);
+      return raciones >= hogar.comensalesDelDia(iso) && !!una && hogar.loComenHecha(una, iso);
+    }),
+  );
 
 /** Iron in a dish, for the days on which it matters. */
 export function pistaHierro({ carne, etiquetas = [] }: Receta): number {

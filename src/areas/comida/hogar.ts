@@ -96,6 +96,14 @@ export const loComenTodos = (una: Receta, iso: string): boolean =>
     alergenosDe: alergenosDeProducto,
   });
 
+/** Whether all can eat it once it is cooked: a recipe of one's own suits the household that chose it. */
+export const loComenHecha = (una: Receta, iso: string): boolean =>
+  loComenTodos(planificador.yaCocinada(una, S.perfil.dieta), iso);
+
+/** Whether it has something that somebody at the table of that date is allergic to. */
+export const llevaVetado = (una: Receta, iso: string): boolean =>
+  planificador.tieneVetado(una, vetadosDelDia(iso), alergenosDeProducto);
+
 const deLaCasa = () => ({
   dieta: S.perfil.dieta,
   vetados: alergiasVetadas(),

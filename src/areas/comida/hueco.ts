@@ -2,21 +2,37 @@
 
 import { guardar, receta, S } from '../../cascara';
 import { alNoComer } from '../../nucleo/comida/congelador';
-import { yaCocinada } from '../../nucleo/comida/dieta';
 import * as planificador from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
 import type { CambioDespensa } from '../../nucleo/compra/despensa';
-import { hoyISO } from '../../nucleo/fechas';
-import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { hoyISO, minutosAhora } from '../../nucleo/fechas';
+import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { gastarLoComido } from '../despensa/servicios';
-import { comensalesDelDia, loComenTodos } from './hogar';
+import { comensalesDelDia, llevaVetado, loComenHecha } from './hogar';
 import { racDe } from './planeado';
 
-const enCasa = () => ({
-  receta,
-  comensalesDe: comensalesDelDia,
-  apta: (una: Receta, iso: string) => loComenTodos(yaCocinada(una, S.perfil.dieta), iso),
-});
+const enCasa = () => ({ receta, comensalesDe: comensalesDelDia, apta: loComenHecha });
+
+/**
+ * An allergy knows no exception: before a day is made anew, a dish that breaks one is no longer pinned, and no side
+ * that does stays beside another dish.
+ */
+export function soltarVetados(iso: string) {
+  const minutos = minutosAhora();
+  for (const hueco of planificador.HUECOS) {
+    const celda = S.plan[iso]?.[hueco];
+    const hecho = iso < hoyISO() || (iso === hoyISO() && planificador.yaPaso(hueco, minutos));
+    if (!celda || hecho || celda.comido || celda.fuera) continue;
+    const no = (id: string | undefined) => {
+      const una = receta(id);
+      return !!una && llevaVetado(una, iso);
+    };
+    if (no(celda.r)) delete celda.fijo;
+    const mas = celda.mas?.filter(({ r }) => !no(r));
+    if (mas?.length) celda.mas = mas;
+    else delete celda.mas;
+  }
+}
 
 /** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
 export function reajustar(desde: string) {
@@ -75,7 +91,10 @@ export function ponerPlato(
   const comidas = Math.max(1, Math.min(Math.floor(cocinadas / diners), comidasQueCaben(plato)));
   const sueltas = cocinadas - comidas * diners;
   const congelar = sueltas > 0 && plato.congela ? sueltas : 0;
-  const aMano = (S.plan[iso]?.[hueco]?.mas ?? []).filter(({ auto }) => !auto);
+  const aMano = (S.plan[iso]?.[hueco]?.mas ?? []).filter(({ r, auto }) => {
+    const lado = receta(r);
+    return !auto && !!lado && loComenHecha(lado, iso);
+  });
   ponerEnHueco(iso, hueco, {
     r: id,
     ...(fijar && { fijo: true }),

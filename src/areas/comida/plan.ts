@@ -12,7 +12,7 @@ import type { DiaPlan, HuecoId, Plan } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia } from './hogar';
-import { marcarFuera, ponerEnHueco, reajustar } from './hueco';
+import { marcarFuera, ponerEnHueco, reajustar, soltarVetados } from './hueco';
 import { fijadosDesde, huecosDeSemana, lunesBase } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
@@ -29,7 +29,10 @@ const conDespensa = ({ soloConDespensa = false }: ConDespensa) => ({
 export const generarSemana = (
   lunes: string,
   { conservar = true, ...opciones }: ConDespensa & { conservar?: boolean } = {},
-): Plan => planificador.generarSemana(lunes, { ...ctxPlanificador(), conservar, ...conDespensa(opciones) });
+): Plan => {
+  diasDe7(lunes).forEach(soltarVetados);
+  return planificador.generarSemana(lunes, { ...ctxPlanificador(), conservar, ...conDespensa(opciones) });
+};
 
 /** Writes planned days. What lands on a day already gone was never cooked, and took nothing from the kitchen. */
 function escribe(plan: Plan) {
@@ -127,16 +130,20 @@ export function regenerarSemana(
   lunes: string,
   {
     desde = lunes,
-    respetar = yaPasado(),
+    respetar,
     ...opciones
   }: ConDespensa & { desde?: string; respetar?: planificador.Respetar } = {},
 ): planificador.ResultadoSemana {
   ponerAusencias(lunes);
+  if (!respetar)
+    diasDe7(lunes)
+      .filter(iso => iso >= desde)
+      .forEach(soltarVetados);
   const resultado = planificador.regenerarSemana(lunes, {
     ...ctxPlanificador(),
     desde,
     otra: true,
-    respetar,
+    respetar: respetar ?? yaPasado(),
     ...conDespensa(opciones),
   });
   escribe(resultado.plan);
@@ -184,8 +191,10 @@ function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): pl
 }
 
 /** Plans a date again; tells how many of its slots need shopping. */
-export const regenerarDia = (iso: string, opciones: ConDespensa = {}): number =>
-  rehaz(iso, conDespensa(opciones)).apretado;
+export function regenerarDia(iso: string, opciones: ConDespensa = {}): number {
+  soltarVetados(iso);
+  return rehaz(iso, conDespensa(opciones)).apretado;
+}
 
 /** Something else in one slot, and nothing that was refused there; the rest of its day stays. */
 export function regenerarHueco(iso: string, hueco: HuecoId): planificador.ResultadoDia {

@@ -37,7 +37,7 @@ import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
 import { comerEnCasa } from '../plan';
-import { aqui, MENU } from './platos';
+import { aqui, MENU, ojo } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
 const enviando = new Set<string>();
@@ -199,7 +199,7 @@ function enCasa(ctx: Ctx) {
       const rac = comensalesDelDia(iso);
       if (nueva && celda.mas) nueva.mas = celda.mas.map(({ r }) => ({ r, ...(rac > 1 && { rac }) }));
     });
-    toast(`${plato.nombre}, hoy en casa`, { conDeshacer: true });
+    toast(`${plato.nombre}, hoy en casa${ojo(iso, h)}`, { conDeshacer: true });
     return;
   }
   vecinos.borrarFotoFuera?.(ficheroDeFoto(celda?.foto));

@@ -30,7 +30,7 @@ import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato } from '../h
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
-import { porQueNo } from '../textos';
+import { porQueNoEse } from '../textos';
 
 /** What a change of the menu repaints; the freezer tells which portions are in it. */
 export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda', 'compra'];
@@ -40,6 +40,11 @@ export const DIAS_DE_MARCAS = 31;
 /** A tap on a meal: its date and slot, which every such button carries. */
 export const aqui = ({ iso, h }: Ctx): { iso: string; h: HuecoId } => ({ iso: iso!, h: h as HuecoId });
 const nombreDe = (id: string | undefined): string => receta(id)?.nombre ?? id ?? '';
+/** What follows a toast about a meal that somebody at the table cannot eat. */
+export const ojo = (iso: string, h: HuecoId): string => {
+  const no = porQueNoEse(iso, S.plan[iso]?.[h]);
+  return no && ` · ${no}`;
+};
 
 function poner(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
@@ -61,8 +66,7 @@ function poner(ctx: Ctx) {
       : sueltas > 0
         ? ` · ${cuantos(sueltas, 'ración sobra', 'raciones sobran')} y no aguantan: cómetelas aparte`
         : '';
-  const no = porQueNo([plato], iso);
-  toast(`Puesto${no && ` · ${no}`}${resto}`, {
+  toast(`Puesto${ojo(iso, h)}${resto}`, {
     conDeshacer: true,
     ...(!fijar && { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } }),
   });
@@ -90,7 +94,7 @@ function ponerMas(ctx: Ctx) {
     celda.mas = [...(celda.mas ?? []), { r: plato.id, ...(!entera && { rac }) }];
   });
   hojaElegirPlato(iso, h);
-  toast(`${plato.nombre}, añadido`, { conDeshacer: true });
+  toast(`${plato.nombre}, añadido${ojo(iso, h)}`, { conDeshacer: true });
 }
 
 function quitarMas(ctx: Ctx) {
@@ -143,7 +147,8 @@ function cambiarSitio(ctx: Ctx) {
   V.swap = null;
   cerrarHoja();
   const sitio = (ref: RefHueco) => `${ET_HUECO[ref.hueco].toLowerCase()} del ${fechaCorta(ref.iso)}`;
-  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}`, { conDeshacer: true });
+  const no = ojo(iso, h) || ojo(origen.iso, origen.hueco);
+  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${no}`, { conDeshacer: true });
 }
 
 function otraCosa(ctx: Ctx) {

@@ -340,7 +340,11 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     conservar && !!hueco && !yaNoExiste(hueco, cfg.receta) && !!respetar(hueco);
 
   // What stays for dinner is not served for lunch either.
-  ctx.usadasHoy = new Set(HUECOS.flatMap(id => (seQueda(previos[id]) && previos[id]?.r) || []));
+  ctx.usadasHoy = new Set(
+    HUECOS.flatMap(id => (seQueda(previos[id]) ? [previos[id]!, ...(previos[id]!.mas ?? [])] : [])).flatMap(
+      ({ r }) => r ?? [],
+    ),
+  );
   ctx.iso = iso;
   ctx.mes = mesDe(iso);
   ctx.parteSemana = ctx.lunes ? (difDias(ctx.lunes, iso) + 1) / 7 : 1;

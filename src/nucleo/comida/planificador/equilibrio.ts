@@ -3,7 +3,7 @@
 import { difDias } from '../../fechas';
 import { sinTildes } from '../../formato';
 import { porRacion } from '../../similitud';
-import type { BuscaProducto, BuscaReceta, Plan, Receta } from '../../tipos/comida';
+import type { BuscaProducto, BuscaReceta, Plan, Producto, Receta } from '../../tipos/comida';
 import { esPrincipal } from '../huecos';
 import { cantidadDe } from '../ingredientes';
 import type { CtxPlanificador } from './contexto';
@@ -52,6 +52,8 @@ export const salioHacePoco = ({ cansancio }: CtxPlanificador, { id }: Receta): b
 
 /** Less than this in a portion goes unnoticed. */
 const SE_NOTA = 25;
+/** Where one buys fruit. */
+const DE_LA_FRUTA = ['verduleria', 'congelados'];
 
 interface Ficha {
   /** What it counts as in a week: its tags, and its meat. */
@@ -61,6 +63,8 @@ interface Ficha {
    * what the dish is about.
    */
   alimentos: readonly string[];
+  /** Of a dish of fruit, those among them that are fruit. */
+  frutas: readonly string[];
   /** The seasons of what one sees in it. A pepper in a stew is nothing; of a snack one sees the strawberries. */
   meses: readonly (readonly number[])[];
   /** Of a dish of fruit, when there is any of it in the shops. */
@@ -81,17 +85,19 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
   if (hecha) return hecha;
   const { carne, componente, etiquetas = [], ingredientes, momento, raciones = 1 } = receta;
   const productos = ingredientes.map(({ p }) => producto?.(p));
-  const alimentos = ingredientes.flatMap((ingrediente, i) => {
+  const seNotan = ingredientes.flatMap((ingrediente, i) => {
     const uno = productos[i];
     const gramos = cantidadDe(ingrediente) * (uno?.unidad === 'ud' ? (uno.peso ?? SE_NOTA) : 1);
-    return uno && !uno.basico && gramos / raciones >= SE_NOTA
-      ? (sinTildes(uno.nombre).split(' ')[0] ?? [])
-      : [];
+    return uno && !uno.basico && gramos / raciones >= SE_NOTA ? uno : [];
   });
+  const primeraPalabra = ({ nombre }: Producto) => sinTildes(nombre).split(' ')[0] ?? [];
   const aLaVista = momento.some(esPrincipal) && !componente ? 1 : productos.length;
   const ficha: Ficha = {
     grupos: carne === 'blanca' || carne === 'roja' ? [...etiquetas, 'carne', carne] : etiquetas,
-    alimentos,
+    alimentos: seNotan.flatMap(primeraPalabra),
+    frutas: etiquetas.includes('fruta')
+      ? seNotan.filter(({ pasillo }) => DE_LA_FRUTA.includes(pasillo)).flatMap(primeraPalabra)
+      : [],
     meses: productos.slice(0, aLaVista).flatMap(uno => (uno?.meses?.length ? [uno.meses] : [])),
     mercado: etiquetas.includes('fruta') ? productos[0]?.meses : undefined,
     deVerano: etiquetas.includes('verano'),
@@ -116,7 +122,7 @@ const CONSEJO: ReadonlyMap<string, readonly [bien: number, basta: number]> = new
   ['roja', [0, 1]],
   ['huevos', [0, 4]],
   ['embutido', [0, 2]],
-  ['fruta', [14, 24]],
+  ['fruta', [15, 24]],
   ['dulce', [0, 1]],
   ['clásico', [5, Number.POSITIVE_INFINITY]],
 ]);
@@ -176,6 +182,8 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
 
 /** Points lost for the food that another dish of the day is about, and for any other that they share. */
 const [MISMO_PLATO, MISMO_ALIMENTO, TOPE_MISMO] = [24, 8, 32];
+/** And for a fruit again on the same day, however much of it waits to be eaten. */
+const MISMA_FRUTA = 48;
 
 /** Notes what the date has been given, before its next slot is chosen. */
 export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
@@ -184,11 +192,14 @@ export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
   ctx.legumbreHoy = servidas.some(({ grupos }) => grupos.includes('legumbre'));
 }
 
-function puntosDelDia({ alimentos, grupos }: Ficha, { alimentosHoy, legumbreHoy }: CtxPlanificador): number {
+function puntosDelDia(
+  { alimentos, frutas, grupos }: Ficha,
+  { alimentosHoy, legumbreHoy }: CtxPlanificador,
+): number {
   let puntos = legumbreHoy && grupos.includes('legumbre') ? MISMO_PLATO : 0;
   for (const uno of alimentos)
     if (alimentosHoy.has(uno)) puntos += uno === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
-  return -Math.min(TOPE_MISMO, puntos);
+  return -Math.min(TOPE_MISMO, puntos) - (frutas.some(una => alimentosHoy.has(una)) ? MISMA_FRUTA : 0);
 }
 
 /** Nobody has breakfast on a pear alone, scrambled eggs in the middle of the morning, nor a coffee for a meal. */
