@@ -26,6 +26,9 @@ async function quienesSomos(cuenta: Cuenta, codigo: string, { nube }: Aparato): 
   return [...lista, { uid: cuenta.uid, nombre, desde: '' }];
 }
 
+/** Writes without an answer that are remembered: a cloud that takes none must not fill the device. */
+const SIN_RESPUESTA = 20;
+
 const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
 type Marcas = Record<string, string>;
 /** In the home's document each device leaves the mark of its last write. */
@@ -94,7 +97,8 @@ export async function pasarPorCasa(aparato: Aparato): Promise<AvisoMenu[]> {
     const cuando = ahora();
     // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
     const envio = { marca: idNuevo(''), cuando, sobre: versionDe(casa), huellas };
-    enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: [...enviados, envio] } }));
+    const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
+    enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
     try {
       const marcas = { ...marcasDe(casa), [yo]: envio.marca };
       await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
