@@ -24,10 +24,8 @@ export function todosLosDelMes(que: 'ingresos' | 'gastos'): Html {
       ? `${cuantos(movs.length, 'movimiento', 'movimientos')} · tócalos para verlos o quitarlos`
       : 'Nada este mes',
     () =>
-      html`
-        <section class="card densa">
-          ${movs.length ? lista(movs.map(filaMovimiento)) : html`<p class="hint">Nada este mes.</p>`}
-        </section>
-      `,
+      movs.length
+        ? html`<section class="card densa">${lista(movs.map(filaMovimiento))}</section>`
+        : html`<p class="hint">Nada este mes.</p>`,
   );
 }
