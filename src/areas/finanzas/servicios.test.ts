@@ -12,6 +12,7 @@ import {
   emparejarInternos,
   guardarDocumento,
   ignora,
+  noEraTarjeta,
   ordenarTraspasos,
   ponerCategoriaAMano,
   ponerSaldo,
@@ -87,6 +88,9 @@ it('what comes into a card is no income: a shop gives it back, or it pays the ca
     'restaurante',
     'otros-ing',
   ]);
+  S.fin.cuentas = [{ id: 'T' }];
+  noEraTarjeta('T');
+  expect(S.fin.movimientos.slice(2, 4).map(m => m.sub)).toEqual(['otros-ing', 'otros-ing']);
 });
 
 it('an account takes over what came in under its digits before anybody had noted them, once', () => {

@@ -53,11 +53,20 @@ export function ordenarEntradasDeTarjeta() {
     );
     if (!entran.length) return [];
     const { paga, vuelve } = entradasDeTarjeta(movimientosTodos());
-    return entran.flatMap(m =>
-      paga(m) ? { m, sub: LIQUIDACION } : vuelve(m) ? { m, sub: dondeSeGasto(m) } : [],
-    );
+    return entran.flatMap(m => {
+      if (categoriza(m, fin().reglas, catsGasto()).de === 'aprendida') return [];
+      if (paga(m)) return { m, sub: LIQUIDACION };
+      return vuelve(m) ? { m, sub: dondeSeGasto(m) } : [];
+    });
   });
   for (const { m, sub } of halladas) m.sub = sub;
+}
+
+/** An account that is no card after all: what came into it is filed as in any other. */
+export function noEraTarjeta(id: string) {
+  for (const m of movimientosTodos())
+    if (m.cuenta === id && m.cents > 0 && !m.subManual && !m.parAuto && ladoDe(m, subsGasto()) !== 'entra')
+      m.sub = categoriza(m, fin().reglas, catsGasto()).sub;
 }
 
 /**

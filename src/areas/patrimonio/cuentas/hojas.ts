@@ -28,6 +28,7 @@ import {
   cuentasConocidas,
   fin,
   movimientosTodos,
+  noEraTarjeta,
   ponerSaldo,
   quitarCuenta,
   registrarCuenta,
@@ -78,6 +79,7 @@ function cambiarTipo({ id }: Ctx) {
   cambiar('cambiar el tipo de cuenta', () => {
     registrarCuenta(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined });
     contarSaldo(cuenta.id);
+    if (!credito) noEraTarjeta(cuenta.id);
   });
   toast(
     credito
