@@ -78,13 +78,16 @@ it('money that changes account counts nowhere; a salary and a rent of one amount
     { id: 'b', fecha: '2026-06-04', cents: 50000, concepto: 'TRANSFERENCIA', cuenta: 'B', sub: 'otros-ing' },
     { id: 'c', fecha: '2026-06-01', cents: 180000, concepto: 'NOMINA', sub: 'nomina' },
     { id: 'd', fecha: '2026-06-03', cents: -180000, concepto: 'ALQUILER', sub: 'hipoteca' },
+    // Between accounts that are not known it is only proposed.
+    { id: 'e', fecha: '2026-06-03', cents: -7000, concepto: 'TRANSFERENCIA', sub: 'otros' },
+    { id: 'f', fecha: '2026-06-03', cents: 7000, concepto: 'TRANSFERENCIA', sub: 'otros-ing' },
   ]);
-  await expect.poll(() => sub(page)).toBe('Este mes: 1.800\u00a0€ de gasto · ahorras el 0 %');
+  await expect.poll(() => sub(page)).toBe('Este mes: 1.870\u00a0€ de gasto · ahorras el 0 %');
   // A pair that the app marked counts again once somebody says that it is none.
   await page.click('[data-accion="hoja-cuadrar"]');
   await page.click('[data-accion="par-dejar"][data-a="a"]');
   await toast(page, 'Los dejo como están: siguen contando');
-  await expect.poll(() => sub(page)).toBe('Este mes: 2.300\u00a0€ de gasto · ahorras el 0 %');
+  await expect.poll(() => sub(page)).toBe('Este mes: 2.370\u00a0€ de gasto · ahorras el 0 %');
 });
 
 it('fourteen movements of a shop are placed with one tap and brought back with another', async () => {
