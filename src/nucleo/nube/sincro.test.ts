@@ -163,6 +163,12 @@ it('takes a meal whole where both have planned another', () => {
     fusionarBloque(undefined, plan(lentejas), plan(pollo), { gana }).valor;
   expect(junta('remoto')).toEqual(plan(pollo));
   expect(junta('local')).toEqual(plan(lentejas));
+  // What a new device has planned by itself adds no bread to the chicken of the others.
+  const conPan = { ...pollo, mas: [{ r: 'pan' }] };
+  for (const comido of [{}, { comido: true }])
+    expect(
+      fusionarBloque(undefined, plan(conPan), plan({ ...pollo, ...comido }), { gana: 'remoto' }).valor,
+    ).toEqual(plan({ ...pollo, ...comido }));
   expect(
     fusionarBloque(plan(pollo), plan({ ...pollo, comido: true }), plan({ ...pollo, rac: 2 })).valor,
   ).toEqual(plan({ ...pollo, comido: true, rac: 2 }));

@@ -12,10 +12,12 @@ export interface Contexto {
   conflictos: string[];
 }
 
-/** What a meal is. Half of one dish and half of another is none. */
+/** What a meal is. Half of one dish and half of another is none, nor are two of the same that were planned apart. */
 const QUE_ES = ['r', 'fuera', 'sobras', 'de'];
-const sonOtraComida = (a: Mapa, b: Mapa, ruta: Ruta): boolean =>
-  ruta[0] === 'plan' && ruta.length === 3 && QUE_ES.some(campo => a[campo] !== b[campo]);
+const sonOtraComida = (base: unknown, a: Mapa, b: Mapa, ruta: Ruta): boolean =>
+  ruta[0] === 'plan' &&
+  ruta.length === 3 &&
+  ((base === AUSENTE && !!a.r) || QUE_ES.some(campo => a[campo] !== b[campo]));
 
 const suyo = (de: unknown, clave: string): unknown =>
   esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : AUSENTE;
@@ -55,7 +57,8 @@ export function fusionar3(
   if (iguales(base, local)) return remoto;
   if (iguales(base, remoto)) return local;
   if (esMapa(local) && esMapa(remoto)) {
-    if (!sonOtraComida(local, remoto, ruta)) return fusionarMapas(base, local, remoto, ruta, ctx);
+    if (!sonOtraComida(base, local, remoto, ruta)) return fusionarMapas(base, local, remoto, ruta, ctx);
+    if (base === AUSENTE && !local.comido !== !remoto.comido) return local.comido ? local : remoto;
   } else if (Array.isArray(local) && Array.isArray(remoto)) {
     const juntas = fusionarListas(Array.isArray(base) ? base : [], local, remoto, ruta, (b, l, r, clave) =>
       fusionar3(b, l, r, [...ruta, clave], ctx),
