@@ -17,6 +17,7 @@ import {
 import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { seComparte } from '../../nucleo/nube/hogar';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 
 export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
@@ -46,6 +47,15 @@ export function renderAlergias() {
         <p class="hint">
           Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
         </p>
+        ${
+          vecinos.hayCasa?.() &&
+          seComparte(S, 'menu') &&
+          html`
+            <p class="hint">
+              Compartís el menú, y las alergias son de cada uno: para que tampoco se propongan desde el móvil de quien vive contigo, hay que marcarlas también allí.
+            </p>
+          `
+        }
         <div class="lista">
           ${ALERGENOS.map(({ id, nombre }) =>
             filaInterruptor(
