@@ -70,11 +70,17 @@ async function entra(page: Page, codigo: string, empieza = 'todo') {
 
 test('three share a flat: what one paid is owed and settled once, and what is removed is gone everywhere', async () => {
   const nube = new NubeFalsa();
-  const ana = await movil(nube, 'ana', { plan: { [VIERNES]: { cena: { r: PIZZA } } } });
+  const lola = { id: 'lola', nombre: 'Lola', tipo: 'perro', tareas: ['paseo'], sanidad: [], peso: [] };
+  const ana = await movil(nube, 'ana', { plan: { [VIERNES]: { cena: { r: PIZZA } } }, mascotas: [lola] });
   const codigo = await funda(ana);
   expect([...nube.documentos.keys()].filter(ruta => /^hogares.[^/]+$/.test(ruta))).toHaveLength(1);
   const berto = await movil(nube, 'berto');
   await entra(berto, codigo);
+  // The dog is his to walk, and the menu that they share is for both.
+  await pronto(async () => (await estado(berto)).perfil).toMatchObject({
+    modulos: { mascotas: true },
+    comensales: 2,
+  });
   const carla = await movil(nube, 'carla', {
     plan: { [VIERNES]: { cena: { r: 'curry-rapido-de-lentejas' } } },
   });

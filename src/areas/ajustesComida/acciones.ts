@@ -24,6 +24,7 @@ import {
   alergenosDeProducto,
   comensales,
   completaMacros,
+  decirComensales,
   diasDe7,
   ET_PAPEL,
   lunesBase,
@@ -175,10 +176,7 @@ const cambiarComensales = (de: number) => () => {
   S.perfil.comensales = ahora;
   ajustarFijados(diasDelPlan());
   listo('ajustes', 'hoy', 'comida', 'compra');
-  if (ahora !== antes)
-    toast(ahora === 1 ? 'Cocinamos para ti' : `Cocinamos para ${ahora}`, {
-      boton: { accion: 'rehacer-menu', texto: 'Rehacer el menú' },
-    });
+  if (ahora !== antes) decirComensales();
 };
 
 function alternarEquipo({ id = '' }: Ctx) {

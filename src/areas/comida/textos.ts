@@ -1,6 +1,6 @@
 // Words that several food screens share.
 
-import { receta, S } from '../../cascara';
+import { receta, S, toast } from '../../cascara';
 import {
   ALERGENOS,
   combinaDietas,
@@ -13,7 +13,15 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { alergenosDeReceta, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
+import { alergenosDeReceta, comensales, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
+
+/** For how many one cooks from now on. The menu is never redone behind the user's back. */
+export function decirComensales() {
+  const n = comensales();
+  toast(n === 1 ? 'Cocinamos para ti' : `Cocinamos para ${n}`, {
+    boton: { accion: 'rehacer-menu', texto: 'Rehacer el menú' },
+  });
+}
 
 /** What follows a toast about a menu that left slots empty. */
 export const notaVacios = (n: number): string =>

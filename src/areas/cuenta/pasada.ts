@@ -11,6 +11,7 @@ import { atenderLoComprado } from '../compra/servicios';
 import { atenderLoHecho } from '../tareas/servicios';
 import { despedirse } from './casa';
 import { copia } from './copia';
+import { antesDeLaCasa } from './estreno';
 import { nube } from './firestore';
 import { elHogar, seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
@@ -36,8 +37,10 @@ const aparato: Aparato = {
   ahora: () => new Date().toISOString(),
 };
 
-const huecoDicho = ({ iso, hueco }: AvisoMenu): string =>
-  `la ${(ET_HUECO[hueco] ?? hueco).toLowerCase()} del ${fechaCorta(iso)}`;
+const huecoDicho = ({ iso, hueco }: AvisoMenu): string => {
+  const nombre = (ET_HUECO[hueco] ?? hueco).toLowerCase();
+  return `${nombre.endsWith('o') ? 'el' : 'la'} ${nombre} del ${fechaCorta(iso)}`;
+};
 
 /** "la cena del jue 9 y 2 huecos más" */
 export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
@@ -53,9 +56,11 @@ async function porLaCasa() {
   const antes = quienes();
   if (seguirAlHogar()) guardar();
   if (await conNube('dejar-hogar', despedirse)) guardar();
+  const alVolver = antesDeLaCasa();
   const avisos = await pasarPorCasa(aparato);
   if (quienes() !== antes) renderTodo();
   if (!S.cuenta?.hogar) return;
+  alVolver();
   const { congelador } = S;
   saldarCongelador({ trasLaCasa: true });
   if (S.congelador !== congelador) invalidar('comida');

@@ -96,6 +96,23 @@ it('lets nobody undo what another one did', () => {
   expect([pasa(0), pasa(1)]).toEqual([nada, nada]);
 });
 
+it('cooks for as many on each phone, and carries nothing else of a profile', () => {
+  const perfil = { genero: '', modulos: {} };
+  const ana: Compartible = {
+    perfil: { ...perfil, comensales: 4, comensalesDia: { [HOY]: 6, [MANANA]: 5 }, alergias: ['soja'] },
+  };
+  const luis: Compartible = { perfil: { ...perfil, comensales: 1, alergias: ['gluten'] } };
+  const { pasa, nube } = casa(ana, luis);
+  expect(JSON.stringify(nube())).not.toContain('soja');
+  delete ana.perfil!.comensalesDia![MANANA];
+  luis.perfil!.comensales = 3;
+  for (const n of [0, 1, 0]) pasa(n);
+  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 } };
+  expect(ana.perfil).toEqual({ ...perfil, ...mesa, alergias: ['soja'] });
+  expect(luis.perfil).toEqual({ ...perfil, ...mesa, alergias: ['gluten'] });
+  expect(pasa(1).escribe).toEqual([]);
+});
+
 it('does not take the second milk for the first one, which was bought and cleared away', () => {
   const ana: Compartible = { compra: [linea('leche', { hecho: true }), linea('leche')] };
   const luis: Compartible = {};

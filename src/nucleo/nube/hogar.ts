@@ -2,11 +2,12 @@
 
 import type { Receta } from '../tipos/comida';
 import type { Cuenta, DeLaCasa, Hogar, Miembro } from '../tipos/hogar';
-import { cumplesDeCasa, planDeCasa, vehiculosDeCasa } from './hogar/sale';
+import type { Perfil } from '../tipos/perfil';
+import { cumplesDeCasa, mesaDeCasa, planDeCasa, vehiculosDeCasa } from './hogar/sale';
 
 type ClaveCasa = keyof DeLaCasa;
-/** A document, as far as a home can carry it; own recipes lend the menu their names. */
-export type Compartible = Partial<DeLaCasa> & { recetas?: readonly Receta[] };
+/** A document, as far as a home can carry it; own recipes lend the menu their names, and the profile its diners. */
+export type Compartible = Partial<DeLaCasa> & { recetas?: readonly Receta[]; perfil?: Perfil };
 
 export interface Dominio {
   id: string;
@@ -39,8 +40,11 @@ export const DOMINIOS: readonly Dominio[] = [
     nombre: 'El menú de la semana',
     defecto: false,
     que: 'Qué se come cada día',
-    claves: ['plan', 'semana'],
-    filtra: (S, clave) => (clave === 'plan' ? planDeCasa(S.plan ?? {}, S.recetas ?? []) : S[clave]),
+    claves: ['plan', 'semana', 'mesa'],
+    filtra: ({ plan = {}, recetas = [], perfil, semana }, clave) => {
+      if (clave === 'plan') return planDeCasa(plan, recetas);
+      return clave === 'mesa' ? perfil && mesaDeCasa(perfil) : semana;
+    },
   },
   {
     id: 'cuidados',

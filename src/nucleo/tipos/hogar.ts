@@ -121,6 +121,12 @@ export interface Ramitas {
   apuntes: ApunteRamita[];
 }
 
+/** How many eat at home, usually and on single days. In the document it stands in the profile. */
+export interface Mesa {
+  comensales: number;
+  comensalesDia: Record<string, number>;
+}
+
 /** The parts of the document that a shared home can carry. */
 export interface DeLaCasa {
   tareas: Record<string, HechaTarea>;
@@ -132,6 +138,7 @@ export interface DeLaCasa {
   congelador: Congelado[];
   plan: Plan;
   semana: string;
+  mesa: Mesa;
   plantas: Planta[];
   mascotas: Mascota[];
   cumples: Cumples;

@@ -43,6 +43,13 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
     ...{ hondo: 2, conNulos: true },
     junta: (local, remoto, o) => sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, o.hoy),
   },
+  mesa: {
+    hondo: 2,
+    junta: (local, remota) => ({
+      ...{ ...remota, ...local },
+      comensalesDia: { ...remota.comensalesDia, ...local.comensalesDia },
+    }),
+  },
   // An old week never comes back.
   semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
   plantas: { hondo: 3, junta: reglas.fusionarPlantas },
@@ -73,7 +80,7 @@ export interface AvisoMenu {
 
 export interface FusionHogar {
   /** The slices to replace; one that stays as it is keeps its identity. */
-  cambios: Partial<DeLaCasa>;
+  cambios: Pick<Compartible, keyof DeLaCasa | 'perfil'>;
   /** The meals that are not what one had seen here. */
   avisos: AvisoMenu[];
   /** What is agreed on from now on: it is to be stored together with `cambios`. */
@@ -154,8 +161,9 @@ export function fusionarHogar(
     const unido = acordado
       ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, { hoy, remotoGana, acordado })
       : trato.junta(vista, llega, { hoy, remotoGana });
-    const valor = unido === vista ? local[clave] : deVuelta(clave, unido, vista, ctx);
-    Object.assign(hecho.cambios, { [clave]: valor ?? unido });
+    const sitio = clave === 'mesa' ? 'perfil' : clave;
+    const valor = unido === vista ? local[sitio] : deVuelta(clave, unido, vista, ctx);
+    Object.assign(hecho.cambios, { [sitio]: valor ?? unido });
     Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, casa.huellas, ctx) });
   }
   if (hecho.cambios.plan) hecho.avisos = avisosDe(local.plan ?? {}, hecho.cambios.plan, opciones);

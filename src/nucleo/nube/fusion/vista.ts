@@ -1,10 +1,12 @@
 // The home's slices as this device shows them to the others, and how what the others say comes back into its document.
 // What is none of the home's business stands there as the home has it.
 
+import { comensalesDe } from '../../comida/raciones';
 import { sumaDias } from '../../fechas';
 import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
-import type { DeLaCasa, Huellas, HuellasDeCasa } from '../../tipos/hogar';
+import type { DeLaCasa, Huellas, HuellasDeCasa, Mesa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
+import type { Perfil } from '../../tipos/perfil';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
 import { dice, esMapa, type Mapa } from './contenido';
@@ -158,9 +160,18 @@ function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples 
   };
 }
 
+const vuelveLaMesa = ({ comensales, comensalesDia = {} }: Mesa, { S }: Contexto): Perfil => ({
+  ...(S.perfil as Perfil),
+  comensales: comensalesDe(comensales),
+  comensalesDia: Object.fromEntries(
+    Object.entries(comensalesDia).map(([iso, cuantos]) => [iso, comensalesDe(cuantos)]),
+  ),
+});
+
 /** What the document holds once `vista` has become `unido`. */
 export function deVuelta(clave: ClaveCasa, unido: unknown, vista: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') return vuelvePlan(unido as Plan, vista as Plan, ctx);
+  if (clave === 'mesa') return vuelveLaMesa(unido as Mesa, ctx);
   if (clave === 'cumples') return vuelvenCumples(unido as Cumples, ctx.S.cumples);
   if (clave !== 'vehiculos') return unido;
   const ajenos = vehiculosAjenos(unido as Vehiculo[], ctx);

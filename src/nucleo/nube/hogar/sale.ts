@@ -1,7 +1,9 @@
 // What of a shared slice belongs to one person, and stays on their device.
 
 import type { HuecoPlan, Plan, Receta } from '../../tipos/comida';
+import type { Mesa } from '../../tipos/hogar';
 import type { Cumples, Persona, Vehiculo } from '../../tipos/modulos';
+import type { Perfil } from '../../tipos/perfil';
 
 /** Away on one's own trip, or with what one buys at work: the others eat at home. */
 export const esDeUno = (hueco: HuecoPlan | null | undefined): boolean =>
@@ -32,6 +34,12 @@ export function planDeCasa(plan: Plan, recetas: readonly Receta[]): Plan {
     }),
   );
 }
+
+/** Of one's profile nothing else: the menu that they share is cooked for as many on each phone. */
+export const mesaDeCasa = ({ comensales, comensalesDia = {} }: Perfil): Mesa => ({
+  comensales,
+  comensalesDia,
+});
 
 /** Who has a birthday does not read what they will be given. Questions and notices are each one's own. */
 export const cumplesDeCasa = ({ personas }: Cumples): { personas: Partial<Persona>[] } => ({

@@ -1,0 +1,35 @@
+// What the house changes here by itself: for how many one cooks, and the modules in which its things show.
+
+import { guardar, modulo, rehacerDerivados, renderTodo, S } from '../../cascara';
+import type { ModuloId } from '../../nucleo/modulos';
+import { comensales, decirComensales } from '../comida/servicios';
+import { comparte, miembros } from './hogar';
+
+const SE_VEN_EN: readonly [ModuloId, () => readonly unknown[]][] = [
+  ['mascotas', () => S.mascotas],
+  ['plantas', () => S.plantas],
+  ['cumples', () => S.cumples.personas],
+  ['coche', () => S.vehiculos],
+];
+
+/** To be called before a pass over the house, and what it gives after it. */
+export function antesDeLaCasa(): () => void {
+  const vacios = SE_VEN_EN.filter(([, suyos]) => !suyos().length);
+  const [eramos, mesa] = [miembros().length, comensales()];
+  const conMenu = S.cuenta?.acordado?.mesa !== undefined;
+  return () => {
+    const apagados = vacios.filter(([id, suyos]) => suyos().length > 0 && !modulo(id));
+    const somos = miembros().length;
+    // Only when somebody comes: that one of them eats elsewhere is theirs to say.
+    const faltaSitio = comparte('menu') && somos > comensales() && (!conMenu || somos > eramos);
+    if (apagados.length || faltaSitio) {
+      const encendidos = Object.fromEntries(apagados.map(([id]) => [id, true]));
+      S.perfil.modulos = { ...S.perfil.modulos, ...encendidos };
+      if (faltaSitio) S.perfil.comensales = somos;
+      rehacerDerivados(['perfil']);
+      guardar();
+      renderTodo();
+    }
+    if (conMenu && comensales() !== mesa) decirComensales();
+  };
+}
