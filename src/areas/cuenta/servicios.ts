@@ -17,4 +17,5 @@ export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';
 export { estadoCuenta, haySesion, tokenActual } from './sesion';
+export { SinSesion } from './sesion/config';
 export { enTurno } from './turno';

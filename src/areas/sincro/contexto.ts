@@ -3,8 +3,8 @@
 import { basePuente, fundir, S, soltarFichero } from '../../cascara';
 import { type Documento, VERSION_ESQUEMA } from '../../estado';
 import { ficherosDelEstado } from '../../nucleo/nube/sincro';
-import { haySesion, tokenActual } from '../cuenta/servicios';
-import { type Contexto, contexto } from './cliente/contexto';
+import { haySesion, SinSesion, tokenActual } from '../cuenta/servicios';
+import { type Contexto, contexto, SinRed } from './cliente/contexto';
 import { tieneClave } from './cliente/llaves';
 import { acomodar } from './llegada';
 
@@ -17,6 +17,11 @@ function fundirYSoltar(une: (S: Documento) => Documento): boolean {
   return hecho;
 }
 
+const token = () =>
+  tokenActual().catch(error => {
+    throw error instanceof SinSesion ? error : new SinRed(error);
+  });
+
 let actual: Contexto | undefined;
 
 /** Nothing without a session, without a bridge, or where the browser has no cryptography. */
@@ -26,7 +31,7 @@ export function ctxSincro(): Contexto | undefined {
   if (!uid || !puente || !haySesion() || !globalThis.crypto?.subtle) return undefined;
   if (actual?.uid !== uid)
     actual = contexto({
-      ...{ puente, uid, token: tokenActual, version: VERSION_ESQUEMA },
+      ...{ puente, uid, token, version: VERSION_ESQUEMA },
       ...{ estado: () => S, fundir: fundirYSoltar, acomodar },
     });
   return actual;

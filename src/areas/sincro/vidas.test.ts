@@ -103,7 +103,7 @@ class Aparato {
   async pasa(aguanta = Number.POSITIVE_INFINITY) {
     this.quedan = aguanta;
     await sincronizar(this.ctx).catch(error => {
-      if (!(error instanceof Apagado) && error.message !== 'fetch failed') throw error;
+      if (!(error instanceof Apagado) && error.message !== 'No hay conexión') throw error;
     });
   }
   restaura() {

@@ -57,6 +57,12 @@ class PuenteCallado extends Error {
     super('El puente no contesta');
   }
 }
+/** The browser and the phone say so in English. */
+export class SinRed extends Error {
+  constructor(cause: unknown) {
+    super('No hay conexión', { cause });
+  }
+}
 
 export interface Respuesta {
   estado: number;
@@ -117,7 +123,8 @@ export async function pedir(ctx: Contexto, ruta: string, peticion: Peticion = {}
       return await unIntento(ctx, ruta, token, peticion);
     } catch (error) {
       const espera = ESPERAS[vez];
-      if (!espera || error instanceof PuenteCallado || ctx.corte.signal.aborted) throw error;
+      if (error instanceof PuenteCallado || ctx.corte.signal.aborted) throw error;
+      if (!espera) throw new SinRed(error);
       await ctx.espera(espera);
     }
   }
@@ -130,7 +137,7 @@ export const enJSON = ({ bytes }: Respuesta): Record<string, unknown> => {
   return dicho as Record<string, unknown>;
 };
 
-const vaBien = ({ estado }: Respuesta): boolean => estado >= 200 && estado < 300;
+export const vaBien = ({ estado }: Respuesta): boolean => estado >= 200 && estado < 300;
 
 /** The answer, or a failure in the bridge's own words; without them, what was asked for and the status. */
 export function comprobar(respuesta: Respuesta, que: string): Respuesta {
