@@ -117,6 +117,15 @@ it.each<[string, unknown, unknown, unknown, unknown, string[]?]>([
     ],
   ],
   [
+    // The words of a record stay out of the log.
+    'two notes on one weighing',
+    [{ fecha: '2026-01-01', nota: 'en ayunas', kg: 60 }],
+    [{ fecha: '2026-01-01', nota: 'en ayunas', kg: 61 }],
+    [{ fecha: '2026-01-01', nota: 'en ayunas', kg: 62 }],
+    [{ fecha: '2026-01-01', nota: 'en ayunas', kg: 61 }],
+    ['x.2026-01-01.kg'],
+  ],
+  [
     'the usual week',
     [{ d: 1 }],
     [{ d: 1, libre: true }],

@@ -5,7 +5,8 @@ import { AUSENTE, esMapa, type Mapa, type Ruta } from './valores';
 type Lista = readonly unknown[];
 /** The entries of a list by who they are. */
 type Indice = ReadonlyMap<string, unknown>;
-type Une = (base: unknown, local: unknown, remoto: unknown, clave: string) => unknown;
+/** `donde` tells the entry in the log, which may be sent to somebody: its id or its day, and no word of it. */
+type Une = (base: unknown, local: unknown, remoto: unknown, donde: string) => unknown;
 
 const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d/.test(x);
 const diaDe = (uno: unknown): unknown => (esMapa(uno) ? (uno.fecha ?? uno.iso) : uno);
@@ -44,8 +45,11 @@ function indexar(lista: Lista, ruta: Ruta): Indice | null {
 
 function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unknown[] {
   const de = (indice: Indice, clave: string) => (indice.has(clave) ? indice.get(clave) : AUSENTE);
-  return [...new Set([...local.keys(), ...remoto.keys()])]
-    .map(clave => une(de(base, clave), de(local, clave), de(remoto, clave), clave))
+  return [...new Map([...local, ...remoto])]
+    .map(([clave, uno]) => {
+      const donde = String((uno as Mapa).id ?? diaDe(uno) ?? '');
+      return une(de(base, clave), de(local, clave), de(remoto, clave), donde);
+    })
     .filter(uno => uno !== AUSENTE);
 }
 
