@@ -1,6 +1,7 @@
 // From any older shape of the document to today's. A change of shape is one more entry at the end, and
 // one more in VERSION_ESQUEMA. A step sees only the document, and throws on a slice that is not what it
-// should be: the run stops there, and the next start tries again.
+// should be: the run stops there, and the next start tries again. What other devices still write in the old
+// shape takes the same steps, slice by slice: one that is not there is not worked out from the others.
 
 import { hoyISO } from '../nucleo/fechas';
 import { anotar } from '../nucleo/registro';
@@ -522,8 +523,8 @@ const PASOS: Paso[] = [
 
 export const MIGRACIONES: readonly Migracion[] = PASOS.map(([v, que, fn]) => ({ v, que, fn }));
 
-/** Brings the document up to date in place and tells which steps it took. Never throws. */
-export function migrar(S: { v?: unknown }): Migracion[] {
+/** The same without a word in the log: for single slices of a document, which come often. */
+export function ponerAlDia(S: { v?: unknown }): Migracion[] {
   const desde = Number(S.v) || 1;
   const hechas: Migracion[] = [];
   for (const paso of MIGRACIONES) {
@@ -537,6 +538,12 @@ export function migrar(S: { v?: unknown }): Migracion[] {
     hechas.push(paso);
   }
   S.v = hechas.at(-1)?.v ?? desde;
+  return hechas;
+}
+
+/** Brings the document up to date in place and tells which steps it took. Never throws. */
+export function migrar(S: { v?: unknown }): Migracion[] {
+  const hechas = ponerAlDia(S);
   if (hechas.length) anotar('migracion', null, hechas.map(m => `${m.v}: ${m.que}`).join('; '));
   return hechas;
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PuenteFalso } from '../../../pruebas/puenteFalso';
-import { type Documento, S_VACIO } from '../../estado';
+import { type Documento, documentoDe, S_VACIO } from '../../estado';
 import { type Bytes, nombreDeFichero } from '../../nucleo/nube/cifrado';
 import { type Contexto, contexto } from './cliente/contexto';
 import { type Disco, sincronizarFicheros, traerFichero } from './cliente/ficheros';
@@ -23,7 +23,7 @@ class Aparato {
   };
   constructor(
     readonly puente: PuenteFalso,
-    readonly version = 49,
+    private version = 49,
   ) {
     this.enciende();
   }
@@ -52,6 +52,12 @@ class Aparato {
         claves: async () => [...this.bases.keys()],
       },
     });
+  }
+  /** The app is brought up to date, and its document with it. */
+  actualiza() {
+    this.version = 49;
+    this.S = documentoDe(this.S);
+    this.enciende();
   }
   pasa = () => sincronizar(this.ctx);
   pasaFicheros = (opciones?: Parameters<typeof sincronizarFicheros>[2]) =>
@@ -129,6 +135,46 @@ test('what a newer app has written is left alone until this one catches up', asy
   expect([nuevo.S.eventos, nuevo.S.noRepongo]).toEqual([[{ id: 'e1' }], ['pan']]);
 });
 
+test('what an older app still writes comes in the shape of today', async () => {
+  const merienda = (r: string) => ({ '2026-03-04': { extra: { r } } }) as never;
+  movil = new Aparato(puente, 28);
+  Object.assign(movil.S, { v: 28, plan: merienda('fruta') });
+  await llaves.activar(movil.ctx, FRASE);
+  await movil.pasa();
+  const viejo = await otro(28);
+  await viejo.pasa();
+  viejo.S.plan = merienda('yogur');
+  await viejo.pasa();
+  movil.actualiza();
+  const nuevo = await otro();
+  for (const uno of [movil, nuevo, movil]) await uno.pasa();
+  for (const { S } of [movil, nuevo]) expect(S.plan['2026-03-04']).toEqual({ merienda: { r: 'yogur' } });
+});
+
+test('a new device never writes over what it cannot read, unless nobody ever will', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  movil.S.eventos = [{ id: 'e1' } as never];
+  await movil.pasa();
+  const { estado } = puente.cuenta('ana');
+  const agenda = estado.get('agenda')!;
+  estado.set('agenda', { ...agenda, bytes: new Uint8Array(40) });
+  const nuevo = await otro();
+  nuevo.S.eventos = [{ id: 'e2' } as never];
+  expect(await nuevo.pasa()).toMatchObject({ ilegibles: ['agenda'], fallo: { codigo: 'no-descifra' } });
+  const enferma = estado.get('agenda')!;
+  expect(enferma.etag).toBe(agenda.etag);
+  estado.set('agenda', agenda);
+  await nuevo.pasa();
+  expect(nuevo.S.eventos).toEqual([{ id: 'e2' }, { id: 'e1' }]);
+
+  estado.set('agenda', { ...enferma, etag: 'rota' });
+  await nuevo.pasa();
+  nuevo.ctx.ahora = () => new Date(Date.now() + 4 * 86_400_000).toISOString();
+  expect((await nuevo.pasa()).ilegibles).toEqual([]);
+  await movil.pasa();
+  expect(movil.S.eventos).toHaveLength(2);
+});
+
 test('a bridge that is put back to yesterday takes nothing of today back', async () => {
   await llaves.activar(movil.ctx, FRASE);
   movil.S.plan = { '2026-03-04': { cena: { r: 'arroz' } } };
@@ -156,17 +202,21 @@ test('files go up little by little, past one that never gets through, and come d
   for (const [i, nombre] of fotos.entries()) movil.ficheros.set(`diario/${nombre}`, foto(i));
   const atascado = await nombreDeFichero(movil.clave!, 'diario/f0.jpg');
   puente.percance = ({ ruta }) => (ruta.endsWith(atascado) ? 'muerto' : undefined);
-  expect(await movil.pasaFicheros()).toMatchObject({ faltan: 6, fallo: { message: 'fetch failed' } });
+  expect(await movil.pasaFicheros()).toMatchObject({
+    faltan: 6,
+    porSubir: 6,
+    fallo: { message: 'No hay conexión' },
+  });
   expect(await movil.pasaFicheros()).toMatchObject({ faltan: 1 });
   puente.percance = () => undefined;
-  expect(await movil.pasaFicheros()).toEqual({ bajados: 0, faltan: 0 });
+  expect(await movil.pasaFicheros()).toEqual({ bajados: 0, faltan: 0, porSubir: 0 });
 
   const ordenador = await otro();
   ordenador.S.diario = movil.S.diario;
-  expect(await ordenador.pasaFicheros()).toEqual({ bajados: 0, faltan: 30 });
+  expect(await ordenador.pasaFicheros()).toEqual({ bajados: 0, faltan: 30, porSubir: 0 });
   expect(await traerFichero(ordenador.ctx, 'diario/f7.jpg', ordenador.disco)).toEqual(foto(7));
   expect(await traerFichero(ordenador.ctx, 'diario/nadie.jpg', ordenador.disco)).toBeNull();
-  expect(await ordenador.pasaFicheros({ bajar: true, tope: 100 })).toEqual({ bajados: 29, faltan: 0 });
+  expect(await ordenador.pasaFicheros({ bajar: true, tope: 100 })).toMatchObject({ bajados: 29, faltan: 0 });
 });
 
 test('a file goes from the bridge at a later start, and never because a document began anew', async () => {

@@ -163,7 +163,7 @@ async function sellar(maestra: Bytes, tipo: number, datos: Bytes, aad: string): 
 }
 
 async function abrir(maestra: Bytes, sellado: Bytes, aad: string): Promise<Bytes> {
-  if (sellado.length < MINIMO) throw new FalloSincro('Blob corto');
+  if (sellado.length < MINIMO) throw new FalloSincro('Blob corto', 'no-descifra');
   const clave = await claveDe(maestra, 'decrypt');
   try {
     const iv = sellado.slice(1, CABECERA);
@@ -193,7 +193,7 @@ export async function descifrarJSON(maestra: Bytes, sellado: Bytes, aad: string)
   if (sellado[0] === JSON_GZ) {
     if (!hayDescompresor()) throw new FalloSincro('Este navegador no sabe descomprimir');
     datos = await descomprime(datos, 'gzip', () => {});
-  } else if (sellado[0] !== JSON_PLANO) throw new FalloSincro('No es un bloque de datos');
+  } else if (sellado[0] !== JSON_PLANO) throw new FalloSincro('No es un bloque de datos', 'no-descifra');
   return JSON.parse(new TextDecoder().decode(datos));
 }
 

@@ -61,8 +61,15 @@ export interface Sincro {
   avisadoNuevos?: boolean;
   /** The readable copy of the settings goes once everything is up. */
   sinPerfil?: boolean;
-  /** Files that are not on this device, or not yet in the cloud. */
+  /** The keys were made here, and nothing was sent yet: whatever else the cloud holds was sealed with others. */
+  llavesNuevas?: boolean;
+  /** Nobody has said yet that the rescue code is kept. */
+  codigoSinGuardar?: boolean;
+  /** Pieces of the cloud that do not open, by etag, and since when. */
+  ilegibles?: Record<string, string>;
+  /** Files that are not on this device, or not yet in the cloud; of them, those that are here. */
   faltan: number;
+  porSubir?: number;
 }
 
 export interface Miembro {

@@ -24,7 +24,6 @@ interface Contenido {
   linaje?: Linaje;
 }
 export interface Bajado extends Version {
-  v: number;
   cuando: string;
   etag: string;
 }

@@ -13,6 +13,7 @@ import {
 } from '../../../nucleo/nube/cifrado';
 import { huella } from '../../../nucleo/nube/huella';
 import { type Contexto, comprobar, enJSON, FalloPuente, pedir } from './contexto';
+import { informar } from './versiones';
 
 export const MINIMO_FRASE = 8;
 
@@ -112,6 +113,7 @@ export async function activar(ctx: Contexto, frase: string): Promise<string> {
   }
   sinConfirmar.delete(ctx);
   ctx.llavero.guardar(ctx.uid, intento.clave, true);
+  informar(ctx, { llavesNuevas: true });
   return intento.codigo;
 }
 

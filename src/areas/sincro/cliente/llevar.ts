@@ -23,8 +23,8 @@ interface Envio extends Version {
   huella: string;
 }
 
-/** What nobody can read is as good as missing. */
-const seLee = (nube: Nube, bloque: string): boolean => !!nube[bloque] && !nube[bloque].ilegible;
+/** What nobody can ever read is as good as missing. */
+const seLee = (nube: Nube, bloque: string): boolean => !!nube[bloque] && !nube[bloque].perdido;
 
 const vistas = new Map<string, { texto: string; huella: string }>();
 /** Most pieces are as they were the last time: telling so costs a fraction of a fingerprint. */
@@ -37,7 +37,7 @@ function huellaDe(bloque: string, valor: unknown): string {
   return nueva.huella;
 }
 
-function porLlevar(ctx: Contexto, nube: Nube, nuevos: readonly string[]): string[] {
+function porLlevar(ctx: Contexto, nube: Nube, aparte: readonly string[]): string[] {
   const S = ctx.estado();
   const sincro = sincroDe(S);
   const huellas = Object.entries(piezas(S, sincro)).map(([bloque, valor]) => [
@@ -54,7 +54,7 @@ function porLlevar(ctx: Contexto, nube: Nube, nuevos: readonly string[]): string
     Object.fromEntries(meta),
     Object.fromEntries(estado),
   );
-  return subir.filter(bloque => NOMBRE_VALIDO.test(bloque) && !nuevos.includes(bloque));
+  return subir.filter(bloque => NOMBRE_VALIDO.test(bloque) && !aparte.includes(bloque));
 }
 
 /**
@@ -78,13 +78,14 @@ async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): 
         ...versiones.map(version => version.linaje),
       );
       const nombre = `${sincro.firma}.${linaje[sincro.firma]}`;
-      return [{ bloque, nombre, valor: structuredClone(valor), linaje, huella: huella(aqui[bloque]) }];
+      const suya = { v: ctx.version, valor: structuredClone(valor), linaje };
+      return [{ ...suya, bloque, nombre, huella: huella(aqui[bloque]) }];
     });
     const nombres = Object.fromEntries(envios.map(({ bloque, nombre }) => [bloque, nombre]));
     return conSincro(S, { ...sincro, enviado: { ...sincro.enviado, ...nombres } });
   });
-  for (const { bloque, nombre, valor, linaje } of envios)
-    await guardarVersion(ctx, bloque, nombre, { valor, linaje });
+  for (const { bloque, nombre, v, valor, linaje } of envios)
+    await guardarVersion(ctx, bloque, nombre, { v, valor, linaje });
   return envios;
 }
 
@@ -108,14 +109,17 @@ function confirmar(ctx: Contexto, llegados: readonly (Envio & { etag: string })[
   });
 }
 
-/** Sends what differs. True when somebody else wrote meanwhile: what they wrote has to come first. */
+/**
+ * Sends what differs, but for the pieces that this device has to leave alone. True when somebody else wrote meanwhile:
+ * what they wrote has to come first.
+ */
 export async function llevar(
   ctx: Contexto,
   clave: Bytes,
   nube: Nube,
-  nuevos: readonly string[],
+  aparte: readonly string[],
 ): Promise<boolean> {
-  const bloques = porLlevar(ctx, nube, nuevos);
+  const bloques = porLlevar(ctx, nube, aparte);
   if (!bloques.length) return false;
   if (bloques.some(bloque => !nube[bloque])) await quedanLlaves(ctx, clave);
   const llegados: (Envio & { etag: string })[] = [];
@@ -127,7 +131,8 @@ export async function llevar(
         otraVez = true;
         continue;
       }
-      await guardarVersion(ctx, envio.bloque, etag, { valor: envio.valor, linaje: envio.linaje });
+      const { bloque, v, valor, linaje } = envio;
+      await guardarVersion(ctx, bloque, etag, { v, valor, linaje });
       llegados.push({ ...envio, etag });
     }
   } finally {

@@ -5,12 +5,18 @@ import type { Contexto } from './contexto';
 import { claveDe } from './llaves';
 import { llevar } from './llevar';
 import { type Informe, traer } from './traer';
-import { limpiar, sincroDe } from './versiones';
+import { informar, limpiar, sincroDe } from './versiones';
 
 /** A piece that others keep writing goes up in a later pass. */
 const CICLOS = 3;
 
-const sinNada = (): Informe => ({ tocados: new Set(), conflictos: [], nuevos: [], ficheros: {} });
+const sinNada = (): Informe => ({
+  tocados: new Set(),
+  conflictos: [],
+  nuevos: [],
+  ilegibles: [],
+  ficheros: {},
+});
 
 export async function sincronizar(ctx: Contexto): Promise<Informe> {
   const clave = claveDe(ctx);
@@ -18,8 +24,9 @@ export async function sincronizar(ctx: Contexto): Promise<Informe> {
   const informe = sinNada();
   for (let ciclo = 0; ciclo < CICLOS; ciclo++) {
     const nube = await traer(ctx, clave, informe);
-    if (!(await llevar(ctx, clave, nube, informe.nuevos))) break;
+    if (!(await llevar(ctx, clave, nube, [...informe.nuevos, ...informe.ilegibles]))) break;
   }
+  informar(ctx, { llavesNuevas: undefined });
   await limpiar(ctx, antes);
   return informe;
 }

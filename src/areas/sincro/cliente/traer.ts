@@ -7,7 +7,17 @@ import type { Sincro } from '../../../nucleo/tipos/hogar';
 import { type Bajado, bajarBloque, indice } from './bloques';
 import type { Contexto } from './contexto';
 import { quedanLlaves } from './llaves';
-import { cambiar, conSincro, guardarVersion, piezas, sabidosDe, versionesDe } from './versiones';
+import {
+  cambiar,
+  conSincro,
+  enFormaDeHoy,
+  guardarVersion,
+  informar,
+  piezas,
+  sabidosDe,
+  sincroDe,
+  versionesDe,
+} from './versiones';
 
 export interface Informe {
   /** The pieces that came down. */
@@ -15,15 +25,19 @@ export interface Informe {
   conflictos: string[];
   /** Those that a newer version of the app has written: they are left alone. */
   nuevos: string[];
+  /** Those that do not open, and are left alone for now. */
+  ilegibles: string[];
+  /** Why the first of them did not. */
+  fallo?: unknown;
   /** The files that the bridge has, by their id. */
   ficheros: Record<string, unknown>;
 }
 
-/** What stands in the cloud, by piece. */
-export type Nube = Record<string, { etag: string; ilegible?: true }>;
+/** What stands in the cloud, by piece. `perdido`: nobody will ever read it. */
+export type Nube = Record<string, { etag: string; perdido?: true }>;
 
-/** The piece; null when nobody can read it: it was sealed with keys that are gone, or it is damaged. */
-async function siSeLee(ctx: Contexto, clave: Bytes, bloque: string, etag: string): Promise<Bajado | null> {
+/** The piece, or why it does not open: it was sealed with keys that are gone, or it is damaged. */
+async function siSeLee(ctx: Contexto, clave: Bytes, bloque: string, etag: string) {
   for (let vez = 0; ; vez++)
     try {
       return await bajarBloque(ctx, clave, bloque, etag);
@@ -31,14 +45,19 @@ async function siSeLee(ctx: Contexto, clave: Bytes, bloque: string, etag: string
       if (!(error instanceof FalloSincro && error.codigo === 'no-descifra')) throw error;
       await quedanLlaves(ctx, clave);
       // It may have come damaged.
-      if (vez) return null;
+      if (vez) return error;
     }
 }
 
+/** A bridge may be ill for some days, and what it fails to give may be all that is left of a home. */
+const PACIENCIA = 3 * 86_400_000;
+const sePerdio = (ctx: Contexto, desde: string): boolean =>
+  !!sincroDe(ctx.estado()).llavesNuevas || Date.parse(ctx.ahora()) - Date.parse(desde) > PACIENCIA;
+
 async function recibir(ctx: Contexto, llegan: Readonly<Record<string, Bajado>>, informe: Informe) {
   const bloques = Object.keys(llegan);
-  for (const [bloque, { valor, linaje, etag }] of Object.entries(llegan))
-    await guardarVersion(ctx, bloque, etag, { valor, linaje });
+  for (const [bloque, { v, valor, linaje, etag }] of Object.entries(llegan))
+    await guardarVersion(ctx, bloque, etag, { v, valor, linaje });
   const versiones = await versionesDe(ctx, bloques);
   const valores = Object.fromEntries(bloques.map(bloque => [bloque, llegan[bloque]!.valor]));
 
@@ -87,15 +106,24 @@ export async function traer(ctx: Contexto, clave: Bytes, informe: Informe): Prom
   const sabidos = await sabidosDe(ctx);
   const nube: Nube = { ...estado };
   const llegan: Record<string, Bajado> = {};
-  informe.nuevos = [];
+  const ilegibles: Record<string, string> = {};
+  Object.assign(informe, { nuevos: [], ilegibles: [], fallo: undefined });
   for (const [bloque, { etag }] of Object.entries(estado)) {
     if (sabidos[bloque] === etag) continue;
     const bajado = await siSeLee(ctx, clave, bloque, etag);
-    if (!bajado) nube[bloque] = { etag, ilegible: true };
-    else if (bajado.v > ctx.version) informe.nuevos.push(bloque);
+    if (bajado instanceof FalloSincro) {
+      const desde = sincroDe(ctx.estado()).ilegibles?.[etag] ?? ctx.ahora();
+      ilegibles[etag] = desde;
+      if (sePerdio(ctx, desde)) nube[bloque] = { etag, perdido: true };
+      else {
+        informe.ilegibles.push(bloque);
+        informe.fallo ??= bajado;
+      }
+    } else if (bajado.v > ctx.version) informe.nuevos.push(bloque);
     else llegan[bloque] = bajado;
   }
-  if (Object.keys(llegan).length) await recibir(ctx, llegan, informe);
+  informar(ctx, { ilegibles });
+  if (Object.keys(llegan).length) await recibir(ctx, enFormaDeHoy(ctx, llegan), informe);
   for (const [bloque, { etag }] of Object.entries(llegan)) nube[bloque] = { etag };
   return nube;
 }

@@ -1,13 +1,23 @@
 // The versions that this device knows of each piece. One is kept before the document says that it holds it, and beside
 // the one before: whatever text of the document a crash leaves behind, the version that it names is there.
 
-import type { Documento } from '../../../estado';
+import { type Documento, ponerAlDia } from '../../../estado';
+import { porClave } from '../../../nucleo/listas';
 import { letrasAlAzar } from '../../../nucleo/nube/cifrado';
-import { type Bloques, enBloques, esDeAnio, type Linaje, type Mapa } from '../../../nucleo/nube/sincro';
+import {
+  type Bloques,
+  enBloques,
+  esDeAnio,
+  juntar,
+  type Linaje,
+  type Mapa,
+} from '../../../nucleo/nube/sincro';
 import type { Sincro } from '../../../nucleo/tipos/hogar';
 import type { Contexto } from './contexto';
 
 export interface Version {
+  /** The schema version that it was written with. */
+  v: number;
   valor: Mapa;
   linaje: Linaje;
 }
@@ -42,6 +52,27 @@ export const leerVersion = async (ctx: Contexto, bloque: string, nombre: string 
 export const guardarVersion = (ctx: Contexto, bloque: string, nombre: string, version: unknown) =>
   ctx.almacen.guardar('base', claveBase(ctx, bloque, nombre), version);
 
+/** The same pieces in today's shape: another device, or this one before its update, may have written an older one. */
+export function enFormaDeHoy<T extends Version>(
+  { version }: Contexto,
+  piezas: Readonly<Record<string, T>>,
+): Record<string, T> {
+  const deHoy = { ...piezas };
+  for (const [v, viejas] of porClave(Object.entries(piezas), ([, pieza]) => pieza.v)) {
+    if (v >= version) continue;
+    const doc = { ...juntar(Object.fromEntries(viejas.map(([bloque, { valor }]) => [bloque, valor]))), v };
+    ponerAlDia(doc);
+    const valores = enBloques(doc);
+    for (const [bloque, pieza] of viejas)
+      deHoy[bloque] = {
+        ...pieza,
+        v: version,
+        valor: valores[bloque] ?? (esDeAnio(bloque) ? { lista: [] } : {}),
+      };
+  }
+  return deHoy;
+}
+
 /**
  * The versions that this device may hold of those pieces, the latest first. They are read beforehand; which of them
  * count is for the document to say, and another may have taken its place meanwhile.
@@ -50,14 +81,21 @@ export async function versionesDe(
   ctx: Contexto,
   bloques: readonly string[],
 ): Promise<(sincro: Sincro, bloque: string) => Version[]> {
-  const nombres = ({ enviado, tiene }: Sincro, bloque: string) =>
-    [enviado[bloque], tiene[bloque]].flatMap(nombre => (nombre ? claveBase(ctx, bloque, nombre) : []));
+  const { enviado, tiene } = sincroDe(ctx.estado());
   const leidas = new Map<string, Version>();
-  for (const clave of bloques.flatMap(bloque => nombres(sincroDe(ctx.estado()), bloque))) {
-    const version = await ctx.almacen.leer('base', clave);
-    if (version) leidas.set(clave, version as Version);
+  for (const nombres of [enviado, tiene]) {
+    const suyas: Record<string, Version> = {};
+    for (const bloque of bloques) {
+      const version = await leerVersion(ctx, bloque, nombres[bloque]);
+      if (version) suyas[bloque] = version as Version;
+    }
+    for (const [bloque, version] of Object.entries(enFormaDeHoy(ctx, suyas)))
+      leidas.set(claveBase(ctx, bloque, nombres[bloque]!), version);
   }
-  return (sincro, bloque) => nombres(sincro, bloque).flatMap(clave => leidas.get(clave) ?? []);
+  return (sincro, bloque) =>
+    [sincro.enviado[bloque], sincro.tiene[bloque]].flatMap(
+      nombre => (nombre && leidas.get(claveBase(ctx, bloque, nombre))) || [],
+    );
 }
 
 /** By piece, the etag of the version that this device holds and knows. */

@@ -150,6 +150,13 @@ export function aplicar<T extends object>(S: T, bloques: Bloques): T {
   return PARTICIONES.reduce((suyo, particion) => aplicarAnios(suyo, particion, bloques), nuevo) as T;
 }
 
+/** The document that those pieces make up, wherever an older version kept its keys. */
+export function juntar(bloques: Bloques): Mapa {
+  const deAnios = Object.entries(bloques).filter(([bloque]) => esDeAnio(bloque));
+  const otros = Object.entries(bloques).filter(([bloque]) => !esDeAnio(bloque));
+  return aplicar(Object.assign({}, ...otros.map(([, valor]) => copia(valor))), Object.fromEntries(deAnios));
+}
+
 /** A newer version may keep there what this one knows nothing of: that stays as it was last seen. */
 export const conLoDesconocido = (bloque: string, aqui: Mapa, visto: Mapa): Mapa => ({
   ...(esDeAnio(bloque)
