@@ -42,6 +42,15 @@ async function sincroniza(page: Page) {
   await pulsa(page, 'sincro-ahora');
   await toast(page, 'Al día');
 }
+async function activa(page: Page) {
+  await enAjustes(page);
+  await pulsa(page, 'sincro-activar');
+  for (const campo of ['#si-frase', '#si-otra']) await page.fill(campo, 'mañana llueve');
+  await page.click('[data-accion="sincro-activar-ok"]');
+  const codigo = (await page.textContent('.codigo')) ?? '';
+  await page.click('[data-accion="sincro-codigo-ok"]');
+  return codigo;
+}
 const saldo = ({ fin }: Documento) => fin.movimientos.reduce((suma, { cents }) => suma + cents, 0);
 
 const PDF = '%PDF-1.4 la nomina de marzo';
@@ -79,12 +88,7 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
   await lista(movil);
   // The start has saved, and nobody has changed anything: a phone from the drawer must not count as the last to speak.
   expect((await estado(movil)).cuenta?.tocado).toBeUndefined();
-  await enAjustes(movil);
-  await pulsa(movil, 'sincro-activar');
-  for (const campo of ['#si-frase', '#si-otra']) await movil.fill(campo, 'mañana llueve');
-  await movil.click('[data-accion="sincro-activar-ok"]');
-  const codigo = (await movil.textContent('.codigo')) ?? '';
-  await movil.click('[data-accion="sincro-codigo-ok"]');
+  const codigo = await activa(movil);
   await sincroniza(movil);
   const nubeDe = puente.cuenta('ana');
   expect(nubeDe.ficheros.size).toBe(2);
@@ -182,4 +186,54 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
   expect({ compra, fin, diario }).toEqual({ compra: todo.compra, fin: todo.fin, diario: todo.diario });
   expect(saldo(await estado(ordenador))).toBe(saldo(todo));
   expect(nubeDe.ficheros.size).toBe(2);
+});
+
+test('without its phrase a device sends nothing readable, and who stops synchronising stops at once', async () => {
+  const fotos = Array.from({ length: 9 }, (_, i) => `f${i}.jpg`);
+  const { page } = await app.abre({
+    serviceWorkers: 'block',
+    guardado: guardada({
+      ...CONOCIDA,
+      cuenta: { uid: 'eva', email: 'eva@x.es', nombre: 'Eva', foto: '', hogar: null },
+    }),
+    antes: async pagina => {
+      await conMovil(pagina);
+      await pagina.addInitScript(nombres => {
+        movilFalso.responde('google', 'getIdToken', { token: 'de:eva' });
+        for (const nombre of nombres) movilFalso.ficheros.set(`DATA/diario/${nombre}`, btoa(nombre));
+      }, fotos);
+      await enLaRed(pagina);
+    },
+  });
+  await lista(page);
+  await activa(page);
+  await sincroniza(page);
+  const clave = await page.evaluate(() => {
+    const suya = localStorage.getItem('olva-llave:eva')!;
+    localStorage.removeItem('olva-llave:eva');
+    return suya;
+  });
+  await cambia(page, S => {
+    S.gustos = { sopa: 1 } as never;
+  });
+  await page.evaluate('__olva.pasar()');
+  expect(nube.documentos.has('usuarios/eva')).toBe(false);
+
+  await page.evaluate(suya => localStorage.setItem('olva-llave:eva', suya), clave);
+  puente.tarda = 200;
+  const subiendo = new Promise<void>(ya => {
+    puente.percance = ({ ruta }) => void (ruta.startsWith('ficheros/') && ya());
+  });
+  await page.evaluate(suyas => {
+    const S = (__olva.estado as () => Documento)();
+    S.diario = { '2026-03-01': { texto: '', fotos: suyas } };
+    (__olva.guardar as () => void)();
+  }, fotos);
+  await subiendo;
+  await pulsa(page, 'sincro-olvidar');
+  await toast(page, 'Este dispositivo deja de sincronizar');
+  await page.waitForTimeout(500);
+  expect(puente.cuenta('eva').ficheros.size).toBeLessThan(3);
+  expect((await estado(page)).cuenta?.sincro).toBeUndefined();
+  puente.tarda = 0;
 });

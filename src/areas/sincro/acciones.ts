@@ -7,6 +7,7 @@ import {
   guardarSinMas,
   guardarYa,
   quitarToast,
+  S,
   seVeHoja,
   toast,
   V,
@@ -21,7 +22,7 @@ import { sincronizarFicheros } from './cliente/ficheros';
 import * as llaves from './cliente/llaves';
 import { traerTodo } from './cliente/pasada';
 import { informar, sincroDe } from './cliente/versiones';
-import { ctxSincro } from './contexto';
+import { cortar, ctxSincro, sincroActiva } from './contexto';
 import { discoFicheros } from './disco';
 import {
   encendido,
@@ -56,8 +57,12 @@ async function paso(
   try {
     await hace(ctx);
   } catch (error) {
+    // Cut short on purpose: who did it has the word.
+    if (ctx.corte.signal.aborted) return;
     anotar(`sincro:${donde}`, error);
-    grave(tiene(error, 'secreto-equivocado') ? 'Esa frase o ese código no son' : dicho(error, siNo));
+    if (tiene(error, 'secreto-equivocado')) grave('Esa frase o ese código no son', 'si-frase');
+    else grave(dicho(error, siNo));
+    repintarTarjeta();
   } finally {
     ocupado = false;
   }
@@ -74,9 +79,11 @@ function fraseNueva(): string | undefined {
 }
 
 /** In the place of the sheet that asked for it; another one that was opened meanwhile comes first. */
-function ensenarCodigo(codigo: string, enLugarDe: string) {
+function ensenarCodigo(ctx: Contexto, codigo: string, enLugarDe: string) {
   quitarToast();
   V.codigoRescate = codigo;
+  informar(ctx, { codigoSinGuardar: true });
+  guardarSinMas();
   if (seVeHoja(enLugarDe)) hojaCodigoRescate(codigo);
   else cuandoHojaLibre(() => hojaCodigoRescate(codigo));
 }
@@ -92,11 +99,11 @@ async function activar() {
       try {
         const codigo = await enTurno(() => llaves.activar(ctx, frase));
         informar(ctx, { sinPerfil });
-        ensenarCodigo(codigo, HOJA_ACTIVAR);
+        ensenarCodigo(ctx, codigo, HOJA_ACTIVAR);
       } catch (error) {
+        if (!tiene(error, 'ya-activa')) throw error;
         // Another device was first: this one has to recover.
-        if (tiene(error, 'ya-activa')) cerrarHoja();
-        else throw error;
+        if (seVeHoja(HOJA_ACTIVAR)) cerrarHoja();
         grave(dicho(error, ''));
       }
       V.sincroHay = true;
@@ -112,16 +119,17 @@ async function recuperar() {
   const recordar = enApp() || encendido('si-recordar');
   if (!escrito.trim()) return grave('Escribe la frase o el código', 'si-frase');
   await paso('recuperar', 'Abriendo…', async ctx => {
-    await enTurno(async () => {
+    const { fallo } = await enTurno(async () => {
       await llaves.recuperar(ctx, escrito, { recordar });
       // It notes its own failures, and holds nothing up.
       await hacerCopia(ctx.estado());
-      await traerTodo(ctx);
+      return traerTodo(ctx);
     });
     // Signing in here has written the readable copy again.
     informar(ctx, { sinPerfil: true });
     guardarSinMas();
     guardarYa();
+    if (fallo) throw fallo;
     toast('Ya están aquí tus datos');
     // Some settings are read only at the start.
     setTimeout(() => location.reload(), 600);
@@ -134,8 +142,8 @@ async function cambiarFrase() {
   if (!frase) return;
   await paso('frase', 'Preparando la clave…', async ctx => {
     const codigo = await llaves.cambiarFrase(ctx, frase, { rescate });
-    if (codigo) return ensenarCodigo(codigo, HOJA_FRASE);
-    cerrarHoja();
+    if (codigo) return ensenarCodigo(ctx, codigo, HOJA_FRASE);
+    if (seVeHoja(HOJA_FRASE)) cerrarHoja();
     toast('Frase cambiada');
   });
 }
@@ -143,8 +151,9 @@ async function cambiarFrase() {
 async function ahora() {
   mientras('Sincronizando…');
   await sincronizarTodo();
-  const ctx = ctxSincro();
-  const error = ctx && sincroDe(ctx.estado()).error;
+  // It may have been switched off meanwhile, and said so.
+  if (!sincroActiva()) return;
+  const { error } = sincroDe(S);
   if (error) grave(`No ha ido: ${error}`);
   else toast('Al día');
 }
@@ -155,8 +164,8 @@ async function bajarFicheros() {
     'Bajando los ficheros…',
     async ctx => {
       const opciones = { bajar: true, tope: 2000, borrar: false };
-      const { bajados, faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
-      informar(ctx, { faltan });
+      const { bajados, faltan, porSubir, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
+      informar(ctx, { faltan, porSubir });
       repintarTarjeta();
       if (fallo) anotar('sincro:bajar', fallo);
       if (fallo && !bajados) return grave('No se han podido bajar');
@@ -166,16 +175,20 @@ async function bajarFicheros() {
   );
 }
 
-/** Takes this device out of it. Nothing is deleted, neither here nor in the cloud. */
-const olvidar = () =>
-  paso('olvidar', '', async ctx => {
-    await enTurno(() => llaves.olvidar(ctx));
-    V.sincroHay = true;
-    delete ctx.estado().cuenta?.sincro;
+/** Takes this device out of it, whatever it is at. Nothing is deleted, neither here nor in the cloud. */
+async function olvidar() {
+  const ctx = ctxSincro();
+  if (!ctx) return;
+  cortar();
+  await enTurno(async () => {
+    await llaves.olvidar(ctx);
+    delete S.cuenta?.sincro;
     guardarSinMas();
-    repintarTarjeta();
-    toast('Este dispositivo deja de sincronizar; tus datos siguen aquí y en la nube');
   });
+  V.sincroHay = true;
+  repintarTarjeta();
+  toast('Este dispositivo deja de sincronizar; tus datos siguen aquí y en la nube');
+}
 
 export const acciones: Acciones = {
   'sincro-activar': hojaActivar,
@@ -187,6 +200,8 @@ export const acciones: Acciones = {
   },
   'sincro-codigo-ok': () => {
     V.codigoRescate = undefined;
+    delete S.cuenta?.sincro?.codigoSinGuardar;
+    guardarSinMas();
     cerrarHoja();
     repintarTarjeta();
     toast('Sincronización encendida');

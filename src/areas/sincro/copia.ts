@@ -1,6 +1,6 @@
 // How the encrypted copy takes part in the life of the account.
 
-import { V } from '../../cascara';
+import { S, V } from '../../cascara';
 import type { CopiaCompleta } from '../cuenta/servicios';
 import { borrarAlmacen } from './cliente/almacen';
 import { FalloPuente } from './cliente/contexto';
@@ -14,7 +14,8 @@ import { bloqueSincro } from './tarjeta';
 const sinServicio = (error: unknown): boolean => error instanceof FalloPuente && error.estado === 501;
 
 export const copia: CopiaCompleta = {
-  activa: sincroActiva,
+  // A browser that has to ask for the phrase again keeps the readable copy out of the cloud, too.
+  activa: () => sincroActiva() || !!(ctxSincro() && S.cuenta?.sincro),
   pasar: sincronizarTodo,
   parar: cortar,
   bloque: bloqueSincro,

@@ -1,9 +1,10 @@
 // The sheets of the encrypted copy.
 
-import { campo, filaInterruptor, hoja, pieFijo, toque, V } from '../../cascara';
+import { campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
+import { sincroDe } from './cliente/versiones';
 
 /** `para`: what a password manager makes of it. */
 const campoSecreto = (id: string, etiqueta: string, para: 'new' | 'current', ejemplo = ''): Html =>
@@ -89,7 +90,7 @@ export const hojaFrase = () =>
       ${dosVeces('Frase nueva')}
       ${interruptor(
         'si-rescate',
-        false,
+        !!sincroDe(S).codigoSinGuardar,
         'Y un código de rescate nuevo',
         'El viejo deja de valer. Hazlo si crees que alguien lo ha visto.',
       )}

@@ -1,6 +1,7 @@
-import { $, type Area } from '../../cascara';
+import { $, type Area, S } from '../../cascara';
 import { sumarCopia } from '../cuenta/servicios';
 import { acciones } from './acciones';
+import { olvidarLlaves } from './cliente/llavero';
 import { copia } from './copia';
 import { barrerFicheros } from './disco';
 import { INTERRUPTORES } from './hojas';
@@ -13,5 +14,7 @@ export const sincro: Area = {
   grupos: INTERRUPTORES.map(caja => ({ caja, varios: true })),
   alCargarDatos: () => sumarCopia(copia),
   alArrancar: barrerFicheros,
+  // Another tab may have signed out: what this one had been told to forget on closing goes now.
+  alRehacer: () => S.cuenta || olvidarLlaves(() => [sessionStorage]),
   trasPintar: cadaRato,
 };

@@ -44,12 +44,12 @@ function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
 }
 
 /** Files take their time: nobody who waits for the account has to wait for them. */
-async function pasarFicheros(ctx: Contexto, { nuevos, ficheros }: Informe) {
+async function pasarFicheros(ctx: Contexto, { nuevos, ilegibles, ficheros, fallo }: Informe) {
   // While a piece is held back, nobody knows what its records name.
-  const opciones = { borrar: !nuevos.length, ficheros };
-  const { faltan, fallo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
-  informar(ctx, { faltan });
-  if (fallo) throw fallo;
+  const opciones = { borrar: !nuevos.length && !ilegibles.length, ficheros };
+  const { faltan, porSubir, fallo: suyo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
+  informar(ctx, { faltan, porSubir });
+  if (fallo ?? suyo) throw fallo ?? suyo;
 }
 
 /** Everything is up: its readable copy is of no more use. */
@@ -82,7 +82,9 @@ async function unaPasada() {
     anotarUnaVez('sincro', error);
     const codigo = error instanceof FalloSincro && error.codigo;
     if (codigo === 'sin-copia') yaNoHay(dicho(error, ''));
-    else informar(ctx, { error: codigo === 'sin-clave' ? 'falta la frase' : dicho(error, 'no ha ido') });
+    else if (codigo !== 'sin-clave') informar(ctx, { error: dicho(error, 'no ha ido') });
+    // Who has just switched it off is told nothing.
+    else if (S.cuenta?.sincro) informar(ctx, { error: 'falta la frase' });
   }
   repintarTarjeta();
 }

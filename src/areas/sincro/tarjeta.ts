@@ -25,31 +25,48 @@ export function haceCuanto(iso: string, ahora = Date.now()): string {
 const boton = (accion: string, texto: string, clase: string): Html =>
   html`<button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
 
+/** The rescue code is shown once: the app may have been closed before anybody wrote it down. */
+function sinGuardar(): Html {
+  const perdido = !V.codigoRescate && sincroDe(S).codigoSinGuardar;
+  if (!V.codigoRescate && !perdido) return NADA;
+  const que = perdido
+    ? 'La app se cerró antes de que dijeras que tienes guardado tu código de rescate.'
+    : 'Tienes un código de rescate sin guardar.';
+  return html`
+    <div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(que)}</span></div>
+    ${
+      perdido
+        ? html`
+          <div class="acciones">
+            ${boton('sincro-codigo-ok', 'Lo tengo', 'suave')}
+            ${boton('sincro-frase', 'Hacer otro', '')}
+          </div>
+        `
+        : boton('sincro-codigo', 'Ver el código de rescate', 'ancho')
+    }
+  `;
+}
+
 function encendida(): Html {
-  const { ultima, error, faltan } = sincroDe(S);
-  const ficheros = cuantos(faltan, 'fichero', 'ficheros');
+  const { ultima, error, faltan, porSubir = 0 } = sincroDe(S);
+  const porBajar = faltan - porSubir;
+  const ficheros = (n: number) => esc(cuantos(n, 'fichero', 'ficheros'));
   return html`
     <h3>Todo sincronizado y cifrado</h3>
     <p class="hint">
       ${esc(ultima ? `Sincronizado ${haceCuanto(ultima)}` : 'Aún sin sincronizar')}
       ${error && html` · <b>${esc(error)}</b>`}
+      ${porSubir > 0 && html` · ${ficheros(porSubir)} por subir`}
       ${
-        faltan > 0 && html` · ${esc(ficheros)} sin bajar a este dispositivo`
+        porBajar > 0 && html` · ${ficheros(porBajar)} sin bajar a este dispositivo`
       }. Lo que sale de aquí va cifrado con tu frase: ni Google ni el puente pueden leerlo.
     </p>
-    ${
-      V.codigoRescate &&
-      html`
-        <div class="nota">
-          ${ico('aviso', { tam: 20 })}
-          <span>Tienes un código de rescate sin guardar.</span>
-        </div>
-        ${boton('sincro-codigo', 'Ver el código de rescate', 'ancho')}
-      `
-    }
+    ${sinGuardar()}
     <div class="acciones">
       ${boton('sincro-ahora', 'Sincronizar ahora', 'suave ancho')}
-      ${faltan > 0 && boton('sincro-bajar-ficheros', 'Bajar los ficheros a este dispositivo', 'suave ancho')}
+      ${porBajar > 0 && boton('sincro-bajar-ficheros', 'Bajar los ficheros a este dispositivo', 'suave ancho')}
+    </div>
+    <div class="acciones">
       ${boton('sincro-frase', 'Cambiar la frase o el código de rescate', 'mini ghost')}
       ${boton('sincro-olvidar', 'Dejar de sincronizar en este dispositivo', 'mini ghost')}
     </div>
@@ -93,14 +110,17 @@ async function mirar() {
   repintarTarjeta();
 }
 
-/** Its part of the account's card; nothing without a bridge. */
-export function bloqueSincro(): Html {
-  if (!ctxSincro()) return NADA;
-  if (sincroActiva()) return encendida();
+function sinClave(): Html {
   if (V.sincroHay === undefined) void mirar();
   if (V.sincroHay === '?') return apagada.quizas();
   if (typeof V.sincroHay === 'boolean') return V.sincroHay ? apagada.si() : apagada.no();
   return html`<p class="hint">Comprobando la sincronización…</p>`;
+}
+
+/** Its part of the account's card; nothing without a bridge. */
+export function bloqueSincro(): Html {
+  if (!ctxSincro()) return NADA;
+  return sincroActiva() ? encendida() : html`${sinGuardar()}${sinClave()}`;
 }
 
 /** How it stands, in one line for the diagnostics, and whether that is well. */
@@ -109,13 +129,14 @@ export function estadoSincro(): { texto: string; bien: boolean } {
   if (!ctxSincro()) return mal('sin cuenta o sin puente');
   if (!sincroActiva())
     return mal(V.sincroHay === true ? 'la cuenta la tiene; este dispositivo no' : 'apagada');
-  const { ultima, error, conflictos, nuevos, faltan } = sincroDe(S);
+  const { ultima, error, conflictos, nuevos, faltan, porSubir = 0 } = sincroDe(S);
   const partes = [
     ultima ? `última ${horaMadrid(Date.parse(ultima))}` : 'sin pasada',
     error && `error: ${error}`,
     conflictos.length && `${conflictos.length} conflictos`,
     nuevos.length && `${nuevos.length} bloques de una versión más nueva`,
-    faltan && `${faltan} ficheros sin bajar`,
+    porSubir && `${porSubir} ficheros por subir`,
+    faltan - porSubir && `${faltan - porSubir} ficheros sin bajar`,
   ];
   return { texto: partes.filter(Boolean).join(' · '), bien: !error };
 }

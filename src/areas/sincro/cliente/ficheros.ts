@@ -10,7 +10,7 @@ import {
 } from '../../../nucleo/nube/cifrado';
 import { ficherosDelEstado } from '../../../nucleo/nube/sincro';
 import { indice } from './bloques';
-import { type Contexto, comprobar, FalloPuente, pedir } from './contexto';
+import { type Contexto, comprobar, FalloPuente, pedir, vaBien } from './contexto';
 import { anotarVistos, leerVistos } from './vistos';
 
 /** Where this device keeps its files. */
@@ -65,6 +65,8 @@ export interface PasadaFicheros {
   bajados: number;
   /** Those that are still only here, or only there. */
   faltan: number;
+  /** Of them, those that are here. */
+  porSubir: number;
   /** Why the first of those that failed did. */
   fallo?: unknown;
 }
@@ -75,7 +77,7 @@ export async function sincronizarFicheros(
   { bajar: baja = false, tope = 25, borrar = true, ficheros: hay }: OpcionesFicheros = {},
 ): Promise<PasadaFicheros> {
   const clave = ctx.llavero.leer(ctx.uid);
-  const pasada: PasadaFicheros = { bajados: 0, faltan: 0 };
+  const pasada: PasadaFicheros = { bajados: 0, faltan: 0, porSubir: 0 };
   if (!clave) return pasada;
   const { aqui, atascados } = sabido.get(ctx) ?? { aqui: new Set(), atascados: new Set() };
   sabido.set(ctx, { aqui, atascados });
@@ -98,6 +100,10 @@ export async function sincronizarFicheros(
     return true;
   }
 
+  const queda = (id: string) => {
+    pasada.faltan++;
+    if (!(id in ficheros)) pasada.porSubir++;
+  };
   let movidos = 0;
   // What did not get through the last time must not stand before the others.
   const primeros = [...cuelgan].sort(([a], [b]) => Number(atascados.has(a)) - Number(atascados.has(b)));
@@ -105,7 +111,7 @@ export async function sincronizarFicheros(
     if (aqui.has(ruta) || (await disco.existe(ruta))) aqui.add(ruta);
     if (aqui.has(ruta) === id in ficheros) continue;
     if (movidos >= tope || (id in ficheros && !baja)) {
-      pasada.faltan++;
+      queda(id);
       continue;
     }
     try {
@@ -114,7 +120,7 @@ export async function sincronizarFicheros(
     } catch (error) {
       ctx.corte.signal.throwIfAborted();
       movidos++;
-      pasada.faltan++;
+      queda(id);
       pasada.fallo ??= error;
       atascados.add(id);
     }
@@ -135,7 +141,8 @@ async function soltar(
   for (const id of deAntes) {
     if (cuelgan.has(id) || !(id in ficheros)) continue;
     const respuesta = await pedir(ctx, `ficheros/${id}`, { metodo: 'DELETE' }).catch(() => null);
-    if (respuesta && respuesta.estado < 500) borrados.add(id);
+    // A bridge that has had enough, or an old token, is asked again at the next start.
+    if (respuesta && (vaBien(respuesta) || respuesta.estado === 404)) borrados.add(id);
   }
   const siguen = ahora.filter(id => id in ficheros && !borrados.has(id));
   await anotarVistos(ctx, [...new Set([...siguen, ...cuelgan.keys()])], ahora);

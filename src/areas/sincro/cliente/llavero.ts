@@ -38,8 +38,8 @@ export const llaveroNavegador: Llavero = {
   },
 };
 
-/** Those of all accounts that were ever here. */
-export function olvidarLlaves() {
-  for (const sitio of intenta(sitios) ?? [])
+/** Those of all accounts that were ever here, or only what this tab keeps until it is closed. */
+export function olvidarLlaves(donde = sitios) {
+  for (const sitio of intenta(donde) ?? [])
     for (const clave of Object.keys(sitio)) if (clave.startsWith(PREFIJO)) sitio.removeItem(clave);
 }
