@@ -1,6 +1,8 @@
 // Every icon, chart and shared piece in both themes. Only served in development: the app never loads it.
 import {
+  boton,
   botonAnadir,
+  botonGuardar,
   botonIcono,
   botonQuitar,
   CASILLA,
@@ -18,7 +20,6 @@ import {
   filaInterruptor,
   lista,
   periodo,
-  pieFijo,
   rotulo,
   segmentos,
   toque,
@@ -260,15 +261,12 @@ const piezas = () => html`
         </div>
         ${campoFichero({ id: 'foto', texto: 'Adjuntar una foto', acepta: 'image/*' })}
         ${botonQuitar('Quitar esta receta', x)}
+        <div class="acciones">${boton('Guardar', x)}${boton('Cancelar', x, { clase: 'suave' })}</div>
         <div class="acciones">
-          <button class="btn">Guardar</button>
-          <button class="btn suave">Cancelar</button>
-        </div>
-        <div class="acciones">
-          <button class="btn peligro">Borrar la receta</button>
-          <button class="btn armado">Toca otra vez</button>
-          <button class="btn ghost">Ahora no</button>
-          <button class="btn suave mini">Pequeño</button>
+          ${boton('Borrar la receta', x, { clase: 'peligro' })}
+          ${boton('Toca otra vez', x, { clase: 'armado' })}
+          ${boton('Ahora no', x, { clase: 'ghost' })}
+          ${boton('Pequeño', x, { clase: 'mini suave' })}
         </div>
       `,
     )}
@@ -302,7 +300,7 @@ const piezas = () => html`
         m('<button class="btn suave">Apuntar algo</button>'),
       )}
     </section>
-    ${tarjeta('Lo que aún no está', cargando('Leyendo el ticket…'), pieFijo(m('<button class="btn ancho">Guardar</button>')))}
+    ${tarjeta('Lo que aún no está', cargando('Leyendo el ticket…'), botonGuardar(x))}
     ${tarjeta('El «añadir» de la pantalla', botonAnadir('Añadir un gasto', x))}
     ${tarjeta(
       'Charla',

@@ -2,13 +2,14 @@
 
 import {
   $,
+  boton,
   botonAnadir,
+  botonGuardar,
   botonQuitar,
   campoNumero,
   fila,
   hoja,
   modulo,
-  pieFijo,
   pon,
   S,
   toque,
@@ -47,9 +48,6 @@ const VACIO = vacio(
   html`<button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button>`,
 );
 
-const boton = (accion: string, id: string, texto: string): Html =>
-  html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
-
 const filaPendiente = ({ id, nombre, nota, cents }: Antojo): Html =>
   fila(esc(nombre), {
     tap: toque('antojo-ver', { id }),
@@ -58,8 +56,8 @@ const filaPendiente = ({ id, nombre, nota, cents }: Antojo): Html =>
     fin: html`<b class="importe">${cents > 0 ? cts(cents) : esc('—')}</b>`,
     bajo: html`
       <div class="acciones">
-        ${boton('antojo-a-compra', id, 'A la compra')}
-        ${boton('antojo-comprado', id, 'Comprado')}
+        ${boton('A la compra', toque('antojo-a-compra', { id }), { clase: 'mini suave' })}
+        ${boton('Comprado', toque('antojo-comprado', { id }), { clase: 'mini suave' })}
       </div>
     `,
   });
@@ -167,7 +165,7 @@ export function hojaAntojo(id?: string) {
         `
       }
       ${uno && botonQuitar('Quitar este antojo', toque('antojo-quitar', { id: uno.id }))}
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="antojo-guardar">Guardar</button>`)}
+      ${botonGuardar(toque('antojo-guardar'))}
     `,
   );
 }

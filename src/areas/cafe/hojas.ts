@@ -1,4 +1,5 @@
 import {
+  botonGuardar,
   botonQuitar,
   campo,
   campoCuando,
@@ -7,7 +8,6 @@ import {
   chip,
   filaInterruptor,
   hoja,
-  pieFijo,
   toque,
 } from '../../cascara';
 import { siguiente } from '../../nucleo/cocina/cafe';
@@ -30,8 +30,6 @@ const texto = (id: string, etiqueta: string, valor: string, ejemplo: string): Ht
       >
     `,
   );
-const guardar = (accion: string, id: string | undefined): Html =>
-  pieFijo(html`<button type="button" class="btn" ${toque(accion, { id })}>Guardar</button>`);
 
 /** A new shot starts from what the last one asks for. */
 export function hojaTiro(id?: string) {
@@ -70,7 +68,7 @@ export function hojaTiro(id?: string) {
       }
       <input type="hidden" id="ct-valor" value="${esc(tiro?.valor)}">
       ${texto('ct-nota', 'Nota', tiro?.nota ?? '', 'Ha salido con crema fina')}
-      ${guardar('cafe-guardar-tiro', tiro?.id)}
+      ${botonGuardar(toque('cafe-guardar-tiro', { id: tiro?.id }))}
     `,
   );
 }
@@ -93,7 +91,7 @@ export function hojaGrano(id?: string) {
         )}
       </div>
       ${grano && botonQuitar('Quitar este grano', toque('cafe-quitar-grano', { id: grano.id }))}
-      ${guardar('cafe-guardar-grano', grano?.id)}
+      ${botonGuardar(toque('cafe-guardar-grano', { id: grano?.id }))}
     `,
   );
 }

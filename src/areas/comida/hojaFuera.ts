@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   campoContador,
   campoNumero,
   D,
@@ -39,7 +40,7 @@ export const hojaQuienCome = (iso: string) =>
       <p class="hint">
         El plan cocina una ración por comensal, así que con más gente sube lo que hay que comprar. Los objetivos del día no se multiplican: son de una persona.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('quien-come-ok', { iso })}>Guardar</button>`)}
+      ${botonGuardar(toque('quien-come-ok', { iso }))}
     `,
   );
 

@@ -1,6 +1,6 @@
 // The sheet of one meal: everything that can be done with it, and the dishes that fit.
 
-import { botonIcono, chip, fila, hoja, lista, plegable, receta, S, toque } from '../../cascara';
+import { boton, botonIcono, chip, fila, hoja, lista, plegable, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { viajaBien } from '../../nucleo/cocina/cocina';
 import { porReceta } from '../../nucleo/comida/congelador';
@@ -20,17 +20,6 @@ import { porRehacer } from './plan';
 import { esFijado } from './planeado';
 import { notaVetosDia } from './textos';
 
-const boton = (clase: string, icono: string, texto: string, tap: Html, puesto?: boolean): Html =>
-  html`
-    <button
-      type="button"
-      class="btn ${esc(clase)}"${puesto !== undefined && html` aria-pressed="${esc(puesto)}"`}
-      ${tap}
-    >
-      ${icono && ico(icono, { tam: 16 })} ${esc(texto)}
-    </button>
-  `;
-
 export function hojaElegirPlato(iso: string, h: HuecoId) {
   const celda = S.plan[iso]?.[h];
   const hoy = hoyISO();
@@ -39,6 +28,7 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
   const vetos = notaVetosDia(iso).slice(3);
   const aqui = { iso, h };
   const porVenir = iso >= hoy && !celda?.comido;
+  const comido = html`${toque('comido', aqui)} aria-pressed="${esc(!!celda?.comido)}"`;
   const sub = [
     `Ese día tienes unos ${tipo.minutos_cocina} minutos para cocinar.`,
     tipo.ajustado && 'Menos de lo normal: tienes el día cargado en la agenda.',
@@ -52,17 +42,11 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
     html`
       ${!!celda?.r && !celda.fuera && loDeAhora(celda)}
       <div class="acciones">
-        ${porVenir && !celda?.fuera && boton('', 'repetir', 'Otra cosa aquí', toque('rehacer-hueco', aqui))}
+        ${porVenir && !celda?.fuera && boton('Otra cosa aquí', toque('rehacer-hueco', aqui), { icono: 'repetir' })}
         ${
           !!celda?.r &&
           iso <= hoy &&
-          boton(
-            'suave',
-            'check',
-            celda.comido ? 'No lo comí' : 'Lo comí',
-            toque('comido', aqui),
-            !!celda.comido,
-          )
+          boton(celda.comido ? 'No lo comí' : 'Lo comí', comido, { clase: 'suave', icono: 'check' })
         }
       </div>
       ${!!receta(celda?.r) && !celda?.comido && bloqueMas(iso, h, celda!)}

@@ -132,8 +132,6 @@ function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
   const { p, nombre, hecho, tienda } = linea;
   const barata = hecho ? null : dondeSaleMejor(linea);
   const enlace = enlaceTienda(linea);
-  const boton = (icono: string, texto: string, tap: Html, etiqueta: string) =>
-    chip(html`${ico(icono, { tam: 16 })}${esc(texto)}`, tap, undefined, etiqueta);
   return html`
     <p class="hint">${une([detalle, razones(linea)], esc(' · '))}</p>
     <div class="chips">
@@ -155,14 +153,19 @@ function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
       ${
         p &&
         !hecho &&
-        boton(
-          'despensa',
-          'Ya lo tengo',
+        chip(
+          html`${ico('despensa', { tam: 16 })}Ya lo tengo`,
           toque('ya-lo-tengo', suya),
+          undefined,
           `Ya lo tengo: ${nombre}, a la despensa sin comprarlo`,
         )
       }
-      ${boton('cerrar', 'Quitar', toque('quitar-linea', suya), `Quitar ${nombre} de la lista`)}
+      ${chip(
+        html`${ico('cerrar', { tam: 16 })}Quitar`,
+        toque('quitar-linea', suya),
+        undefined,
+        `Quitar ${nombre} de la lista`,
+      )}
     </div>
   `;
 }

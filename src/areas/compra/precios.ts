@@ -1,4 +1,14 @@
-import { campoLista, campoNumero, fila, hoja, pieFijo, producto, productos, S, toque } from '../../cascara';
+import {
+  botonGuardar,
+  campoLista,
+  campoNumero,
+  fila,
+  hoja,
+  producto,
+  productos,
+  S,
+  toque,
+} from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { masViejos, type PrecioViejo } from '../../nucleo/compra/precios';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -63,7 +73,7 @@ export function hojaPrecio(id: string) {
           </button>
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-precio', { id })}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-precio', { id }))}
     `,
   );
 }
@@ -109,7 +119,7 @@ export function revisarPrecios() {
     'Los más viejos primero. Toca el precio para corregirlo, o el botón de al lado si sigue bien. Al lado tienes el buscador del súper.',
     html`
       <div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div>
-      ${pieFijo(html`<button type="button" class="btn" data-accion="fin-revision">Ya está</button>`)}
+      ${botonGuardar(toque('fin-revision'), 'Ya está')}
     `,
   );
 }

@@ -4,6 +4,7 @@ import {
   $,
   botonIcono,
   campoAnadir,
+  chip,
   contador,
   D,
   fila,
@@ -132,8 +133,6 @@ function pasillos(busca: string): Html {
 export function tarjetaDeberiaEstarACero(): Html {
   const dudas = loQueDeberiaEstarACero();
   if (dudas.length < 2) return NADA;
-  const boton = (accion: string, id: string, texto: string) =>
-    html`<button type="button" class="chip" ${toque(accion, { id })}>${esc(texto)}</button>`;
   return html`
     <h3 class="grupo">Esto debería estar a cero</h3>
     <div class="card">
@@ -148,8 +147,8 @@ export function tarjetaDeberiaEstarACero(): Html {
             detalle: html`La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}`,
             bajo: html`
               <div class="chips">
-                ${boton('falto-gastado', id, 'Se acabó')}
-                ${boton('falto-queda', id, 'Queda algo')}
+                ${chip(esc('Se acabó'), toque('falto-gastado', { id }))}
+                ${chip(esc('Queda algo'), toque('falto-queda', { id }))}
               </div>
             `,
           });

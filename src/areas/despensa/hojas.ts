@@ -1,6 +1,6 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { campoNumero, fila, hoja, lista, pieFijo, producto, S, toque } from '../../cascara';
+import { botonGuardar, campoNumero, fila, hoja, lista, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
@@ -50,7 +50,7 @@ export function hojaFechar(id: string) {
           </button>
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" ${toque('fechar-ok', { id })}>Guardar</button>`)}
+      ${botonGuardar(toque('fechar-ok', { id }))}
     `,
   );
 }
@@ -110,7 +110,7 @@ export function hojaCuantoQueda(id: string) {
             abre: true,
           }),
       ])}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-cantidad', { id })}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-cantidad', { id }))}
     `,
   );
 }

@@ -3,6 +3,7 @@
 import {
   $,
   $$,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -15,7 +16,6 @@ import {
   grave,
   hoja,
   mutar,
-  pieFijo,
   producto,
   productos,
   refrescarProductos,
@@ -110,11 +110,7 @@ export function hojaProductoNuevo(nombre = '', id = '') {
       </p>
       ${filasAlergenos(np)}
       ${una && botonQuitar('Borrar este producto', toque('borrar-producto', { id }))}
-      ${pieFijo(html`
-  <button type="button" class="btn" data-accion="guardar-producto">
-    ${esc(una ? 'Guardar los cambios' : 'Guardar el producto')}
-  </button>
-`)}
+      ${botonGuardar(toque('guardar-producto'), una ? 'Guardar los cambios' : 'Guardar el producto')}
     `,
   );
   V.np = np;

@@ -1,6 +1,6 @@
 // What to eat today: a row a meal, whole for the one that is due, folded for the others.
 
-import { botonIcono, fila, plegable, receta, rotulo, S, toque, V } from '../../cascara';
+import { boton, botonIcono, fila, plegable, receta, rotulo, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
@@ -76,8 +76,6 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
 
   const icono = (accion: string, dibujo: string, texto: string, tap = toque(accion, aqui)) =>
     botonIcono(dibujo, texto, tap);
-  const boton = (accion: string, texto: string) =>
-    html`<button type="button" class="btn mini suave" ${toque(accion, aqui)}>${esc(texto)}</button>`;
   const marca = esc(hecha ? `Quitar lo comido: ${etiqueta}` : `Lo comí: ${etiqueta}`);
   const casilla = (clase: string, texto = '') =>
     hoy &&
@@ -152,8 +150,8 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
         : esc('Sin apuntar'),
       html`
         <div class="acciones">
-          ${boton('que-comi', nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?')}
-          ${boton('dentro', 'Al final como en casa')}
+          ${boton(nutricion ? 'Cambiar lo que comí' : '¿Qué comiste?', toque('que-comi', aqui), { clase: 'mini suave' })}
+          ${boton('Al final como en casa', toque('dentro', aqui), { clase: 'mini suave' })}
         </div>
       `,
       ' vacia',
@@ -162,7 +160,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
   if (!celda || !plato)
     return fila(esc('Sin plan'), {
       guia: rotulo(etiqueta),
-      mandos: boton('elegir-plato', 'Elegir algo'),
+      mandos: boton('Elegir algo', toque('elegir-plato', aqui), { clase: 'mini suave' }),
       clase: 'comida vacia',
     });
   if (hecha)

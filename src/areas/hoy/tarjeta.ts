@@ -13,20 +13,3 @@ export const tarjeta = (icono: string, titulo: string, cuenta: string | number, 
       ${cuerpo}
     </section>
   `;
-
-/** `de`: what it acts on, for who hears only the button. */
-export const boton = (
-  texto: string,
-  tap: Html,
-  { de, clase = 'suave' }: { de?: string; clase?: string } = {},
-): Html =>
-  html`
-    <button
-      type="button"
-      class="btn mini ${esc(clase)}"
-      ${tap}
-      ${de && html`aria-label="${esc(`${texto}: ${de}`)}"`}
-    >
-      ${esc(texto)}
-    </button>
-  `;

@@ -1,6 +1,7 @@
 // What is about to be missed, of every area in one order: the three most urgent in view, the rest folded and named.
 
 import {
+  boton,
   claseVence,
   fila,
   type GrupoVence,
@@ -13,13 +14,13 @@ import {
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { boton, tarjeta } from './tarjeta';
+import { tarjeta } from './tarjeta';
 
 type DeGrupo = Vence & { de: GrupoVence };
 
 function filaVence({ nombre, icono, lleno, plazo, estado = '', nota, botones = [] }: Vence): Html {
   const suyos = botones.map(([texto, tap], i) =>
-    boton(texto, tap, { de: nombre, clase: i ? 'ghost' : 'suave' }),
+    boton(texto, tap, { clase: i ? 'mini ghost' : 'mini suave', etiqueta: `${texto}: ${nombre}` }),
   );
   return fila(esc(nombre), {
     guia: icoSeguro(icono, { tam: 20, lleno }),

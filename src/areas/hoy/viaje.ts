@@ -1,6 +1,6 @@
 // Before a trip and after it.
 
-import { fila, lista, modulo, producto, S, toque } from '../../cascara';
+import { boton, fila, lista, modulo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
 import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
@@ -12,7 +12,7 @@ import { maletaBotiquin } from '../cuidados/servicios';
 import { caduquean } from '../despensa/servicios';
 import { plantas, riegoDe } from '../plantas/servicios';
 import { viajeDe, viajes } from '../viajes/servicios';
-import { boton, tarjeta } from './tarjeta';
+import { tarjeta } from './tarjeta';
 
 const loQuePide = (viaje: Viaje, hoy: string) =>
   antesDeIrte({
@@ -73,7 +73,10 @@ export function tarjetaAntesDeIrte(): Html {
           detalle: esc(
             `${toca < hoy ? 'Pedía' : 'Pide'} agua ${dia(toca)}: riégala antes de salir o pide que la rieguen`,
           ),
-          mandos: boton('Regada', toque('regar', { id }), { de: nombre }),
+          mandos: boton('Regada', toque('regar', { id }), {
+            clase: 'mini suave',
+            etiqueta: `Regada: ${nombre}`,
+          }),
         }),
       ),
       !!pide.compra &&
@@ -100,8 +103,8 @@ export function tarjetaAlVolver(): Html {
         ${faltan > 0 && esc(` Tienes ${cuantos(faltan, 'cosa', 'cosas')} en la lista.`)}
       </p>
       <div class="acciones">
-        ${boton('Rehacer la compra', toque('traer-menu'))}
-        ${boton('Ver el menú', toque('ir-comida'), { clase: 'ghost' })}
+        ${boton('Rehacer la compra', toque('traer-menu'), { clase: 'mini suave' })}
+        ${boton('Ver el menú', toque('ir-comida'), { clase: 'mini ghost' })}
       </div>
     </section>
   `;

@@ -2,6 +2,8 @@
 
 import {
   $,
+  boton,
+  botonGuardar,
   type Ctx,
   campoContador,
   campoLista,
@@ -12,7 +14,6 @@ import {
   invalidar,
   mutar,
   numeroDe,
-  pieFijo,
   pon,
   receta,
   recetas,
@@ -70,8 +71,6 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, par
   const { r: id, raciones, pasadas, de } = resumen;
   const puestas = Math.max(0, raciones - pasadas - libres);
   const urge = urgencia(resumen);
-  const boton = (accion: string, texto: string) =>
-    html`<button type="button" class="btn mini suave" ${toque(accion, { id })}>${esc(texto)}</button>`;
   return fila(esc(nombreDe(id)), {
     detalle: une(
       [
@@ -84,9 +83,9 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, par
     ),
     bajo: html`
       <div class="acciones">
-        ${boton('congelado-sacar', 'Sacar una')}
-        ${paraManana && boton('congelado-manana', 'Para mañana')}
-        ${pasadas > 0 && boton('congelado-tirar', 'Tirar lo pasado')}
+        ${boton('Sacar una', toque('congelado-sacar', { id }), { clase: 'mini suave' })}
+        ${paraManana && boton('Para mañana', toque('congelado-manana', { id }), { clase: 'mini suave' })}
+        ${pasadas > 0 && boton('Tirar lo pasado', toque('congelado-tirar', { id }), { clase: 'mini suave' })}
       </div>
     `,
   });
@@ -179,7 +178,7 @@ export function hojaApuntar() {
         platos.map(({ id, nombre }) => [id, nombre]),
       )}
       ${campoContador({ id: 'cg-raciones', etiqueta: 'Cuántas raciones', valor: 1, max: 20 })}
-      ${pieFijo(html`<button type="button" class="btn" data-accion="congelar-n">Apuntarlas</button>`)}
+      ${botonGuardar(toque('congelar-n'), 'Apuntarlas')}
     `,
   );
 }

@@ -2,10 +2,10 @@
 
 import {
   $,
+  boton,
   chip,
   contador,
   fila,
-  hayAccion,
   hoja,
   producto,
   receta,
@@ -31,9 +31,6 @@ import { enApp } from '../../plataforma';
 import { chipTemporada, comensales, esHabitual, huecosDe, porQueNo, racDe } from '../comida/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
-const boton = (accion: string, id: string, texto: string, clase = 'suave', icono: Html = NADA): Html =>
-  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>${icono}${esc(texto)}</button>`;
-
 /** The photograph, and on the phone the ways to take one. */
 function foto(una: Receta): Html {
   const { id } = una;
@@ -43,8 +40,8 @@ function foto(una: Receta): Html {
     vecinos.fotoDelPlato &&
     html`
       <div class="acciones">
-        ${boton('foto-receta', id, propia ? 'Otra foto' : 'Hazle una foto', 'ghost')}
-        ${propia && boton('quitar-foto-receta', id, 'Quitar la foto', 'ghost')}
+        ${boton(propia ? 'Otra foto' : 'Hazle una foto', toque('foto-receta', { id }), { clase: 'ghost' })}
+        ${propia && boton('Quitar la foto', toque('quitar-foto-receta', { id }), { clase: 'ghost' })}
       </div>
     `;
   return html`${fotoReceta(una, 'foto portada')}${camara}`;
@@ -147,7 +144,7 @@ function pasos(una: Receta): Html {
         </ol>
       `
     }
-    ${hayAccion('temp-hoja') && boton('temp-hoja', id, 'Un temporizador o el cronómetro', 'suave', ico('reloj', { tam: 20 }))}
+    ${boton('Un temporizador o el cronómetro', toque('temp-hoja', { id }), { clase: 'suave', icono: 'reloj' })}
   `;
 }
 
@@ -170,7 +167,9 @@ function congelar({ id }: Receta): Html {
   const hay = racionesCongeladas(S.congelador, id);
   return html`
     <p>${esc(hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.')}</p>
-    <div class="acciones">${boton('congelar-una', id, 'Apuntar una ración congelada')}</div>
+    <div class="acciones">
+      ${boton('Apuntar una ración congelada', toque('congelar-una', { id }), { clase: 'suave' })}
+    </div>
   `;
 }
 
@@ -203,14 +202,11 @@ function salidas({ id, base, componente, mia }: Receta): Html {
   const { fav, no } = S.gustos[id] ?? {};
   return html`
     <div class="acciones">
-      ${boton(
-        'fav',
-        id,
-        fav ? 'Quitar de favoritas' : 'Me gusta',
-        'suave',
-        ico('estrella', { tam: 20, lleno: !!fav }),
-      )}
-      ${boton('no-repetir', id, no ? 'Volver a proponer' : 'No repetir')}
+      <button type="button" class="btn suave" ${toque('fav', { id })}>
+        ${ico('estrella', { tam: 20, lleno: !!fav })}
+        ${esc(fav ? 'Quitar de favoritas' : 'Me gusta')}
+      </button>
+      ${boton(no ? 'Volver a proponer' : 'No repetir', toque('no-repetir', { id }), { clase: 'suave' })}
     </div>
     ${
       componente &&
@@ -221,13 +217,13 @@ function salidas({ id, base, componente, mia }: Receta): Html {
       `
     }
     <div class="acciones">
-      ${!base && boton('ponerla-dia', id, componente ? 'Añadirlo a una comida' : 'Ponerla un día', 'ancho')}
-      ${boton('ingredientes-a-compra', id, 'Añadir los ingredientes a la compra', 'suave ancho')}
+      ${!base && boton(componente ? 'Añadirlo a una comida' : 'Ponerla un día', toque('ponerla-dia', { id }), { clase: 'ancho' })}
+      ${boton('Añadir los ingredientes a la compra', toque('ingredientes-a-compra', { id }), { clase: 'suave ancho' })}
       ${
         mia &&
         html`
-          ${boton('editar-receta', id, 'Cambiar esta receta', 'suave ancho')}
-          ${boton('borrar-receta', id, 'Borrar esta receta', 'ghost')}
+          ${boton('Cambiar esta receta', toque('editar-receta', { id }), { clase: 'suave ancho' })}
+          ${boton('Borrar esta receta', toque('borrar-receta', { id }), { clase: 'ghost' })}
         `
       }
     </div>

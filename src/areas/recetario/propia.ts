@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   type Ctx,
   campo,
   campoLista,
@@ -12,12 +13,12 @@ import {
   grave,
   hoja,
   mutar,
-  pieFijo,
   producto,
   productos,
   receta,
   S,
   toast,
+  toque,
 } from '../../cascara';
 import { textoPaso } from '../../nucleo/cocina/sesion';
 import { encajaDieta } from '../../nucleo/comida/dieta';
@@ -129,11 +130,7 @@ export function hojaNuevaReceta(id = '') {
         'Pasos, uno por línea',
         html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
       )}
-      ${pieFijo(html`
-  <button type="button" class="btn" data-accion="guardar-receta">
-    ${esc(una ? 'Guardar los cambios' : 'Guardar la receta')}
-  </button>
-`)}
+      ${botonGuardar(toque('guardar-receta'), una ? 'Guardar los cambios' : 'Guardar la receta')}
     `,
   );
 }

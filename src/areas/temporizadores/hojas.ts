@@ -1,5 +1,6 @@
 import {
   $,
+  boton,
   campo,
   campoNumero,
   cerrarHoja,
@@ -28,8 +29,6 @@ import {
 } from './servicios';
 
 const minutos = (n: number): string => `${num(n, 2)} min`;
-const boton = (texto: string, tap: Html, clase = 'suave'): Html =>
-  html`<button type="button" class="btn ${esc(clase)}" ${tap}>${esc(texto)}</button>`;
 
 /** How far down one was reading the sheet in front. */
 export const altoDeHoja = (): number => $('#hoja .hoja-caja')?.scrollTop ?? 0;
@@ -57,11 +56,13 @@ function recordarTiempo(t: Temporizador): Html {
       </p>
       ${
         receta !== undefined &&
-        boton(`Volver a los ${minutos(receta)} de la receta`, toque('temp-olvidar', { id }), 'ghost')
+        boton(`Volver a los ${minutos(receta)} de la receta`, toque('temp-olvidar', { id }), {
+          clase: 'ghost',
+        })
       }
     `;
   return html`
-    ${boton(`Usar siempre ${minutos(total)} en este paso`, toque('temp-recordar', { id }))}
+    ${boton(`Usar siempre ${minutos(total)} en este paso`, toque('temp-recordar', { id }), { clase: 'suave' })}
     <p class="hint">
       ${receta !== undefined && receta !== total && html`La receta dice ${num(receta, 2)}. `}
       ${
@@ -78,12 +79,14 @@ const cambiarFin = (t: Temporizador): Html => {
   return html`
     <div class="acciones">
       ${[-5, -1, 1, 5].map(n =>
-        boton(`${n < 0 ? '−' : '+'}${Math.abs(n)} min`, toque('temp-ajusta', { id, n: String(n) })),
+        boton(`${n < 0 ? '−' : '+'}${Math.abs(n)} min`, toque('temp-ajusta', { id, n: String(n) }), {
+          clase: 'suave',
+        }),
       )}
     </div>
     <div class="campos">
       ${campoNumero({ id: 'temp-total', etiqueta: 'Que dure en total (min)', valor: totalMin(t) })}
-      ${boton('Poner ese tiempo', toque('temp-durar', { id }))}
+      ${boton('Poner ese tiempo', toque('temp-durar', { id }), { clase: 'suave' })}
     </div>
   `;
 };
@@ -105,8 +108,9 @@ export function hojaAjustarTemporizador(
       : { id, volver, alto };
   const suya = { id: String(id) };
   const salida = V.ajusteTemp.volver
-    ? boton('Volver a la receta', toque('temp-volver'))
-    : t.ir && boton(`Ir ${t.ir.receta ? 'a la receta' : 'a la sesión'}`, toque('temp-ir', suya));
+    ? boton('Volver a la receta', toque('temp-volver'), { clase: 'suave' })
+    : t.ir &&
+      boton(`Ir ${t.ir.receta ? 'a la receta' : 'a la sesión'}`, toque('temp-ir', suya), { clase: 'suave' });
   hoja(
     nombreDe(t),
     detalleDe(t),
@@ -114,7 +118,7 @@ export function hojaAjustarTemporizador(
       <p class="cifra">${cifraViva(t)}</p>
       ${t.tipo === 'cuenta' && cambiarFin(t)}
       ${recordarTiempo(t)}
-      ${pieFijo(html`${salida}${boton(textoParar(t), toque('temp-parar', { ...suya, d: 'ajuste' }), '')}`)}
+      ${pieFijo(html`${salida}${boton(textoParar(t), toque('temp-parar', { ...suya, d: 'ajuste' }))}`)}
     `,
   );
 }
@@ -143,7 +147,7 @@ export const hojaTemporizadores = () =>
   hoja(
     'Temporizadores',
     `${temporizadores().length} en marcha`,
-    html`${listaTemporizadores()}${boton('Otro tiempo', toque('temp-hoja'))}`,
+    html`${listaTemporizadores()}${boton('Otro tiempo', toque('temp-hoja'), { clase: 'suave' })}`,
   );
 
 const LIBRES = [1, 3, 5, 10, 15, 20, 30];
@@ -175,8 +179,8 @@ export function hojaTemporizador({
         )}
       </div>
       <div class="acciones">
-        ${boton('Empezar la cuenta', toque('temp-libre-ok'), '')}
-        ${boton('Cronómetro', toque('crono-empezar'))}
+        ${boton('Empezar la cuenta', toque('temp-libre-ok'))}
+        ${boton('Cronómetro', toque('crono-empezar'), { clase: 'suave' })}
       </div>
       ${
         temporizadores().length > 0 &&

@@ -3,6 +3,7 @@
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { boton } from './mandos';
 
 /** Nothing yet: what will stand here, and the button that begins it. */
 export const vacio = (
@@ -31,9 +32,11 @@ export const botonAnadir = (texto: string, tap: Html): Html =>
 /** The buttons of a form: they stay in view at its foot. */
 export const pieFijo = (botones: Html): Html => html`<div class="pie-fijo">${botones}</div>`;
 
+/** The one button of a form that is only saved. */
+export const botonGuardar = (tap: Html, texto = 'Guardar'): Html => pieFijo(boton(texto, tap));
+
 /** Takes away what a form shows: last in it, before `pieFijo`. */
-export const botonQuitar = (texto: string, tap: Html): Html =>
-  html`<button type="button" class="btn ghost" ${tap}>${esc(texto)}</button>`;
+export const botonQuitar = (texto: string, tap: Html): Html => boton(texto, tap, { clase: 'ghost' });
 
 /** How what comes due is coloured, the same for a reminder, a plant or a car. */
 export const claseVence = ({ estado }: { estado: string }): Html =>

@@ -5,6 +5,27 @@ import { DIAS, DIAS3 } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 
+interface Boton {
+  /** Its kind, and its size: 'suave', 'ghost mini'. Without one it is the main action. */
+  clase?: string;
+  icono?: string;
+  /** Says more than its text, to those who hear it. */
+  etiqueta?: string;
+  apagado?: boolean;
+}
+/** A button with a text. */
+export const boton = (texto: string, tap: Html, { clase, icono, etiqueta, apagado }: Boton = {}): Html =>
+  html`
+    <button
+      type="button"
+      class="btn${clase && esc(` ${clase}`)}"
+      ${tap}${etiqueta && html` aria-label="${esc(etiqueta)}"`}${apagado && html` disabled`}
+    >
+      ${icono && ico(icono, { tam: 20 })}
+      ${esc(texto)}
+    </button>
+  `;
+
 /** A round button that shows only its icon. */
 export const botonIcono = (icono: string, etiqueta: string, tap: Html, tam = 20): Html =>
   html`
