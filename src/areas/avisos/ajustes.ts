@@ -1,12 +1,12 @@
 // The settings of the notices, and those that have already rung.
 
 import {
+  boton,
   campoCuando,
   campoNumero,
   fila,
   filaInterruptor,
   guardar,
-  hayAccion,
   invalidar,
   lista,
   ponCampos,
@@ -41,15 +41,7 @@ function siNoSuena(): Html {
     : html`<b>Los avisos solo suenan en la app instalada.</b> En el navegador no hay nada que los haga sonar.`;
   return html`
     <div class="nota">${ico('info', { tam: 20 })}<span>${texto}</span></div>
-    ${
-      movil.avisos &&
-      hayAccion('abrir-ajustes-app') &&
-      html`
-        <button type="button" class="btn suave" ${toque('abrir-ajustes-app')}>
-          Abrir los permisos de la app
-        </button>
-      `
-    }
+    ${movil.avisos && boton('Abrir los permisos de la app', toque('abrir-ajustes-app'), { clase: 'suave' })}
   `;
 }
 

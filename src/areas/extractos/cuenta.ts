@@ -1,6 +1,17 @@
 // Documents that say where an account stood: the monthly statement of a cash account, and the certificate of a balance.
 
-import { campo, cerrarHoja, fila, hoja, lista, pieFijo, rehacerHoja, toast, toque, V } from '../../cascara';
+import {
+  botonGuardar,
+  campo,
+  cerrarHoja,
+  fila,
+  hoja,
+  lista,
+  rehacerHoja,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { mesDeISO, nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuentaDelCertificado } from '../../nucleo/documentos/certificado';
 import { fechaClara } from '../../nucleo/fechas';
@@ -78,11 +89,7 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
         ),
       )}
       ${entran.length > 0 && primeros(entran)}
-      ${pieFijo(html`
-  <button type="button" class="btn" ${toque('confirmar-cuenta-tr')}>
-    ${esc(conSaldo ? 'Traerlo con el saldo' : 'Traerlo')}
-  </button>
-`)}
+      ${botonGuardar(toque('confirmar-cuenta-tr'), conSaldo ? 'Traerlo con el saldo' : 'Traerlo')}
     `,
   );
 }
@@ -149,7 +156,7 @@ export function hojaSaldoDeCertificado(saldo: DeSaldo) {
       <p class="hint">
         El saldo a fin de mes es lo que permite cuadrar: si los movimientos explican la diferencia con el mes anterior, no falta ninguno.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-cert-saldo')}>Apuntar este saldo</button>`)}
+      ${botonGuardar(toque('guardar-cert-saldo'), 'Apuntar este saldo')}
     `,
   );
 }

@@ -2,6 +2,7 @@
 
 import {
   $$,
+  botonGuardar,
   campo,
   cerrarHoja,
   desplegable,
@@ -156,9 +157,7 @@ function pinta(extracto: Extracto) {
       ${
         !n &&
         hayCuentaQueApuntar(extracto) &&
-        pieFijo(html`
-          <button type="button" class="btn" ${toque('confirmar-importe')}>Apuntarlos en esa cuenta</button>
-        `)
+        botonGuardar(toque('confirmar-importe'), 'Apuntarlos en esa cuenta')
       }
       ${
         n > 0 &&

@@ -1,6 +1,6 @@
 // The documents of a credit card: its purchases come in, and the bank's one charge for them stops counting beside them.
 
-import { cerrarHoja, fila, hoja, lista, pieFijo, toast, toque, V } from '../../cascara';
+import { botonGuardar, cerrarHoja, fila, hoja, lista, toast, toque, V } from '../../cascara';
 import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -126,11 +126,7 @@ export function hojaTarjeta(tarjeta: DeTarjeta) {
       ${nota(sobreElRecibo(tj, previo))}
       ${tj.dudas.map(duda => aviso(duda))}
       ${entran.length > 0 && primeros(entran)}
-      ${pieFijo(html`
-  <button type="button" class="btn" ${toque('confirmar-tarjeta')}>
-    ${esc(boton + (consolidable ? ' y quitar el recibo del gasto' : ''))}
-  </button>
-`)}
+      ${botonGuardar(toque('confirmar-tarjeta'), boton + (consolidable ? ' y quitar el recibo del gasto' : ''))}
     `,
   );
 }

@@ -1,6 +1,17 @@
 // The sheet that takes the bank's documents, and the preview that each of them opens.
 
-import { $, campoFichero, grave, hoja, pieFijo, plegable, quitarToast, toast, toque, V } from '../../cascara';
+import {
+  $,
+  botonGuardar,
+  campoFichero,
+  grave,
+  hoja,
+  plegable,
+  quitarToast,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hojaPrevisualizarNomina } from '../nominas/servicios';
@@ -40,7 +51,7 @@ export function hojaImportar() {
       <p class="hint">
         Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué ha entendido.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('leer-extracto')}>Ver qué entiendo</button>`)}
+      ${botonGuardar(toque('leer-extracto'), 'Ver qué entiendo')}
     `,
   );
 }

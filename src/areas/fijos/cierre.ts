@@ -1,6 +1,6 @@
 // The close of a month: what it still lacks, what does not add up, and the way to where each is put right.
 
-import { type Ctx, fila, lista, S, toast, toque } from '../../cascara';
+import { boton, type Ctx, fila, lista, S, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   type Cierre,
@@ -16,7 +16,6 @@ import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Documento, Esperado } from '../../nucleo/tipos/dinero';
 import {
-  boton,
   botonPuerta,
   cambiar,
   cuentasConocidas,
@@ -205,7 +204,7 @@ function documentosDe(mes: string): Html {
             </p>
           `
       }
-      ${boton('importar-extracto', 'Traer un extracto o una nómina')}
+      ${boton('Traer un extracto o una nómina', toque('importar-extracto'), { clase: 'suave ancho' })}
     </section>
   `;
 }

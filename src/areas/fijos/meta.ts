@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -11,7 +12,6 @@ import {
   grave,
   hoja,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -50,9 +50,7 @@ function hojaMeta({ id }: Pick<Ctx, 'id'>) {
         Sin fecha no puedo decirte si llegas, y sin aporte mensual no puedo estimar cuándo. Los dos son opcionales: la app prefiere callarse a inventar.
       </p>
       ${meta && botonQuitar('Quitar la meta', toque('quitar-meta', { id: meta.id }))}
-      ${pieFijo(html`
-  <button type="button" class="btn ancho" ${toque('guardar-meta', { id: meta?.id })}>Guardar</button>
-`)}
+      ${botonGuardar(toque('guardar-meta', { id: meta?.id }))}
     `,
   );
 }

@@ -1,12 +1,11 @@
 // The tab that Money opens on: what there is, how it goes, and what asks for a decision.
 
-import { hayAccion, pliegues, vecinos } from '../../cascara';
+import { boton, pliegues, toque, vecinos } from '../../cascara';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
 import { bloqueAlertas } from './avisos';
-import { apuntarGasto, boton } from './boton';
 import { bloqueSinCategoria } from './cola';
-import { mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
+import { apuntarGasto, mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
 /** A block of another area, inside its own guard; nothing while nobody has it. */
 const ajeno = (nombre: string, pinta: (() => Html) | undefined | false): Html =>
@@ -71,23 +70,13 @@ export function vistaAlDia(): Html {
       { ancha: true },
     )}
     <div class="acciones">
-      ${boton('importar-extracto', 'Traer un extracto')}
-      ${boton('exportar-excel', 'Sacar todo a un Excel')}
+      ${boton('Traer un extracto', toque('importar-extracto'), { clase: 'suave ancho' })}
+      ${boton('Sacar todo a un Excel', toque('exportar-excel'), { clase: 'suave ancho' })}
     </div>
-    ${
-      hayAccion('exportar-excel') &&
-      html`
-        <p class="hint">
-          Once hojas con todo lo que hay: el resumen, los meses, cada movimiento, las nóminas, el patrimonio, la cartera y lo que debes. Se queda en tu móvil.
-        </p>
-      `
-    }
-    ${
-      hayAccion('borrar-dinero-abrir') &&
-      html`
-        <p class="hint">¿Las cuentas están tan desordenadas que no compensa arreglarlas?</p>
-        ${boton('borrar-dinero-abrir', 'Empezar de cero en Dinero', 'btn ghost ancho')}
-      `
-    }
+    <p class="hint">
+      Once hojas con todo lo que hay: el resumen, los meses, cada movimiento, las nóminas, el patrimonio, la cartera y lo que debes. Se queda en tu móvil.
+    </p>
+    <p class="hint">¿Las cuentas están tan desordenadas que no compensa arreglarlas?</p>
+    ${boton('Empezar de cero en Dinero', toque('borrar-dinero-abrir'), { clase: 'ghost ancho' })}
   `;
 }

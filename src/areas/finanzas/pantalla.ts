@@ -3,13 +3,13 @@
 import {
   $,
   $$,
+  boton,
   type Ctx,
   cerrarHoja,
   cerrarPantallas,
   desplazar,
   enFinanzas,
   guardar,
-  hayAccion,
   invalidar,
   irA,
   irASub,
@@ -31,9 +31,9 @@ import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
-import { apuntarGasto, boton } from './boton';
 import { finDestino, SUBTABS_FIN, type Tab } from './destinos';
 import {
+  apuntarGasto,
   catsGasto,
   esteMes,
   fin,
@@ -65,20 +65,15 @@ const sinEmpezar = (): Html =>
     ${apuntarGasto()}
     <section class="card">
       <h3>${ico('dinero', { tam: 20 })}Todavía no hay nada</h3>
-      ${
-        hayAccion('importar-extracto') &&
-        html`
-          <p class="hint">
-            Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
-          </p>
-          ${boton('importar-extracto', 'Traer un extracto', 'btn ancho')}
-          <p class="hint">Otras formas de empezar</p>
-        `
-      }
+      <p class="hint">
+        Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
+      </p>
+      ${boton('Traer un extracto', toque('importar-extracto'), { clase: 'ancho' })}
+      <p class="hint">Otras formas de empezar</p>
       <div class="acciones">
-        ${boton('nuevo-movimiento', 'Apuntar un movimiento a mano')}
-        ${boton('foto-patrimonio', 'Apuntar lo que tengo ahorrado')}
-        ${boton('importar-cartera', 'Pegar el extracto de tu bróker')}
+        ${boton('Apuntar un movimiento a mano', toque('nuevo-movimiento'), { clase: 'suave ancho' })}
+        ${boton('Apuntar lo que tengo ahorrado', toque('foto-patrimonio'), { clase: 'suave ancho' })}
+        ${boton('Pegar el extracto de tu bróker', toque('importar-cartera'), { clase: 'suave ancho' })}
       </div>
     </section>
   `;

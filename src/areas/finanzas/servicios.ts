@@ -2,7 +2,6 @@
 // loaded. Formats of amounts stand in nucleo/formato, names of months in nucleo/dinero/finanzas. Tabs, blocks and
 // figures of other areas come in through `vecinos`, under "Money".
 
-export * from './boton';
 export * from './servicios/agenda';
 export * from './servicios/cambios';
 export * from './servicios/cuentas';

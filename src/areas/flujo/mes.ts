@@ -1,6 +1,6 @@
 // One month at a glance, what is left of this one, and what the last one still lacks.
 
-import { type Ctx, fila, guardar, hayAccion, invalidar, lista, S, toast, toque } from '../../cascara';
+import { boton, type Ctx, fila, guardar, invalidar, lista, S, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type Falta, faltaDelMes } from '../../nucleo/dinero/cierre';
 import {
@@ -151,11 +151,8 @@ export function bloqueFaltaMes(): Html {
         }),
       )}
       <div class="acciones">
-        ${
-          hayAccion('importar-extracto') &&
-          html`<button type="button" class="btn mini" ${toque('importar-extracto')}>Traerlo ahora</button>`
-        }
-        <button type="button" class="btn mini ghost" ${toque('falta-no', { k: mes })}>Este mes no</button>
+        ${boton('Traerlo ahora', toque('importar-extracto'), { clase: 'mini' })}
+        ${boton('Este mes no', toque('falta-no', { k: mes }), { clase: 'mini ghost' })}
       </div>
     </section>
   `;

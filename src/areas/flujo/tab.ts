@@ -1,6 +1,6 @@
 // The tab «Flujo»: one month in view, and everything else folded away until it is asked for.
 
-import { pliegues, toque } from '../../cascara';
+import { boton, pliegues, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { evolucion, type FilaMes, nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { esc, num } from '../../nucleo/formato';
@@ -8,7 +8,6 @@ import { barrasSVG, leyenda } from '../../nucleo/graficos/graficos';
 import { type Html, html } from '../../nucleo/html';
 import {
   apuntarGasto,
-  boton,
   catsGasto,
   finalDeTira,
   mesActual,
@@ -87,7 +86,7 @@ export function vistaFlujo(): Html {
       { ancha: true },
     )}
     <div class="acciones">
-      ${boton('importar-extracto', 'Traer un extracto')}
+      ${boton('Traer un extracto', toque('importar-extracto'), { clase: 'suave ancho' })}
       <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">
         De dónde sale esta cifra
       </button>

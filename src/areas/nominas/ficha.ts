@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   type Ctx,
   cerrarHoja,
   fila,
@@ -91,9 +92,6 @@ const dudas = (n: Nomina): Html | false =>
 export function hojaNomina(id: string | undefined) {
   const n = nominaPorId(id);
   if (!n) return;
-  const boton = (accion: string, texto: string, suyo: string | undefined, clase = 'suave') => html`
-    <button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id: suyo })}>${esc(texto)}</button>
-  `;
   hoja(
     `${nombreTipoNomina(n.tipo)} de ${mesDe(n).toLowerCase()}`,
     junta([n.clase || n.empresa, n.pago && `cobrada el ${fechaClara(n.pago)}`]),
@@ -103,10 +101,10 @@ export function hojaNomina(id: string | undefined) {
       ${elAnio(n)}
       ${dudas(n)}
       <div class="acciones">
-        ${docDe(n)?.ruta && boton('abrir-doc', 'Abrir el PDF', n.docId)}
-        ${movimientoPorId(n.movId) && boton('ver-movimiento', 'Ver el ingreso', n.movId)}
-        ${boton('corregir-nomina', 'Corregir a mano', id)}
-        ${boton('quitar-nomina', 'Quitar', id, 'ghost')}
+        ${docDe(n)?.ruta && boton('Abrir el PDF', toque('abrir-doc', { id: n.docId }), { clase: 'mini suave' })}
+        ${movimientoPorId(n.movId) && boton('Ver el ingreso', toque('ver-movimiento', { id: n.movId }), { clase: 'mini suave' })}
+        ${boton('Corregir a mano', toque('corregir-nomina', { id }), { clase: 'mini suave' })}
+        ${boton('Quitar', toque('quitar-nomina', { id }), { clase: 'mini ghost' })}
       </div>
     `,
   );

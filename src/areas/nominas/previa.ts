@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   type Ctx,
   campo,
   campoCuando,
@@ -11,7 +12,6 @@ import {
   grave,
   hoja,
   numeroDe,
-  pieFijo,
   toast,
   toque,
   V,
@@ -133,7 +133,7 @@ export function hojaPrevisualizarNomina(leida: Nomina) {
       <p class="hint">
         Se guarda todo el desglose —cada concepto, el IRPF con su tipo, las cotizaciones— y el PDF, en la carpeta privada de la app. Del móvil solo sale cifrado, si sincronizas todo.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('confirmar-nomina')}>Guardar la nómina</button>`)}
+      ${botonGuardar(toque('confirmar-nomina'), 'Guardar la nómina')}
     `,
   );
 }

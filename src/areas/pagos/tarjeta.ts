@@ -1,13 +1,13 @@
 // The card that tells how the listener stands, and the sheet that chooses whom it listens to.
 
 import {
+  botonGuardar,
   type Ctx,
   cerrarHoja,
   filaInterruptor,
   grave,
   hoja,
   lista,
-  pieFijo,
   rehacerHoja,
   toast,
   toque,
@@ -117,7 +117,7 @@ function pintaHoja() {
       <p class="hint">
         Sin ninguna marcada no se lee absolutamente nada, que es lo que tiene que pasar: un lector que se traga las notificaciones de todo el móvil sin que nadie lo haya pedido es lo que este permiso no debe hacer.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-pagos')}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-pagos'))}
     `,
   );
 }

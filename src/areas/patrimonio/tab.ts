@@ -1,6 +1,6 @@
 // The tab «Tengo»: all that the home owns less what it owes, and where it leads.
 
-import { fila, icoSeguro, lista, pliegues, toque } from '../../cascara';
+import { boton, fila, icoSeguro, lista, pliegues, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type Reparto, reparto, type Trozo } from '../../nucleo/dinero/cartera';
 import { evolucionPatrimonio, frescuraPatrimonio, variacionSaldo } from '../../nucleo/dinero/finanzas';
@@ -9,7 +9,7 @@ import { ctsCorto, cuantos, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { propio } from '../../nucleo/listas';
 import type { Posicion } from '../../nucleo/tipos/dinero';
-import { boton, clasesActivo, fin, plegFin, tarjetaNeto, trozo } from '../finanzas/servicios';
+import { clasesActivo, fin, plegFin, tarjetaNeto, trozo } from '../finanzas/servicios';
 import { vistaCartera } from './cartera/vista';
 import { abiertas, claseDe, cotiz, enTotal, mas, posicionPorId } from './comun';
 import { bloqueSaldos, tarjetaCuentas } from './cuentas/tarjetas';
@@ -27,8 +27,8 @@ const primerUso = (): Html =>
         Apunta dónde tienes dinero. Lo que cotiza —un fondo, un ETF, unas acciones— puede llevar su símbolo y entonces el precio se actualiza solo; lo que no —el piso, el plan de pensiones— lo apuntas tú de vez en cuando.
       </p>
       <div class="acciones">
-        ${boton('nueva-posicion', ANADIR, 'btn ancho')}
-        ${boton('importar-cartera', 'Pegar el extracto del bróker')}
+        ${boton(ANADIR, toque('nueva-posicion'), { clase: 'ancho' })}
+        ${boton('Pegar el extracto del bróker', toque('importar-cartera'), { clase: 'suave ancho' })}
       </div>
     </section>
     ${trozo('cuentas', tarjetaCuentas)}
@@ -126,8 +126,8 @@ function cierre(): Html {
         )}
       </p>
       <div class="acciones">
-        ${boton('foto-patrimonio', 'Guardar la foto de hoy')}
-        ${boton('nueva-posicion', ANADIR)}
+        ${boton('Guardar la foto de hoy', toque('foto-patrimonio'), { clase: 'suave ancho' })}
+        ${boton(ANADIR, toque('nueva-posicion'), { clase: 'suave ancho' })}
       </div>
     </section>
   `;

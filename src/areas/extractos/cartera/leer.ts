@@ -2,11 +2,11 @@
 
 import {
   $,
+  botonGuardar,
   campoFichero,
   cerrarHoja,
   grave,
   hoja,
-  pieFijo,
   plegable,
   quitarToast,
   toast,
@@ -68,7 +68,7 @@ export function hojaImportarCartera() {
       <p class="hint">
         Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué he entendido.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('leer-cartera')}>Ver qué entiendo</button>`)}
+      ${botonGuardar(toque('leer-cartera'), 'Ver qué entiendo')}
     `,
   );
 }

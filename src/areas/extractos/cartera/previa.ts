@@ -1,6 +1,6 @@
 // What was understood of the broker's documents.
 
-import { desplegable, fila, hoja, lista, pieFijo, toque, V } from '../../../cascara';
+import { botonGuardar, desplegable, fila, hoja, lista, pieFijo, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { valorDe } from '../../../nucleo/dinero/cartera';
 import { suma } from '../../../nucleo/dinero/finanzas';
@@ -155,7 +155,7 @@ export function hojaPreviCartera() {
           </p>
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" ${toque('confirmar-cartera')}>Traerlo todo</button>`)}
+      ${botonGuardar(toque('confirmar-cartera'), 'Traerlo todo')}
     `,
   );
 }

@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campoCuando,
@@ -14,7 +15,6 @@ import {
   grave,
   hoja,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -68,7 +68,7 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
         )
       }
       ${suya && botonQuitar('Borrarla', toque('su-borrar', { id: suya.id }))}
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('su-guardar')}>Guardar</button>`)}
+      ${botonGuardar(toque('su-guardar'))}
     `,
   );
 }

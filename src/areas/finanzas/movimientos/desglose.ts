@@ -3,6 +3,7 @@
 import {
   $,
   $$,
+  botonGuardar,
   type Ctx,
   campoNumero,
   cerrarHoja,
@@ -12,7 +13,6 @@ import {
   icoSeguro,
   lista,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -68,9 +68,7 @@ const porRepartir = (m: Movimiento): Html =>
     <div id="desg-lineas">${[0, 1, 2, 3].map(linea)}</div>
     <button type="button" class="btn mini ghost" data-accion="desglose-mas">Otra línea más</button>
     <p class="hint">Quedan ${cts(m.cents)} por repartir</p>
-    ${pieFijo(
-      html`<button type="button" class="btn" ${toque('guardar-desglose', { id: m.id })}>Repartirlo</button>`,
-    )}
+    ${botonGuardar(toque('guardar-desglose', { id: m.id }), 'Repartirlo')}
   `;
 
 export function hojaDesglose(id: string | undefined) {

@@ -2,6 +2,8 @@
 
 import {
   $,
+  boton,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campoNumero,
@@ -10,7 +12,6 @@ import {
   hoja,
   modulo,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -39,9 +40,6 @@ const garantiaDe = (id: string) => S.papeles?.garantias?.find(({ movId }) => mov
 
 /** What else can be done with a movement. */
 function mandos(m: Movimiento): Html {
-  const boton = (accion: string, texto: string) => html`
-    <button type="button" class="btn mini suave" ${toque(accion, { id: m.id })}>${esc(texto)}</button>
-  `;
   const gasto = m.cents < 0;
   return html`
     ${
@@ -51,9 +49,13 @@ function mandos(m: Movimiento): Html {
           ${
             modulo('papeles') &&
             vecinos.hojaGarantia &&
-            boton('garantia-desde-mov', garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía')
+            boton(
+              garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía',
+              toque('garantia-desde-mov', { id: m.id }),
+              { clase: 'mini suave' },
+            )
           }
-          ${!m.padre && boton('hoja-desglose', m.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías')}
+          ${!m.padre && boton(m.desglosado ? 'Ver el desglose' : 'Repartirlo en categorías', toque('hoja-desglose', { id: m.id }), { clase: 'mini suave' })}
         </div>
       `
     }
@@ -109,7 +111,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
       }
       ${selectorVehiculo(m)}
       ${m && mandos(m)}
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-movimiento">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-movimiento'))}
     `,
   );
 }

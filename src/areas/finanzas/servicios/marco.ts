@@ -1,6 +1,16 @@
 // The pieces that every money screen is put together from.
 
-import { botonIcono, hayAccion, icoSeguro, plegable, protegido, segmentos, toque, V } from '../../../cascara';
+import {
+  boton,
+  botonAnadir,
+  botonIcono,
+  icoSeguro,
+  plegable,
+  protegido,
+  segmentos,
+  toque,
+  V,
+} from '../../../cascara';
 import {
   ET_MODO,
   evolucion,
@@ -91,14 +101,15 @@ const PUERTA: Readonly<Record<string, readonly [accion: string, t: string, texto
 
 export function botonPuerta(clave: string, etiqueta?: string): Html {
   const puerta = Object.hasOwn(PUERTA, clave) && PUERTA[clave];
-  if (!puerta || !hayAccion(puerta[0])) return NADA;
+  if (!puerta) return NADA;
   const [accion, t, texto] = puerta;
-  return html`
-    <button type="button" class="btn mini suave" ${toque(accion)}${t && html` data-t="${esc(t)}"`}>
-      ${esc(etiqueta ?? texto)}
-    </button>
-  `;
+  return boton(etiqueta ?? texto, html`${toque(accion)}${t && html` data-t="${esc(t)}"`}`, {
+    clase: 'mini suave',
+  });
 }
+
+/** What one comes to the money for most often. */
+export const apuntarGasto = (): Html => botonAnadir('Apuntar un gasto', toque('gasto-rapido-abrir'));
 
 /** How to look at a series of months; each caller has an action of its own. */
 export const chipsModo = (accion: string, modo: Modo, id: string): Html =>

@@ -1,6 +1,6 @@
 // How much there really is: what one owns less what one owes, and how far the cash would go.
 
-import { toque, vecinos } from '../../../cascara';
+import { boton, toque, vecinos } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
@@ -11,7 +11,6 @@ import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
 import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
-import { boton } from '../boton';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
 
@@ -149,8 +148,8 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       ${
         !conAtajo &&
         (neto.debe
-          ? boton('ver-deudas', 'Ver lo que debes', 'btn mini suave')
-          : boton('hoja-deuda', 'Apuntar lo que debes', 'btn mini suave'))
+          ? boton('Ver lo que debes', toque('ver-deudas'), { clase: 'mini suave' })
+          : boton('Apuntar lo que debes', toque('hoja-deuda'), { clase: 'mini suave' }))
       }
       ${
         conAtajo &&

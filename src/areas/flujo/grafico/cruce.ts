@@ -1,6 +1,6 @@
 // Why the salary that reached the bank and the payslips differ, each reason with the way to put it right.
 
-import { dato, fila, hayAccion, lista, toque, vecinos } from '../../../cascara';
+import { chip, dato, fila, lista, toque, vecinos } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { nombreMesCorto, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import {
@@ -52,9 +52,7 @@ function filaMes(uno: FilaCruce): Html {
       <br>
       ${esc(PORQUE_CRUCE[uno.falta](uno))}
     `,
-    bajo:
-      hayAccion(accion) &&
-      html`<button type="button" class="chip" ${toque(accion)}${datos}>${esc(texto)}</button>`,
+    bajo: chip(esc(texto), html`${toque(accion)}${datos}`),
   });
 }
 

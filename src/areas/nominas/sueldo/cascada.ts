@@ -1,6 +1,6 @@
 // From what the employer pays to what arrives.
 
-import { chip, fila, icoSeguro, lista, segmentos, toque, V } from '../../../cascara';
+import { boton, chip, fila, icoSeguro, lista, segmentos, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { modoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import { dudasDe, nombreTipoNomina } from '../../../nucleo/dinero/nominas';
@@ -9,7 +9,7 @@ import { cts, ctsCorto, esc, pct } from '../../../nucleo/formato';
 import { cascadaSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Nomina } from '../../../nucleo/tipos/dinero';
-import { boton, documentoDe, fin, viveSinNomina } from '../../finanzas/servicios';
+import { documentoDe, fin, viveSinNomina } from '../../finanzas/servicios';
 
 const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 
@@ -105,7 +105,7 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
       <p class="hint">
         De ${esc(mesEnFrase(mes))} no tengo la nómina, así que no puedo decirte cuánto se quedó Hacienda por el camino. Lo de abajo sí, que viene del banco.
       </p>
-      ${boton('importar-extracto', 'Traer la nómina')}
+      ${boton('Traer la nómina', toque('importar-extracto'), { clase: 'suave ancho' })}
     `);
 
   const { bruto, neto, deducciones, pctDeducido, tramos } = cascada;

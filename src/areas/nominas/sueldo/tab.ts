@@ -1,12 +1,11 @@
 // The tab «Sueldo»: the salary's way from the payslip to what the month did with it.
 
-import { V } from '../../../cascara';
+import { boton, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { recorridoDelMes } from '../../../nucleo/dinero/salario';
 import { type Html, html } from '../../../nucleo/html';
 import {
   alterna,
-  boton,
   type Controles,
   catsGasto,
   fin,
@@ -32,7 +31,7 @@ export function vistaSueldo(): Html {
         <p class="hint">
           Esta pantalla cruza dos cosas: lo que dice tu nómina y lo que dice tu banco. Con una sola ya cuenta la mitad; con las dos, el recorrido entero.
         </p>
-        ${boton('importar-extracto', 'Traer la nómina o el extracto', 'btn ancho')}
+        ${boton('Traer la nómina o el extracto', toque('importar-extracto'), { clase: 'ancho' })}
       </section>
     `;
   return html`

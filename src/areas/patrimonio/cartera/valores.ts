@@ -1,6 +1,6 @@
 // The securities account: one line each, which unfolds into all its figures.
 
-import { fila, icoSeguro, lista, toque, V } from '../../../cascara';
+import { boton, fila, icoSeguro, lista, toque, V } from '../../../cascara';
 import {
   costeMedio,
   plusvalia,
@@ -14,7 +14,7 @@ import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
-import { boton, type Controles, clasesActivo } from '../../finanzas/servicios';
+import { type Controles, clasesActivo } from '../../finanzas/servicios';
 import { claseDe, enTotal, importeEn, mas, porUnidad, precioEn, subida, tono } from '../comun';
 
 export const CONTROLES_VALORES: Controles = {
@@ -141,8 +141,8 @@ export function bloqueValores(valores: readonly Posicion[], cotiz: Record<string
         }
       </p>
       <div class="acciones">
-        ${boton('importar-cartera', 'Traer el extracto del bróker')}
-        ${boton('nueva-posicion', 'Apuntar una posición')}
+        ${boton('Traer el extracto del bróker', toque('importar-cartera'), { clase: 'suave ancho' })}
+        ${boton('Apuntar una posición', toque('nueva-posicion'), { clase: 'suave ancho' })}
       </div>
     </section>
   `;

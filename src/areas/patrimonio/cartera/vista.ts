@@ -1,11 +1,11 @@
 // The portfolio: only what carries purchases, measured against what it cost.
 
-import { toque } from '../../../cascara';
+import { boton, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { unidadesDe } from '../../../nucleo/dinero/cartera';
 import { type Html, html } from '../../../nucleo/html';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { boton, trozo } from '../../finanzas/servicios';
+import { trozo } from '../../finanzas/servicios';
 import { abiertas, cotiz } from '../comun';
 import { bloqueRiesgo } from '../precios/riesgo';
 import { bloqueCartera } from './cabecera';
@@ -26,7 +26,7 @@ const sinCartera = (): Html =>
         Lo que no cotiza —el piso, el efectivo, el plan de pensiones— vive en <b>Patrimonio</b>: son dos totales distintos y mezclarlos da porcentajes absurdos.
       </p>
       <div class="acciones">
-        ${boton('importar-cartera', 'Traer el extracto del bróker', 'btn ancho')}
+        ${boton('Traer el extracto del bróker', toque('importar-cartera'), { clase: 'ancho' })}
         <button type="button" class="btn suave ancho" ${toque('nueva-posicion')}>Apuntar una posición</button>
       </div>
     </section>

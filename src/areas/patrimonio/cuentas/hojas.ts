@@ -1,6 +1,7 @@
 // Naming an account, its balance on a day, and taking it away or joining it to another.
 
 import {
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campoDia,
@@ -11,7 +12,6 @@ import {
   escrito,
   grave,
   hoja,
-  pieFijo,
   toast,
   toque,
 } from '../../../cascara';
@@ -53,9 +53,7 @@ function hojaCuenta(titulo: string, sub: string, cuenta?: Cuenta) {
         !cuenta.suelta &&
         botonQuitar('Quitarla de la lista', toque('quitar-cuenta-abrir', { id: cuenta.id }))
       }
-      ${pieFijo(html`
-  <button type="button" class="btn ancho" ${toque('guardar-cuenta', { id: cuenta?.id })}>Guardar</button>
-`)}
+      ${botonGuardar(toque('guardar-cuenta', { id: cuenta?.id }))}
     `,
   );
 }
@@ -101,7 +99,7 @@ function hojaSaldo({ id }: Ctx) {
       <p class="hint">
         El saldo del día que cierra el extracto es el que sirve para cuadrar el mes. Si ya hay uno de ese día, se sustituye.
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-saldo', { id })}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-saldo', { id }))}
     `,
   );
 }

@@ -18,7 +18,7 @@ const saldosDe = (id: string): FotoSaldo[] => propio(fin().saldos, id) ?? [];
 function filaCuenta({ id, nombre = id, tipo, suelta }: Cuenta): Html {
   const ultimo = [...saldosDe(id)].sort(porIso).at(-1);
   const credito = tipo === 'credito';
-  const boton = (accion: string, texto: string, on?: boolean) =>
+  const mando = (accion: string, texto: string, on?: boolean) =>
     chip(esc(texto), toque(accion, { id }), on, `${texto}: ${nombre}`);
   return fila(esc(nombre), {
     detalle: html`
@@ -28,10 +28,10 @@ function filaCuenta({ id, nombre = id, tipo, suelta }: Cuenta): Html {
     `,
     bajo: html`
       <div class="chips">
-        ${boton('apuntar-saldo', 'Apuntar el saldo')}
-        ${boton('cuenta-tipo', credito ? 'Tarjeta de crédito' : 'Cuenta corriente', credito)}
-        ${boton('editar-cuenta', 'Nombre')}
-        ${boton('quitar-cuenta-abrir', 'Quitar')}
+        ${mando('apuntar-saldo', 'Apuntar el saldo')}
+        ${mando('cuenta-tipo', credito ? 'Tarjeta de crédito' : 'Cuenta corriente', credito)}
+        ${mando('editar-cuenta', 'Nombre')}
+        ${mando('quitar-cuenta-abrir', 'Quitar')}
       </div>
     `,
   });

@@ -1,6 +1,6 @@
 // What is noted on a position: purchases, sales and payments, each with the way to take it away.
 
-import { botonQuitar, type Ctx, chip, fila, lista, toast, toque } from '../../../cascara';
+import { boton, botonQuitar, type Ctx, chip, fila, lista, toast, toque } from '../../../cascara';
 import { costeMedio, descuadreSinFoto, rentasDe, valorDe } from '../../../nucleo/dinero/cartera';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, cuantos, esc, num, pct } from '../../../nucleo/formato';
@@ -110,9 +110,6 @@ function sospecha(pos: Posicion): Html {
 
 export function loApuntado(pos: Posicion): Html {
   const { id } = pos;
-  const boton = (accion: string, texto: string, n?: string) => html`
-    <button type="button" class="btn suave ancho" ${toque(accion, { id, n })}>${esc(texto)}</button>
-  `;
   const compradas = !!pos.lotes?.length;
   return html`
     ${compras(pos)}
@@ -120,10 +117,10 @@ export function loApuntado(pos: Posicion): Html {
     ${cobros(pos)}
     ${media(pos)}
     <div class="acciones">
-      ${boton('hoja-lote', 'Apuntar una compra', 'c')}
-      ${compradas && boton('hoja-lote', 'Apuntar una venta', 'v')}
-      ${boton('hoja-lote', 'Apuntar un dividendo o un cupón', 'd')}
-      ${compradas && boton('hoja-societaria', 'Apuntar un split o contrasplit')}
+      ${boton('Apuntar una compra', toque('hoja-lote', { id, n: 'c' }), { clase: 'suave ancho' })}
+      ${compradas && boton('Apuntar una venta', toque('hoja-lote', { id, n: 'v' }), { clase: 'suave ancho' })}
+      ${boton('Apuntar un dividendo o un cupón', toque('hoja-lote', { id, n: 'd' }), { clase: 'suave ancho' })}
+      ${compradas && boton('Apuntar un split o contrasplit', toque('hoja-societaria', { id }), { clase: 'suave ancho' })}
     </div>
     ${sospecha(pos)}
     ${botonQuitar('Ya no tengo esto', toque('cerrar-posicion', { id }))}

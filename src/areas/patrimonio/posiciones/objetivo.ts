@@ -1,6 +1,6 @@
 // The split that one wants: nobody proposes one.
 
-import { campoNumero, cerrarHoja, hoja, numeroDe, pieFijo, S, toast, toque } from '../../../cascara';
+import { botonGuardar, campoNumero, cerrarHoja, hoja, numeroDe, S, toast, toque } from '../../../cascara';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { esc, pct } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
@@ -35,7 +35,7 @@ function hojaObjetivo() {
             : esc('Lo que dejes en blanco no tiene objetivo y no sale en el rumbo.')
         }
       </p>
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-objetivo-cartera')}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-objetivo-cartera'))}
     `,
   );
 }

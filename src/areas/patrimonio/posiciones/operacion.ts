@@ -1,6 +1,7 @@
 // Noting a purchase, a sale or a payment.
 
 import {
+  botonGuardar,
   type Ctx,
   campoDia,
   campoLista,
@@ -10,7 +11,6 @@ import {
   grave,
   hoja,
   numeroDe,
-  pieFijo,
   toast,
   toque,
 } from '../../../cascara';
@@ -26,10 +26,6 @@ import { centsEscritos, diaEscrito, esFuturo } from '../campos';
 import { posicionPorId } from '../comun';
 import { CLASES_COBRO } from './apuntado';
 
-const guardar = (pos: Posicion, n: string): Html =>
-  pieFijo(
-    html`<button type="button" class="btn" ${toque('guardar-lote', { id: pos.id, n })}>Guardar</button>`,
-  );
 const signo = ({ divisa }: Posicion): string => (codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa));
 
 const camposCobro = (pos: Posicion): Html =>
@@ -42,7 +38,7 @@ const camposCobro = (pos: Posicion): Html =>
     <p class="hint">
       Ponlo <b>neto</b>, como te llegó a la cuenta. Los dividendos son la mitad de la rentabilidad de media cartera y no salen en ningún sitio: al pagarlos, el precio de la acción se ajusta, así que un dividendo cobrado y gastado desaparece de la cuenta si nadie lo apunta.
     </p>
-    ${guardar(pos, 'd')}
+    ${botonGuardar(toque('guardar-lote', { id: pos.id, n: 'd' }))}
   `;
 
 function camposOperacion(pos: Posicion, venta: boolean): Html {
@@ -74,7 +70,7 @@ function camposOperacion(pos: Posicion, venta: boolean): Html {
           : 'Si pones el importe total, mando ese para el coste: es el número exacto que salió de tu cuenta, y multiplicar un precio redondeado a céntimos por los títulos desvía unos céntimos en cada operación.',
       )}
     </p>
-    ${guardar(pos, venta ? 'v' : 'c')}
+    ${botonGuardar(toque('guardar-lote', { id: pos.id, n: venta ? 'v' : 'c' }))}
   `;
 }
 

@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   campoLista,
   campoNumero,
   campoTexto,
@@ -10,7 +11,6 @@ import {
   grave,
   hoja,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -168,7 +168,7 @@ function hojaProyeccion({ foco = '' } = {}) {
       </section>
       ${siAmortizas(c)}
       <button type="button" class="btn ghost ancho" ${toque('proy-reset')}>Volver a lo propuesto</button>
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('proy-guardar')}>Guardar</button>`)}
+      ${botonGuardar(toque('proy-guardar'))}
     `,
   );
   if (foco !== 'amortiza') return;
@@ -220,7 +220,7 @@ function hojaEventoProyeccion() {
       <p class="hint">
         Varios valen: la entrada del piso en 2028 y el coche en 2030. Cada uno dirá después cuánto te cuesta al final, contando lo que habría rendido.
       </p>
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('proy-guardar-evento')}>Añadir</button>`)}
+      ${botonGuardar(toque('proy-guardar-evento'), 'Añadir')}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // «Dentro de unos años»: the curve, what moves it, and everything that it assumes.
 
-import { type Ctx, fila, lista, segmentos, toast, toque, V } from '../../../cascara';
+import { boton, type Ctx, fila, lista, segmentos, toast, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { mesCortoDe } from '../../../nucleo/dinero/finanzas';
 import {
@@ -166,9 +166,6 @@ export function bloqueProyeccion(): Html {
   const vista = enLosEurosDe(c, central, bandaDelEscenario(partida, resuelto, horizonte.meses));
   const anio = String(finalDe(horizonte)?.anio);
   const deHoy = !!V.proyEurosDeHoy;
-  const boton = (accion: string, texto: string) => html`
-    <button type="button" class="btn suave ancho" ${toque(accion)}>${esc(texto)}</button>
-  `;
   return html`
     <section class="card">
       <div class="card-cab"><h3>${TITULO}</h3><span class="pill">hasta ${esc(anio)}</span></div>
@@ -198,9 +195,9 @@ export function bloqueProyeccion(): Html {
         )}
       </p>
       <div class="acciones">
-        ${boton('proy-ajustar', 'Ajustar el escenario')}
-        ${boton('proy-evento', 'Añadir un gasto grande')}
-        ${partida.deudas.length > 0 && boton('proy-amortizar', 'Amortizar')}
+        ${boton('Ajustar el escenario', toque('proy-ajustar'), { clase: 'suave ancho' })}
+        ${boton('Añadir un gasto grande', toque('proy-evento'), { clase: 'suave ancho' })}
+        ${partida.deudas.length > 0 && boton('Amortizar', toque('proy-amortizar'), { clase: 'suave ancho' })}
       </div>
     </section>
   `;
