@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  botonGuardar,
   CASILLA,
   type Ctx,
   campoCuando,
@@ -19,9 +20,9 @@ import {
   irAEmbebida,
   mutar,
   numeroDe,
-  pieFijo,
   SEMANA,
   toast,
+  toque,
   type Valor,
 } from '../../cascara';
 import { DIAS, fechaClara, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
@@ -210,11 +211,7 @@ export function hojaCarreraAjustes() {
       </div>
       ${filaInterruptor(html`id="dep-sinlargo"`, !!c.sinLargo, 'Sin rodaje largo', 'Si no puedes salir más de una hora seguida. El largo es el que enseña a aguantar: quítalo solo si no cabe')}
       ${marcaReciente()}
-      ${pieFijo(html`
-  <button type="button" class="btn ancho" data-accion="dep-carrera-guardar">
-    ${esc(c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
-  </button>
-`)}
+      ${botonGuardar(toque('dep-carrera-guardar'), c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
     `,
   );
 }

@@ -1,5 +1,6 @@
 import {
   type Acciones,
+  boton,
   cerrarHoja,
   fila,
   grave,
@@ -112,8 +113,6 @@ const mensaje = (error: unknown): string => (error instanceof Error ? error.mess
 
 const filaStrava = (detalle: Html, botones: Html): Html =>
   fila(esc('Strava'), { detalle, bajo: html`<div class="acciones">${botones}</div>` });
-const boton = (accion: string, texto: string, clase = 'suave'): Html =>
-  html`<button type="button" class="btn mini ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
 
 /** How Strava is connected, as a row of the settings. */
 export function tarjetaStrava(): Html {
@@ -127,7 +126,9 @@ export function tarjetaStrava(): Html {
     ];
     return filaStrava(
       esc(partes.filter(Boolean).join(' · ')),
-      html`${boton('strava-traer', 'Traer ahora')} ${boton('strava-olvidar', 'Desconectar', 'ghost')}`,
+      html`
+        ${boton('Traer ahora', toque('strava-traer'), { clase: 'mini suave' })} ${boton('Desconectar', toque('strava-olvidar'), { clase: 'mini ghost' })}
+      `,
     );
   }
   // Without a word, runs would just stop coming.
@@ -137,13 +138,13 @@ export function tarjetaStrava(): Html {
       html`
         ${pasa}Trae tus salidas con los parciales por kilómetro, el desnivel y el pulso: así las series se juzgan tramo a tramo
       `,
-      boton('strava-conectar', 'Conectar con Strava'),
+      boton('Conectar con Strava', toque('strava-conectar'), { clase: 'mini suave' }),
     );
   return filaStrava(
     html`
       ${pasa}La API de Strava es de pago desde 2026 y aquí no se paga. Lo que se quería de ella —los parciales por kilómetro— se trae gratis con el <b>GPX de cada salida</b>, en Salud → Cuerpo → Correr → «Traer una salida».
     `,
-    boton('ir-traer-salida', 'Ir a traer una salida'),
+    boton('Ir a traer una salida', toque('ir-traer-salida'), { clase: 'mini suave' }),
   );
 }
 

@@ -1,6 +1,7 @@
 // A session that no watch, file or event tells of.
 
 import {
+  botonGuardar,
   type Ctx,
   campoNumero,
   campoSegmentos,
@@ -9,8 +10,8 @@ import {
   hoja,
   mutar,
   numeroDe,
-  pieFijo,
   toast,
+  toque,
   vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
@@ -50,7 +51,7 @@ export function hojaSesionManual(tipo = 'gimnasio') {
         <label for="dep-snombre">Nota</label>
         <input type="text" id="dep-snombre" autocomplete="off" placeholder="Torso A · me costó el press">
       </div>
-      ${pieFijo(html`<button type="button" class="btn" data-accion="dep-sesion-guardar">Guardar</button>`)}
+      ${botonGuardar(toque('dep-sesion-guardar'))}
     `,
   );
 }

@@ -2,6 +2,7 @@
 
 import {
   $,
+  botonGuardar,
   campoNumero,
   cerrarHoja,
   grave,
@@ -9,7 +10,6 @@ import {
   hoja,
   invalidar,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -70,7 +70,7 @@ export function hojaPeso() {
     `${S.salud?.on && movil.salud ? 'Va a Health Connect, y de ahí a Samsung Health. ' : ''}Los objetivos del día se recalculan solos.`,
     html`
       ${campoNumero({ id: 'peso-kg', etiqueta: 'Cuánto pesas', valor: pesoActual() ?? S.pesoManual, unidad: 'kg', ejemplo: '80' })}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-peso')}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-peso'))}
     `,
   );
   // The new figure takes the place of the old one.

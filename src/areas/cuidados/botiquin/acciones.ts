@@ -4,6 +4,7 @@ import {
   $,
   type Acciones,
   abrirPantalla,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -16,7 +17,6 @@ import {
   hoja,
   mutar,
   numeroDe,
-  pieFijo,
   type Repintable,
   S,
   toast,
@@ -97,7 +97,7 @@ export function hojaItemBotiquin(id?: string) {
           ${botonQuitar('Quitarlo', toque('quitar-item-botiquin', { id: item.id }))}
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-item-botiquin">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-item-botiquin'))}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // The card of the cycle, and its place among the cares.
 
-import { campoDia, fila, hoja, lista, pieFijo, pon, S, toque } from '../../../cascara';
+import { botonGuardar, campoDia, fila, hoja, lista, pon, S, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
@@ -126,7 +126,7 @@ export function hojaFechaRegla() {
           </section>
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-fecha-regla">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-fecha-regla'))}
     `,
   );
 }

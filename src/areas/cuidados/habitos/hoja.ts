@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -18,7 +19,6 @@ import {
   modulo,
   mutar,
   numeroDe,
-  pieFijo,
   type Repintable,
   toast,
   toque,
@@ -90,11 +90,7 @@ export function hojaHabito(id?: string) {
         )
       }
       ${guardado && botonQuitar('Dejarlo', toque('hab-dejar', { id: guardado.id }))}
-      ${pieFijo(html`
-  <button type="button" class="btn" data-accion="hab-guardar">
-    ${esc(guardado ? 'Guardar' : 'Apuntarlo')}
-  </button>
-`)}
+      ${botonGuardar(toque('hab-guardar'), guardado ? 'Guardar' : 'Apuntarlo')}
     `,
   );
 }

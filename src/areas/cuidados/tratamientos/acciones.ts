@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -16,7 +17,6 @@ import {
   icoSeguro,
   invalidar,
   mutar,
-  pieFijo,
   S,
   toast,
   toque,
@@ -104,7 +104,7 @@ export function hojaTratamiento(id?: string) {
           ${botonQuitar('Borrarlo', toque('quitar-tratamiento', { id: t.id }))}
         `
       }
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-tratamiento">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-tratamiento'))}
     `,
   );
 }
