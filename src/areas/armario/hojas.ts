@@ -1,5 +1,6 @@
 import {
   $,
+  botonGuardar,
   campoCuando,
   campoLista,
   campoNumero,
@@ -8,7 +9,6 @@ import {
   filaInterruptor,
   hoja,
   icoSeguro,
-  pieFijo,
   toque,
   type Valor,
   vecinos,
@@ -58,7 +58,7 @@ export function hojaPrenda(id = '') {
           </button>
         `
       }
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-prenda">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-prenda'))}
     `,
   );
   vecinos.cargarFotos?.($('#pr-foto'));

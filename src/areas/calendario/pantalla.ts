@@ -1,6 +1,6 @@
 // The screen of Google's calendar. It paints the copy and never waits.
 
-import { fila, filaInterruptor, invalidar, lista, pon, S, toque } from '../../cascara';
+import { boton, fila, filaInterruptor, invalidar, lista, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { frescura } from '../../nucleo/agenda/calendario';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -32,13 +32,6 @@ export function resumenCalendario(): string {
   return cuantos(cals.length, 'calendario', 'calendarios') + hace();
 }
 
-const boton = (texto: string, accion: string, clase: string, apagado: boolean): Html =>
-  html`
-    <button type="button" class="btn ${esc(clase)} ancho" ${toque(accion)}${apagado && html` disabled`}>
-      ${esc(texto)}
-    </button>
-  `;
-
 /** What is said of the permission. What connecting said is believed until a renewal fails. */
 function conectado(): Html {
   const { token, fallo, eventos } = S.cal;
@@ -56,8 +49,8 @@ function conectado(): Html {
     })}
     ${
       vale
-        ? boton('Mirar ahora', 'cal-refrescar', 'suave', estaMirando())
-        : boton('Volver a entrar', 'cal-conectar', '', !disponible().ok)
+        ? boton('Mirar ahora', toque('cal-refrescar'), { clase: 'suave ancho', apagado: estaMirando() })
+        : boton('Volver a entrar', toque('cal-conectar'), { clase: 'ancho', apagado: !disponible().ok })
     }
     <p class="hint">
       ${
@@ -94,7 +87,7 @@ function cuales(): Html {
     <section class="card">
       <h3>Qué calendarios entran</h3>
       <div id="cal-cuales">${listaCalendarios()}</div>
-      ${boton('Volver a buscar calendarios', 'cal-calendarios', 'ghost', !tokenVivo(S.cal))}
+      ${boton('Volver a buscar calendarios', toque('cal-calendarios'), { clase: 'ghost ancho', apagado: !tokenVivo(S.cal) })}
     </section>
   `;
 }
@@ -132,7 +125,7 @@ export function renderCalendario() {
           <b>Solo se lee.</b> Olva no crea, cambia ni borra nada en tu calendario. Lo que baja se guarda en el móvil y solo sale de él cifrado, si sincronizas todo; con el hogar no se comparte.
         </p>
         ${!hay.ok && html`<p><b>${esc(hay.motivo)}</b></p>`}
-        ${enchufado ? conectado() : boton('Conectar mi calendario', 'cal-conectar', '', !hay.ok)}
+        ${enchufado ? conectado() : boton('Conectar mi calendario', toque('cal-conectar'), { clase: 'ancho', apagado: !hay.ok })}
       </section>
       ${
         enchufado &&
@@ -153,7 +146,7 @@ export function renderCalendario() {
             )}
           </section>
           <section class="card">
-            ${boton('Desconectar el calendario', 'cal-desconectar', 'peligro', false)}
+            ${boton('Desconectar el calendario', toque('cal-desconectar'), { clase: 'peligro ancho' })}
             <p class="hint">
               Se borra la copia local de los eventos y el permiso. Nada de tu calendario de Google se toca.
             </p>

@@ -1,6 +1,7 @@
 import {
   $,
   adoptar,
+  boton,
   type Ctx,
   empiezaLimpio,
   grave,
@@ -11,11 +12,11 @@ import {
   S,
   seguro,
   toast,
+  toque,
 } from '../../cascara';
 import {
   aceptar,
   borrarEstado,
-  type Copia,
   hacerCopia,
   leerCopia,
   listarCopias,
@@ -23,8 +24,8 @@ import {
   paraCopia,
 } from '../../estado';
 import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
-import { esc, mayuscula } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { mayuscula } from '../../nucleo/formato';
+import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { olvidarCuenta } from '../cuenta/servicios';
 import { sincroActiva } from '../sincro/servicios';
@@ -66,13 +67,6 @@ export function deCuando(cuando: string): string {
   return `${fecha}, ${horaMadrid(instante)}`;
 }
 
-const boton = ({ id, cuando }: Copia): Html =>
-  html`
-    <button type="button" class="btn suave ancho" data-accion="restaurar-esta" data-id="${esc(id)}">
-      ${esc(mayuscula(deCuando(cuando)))}
-    </button>
-  `;
-
 export async function ofrecerCopias() {
   const copias = await listarCopias();
   if (!copias.length) {
@@ -90,8 +84,10 @@ export async function ofrecerCopias() {
     `Se guarda una al día y se ${conservadas}. ${seJunta}`,
     html`
       <div class="acciones">
-        ${copias.map(boton)}
-        <button type="button" class="btn ghost ancho" data-accion="importar">Buscar un fichero</button>
+        ${copias.map(({ id, cuando }) =>
+          boton(mayuscula(deCuando(cuando)), toque('restaurar-esta', { id }), { clase: 'suave ancho' }),
+        )}
+        ${boton('Buscar un fichero', toque('importar'), { clase: 'ghost ancho' })}
       </div>
     `,
   );

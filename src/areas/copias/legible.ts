@@ -1,6 +1,6 @@
 // A copy to read without the app: a PDF of the chosen parts of what the home has written down.
 
-import { $$, cerrarHoja, filaCasilla, grave, hoja, lista, pieFijo } from '../../cascara';
+import { $$, botonGuardar, cerrarHoja, filaCasilla, grave, hoja, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -69,7 +69,7 @@ export const hojaCopiaLegible = () =>
           ),
         )}
       </div>
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="copia-legible-ok">Hacer el PDF</button>`)}
+      ${botonGuardar(toque('copia-legible-ok'), 'Hacer el PDF')}
     `,
   );
 

@@ -1,6 +1,6 @@
 // The account's card, which stands on the map and at the top of the settings.
 
-import { fila, filaInterruptor, hayAccion, modulo, S, toque } from '../../cascara';
+import { boton, fila, filaInterruptor, modulo, S, toque } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -10,10 +10,7 @@ import { copia } from './copia';
 import { comparte } from './hogar';
 import { disponible, sesionCaida } from './sesion';
 
-const boton = (accion: string, texto: string, clase = 'suave') =>
-  hayAccion(accion) &&
-  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
-const entrar = () => boton('entrar-google', 'Entrar con Google', 'ancho');
+const entrar = () => boton('Entrar con Google', toque('entrar-google'), { clase: 'ancho' });
 
 const DE_LA_COMPRA = ['compra', 'menu', 'bote'];
 
@@ -47,8 +44,8 @@ function laCasa({ hogar }: Cuenta): Html {
   if (!hogar)
     return html`
       <div class="acciones">
-        ${boton('crear-hogar', 'Crear una casa compartida', 'suave ancho')}
-        ${boton('unirse-hogar', 'Entrar con un código', 'suave ancho')}
+        ${boton('Crear una casa compartida', toque('crear-hogar'), { clase: 'suave ancho' })}
+        ${boton('Entrar con un código', toque('unirse-hogar'), { clase: 'suave ancho' })}
       </div>
     `;
   const cuantosSon = cuantos(hogar.miembros || 1, 'persona', 'personas');
@@ -57,8 +54,8 @@ function laCasa({ hogar }: Cuenta): Html {
       detalle: html`${esc(cuantosSon)} · código <b>${esc(hogar.codigo)}</b>`,
     })}
     <div class="acciones">
-      ${boton('compartir-hogar', 'Compartir el código', 'mini suave')}
-      ${boton('salir-hogar', 'Salir de la casa compartida', 'mini ghost')}
+      ${boton('Compartir el código', toque('compartir-hogar'), { clase: 'mini suave' })}
+      ${boton('Salir de la casa compartida', toque('salir-hogar'), { clase: 'mini ghost' })}
     </div>
   `;
 }
@@ -108,8 +105,8 @@ function conCuenta(cuenta: Cuenta): Html {
       }
       ${laCasa(cuenta)}
       <div class="acciones">
-        ${boton('salir-google', 'Cerrar sesión', 'mini ghost')}
-        ${boton('borrar-cuenta', 'Borrar mi cuenta y mis datos de la nube', 'mini ghost')}
+        ${boton('Cerrar sesión', toque('salir-google'), { clase: 'mini ghost' })}
+        ${boton('Borrar mi cuenta y mis datos de la nube', toque('borrar-cuenta'), { clase: 'mini ghost' })}
       </div>
     </section>
   `;

@@ -1,11 +1,11 @@
 import {
+  botonGuardar,
   botonQuitar,
   campoLista,
   campoNumero,
   campoTexto,
   hoja,
   modulo,
-  pieFijo,
   S,
   toque,
   type Valor,
@@ -20,8 +20,6 @@ import { disponibleDelMes } from '../finanzas/servicios';
 import { deMano, idDe, proximoDe, regalosPendientes, textoCumple } from './estado';
 
 const larga = (dia: string): string => fechaClara(dia, hoyISO(), { larga: true });
-const guardar = (accion: string): Html =>
-  pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">Guardar</button>`);
 
 /** What is left of the month's money, where it is known. A failure there must not keep the sheet shut. */
 function loQueQueda(): Html | '' {
@@ -52,7 +50,7 @@ export function hojaRegalo(clave: string | undefined) {
         }
         ${loQueQueda()}
       </p>
-      ${guardar('guardar-regalo')}
+      ${botonGuardar(toque('guardar-regalo'))}
     `,
   );
 }
@@ -108,7 +106,7 @@ export function hojaCumple(id = '') {
         valor: p?.avisoDias ?? S.cumples?.avisoDias ?? 3,
       })}
       ${p && botonQuitar('Quitarlo', toque('quitar-cumple', { id }))}
-      ${guardar('guardar-cumple')}
+      ${botonGuardar(toque('guardar-cumple'))}
     `,
   );
 }

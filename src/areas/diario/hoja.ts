@@ -1,4 +1,4 @@
-import { $, $$, botonIcono, hoja, pieFijo, S, toque, V } from '../../cascara';
+import { $, $$, botonGuardar, botonIcono, hoja, S, toque, V } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
@@ -107,7 +107,7 @@ export function hojaDiario(iso = hoyISO()) {
       </div>
       <div id="di-fotos">${pintaFotos(iso)}</div>
       <button type="button" class="btn suave" ${toque('foto-diario', { id: iso })}>Añadir una foto</button>
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-diario">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-diario'))}
     `,
   );
   void cargarFotos($('#di-fotos'));

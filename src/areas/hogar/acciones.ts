@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  botonGuardar,
   type Clave,
   type Ctx,
   campo,
@@ -16,7 +17,6 @@ import {
   invalidar,
   mutar,
   PILA,
-  pieFijo,
   quitarToast,
   S,
   seguro,
@@ -54,7 +54,7 @@ const hojaCrear = () =>
           >
         `,
       )}
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('crear-hogar-ok')}>Crear</button>`)}
+      ${botonGuardar(toque('crear-hogar-ok'), 'Crear')}
     `,
   );
 
@@ -78,7 +78,7 @@ const hojaEntrar = () =>
           >
         `,
       )}
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('unirse-hogar-ok')}>Entrar</button>`)}
+      ${botonGuardar(toque('unirse-hogar-ok'), 'Entrar')}
     `,
   );
 

@@ -4,6 +4,7 @@ import {
   $$,
   type Acciones,
   botonAnadir,
+  botonGuardar,
   botonIcono,
   type Ctx,
   campoDia,
@@ -19,7 +20,6 @@ import {
   lista,
   mutar,
   numeroDe,
-  pieFijo,
   pon,
   S,
   toast,
@@ -182,7 +182,7 @@ export const hojaApunte = () =>
       <p class="hint">
         Con todos marcados se reparte entre toda la casa, que es el caso normal. Desmarcar a alguien deja el gasto fuera de su parte.
       </p>
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('guardar-apunte')}>Apuntarlo</button>`)}
+      ${botonGuardar(toque('guardar-apunte'), 'Apuntarlo')}
     `,
   );
 

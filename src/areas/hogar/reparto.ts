@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  botonGuardar,
   campoNumero,
   cerrarHoja,
   D,
@@ -183,7 +184,7 @@ export function hojaReparto() {
     html`
       ${[...new Set(pares.map(([, uid]) => uid))].map(grupo)}
       <p class="hint">${esc(notaPropuesta(ayer, fuera))}</p>
-      ${pieFijo(html`<button type="button" class="btn ancho" ${toque('repartir-ok')}>Repartirlas así</button>`)}
+      ${botonGuardar(toque('repartir-ok'), 'Repartirlas así')}
     `,
   );
 }

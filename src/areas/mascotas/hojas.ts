@@ -1,4 +1,5 @@
 import {
+  botonGuardar,
   botonQuitar,
   campoCuando,
   campoLista,
@@ -7,7 +8,6 @@ import {
   hoja,
   icoSeguro,
   lista,
-  pieFijo,
   toque,
   type Valor,
 } from '../../cascara';
@@ -15,7 +15,7 @@ import { textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type PlantillaTarea, pesoDe } from '../../nucleo/hogar/mascotas';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import { kilos, mascota, tipoDeLaMascota, tiposMascota } from './estado';
 
 /** A kind that the catalogue does not name now is kept as it is. */
@@ -23,9 +23,6 @@ function tipos(actual: string): Valor[] {
   const todos = tiposMascota().map(({ id, nombre }): Valor => [id, nombre]);
   return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otro animal']];
 }
-
-const guardar = (accion: string): Html =>
-  pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">Guardar</button>`);
 
 export function hojaMascota(id = '') {
   const m = mascota(id);
@@ -50,7 +47,7 @@ export function hojaMascota(id = '') {
       ${campoTexto('ma-chip', 'Chip', m?.chip)}
       ${campoTexto('ma-notas', 'Nota', m?.notas, 'Alérgico al pollo')}
       ${m && botonQuitar('Quitar este animal', toque('quitar-mascota', { id }))}
-      ${guardar('guardar-mascota')}
+      ${botonGuardar(toque('guardar-mascota'))}
     `,
   );
 }
@@ -87,7 +84,7 @@ export function hojaTareasMascota(id: string | undefined) {
       <p class="hint">
         Desmarcar una la quita de Casa pero no borra lo que ya hiciste: si la vuelves a marcar, sigue por donde iba.
       </p>
-      ${guardar('guardar-tareas-mascota')}
+      ${botonGuardar(toque('guardar-tareas-mascota'))}
     `,
   );
 }
@@ -105,7 +102,7 @@ export function hojaPesoMascota(id: string | undefined) {
         ${campoNumero({ id: 'mp-kg', etiqueta: 'Kilos', valor: peso?.kg, unidad: 'kg' })}
         ${campoCuando('mp-fecha', 'Cuándo', 'date', hoyISO())}
       </div>
-      ${guardar('guardar-peso-mascota')}
+      ${botonGuardar(toque('guardar-peso-mascota'))}
     `,
   );
 }
@@ -121,7 +118,7 @@ export function hojaSanidad(id: string, k: string) {
       <input type="hidden" id="ms-id" value="${esc(id)}">
       <input type="hidden" id="ms-que" value="${esc(k)}">
       ${campoCuando('ms-fecha', '¿Qué día fue?', 'date', hoyISO())}
-      ${guardar('guardar-sanidad')}
+      ${botonGuardar(toque('guardar-sanidad'))}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // Each animal: its tasks, its health book, its weight.
 
-import { claseVence, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
+import { boton, claseVence, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -8,9 +8,6 @@ import * as nucleo from '../../nucleo/hogar/mascotas';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Mascota } from '../../nucleo/tipos/modulos';
 import { kilos, mascotas, textoSanidad, tipoDeLaMascota, tiposMascota, unArticulo } from './estado';
-
-const boton = (texto: string, accion: string, id: string, clase = 'suave'): Html =>
-  html`<button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id })}>${esc(texto)}</button>`;
 
 function tareasEnCasa(m: Mascota): string {
   const n = m.tareas.filter(id => tipoDeLaMascota(m).tareas.some(t => t.id === id)).length;
@@ -32,8 +29,8 @@ function quienEs(m: Mascota): Html {
       <p class="hint">${esc(datos)}${!edad && esc(' · sin fecha de nacimiento')}</p>
       <p class="hint">${esc(tareasEnCasa(m))}</p>
       <div class="acciones">
-        ${boton('Sus tareas', 'tareas-mascota', m.id)}
-        ${boton('Editar', 'editar-mascota', m.id, 'ghost')}
+        ${boton('Sus tareas', toque('tareas-mascota', { id: m.id }), { clase: 'mini suave' })}
+        ${boton('Editar', toque('editar-mascota', { id: m.id }), { clase: 'mini ghost' })}
       </div>
     </section>
   `;
@@ -96,7 +93,7 @@ function cuantoPesa(m: Mascota): Html {
       <div class="card">
         ${fila(esc(peso ? kilos(peso.kg) : 'Sin pesadas.'), {
           detalle: peso ? esc(`${fechaClara(peso.iso, hoyISO(), { larga: true })} · ${cambio}`) : '',
-          mandos: boton('Apuntar el peso', 'pesar-mascota', m.id),
+          mandos: boton('Apuntar el peso', toque('pesar-mascota', { id: m.id }), { clase: 'mini suave' }),
         })}
       </div>
     </section>

@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  botonGuardar,
   type Ctx,
   campo,
   campoCuando,
@@ -13,7 +14,6 @@ import {
   grave,
   hoja,
   mutar,
-  pieFijo,
   S,
   toast,
   toque,
@@ -105,7 +105,7 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
       <section class="pila" id="ev-invitados"${!conInvitados && esc(' hidden')}>
         ${bloqueInvitados(ev)}
       </section>
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-evento">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-evento'))}
     `,
   );
 }

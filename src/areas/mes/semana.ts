@@ -3,6 +3,8 @@
 import {
   $,
   type Acciones,
+  boton,
+  botonGuardar,
   botonIcono,
   type Ctx,
   campo,
@@ -17,7 +19,6 @@ import {
   lista,
   modulo,
   mutar,
-  pieFijo,
   pon,
   protegida,
   type Repintable,
@@ -36,8 +37,6 @@ import { daPara, MINUTOS_COCINA, tarjetaTrabajo } from '../viajes/servicios';
 
 function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Html {
   const dia = { d: String(d) };
-  const boton = (texto: string, accion: string) =>
-    html`<button type="button" class="btn mini suave" ${toque(accion, dia)}>${esc(texto)}</button>`;
   const tupper = HUECOS.filter(esPrincipal).map(h =>
     chip(esc(ET_HUECO[h]), toque('tupper-dia', { h, n: dia.d }), !!S.perfil.tupper?.[h]?.includes(d)),
   );
@@ -67,8 +66,8 @@ function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Htm
         ),
       ])}
       <div class="acciones">
-        ${boton('Bloque fijo', 'add-bloque')}
-        ${boton(libre ? 'Ya no es libre' : 'Marcar libre', 'toggle-libre')}
+        ${boton('Bloque fijo', toque('add-bloque', dia), { clase: 'mini suave' })}
+        ${boton(libre ? 'Ya no es libre' : 'Marcar libre', toque('toggle-libre', dia), { clase: 'mini suave' })}
       </div>
     </section>
   `;
@@ -143,7 +142,7 @@ function hojaBloque({ d }: Pick<Ctx, 'd'>) {
         html`<input type="text" id="bl-que" autocomplete="off" placeholder="Entreno">`,
       )}
       ${campoLista('bl-tipo', 'Tipo', TIPOS, 'entreno')}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-bloque', { d })}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-bloque', { d }))}
     `,
   );
 }

@@ -1,6 +1,7 @@
 import {
   $,
   type Acciones,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campoLista,
@@ -13,7 +14,6 @@ import {
   hoja,
   mutar,
   numeroDe,
-  pieFijo,
   S,
   toast,
   toque,
@@ -57,7 +57,7 @@ export function hojaTitulo(id = '') {
       </div>
       ${campoTexto('oc-notas', 'Notas', t?.notas, 'Me la recomendó Marta')}
       ${t && botonQuitar('Quitarlo', toque('oc-borrar', { id }))}
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="oc-guardar">Guardar</button>`)}
+      ${botonGuardar(toque('oc-guardar'))}
     `,
   );
 }

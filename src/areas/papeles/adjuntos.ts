@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  botonGuardar,
   botonIcono,
   type Ctx,
   campoFichero,
@@ -15,7 +16,6 @@ import {
   lista,
   mutar,
   PILA,
-  pieFijo,
   pon,
   type Repintable,
   recordar,
@@ -62,7 +62,7 @@ export function hojaAdjunto(ref: string, titulo: string, en: Dueno = 'papeles') 
       <input type="hidden" id="ad-ref" value="${esc(ref)}">
       <input type="hidden" id="ad-en" value="${esc(en)}">
       ${bloqueAdjuntos(ref, en)}
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-adjunto">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-adjunto'))}
     `,
   );
 }

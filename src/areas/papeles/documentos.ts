@@ -1,6 +1,6 @@
 // The identity papers that expire: reminders of the agenda, with their file beside them.
 
-import { claseVence, fila, icoSeguro, lista, pon, toque } from '../../cascara';
+import { boton, claseVence, fila, icoSeguro, lista, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { elCuando } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -17,9 +17,6 @@ function cuandoCaduca({ vence, dias }: Estado): string {
   return `${dias < 0 ? 'caducó' : 'caduca'} ${elCuando(vence)}`;
 }
 
-const boton = (texto: string, tap: Html, clase = 'ghost'): Html =>
-  html`<button type="button" class="btn mini ${esc(clase)}" ${tap}>${esc(texto)}</button>`;
-
 function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
   const adjuntos = documentosDe(id);
   return fila(esc(nombre), {
@@ -28,10 +25,10 @@ function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
     bajo: html`
       ${adjuntos.length > 0 && lista(adjuntos.map(filaDocumento))}
       <div class="acciones">
-        ${boton('Cuándo caduca', toque('mover-rec', { id }), 'suave')}
+        ${boton('Cuándo caduca', toque('mover-rec', { id }), { clase: 'mini suave' })}
         <div class="acciones">
-          ${boton('Renovado', toque('hecho-rec', { id }))}
-          ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
+          ${boton('Renovado', toque('hecho-rec', { id }), { clase: 'mini ghost' })}
+          ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }), { clase: 'mini ghost' })}
         </div>
       </div>
     `,

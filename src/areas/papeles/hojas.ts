@@ -1,4 +1,5 @@
 import {
+  botonGuardar,
   botonQuitar,
   campoCuando,
   campoLista,
@@ -6,7 +7,6 @@ import {
   campoTexto,
   D,
   hoja,
-  pieFijo,
   toque,
   type Valor,
 } from '../../cascara';
@@ -17,9 +17,6 @@ import { html } from '../../nucleo/html';
 import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
 import { bloqueAdjuntos } from './adjuntos';
 import { contratoDe, garantiaDe, loQueCuesta, recsVivos, tiposContrato } from './estado';
-
-const guardar = (accion: string) =>
-  pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">Guardar</button>`);
 
 /** What is stored is an option even where the list lacks it now. */
 const conElSuyo = (valores: readonly Valor[], suyo: string, nombre = suyo): Valor[] =>
@@ -73,7 +70,7 @@ export function hojaContrato(id = '', previo: Partial<Contrato> = {}) {
         suyo &&
         botonQuitar(suyo.baja ? 'Volver a darlo de alta' : 'Darlo de baja', toque('quitar-contrato', { id }))
       }
-      ${guardar('guardar-contrato')}
+      ${botonGuardar(toque('guardar-contrato'))}
     `,
   );
 }
@@ -100,7 +97,7 @@ export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
       ${campoTexto('ga-notas', 'Nota', g.notas, 'Número de serie, dónde está el ticket…')}
       ${bloqueAdjuntos(suya?.id)}
       ${suya && botonQuitar('Quitarla', toque('quitar-garantia', { id }))}
-      ${guardar('guardar-garantia')}
+      ${botonGuardar(toque('guardar-garantia'))}
     `,
   );
 }

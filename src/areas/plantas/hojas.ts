@@ -1,4 +1,5 @@
 import {
+  botonGuardar,
   botonIcono,
   botonQuitar,
   campoCuando,
@@ -7,7 +8,6 @@ import {
   fila,
   hoja,
   lista,
-  pieFijo,
   toque,
   type Valor,
 } from '../../cascara';
@@ -40,7 +40,7 @@ export function hojaPlanta(id = '') {
       ${campoCuando('pl-desde', 'Desde', 'date', p?.desde || hoyISO())}
       ${campoTexto('pl-notas', 'Nota', p?.notas, 'Regalo de mi madre; le da el sol de tarde')}
       ${p && botonQuitar('Quitar esta planta', toque('quitar-planta', { id }))}
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-planta">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-planta'))}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // The box under the month: what is due now, and everything else that comes back.
 
-import { claseVence, destelloDe, fila, icoSeguro, lista, plegable, pon, toque } from '../../cascara';
+import { boton, claseVence, destelloDe, fila, icoSeguro, lista, plegable, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import type { EstadoRecordatorio } from '../../nucleo/agenda/recordatorios';
 import { esc } from '../../nucleo/formato';
@@ -16,12 +16,6 @@ interface Visto {
 
 /** A reminder that leads to its sheet, or, with its buttons, one that is due. */
 export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Html {
-  const boton = (texto: string, accion: string, clase: string) =>
-    html`
-      <button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id: r.id })}>
-        ${esc(texto)}
-      </button>
-    `;
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),
     detalle: html`
@@ -34,11 +28,11 @@ export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Htm
       ? {
           bajo: html`
             <div class="acciones">
-              ${boton('Ya está hecho', 'hecho-rec', 'suave')}
+              ${boton('Ya está hecho', toque('hecho-rec', { id: r.id }), { clase: 'mini suave' })}
               ${
                 e.vence === null
-                  ? boton('Poner fecha', 'fecha-rec', 'ghost')
-                  : boton('Cuándo toca', 'mover-rec', 'ghost')
+                  ? boton('Poner fecha', toque('fecha-rec', { id: r.id }), { clase: 'mini ghost' })
+                  : boton('Cuándo toca', toque('mover-rec', { id: r.id }), { clase: 'mini ghost' })
               }
             </div>
           `,

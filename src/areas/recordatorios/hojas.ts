@@ -1,4 +1,14 @@
-import { campo, campoCuando, campoDia, campoLista, conActual, hoja, pieFijo, toque } from '../../cascara';
+import {
+  boton,
+  botonGuardar,
+  campo,
+  campoCuando,
+  campoDia,
+  campoLista,
+  conActual,
+  hoja,
+  toque,
+} from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
 import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -29,17 +39,15 @@ function cuandoToca(r: Recordatorio): string {
 export function hojaRecordatorio(id: string | undefined) {
   const r = recordatorioDe(id);
   if (!r) return;
-  const boton = (texto: string, accion: string, clase: string) =>
-    html`<button type="button" class="btn ancho ${esc(clase)}" ${toque(accion, { id })}>${esc(texto)}</button>`;
   hoja(
     r.nombre,
     frecuenciaYNota(r),
     html`
       <p>${esc(cuandoToca(r))}</p>
-      ${boton('Ya está hecho', 'hecho-rec', '')}
-      ${boton('Poner la fecha de la última vez', 'fecha-rec', 'suave')}
-      ${boton('Poner cuándo toca', 'mover-rec', 'suave')}
-      ${boton('Quitar este recordatorio', 'quitar-rec', 'ghost')}
+      ${boton('Ya está hecho', toque('hecho-rec', { id }), { clase: 'ancho' })}
+      ${boton('Poner la fecha de la última vez', toque('fecha-rec', { id }), { clase: 'ancho suave' })}
+      ${boton('Poner cuándo toca', toque('mover-rec', { id }), { clase: 'ancho suave' })}
+      ${boton('Quitar este recordatorio', toque('quitar-rec', { id }), { clase: 'ancho ghost' })}
     `,
   );
 }
@@ -58,11 +66,7 @@ export function hojaMoverRec(id: string | undefined) {
       <p class="hint">
         Para eso está: cuando ya tienes la cita o sabes el día en que vence, en vez de acordarte de cuándo fue la última vez. No cuenta como hecho.
       </p>
-      ${pieFijo(
-        html`
-          <button type="button" class="btn" ${toque('guardar-mover-rec', { id })}>Que toque ese día</button>
-        `,
-      )}
+      ${botonGuardar(toque('guardar-mover-rec', { id }), 'Que toque ese día')}
     `,
   );
 }
@@ -76,7 +80,7 @@ export function hojaFechaRec(id: string | undefined) {
     html`
       ${campoDia('rc-fecha', 'Última vez', (!r.movida && r.ultima) || undefined)}
       ${campoLista('rc-frec', 'Cada cuánto', cadaCuanto(r), r.frecuencia)}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-fecha-rec', { id })}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-fecha-rec', { id }))}
     `,
   );
 }
@@ -103,6 +107,6 @@ export const hojaNuevoRec = () =>
         ]),
         7,
       )}
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-rec">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-rec'))}
     `,
   );

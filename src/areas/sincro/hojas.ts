@@ -1,6 +1,6 @@
 // The sheets of the encrypted copy.
 
-import { campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
+import { botonGuardar, campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
@@ -29,9 +29,6 @@ const dosVeces = (etiqueta: string): Html =>
     ${campoSecreto('si-otra', 'Otra vez', 'new')}
   `;
 
-const boton = (accion: string, texto: string): Html =>
-  pieFijo(html`<button type="button" class="btn" ${toque(accion)}>${esc(texto)}</button>`);
-
 /** The switches of these sheets: a tap flips them, and whoever saves reads them. */
 export const INTERRUPTORES = ['si-sin-perfil', 'si-recordar', 'si-rescate'] as const;
 type Interruptor = (typeof INTERRUPTORES)[number];
@@ -56,7 +53,7 @@ export const hojaActivar = () =>
       <p class="hint">
         Si olvidas la frase, te queda el código de rescate que sale en el paso siguiente. Sin ninguno de los dos, lo de la nube no se puede abrir — lo de este móvil sigue aquí.
       </p>
-      ${boton('sincro-activar-ok', 'Encender')}
+      ${botonGuardar(toque('sincro-activar-ok'), 'Encender')}
     `,
   );
 
@@ -77,7 +74,7 @@ export const hojaRecuperar = () =>
         )
       }
       <p class="hint">Antes de juntar nada se hace una copia de lo que hay aquí.</p>
-      ${boton('sincro-recuperar-ok', 'Traer mis datos')}
+      ${botonGuardar(toque('sincro-recuperar-ok'), 'Traer mis datos')}
     `,
   );
 
@@ -94,7 +91,7 @@ export const hojaFrase = () =>
         'Y un código de rescate nuevo',
         'El viejo deja de valer. Hazlo si crees que alguien lo ha visto.',
       )}
-      ${boton('sincro-frase-ok', 'Cambiarla')}
+      ${botonGuardar(toque('sincro-frase-ok'), 'Cambiarla')}
     `,
   );
 

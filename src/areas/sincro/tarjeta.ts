@@ -1,6 +1,6 @@
 // What the account's card and the diagnostics say of the encrypted copy.
 
-import { invalidar, S, toque, V } from '../../cascara';
+import { boton, invalidar, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { aISOMadrid, fechaCorta, horaMadrid } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -22,9 +22,6 @@ export function haceCuanto(iso: string, ahora = Date.now()): string {
   return `el ${fechaCorta(aISOMadrid(Date.parse(iso)))}`;
 }
 
-const boton = (accion: string, texto: string, clase: string): Html =>
-  html`<button type="button" class="btn ${esc(clase)}" ${toque(accion)}>${esc(texto)}</button>`;
-
 /** The rescue code is shown once: the app may have been closed before anybody wrote it down. */
 function sinGuardar(): Html {
   const perdido = !V.codigoRescate && sincroDe(S).codigoSinGuardar;
@@ -38,11 +35,11 @@ function sinGuardar(): Html {
       perdido
         ? html`
           <div class="acciones">
-            ${boton('sincro-codigo-ok', 'Lo tengo', 'suave')}
-            ${boton('sincro-frase', 'Hacer otro', '')}
+            ${boton('Lo tengo', toque('sincro-codigo-ok'), { clase: 'suave' })}
+            ${boton('Hacer otro', toque('sincro-frase'))}
           </div>
         `
-        : boton('sincro-codigo', 'Ver el código de rescate', 'ancho')
+        : boton('Ver el código de rescate', toque('sincro-codigo'), { clase: 'ancho' })
     }
   `;
 }
@@ -63,12 +60,12 @@ function encendida(): Html {
     </p>
     ${sinGuardar()}
     <div class="acciones">
-      ${boton('sincro-ahora', 'Sincronizar ahora', 'suave ancho')}
-      ${porBajar > 0 && boton('sincro-bajar-ficheros', 'Bajar los ficheros a este dispositivo', 'suave ancho')}
+      ${boton('Sincronizar ahora', toque('sincro-ahora'), { clase: 'suave ancho' })}
+      ${porBajar > 0 && boton('Bajar los ficheros a este dispositivo', toque('sincro-bajar-ficheros'), { clase: 'suave ancho' })}
     </div>
     <div class="acciones">
-      ${boton('sincro-frase', 'Cambiar la frase o el código de rescate', 'mini ghost')}
-      ${boton('sincro-olvidar', 'Dejar de sincronizar en este dispositivo', 'mini ghost')}
+      ${boton('Cambiar la frase o el código de rescate', toque('sincro-frase'), { clase: 'mini ghost' })}
+      ${boton('Dejar de sincronizar en este dispositivo', toque('sincro-olvidar'), { clase: 'mini ghost' })}
     </div>
   `;
 }
@@ -80,7 +77,7 @@ const apagada = {
       <p class="hint">
         Otro dispositivo sincroniza esta cuenta. Escribe tu frase o el código de rescate para traer todo aquí: el menú, el dinero, la salud, los papeles y sus ficheros. Lo que ya haya en este dispositivo no se pierde: se junta.
       </p>
-      ${boton('sincro-recuperar', 'Recuperar mis datos', 'ancho')}
+      ${boton('Recuperar mis datos', toque('sincro-recuperar'), { clase: 'ancho' })}
     `,
   no: () =>
     html`
@@ -88,14 +85,14 @@ const apagada = {
       <p class="hint">
         Ahora mismo solo viajan tus preferencias. Encendido, viaja todo —el menú, la despensa, el dinero, la salud, el diario, los PDF y las fotos— y lo recuperas en otro móvil o en el ordenador. Va cifrado con una frase que eliges tú: ni Google ni nadie puede leerlo.
       </p>
-      ${boton('sincro-activar', 'Sincronizar todo, cifrado', 'ancho')}
+      ${boton('Sincronizar todo, cifrado', toque('sincro-activar'), { clase: 'ancho' })}
     `,
   quizas: () =>
     html`
       <p class="hint">
         No he podido saber si tu cuenta sincroniza: sin conexión o el puente no contesta. Lo de este dispositivo está intacto.
       </p>
-      ${boton('sincro-reintentar', 'Volver a mirar', 'suave ancho')}
+      ${boton('Volver a mirar', toque('sincro-reintentar'), { clase: 'suave ancho' })}
     `,
 };
 

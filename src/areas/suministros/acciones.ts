@@ -1,6 +1,7 @@
 import {
   $,
   type Acciones,
+  botonGuardar,
   botonIcono,
   type Ctx,
   campoNumero,
@@ -13,7 +14,6 @@ import {
   mutar,
   numeroDe,
   PILA,
-  pieFijo,
   rehacerHoja,
   S,
   seVeHoja,
@@ -50,7 +50,7 @@ export function hojaLectura(id: string | undefined) {
           Lo que marca el contador, el número entero de la esquina, no lo que dice el recibo. Si te cambiaron el contador, apunta la nueva sin más: un retroceso no cuenta como consumo.
         `,
       })}
-      ${pieFijo(html`<button type="button" class="btn ancho" data-accion="guardar-lectura">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-lectura'))}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // The sheet of a task: all there is to know of it, and every way out.
 
-import { campo, D, hoja, S, toque } from '../../cascara';
+import { boton, campo, D, hoja, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type EstadoViva, padresDe, ritmoReal, textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -69,25 +69,17 @@ export function historialDeLaTarea({ id }: Tarea): Html {
   `;
 }
 
-const boton = (clase: string, accion: string, id: string, texto: string, icono = ''): Html =>
-  html`
-    <button type="button" class="btn ${esc(clase)}" ${toque(accion, { id })}>
-      ${icono && ico(icono, { tam: 20 })}
-      ${esc(texto)}
-    </button>
-  `;
-
 /** What can be done with a task that is awake: the tick first, then the ways to leave it for later. */
 function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
   const hoy = hoyISO();
   return html`
-    ${boton('ancho', 'hacer-tarea-hoja', id, hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', 'check')}
+    ${boton(hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', toque('hacer-tarea-hoja', { id }), { clase: 'ancho', icono: 'check' })}
     ${
       e.dias <= 0 &&
       html`
         <div class="acciones">
-          ${!e.esperando && boton('suave mini', 'posponer-tarea', id, 'Dejarla para mañana')}
-          ${boton('suave mini', 'saltar-tarea', id, 'Saltar esta vez')}
+          ${!e.esperando && boton('Dejarla para mañana', toque('posponer-tarea', { id }), { clase: 'suave mini' })}
+          ${boton('Saltar esta vez', toque('saltar-tarea', { id }), { clase: 'suave mini' })}
         </div>
       `
     }
@@ -106,7 +98,7 @@ function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
             Elige el día y la cuenta atrás empieza ahí: si esta toca ${esc(textoFrec(frecDe(id)))}, la siguiente saldrá esa misma cuenta después. No cuenta como hacerla.
           `,
       )}
-      ${boton('suave ancho', 'mover-tarea', id, 'Moverla a ese día')}
+      ${boton('Moverla a ese día', toque('mover-tarea', { id }), { clase: 'suave ancho' })}
     </section>
   `;
 }
@@ -140,8 +132,8 @@ export function hojaTarea(id: string) {
       ${trucos(t)}
       ${
         t.propia
-          ? boton('ghost ancho', 'editar-tarea', id, 'Cambiar esta tarea')
-          : boton('ghost ancho', 'ajustar-tarea', id, 'Ajustar esta tarea')
+          ? boton('Cambiar esta tarea', toque('editar-tarea', { id }), { clase: 'ghost ancho' })
+          : boton('Ajustar esta tarea', toque('ajustar-tarea', { id }), { clase: 'ghost ancho' })
       }
     `,
   );

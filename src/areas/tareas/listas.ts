@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  botonGuardar,
   botonIcono,
   botonQuitar,
   CASILLA,
@@ -14,7 +15,6 @@ import {
   hoja,
   icoSeguro,
   mutar,
-  pieFijo,
   ponPartes,
   S,
   toast,
@@ -223,7 +223,7 @@ function hojaLista({ id = '' }: Ctx) {
     html`
       ${campoNombre('Nombre', lista.nombre)}
       ${botonQuitar('Quitar la lista', toque('lista-quitar'))}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('lista-renombrar')}>Guardar</button>`)}
+      ${botonGuardar(toque('lista-renombrar'))}
     `,
   );
 }

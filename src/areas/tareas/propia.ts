@@ -3,6 +3,7 @@
 import {
   $$,
   type Acciones,
+  botonGuardar,
   botonQuitar,
   type Ctx,
   campo,
@@ -14,7 +15,6 @@ import {
   type Grupo,
   grave,
   hoja,
-  pieFijo,
   S,
   toque,
   V,
@@ -224,7 +224,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
         )}
       </div>
       ${t && botonQuitar('Borrar la tarea', toque('borrar-tarea-propia', { id: t.id }))}
-      ${pieFijo(html`<button type="button" class="btn" ${toque('guardar-tarea-propia')}>Guardar</button>`)}
+      ${botonGuardar(toque('guardar-tarea-propia'))}
     `,
   );
 }

@@ -1,5 +1,6 @@
 import {
   $,
+  botonGuardar,
   botonQuitar,
   campoCuando,
   campoDia,
@@ -9,7 +10,6 @@ import {
   filaInterruptor,
   hoja,
   numeroDe,
-  pieFijo,
   plegable,
   toque,
   type Valor,
@@ -32,8 +32,6 @@ const campoKm = (id: string, etiqueta: string, valor?: number | null, estimados?
     ...{ id, etiqueta, entero: true, valor: valor || null },
     ejemplo: estimados ? `unos ${num(estimados)}` : '',
   });
-const pie = (accion: string, texto = 'Guardar'): Html =>
-  pieFijo(html`<button type="button" class="btn ancho" data-accion="${esc(accion)}">${esc(texto)}</button>`);
 
 const QUE_ES_DE_LA_CASA =
   'Los vehículos no se comparten enteros: se marcan uno a uno. Sin marcar, este coche no lo ve nadie más.';
@@ -59,7 +57,7 @@ export function hojaVehiculo(id = '') {
         filaInterruptor(html`id="ve-compartido"`, !!v?.compartido, 'Este es de la casa', QUE_ES_DE_LA_CASA)
       }
       ${v && botonQuitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
-      ${pie('guardar-vehiculo')}
+      ${botonGuardar(toque('guardar-vehiculo'))}
     `,
   );
 }
@@ -89,7 +87,7 @@ export function hojaHito(id: string | undefined, k?: string) {
       </div>
       ${loQueCosto(h)}
       ${h && botonQuitar('Quitar del historial', toque('quitar-hito', { id: v.id, k: h.id }))}
-      ${pie('guardar-hito')}
+      ${botonGuardar(toque('guardar-hito'))}
     `,
   );
 }
@@ -149,7 +147,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
       </section>
       ${plegable({ clave: 'hh-mas', etiqueta: 'Lo que costó, el taller y una nota', html: loQueCosto() })}
       ${botonQuitar('Esto ya no me toca más', toque('quitar-proximo', { id: v.id, k: tipo }))}
-      ${pie('guardar-hecho', 'Hecho, y la próxima apuntada')}
+      ${botonGuardar(toque('guardar-hecho'), 'Hecho, y la próxima apuntada')}
     `,
   );
 }
@@ -186,7 +184,7 @@ export function hojaProximo(id: string | undefined, k?: string) {
         Si pones las dos cosas, manda la que llegue antes — que es lo que hace el taller. Para avisarte por kilómetros la app necesita dos lecturas separadas; hasta entonces solo sabrá decirte si ya te pasaste.
       </p>
       ${p && botonQuitar('Quitarlo', toque('quitar-proximo', { id: v.id, k: p.tipo }))}
-      ${pie('guardar-proximo')}
+      ${botonGuardar(toque('guardar-proximo'))}
     `,
   );
 }
@@ -233,7 +231,7 @@ export function hojaRepostaje(id: string | undefined, { movId, cents, fecha, rid
       }
       ${campoTexto('re-donde', 'Gasolinera', r?.donde, 'La de la salida 12')}
       ${r && botonQuitar('Quitar este repostaje', toque('quitar-repostaje', { id: v.id, k: r.id }))}
-      ${pie('guardar-repostaje')}
+      ${botonGuardar(toque('guardar-repostaje'))}
     `,
   );
 }

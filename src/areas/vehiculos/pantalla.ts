@@ -1,6 +1,17 @@
 // Each vehicle: what comes, what was done to it, what it burns and what it costs.
 
-import { claseVence, dato, destelloDe, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
+import {
+  boton,
+  claseVence,
+  dato,
+  destelloDe,
+  fila,
+  icoSeguro,
+  lista,
+  pon,
+  toque,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { enEuros, esc, num } from '../../nucleo/formato';
@@ -20,9 +31,6 @@ import { diasSinLitros } from './cargos';
 import { bloqueCosteCoche } from './costes';
 import { textoVence, vehiculos } from './estado';
 import { bloqueRepostajes } from './repostajes';
-
-const boton = (texto: string, tap: Html, clase = 'suave'): Html =>
-  html`<button type="button" class="btn ${esc(clase)}" ${tap}>${esc(texto)}</button>`;
 
 function cifras(v: Vehiculo): Html | false {
   const sinLitros = diasSinLitros(v);
@@ -58,8 +66,8 @@ function tarjeta(v: Vehiculo): Html {
       ${v.compartido && hayCasa() && html`<p><span class="pill verde">De la casa</span></p>`}
       ${cifras(v)}
       <div class="acciones">
-        ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }), '')}
-        ${boton('Editar', toque('editar-vehiculo', { id: v.id }), 'ghost')}
+        ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }))}
+        ${boton('Editar', toque('editar-vehiculo', { id: v.id }), { clase: 'ghost' })}
       </div>
     </section>
   `;
@@ -84,8 +92,8 @@ function loQueViene(v: Vehiculo): Html {
                     clase: destelloDe(`px:${v.id}:${p.tipo}`),
                     bajo: html`
                       <div class="acciones">
-                        ${boton('Ya está hecho', toque('hecho-proximo', { id: v.id, k: p.tipo }), 'mini suave')}
-                        ${boton('Cambiar la fecha', toque('ver-proximo', { id: v.id, k: p.tipo }), 'mini ghost')}
+                        ${boton('Ya está hecho', toque('hecho-proximo', { id: v.id, k: p.tipo }), { clase: 'mini suave' })}
+                        ${boton('Cambiar la fecha', toque('ver-proximo', { id: v.id, k: p.tipo }), { clase: 'mini ghost' })}
                       </div>
                     `,
                   }),
@@ -97,7 +105,7 @@ function loQueViene(v: Vehiculo): Html {
               </p>
             `
         }
-        ${boton('Apuntar algo que toca', toque('nuevo-proximo', { id: v.id }))}
+        ${boton('Apuntar algo que toca', toque('nuevo-proximo', { id: v.id }), { clase: 'suave' })}
       </div>
     </section>
   `;
@@ -130,7 +138,7 @@ function historial(v: Vehiculo): Html {
               </p>
             `
         }
-        ${boton('Apuntar algo hecho', toque('nuevo-hito', { id: v.id }))}
+        ${boton('Apuntar algo hecho', toque('nuevo-hito', { id: v.id }), { clase: 'suave' })}
       </div>
     </section>
   `;
@@ -149,7 +157,7 @@ export function renderCoche() {
             </div>
           `,
         )}
-        ${boton('Añadir otro vehículo', toque('nuevo-vehiculo'))}
+        ${boton('Añadir otro vehículo', toque('nuevo-vehiculo'), { clase: 'suave' })}
       `
       : vacio(
           'coche',
@@ -157,7 +165,7 @@ export function renderCoche() {
           html`
             Apunta tu coche y a partir de ahí ve metiendo revisiones, ITVs y reparaciones. Con dos apuntes de kilómetros la app ya sabe a qué ritmo conduces y puede avisarte del aceite por kilometraje.
           `,
-          boton('Añadir un vehículo', toque('nuevo-vehiculo'), ''),
+          boton('Añadir un vehículo', toque('nuevo-vehiculo')),
         ),
   );
 }

@@ -1,6 +1,6 @@
 // The sheet of one trip.
 
-import { botonQuitar, campo, campoCuando, campoLista, D, hoja, pieFijo, S, toque } from '../../cascara';
+import { botonGuardar, botonQuitar, campo, campoCuando, campoLista, D, hoja, S, toque } from '../../cascara';
 import { diasDeRango, esLaborable } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -82,7 +82,7 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
         </span>
       </label>
       ${guardado && botonQuitar('Quitarlo', toque('quitar-viaje', { id: guardado.id }))}
-      ${pieFijo(html`<button type="button" class="btn" data-accion="guardar-viaje">Guardar</button>`)}
+      ${botonGuardar(toque('guardar-viaje'))}
     `,
   );
 }

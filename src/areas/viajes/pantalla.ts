@@ -1,6 +1,6 @@
 // The screen of the days away: the trip in course, what the calendar proposes, what is to come.
 
-import { botonAnadir, fila, lista, pon, toque, vacio } from '../../cascara';
+import { boton, botonAnadir, fila, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantosDias, type SugerenciaViaje, vigentes } from '../../nucleo/agenda/ausencias';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -31,9 +31,6 @@ function deCuandoACuando({ desde, hasta }: Pick<Viaje, 'desde' | 'hasta'>): stri
   return `${cuandoEs} · ${dias(cuantosDias({ desde, hasta }))}`;
 }
 
-const boton = (texto: string, clase: string, tap: Html): Html =>
-  html`<button type="button" class="btn mini ${esc(clase)}" ${tap}>${esc(texto)}</button>`;
-
 function filaPropuesta(sug: SugerenciaViaje): Html {
   const { clave, que, deVuelo, sinVuelta } = sug;
   const con = { id: clave };
@@ -50,13 +47,13 @@ function filaPropuesta(sug: SugerenciaViaje): Html {
       <div class="acciones">
         ${
           sinVuelta
-            ? boton('Poner las fechas', 'suave', toque('fuera-desde-sug', con))
+            ? boton('Poner las fechas', toque('fuera-desde-sug', con), { clase: 'mini suave' })
             : html`
-              ${boton('Sí, estaré fuera', 'suave', toque('fuera-aceptar', con))}
-              ${boton('Cambiar', 'ghost', toque('fuera-desde-sug', con))}
+              ${boton('Sí, estaré fuera', toque('fuera-aceptar', con), { clase: 'mini suave' })}
+              ${boton('Cambiar', toque('fuera-desde-sug', con), { clase: 'mini ghost' })}
             `
         }
-        ${boton('No', 'ghost', toque('fuera-ignorar', con))}
+        ${boton('No', toque('fuera-ignorar', con), { clase: 'mini ghost' })}
       </div>
     `,
   });
@@ -77,8 +74,8 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
       `,
     bajo: html`
       <div class="acciones">
-        ${boton('Cambiar', 'suave', toque('editar-viaje', { id }))}
-        ${boton('Quitar', 'ghost', toque('quitar-viaje', { id }))}
+        ${boton('Cambiar', toque('editar-viaje', { id }), { clase: 'mini suave' })}
+        ${boton('Quitar', toque('quitar-viaje', { id }), { clase: 'mini ghost' })}
       </div>
     `,
   });

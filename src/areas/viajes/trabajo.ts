@@ -1,6 +1,17 @@
 // The card "Tu trabajo": what each kind of day changes, the year's holidays and what the calendar proposes.
 
-import { botonIcono, campoNumero, D, fila, hoja, lista, opcionesUnicas, S, toque } from '../../cascara';
+import {
+  boton,
+  botonIcono,
+  campoNumero,
+  D,
+  fila,
+  hoja,
+  lista,
+  opcionesUnicas,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { MODOS, type SugerenciaModo, saldoVacaciones } from '../../nucleo/agenda/jornada';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -48,16 +59,13 @@ function filaPropuesta({ clave, que, modo, desde, hasta, dias }: SugerenciaModo)
     dias > 1
       ? `${fechaClara(desde)} — ${fechaClara(hasta)} · ${cuantos(dias, 'día', 'días')}`
       : fechaClara(desde);
-  const boton = (texto: string, clase: string, accion: string) =>
-    html`
-      <button type="button" class="btn mini ${esc(clase)}" ${toque(accion, { id: clave })}>
-        ${esc(texto)}
-      </button>
-    `;
   return fila(esc(que), {
     guia: ico('agenda', { tam: 20 }),
     detalle: esc(`${cuando} · parece ${etModo(modo).toLowerCase()}`),
-    mandos: html`${boton('Sí', 'suave', 'modo-aceptar')}${boton('No', 'ghost', 'modo-ignorar')}`,
+    mandos: html`
+      ${boton('Sí', toque('modo-aceptar', { id: clave }), { clase: 'mini suave' })}
+      ${boton('No', toque('modo-ignorar', { id: clave }), { clase: 'mini ghost' })}
+    `,
   });
 }
 
