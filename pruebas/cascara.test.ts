@@ -289,6 +289,21 @@ test('one step back closes the top layer, and focus returns to what opened it', 
   expect(await olva(page, 'o.vista().panel')).toBe('hoy');
 });
 
+test("in a browser, the phone's back button goes one step back in place of leaving", async () => {
+  const { page } = await enLista();
+  await page.click('#abrir-ajustes');
+  // With the app's own key out of the way, the key asks the browser for what the phone's button asks.
+  await page.evaluate(() => addEventListener('keydown', e => e.stopImmediatePropagation(), true));
+  for (const quedan of [
+    [0, 'casa'],
+    [0, 'hoy'],
+  ]) {
+    await page.keyboard.press('Escape');
+    await pasada(page);
+    expect(await olva(page, '[o.pantallasAbiertas(), o.vista().panel]')).toEqual(quedan);
+  }
+});
+
 test.each([
   { clave: 'tareasAjustes', rehace: ['tareas'] },
   { clave: 'eventos', rehace: [] },

@@ -18,13 +18,39 @@ export function atras(): boolean {
   return true;
 }
 
+const hayAtras = (): boolean =>
+  hayBienvenida() || hayHoja() || PANTALLAS.length > 0 || (!!V.panel && V.panel !== 'hoy');
+
+/** In a browser, the phone's back button would leave the page: it comes here while there is a step to go back. */
+function atrasDelNavegador() {
+  let espera: CloseWatcher | null = null;
+  const alDia = () => {
+    if (hayAtras() === !!espera) return;
+    espera?.destroy();
+    espera = espera ? null : new CloseWatcher();
+    espera?.addEventListener('close', () => {
+      espera = null;
+      atras();
+      alDia();
+    });
+  };
+  // What opens or closes a layer is a tap or moves the focus.
+  for (const suceso of ['click', 'focusin', 'keyup'])
+    document.addEventListener(suceso, () => setTimeout(alDia));
+  alDia();
+}
+
 let puesto = false;
 
 /** Start-up can run again, and two handlers would go back twice: this one is registered once. */
 export function escucharAtras() {
   const { app } = movil;
-  if (!app?.addListener || puesto) return;
+  if (puesto) return;
   puesto = true;
+  if (!app?.addListener) {
+    if ('CloseWatcher' in window) atrasDelNavegador();
+    return;
+  }
   try {
     app.addListener('backButton', () => {
       if (!atras()) void app.exitApp?.();

@@ -24,6 +24,8 @@ function alTeclear(e: KeyboardEvent) {
       el.dispatchEvent(new Event('input', { bubbles: true }));
       return;
     }
+    // Else the browser takes it for the back button too.
+    e.preventDefault();
     atras();
     return;
   }
