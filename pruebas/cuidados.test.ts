@@ -155,6 +155,17 @@ test('an expired antiseptic is missing from the kit, and asking for it twice put
   ]);
 });
 
+test('an appointment with the doctor stands in the list that it was written down from', async () => {
+  const { page } = await abre('2026-03-02T10:00:00', ['botiquin'], {}, true);
+  await alChip(page, 'medico');
+  await page.click('[data-accion=nueva-cita-medica]');
+  expect(await page.innerText('#hoja')).not.toContain('false');
+  await page.fill('#ev-que', 'Cardiólogo');
+  await page.fill('#ev-fecha', '2026-03-12');
+  await page.click('[data-accion=guardar-evento]');
+  await page.waitForSelector('#medico-cuerpo >> text=Cardiólogo');
+});
+
 test('the cycle tells its day and the next period; switched off, it takes its chip, its card and its effect along', async () => {
   const ciclo = {
     reglas: ['2025-11-03', '2025-12-01', '2025-12-31', '2026-01-26'],

@@ -141,6 +141,14 @@ test('the usual week becomes the own one with its first change, and the menu goe
   expect((await estado(page)).tipo).toBeNull();
 });
 
+test('what the usual week puts into a day leads there, where it is taken away', async () => {
+  const { page } = await enHoy('mes');
+  await page.click('#mes-detalle [aria-label="Cambiar Trabajo"]');
+  await page.click('#y-tipo .card:has-text("Lunes") [aria-label="Borrar"]');
+  await page.click('#sub-hoy [data-s="hoy"]');
+  await page.waitForSelector('#hoy-cuerpo .fila:has-text("Trabajo")', { state: 'detached' });
+});
+
 test('what comes back: late, moved to a day, done by mistake; a reload loses nothing', async () => {
   const { page } = await enHoy('mes', { rec: { pelo: { ultima: '2026-01-25' } } });
   const fila = page.locator('#recordatorios .fila', { hasText: 'Cortarme el pelo' });

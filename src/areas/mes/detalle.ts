@@ -12,6 +12,7 @@ import { conMas, etModo, modoDelDia, textoModoDia } from '../comida/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe } from '../viajes/servicios';
 import { avisosDe, esPropio, eventosDe } from './dia';
+import { alEvento } from './evento';
 
 /** What the date is: like its weekday, or not, or spent away. */
 function queDia(iso: string): Html {
@@ -37,7 +38,7 @@ function queDia(iso: string): Html {
 const horaDe = ({ todoElDia, continua, hora }: EventoDia): string =>
   todoElDia ? 'todo' : continua ? 'sigue' : hora || '—';
 
-function mandosDe(ev: EventoDia): Html | false {
+function mandosDe(ev: EventoDia, iso: string): Html | false {
   const { id, que, deporte } = ev;
   const aCuerpo =
     deporte &&
@@ -46,15 +47,15 @@ function mandosDe(ev: EventoDia): Html | false {
         Ver en Cuerpo
       </button>
     `;
-  if (!esPropio(ev)) return aCuerpo || false;
+  const alSuyo = alEvento(ev, iso);
   return html`
     ${aCuerpo}
-    ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
-    ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
+    ${alSuyo && botonIcono('lapiz', `Cambiar ${que}`, alSuyo)}
+    ${esPropio(ev) && botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
   `;
 }
 
-function filaEvento(ev: EventoDia): Html {
+function filaEvento(ev: EventoDia, iso: string): Html {
   const avisos = esPropio(ev) && ev.hora ? avisosDe(ev).length : null;
   return fila(esc(ev.que), {
     guia: rotulo(horaDe(ev)),
@@ -68,7 +69,7 @@ function filaEvento(ev: EventoDia): Html {
       ],
       html` · `,
     ),
-    mandos: mandosDe(ev),
+    mandos: mandosDe(ev, iso),
   });
 }
 
@@ -81,7 +82,7 @@ export function detalleDia(iso: string): Html {
   const tareas = tareasDeHoy(iso);
   return html`
     <h3>${esc(mayuscula(fechaClara(iso, undefined, { larga: true })))}</h3>
-    ${lista([queDia(iso), ...eventos.map(filaEvento)])}
+    ${lista([queDia(iso), ...eventos.map(ev => filaEvento(ev, iso))])}
     ${!eventos.length && html`<p class="hint">Sin eventos.</p>`}
     ${
       comidas.length > 0 &&

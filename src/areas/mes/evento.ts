@@ -20,14 +20,14 @@ import {
   V,
 } from '../../cascara';
 import { ANTELACIONES, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
-import { hoyISO } from '../../nucleo/fechas';
+import { diaSemana, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
-import { html } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
-import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
+import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import { porQueNoSuena } from '../avisos/servicios';
 import { comerEnCasa, marcarFuera } from '../comida/servicios';
-import { avisosDe } from './dia';
+import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
 const REPITE: readonly (readonly [Repite, string])[] = [
@@ -47,6 +47,12 @@ const TIPOS: readonly (readonly [TipoEvento, string])[] = [
 
 const eventoDe = (id: string | undefined) => S.eventos.find(ev => ev.id === id);
 
+/** Where an event of that date is changed: its own sheet, or the usual week. */
+export const alEvento = (ev: EventoDia, iso: string): Html | undefined => {
+  if (esPropio(ev)) return toque('editar-evento', { id: ev.id });
+  return ev.fijo ? toque('ver-dia-tipo', { d: String(diaSemana(iso)) }) : undefined;
+};
+
 /** The sheet of an event; of a new one, filled with what is already known of it, when there is none of that id. */
 export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {}) {
   const guardado = eventoDe(id);
@@ -56,7 +62,8 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
   const minutos = new Set([...ANTELACIONES.map(([suyos]) => suyos), ...puestos]);
   const apagados = S.avisos.eventos === false;
   const calla =
-    porQueNoSuena() || (apagados && 'Ahora no sonará: los avisos de la agenda están apagados en Ajustes.');
+    porQueNoSuena() ||
+    (apagados ? 'Ahora no sonará: los avisos de la agenda están apagados en Ajustes.' : '');
   const conInvitados = ev.tipo === 'en-casa';
   hoja(
     guardado?.que ?? 'Un evento nuevo',
@@ -156,7 +163,7 @@ function devolverComida(viejo: Evento, ev: Omit<Evento, 'id'>) {
   comerEnCasa(dia, hueco);
 }
 
-const SECCIONES = ['hoy', 'comida', 'agenda'] as const;
+const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados'] as const;
 const CLAVES = ['eventos', 'perfil', 'plan'] as const;
 
 function guardarEvento() {

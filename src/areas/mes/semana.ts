@@ -16,6 +16,8 @@ import {
   fila,
   grave,
   hoja,
+  irA,
+  irASub,
   lista,
   modulo,
   mutar,
@@ -26,6 +28,7 @@ import {
   semanaTipo,
   toast,
   toque,
+  trasRepintar,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/huecos';
@@ -176,7 +179,14 @@ function guardarBloque({ d }: Ctx) {
   toast('Añadido a todas las semanas', { conDeshacer: true });
 }
 
+function verDia({ d }: Ctx) {
+  irA('hoy');
+  irASub('hoy', 'tipo');
+  trasRepintar(() => $(`#y-tipo .card:has([data-d="${d}"])`)?.scrollIntoView({ block: 'center' }));
+}
+
 export const accionesSemana: Acciones = {
+  'ver-dia-tipo': verDia,
   'toggle-libre': ({ d }) =>
     cambiarDia(d, 'el día libre', ['casa', 'hoy', 'agenda'], ({ libre }) => ({ libre: !libre })),
   'minutos-cocina': hojaMinutos,
