@@ -258,9 +258,14 @@ test('the new week keeps the menu that an outing emptied in part, and fills only
 test('what somebody cannot eat says so; something else is never what was refused there', async () => {
   const { page } = await enCasa({
     semana: LUNES,
-    plan: { [VIERNES]: { comida: { r: 'lasana-de-carne', fijo: true }, cena: { r: 'crema-de-guisantes' } } },
+    plan: {
+      [HOY]: { cena: { r: 'lasana-de-carne' } },
+      [VIERNES]: { comida: { r: 'lasana-de-carne', fijo: true }, cena: { r: 'crema-de-guisantes' } },
+    },
     perfil: { comensales: 2, alergias: ['gluten'], modulos: {} },
   });
+  // Tonight's too, while its line in Today is still folded.
+  await page.waitForSelector('#hoy-cuerpo >> text=Lleva gluten');
   await aLaSemana(page);
   await page.waitForSelector('#semana >> text=lleva gluten');
   const vistas = new Set<string>();

@@ -113,11 +113,13 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       ${ico('abajo', { tam: 18 })}
     </button>
   `;
-  const plegada = (nombre: string, detalle = '') =>
+  const no = porQueNoEse(iso, celda);
+  const aviso = !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
+  const plegada = (nombre: string, detalle: Html | '' = '') =>
     fila(esc(nombre), {
       tap: html`${toque('abrir-hueco', { h: hueco })} aria-expanded="false"`,
       guia: rotulo(etiqueta),
-      detalle: esc(detalle),
+      detalle,
       fin: ico('abajo', { tam: 18 }),
       clase: 'comida',
     });
@@ -170,13 +172,12 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       mandos: comido,
       clase: 'comida hecha',
     });
-  if (compacta) return plegada(plato.nombre, conMas(celda));
   const con = conMas(celda);
-  const no = porQueNoEse(iso, celda);
+  if (compacta) return plegada(plato.nombre, html`${aviso}${esc(con)}`);
   return entera(
     plato.nombre,
     html`
-      ${!!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`}
+      ${aviso}
       ${con && html`${esc(con)} · ${num(macrosDe(celda, receta).kcal)} kcal en total<br>`}
       ${esc(detalle(iso, hueco, celda, plato))}
     `,
