@@ -373,8 +373,8 @@ describe('the catalogue', () => {
   it('seeds a new home so that nothing is late, own tasks on the day chosen', () => {
     const hoy = '2026-03-02';
     const semillas = tareas.semillasDeCasa(CATALOGO, { 'masc:1:paseo': {} }, frecDe, hoy);
-    expect(semillas.lavavajillas).toEqual({ ultima: '2026-03-01' });
-    expect(semillas.lavadora).toEqual({ ultima: '2026-03-01' });
+    expect(semillas.lavavajillas).toEqual({ ultima: '2026-03-01', movida: true });
+    expect(semillas.lavadora).toEqual({ ultima: '2026-03-01', movida: true });
     expect(Object.keys(semillas)).not.toContain('tender');
     expect(Object.keys(semillas)).not.toContain('radiadores');
     expect(tareas.semillasDeCasa(CATALOGO, { cama: {} }, frecDe, hoy)).toEqual({});

@@ -69,10 +69,13 @@ export function sinTarea(
   );
 }
 
-/** A last time that spreads the tasks over their cycles by their position, so that they are not all overdue. */
+/**
+ * A last time that spreads the tasks over their cycles by their position, so that they are not all overdue. Nobody
+ * did them then.
+ */
 function semilla(n: number, frec: number, hoy: string): HechaTarea {
   const salto = Math.min(frec - 1, Math.round((frec * ((n * 7) % 11)) / 11));
-  return { ultima: sumaDias(hoy, -Math.max(1, frec - salto)) };
+  return { ultima: sumaDias(hoy, -Math.max(1, frec - salto)), movida: true };
 }
 
 /** The first records of a new home; none as soon as one task that is not a pet's has its own. */
