@@ -17,6 +17,7 @@ import {
   grave,
   guardar,
   hoja,
+  invalidar,
   irAEmbebida,
   mutar,
   numeroDe,
@@ -272,6 +273,7 @@ function preparar({ id }: Ctx) {
   if (!id || !D.carrera.objetivos.some(una => una.id === id)) return;
   depCarrera().objetivo = id;
   guardar();
+  invalidar('mod-cuerpo');
   hojaCarreraAjustes();
   toast('Objetivo cambiado: revisa los días y monta el plan');
 }

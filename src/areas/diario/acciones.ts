@@ -54,7 +54,7 @@ function guardarDiario() {
   const iso = diaDeLaHoja();
   if (!iso) return;
   const [texto, animo] = [campoTexto()?.value.trim() ?? '', animoElegido()];
-  mutar('escribir el diario', ['diario'], ['hoy'], () => {
+  mutar('escribir el diario', ['diario'], ['hoy', 'todo'], () => {
     ponEntrada(iso, { texto, animo });
     if (tieneAlgo(S.diario[iso]) || animo) return;
     const { [iso]: _, ...quedan } = S.diario;
@@ -78,7 +78,7 @@ async function anadirFoto({ id: iso = '' }: Ctx) {
   if (!nombre) return;
   ponEntrada(iso, { fotos: [...(S.diario[iso]?.fotos ?? []), nombre] });
   guardar();
-  invalidar('hoy');
+  invalidar('hoy', 'todo');
   repintaFotos(iso);
 }
 
@@ -90,7 +90,7 @@ function quitarFoto({ id: iso = '', k: nombre = '' }: Ctx) {
   S.diario = { ...S.diario, [iso]: { ...entrada, fotos: entrada.fotos?.filter(foto => foto !== nombre) } };
   soltarFichero(`${CARPETA_FOTOS}/${nombre}`);
   guardar();
-  invalidar('hoy');
+  invalidar('hoy', 'todo');
   repintaFotos(iso);
   toast('Quitada', { conDeshacer: paso });
 }

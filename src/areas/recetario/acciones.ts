@@ -45,6 +45,7 @@ function alternarGusto(id: string, cual: 'fav' | 'no'): boolean {
   guardar();
   rehacerReceta(id);
   renderRecetario();
+  invalidar('aj-comida');
   return !!gusto[cual];
 }
 
