@@ -235,5 +235,7 @@ test('without its phrase a device sends nothing readable, and who stops synchron
   await page.waitForTimeout(500);
   expect(puente.cuenta('eva').ficheros.size).toBeLessThan(3);
   expect((await estado(page)).cuenta?.sincro).toBeUndefined();
+  await page.evaluate('__olva.pasar()');
+  expect(nube.documentos.has('usuarios/eva')).toBe(false);
   puente.tarda = 0;
 });

@@ -11,10 +11,10 @@ import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
 const perfilDe = (uid: string): string => `usuarios/${uid}`;
-/** Deletes the mirror; one that is not there counts as deleted. */
+/** Deletes the mirror, for good; one that is not there counts as deleted. */
 export async function borrarPerfil(uid: string): Promise<void> {
   await suNube.borrarDoc(perfilDe(uid));
-  if (S.cuenta) delete S.cuenta.espejo;
+  if (S.cuenta) S.cuenta.espejo = {};
 }
 
 type Registro = Record<string, unknown>;
