@@ -113,6 +113,30 @@ it('cooks for as many on each phone, and carries nothing else of a profile', () 
   expect(pasa(1).escribe).toEqual([]);
 });
 
+it('buys for one menu where two have planned the same week and passed theirs to the list', () => {
+  const [ana, luis]: Compartible[] = [{ plan: {}, compra: [linea('sal')] }, {}];
+  const { pasa } = casa(ana!, luis!);
+  const planea = (S: Compartible, r: string, ...lineas: string[]) => {
+    S.plan![MANANA] = { cena: { r } };
+    const para = [{ iso: MANANA, r }];
+    S.compra!.push(...lineas.map(p => linea(p, { para, tanda: HOY, cant: lineas.length })));
+  };
+  planea(ana!, 'pizza', 'queso');
+  planea(luis!, 'sopa', 'queso', 'fideos', 'puerro');
+  luis!.compra!.at(-1)!.hecho = true;
+  luis!.compra!.push(linea('pilas', { manual: true }));
+  for (const n of [0, 1, 0]) pasa(n);
+  for (const { plan, compra } of [ana!, luis!]) {
+    expect(plan![MANANA]).toEqual({ cena: { r: 'pizza' } });
+    expect(compra!.map(({ p, cant }) => [p, cant]).toSorted()).toEqual([
+      ['pilas', 1],
+      ['puerro', 3],
+      ['queso', 1],
+      ['sal', 1],
+    ]);
+  }
+});
+
 it('does not take the second milk for the first one, which was bought and cleared away', () => {
   const ana: Compartible = { compra: [linea('leche', { hecho: true }), linea('leche')] };
   const luis: Compartible = {};

@@ -2,10 +2,11 @@
 
 import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
+import type { LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import { fusionarPlan, otroPlato, sinSobrasHuerfanas } from './plan';
+import { fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
 import {
   alSubir,
@@ -150,11 +151,18 @@ export function fusionarHogar(
 ): FusionHogar {
   const { hoy = '', remotoGana = false, acordado } = opciones;
   const mismaCocina = claves.includes('despensa');
-  const ctx: Contexto = { S: local, hoy, acordado: acordado ?? {}, mismaCocina };
+  let S = local;
   const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
-  for (const clave of claves) {
+  // The list hangs from the menu.
+  for (const clave of claves.toSorted((a, b) => Number(b === 'plan') - Number(a === 'plan'))) {
     const llega = loQueLlega(clave, remoto[clave]);
     if (llega === undefined) continue;
+    const { plan } = hecho.cambios;
+    if (clave === 'compra' && acordado && plan && plan !== local.plan) {
+      const casa = { acordado: acordado.compra, compra: llega as LineaCompra[] };
+      S = { ...local, compra: sinLoDeOtroMenu(local, plan, casa) };
+    }
+    const ctx: Contexto = { S, hoy, acordado: acordado ?? {}, mismaCocina };
     const vista = vistaDe(clave, llega, ctx) ?? llega;
     const trato = TRATOS[clave] as Trato<unknown>;
     const casa = { valor: llega, huellas: huellasDe(llega, trato) };
@@ -162,7 +170,7 @@ export function fusionarHogar(
       ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, { hoy, remotoGana, acordado })
       : trato.junta(vista, llega, { hoy, remotoGana });
     const sitio = clave === 'mesa' ? 'perfil' : clave;
-    const valor = unido === vista ? local[sitio] : deVuelta(clave, unido, vista, ctx);
+    const valor = unido === vista ? S[sitio] : deVuelta(clave, unido, vista, ctx);
     Object.assign(hecho.cambios, { [sitio]: valor ?? unido });
     Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, casa.huellas, ctx) });
   }

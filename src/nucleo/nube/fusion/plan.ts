@@ -1,5 +1,8 @@
 import type { DiaPlan, HuecoId, HuecoPlan, Plan, RefHueco } from '../../tipos/comida';
+import type { LineaCompra, ParaQue } from '../../tipos/compra';
+import type { Huellas } from '../../tipos/hogar';
 import { mismo } from './contenido';
+import { claveCompra, hija } from './entradas';
 
 export interface CambioPlan extends RefHueco {
   antes: HuecoPlan | null | undefined;
@@ -45,6 +48,28 @@ export function sinSobrasHuerfanas(plan: Plan, hoy: string): Plan {
       return [iso, Object.fromEntries(quedan)];
     }),
   );
+}
+
+/**
+ * The list without what was put in it here for dishes that `plan` has no more: two have planned the same week, and passed
+ * their menus to the list. What the home has agreed on stays, and so does what was bought.
+ */
+export function sinLoDeOtroMenu(
+  { plan: antes, compra = [] }: { plan?: Plan; compra?: LineaCompra[] },
+  plan: Plan,
+  casa: { acordado: Huellas | undefined; compra: readonly LineaCompra[] },
+): LineaCompra[] {
+  const seSirve = (dia: DiaPlan | undefined, r: string) =>
+    Object.values(dia ?? {}).some(celda => celda?.r === r || celda?.mas?.some(otro => otro.r === r));
+  const cedio = ({ iso, r }: ParaQue) => seSirve(antes?.[iso], r) && !seSirve(plan[iso], r);
+  const suyas = new Set(casa.compra.map(claveCompra));
+  const quedan = compra.filter(linea => {
+    const { hecho, manual, para = [] } = linea;
+    const clave = claveCompra(linea);
+    if (hecho || manual || hija(casa.acordado, clave)) return true;
+    return suyas.has(clave) ? !para.some(cedio) : !para.length || !para.every(cedio);
+  });
+  return quedan.length < compra.length ? quedan : compra;
 }
 
 /** Whether one eats something else: that it was eaten, cooked or pinned meanwhile changes no menu. */
