@@ -86,6 +86,12 @@ test('a session lives through a reload and through midnight', async () => {
   // 600 g, in packages of 300.
   expect(despensa['contramuslo-pollo']?.n).toBe(1);
   expect([despues[LUNES]?.comida?.bases, sesion.enCurso]).toEqual([['pollo-asado'], null]);
+
+  // Who shares that menu is not asked to cook it again.
+  const { page: otra } = await abre('18:00', { plan: despues });
+  await aLaSesion(otra);
+  expect(await textos(otra, '#c-domingo .card-cab .pill')).toContain('Hecha');
+  expect(await otra.locator('[data-accion="sesion-hecha"]').count()).toBe(0);
 });
 
 test('a short bitter shot asks for a finer grind', async () => {

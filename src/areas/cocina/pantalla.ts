@@ -18,6 +18,7 @@ import {
   coreografiaSesion,
   deAhora,
   diasSinMenu,
+  estaCocinada,
   firmaSesion,
   hechaHacePoco,
   marcarSesionVista,
@@ -102,7 +103,7 @@ export function renderDomingo() {
   const hay = !nada && pasos.length > 0;
   const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
   // Lately, but for these days: from tomorrow on the next one shows.
-  const hecha = hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1;
+  const hecha = estaCocinada() || (hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1);
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};
 
   pon(

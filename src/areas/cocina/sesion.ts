@@ -2,7 +2,13 @@
 
 import { D, guardar, memoPintado, receta, S } from '../../cascara';
 import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
-import { coreografia, diasDeLaSesion, sesionHechaHacePoco, tocaSesion } from '../../nucleo/cocina/sesion';
+import {
+  coreografia,
+  diasDeLaSesion,
+  hacerBases,
+  sesionHechaHacePoco,
+  tocaSesion,
+} from '../../nucleo/cocina/sesion';
 import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
@@ -24,7 +30,20 @@ export const fueraEnSesion = (iso = deAhora().iso): boolean => fueraHoy(iso);
 export const diasSinMenu = (): number =>
   diasSesion().filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;
 export const firmaSesion = (): string => firmaDe(diasSesion(), S.plan);
-export const hechaHacePoco = (): boolean => sesionHechaHacePoco(S.sesion?.hecha, hoyISO());
+
+/** Whether the menu says that it was cooked: by who shares it, on a phone of their own. */
+export const estaCocinada = (): boolean =>
+  memoPintado('sesion-cocinada', () => {
+    const dias = diasSesion();
+    const celdas = dias.flatMap(iso => HUECOS.map(hueco => S.plan[iso]?.[hueco]));
+    const suyas = celdas.filter(celda => celda?.enSesion);
+    return (
+      (suyas.length > 0 || celdas.some(celda => celda?.bases?.length)) &&
+      suyas.every(celda => celda?.cocinado) &&
+      !hacerBases({ ...entrada(), dias }).lotes.length
+    );
+  });
+export const hechaHacePoco = (): boolean => sesionHechaHacePoco(S.sesion?.hecha, hoyISO()) || estaCocinada();
 
 /** The user has seen the menu of the session as it is now. */
 export function marcarSesionVista() {
@@ -48,5 +67,7 @@ export type CoreografiaSesion = ReturnType<typeof coreografiaSesion>;
 /** What a session would cook, while it is time to propose it. */
 export function sesionPendiente(): CoreografiaSesion | null {
   const toca = tocaSesion(S.sesion?.hecha, deAhora().iso, hoyISO());
-  return toca && !fueraEnSesion() && coreografiaSesion().platos.length ? coreografiaSesion() : null;
+  return toca && !estaCocinada() && !fueraEnSesion() && coreografiaSesion().platos.length
+    ? coreografiaSesion()
+    : null;
 }

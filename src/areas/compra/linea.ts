@@ -101,8 +101,10 @@ const variasTiendas = () =>
 /** What one must know before it goes into the basket. */
 const aviso = ({ hecho, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
   if (hecho) return NADA;
-  if (noLlega && hasta)
-    return html`<em class="urge">no aguanta hasta ${esc(cuando(hasta))}: cómpralo ese día</em>`;
+  if (noLlega && hasta) {
+    const cuandoSera = cuando(hasta).replace(/^en /, 'dentro de ');
+    return html`<em class="urge">no aguanta hasta ${esc(cuandoSera)}: cómpralo ese día</em>`;
+  }
   if (!antes) return NADA;
   return tarde
     ? html`
