@@ -293,10 +293,21 @@ it('counts once the statement and the payslip that both devices have read', () =
         mov(`mano${d}`, '2026-02-28', { concepto: 'Pan', origen: 'mano' }),
       ],
       nominas: [{ id: `nm${d}`, mes: '2026-02', netoCents: 181_650, movId: `nomina${d}`, docId: `doc${d}` }],
-      documentos: [{ id: `doc${d}`, tipo: 'nomina', movId: `nomina${d}`, nominaId: `nm${d}` }],
+      documentos: [
+        { id: `doc${d}`, tipo: 'nomina', movId: `nomina${d}`, nominaId: `nm${d}` },
+        {
+          id: `ex${d}`,
+          tipo: 'extracto',
+          nombre: 'marzo.csv',
+          n: 3,
+          cuenta: `ct${d}`,
+          ruta: null as unknown,
+        },
+      ],
     },
   });
   const aqui = lee('A');
+  Object.assign(aqui.fin.documentos[1]!, { cuenta: 'marzo', ruta: 'fin-docs/marzo.csv' });
   Object.assign(aqui.fin.movimientos[1]!, { sub: 'bares', subManual: true });
   const alli = lee('B');
   const { S } = unir(aqui as Suelto, llegan(alli));
@@ -304,6 +315,7 @@ it('counts once the statement and the payslip that both devices have read', () =
   expect(S).toEqual({
     fin: {
       ...alli.fin,
+      documentos: [alli.fin.documentos[0], { ...alli.fin.documentos[1], ruta: 'fin-docs/marzo.csv' }],
       movimientos: [
         alli.fin.movimientos[0],
         cafe,

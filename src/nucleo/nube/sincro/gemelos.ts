@@ -33,11 +33,16 @@ function mismaPosicion(a: Posicion, b: Posicion, ids: Ids): boolean {
   return a.cuenta || b.cuenta ? idDe(ids, a.cuenta) === b.cuenta : a.nombre === b.nombre;
 }
 
-const mismoDocumento = (a: Documento, b: Documento, ids: Ids): boolean =>
-  a.tipo === b.tipo &&
-  a.nombre === b.nombre &&
-  (a.fecha ?? a.mes) === (b.fecha ?? b.mes) &&
-  idDe(ids, a.cuenta) === (b.cuenta ?? '');
+/** Who brought it in on one of them may not have said of which account it is. */
+function mismoDocumento(a: Documento, b: Documento, ids: Ids, cuentas: readonly Cuenta[]): boolean {
+  const [una, otra] = [a, b].map(({ cuenta }) => cuentas.find(({ id }) => id === idDe(ids, cuenta))?.id);
+  return (
+    a.tipo === b.tipo &&
+    a.nombre === b.nombre &&
+    (a.fecha ?? a.mes) === (b.fecha ?? b.mes) &&
+    (una === otra || (a.n === b.n && !(una && otra)))
+  );
+}
 
 /** Two of the same that a person typed may well be two. */
 const deDocumento = (m: Movimiento): boolean =>
@@ -104,7 +109,7 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonl
   );
   casar(
     nuevos(libro => libro.documentos),
-    (a, b) => mismoDocumento(a, b, ids),
+    (a, b) => mismoDocumento(a, b, ids, cuentas),
   );
   for (const [id, otro] of ids) if (id === otro) ids.delete(id);
   return ids;
