@@ -22,10 +22,15 @@ async function enCasa(doc: object = {}, antes = (page: Page) => page.clock.setFi
 const aFuera = (page: Page) =>
   page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-fuera'));
 
-async function apunta(page: Page, campos: Record<string, string>, deVacaciones = false) {
+async function apunta(
+  page: Page,
+  campos: Record<string, string>,
+  { deVacaciones = false, todos = false } = {},
+) {
   await page.click('[data-accion="nuevo-viaje"]');
   for (const [campo, valor] of Object.entries(campos)) await page.fill(`#vj-${campo}`, valor);
   if (deVacaciones) await page.check('#vj-vacaciones');
+  if (todos) await page.check('#vj-todos');
   await page.click('[data-accion="guardar-viaje"]');
 }
 
@@ -77,15 +82,12 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
   expect(quejas).toEqual([]);
 });
 
-test('whoever travels alone leaves the others their dinner, its leftovers and its shopping', async () => {
+test('whoever travels alone leaves the others their dinner, its leftovers and its shopping; together they leave none', async () => {
   const linea = {
-    p: 'arroz',
-    nombre: 'Arroz',
-    cant: 1,
-    u: 'kg',
-    hecho: false,
-    para: [{ iso: VIERNES, r: 'x' }],
+    ...{ p: 'carne-picada', nombre: 'Carne picada', cant: 500, u: 'g', hecho: false },
+    para: [{ iso: VIERNES, r: 'lasana-de-carne' }],
   };
+  const miembros = ['A', 'B'].map(uid => ({ uid, nombre: uid, desde: '' }));
   const { page } = await enCasa({
     cuenta: {
       uid: 'A',
@@ -94,7 +96,7 @@ test('whoever travels alone leaves the others their dinner, its leftovers and it
       foto: '',
       hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 },
     },
-    hogar: { dominios: { menu: true, compra: true }, miembros: [], visto: '' },
+    hogar: { dominios: { menu: true, compra: true }, miembros, visto: '' },
     semana: '2026-03-02',
     plan: {
       [VIERNES]: { cena: { r: 'lasana-de-carne', restantes: 0 } },
@@ -111,6 +113,16 @@ test('whoever travels alone leaves the others their dinner, its leftovers and it
     { fuera: true, porViaje: true },
     antes.plan[DOMINGO],
     antes.compra,
+  ]);
+
+  await page.click('#toast [data-accion="deshacer"]');
+  await apunta(page, { desde: VIERNES, hasta: SABADO }, { todos: true });
+  await toast(page, '2 días fuera');
+  const juntos = await estado(page);
+  expect([juntos.plan[VIERNES]!.cena, juntos.plan[DOMINGO]!.cena, juntos.compra]).toEqual([
+    { fuera: true, porViaje: true, deTodos: true },
+    undefined,
+    [],
   ]);
 });
 
@@ -178,7 +190,7 @@ test('a holiday trip spends its working days, as many as it has left once correc
   };
   await aFuera(page);
   // Monday 12 October is a holiday.
-  await apunta(page, { desde: '2026-10-12', hasta: '2026-10-18' }, true);
+  await apunta(page, { desde: '2026-10-12', hasta: '2026-10-18' }, { deVacaciones: true });
   await toast(page, '7 días fuera');
   await page.click('#mod-fuera [data-cerrar-pantalla]');
   expect(await saldo()).toContain('Este año llevas 4 de 23 apuntados (4 por disfrutar) y te quedan 19.');

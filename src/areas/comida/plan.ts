@@ -8,7 +8,8 @@ import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import { seComparte } from '../../nucleo/nube/hogar';
-import type { DiaPlan, HuecoId, Plan } from '../../nucleo/tipos/comida';
+import type { Viaje } from '../../nucleo/tipos/casa';
+import type { DiaPlan, HuecoId, HuecoPlan, Plan } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia } from './hogar';
@@ -50,6 +51,12 @@ export function aplicarSemana(lunes: string, plan: Plan) {
   guardar();
 }
 
+/** A meal that a trip takes away. */
+export const comidaDeViaje = ({ todos }: Viaje): HuecoPlan => ({
+  ...{ fuera: true, porViaje: true },
+  ...(todos && { deTodos: true }),
+});
+
 /** Marks the meals that trips and dinners out of a week take away, in slots that nobody has touched. */
 function ponerAusencias(lunes: string) {
   for (const iso of diasDe7(lunes).filter(dia => dia >= hoyISO())) {
@@ -57,7 +64,7 @@ function ponerAusencias(lunes: string) {
     const cenas = S.eventos.filter(ev => ev.tipo === 'cena-fuera' && caeEn(ev, iso));
     const fuera: DiaPlan = {};
     for (const { hora } of cenas) fuera[comidaDe(hora)] = { fuera: true };
-    for (const hueco of viaje ? huecosFuera(iso, viaje) : []) fuera[hueco] = { fuera: true, porViaje: true };
+    if (viaje) for (const hueco of huecosFuera(iso, viaje)) fuera[hueco] = comidaDeViaje(viaje);
     for (const hueco of HUECOS)
       if (fuera[hueco] && S.plan[iso]?.[hueco] === undefined) (S.plan[iso] ??= {})[hueco] = fuera[hueco];
   }

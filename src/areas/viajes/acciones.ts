@@ -83,6 +83,7 @@ function guardarViaje() {
     vuelvo: valor('vuelvo'),
     zona: $<HTMLSelectElement>('#vj-zona')?.value,
     origen: sug ? 'cal' : 'mano',
+    ...($<HTMLInputElement>('#vj-todos')?.checked && { todos: true }),
   } as const;
   // Left unticked it says nothing; unticked, that these are no holidays.
   const yaNo = !!vacaciones?.defaultChecked && !vacaciones.checked;

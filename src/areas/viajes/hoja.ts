@@ -5,6 +5,7 @@ import { diasDeRango, esLaborable } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { seComparte } from '../../nucleo/nube/hogar';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { viajes } from './zona';
 
@@ -72,6 +73,21 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
       <p class="hint">
         Si el viaje cambia de hora, la app se pasa a la de allí mientras dure: el día, las horas de Hoy, los avisos y el sueño. «La del móvil» es lo normal —Android la cambia sola al aterrizar—; elige una si el móvil no la cambia.
       </p>
+      ${
+        seComparte(S, 'menu') &&
+        S.hogar.miembros.length > 1 &&
+        html`
+          <label>
+            <input type="checkbox" id="vj-todos"${guardado?.todos && html` checked`}>
+            <span class="fila-t">
+              <b>Nos vamos todos</b>
+              <small>
+                En casa no come nadie: esas comidas se van también del menú que compartís y de la compra.
+              </small>
+            </span>
+          </label>
+        `
+      }
       <label>
         <input type="checkbox" id="vj-vacaciones"${deVacaciones && html` checked`}>
         <span class="fila-t">

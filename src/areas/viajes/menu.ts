@@ -10,7 +10,7 @@ import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
 import { seComparte } from '../../nucleo/nube/hogar';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
-import { ponerEnHueco } from '../comida/servicios';
+import { comidaDeViaje, ponerEnHueco } from '../comida/servicios';
 import { viajes } from './zona';
 
 /** Writes a kind of day over some days. The caller saves. */
@@ -19,7 +19,7 @@ export function ponerModo(dias: readonly string[], modo: MarcaDia) {
 }
 
 export type ViajeNuevo = Pick<Viaje, 'desde' | 'hasta'> &
-  Partial<Pick<Viaje, 'que' | 'origen' | 'salgo' | 'vuelvo' | 'zona'>> & {
+  Partial<Pick<Viaje, 'que' | 'origen' | 'salgo' | 'vuelvo' | 'zona' | 'todos'>> & {
     /** Its days are holidays, and spend them; or only some of them. */
     deVacaciones?: boolean | readonly string[];
   };
@@ -32,6 +32,7 @@ export function apuntarViaje({
   salgo,
   vuelvo,
   zona = 'auto',
+  todos,
   deVacaciones,
 }: ViajeNuevo): Viaje | null {
   if (!desde || !hasta || hasta < desde) return null;
@@ -54,6 +55,7 @@ export function apuntarViaje({
     ...(salgo && { salgo }),
     ...(vuelvo && { vuelvo }),
     ...(zona && { zona }),
+    ...(todos && { todos }),
     ...(vacaciones.length && { vacaciones }),
     ...(Object.keys(antes).length && { antes }),
   };
@@ -71,12 +73,13 @@ export function vaciarMenuDe(viaje: Viaje): number {
     .filter(iso => iso >= hoy)
     .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
-  const fuera = { fuera: true, porViaje: true };
+  const fuera = comidaDeViaje(viaje);
   // Of a shared menu the others go on eating all of it, the leftovers too, and buying for it.
-  if (seComparte(S, 'menu')) for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
+  if (seComparte(S, 'menu') && !viaje.todos)
+    for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
   else for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
-  if (seComparte(S, 'compra')) return suyas.length;
+  if (seComparte(S, 'compra') && !viaje.todos) return suyas.length;
   const quedan = Object.entries(S.plan)
     .filter(([iso]) => iso >= hoy)
     .flatMap(([iso, dia]) => HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
@@ -96,10 +99,10 @@ export function quitarViaje(id: string | undefined) {
   for (const [iso, dia] of Object.entries(S.plan))
     if (iso >= hoy && diaDentro(viaje, iso))
       for (const hueco of HUECOS)
-        if (dia[hueco]?.porViaje) {
+        if (dia[hueco]?.porViaje && !!dia[hueco].deTodos === !!viaje.todos) {
           delete dia[hueco];
           // What the others eat then comes back by itself: nobody has taken it off the menu.
-          olvidaHuella(S.cuenta?.acordado?.plan, iso, hueco);
+          if (!viaje.todos) olvidaHuella(S.cuenta?.acordado?.plan, iso, hueco);
         }
   guardar();
 }

@@ -23,6 +23,7 @@ export function fundir(viajes: Viajes): Viaje[] {
       if (viaje.vuelvo) ultimo.vuelvo = viaje.vuelvo;
       else delete ultimo.vuelvo;
     }
+    if (!viaje.todos) delete ultimo.todos;
     if (!ultimo.zona && viaje.zona) ultimo.zona = viaje.zona;
     if (!ultimo.que) ultimo.que = viaje.que;
     else if (viaje.que && !ultimo.que.includes(viaje.que)) ultimo.que += ` · ${viaje.que}`;

@@ -277,6 +277,8 @@ export interface Viaje {
   zona?: string;
   /** With "auto": where the phone was, for who looks back. */
   alli?: string;
+  /** All who live here go. */
+  todos?: boolean;
   /** After merging several: the ids of all of them. */
   ids?: string[];
   /** The days that it marked as holidays, which go with it. */

@@ -199,6 +199,8 @@ export interface HuecoPlan {
 
   fuera?: boolean;
   porViaje?: boolean;
+  /** All who live here are on that trip: nobody eats at home. */
+  deTodos?: boolean;
   /** The habitual dish bought at work. */
   porHabitual?: boolean;
   tipo?: string;

@@ -7,7 +7,7 @@ import type { Perfil } from '../../tipos/perfil';
 
 /** Away on one's own trip, or with what one buys at work: the others eat at home. */
 export const esDeUno = (hueco: HuecoPlan | null | undefined): boolean =>
-  !!hueco?.porViaje || !!hueco?.porHabitual;
+  (!!hueco?.porViaje && !hueco.deTodos) || !!hueco?.porHabitual;
 
 /** What one paid, photographed and got from a meal out. */
 const DE_UNO = ['cents', 'movId', 'foto', 'nutricion'] as const satisfies (keyof HuecoPlan)[];
