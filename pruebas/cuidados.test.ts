@@ -182,7 +182,7 @@ test('the cycle tells its day and the next period; switched off, it takes its ch
   await toast(page, 'Ese día todavía no ha llegado');
   await page.keyboard.press('Escape');
   await alChip(page, 'ciclo');
-  await page.click('#ciclo-cuerpo [data-pantalla=aj-perfil]');
+  await page.click('#ciclo-cuerpo [data-accion=ir-modulo]');
   await page.click('#aj-perfil [data-accion=modulo][data-id=ciclo]');
   await page.click('#aj-perfil [data-cerrar-pantalla]');
   expect(await page.locator('#cuidados-tabs [data-t]').allTextContents()).toEqual(['Hábitos']);

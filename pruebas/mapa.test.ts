@@ -91,13 +91,19 @@ test('the search finds every place by its name, with accents and without', async
   expect(await page.isVisible('#busca-res')).toBe(false);
 });
 
-test('a module that is off has no names, and no doors on the map', async () => {
+test('a module that is off has no doors on the map, and its name leads to its switch', async () => {
   const { page, busca } = await enMapa({});
   for (const nombre of ['jubilacion', 'espresso', 'cuidados'])
     expect(await busca(nombre), nombre).toEqual([]);
-  // Where it is switched on.
-  for (const nombre of ['gimnasio', 'botiquin', 'google calendar'])
-    expect(await busca(nombre), nombre).toEqual(['Perfil | Ajustes']);
+  for (const [escrito, nombre] of [
+    ['gimnasio', 'Deporte'],
+    ['pastillas', 'Botiquín y médico'],
+    ['google calendar', 'Google Calendar'],
+  ] as const)
+    expect(await busca(escrito), escrito).toEqual([`${nombre} | Apagado · se enciende en Perfil`]);
+  await page.click('#busca-res .fila');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('data-id'))).toBe('calendario');
+  await page.keyboard.press('Escape');
   await busca('');
   expect(await page.$$eval('#todo-modulos .tablero b', filas => filas.map(f => f.textContent))).toEqual([
     'La casa',

@@ -1,8 +1,10 @@
 // The optional modules, as the areas describe them: settings switch them on, the map leads to them.
 
+import { type Html, html } from '../nucleo/html';
 import { MODULO_IDS, type ModuloId } from '../nucleo/modulos';
 import { S } from './mundo';
-import type { FilaIndice } from './piezas';
+import { icoSeguro } from './pagina';
+import { type FilaIndice, filaInterruptor, lista, toque } from './piezas';
 
 export interface Modulo {
   icono: string;
@@ -33,3 +35,19 @@ export const modulosVisibles = (): (Modulo & { id: ModuloId })[] =>
     const suyo = MODULOS.get(id);
     return suyo && (suyo.solo?.(S.perfil?.genero ?? '') ?? true) ? { id, ...suyo } : [];
   });
+
+/** The switches of all that a half of a tab can hold: a new home has one part there, perhaps not the one it came for. */
+export const loQueCabeAqui = (ids: readonly ModuloId[]): Html =>
+  html`
+    <section class="card">
+      <h3>Lo que llevas aquí</h3>
+      <p class="hint">Enciende solo lo que uses.</p>
+      ${lista(
+        modulosVisibles()
+          .filter(({ id }) => ids.includes(id))
+          .map(({ id, nombre, de, icono }) =>
+            filaInterruptor(toque('modulo', { id }), modulo(id), nombre, de, icoSeguro(icono, { tam: 20 })),
+          ),
+      )}
+    </section>
+  `;

@@ -11,7 +11,6 @@ import {
   irATareas,
   MODULOS,
   modulo,
-  modulosVisibles,
   type Panel,
   recetas,
   type Tira,
@@ -19,7 +18,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
-import { filasModulos } from './modulos';
+import { filasModulos, irAModulo, modulosApagados } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
 import {
   AJUSTES_BUSCABLES,
@@ -96,11 +95,14 @@ const tusCosas = (): Sitio[] =>
   );
 
 /** Who looks for what is switched off finds its switch. */
-const apagados = () =>
-  modulosVisibles()
-    .filter(({ id }) => !modulo(id))
-    .map(({ nombre, palabras = '' }) => `${sinTildes(nombre)} ${palabras}`)
-    .join(' ');
+const apagados = (): Sitio[] =>
+  modulosApagados().map(({ id, nombre, icono, palabras }) => [
+    nombre,
+    'Apagado · se enciende en Perfil',
+    icono,
+    () => irAModulo({ id }),
+    palabras,
+  ]);
 
 export function destinos(): Destino[] {
   const dos = modulo('plantas') && modulo('mascotas');
@@ -120,6 +122,7 @@ export function destinos(): Destino[] {
     ...(vecinos.hayBote?.() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
     ...RETIRADOS,
     ...encendidos(MAS_NOMBRES),
+    ...apagados(),
     ...AJUSTES_BUSCABLES.map(([id, ico, que]): Sitio => [que, 'Ajustes', ico, () => abrirPantalla(id)]),
     ...recetas().map(
       ({ id, nombre }): Sitio => [nombre, 'Receta', 'huevofrito', () => vecinos.hojaReceta?.(id)],
@@ -136,7 +139,7 @@ export function destinos(): Destino[] {
   return sitios.map(([que, donde, ico, ir, palabras = OTRAS_PALABRAS[que] ?? '']) => ({
     ...{ que, donde, ico, ir },
     n: sinTildes(que),
-    otras: que === 'Perfil' ? `${palabras} ${apagados()}` : palabras,
+    otras: palabras,
   }));
 }
 

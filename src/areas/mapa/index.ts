@@ -2,7 +2,8 @@ import { type Area, V } from '../../cascara';
 import { alBuscar, irDestino } from './busca';
 import { losDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
-import { irAModulo, renderMapa } from './mapa';
+import { renderMapa } from './mapa';
+import { irAModulo } from './modulos';
 
 export const mapa: Area = {
   nombre: 'mapa',

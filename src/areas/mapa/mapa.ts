@@ -1,4 +1,4 @@
-import { $, abrirPantalla, type Ctx, filasIndice, pon, V, vecinos } from '../../cascara';
+import { filasIndice, pon, V, vecinos } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { tarjetaInstalar } from '../instalar/servicios';
@@ -29,12 +29,4 @@ export function renderMapa() {
   pon('aj-cuenta', cuenta);
   pon('todo-modulos', html`<div class="tablero">${indiceAgrupado(filasModulos())}</div>${loQueNoUso()}`);
   renderBusca();
-}
-
-/** Its switch stands among nineteen, far down. */
-export function irAModulo({ id = '' }: Ctx) {
-  abrirPantalla('aj-perfil');
-  const suyo = $(`#aj-perfil [data-accion="modulo"][data-id="${id}"]`);
-  suyo?.scrollIntoView({ block: 'center' });
-  suyo?.focus({ preventScroll: true });
 }

@@ -1,6 +1,9 @@
 // The map's index of areas: one door each, the ones with nothing inside at the end.
 
 import {
+  $,
+  abrirPantalla,
+  type Ctx,
   type FilaIndice,
   fila,
   icoSeguro,
@@ -84,9 +87,19 @@ export const filasModulos = (): GrupoIndice[] => [
   { titulo: 'Tu vida', filas: ordenaFilas([fueraDeCasa(), ...deModulos('vida')]) },
 ];
 
+/** Its switch stands among nineteen, far down. */
+export function irAModulo({ id }: Pick<Ctx, 'id'>) {
+  abrirPantalla('aj-perfil');
+  const suyo = $(`#aj-perfil [data-accion="modulo"][data-id="${id}"]`);
+  suyo?.scrollIntoView({ block: 'center' });
+  suyo?.focus({ preventScroll: true });
+}
+
+export const modulosApagados = () => modulosVisibles().filter(({ id }) => !modulo(id));
+
 /** The modules that are off, folded: what else the app can do. */
 export function loQueNoUso(): Html {
-  const apagados = modulosVisibles().filter(({ id }) => !modulo(id));
+  const apagados = modulosApagados();
   if (!apagados.length) return NADA;
   return plegable({
     clave: 'todo-apagados',

@@ -18,9 +18,11 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Médico: 'citas doctor vacunas',
   'Fuera de casa': 'viajes vacaciones maletas festivos',
   Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar',
-  Alergias: 'alergenos intolerancias gluten celiaco lactosa leche huevo frutos secos marisco',
+  Alergias:
+    'alergenos intolerancias gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco',
   'Ajustes de salud': 'peso altura reloj conectar health connect samsung strava',
-  'Ajustes de comida': 'dieta calorias kcal proteina objetivos menu comensales equipo horno cocina',
+  'Ajustes de comida':
+    'dieta calorias kcal proteina objetivos menu comensales cuantos somos personas familia barato equipo horno cocina',
   Supermercados: 'tiendas precios dia de la compra super',
   Avisos: 'notificaciones recordatorios alarmas',
   'Mis datos':

@@ -1,6 +1,17 @@
 // The card of the cycle, and its place among the cares.
 
-import { botonGuardar, campoDia, fila, hoja, lista, pon, S, toque } from '../../../cascara';
+import {
+  boton,
+  botonGuardar,
+  campoDia,
+  fila,
+  hoja,
+  lista,
+  loQueCabeAqui,
+  pon,
+  S,
+  toque,
+} from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
@@ -68,16 +79,18 @@ export const tarjetaCiclo = (e: EstadoCiclo | null): Html => {
   `;
 };
 
-/** The module is on from the start: Today does not ask whoever has not said to be a woman. */
+/** The module is on from the start, also for those who have no use for it. */
+const leToca = (e: EstadoCiclo | null): boolean => !!e?.registrado || S.perfil.genero === 'mujer';
 export function tarjetaCicloHoy(iso: string): Html {
   const e = ciclo(iso);
-  return e?.registrado || S.perfil.genero === 'mujer' ? tarjetaCiclo(e) : NADA;
+  return leToca(e) ? tarjetaCiclo(e) : NADA;
 }
 
 export const renderCicloVista = () =>
   pon(
     'ciclo-cuerpo',
     html`
+      ${!leToca(ciclo()) && loQueCabeAqui(['botiquin', 'habitos', 'suplementos', 'ciclo'])}
       ${tarjetaCiclo(ciclo())}
       <section class="card">
         <h3>Qué cambia con el ciclo</h3>
@@ -86,7 +99,7 @@ export const renderCicloVista = () =>
         </p>
         <div class="acciones">
           <button type="button" class="btn mini suave" data-accion="fecha-regla">Lo apuntado</button>
-          <button type="button" class="btn mini ghost" data-pantalla="aj-perfil">Encender o apagar</button>
+          ${boton('Encender o apagar', toque('ir-modulo', { id: 'ciclo' }), { clase: 'mini ghost' })}
         </div>
       </section>
     `,
