@@ -42,8 +42,8 @@ const secreto = (id: string): string => document.querySelector<HTMLInputElement>
 const tiene = (error: unknown, codigo: FalloSincro['codigo']): boolean =>
   error instanceof FalloSincro && error.codigo === codigo;
 
-let ocupado = false;
-/** One of the long steps, once, whatever is tapped meanwhile. A failure is told in its own words. */
+const enMarcha = new Set<string>();
+/** One of the long steps, once, however often it is tapped. A failure is told in its own words. */
 async function paso(
   donde: string,
   aviso: string,
@@ -51,8 +51,8 @@ async function paso(
   siNo = 'No se ha podido',
 ) {
   const ctx = ctxSincro();
-  if (!ctx || ocupado) return;
-  ocupado = true;
+  if (!ctx || enMarcha.has(donde)) return;
+  enMarcha.add(donde);
   if (aviso) mientras(aviso);
   try {
     await hace(ctx);
@@ -64,7 +64,7 @@ async function paso(
     else grave(dicho(error, siNo));
     repintarTarjeta();
   } finally {
-    ocupado = false;
+    enMarcha.delete(donde);
   }
 }
 

@@ -22,12 +22,12 @@ export function haceCuanto(iso: string, ahora = Date.now()): string {
   return `el ${fechaCorta(aISOMadrid(Date.parse(iso)))}`;
 }
 
-/** The rescue code is shown once: the app may have been closed before anybody wrote it down. */
+/** The rescue code is shown once: the app may have been closed before anybody could write it down. */
 function sinGuardar(): Html {
   const perdido = !V.codigoRescate && sincroDe(S).codigoSinGuardar;
   if (!V.codigoRescate && !perdido) return NADA;
   const que = perdido
-    ? 'La app se cerró antes de que dijeras que tienes guardado tu código de rescate.'
+    ? 'No consta que tengas guardado tu código de rescate.'
     : 'Tienes un código de rescate sin guardar.';
   return html`
     <div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(que)}</span></div>

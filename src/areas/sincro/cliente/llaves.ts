@@ -13,7 +13,7 @@ import {
 } from '../../../nucleo/nube/cifrado';
 import { huella } from '../../../nucleo/nube/huella';
 import { type Contexto, comprobar, enJSON, FalloPuente, pedir } from './contexto';
-import { informar } from './versiones';
+import { cambiar, conSincro, informar } from './versiones';
 
 export const MINIMO_FRASE = 8;
 
@@ -140,6 +140,8 @@ export async function cambiarFrase(
     frase: await envolver(clave, frase, 'frase'),
     ...(codigo && { rescate: await envolver(clave, codigo, 'rescate') }),
   };
+  // From here on the old code may be dead, and nobody has seen the new one.
+  if (codigo) cambiar(ctx, (S, sincro) => conSincro(S, { ...sincro, codigoSinGuardar: true }));
   await ponerLlaves(ctx, nuevas, etag ? { 'if-match': etag } : {}, 'llaves');
   return codigo;
 }
