@@ -1,10 +1,9 @@
 // The household's food settings as the planner and the screens read them: with defaults, and without what
 // no longer exists.
 
-import { producto, receta, recetas, S } from '../../cascara';
+import { memoPintado, producto, productos, receta, recetas, S } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
-import { alergenosEscritos } from '../../nucleo/comida/fuentes';
-import { esLibre } from '../../nucleo/comida/ingredientes';
+import { alergenosDeLinea, esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
 import {
   combinaDietas,
@@ -71,9 +70,11 @@ export function notaMesa(iso: string): string {
 
 /* What they can eat */
 
-/** Of an ingredient that is only text, those that it names. */
+/** Of an ingredient that is only text, those that it names or means. */
+const alergenosDeTexto = (id: string): readonly Alergeno[] =>
+  memoPintado(`alergenos-${id}`, () => alergenosDeLinea(id.slice('libre:'.length), productos()));
 export const alergenosDeProducto = (id: string): readonly Alergeno[] =>
-  esLibre(id) ? alergenosEscritos(id) : (producto(id).alergenos ?? []);
+  esLibre(id) ? alergenosDeTexto(id) : (producto(id).alergenos ?? []);
 export const alergenosDeReceta = (una: Receta): Alergeno[] =>
   planificador.alergenosDeReceta(una, alergenosDeProducto);
 export const alergiasVetadas = (): ReadonlySet<Alergeno> => new Set(S.perfil.alergias);

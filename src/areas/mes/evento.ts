@@ -26,7 +26,7 @@ import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, marcarFuera } from '../comida/servicios';
+import { comerEnCasa, hayPlatos, marcarFuera, porRehacer } from '../comida/servicios';
 import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -194,7 +194,11 @@ function borrarEvento({ id }: Ctx) {
     S.eventos = S.eventos.filter(ev => ev.id !== id);
     if (viejo?.invitados) ponerMesa(viejo.fecha);
   });
-  toast('Borrado', { conDeshacer: true });
+  const sobraMenu = !!viejo?.invitados && porRehacer(viejo.fecha).length > 0 && hayPlatos(viejo.fecha);
+  toast('Borrado', {
+    conDeshacer: true,
+    ...(sobraMenu && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: viejo.fecha } }),
+  });
 }
 
 export const accionesEvento: Acciones = {

@@ -5,15 +5,20 @@ import type { Alergeno } from '../tipos/comida';
 const NO_DE_VACA =
   '(?! (?:de )?(?:coco|soja|avena|arroz|almendra|avellana|anacardo|cacahuete|cacao|vegetal|vegan))';
 
+/** Nor "pasta de arroz" or "masa de maíz" any gluten. */
+const NO_DE_TRIGO = '(?! de (?:arroz|maiz|garbanzo|lenteja|almendra|coco|tomate|curry))';
+
 /** How the usual sources of each allergen are written, in the singular and without accents. */
-const FUENTES: Partial<Record<Alergeno, string>> = {
-  gluten: 'trigo|cebada|centeno|espelta|avena|semola|bulgur|seitan|pan|pasta|galleta|harina de trigo|cerveza',
-  crustaceos: 'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|surimi|marisco',
-  huevos: 'huevo|yema|merengue|mayonesa|alioli',
-  pescado: 'pescado|atun|bonito|salmon|merluza|bacalao|anchoa|boqueron|sardina|caballa|trucha|surimi',
+const FUENTES: Record<Alergeno, string> = {
+  gluten: `trigo|cebada|centeno|espelta|avena|semola|bulgur|seitan|pan|galleta|cerveza|empanada|empanadilla|bizcocho|magdalena|croqueta|salsa de soja|(?:pasta|harina|masa|oblea|fideo|tallarin|noqui|gnocchi|macarron|espagueti|lasana|canelon)(?:e?s)?${NO_DE_TRIGO}`,
+  crustaceos:
+    'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centollo|buey de mar|surimi|marisco',
+  huevos: 'huevo|yema|merengue|mayonesa|alioli|flan|natilla|bizcocho|magdalena',
+  pescado:
+    'pescado|atun|bonito|salmon|merluza|bacalao|anchoa|boqueron|sardina|caballa|trucha|rape|lubina|dorada|lenguado|besugo|rodaballo|mero|emperador|pez espada|panga|perca|tilapia|jurel|ventresca|gula|surimi',
   cacahuetes: 'cacahuete|cacahuate|mani',
   soja: 'soja|tofu|tempeh|edamame|miso|tamari',
-  lacteos: `(?:leche|queso|nata|mantequilla|yogur|requeson|cuajada|kefir|mozzarella|parmesano)(?:e?s)?${NO_DE_VACA}`,
+  lacteos: `bechamel|besamel|flan|natilla|ricotta|mascarpone|feta|burrata|(?:leche|queso|nata|mantequilla|yogur|requeson|cuajada|kefir|mozzarella|parmesano)(?:e?s)?${NO_DE_VACA}`,
   'frutos-cascara':
     'almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan',
   apio: 'apio',
@@ -21,14 +26,17 @@ const FUENTES: Partial<Record<Alergeno, string>> = {
   sesamo: 'sesamo|ajonjoli|tahini|tahin|tahina',
   sulfitos: 'vino|sidra|orejon',
   altramuces: 'altramuz|altramuce',
-  moluscos: 'mejillon|almeja|calamar|chipiron|sepia|pulpo|berberecho|vieira|navaja|marisco',
+  moluscos:
+    'mejillon|almeja|calamar|chipiron|sepia|pulpo|berberecho|vieira|zamburina|navaja|ostra|choco|pota|marisco',
 };
 const PALABRAS = Object.entries(FUENTES).map(
-  ([id, fuentes]) => [id as Alergeno, new RegExp(`(?<![a-z])(?:${fuentes})(?:e?s)?(?![a-z])`)] as const,
+  ([id, fuentes]) => [id as Alergeno, new RegExp(`(?<![a-z]|sin )(?:${fuentes})(?:e?s)?(?![a-z])`)] as const,
 );
 
 /** The allergens that a text names, or whose source it names. */
 export function alergenosEscritos(texto: string): Alergeno[] {
   const limpio = sinTildes(texto);
-  return PALABRAS.filter(([, fuente]) => fuente.test(limpio)).map(([id]) => id);
+  return PALABRAS.filter(([id, fuente]) => fuente.test(limpio) && !limpio.includes(`sin ${id}`)).map(
+    ([id]) => id,
+  );
 }

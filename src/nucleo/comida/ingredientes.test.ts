@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Producto, Unidad } from '../tipos/comida';
 import { alergenosEscritos } from './fuentes';
-import { ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
+import { alergenosDeLinea, ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
 
 const producto = (nombre: string, unidad: Unidad, resto: Partial<Producto> = {}): Producto => ({
   id: nombre,
@@ -84,8 +84,19 @@ test.each([
   ['Nueces picadas', ['frutos-cascara']],
   ['nuez moscada', []],
   ['200 g de panceta', []],
+  ['300 g de rape', ['pescado']],
+  ['masa de empanada', ['gluten']],
+  ['200 g de pasta sin gluten', []],
+  ['harina de maíz', []],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
+});
+
+test('a line without a measure has the allergens of the product that it means', () => {
+  const queso = producto('Queso de untar', 'g', { alergenos: ['lacteos', 'soja'] });
+  expect(ingredienteDeLinea('queso de untar', [queso]).libre).toBe('queso de untar');
+  expect(alergenosDeLinea('queso de untar', [queso])).toEqual(['lacteos', 'soja']);
+  expect(alergenosDeLinea('mantequilla de cacahuete', productos)).toEqual(['cacahuetes']);
 });
 
 test('what the form writes reads back as the same ingredient', () => {

@@ -1,5 +1,6 @@
 import { sinTildes } from '../formato';
-import type { Ingrediente, Producto, Unidad } from '../tipos/comida';
+import type { Alergeno, Ingrediente, Producto, Unidad } from '../tipos/comida';
+import { unionVetos } from './dieta';
 import { alergenosEscritos } from './fuentes';
 import { cuantoEs, leeMedida } from './medidas';
 
@@ -112,11 +113,8 @@ function callaUnAlergeno(nombre: string, { nombre: suyo, alergenos = [] }: Produ
   return alergenosEscritos(resto.join(' ')).some(alergeno => !alergenos.includes(alergeno));
 }
 
-/**
- * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
- * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
- */
-export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
+/** What a line says: how much of what, and the product that it means, if any. */
+function leeLinea(linea: string, productos: readonly Producto[]) {
   const cifrada = enCifras(linea);
   const leido = CANTIDAD.exec(cifrada);
   const { u, por } = UNIDADES[leido?.[2]?.toLowerCase() ?? 'ud']!;
@@ -124,15 +122,28 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   const enMiles = u !== 'ud' && por === 1 && EN_MILES.test(escrito);
   const numero = Number.parseFloat((enMiles ? escrito.replaceAll('.', '') : escrito).replace(',', '.'));
   const c = (numero > 0 ? numero : 1) * por;
-  const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
-
   const escritoAsi = sinTildes(cifrada.slice(leido?.[0].length ?? 0)).trim();
   const medido = u === 'ud' ? leeMedida(escritoAsi) : null;
   const docena = u === 'ud' ? DOCENA.exec(escritoAsi) : null;
   const nombre = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
   const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
-  const producto = buscado ? buscaProducto(nombre, buscado, productos) : null;
-  if (!producto || callaUnAlergeno(nombre, producto)) return libre;
+  const hallado = buscado ? buscaProducto(nombre, buscado, productos) : null;
+  const producto = hallado && !callaUnAlergeno(nombre, hallado) ? hallado : null;
+  return { c, u, nombre, medido, docena, producto };
+}
+
+/** The allergens of a line that is only text: those that it names, and those of the product that it means. */
+export const alergenosDeLinea = (linea: string, productos: readonly Producto[]): Alergeno[] =>
+  unionVetos(alergenosEscritos(linea), leeLinea(linea, productos).producto?.alergenos);
+
+/**
+ * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
+ * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
+ */
+export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
+  const { c, u, nombre, medido, docena, producto } = leeLinea(linea, productos);
+  const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
+  if (!producto) return libre;
 
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
