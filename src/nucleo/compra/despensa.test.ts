@@ -268,6 +268,21 @@ describe('what nobody marked', () => {
     expect(restanDe(contada.arroz, producto('arroz'))).toBe(1000);
   });
 
+  it.each([false, true])('of the old part of a fresh stock, what spoiled is gone (marked: %s)', comido => {
+    const guiso = unaReceta('guiso', { ingredientes: [{ p: 'merluza', c: 400, u: 'g' }] });
+    const despensa: Despensa = { merluza: { n: 2, desde: ANTEAYER } };
+    llegaACasa(despensa, 'merluza', 1000, { producto: producto('merluza'), hoy: AYER, minutos: 600 });
+    const plan: Plan = { [HOY]: { comida: { r: 'guiso' } } };
+    const hueco = plan[HOY]!.comida!;
+    if (comido) gastarLoComido(hueco, { ...casa(despensa, plan), receta: () => guiso, dudas: {}, iso: HOY });
+    if (comido) hueco.comido = true;
+    const el = (hoy: string) => {
+      const supuesta = despensaSupuesta({ ...casa(despensa, plan), receta: () => guiso, hoy, minutos: 1320 });
+      return restanDe(supuesta.merluza, producto('merluza'));
+    };
+    expect([HOY, '2026-03-11'].map(el)).toEqual([1600, 1000]);
+  });
+
   it('buying replaces what no meal counts down', () => {
     const despensa: Despensa = { lejia: { n: 3, desde: AYER } };
     const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto: producto('lejia'), hoy: HOY });

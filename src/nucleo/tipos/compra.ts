@@ -17,6 +17,8 @@ export interface EntradaDespensa {
   min?: number;
   /** Packages on record that were presumably gone when more was bought. */
   perdido?: number;
+  /** Packages that were there already when the last ones came, and until when those keep. */
+  viejo?: { n: number; vence: string };
 }
 export type Despensa = Record<string, EntradaDespensa>;
 /** Product id → day of the last meal that needed more than the pantry held. */

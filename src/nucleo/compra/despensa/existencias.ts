@@ -39,12 +39,14 @@ const loDemas = ({
   contado,
   min,
   perdido,
+  viejo,
 }: EntradaDespensa): Partial<EntradaDespensa> => ({
   ...(caduca && { caduca }),
   ...(congelado && { congelado }),
   ...(contado && { contado }),
   ...(min !== undefined && { min }),
   ...(perdido && { perdido }),
+  ...(viejo && { viejo }),
 });
 
 /** Adds or removes whole packages. Stock that starts from nothing is new: no date of the old one stays. */

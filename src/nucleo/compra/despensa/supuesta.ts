@@ -43,15 +43,20 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
     if (primero < dia) dia = primero;
   }
   const cocina = { despensa: supuesta, receta, producto };
+  // What meals took of the older part of a stock, before that spoiled.
+  const aTiempo = new Map<string, number>();
   for (; dia <= hoy; dia = sumaDias(dia, 1)) {
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
       if (!hueco || hueco.fuera || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
       const marcado = !!hueco.comido || !!hueco.cocinado;
       if (hueco.tarde && !marcado) continue;
-      const suyas = Object.entries(cantidadesDe(hueco, cocina)).filter(
-        ([p]) => supuesta[p] && estaba(supuesta[p], dia, id, hoy) && (!marcado || esBasico(p)),
+      const tomadas = Object.entries(cantidadesDe(hueco, cocina)).filter(
+        ([p]) => supuesta[p] && estaba(supuesta[p], dia, id, hoy),
       );
+      for (const [p, cantidad] of tomadas)
+        if (dia <= (supuesta[p]?.viejo?.vence ?? '')) aTiempo.set(p, (aTiempo.get(p) ?? 0) + cantidad);
+      const suyas = tomadas.filter(([p]) => !marcado || esBasico(p));
       gastar(supuesta, Object.fromEntries(suyas), { producto, hoy });
       // The record knows what the session took for its bases, but for the oil.
       for (const base of hueco.bases ?? []) {
@@ -60,6 +65,11 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
         gastar(supuesta, Object.fromEntries(basicos), { producto, hoy });
       }
     }
+  }
+  for (const [id, { viejo }] of Object.entries(supuesta)) {
+    if (!viejo || viejo.vence >= hoy) continue;
+    const tirado = viejo.n * formatoDe(producto(id)) - (aTiempo.get(id) ?? 0);
+    if (tirado > 0) ajustar(supuesta, id, -tirado, { producto: producto(id), hoy });
   }
   return supuesta;
 }
@@ -75,6 +85,7 @@ export function darPorContado(despensa: Despensa, id: string, hoy: string, minut
   if (!entrada) return;
   entrada.contado = hoy;
   delete entrada.perdido;
+  delete entrada.viejo;
   ponHora(entrada, minutos);
 }
 
@@ -121,16 +132,17 @@ export function llegaACasa(
   if (!entrada) return;
   if (!antes) ponHora(entrada, minutos);
   if (!habia || !antes) return;
-  // Most of it is new, or the old was about to spoil by the catalogue's count.
-  if (!entrada.caduca && (cantidad > habia || (cad && cad.dias <= 2))) {
-    entrada.contado = cuentaDesde(antes, hoy);
-    entrada.desde = hoy;
-  }
-  if (queda > 0 && !(cad && cad.dias < 0)) return;
-  entrada.perdido = habia / formatoDe(producto);
+  const bueno = cad && cad.dias < 0 ? 0 : Math.min(queda, habia);
+  // Unless most of it is new, or the old is about to spoil by the catalogue's count, all goes by the date of the old.
+  const cuentaLoNuevo =
+    !entrada.caduca && antes.desde !== hoy && (cantidad > bueno || (cad && cad.dias <= 2));
+  if (bueno > 0 && !cuentaLoNuevo) return;
+  entrada.perdido = (habia - bueno) / formatoDe(producto);
   entrada.contado = hoy;
   ponHora(entrada, minutos);
-  // The printed date was that of the old stock.
   entrada.desde = hoy;
+  // A printed date was that of the old stock, which keeps no longer for what came.
   delete entrada.caduca;
+  if (bueno > 0 && cad) entrada.viejo = { n: bueno / formatoDe(producto), vence: cad.vence };
+  else delete entrada.viejo;
 }
