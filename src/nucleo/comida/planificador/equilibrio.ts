@@ -192,14 +192,16 @@ export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
   ctx.legumbreHoy = servidas.some(({ grupos }) => grupos.includes('legumbre'));
 }
 
-function puntosDelDia(
-  { alimentos, frutas, grupos }: Ficha,
-  { alimentosHoy, legumbreHoy }: CtxPlanificador,
-): number {
+const repiteFruta = ({ frutas }: Ficha, { alimentosHoy }: CtxPlanificador): boolean =>
+  frutas.some(una => alimentosHoy.has(una));
+
+function puntosDelDia(ficha: Ficha, ctx: CtxPlanificador): number {
+  const { alimentos, grupos } = ficha;
+  const { alimentosHoy, legumbreHoy } = ctx;
   let puntos = legumbreHoy && grupos.includes('legumbre') ? MISMO_PLATO : 0;
   for (const uno of alimentos)
     if (alimentosHoy.has(uno)) puntos += uno === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
-  return -Math.min(TOPE_MISMO, puntos) - (frutas.some(una => alimentosHoy.has(una)) ? MISMA_FRUTA : 0);
+  return -Math.min(TOPE_MISMO, puntos) - (repiteFruta(ficha, ctx) ? MISMA_FRUTA : 0);
 }
 
 /** Nobody has breakfast on a pear alone, scrambled eggs in the middle of the morning, nor a coffee for a meal. */
@@ -256,12 +258,12 @@ export const esLacteo = (receta: Receta, { producto }: CtxPlanificador): boolean
   fichaDe(receta, producto).lacteo;
 
 /**
- * Whether a side goes with a dish: no rice beside rice, nor salad beside salad, nor hot greens beside a stew, nor
+ * Whether a side goes with a dish, and with the day: no fruit twice, no rice beside rice, nor salad beside salad, nor hot greens beside a stew, nor
  * potatoes beside pasta; bread, only for who has to eat a lot.
  */
 export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
   const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
-  if (noApetece(suya, ctx)) return false;
+  if (noApetece(suya, ctx) || repiteFruta(suya, ctx)) return false;
   const [suyo, nombre] = [suya.alimentos[0], sinTildes(plato.nombre)];
   if (suyo && (otra.alimentos.includes(suyo) || nombre.includes(suyo))) return false;
   if (nombre.includes('ensalada') && sinTildes(lado.nombre).includes('ensalada')) return false;
