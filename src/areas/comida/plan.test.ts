@@ -6,6 +6,8 @@ import { saldarCongelador } from './plan';
 
 it('leaves the freezer of a shared kitchen alone until the others have said what is left in it', () => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
+  // The save that follows each change has no storage here.
+  vi.useFakeTimers();
   const ayer = sumaDias(hoyISO(), -1);
   const hogar = { codigo: 'CASA22', nombre: '', miembros: 2 };
   ponerS({
