@@ -2,13 +2,12 @@ import { expect, test } from 'vitest';
 import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
 import {
   amortizar,
+  conOtrasCifras,
   cuadro,
   cuotaSeQuedaCorta,
-  deudasHace,
   estadoDeuda,
   netoEntonces,
   patrimonioNeto,
-  totalDeuda,
 } from './deuda';
 
 const HOY = '2026-03-02';
@@ -58,11 +57,33 @@ test('what is one’s own leaves out closed debts, and is unknown while a value 
   expect(patrimonioNeto(centimos(1), deudas, HOY, { completo: false }).neto).toBeNull();
 });
 
-test('a debt looked at later keeps its past', () => {
-  const suya = deuda({ pagadas: 60, pagadasEl: '2026-02-10' });
-  const enFebrero = (hoy: string) => netoEntonces(centimos(15_000_000), [suya], '2026-02-28', hoy);
-  expect(enFebrero('2026-10-05')).toBe(enFebrero('2026-02-28'));
-  expect(enFebrero('2026-10-05')).toBe(15_000_000 - 8_890_660);
+/** What was owed at the end of those months, seen from today. */
+const debia = (una: Deuda, hoy: string, ...meses: string[]) =>
+  meses.map(mes => 0 - netoEntonces(centimos(0), [una], `${mes}-28`, hoy)!);
+
+test('months ago fewer instalments were paid, and a loan signed since was none', () =>
+  expect(debia(sinInteres({ pagadas: 2 }), HOY, '2026-03', '2026-02', '2026-01', '2025-12')).toEqual([
+    100_000, 110_000, 120_000, 0,
+  ]));
+
+test('a debt looked at later, or paid early, keeps its past', () => {
+  const enEnero = sinInteres({ pagadas: 2, apuntada: '2026-01-10', pagadasEl: '2026-01-10' });
+  expect(debia(enEnero, '2026-06-05', '2025-12', '2026-01', '2026-04', '2026-06')).toEqual([
+    110_000, 100_000, 100_000, 100_000,
+  ]);
+  const cuenta = (pagadas: number, iso: string) => conOtrasCifras(enEnero, { pagadas, pagadasEl: iso }, iso);
+  // As many more as months went by.
+  expect(cuenta(5, '2026-04-10').antes).toBeUndefined();
+  expect(cuenta(9, '2026-01-20').antes).toBeUndefined();
+  // Half of what was left, at once: the bank tells of a new, shorter loan.
+  const cifras = { principalCents: centimos(35_000), meses: 4, pagadas: 0, pagadasEl: '2026-04-10' };
+  const resto = conOtrasCifras(enEnero, cifras, '2026-04-10');
+  const pasado = ['2025-12', '2026-01', '2026-03'];
+  expect(debia(resto, '2026-06-05', ...pasado, '2026-04')).toEqual([110_000, 100_000, 80_000, 35_000]);
+  expect(debia({ ...resto, cerrada: '2026-05-10' }, '2026-06-05', ...pasado, '2026-05')).toEqual([
+    110_000, 100_000, 80_000, 0,
+  ]);
+  expect(debia({ ...enEnero, cerrada: '2026-01-12' }, '2026-06-05', '2025-12')).toEqual([0]);
 });
 
 test.each([
@@ -72,8 +93,3 @@ test.each([
 ])('an instalment of %s on a first interest of 250 euros falls short: %s', (cents, corta) =>
   expect(cuotaSeQuedaCorta(deuda({ cuotaCents: cents as Centimos | undefined }))).toBe(corta),
 );
-
-test('months ago fewer instalments were paid, and a loan signed since was none', () => {
-  const debia = (meses: number) => totalDeuda(deudasHace([sinInteres({ pagadas: 2 })], meses, HOY), HOY);
-  expect([0, 1, 2, 3].map(debia)).toEqual([100_000, 110_000, 120_000, 0]);
-});

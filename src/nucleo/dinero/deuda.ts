@@ -3,7 +3,7 @@
 import { difDias } from '../fechas';
 import { type Lista, presentes } from '../listas';
 import { mesDeISO, mesesEntre } from '../meses';
-import { type Centimos, centimos, type Deuda } from '../tipos/dinero';
+import { type Centimos, type CifrasDeuda, centimos, type Deuda } from '../tipos/dinero';
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
 
 const DIAS_MES = 30.44;
@@ -18,7 +18,7 @@ export function cuotaDe(principalCents: number, tasaAnual: number, meses: number
   return centimos(redondea(i > 0 ? (principalCents * i) / (1 - (1 + i) ** -n) : principalCents / n));
 }
 
-const cuotaReal = (deuda: Deuda): Centimos | null =>
+const cuotaReal = (deuda: CifrasDeuda): Centimos | null =>
   enCents(deuda.cuotaCents) ||
   cuotaDe(enCents(deuda.principalCents), deuda.tasaAnual ?? 0, entero(deuda.meses));
 
@@ -32,7 +32,7 @@ export interface FilaCuadro {
 }
 
 /** The instalments after `desde`. The last one settles whatever is left. */
-export function cuadro(deuda: Deuda, { desde = 0, tope = 12 } = {}): FilaCuadro[] {
+export function cuadro(deuda: CifrasDeuda, { desde = 0, tope = 12 } = {}): FilaCuadro[] {
   const n = entero(deuda.meses);
   const i = interesMensual(deuda.tasaAnual);
   const cuota = cuotaReal(deuda);
@@ -70,7 +70,7 @@ export interface EstadoDeuda {
 export const cuotaSeQuedaCorta = ({ principalCents, tasaAnual, cuotaCents }: Partial<Deuda>): boolean =>
   !!cuotaCents && cuotaCents <= redondea(enCents(principalCents) * interesMensual(tasaAnual));
 
-export function estadoDeuda(deuda: Deuda | null | undefined, hoy: string): EstadoDeuda | null {
+export function estadoDeuda(deuda: CifrasDeuda | null | undefined, hoy: string): EstadoDeuda | null {
   const principal = enCents(deuda?.principalCents);
   const n = entero(deuda?.meses);
   const cuota = deuda && cuotaReal(deuda);
@@ -95,17 +95,6 @@ export function estadoDeuda(deuda: Deuda | null | undefined, hoy: string): Estad
 export const totalDeuda = (deudas: Lista<Deuda>, hoy: string): Centimos =>
   suma(presentes(deudas), deuda => (deuda.cerrada ? 0 : estadoDeuda(deuda, hoy)?.pendiente));
 
-/**
- * The debts as they stood that many months ago, with as many instalments fewer paid; those signed since were none. The
- * count is that of the day on which it was typed.
- */
-export const deudasHace = (deudas: Lista<Deuda>, meses: number, hoy: string): Deuda[] =>
-  presentes(deudas).flatMap(deuda => {
-    const desdeEntonces = deuda.pagadasEl ? mesesEntre(mesDeISO(deuda.pagadasEl), mesDeISO(hoy)) : 0;
-    const pagadas = (estadoDeuda(deuda, hoy)?.pagadas ?? 0) - Math.max(0, meses - desdeEntonces);
-    return pagadas < 0 ? [] : [{ ...deuda, pagadas }];
-  });
-
 export interface PatrimonioNeto {
   bruto: Centimos | null;
   debe: Centimos;
@@ -126,15 +115,45 @@ export function patrimonioNeto(
   };
 }
 
-/** What was one's own on an earlier day: what there was, less the open debts as they stood. */
-export function netoEntonces(
+/**
+ * What was owed of it on an earlier day: as it read then, with an instalment more or fewer for each month between. Those
+ * paid since its last count are never guessed, and a loan signed since was none.
+ */
+function debia(deuda: Deuda, iso: string, hoy: string): number {
+  const { antes = [], apuntada, cerrada } = deuda;
+  // Noted and closed within a month, it was a mistake.
+  if (cerrada && (iso >= cerrada || mesDeISO(apuntada) === mesDeISO(cerrada))) return 0;
+  const suya = antes.find(({ hasta }) => iso < hasta) ?? deuda;
+  const pasan = mesesEntre(suya.pagadasEl ?? hoy, iso);
+  const pagadas =
+    (estadoDeuda(suya, hoy)?.pagadas ?? 0) + (suya === deuda && !cerrada ? Math.min(0, pasan) : pasan);
+  return pagadas < 0 ? 0 : (estadoDeuda({ ...suya, pagadas }, hoy)?.pendiente ?? 0);
+}
+
+/** What was one's own on an earlier day: what there was, less the debts as they stood. */
+export const netoEntonces = (
   total: Centimos | null,
   deudas: Lista<Deuda>,
   iso: string,
   hoy: string,
-): Centimos | null {
-  const meses = Math.max(0, mesesEntre(mesDeISO(iso), mesDeISO(hoy)));
-  return patrimonioNeto(total, deudasHace(deudas, meses, hoy), hoy).neto;
+): Centimos | null =>
+  total === null
+    ? null
+    : centimos(presentes(deudas).reduce((neto, deuda) => neto - debia(deuda, iso, hoy), total as number));
+
+/**
+ * The debt with new figures. After an early payment or another rate the old ones still hold for the days before: they
+ * are kept, unless they were put right within their month, or counting back from the new ones tells the same.
+ */
+export function conOtrasCifras(deuda: Deuda, cifras: Partial<Deuda>, hoy: string): Deuda {
+  const nueva = { ...deuda, ...cifras };
+  const { antes = [], apuntada, principalCents, meses, tasaAnual, pagadas, pagadasEl, cuotaCents } = deuda;
+  const cambio = antes.at(-1)?.hasta;
+  const desde = cambio ?? pagadasEl;
+  const corrige = mesDeISO(cambio ?? apuntada) === mesDeISO(hoy);
+  if (!desde || corrige || debia(nueva, desde, hoy) === debia(deuda, desde, hoy)) return nueva;
+  const suyas = { principalCents, meses, tasaAnual, pagadas, pagadasEl, cuotaCents };
+  return { ...nueva, antes: [...antes, { ...suyas, hasta: hoy }] };
 }
 
 export interface Amortizacion {
@@ -158,7 +177,7 @@ export function amortizar(deuda: Deuda, cents: number, hoy: string): Amortizacio
   const como = (principal: number, meses: number, fija?: Centimos) =>
     estadoDeuda(
       {
-        ...{ id: deuda.id, tasaAnual: deuda.tasaAnual, pagadas: 0, meses },
+        ...{ tasaAnual: deuda.tasaAnual, pagadas: 0, meses },
         ...{ principalCents: centimos(principal), cuotaCents: fija },
       },
       hoy,

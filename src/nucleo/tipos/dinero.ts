@@ -306,9 +306,8 @@ export interface Cotizacion {
   historico?: { iso: Dia; cents: number }[];
 }
 
-export interface Deuda {
-  id: string;
-  nombre?: string;
+/** A loan as somebody typed it. */
+export interface CifrasDeuda {
   principalCents?: Centimos;
   meses?: number;
   /** Percent a year. */
@@ -319,6 +318,15 @@ export interface Deuda {
   /** Counts the instalments when `pagadas` is absent. */
   desde?: Dia;
   cuotaCents?: Centimos;
+}
+
+export interface Deuda extends CifrasDeuda {
+  id: string;
+  nombre?: string;
+  /** The day on which it was first noted. */
+  apuntada?: Dia;
+  /** What it read before, each until the day on which it was changed. */
+  antes?: (CifrasDeuda & { hasta: Dia })[];
   diaPago?: number;
   fin?: Dia;
   cerrada?: Dia;

@@ -22,9 +22,11 @@ interface PuntoDeTotal {
 /** From this many days on, a change reads as a percentage; before, it mostly tells how much was newly noted. */
 const PARA_PORCENTAJE = 60;
 
+const netoDe = ({ iso, total }: PuntoDeTotal) => netoEntonces(total, fin().deudas, iso, hoyISO());
+
 /** How much what one has grew between two days, and with a debt how much of it is one's own. */
 export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos | null {
-  const [a, b] = [antes, despues].map(({ iso, total }) => netoEntonces(total, fin().deudas, iso, hoyISO()));
+  const [a, b] = [antes, despues].map(netoDe);
   return typeof a === 'number' && typeof b === 'number' ? centimos(b - a) : null;
 }
 
@@ -33,7 +35,7 @@ function cambio(): Html {
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
-  const conDeuda = fin().deudas?.some(d => !d.cerrada);
+  const conDeuda = [primera, ultima].some(foto => netoDe(foto) !== foto.total);
   const enParte = parte !== null && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
   const tono = dif > 0 ? 'verde' : dif < 0 ? 'rojo' : '';
   return html`

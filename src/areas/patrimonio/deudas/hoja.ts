@@ -16,7 +16,13 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { amortizar, cuadro, cuotaSeQuedaCorta, estadoDeuda } from '../../../nucleo/dinero/deuda';
+import {
+  amortizar,
+  conOtrasCifras,
+  cuadro,
+  cuotaSeQuedaCorta,
+  estadoDeuda,
+} from '../../../nucleo/dinero/deuda';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
@@ -122,10 +128,12 @@ function guardarDeuda({ id }: Ctx) {
     return grave('El plazo va en meses, y hay más cuotas pagadas que plazo', 'de-meses');
   if (cuotaSeQuedaCorta(datos)) return grave('Esa cuota no paga ni los intereses del primer mes', 'de-cuota');
   const deuda = deudaPorId(id);
-  if (datos.pagadas !== deuda?.pagadas) Object.assign(datos, { pagadasEl: hoyISO() });
+  const hoy = hoyISO();
+  if (datos.pagadas !== deuda?.pagadas || principalCents !== deuda.principalCents)
+    Object.assign(datos, { pagadasEl: hoy });
   cambiar(deuda ? 'editar la deuda' : 'apuntar una deuda', () => {
-    if (deuda) Object.assign(deuda, datos);
-    else S.fin.deudas = [...(S.fin.deudas ?? []), { id: idNuevo('de'), ...datos }];
+    if (deuda) Object.assign(deuda, conOtrasCifras(deuda, datos, hoy));
+    else S.fin.deudas = [...(S.fin.deudas ?? []), { id: idNuevo('de'), apuntada: hoy, ...datos }];
   });
   cerrarHoja();
   toast('Guardada', { conDeshacer: true });

@@ -103,17 +103,11 @@ function bandas(puntos: readonly PuntoGrafico[]) {
   return [{ ...sin!, token: '--muted' }, ...porClase];
 }
 
+/** What was one's own, where something was owed. */
 function lineaNeta(puntos: readonly PuntoGrafico[]): { puntos: Punto[] } | null {
-  const vivas = fin().deudas?.filter(deuda => !deuda.cerrada);
-  if (!vivas?.length || puntos.every(({ total }) => total === null)) return null;
-  const hoy = hoyISO();
-  return {
-    puntos: puntosEnEuros(
-      puntos.map(({ iso, total }) => {
-        return [iso, netoEntonces(total, vivas, iso, hoy)];
-      }),
-    ),
-  };
+  const netos = puntos.map(({ iso, total }) => netoEntonces(total, fin().deudas, iso, hoyISO()));
+  if (puntos.every(({ total }, i) => total === netos[i])) return null;
+  return { puntos: puntosEnEuros(puntos.map(({ iso }, i) => [iso, netos[i]!])) };
 }
 
 /** What of the window is estimated, told of the months before the first snapshot and of those between two. */
