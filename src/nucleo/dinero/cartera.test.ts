@@ -147,6 +147,18 @@ test.each([
   expect(C.valorDe(pos({ simbolo: 'X', ...mas }), cotizaciones, HOY)).toMatchObject({ cents, fresco, de });
 });
 
+test.each([
+  ['is that of earlier ones', true, 520_000, 520_000, 560_000],
+  ['is that of these', false, 500_000, 20_000, 540_000],
+])('a value noted before any purchase %s', (_, aparte, valor, coste, despues) => {
+  const compra = (iso: string, unidades: number) => op(unidades, iso, { precioCents: 10_000 });
+  const fondo = pos({ cents: centimos(500_000), visto: '2026-01-05' });
+  const una = { ...fondo, ...C.conCompra(fondo, compra('2026-02-05', 2), { aparte }) };
+  expect(C.plusvalia(una, {}, HOY)).toMatchObject({ valorCents: valor, costeCents: coste });
+  const otra = { ...una, ...C.conCompra(una, compra('2026-03-01', 4)) };
+  expect(C.valorDe(otra, {}, HOY).cents).toBe(despues);
+});
+
 test('the whole is in euros, and what has no value is named and left out', () => {
   const clases = [{ id: 'rv', nombre: 'Renta variable', icono: 'subir', riesgo: 3 }];
   const suyas = [

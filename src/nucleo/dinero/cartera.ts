@@ -3,7 +3,15 @@
 export * from './cartera/cotizar';
 export * from './cartera/descuadres';
 export * from './cartera/divisas';
-export { type CosteMedio, costeMedio, lotesVivos, unidadesDe, unidadesVivas } from './cartera/operaciones';
+export {
+  type CosteMedio,
+  conCompra,
+  costeMedio,
+  lotesVivos,
+  unidadesDe,
+  unidadesVivas,
+  valorSinCompras,
+} from './cartera/operaciones';
 export { type ValoresDeCartera, valoresPorMes } from './cartera/porMes';
 export * from './cartera/rentabilidad';
 export * from './cartera/valor';

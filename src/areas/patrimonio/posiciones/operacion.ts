@@ -14,17 +14,25 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { codigoDivisa, unidadesDe, unidadesVivas } from '../../../nucleo/dinero/cartera';
+import {
+  codigoDivisa,
+  conCompra,
+  unidadesDe,
+  unidadesVivas,
+  valorSinCompras,
+} from '../../../nucleo/dinero/cartera';
 import { hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
-import { type Html, html } from '../../../nucleo/html';
+import { type Html, html, NADA } from '../../../nucleo/html';
 import { porIso } from '../../../nucleo/listas';
 import { redondeoA } from '../../../nucleo/redondeo';
 import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
 import { centsEscritos, diaEscrito, esFuturo } from '../campos';
-import { posicionPorId } from '../comun';
+import { importeEn, posicionPorId } from '../comun';
 import { CLASES_COBRO } from './apuntado';
+
+const APARTE = 'aparte';
 
 const signo = ({ divisa }: Posicion): string => (codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa));
 
@@ -40,6 +48,21 @@ const camposCobro = (pos: Posicion): Html =>
     </p>
     ${botonGuardar(toque('guardar-lote', { id: pos.id, n: 'd' }))}
   `;
+
+/** Whether the first purchase that is noted is the one that the known value comes from. */
+function loQueHabia(pos: Posicion): Html {
+  const cents = valorSinCompras(pos);
+  if (cents === null) return NADA;
+  return campoLista(
+    'lo-habia',
+    `Los ${importeEn(cents, pos.divisa)} que ya había`,
+    [
+      ['', 'Son de esta y otras que apuntaré'],
+      [APARTE, 'Son de antes: esta es nueva'],
+    ],
+    (pos.visto ?? '') < hoyISO() ? APARTE : '',
+  );
+}
 
 function camposOperacion(pos: Posicion, venta: boolean): Html {
   const bono = pos.clase === 'rf';
@@ -63,6 +86,7 @@ function camposOperacion(pos: Posicion, venta: boolean): Html {
       etiqueta: `Importe total (${moneda}) — opcional`,
       ejemplo: venta ? 'lo que entró en la cuenta' : 'lo que salió de la cuenta',
     })}
+    ${!venta && loQueHabia(pos)}
     <p class="hint">
       ${esc(
         venta
@@ -113,9 +137,10 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
     ...{ iso: diaEscrito('lo-fecha') ?? hoyISO(), unidades, precioCents, comisionCents },
     ...(total > 0 && importeCents > 0 && { importeCents }),
   };
+  const aparte = escrito('lo-habia') === APARTE;
   cambiar(venta ? 'apuntar una venta' : 'apuntar una compra', () => {
-    const lista = venta ? 'ventas' : 'lotes';
-    pos[lista] = [...(pos[lista] ?? []), operacion];
+    if (venta) pos.ventas = [...(pos.ventas ?? []), operacion];
+    else Object.assign(pos, conCompra(pos, operacion, { aparte }));
   });
   cerrarHoja();
   toast(venta ? 'Venta apuntada' : 'Compra apuntada', { conDeshacer: true });

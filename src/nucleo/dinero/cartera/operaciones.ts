@@ -10,7 +10,7 @@ export const cifra = (valor: unknown): number => Number(valor) || 0;
 export const enUnidades = (n: number): number => redondeoA(n, 8);
 
 /** Statements give the amount and not the price, so a stored price is a rounded quotient: the amount wins. */
-const importeDe = (o: Operacion): Centimos =>
+export const importeDe = (o: Operacion): Centimos =>
   o.importeCents == null
     ? centimos(redondea(cifra(o.unidades) * cifra(o.precioCents)))
     : enCents(o.importeCents);
@@ -36,10 +36,35 @@ export const hayOperaciones = ({ lotes, ventas }: Posicion): boolean =>
 export const unidadesDe = (pos: Posicion): number =>
   hayOperaciones(pos) ? compradoMenosVendido(pos) : cifra(pos.unidades);
 
+/** What a position is worth that nobody has told any purchase of; null once there is one. */
+export const valorSinCompras = (pos: Posicion): Centimos | null =>
+  hayOperaciones(pos) || cifra(pos.unidades) ? null : pos.cents || null;
+
+/**
+ * What one more purchase changes. The value that was known before any is that of this one or, `aparte`, of earlier ones:
+ * those stand as one without a day, at the same price, so that value, cost and units speak of the same.
+ */
+export function conCompra(pos: Posicion, compra: Operacion, { aparte = false } = {}): Partial<Posicion> {
+  const habia = valorSinCompras(pos);
+  const lotes = [...presentes(pos.lotes), compra];
+  const nueva = despuesDeVisto(pos, compra);
+  if (!habia) return { lotes };
+  if (!aparte) return { lotes, ...(nueva && { visto: compra.iso! }) };
+  const { precioCents } = compra;
+  const previa = { iso: null, unidades: enUnidades(habia / precioCents), precioCents, importeCents: habia };
+  return {
+    lotes: [previa, ...lotes],
+    ...(!nueva && { cents: centimos(habia + importeDe(compra)) }),
+  };
+}
+
+/** Whether the position's known value, or the broker's figure, is older than that operation. */
+export const despuesDeVisto = ({ visto }: Posicion, { iso }: Operacion): boolean =>
+  !!visto && (iso ?? '') > visto.slice(0, 10);
+
 /** Units bought minus sold up to the day of the broker's figure, and after it. */
 export function alrededorDeVisto(pos: Posicion): { hasta: number; despues: number } {
-  const visto = pos.visto?.slice(0, 10);
-  const son = (despues: boolean) => (o: Operacion) => (!!visto && (o.iso ?? '') > visto) === despues;
+  const son = (despues: boolean) => (o: Operacion) => despuesDeVisto(pos, o) === despues;
   const neto = (despues: boolean) =>
     compradoMenosVendido({
       lotes: presentes(pos.lotes).filter(son(despues)),

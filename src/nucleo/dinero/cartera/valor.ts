@@ -12,9 +12,12 @@ import {
   cifra,
   costeLote,
   costeMedio,
+  despuesDeVisto,
   hayOperaciones,
+  importeDe,
   netoVenta,
   realizado,
+  sumaUnidades,
   unidadesVivas,
 } from './operaciones';
 
@@ -35,11 +38,16 @@ export interface ValorPosicion {
   sinCambio?: boolean;
 }
 
-/** A value that a person or a statement gave is that of the units of its day. */
+/**
+ * A value that a person or a statement gave is that of its day: purchases since add what they cost, and sales take their
+ * share of the units.
+ */
 function valorAMano(pos: Posicion, unidades: number): Centimos | null {
   if (pos.cents == null) return null;
-  const entonces = cifra(pos.unidades) || alrededorDeVisto(pos).hasta;
-  return entonces > 0 && unidades > 0 ? centimos(redondea((pos.cents * unidades) / entonces)) : pos.cents;
+  const nuevas = presentes(pos.lotes).filter(lote => despuesDeVisto(pos, lote));
+  const juntas = (cifra(pos.unidades) || alrededorDeVisto(pos).hasta) + sumaUnidades(nuevas);
+  const valor = pos.cents + suma(nuevas, importeDe);
+  return centimos(juntas > 0 && unidades > 0 ? redondea((valor * unidades) / juntas) : valor);
 }
 
 export function valorDe(
