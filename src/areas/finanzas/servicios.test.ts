@@ -19,6 +19,8 @@ import {
   quitarCuenta,
   quitarRepetidos,
   registrarCuenta,
+  saldosSinContar,
+  situarSaldo,
 } from './servicios';
 import { mientrasNoCambie } from './servicios/memoria';
 
@@ -116,6 +118,27 @@ it('the latest balance of an account is money, once', () => {
   ] as const)
     ponerSaldo('a', dia, centimos(cents));
   expect(S.fin.posiciones).toMatchObject([{ nombre: 'Cuenta nómina', clase: 'efectivo', cents: 200_000 }]);
+});
+
+it('a balance beside cash of another name counts once somebody says what it is', () => {
+  const suelto = { id: 'p', nombre: 'Ahorro', clase: 'efectivo', cents: centimos(900), visto: '2026-05-01' };
+  const queda = (es: string | undefined) => {
+    S.fin.cuentas = [{ id: 'a', nombre: 'Cuenta nómina' }];
+    S.fin.posiciones = [{ ...suelto }];
+    ponerSaldo('a', '2026-06-01', centimos(100));
+    expect([S.fin.posiciones.length, saldosSinContar().map(c => c.id)]).toEqual([1, ['a']]);
+    situarSaldo(
+      'a',
+      S.fin.posiciones.find(p => p.id === es),
+    );
+    expect(saldosSinContar()).toEqual([]);
+    return S.fin.posiciones.map(p => [p.nombre, p.cents]);
+  };
+  expect(queda('p')).toEqual([['Ahorro', 100]]);
+  expect(queda(undefined)).toEqual([
+    ['Ahorro', 900],
+    ['Cuenta nómina', 100],
+  ]);
 });
 
 it('of two joined accounts one position stays, at the latest balance; that of a removed one is money all the same', () => {

@@ -1,6 +1,6 @@
 // What the screens of one's wealth share: the open positions, and amounts in the currency of each.
 
-import { aDivisa, codigoDivisa } from '../../nucleo/dinero/cartera';
+import { aDivisa, codigoDivisa, unidadesVivas } from '../../nucleo/dinero/cartera';
 import { cts, ctsCorto, enEuros, esc, pct } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { redondeoA } from '../../nucleo/redondeo';
@@ -12,8 +12,16 @@ export const abiertas = (): Posicion[] => posiciones().filter(pos => !pos.cerrad
 export const posicionPorId = (id: string | undefined): Posicion | undefined =>
   posiciones().find(pos => pos.id === id);
 export const cotiz = (): Record<string, Cotizacion> => fin().cotiz ?? {};
+export const hayPrecio = (simbolo: string | null | undefined): boolean =>
+  (cotiz()[simbolo ?? '']?.cents ?? null) !== null;
+/** Whether all that it lacks to have a value is how many there are. */
+export const faltanUnidades = (pos: Posicion): boolean => hayPrecio(pos.simbolo) && unidadesVivas(pos) <= 0;
 export const claseDe = (id = 'otro'): Partial<ClaseActivo> & { nombre: string } =>
   clasesActivo().find(clase => clase.id === id) ?? { nombre: id };
+
+/** How a field names the money that it asks for: "€", "USD". */
+export const signoDe = (divisa: string | null | undefined): string =>
+  codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa);
 
 /** An amount written in euros, under another code where it is not in euros. */
 const conCodigo = (importe: Html, divisa: string | null | undefined): Html => {

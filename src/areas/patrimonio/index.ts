@@ -1,14 +1,15 @@
-import { type Area, basePuente, vecinos } from '../../cascara';
+import { type Area, basePuente, guardarYa, vecinos } from '../../cascara';
 import { frescura } from '../../nucleo/dinero/cartera';
 import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_VALORES } from './cartera/valores';
 import { acciones as deLasCuentas } from './cuentas/hojas';
+import { acciones as deLosSaldos } from './cuentas/sinContar';
 import { bloqueDeuda, acciones as deLoQueDebe } from './deudas/bloque';
 import { acciones as deLasDeudas } from './deudas/hoja';
 import { CONTROLES as DEL_GRAFICO, estrechar } from './evolucion/tarjeta';
 import { acciones as deLasFotos, fotoAutomatica } from './fotos';
 import { acciones as deLoApuntado } from './posiciones/apuntado';
-import { acciones as deLaPosicion, repintarApuntado } from './posiciones/hoja';
+import { CAMBIOS, acciones as deLaPosicion, repintarApuntado } from './posiciones/hoja';
 import { acciones as delObjetivo } from './posiciones/objetivo';
 import { acciones as deLaOperacion } from './posiciones/operacion';
 import { acciones as delSplit } from './posiciones/societaria';
@@ -26,6 +27,7 @@ export const patrimonio: Area = {
   acciones: {
     ...soloVista({ ...DEL_GRAFICO, ...CONTROLES_VALORES }),
     ...deLasCuentas,
+    ...deLosSaldos,
     ...deLasDeudas,
     ...deLoQueDebe,
     ...deLasFotos,
@@ -42,6 +44,7 @@ export const patrimonio: Area = {
   secciones: {
     'mod-finanzas': { pinta: repintarApuntado, ancla: 'po-apuntado', nombre: 'lo apuntado' },
   },
+  cambios: CAMBIOS,
   grupos: [{ caja: 'seg-so-tipo', atributo: 'data-v', campo: 'so-tipo' }],
   tramos: {
     patrim: (desde, hasta) => {
@@ -51,6 +54,11 @@ export const patrimonio: Area = {
   },
   alCargarDatos: () => usarBase(basePuente()),
   alArrancar: fotoAutomatica,
+  // What was noted meanwhile belongs to this month's snapshot, and the page may never run again.
+  alIrse: () => {
+    fotoAutomatica();
+    guardarYa();
+  },
   vecinos: {
     vistaPatrimonio,
     refrescarPrecios,

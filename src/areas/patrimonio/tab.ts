@@ -11,7 +11,7 @@ import { propio } from '../../nucleo/listas';
 import type { Posicion } from '../../nucleo/tipos/dinero';
 import { clasesActivo, fin, plegFin, tarjetaNeto, trozo } from '../finanzas/servicios';
 import { vistaCartera } from './cartera/vista';
-import { abiertas, claseDe, cotiz, enTotal, mas, posicionPorId } from './comun';
+import { abiertas, claseDe, cotiz, enTotal, faltanUnidades, mas, posicionPorId } from './comun';
 import { bloqueSaldos, tarjetaCuentas } from './cuentas/tarjetas';
 import { bloquePatrimonioLargo, dibujaBarrasPatrimonio } from './evolucion/tarjeta';
 import { resumenProyeccion } from './proyeccion/contexto';
@@ -41,6 +41,13 @@ function deSuCuenta({ cuenta }: Posicion): Html {
   return html`<br>${mas(dif)}${ctsCorto(dif)} desde ${esc(fechaClara(desde))}`;
 }
 
+function queLeFalta(pos: Posicion | undefined): string {
+  if (!pos?.simbolo) return 'Ponle el símbolo o apunta su valor';
+  return faltanUnidades(pos)
+    ? `Sé el precio de ${pos.simbolo} y no cuántas tienes: apunta la compra`
+    : `Todavía no tengo precio de ${pos.simbolo}`;
+}
+
 function sinPrecio(ids: readonly { id: string }[]): Html {
   if (!ids.length) return NADA;
   return html`
@@ -54,11 +61,7 @@ function sinPrecio(ids: readonly { id: string }[]): Html {
           const pos = posicionPorId(id);
           return fila(esc(pos?.nombre), {
             tap: toque('ver-posicion', { id }),
-            detalle: esc(
-              pos?.simbolo
-                ? `Todavía no tengo precio de ${pos.simbolo}`
-                : 'Ponle el símbolo o apunta su valor',
-            ),
+            detalle: esc(queLeFalta(pos)),
             fin: esc('—'),
           });
         }),

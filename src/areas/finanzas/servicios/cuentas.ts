@@ -23,30 +23,56 @@ const deLaCuenta = (id: string): Posicion | undefined => {
   return suyas.find(p => !p.cerrada) ?? suyas[0];
 };
 
+/** Cash that somebody noted and that belongs to no account. */
+export const efectivoSuelto = (): Posicion[] =>
+  (S.fin.posiciones ?? []).filter(p => p.clase === 'efectivo' && !p.cuenta && !p.cerrada);
+
+const cuentaConocida = (id: string): Cuenta => cuentasConocidas().find(c => c.id === id) ?? { id };
+
+function abrirPosicion(id: string): Posicion {
+  const { nombre = id } = cuentaConocida(id);
+  const nueva: Posicion = {
+    ...{ id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', cuenta: id },
+    ...{ lotes: [], ventas: [] },
+  };
+  S.fin.posiciones = [...(S.fin.posiciones ?? []), nueva];
+  return nueva;
+}
+
 /**
  * The latest balance of an account is money: the position of that account takes it, unless it knows better of a later
  * day. None is made where cash is noted that belongs to no account, for it may be the same; a card holds none.
  */
 export function contarSaldo(id: string) {
   const ultimo = propio(S.fin.saldos, id)?.at(-1);
-  const { nombre = id, tipo } = cuentasConocidas().find(c => c.id === id) ?? {};
+  const { nombre = id, tipo } = cuentaConocida(id);
   const atada = deLaCuenta(id);
   if (tipo === 'credito') {
     if (atada) atada.cerrada ??= hoyISO();
     return;
   }
   if (!ultimo) return;
-  const sueltas = (S.fin.posiciones ?? []).filter(p => p.clase === 'efectivo' && !p.cuenta && !p.cerrada);
-  const suya = atada ?? sueltas.find(p => sinTildes(p.nombre) === sinTildes(nombre));
-  const datos = { cents: ultimo.cents, visto: ultimo.iso, cuenta: id };
-  if (suya) {
-    delete suya.cerrada;
-    Object.assign(suya, (suya.visto ?? '') <= ultimo.iso ? datos : { cuenta: id });
-  } else if (!sueltas.length)
-    S.fin.posiciones = [
-      ...(S.fin.posiciones ?? []),
-      { id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', lotes: [], ventas: [], ...datos },
-    ];
+  const sueltas = efectivoSuelto();
+  const suya =
+    atada ??
+    sueltas.find(p => sinTildes(p.nombre) === sinTildes(nombre)) ??
+    (sueltas.length ? undefined : abrirPosicion(id));
+  if (!suya) return;
+  delete suya.cerrada;
+  suya.cuenta = id;
+  if ((suya.visto ?? '') <= ultimo.iso) Object.assign(suya, { cents: ultimo.cents, visto: ultimo.iso });
+}
+
+/** The accounts whose balance counts nowhere, because it may be cash that is noted under another name. */
+export const saldosSinContar = (): Cuenta[] =>
+  cuentasConocidas().filter(
+    ({ id, tipo }) => tipo !== 'credito' && propio(S.fin?.saldos, id)?.at(-1)?.cents && !deLaCuenta(id),
+  );
+
+/** Somebody said what such a balance is: the cash of that position, or else money apart. */
+export function situarSaldo(id: string, posicion: Posicion | undefined) {
+  (posicion ?? abrirPosicion(id)).cuenta = id;
+  contarSaldo(id);
 }
 
 /** The balance of an account on a day. */

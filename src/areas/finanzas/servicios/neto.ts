@@ -2,15 +2,16 @@
 
 import { boton, toque, vecinos } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { type Reparto, reparto } from '../../../nucleo/dinero/cartera';
+import { aDivisa, codigoDivisa, type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
-import { colchon, evolucionPatrimonio, mesCortoDe } from '../../../nucleo/dinero/finanzas';
+import { colchon, evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
-import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
+import { type Centimos, centimos, type Posicion } from '../../../nucleo/tipos/dinero';
+import { saldosSinContar } from './cuentas';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
 
@@ -92,6 +93,47 @@ function sinPrecio({ sinValor }: Reparto): Html {
   `;
 }
 
+/** Without its rate, another currency is added as it stands. */
+function sinCambio(abiertas: readonly Posicion[], { activos }: Reparto): Html {
+  const suyas = abiertas.filter(
+    ({ id, divisa }) =>
+      aDivisa(1, codigoDivisa(divisa), 'EUR', fin().cotiz) === null && activos.some(a => a.id === id),
+  );
+  if (!suyas.length) return NADA;
+  const divisas = [...new Set(suyas.map(({ divisa }) => codigoDivisa(divisa)))].join(', ');
+  return html`
+    <p class="hint">
+      No tengo el cambio de ${esc(divisas)}, así que lo de ${esc(suyas.map(p => p.nombre).join(', '))} <b>se suma como si fueran euros</b>: apúntalo en euros y el total cuadra.
+    </p>
+  `;
+}
+
+/** The paid instalments are never guessed: from a quarter on, what is owed is noticeably less. */
+const CUOTAS_VIEJAS = 92;
+function deCuandoLaDeuda(): Html {
+  const hoy = hoyISO();
+  const contadas = (fin().deudas ?? []).flatMap(({ cerrada, pagadasEl }) => (!cerrada && pagadasEl) || []);
+  const primera = contadas.sort()[0];
+  if (!primera || difDias(primera, hoy) < CUOTAS_VIEJAS) return NADA;
+  return html`
+    <p class="hint">
+      Lo que debes va con las cuotas que llevabas en ${esc(nombreMesLargo(primera).toLowerCase())}: pon las de hoy.
+    </p>
+  `;
+}
+
+/** Balances that are left out until somebody says what they are. */
+function saldosAparte(): Html {
+  const suyas = saldosSinContar();
+  if (!suyas.length) return NADA;
+  return html`
+    <p class="hint">
+      De ${esc(suyas.map(({ id, nombre }) => nombre || id).join(', '))} sé el saldo y <b>no lo sumo</b>: puede ser el efectivo que ya tienes apuntado.
+    </p>
+    ${boton('Decir qué dinero es', toque('saldo-sin-contar', { id: suyas[0]!.id }), { clase: 'mini suave' })}
+  `;
+}
+
 /** The cash that one has, in euros; null while none is noted. */
 export function efectivo(): Centimos | null {
   const { clases } = reparto(fin().posiciones, fin().cotiz, clasesActivo(), hoyISO());
@@ -146,6 +188,9 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       <p class="hint">${loQueDebe(hay, neto)}</p>
       ${deDonde(hay)}
       ${sinPrecio(hay)}
+      ${sinCambio(abiertas, hay)}
+      ${saldosAparte()}
+      ${deCuandoLaDeuda()}
       ${aguante()}
       ${
         !conAtajo &&

@@ -2,6 +2,7 @@
 
 import {
   $,
+  type Campo,
   type Ctx,
   campoLista,
   campoNumero,
@@ -26,7 +27,7 @@ import { idNuevo } from '../../../nucleo/ids';
 import type { Centimos, Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar, clasesActivo } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
-import { cotiz, posicionPorId } from '../comun';
+import { cotiz, hayPrecio, posicionPorId, signoDe } from '../comun';
 import { loApuntado } from './apuntado';
 
 /** Whether the value is one's own to say: nothing quotes it, and it is not sold out. */
@@ -41,6 +42,15 @@ const valorDicho = (pos: Posicion | undefined): Centimos | null => {
   const valor = pos && valorDe(pos, cotiz(), hoyISO());
   return valor?.de === 'mano' ? valor.cents : (pos?.cents ?? null);
 };
+
+const cuantoHay = (divisa: string): string => `Cuánto hay ahora (${signoDe(divisa)})`;
+/** The amount is asked for in the currency that stands above it. */
+export const CAMBIOS: readonly Campo[] = [
+  {
+    campo: '#po-divisa',
+    al: ({ value }) => $('label[for="po-cents"]')?.replaceChildren(cuantoHay(value)),
+  },
+];
 
 const subtitulo = (pos: Posicion | undefined): string =>
   pos?.simbolo
@@ -84,7 +94,7 @@ export function hojaPosicion(id?: string) {
         seDiceAMano(pos) &&
         campoNumero({
           id: 'po-cents',
-          etiqueta: `Cuánto hay ahora (${divisa === 'EUR' ? '€' : divisa})`,
+          etiqueta: cuantoHay(divisa),
           valor: dicho === null ? null : aEuros(dicho),
         })
       }
@@ -139,7 +149,7 @@ function guardarPosicion({ id }: Ctx) {
   });
   cerrarHoja();
   toast('Guardado', { conDeshacer: true });
-  if (datos.simbolo && (cotiz()[datos.simbolo]?.cents ?? null) === null)
+  if (datos.simbolo && !hayPrecio(datos.simbolo))
     void vecinos.refrescarPrecios?.({ aMano: true, callado: true });
 }
 

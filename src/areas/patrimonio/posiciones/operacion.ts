@@ -14,13 +14,7 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import {
-  codigoDivisa,
-  conCompra,
-  unidadesDe,
-  unidadesVivas,
-  valorSinCompras,
-} from '../../../nucleo/dinero/cartera';
+import { conCompra, unidadesDe, unidadesVivas, valorSinCompras } from '../../../nucleo/dinero/cartera';
 import { hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -29,17 +23,15 @@ import { redondeoA } from '../../../nucleo/redondeo';
 import { centimos, type Operacion, type Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
 import { centsEscritos, diaEscrito, esFuturo } from '../campos';
-import { importeEn, posicionPorId } from '../comun';
+import { importeEn, posicionPorId, signoDe } from '../comun';
 import { CLASES_COBRO } from './apuntado';
 
 const APARTE = 'aparte';
 
-const signo = ({ divisa }: Posicion): string => (codigoDivisa(divisa) === 'EUR' ? '€' : codigoDivisa(divisa));
-
 const camposCobro = (pos: Posicion): Html =>
   html`
     <div class="campos">
-      ${campoNumero({ id: 'lo-cobro', etiqueta: `Cuánto has cobrado (${signo(pos)})`, ejemplo: '42,78' })}
+      ${campoNumero({ id: 'lo-cobro', etiqueta: `Cuánto has cobrado (${signoDe(pos.divisa)})`, ejemplo: '42,78' })}
       ${campoDia('lo-fecha', 'Cuándo')}
     </div>
     ${campoLista('lo-clase', 'Qué es', CLASES_COBRO)}
@@ -66,7 +58,7 @@ function loQueHabia(pos: Posicion): Html {
 
 function camposOperacion(pos: Posicion, venta: boolean): Html {
   const bono = pos.clase === 'rf';
-  const moneda = signo(pos);
+  const moneda = signoDe(pos.divisa);
   return html`
     <div class="campos">
       ${campoNumero({ id: 'lo-unidades', etiqueta: bono ? 'Nominal' : 'Participaciones', ejemplo: '10' })}

@@ -33,7 +33,7 @@ import {
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto } from '../../../nucleo/formato';
 import { catsGasto, clasesActivo, fin, movimientos } from '../../finanzas/servicios';
-import { abiertas, cotiz, posiciones } from '../comun';
+import { abiertas, cotiz, faltanUnidades, posiciones } from '../comun';
 import { configurado } from '../precios/cotizaciones';
 
 /** The saved scenario; what it leaves open is proposed. */
@@ -116,8 +116,9 @@ export interface Falta {
 /** The first thing without which nothing can be projected, and where it is put right. */
 export function faltaParaProyectar({ partida, origen, horizonte }: ContextoProyeccion): Falta | null {
   if (!partida.ok) {
-    const sin = reparto(abiertas(), cotiz(), clasesActivo(), hoyISO()).sinValor;
-    const aMano = sin.find(({ id }) => !configurado() || !abiertas().find(pos => pos.id === id)?.simbolo);
+    const ids = reparto(abiertas(), cotiz(), clasesActivo(), hoyISO()).sinValor.map(({ id }) => id);
+    const sin = abiertas().filter(({ id }) => ids.includes(id));
+    const aMano = sin.find(pos => !configurado() || !pos.simbolo || faltanUnidades(pos));
     return {
       texto: `Falta ${partida.falta.join(' y ')}.`,
       boton: aMano
