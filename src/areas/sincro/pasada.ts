@@ -75,7 +75,7 @@ async function unaPasada() {
   try {
     const informe = await enTurno(() => sincronizar(ctx));
     contar(ctx, informe);
-    if (sincroDe(S).sinPerfil) await borrarElPerfil(ctx);
+    if (sincroDe(S).sinPerfil && !informe.fallo) await borrarElPerfil(ctx);
     await pasarFicheros(ctx, informe);
   } catch (error) {
     if (ctx.corte.signal.aborted) return;
