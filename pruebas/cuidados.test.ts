@@ -112,14 +112,16 @@ test('what a day takes is ticked in Today; the pill of the night rings, and its 
     '2026-03-30 Con la comida: Zinc',
     '2026-03-30 Al acostarte: Magnesio',
   ]);
+  const deAnoche = await page.evaluate(() =>
+    [...movilFalso.pendientes.values()].find(({ title }) => title === 'Al acostarte'),
+  );
   await page.click('text=Empezar el descanso');
   await toast(page, 'Zinc: de descanso. Vuelve en 4 semanas');
   await page.clock.setSystemTime(new Date('2026-03-31T00:30:00+02:00'));
-  await page.evaluate(() =>
-    movilFalso.emite('avisos', 'localNotificationActionPerformed', {
-      actionId: 'f:tomado',
-      notification: [...movilFalso.pendientes.values()].find(({ title }) => title === 'Al acostarte'),
-    }),
+  await page.evaluate(
+    notification =>
+      movilFalso.emite('avisos', 'localNotificationActionPerformed', { actionId: 'f:tomado', notification }),
+    deAnoche,
   );
   await toast(page, 'Magnesio: tomado');
   expect((await estado(page)).supl.hecho).toEqual({ '2026-03-29': ['magnesio'], '2026-03-30': ['magnesio'] });
