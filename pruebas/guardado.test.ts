@@ -70,6 +70,7 @@ test('what the browser had not put on its disk yet is there after a crash; what 
 test('a home that has outgrown localStorage keeps its changes', async () => {
   const { page } = await app.abre({ guardado: guardada(CONOCIDA) });
   await enLista(page);
+  await page.evaluate(() => localStorage.setItem('olva-asistente-charla', '[]'));
   for (const largo of [300_000, 5_500_000]) {
     await page.evaluate(n => {
       Object.assign((__olva.estado as () => object)(), { relleno: 'x'.repeat(n) });
@@ -77,11 +78,26 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
     }, largo);
     await page.waitForTimeout(500);
   }
-  await page.evaluate(() => localStorage.clear());
+  // No talk makes room for it.
+  const charla = await page.evaluate(() => {
+    dispatchEvent(new Event('pagehide'));
+    const queda = localStorage.getItem('olva-asistente-charla');
+    localStorage.clear();
+    return queda;
+  });
+  expect(charla).toBe('[]');
   await page.reload();
   await enLista(page);
   await anade(page, 'Clavos');
   await page.waitForTimeout(500);
+  // A disk that takes its time is waited for.
+  await page.addInitScript(() =>
+    Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
+      set(this: IDBOpenDBRequest, oye: () => void) {
+        this.addEventListener('success', () => setTimeout(oye, 3500));
+      },
+    }),
+  );
   await page.reload();
   await lista(page);
   expect(nombres((await estado(page))!)).toEqual(['Clavos']);

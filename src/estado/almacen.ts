@@ -191,15 +191,21 @@ function conSitio(escribe: () => void) {
       return false;
     }
   };
-  if (cabe() || (soltarCharla() && cabe())) return;
-  localStorage.removeItem(CLAVE_ILEGIBLE);
+  const fuera = new Map<string, string>();
+  for (const clave of [CHARLA_ASISTENTE, CLAVE_ILEGIBLE]) {
+    if (cabe()) return;
+    const texto = localStorage.getItem(clave);
+    if (texto) fuera.set(clave, texto);
+    localStorage.removeItem(clave);
+  }
   const copias = copiasWeb();
-  for (let fuera = 0; fuera <= copias.length; fuera++) {
-    ponCopias(copias.slice(fuera));
+  for (let n = 0; n <= copias.length; n++) {
+    ponCopias(copias.slice(n));
     if (cabe()) return;
   }
-  // It was not the copies that took the room.
+  // It was none of them that took the room.
   ponCopias(copias);
+  for (const [clave, texto] of fuera) localStorage.setItem(clave, texto);
   throw fallo;
 }
 
@@ -245,7 +251,8 @@ export async function ultimoTexto(): Promise<string | null> {
   comun = visto;
   let nuevo: Apunte | null = null;
   try {
-    nuevo = await conTiempo(deReserva(visto.vez), 3000);
+    // What has outgrown localStorage is nowhere else: a slow disk is waited for.
+    nuevo = await conTiempo(deReserva(visto.vez), lejos() ? 30_000 : 3000);
     if (nuevo) {
       reservado = nuevo;
       if (nuevo.texto === null) olvidar(nuevo);
