@@ -17,6 +17,10 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Dinero: 'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum',
   Médico: 'citas doctor vacunas',
   'Fuera de casa': 'viajes vacaciones maletas festivos',
+  'La casa': 'compartir invitar codigo pareja familia piso companeros reparto ramitas',
+  'El bote': 'gastos comunes compartidos',
+  Ajustes: 'cuenta google entrar sesion sincronizar nube otro movil',
+  'Ajustes del asistente': 'clave modelo ia',
   Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar',
   Alergias:
     'alergenos intolerancias gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco',
