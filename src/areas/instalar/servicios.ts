@@ -1,6 +1,6 @@
 // Installing the browser app on the device. Inside the phone app there is nothing to offer.
 
-import { invalidar, toast } from '../../cascara';
+import { empiezaLimpio, invalidar, toast } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -48,6 +48,11 @@ export function escucharInstalacion() {
     repintaMapa();
     toast('Olva ya está instalada');
   });
+}
+
+/** Short of disk, a browser clears away the homes that it was not asked to keep. */
+export async function conservar() {
+  if (!enApp() && !MODO_DEMO && !empiezaLimpio()) await navigator.storage?.persist?.();
 }
 
 export function tarjetaInstalar(): Html {
