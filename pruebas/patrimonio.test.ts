@@ -54,6 +54,8 @@ test('shares at their price, a flat and a loan give what is really one’s own, 
         { ...acciones, lotes: [compra(10, 9000)] },
         { id: 'p2', nombre: 'Piso', clase: 'inmueble', cents: 15_000_000, visto: '2026-01-01' },
       ],
+      // Left by a clock that ran a year ahead.
+      instantaneas: [{ iso: '2027-03-02', total: 15_000_000, clases: {}, auto: true }],
     },
     { 'SAN.MC': { cents: 11_000, cuando: HOY, moneda: 'EUR' }, '^IBEX': null },
   );
@@ -88,6 +90,7 @@ test('shares at their price, a flat and a loan give what is really one’s own, 
   await toast(page, 'No he podido traer los precios ahora mismo');
   expect(await cuerpo(page)).toContain('Precios vistos hoy');
   await expect.poll(async () => (await escrito(page))?.fin.deudas.length).toBe(1);
+  expect((await escrito(page))?.fin.instantaneas.map(({ iso }) => iso)).toEqual([HOY]);
   await page.reload();
   await lista(page);
   await enTengo(page);

@@ -47,10 +47,12 @@ export function fotoAutomatica() {
     if (!modulo('finanzas') || !S.fin || !abiertas().length) return;
     const hoy = hoyISO();
     if (!reparto(abiertas(), cotiz(), clasesActivo(), hoy).completo) return;
-    const delMes = (S.fin.instantaneas ?? []).filter(foto => foto.iso?.startsWith(hoy.slice(0, 7)));
-    if (delMes.some(foto => !foto.auto && foto.iso >= hoy)) return;
+    const mes = hoy.slice(0, 7);
+    const fotos = S.fin.instantaneas ?? [];
+    if (fotos.some(({ iso, auto }) => !auto && iso >= hoy && iso.startsWith(mes))) return;
     const nueva = fotoDe(hoy, true);
-    const antes = delMes.filter(foto => foto.auto);
+    // Of this month, or of one to come: a clock that ran ahead left those.
+    const antes = fotos.filter(({ iso, auto }) => auto && iso >= mes);
     if (!nueva || JSON.stringify(antes) === JSON.stringify([nueva])) return;
     S.fin.instantaneas = apuntaFoto(
       S.fin.instantaneas?.filter(foto => !antes.includes(foto)),
