@@ -141,6 +141,22 @@ test('the usual week becomes the own one with its first change, and the menu goe
   expect((await estado(page)).tipo).toBeNull();
 });
 
+test('a form closed by a slip of the finger is taken up where it was', async () => {
+  const { page } = await enHoy('mes');
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.click('#hoja .hoja-fondo', { position: { x: 5, y: 5 } });
+  expect(await page.isVisible('#toast.on')).toBe(false);
+
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.fill('#ev-que', 'Cardiólogo');
+  await page.click('#ev-avisos >> text=el día antes');
+  await page.click('#hoja .hoja-fondo', { position: { x: 5, y: 5 } });
+  await page.click('#toast >> text=Seguir');
+  await page.click('[data-accion="guardar-evento"]');
+  await toast(page, 'Apuntado · 2 avisos');
+  expect((await estado(page)).eventos.map(({ que }) => que)).toEqual(['Cardiólogo']);
+});
+
 test('what the usual week puts into a day leads there, where it is taken away', async () => {
   const { page } = await enHoy('mes');
   await page.click('#mes-detalle [aria-label="Cambiar Trabajo"]');

@@ -1,6 +1,6 @@
 // Drawing the sheet down with a finger closes it.
 
-import { cerrarHoja } from './hoja';
+import { soltarHoja } from './hoja';
 import { $ } from './pagina';
 
 /** How far or how fast it must go; less than that and it springs back. */
@@ -54,7 +54,7 @@ function suelta(e: TouchEvent) {
     const baja = dedo.clientY - gesto.y;
     hoja.classList.remove('arrastrando');
     if (e.type === 'touchend' && (baja > LEJOS || (baja > 30 && baja / (e.timeStamp - gesto.hora) > RAPIDO)))
-      cerrarHoja();
+      soltarHoja();
     hoja.style.removeProperty('--arrastre');
   }
   gesto = null;

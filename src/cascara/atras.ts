@@ -1,6 +1,6 @@
 import { anotar } from '../nucleo/registro';
 import { movil } from '../plataforma';
-import { cerrarHoja, hayHoja } from './hoja';
+import { hayHoja, soltarHoja } from './hoja';
 import { V } from './mundo';
 import { cerrarPantalla, irA } from './navegacion';
 import { $ } from './pagina';
@@ -11,7 +11,7 @@ export const hayBienvenida = (): boolean => $('#bienvenida')?.hidden === false;
 /** One step back, from the top layer down. False only on Today with nothing open. */
 export function atras(): boolean {
   if (hayBienvenida()) return true;
-  if (hayHoja()) cerrarHoja();
+  if (hayHoja()) soltarHoja();
   else if (PANTALLAS.length) cerrarPantalla();
   else if (V.panel && V.panel !== 'hoy') irA('hoy');
   else return false;

@@ -4,7 +4,7 @@ import { anotar } from '../nucleo/registro';
 import type { Ctx, Grupo, Panel, Pantalla, Tira } from './area';
 import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
 import { hayFallo } from './fallo';
-import { cerrarHoja } from './hoja';
+import { cerrarHoja, soltarHoja } from './hoja';
 import { aMano } from './mano';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
@@ -17,7 +17,7 @@ type Rama = readonly [selector: string, al: (el: HTMLElement) => unknown];
 
 /** Closing goes first, so that a close button inside any layer closes it. */
 const MARCO: readonly Rama[] = [
-  ['[data-cerrar-hoja]', cerrarHoja],
+  ['[data-cerrar-hoja]', soltarHoja],
   ['[data-cerrar-pantalla]', cerrarPantalla],
   ['#abrir-ajustes', () => abrirPantalla('ajustes')],
   [

@@ -5,6 +5,7 @@ import type { Html } from '../nucleo/html';
 import { abrirCapa, cerrarCapa, trasCerrar } from './capas';
 import { hayFallo } from './fallo';
 import { $, pon, sinMovimiento } from './pagina';
+import { quitarToast, toast } from './toast';
 import { vecinos } from './vecinos';
 
 const elemento = () => $('#hoja');
@@ -15,7 +16,10 @@ export const seVeHoja = (titulo: string | undefined): boolean =>
   hayHoja() && $('#hoja-titulo')?.textContent === titulo;
 
 /** Opens the sheet, or replaces what it shows. Title and subtitle are plain texts, escaped here. */
-export function hoja(titulo: string, sub: string, cuerpo: Html) {
+export const hoja = (titulo: string, sub: string, cuerpo: Html) =>
+  mostrar(titulo, sub, () => pon('hoja-cuerpo', cuerpo));
+
+function mostrar(titulo: string, sub: string, llenar: () => void) {
   const caja = elemento();
   if (!caja) return;
   const [elTitulo, elSub] = [$('#hoja-titulo'), $('#hoja-sub')];
@@ -24,7 +28,7 @@ export function hoja(titulo: string, sub: string, cuerpo: Html) {
     elSub.textContent = sub;
     elSub.hidden = !sub;
   }
-  pon('hoja-cuerpo', cuerpo);
+  llenar();
   caja.hidden = false;
   // Opened from the failure screen it must show above it.
   caja.classList.toggle('sobre-fallo', hayFallo());
@@ -59,6 +63,36 @@ export function cerrarHoja() {
   else setTimeout(vaciar, 210);
   const dialogo = $('.hoja-caja', caja);
   if (dialogo) cerrarCapa(dialogo);
+}
+
+/** Whether a form holds words that closing it would lose. */
+const aMedias = (cuerpo: Element): boolean =>
+  !!$('.pie-fijo', cuerpo as HTMLElement) &&
+  [...cuerpo.querySelectorAll<HTMLInputElement>('input[type="text"], textarea')].some(
+    ({ value, defaultValue }) => !!value.trim() && value !== defaultValue,
+  );
+
+let retomar = () => {};
+export function retomarHoja() {
+  quitarToast();
+  retomar();
+}
+
+/** Closed by the user, perhaps by a slip of the finger: what was being written can be taken up again. */
+export function soltarHoja() {
+  const cuerpo = $('#hoja-cuerpo');
+  const escrito = !!cuerpo && hayHoja() && aMedias(cuerpo);
+  if (escrito) {
+    const [titulo, sub] = ['#hoja-titulo', '#hoja-sub'].map(id => $(id)?.textContent ?? '') as [
+      string,
+      string,
+    ];
+    const dentro = [...cuerpo.childNodes];
+    retomar = () => mostrar(titulo, sub, () => cuerpo.replaceChildren(...dentro));
+  }
+  cerrarHoja();
+  if (escrito)
+    toast('No se ha guardado lo que escribías', { boton: { accion: 'retomar-hoja', texto: 'Seguir' } });
 }
 
 const esperan: (() => void)[] = [];

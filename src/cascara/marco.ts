@@ -11,7 +11,7 @@ import { arrancar } from './arranque';
 import { ocultarFallo } from './fallo';
 import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
-import { cerrarHoja, hoja, rehacerHoja } from './hoja';
+import { cerrarHoja, hoja, rehacerHoja, retomarHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
 import { cambiarSigno, contar, decirFicheros, elegirOpcion, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
@@ -96,6 +96,7 @@ export const marco: Area = {
     deshacer: deshacerEste,
     'ver-deshacer': verDeshacer,
     plegar,
+    'retomar-hoja': retomarHoja,
     'cambiar-signo': cambiarSigno,
     contar,
     'elegir-opcion': elegirOpcion,
