@@ -120,6 +120,8 @@ it('renews a permission that ran out, where there is a bridge', async () => {
 
   contesta = () => 501;
   expect((await sincronizar(muerto)).estado).toBe('caducado');
+  contesta = () => null;
+  expect((await sincronizar(muerto)).estado).toBe('fallo');
   // Nobody is signed in: there is nothing to renew, and no failure either.
   vecinos.haySesion = () => false;
   expect(await renovar()).toBeNull();

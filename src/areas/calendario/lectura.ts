@@ -145,9 +145,9 @@ export async function sincronizar(
   if (!disponible().ok || !cal.cals?.length) return { estado: 'apagado' };
   if (!forzar && reciente(cal)) return { estado: 'al-dia' };
   const cals = [...cal.cals];
-  const token = await tokenParaUsar(cal);
-  if (!token) return { estado: 'caducado' };
   try {
+    const token = await tokenParaUsar(cal);
+    if (!token) return { estado: 'caducado' };
     const agenda = await bajar(token.accessToken, cals, ventana(hoy), 'calendario:bajar');
     if (!agenda.leidos.length) return { estado: 'fallo', token };
     const proximos = {

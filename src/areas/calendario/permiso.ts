@@ -23,7 +23,7 @@ interface Respuesta {
   expira?: number;
 }
 
-/** Null without a bridge, without an account or without an answer that can be read. */
+/** Null without a bridge, without an account or without an answer that can be read. No answer at all is a failure. */
 async function alPuente(ruta: string, cuerpo: object = {}): Promise<Respuesta | null> {
   const { tokenActual } = vecinos;
   if (!red.puente || !tokenActual || !vecinos.haySesion?.()) return null;
@@ -33,9 +33,12 @@ async function alPuente(ruta: string, cuerpo: object = {}): Promise<Respuesta | 
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify({ ...cuerpo, token: await tokenActual() }),
     });
+    if (respuesta.status > 501) throw new Error(`Puente ${respuesta.status}`);
     return respuesta.status === 501 ? null : respuesta.json().catch(() => null);
   };
-  return conTiempo(pide(), red.tiempo);
+  const respuesta = await conTiempo(pide(), red.tiempo, 'tarde' as const);
+  if (respuesta === 'tarde') throw new Error('El puente no ha contestado a tiempo');
+  return respuesta;
 }
 
 /** Whether the bridge can renew permissions; null when there is none to ask. */
@@ -59,16 +62,12 @@ async function guardarPermisoLargo(code: string): Promise<boolean> {
   }
 }
 
+/** Null when there is no permission to be had; without network one cannot tell, and it fails. */
 export async function renovar(): Promise<PermisoCal | null> {
-  try {
-    const nuevo = await alPuente('token');
-    if (!nuevo?.ok || !nuevo.access) return null;
-    const segundos = Math.max(60, (nuevo.expira ?? 3600) - 300);
-    return { accessToken: nuevo.access, expira: Date.now() + segundos * 1000, largo: true };
-  } catch (error) {
-    anotar('calendario:renovar', error);
-    return null;
-  }
+  const nuevo = await alPuente('token');
+  if (!nuevo?.ok || !nuevo.access) return null;
+  const segundos = Math.max(60, (nuevo.expira ?? 3600) - 300);
+  return { accessToken: nuevo.access, expira: Date.now() + segundos * 1000, largo: true };
 }
 
 export async function olvidarPermisoLargo(): Promise<void> {
