@@ -58,6 +58,7 @@ const hogar = {
   ...CONOCIDA,
   cuenta: { uid: 'ana', email: 'ana@x.es', nombre: 'Ana', foto: '', hogar: null },
   compra: [{ p: null, nombre: 'Leche', cant: 1, u: 'ud', hecho: false, pasillo: 'otros', manual: true }],
+  tareas: { bano: { ultima: '2026-03-01', hechas: ['2026-03-01'] } },
   diario: { '2026-03-01': { texto: 'En la playa', fotos: ['playa.jpg'] } },
   fin: {
     movimientos: Array.from({ length: 4 * 365 }, (_, i) => ({
@@ -182,6 +183,8 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
   await recupera();
   await sincroniza(ordenador);
   await sincroniza(movil);
+  // Nor does the date that a new home supposes of a task.
+  for (const page of [ordenador, movil]) expect((await estado(page)).tareas.bano).toEqual(hogar.tareas.bano);
   const { compra, fin, diario } = await estado(movil);
   expect({ compra, fin, diario }).toEqual({ compra: todo.compra, fin: todo.fin, diario: todo.diario });
   expect(saldo(await estado(ordenador))).toBe(saldo(todo));

@@ -37,15 +37,22 @@ function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
 const soloSupuesto = (id: string, { n, desde: _, ...mas }: EntradaDespensa): boolean =>
   !!D.iProd.get(id)?.basico && n === 1 && !Object.keys(mas).length;
 
-/** The salt that every new home is supposed to have is no news for one that has run out of it. */
-function sinSupuestos(doc: Documento, nube: Documento): Documento {
+/**
+ * What a new home supposes is no news for one that is lived in: neither the salt, where that one has run out of it, nor
+ * when each task was last done.
+ */
+function sinSupuestos(doc: Documento, S: Documento, nube: Documento): Documento {
   const despensa = Object.entries(doc.despensa).filter(
     ([id, entrada]) => nube.despensa[id] || !soloSupuesto(id, entrada),
   );
-  return { ...doc, despensa: Object.fromEntries(despensa) };
+  const tareas = Object.entries(doc.tareas).map(([id, suya]) => [
+    id,
+    S.tareas[id]?.hechas ? suya : (nube.tareas[id] ?? suya),
+  ]);
+  return { ...doc, despensa: Object.fromEntries(despensa), tareas: Object.fromEntries(tareas) };
 }
 
 export function acomodar(doc: Documento, S: Documento, nube: Documento): Documento {
   const esNuevo = !sincroDe(S).tiene.compra && nube.despensaSembrada;
-  return enSuCasa(esNuevo ? sinSupuestos(doc, nube) : doc, S, nube);
+  return enSuCasa(esNuevo ? sinSupuestos(doc, S, nube) : doc, S, nube);
 }
