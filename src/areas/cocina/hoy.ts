@@ -3,7 +3,7 @@
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type CoreografiaSesion, sesionPendiente } from './sesion';
 
@@ -18,7 +18,7 @@ export const notaVispera = ({ vispera }: CoreografiaSesion): Html | false =>
     <div class="nota">
       ${ico('luna', { tam: 20 })}
       <span>
-        <b>La víspera:</b> ${esc(vispera.map(({ plato, que }) => `${plato.toLowerCase()}: ${que}`).join(' '))}
+        <b>La víspera:</b> ${esc(vispera.map(({ plato, que }) => `${minuscula(plato)}: ${que}`).join(' '))}
       </span>
     </div>
   `;
@@ -26,7 +26,7 @@ export const notaVispera = ({ vispera }: CoreografiaSesion): Html | false =>
 /** "curry de lentejas, ensalada y 2 más" */
 function primeros(nombres: readonly string[]): string {
   const [dos, resto] = [nombres.slice(0, 2), nombres.length - 2];
-  return dos.join(', ').toLowerCase() + (resto > 0 ? ` y ${resto} más` : '');
+  return dos.map(minuscula).join(', ') + (resto > 0 ? ` y ${resto} más` : '');
 }
 
 export function tarjetaSesionCasa(): Html {

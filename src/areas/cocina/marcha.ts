@@ -3,7 +3,7 @@
 import { type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V, vecinos } from '../../cascara';
 import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { arrancanCon, estadoGuiado, minutosDePaso } from '../../nucleo/cocina/temporizador';
-import { esc, num } from '../../nucleo/formato';
+import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { SesionEnCurso, Temporizador } from '../../nucleo/tipos/casa';
 import {
@@ -76,7 +76,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         siguiente &&
         html`
           <p class="hint">
-            Luego: ${siguiente.plato && esc(`${siguiente.plato.toLowerCase()} · `)}
+            Luego: ${siguiente.plato && esc(`${minuscula(siguiente.plato)} · `)}
             ${esc(siguiente.que)}
           </p>
         `

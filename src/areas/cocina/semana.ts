@@ -16,7 +16,7 @@ import {
   lunesDe,
   sumaDias,
 } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
+import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -93,7 +93,7 @@ function sesion(): Hito {
     ...{ iso: deAhora().iso, icono: 'olla', hecho },
     titulo: hecho ? 'Sesión de cocina, hecha' : 'Sesión de cocina',
     detalle: platos.length
-      ? `${num(minutos)}′ · ${platos.map(({ nombre }) => nombre.toLowerCase()).join(', ')}`
+      ? `${num(minutos)}′ · ${platos.map(({ nombre }) => minuscula(nombre)).join(', ')}`
       : libre,
     botones: hecho ? [] : [['Ver la coreografía', 'ir-sesion']],
   };
@@ -105,7 +105,7 @@ function visperaDeLaSesion(): Hito[] {
   if (hechaHacePoco() || sesionIso === hoyISO()) return [];
   return vispera.map(({ plato, que }) => ({
     ...{ iso: sumaDias(sesionIso, -1), icono: 'olla', detalle: que },
-    titulo: `La víspera de la sesión: ${plato.toLowerCase()}`,
+    titulo: `La víspera de la sesión: ${minuscula(plato)}`,
   }));
 }
 
@@ -134,7 +134,7 @@ function laVispera(dia: string): Hito[] {
     ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),
     ...visperaDe(dia).map(({ iso: delDia, h, r }) => ({
       ...{ iso, icono: 'olla', titulo: r.vispera ?? '' },
-      detalle: `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(delDia)}: ${r.nombre.toLowerCase()}`,
+      detalle: `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(delDia)}: ${minuscula(r.nombre)}`,
     })),
   ];
 }

@@ -14,6 +14,7 @@ import {
   unionVetos,
 } from '../../nucleo/comida/planificador';
 import { comensalesDe, MAX_COMENSALES } from '../../nucleo/comida/raciones';
+import { minuscula } from '../../nucleo/formato';
 import type {
   Ademas,
   Alergeno,
@@ -189,7 +190,7 @@ export const nombresMas = (hueco: HuecoPlan | null | undefined): string[] =>
 
 /** "con pan y una manzana"; nothing without accompaniments. */
 export function conMas(hueco: HuecoPlan | null | undefined): string {
-  const nombres = nombresMas(hueco).map(nombre => nombre.toLowerCase());
+  const nombres = nombresMas(hueco).map(minuscula);
   const ultimo = nombres.pop();
   if (!ultimo) return '';
   return `con ${nombres.length ? `${nombres.join(', ')} y ` : ''}${ultimo}`;

@@ -3,7 +3,7 @@
 import { chip, fila, hoja, receta, S, toque, V } from '../../cascara';
 import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import { esc, mayuscula } from '../../nucleo/formato';
+import { esc, mayuscula, minuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { huecosDe, huecosParaPoner } from './hogar';
@@ -48,7 +48,7 @@ const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[]
 
 const queHay = (celda: HuecoPlan | null | undefined): string => {
   if (celda?.fuera) return 'fuera';
-  return celda?.r ? (receta(celda.r)?.nombre.toLowerCase() ?? '') : 'sin plan';
+  return celda?.r ? minuscula(receta(celda.r)?.nombre ?? '') : 'sin plan';
 };
 
 export function hojaCambiarSitio(iso: string, h: HuecoId) {
@@ -82,7 +82,7 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
 export function hojaPonerlaDia(id: string) {
   const plato = receta(id);
   if (!plato) return;
-  const nombre = plato.nombre.toLowerCase();
+  const nombre = minuscula(plato.nombre);
   const acompana = esComponente(plato);
   const sitiosDe = (iso: string): Sitio[] =>
     (acompana ? huecosDe(plato) : huecosParaPoner(plato)).map(h => {

@@ -8,7 +8,7 @@ import { HUECOS } from '../../nucleo/comida/planificador';
 import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra/compra';
 import { conAcierto } from '../../nucleo/compra/precios';
 import { DIAS3, diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
+import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { HuecoId, Macros } from '../../nucleo/tipos/comida';
 import {
@@ -30,7 +30,7 @@ const MINUTOS_DE_COCINAR = 15;
 
 const dia3 = (iso: string): string => DIAS3[diaSemana(iso)]!;
 const diaYNumero = (iso: string): string => `${dia3(iso)} ${Number(iso.slice(8))}`;
-const nombreDe = (id: string): string => receta(id)?.nombre.toLowerCase() ?? id;
+const nombreDe = (id: string): string => minuscula(receta(id)?.nombre ?? id);
 const irA = (texto: string, iso: string, h: HuecoId): Html => chip(esc(texto), toque('ir-hueco', { iso, h }));
 const linea = (...trozos: (Html | false)[]): Html =>
   html`<p class="hint con-chips">${une(trozos, esc(' '))}</p>`;

@@ -16,7 +16,7 @@ import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
 import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
@@ -90,7 +90,7 @@ function quienLoTacho({ por }: LineaCompra): string {
 /** The days and the dishes that a line is for. */
 const paraQue = ({ para = [] }: LineaCompra): string[] =>
   para.map(({ iso, r }) => {
-    const plato = receta(r)?.nombre.toLowerCase();
+    const plato = minuscula(receta(r)?.nombre ?? '');
     return `${DIAS3[diaSemana(iso)]}${plato ? `, ${plato}` : ''}`;
   });
 

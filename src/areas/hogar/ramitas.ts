@@ -20,7 +20,7 @@ import {
 } from '../../cascara';
 import { tareasOrdenadas as ordenadas } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as ramitas from '../../nucleo/nube/ramitas';
@@ -68,7 +68,7 @@ export function liquidarRamitas() {
 function porQue({ por, que = '' }: ApunteRamita): string {
   if (por === 'exceso') return 'por hacer más de tu parte';
   if (por === 'canje') return `canjeó ${nombreCanje(que).toLowerCase()}`;
-  return `se dejó caer ${tareaDe(que)?.nombre.toLowerCase() ?? que}`;
+  return `se dejó caer ${minuscula(tareaDe(que)?.nombre ?? que)}`;
 }
 
 const ULTIMAS = 8;

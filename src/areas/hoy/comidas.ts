@@ -6,7 +6,7 @@ import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
 import { deCuando, fechaClara, hoyISO, minutosAhora } from '../../nucleo/fechas';
-import { cts, esc, mayuscula, num } from '../../nucleo/formato';
+import { cts, esc, mayuscula, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import {
@@ -222,14 +222,14 @@ export function tarjetaComidas(): Html {
         ${sacarParaManana().map(({ h, r }) =>
           paraManana(
             'despensa',
-            `Saca del congelador ${r.nombre.toLowerCase()}`,
+            `Saca del congelador ${minuscula(r.nombre)}`,
             `${de(h)}: a la nevera esta noche.`,
           ),
         )}
         ${tupperParaManana().map(({ r }) =>
           paraManana(
             'tupper',
-            `Esta noche: cocina ${r.nombre.toLowerCase()}`,
+            `Esta noche: cocina ${minuscula(r.nombre)}`,
             'Para la comida de mañana, que va en tupper.',
           ),
         )}
@@ -237,7 +237,7 @@ export function tarjetaComidas(): Html {
           paraManana(
             'olla',
             `Esta noche: ${r.vispera}`,
-            `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(iso)}: ${r.nombre.toLowerCase()}.`,
+            `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(iso)}: ${minuscula(r.nombre)}.`,
           ),
         )}
       </div>

@@ -27,7 +27,7 @@ import { ico } from '../../iconos';
 import * as congelador from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
+import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { congeladorLibre, congeladosPara, ponerEnHueco } from '../comida/servicios';
@@ -191,7 +191,7 @@ export function apuntar() {
   recordar('apuntar congelado', ['congelador'], SECCIONES);
   meterEnCongelador(plato.id, n);
   cerrarHoja();
-  toast(`${cuantos(n, 'ración', 'raciones')} de ${plato.nombre.toLowerCase()} en el congelador`, {
+  toast(`${cuantos(n, 'ración', 'raciones')} de ${minuscula(plato.nombre)} en el congelador`, {
     conDeshacer: true,
   });
 }

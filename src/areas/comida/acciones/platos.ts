@@ -19,7 +19,7 @@ import {
 import { viajaBien } from '../../../nucleo/cocina/cocina';
 import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { cuantos, mayuscula } from '../../../nucleo/formato';
+import { cuantos, mayuscula, minuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { congeladosPara } from '../contexto';
 import { comensalesDelDia } from '../hogar';
@@ -51,7 +51,7 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
-  recordar(`poner ${plato.nombre.toLowerCase()}`, [...LO_DE_UNA_COMIDA, 'gustos'], MENU);
+  recordar(`poner ${minuscula(plato.nombre)}`, [...LO_DE_UNA_COMIDA, 'gustos'], MENU);
   // As its own sheet said, if somebody chose there how much; else for those who eat then.
   const { congelar, sueltas } = ponerPlato(iso, h, plato.id, {
     fijar,
@@ -163,7 +163,7 @@ function otraCosa(ctx: Ctx) {
     ? 'Nada encaja en ese hueco'
     : ahora === antes
       ? 'No había otra cosa que encajara ahí'
-      : `Ahora, ${nombreDe(ahora).toLowerCase()}`;
+      : `Ahora, ${minuscula(nombreDe(ahora))}`;
   toast(dice, { conDeshacer: true });
 }
 
@@ -189,7 +189,7 @@ function marcarTupper(ctx: Ctx) {
   if (va && plato && seMueve && !viajaBien(plato)) {
     regenerarHueco(iso, h);
     const ahora = S.plan[iso]?.[h]?.r;
-    if (ahora && ahora !== plato.id) nota = ` · ahora ${nombreDe(ahora).toLowerCase()}`;
+    if (ahora && ahora !== plato.id) nota = ` · ahora ${minuscula(nombreDe(ahora))}`;
   }
   guardar();
   cerrarHoja();
