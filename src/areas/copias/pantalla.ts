@@ -8,7 +8,7 @@ export const misDatos = html`
     <section class="card">
       <h3>Copias</h3>
       <p class="hint">
-        La app guarda una copia al día por su cuenta y conserva las ${esc(enApp() ? 'siete' : 'tres')} últimas. La de exportar es para llevártela fuera.
+        La app guarda una copia al día por su cuenta y conserva las ${esc(enApp() ? 'siete' : 'tres')} últimas. La de exportar es para llevártela fuera.${enApp() && esc(' Las fotos y lo adjunto no van en ella.')}
       </p>
       <div class="acciones">
         <button type="button" class="btn suave ancho" data-accion="restaurar-copia">
