@@ -1,4 +1,4 @@
-import { D, icoSeguro } from '../../cascara';
+import { chip, D, icoSeguro, toque } from '../../cascara';
 import { DIAS, DIAS3 } from '../../nucleo/fechas';
 import { enCampo, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -12,15 +12,11 @@ interface Paso {
   controles: (bien: Respuestas) => Html;
 }
 
-const chip = (clase: string, on: boolean, atributos: Html, dentro: Html): Html =>
+const chipAncho = (on: boolean, tap: Html, dentro: Html): Html =>
   html`
-    <button
-      type="button"
-      class="chip${clase && esc(` ${clase}`)}${on && esc(' on')}"
-      aria-pressed="${esc(on)}"
-      ${atributos}
-    >
+    <button type="button" class="chip ancho${on && esc(' on')}" aria-pressed="${esc(on)}" ${tap}>
       ${dentro}
+      <i class="casilla"></i>
     </button>
   `;
 
@@ -59,12 +55,7 @@ export const PASOS: readonly Paso[] = [
       html`
         <div class="chips semana">
           ${[1, 2, 3, 4, 5, 6, 0].map(d =>
-            chip(
-              '',
-              libres.has(d),
-              html`data-accion="bien-dia" data-n="${d}" aria-label="${esc(DIAS[d])}"`,
-              esc(DIAS3[d]),
-            ),
+            chip(esc(DIAS3[d]), toque('bien-dia', { n: String(d) }), libres.has(d), DIAS[d]),
           )}
         </div>
       `,
@@ -77,11 +68,10 @@ export const PASOS: readonly Paso[] = [
       html`
         <div class="chips">
           ${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
-            chip(
-              'ancho',
+            chipAncho(
               !!equipo.get(id),
-              html`data-accion="bien-equipo" data-id="${esc(id)}"`,
-              html`${icoSeguro(icono, { tam: 18 })}<span>${esc(nombre)}</span><i class="casilla"></i>`,
+              toque('bien-equipo', { id }),
+              html`${icoSeguro(icono, { tam: 18 })}<span>${esc(nombre)}</span>`,
             ),
           )}
         </div>
@@ -97,12 +87,7 @@ export const PASOS: readonly Paso[] = [
           ${D.productos.productos
             .filter(({ basico }) => basico)
             .map(({ id, nombre }) =>
-              chip(
-                'ancho',
-                !fuera.has(id),
-                html`data-accion="bien-basico" data-id="${esc(id)}"`,
-                html`<span>${esc(nombre)}</span><i class="casilla"></i>`,
-              ),
+              chipAncho(!fuera.has(id), toque('bien-basico', { id }), html`<span>${esc(nombre)}</span>`),
             )}
         </div>
       `,

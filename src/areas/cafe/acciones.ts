@@ -1,12 +1,10 @@
-import { $, type Ctx, cerrarHoja, grave, mutar, numeroDe, toast } from '../../cascara';
+import { $, type Ctx, cerrarHoja, escrito, grave, mutar, numeroDe, toast } from '../../cascara';
 import { MAX_GRANOS, MAX_TIROS, nuevoTiro, veredicto } from '../../nucleo/cocina/cafe';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import type { CafeGrano } from '../../nucleo/tipos/casa';
 import { cafeCfg, cafeS, granoCafe } from './diario';
 import { hojaGrano, hojaTiro } from './hojas';
-
-const valorDe = (id: string): string => $<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
 
 function cambiar(etiqueta: string, texto: string, hace: () => void) {
   mutar(etiqueta, ['cafe'], ['comida'], hace);
@@ -16,7 +14,7 @@ function cambiar(etiqueta: string, texto: string, hace: () => void) {
 const APUNTADO = { rapido: 'Apuntado: corto', lento: 'Apuntado: largo', 'en-ventana': 'Apuntado' } as const;
 
 function guardarTiro({ id }: Ctx) {
-  const grano = valorDe('ct-grano');
+  const grano = escrito('ct-grano');
   if (!grano) return grave('Primero un grano abierto', 'ct-grano');
   const viejo = cafeS().tiros.find(tiro => tiro.id === id);
   const tiro = nuevoTiro(
@@ -24,7 +22,7 @@ function guardarTiro({ id }: Ctx) {
       ...{ iso: viejo?.iso, hora: viejo?.hora, grano },
       ...{ molienda: numeroDe('ct-molienda'), dosis: numeroDe('ct-dosis') },
       ...{ salida: numeroDe('ct-salida'), tiempo: numeroDe('ct-tiempo') },
-      ...{ valor: valorDe('ct-valor'), nota: valorDe('ct-nota') },
+      ...{ valor: escrito('ct-valor'), nota: escrito('ct-nota') },
     },
     { id: viejo?.id, iso: hoyISO(), hora: horaAhora() },
   );
@@ -48,9 +46,9 @@ function quitarTiro({ id }: Ctx) {
 
 function guardarGrano({ id }: Ctx) {
   const datos = {
-    nombre: valorDe('cg-nombre'),
-    tostador: valorDe('cg-tostador'),
-    tueste: valorDe('cg-tueste'),
+    nombre: escrito('cg-nombre'),
+    tostador: escrito('cg-tostador'),
+    tueste: escrito('cg-tueste'),
   };
   if (!datos.nombre) return grave('Ponle un nombre', 'cg-nombre');
   const abierto = $('#cg-abierto [role="switch"]')?.getAttribute('aria-checked') === 'true';

@@ -11,7 +11,9 @@ import {
   campoLista,
   campoNumero,
   cerrarHoja,
+  chip,
   D,
+  escrito,
   fila,
   filaInterruptor,
   grave,
@@ -87,19 +89,10 @@ function marcaReciente(): Html {
           ${MARCAS.flatMap(([m]) => {
             const esfuerzo = recientes.get(m);
             return esfuerzo
-              ? [
-                  html`
-                    <button
-                      type="button"
-                      class="chip"
-                      data-accion="dep-marca-usar"
-                      data-m="${m}"
-                      data-seg="${esfuerzo.seg}"
-                    >
-                      ${esc(`${nombreDistancia(m)} · ${horasMinSeg(esfuerzo.seg)}`)}
-                    </button>
-                  `,
-                ]
+              ? chip(
+                  esc(`${nombreDistancia(m)} · ${horasMinSeg(esfuerzo.seg)}`),
+                  html`${toque('dep-marca-usar')} data-m="${m}" data-seg="${esfuerzo.seg}"`,
+                )
               : [];
           })}
         </div>
@@ -160,20 +153,14 @@ export function hojaCarreraAjustes() {
       <div class="campo">
         <span class="et" id="dep-cdias-et">Qué días sales</span>
         <div class="chips semana" id="dep-cdias" role="group" aria-labelledby="dep-cdias-et">
-          ${SEMANA.map(dia => {
-            const on = c.dias.includes(dia);
-            return html`
-              <button
-                type="button"
-                class="chip${on && esc(' on')}"
-                aria-pressed="${esc(on)}"
-                aria-label="${esc(DIAS[dia])}"
-                data-dia="${dia}"
-              >
-                ${esc(dia === 3 ? 'X' : mayuscula(DIAS[dia]!.charAt(0)))}
-              </button>
-            `;
-          })}
+          ${SEMANA.map(dia =>
+            chip(
+              esc(dia === 3 ? 'X' : mayuscula(DIAS[dia]!.charAt(0))),
+              html`data-dia="${dia}"`,
+              c.dias.includes(dia),
+              DIAS[dia],
+            ),
+          )}
         </div>
         <p class="hint">El rodaje largo va en el último día que marques de lunes a sábado.</p>
       </div>
@@ -194,19 +181,9 @@ export function hojaCarreraAjustes() {
         <div class="chips" id="dep-ctipos" role="group" aria-labelledby="dep-ctipos-et">
           ${calidad
             .filter(([tipo]) => tipo !== 'cuestas')
-            .map(([tipo, { nombre }]) => {
-              const on = !!c.tipos?.includes(tipo);
-              return html`
-                <button
-                  type="button"
-                  class="chip${on && esc(' on')}"
-                  aria-pressed="${esc(on)}"
-                  data-tipo="${esc(tipo)}"
-                >
-                  ${esc(nombre)}
-                </button>
-              `;
-            })}
+            .map(([tipo, { nombre }]) =>
+              chip(esc(nombre), html`data-tipo="${esc(tipo)}"`, !!c.tipos?.includes(tipo)),
+            )}
         </div>
         <p class="hint">${calidad.map(([, { nombre, de }]) => html`<b>${esc(nombre)}</b>: ${esc(de)} `)}</p>
       </div>
@@ -217,15 +194,14 @@ export function hojaCarreraAjustes() {
   );
 }
 
-const valor = (id: string): string => $<HTMLInputElement>(`#dep-${id}`)?.value ?? '';
 const encendido = (id: string): boolean => $(`#dep-${id}`)?.getAttribute('aria-checked') === 'true';
 const marcados = (caja: string, dato: string): string[] =>
-  $$(`#dep-${caja} .on`).map(({ dataset }) => dataset[dato] ?? '');
+  $$(`#dep-${caja} [aria-pressed="true"]`).map(({ dataset }) => dataset[dato] ?? '');
 
 function guardarCarrera() {
   const dias = marcados('cdias', 'dia').map(Number);
   if (dias.length < 2) return grave('Marca al menos dos días', 'dep-cdias');
-  const m = Number(valor('marca-m')) || 0;
+  const m = Number(escrito('dep-marca-m')) || 0;
   const seg = Math.round((numeroDe('dep-marca-min') ?? 0) * 60 + (numeroDe('dep-marca-seg') ?? 0));
   // Five minutes typed for fifty would train a champion.
   if (m && !((vdotDe(m, seg) ?? VDOT_MAX) < VDOT_MAX))
@@ -234,17 +210,21 @@ function guardarCarrera() {
   const sugerida = $('#dep-marca')?.dataset.sugerida === `${m} ${seg}`;
   const marca = m && !sugerida ? { m, seg } : null;
   const tipos = marcados('ctipos', 'tipo');
-  const calidad = valor('calidad');
+  const calidad = escrito('dep-calidad');
   const c = depCarrera();
   mutar('el plan', ['deporte'], ['hoy', 'agenda', 'mod-cuerpo', 'todo'], () => {
     const otraMarca = JSON.stringify(marca) !== JSON.stringify(c.marca ?? null);
-    const otroObjetivo = !!c.plan && valor('cobj') !== c.plan.objetivo;
+    const otroObjetivo = !!c.plan && escrito('dep-cobj') !== c.plan.objetivo;
     const lunes = lunesDe(hoyISO());
     Object.assign(c, {
-      ...{ objetivo: valor('cobj'), nivel: valor('cnivel'), dias, hora: valor('chora'), marca },
+      objetivo: escrito('dep-cobj'),
+      nivel: escrito('dep-cnivel'),
+      dias,
+      hora: escrito('dep-chora'),
+      marca,
       ...{ cuestas: encendido('cuestas'), sinLargo: encendido('sinlargo') },
       // Another goal has weeks of its own.
-      desde: otroObjetivo && valor('cdesde') < lunes ? lunes : valor('cdesde'),
+      desde: otroObjetivo && escrito('dep-cdesde') < lunes ? lunes : escrito('dep-cdesde'),
       ...{ calidadSemana: calidad === '' ? null : Number(calidad), tipos: tipos.length ? tipos : null },
       ...(otraMarca && { vdot: null }),
     });

@@ -5,6 +5,7 @@ import {
   botonGuardar,
   campoContador,
   campoNumero,
+  chip,
   D,
   hoja,
   icoSeguro,
@@ -60,19 +61,12 @@ export function hojaFuera(iso: string, h: HuecoId) {
     'Elige lo que más se parezca y ajusta si quieres. Son estimaciones, no una báscula.',
     html`
       <div class="chips" id="fuera-tipos">
-        ${(D.fuera?.tipos ?? []).map(
-          ({ id, nombre, icono }) =>
-            html`
-              <button
-                type="button"
-                class="chip"
-                aria-pressed="${esc(id === tipo)}"
-                ${toque('fuera-tipo', { id })}
-              >
-                ${icoSeguro(icono, { tam: 18 })}
-                ${esc(nombre)}
-              </button>
-            `,
+        ${(D.fuera?.tipos ?? []).map(({ id, nombre, icono }) =>
+          chip(
+            html`${icoSeguro(icono, { tam: 18 })}${esc(nombre)}`,
+            toque('fuera-tipo', { id }),
+            id === tipo,
+          ),
         )}
       </div>
       <div class="campos">

@@ -6,6 +6,7 @@ import {
   campoNumero,
   campoSegmentos,
   cerrarHoja,
+  escrito,
   grave,
   hoja,
   mutar,
@@ -56,19 +57,17 @@ export function hojaSesionManual(tipo = 'gimnasio') {
   );
 }
 
-const valorDe = (id: string) => (document.getElementById(id) as HTMLInputElement | null)?.value.trim() ?? '';
-
 export function guardarSesion() {
   const min = Math.round(numeroDe('dep-smin') ?? 0);
   const km = numeroDe('dep-skm', { puntoDecimal: true }) || null;
   const hoy = hoyISO();
-  const iso = valorDe('dep-siso') || hoy;
+  const iso = escrito('dep-siso') || hoy;
   if (min < 1) return grave('¿Cuántos minutos?', 'dep-smin');
   if (min > UN_DIA) return grave('Son más minutos de los que tiene un día', 'dep-smin');
   if (km !== null && km < 0) return grave('¿Cuántos kilómetros?', 'dep-skm');
   if (iso > hoy) return grave('Ese día aún no ha llegado', 'dep-siso');
-  const tipo = valorDe('dep-stipo');
-  const nombre = valorDe('dep-snombre') || (tipo === 'correr' && vecinos.carreraDe?.(iso)?.nombre) || '';
+  const tipo = escrito('dep-stipo');
+  const nombre = escrito('dep-snombre') || (tipo === 'correr' && vecinos.carreraDe?.(iso)?.nombre) || '';
   apuntarSesion({ iso, tipo, min, km, nombre });
 }
 

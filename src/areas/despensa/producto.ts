@@ -1,7 +1,6 @@
 // Products of the user's own: the form, the review of their allergens, and what changes them.
 
 import {
-  $,
   $$,
   botonGuardar,
   botonQuitar,
@@ -11,6 +10,7 @@ import {
   campoNumero,
   cerrarHoja,
   D,
+  escrito,
   filaCasilla,
   filaInterruptor,
   grave,
@@ -147,17 +147,15 @@ export const marcas = {
 
 /* What it stores */
 
-const escrito = (cual: string): string =>
-  $<HTMLInputElement | HTMLSelectElement>(`#np-${cual}`)?.value.trim() ?? '';
 /** At least 1; what is empty, zero or no number counts as the default. */
-const cifra = (cual: string, siNo: number): number => Math.max(1, leerNumero(escrito(cual)) || siNo);
+const cifra = (cual: string, siNo: number): number => Math.max(1, leerNumero(escrito(`np-${cual}`)) || siNo);
 
 const leido = ({ basico, alergenos }: FormularioProducto) => ({
-  nombre: escrito('nombre'),
+  nombre: escrito('np-nombre'),
   propio: true,
-  pasillo: escrito('pasillo'),
-  tienda: escrito('tienda'),
-  unidad: escrito('unidad') as Unidad,
+  pasillo: escrito('np-pasillo'),
+  tienda: escrito('np-tienda'),
+  unidad: escrito('np-unidad') as Unidad,
   formato: cifra('formato', 1),
   dura: cifra('dura', 365),
   basico,
@@ -200,10 +198,10 @@ export function guardarProductoNuevo() {
   const np = V.np;
   if (!np) return;
   const datos = leido(np);
-  const viejo = propio(escrito('id'));
+  const viejo = propio(escrito('np-id'));
   const no = pega(datos, viejo, np);
   if (no) return grave(...no);
-  const peso = leerNumero(escrito('peso')) ?? 0;
+  const peso = leerNumero(escrito('np-peso')) ?? 0;
   const una: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
   delete una.sinRevisar;
   delete una.peso;
@@ -266,7 +264,7 @@ export function guardarAlergenos() {
   const np = V.np;
   if (!np) return;
   if (!np.ninguno && !np.alergenos.size) return grave(...SIN_ALERGENOS);
-  const una = propio(escrito('id'));
+  const una = propio(escrito('np-id'));
   if (!una) return;
   mutar('revisar los alérgenos', ['prodProp'], ['compra'], () => {
     una.alergenos = [...np.alergenos].sort();

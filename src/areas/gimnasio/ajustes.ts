@@ -6,6 +6,7 @@ import {
   campoSegmentos,
   cerrarHoja,
   diasSemana,
+  escrito,
   fila,
   filaInterruptor,
   grave,
@@ -83,7 +84,6 @@ const puestos = (caja: string, atributo: string): string[] =>
   [
     ...document.querySelectorAll(`#${caja} [${atributo}]:is([aria-pressed="true"], [aria-checked="true"])`),
   ].map(boton => boton.getAttribute(atributo) ?? '');
-const valorDe = (id: string): string => (document.getElementById(id) as HTMLInputElement | null)?.value ?? '';
 
 /** A new proposal from the settings of now; the ids of the pins that no longer fit. */
 function proponer(): string[] {
@@ -106,9 +106,9 @@ export function guardarAjustes() {
   const nuevo = {
     dias,
     material: ['cuerpo', ...puestos('seg-dep-material', 'data-material')],
-    objetivo: valorDe('dep-obj'),
-    nivel: Number(valorDe('dep-nivel')) || 1,
-    hora: valorDe('dep-hora'),
+    objetivo: escrito('dep-obj'),
+    nivel: Number(escrito('dep-nivel')) || 1,
+    hora: escrito('dep-hora'),
   };
   const perdidos = mutar('la rutina', ['deporte'], CON_RUTINA, () => {
     Object.assign(depGim(), nuevo);

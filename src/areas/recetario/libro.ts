@@ -1,6 +1,20 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import { $, $$, botonAnadir, fila, pon, producto, recetas, S, toque, V, vacio, vecinos } from '../../cascara';
+import {
+  $,
+  $$,
+  botonAnadir,
+  chip,
+  fila,
+  pon,
+  producto,
+  recetas,
+  S,
+  toque,
+  V,
+  vacio,
+  vecinos,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
@@ -64,10 +78,7 @@ export const libroFijo = html`
     >
   </div>
   <div class="strip" id="filtros-receta" role="group" aria-label="Qué recetas">
-    ${FILTROS.map(
-      ({ id, nombre }) =>
-        html`<button type="button" class="chip" data-filtro="${esc(id)}">${esc(nombre)}</button>`,
-    )}
+    ${FILTROS.map(({ id, nombre }) => chip(esc(nombre), html`data-filtro="${esc(id)}"`))}
   </div>
   <div id="recetas"></div>
 `;

@@ -1,7 +1,6 @@
 // The user's own recipes: the form, and what it stores.
 
 import {
-  $,
   botonGuardar,
   type Ctx,
   campo,
@@ -10,6 +9,7 @@ import {
   cerrarHoja,
   D,
   equipoDe,
+  escrito,
   grave,
   hoja,
   mutar,
@@ -135,12 +135,10 @@ export function hojaNuevaReceta(id = '') {
   );
 }
 
-const escrito = (cual: string): string =>
-  $<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>(`#nr-${cual}`)?.value.trim() ?? '';
 /** A number typed; nothing for an empty field, zero or what is no number. */
-const cifra = (cual: string): number | undefined => leerNumero(escrito(cual)) || undefined;
+const cifra = (cual: string): number | undefined => leerNumero(escrito(`nr-${cual}`)) || undefined;
 const lineas = (cual: string): string[] =>
-  escrito(cual)
+  escrito(`nr-${cual}`)
     .split('\n')
     .map(linea => linea.trim())
     .filter(Boolean);
@@ -148,28 +146,28 @@ const lineas = (cual: string): string[] =>
 function leida(): Omit<Receta, 'id'> {
   const raciones = Math.max(1, Math.round(cifra('raciones') ?? 1));
   const deRacion = (cual: keyof Macros) =>
-    escrito(cual) ? Math.max(0, cifra(cual) ?? 0) : POR_DEFECTO[cual];
+    escrito(`nr-${cual}`) ? Math.max(0, cifra(cual) ?? 0) : POR_DEFECTO[cual];
   const catalogo = productos();
-  const carne = escrito('carne') as Carne;
+  const carne = escrito('nr-carne') as Carne;
   const { dieta = '' } = S.perfil;
   const ingredientes = lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo));
   const laComen =
     (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
     ingredientes.every(({ p }) => encajaDieta({ dieta: producto(p).dieta ?? 'vegano' }, dieta));
   return {
-    nombre: escrito('nombre'),
+    nombre: escrito('nr-nombre'),
     mia: true,
     base: false,
     sobras: true,
-    congela: escrito('congela') === 'si',
+    congela: escrito('nr-congela') === 'si',
     aguanta: Math.min(7, Math.max(1, Math.round(cifra('aguanta') ?? 3))),
     minutos: cifra('minutos') ?? 25,
     raciones,
-    momento: escrito('momento').split(',') as Momento[],
+    momento: escrito('nr-momento').split(',') as Momento[],
     carne,
     // Who cooks without meat at home writes down what they eat themselves.
     dieta: laComen ? dieta : '',
-    equipo: [escrito('equipo')],
+    equipo: [escrito('nr-equipo')],
     etiquetas: ['mía'],
     usa_base: [],
     ingredientes,
@@ -186,7 +184,7 @@ function leida(): Omit<Receta, 'id'> {
 export function guardarRecetaNueva() {
   const datos = leida();
   if (!datos.nombre) return grave('Ponle un nombre', 'nr-nombre');
-  const vieja = S.recetas.find(({ id }) => id === escrito('id'));
+  const vieja = S.recetas.find(({ id }) => id === escrito('nr-id'));
   mutar(vieja ? 'la receta de antes' : 'la receta nueva', ['recetas'], ['comida', 'hoy'], () => {
     if (vieja) Object.assign(vieja, datos);
     else S.recetas.push({ id: idNuevo('mia-'), ...datos });

@@ -4,6 +4,7 @@ import {
   $,
   botonIcono,
   campoNumero,
+  chip,
   contador,
   fila,
   grave,
@@ -100,14 +101,7 @@ function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html
           ${ico(cuadra ? 'check' : 'aviso', { tam: 20 })}
           ${esc(cuadra ? 'Cuadra con el total' : 'No cuadra con el total')}
         </h3>
-        <button
-          type="button"
-          class="chip"
-          data-accion="ticket-total"
-          aria-label="Corregir el total del ticket"
-        >
-          ${cts(total)}
-        </button>
+        ${chip(cts(total), toque('ticket-total'), undefined, 'Corregir el total del ticket')}
       </div>
       <p class="hint">${dicho}</p>
       <p class="hint">

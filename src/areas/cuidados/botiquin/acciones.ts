@@ -12,6 +12,7 @@ import {
   campoCuando,
   campoLista,
   cerrarHoja,
+  escrito,
   filaInterruptor,
   grave,
   hoja,
@@ -107,17 +108,15 @@ const cambiar = (etiqueta: string, items: (suyos: ItemBotiquin[]) => ItemBotiqui
     S.botiquin = { ...botiquin(), items: items(botiquin().items) };
   });
 
-const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#bi-${id}`)?.value.trim() ?? '';
-
 function guardarItem() {
   const datos = {
-    ...{ nombre: valor('nombre'), tipo: valor('tipo') || 'otro', caduca: valor('caduca') },
+    ...{ nombre: escrito('bi-nombre'), tipo: escrito('bi-tipo') || 'otro', caduca: escrito('bi-caduca') },
     n: Math.min(99, Math.max(0, Math.round(numeroDe('bi-n') ?? 0))),
-    ...{ viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true', notas: valor('notas') },
+    ...{ viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true', notas: escrito('bi-notas') },
   };
   const { nombre, caduca } = datos;
   if (!nombre) return grave('¿Qué es?', 'bi-nombre');
-  const viejo = itemDe(valor('id'));
+  const viejo = itemDe(escrito('bi-id'));
   cambiar(viejo ? 'lo del botiquín' : 'apuntar en el botiquín', items =>
     viejo
       ? items.map(item => (item === viejo ? { ...item, ...datos } : item))

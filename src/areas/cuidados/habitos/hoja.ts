@@ -1,7 +1,6 @@
 // The sheet of a habit, and what changes one.
 
 import {
-  $,
   type Acciones,
   botonGuardar,
   botonQuitar,
@@ -14,6 +13,7 @@ import {
   chip,
   conDestello,
   D,
+  escrito,
   grave,
   hoja,
   modulo,
@@ -103,16 +103,13 @@ function elegirDia({ b, n }: Ctx) {
   b.setAttribute('aria-pressed', String(dias.has(dia)));
 }
 
-const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#hab-${id}`)?.value.trim();
-
 function guardarHabito() {
-  const nombre = valor('nombre') ?? '';
+  const nombre = escrito('hab-nombre');
   if (!nombre) return grave('Dime qué hábito', 'hab-nombre');
-  const ocio = valor('ocio');
   const datos = {
-    ...{ nombre, meta: { n: numeroDe('hab-n') ?? 0, u: valor('u') || 'min' } },
-    ...{ hora: valor('hora') ?? '', dias: [...(V.habito?.dias ?? [])] },
-    ...(ocio !== undefined && { ocio: (ocio || null) as Habito['ocio'] }),
+    ...{ nombre, meta: { n: numeroDe('hab-n') ?? 0, u: escrito('hab-u') || 'min' } },
+    ...{ hora: escrito('hab-hora'), dias: [...(V.habito?.dias ?? [])] },
+    ...(conOcio() && { ocio: (escrito('hab-ocio') || null) as Habito['ocio'] }),
   };
   const viejo = habitoDe(V.habito?.id);
   mutar(viejo ? 'el cambio' : `«${nombre}»`, ['habitos'], SECCIONES, () => {

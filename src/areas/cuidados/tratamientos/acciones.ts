@@ -10,6 +10,8 @@ import {
   campo,
   campoCuando,
   cerrarHoja,
+  chip,
+  escrito,
   filaInterruptor,
   grave,
   guardar,
@@ -62,18 +64,12 @@ export function hojaTratamiento(id?: string) {
       <section class="pila">
         <h3 class="grupo">Cuándo se toma</h3>
         <div class="chips" id="tr-momentos" role="group" aria-label="Cuándo se toma">
-          ${MOMENTOS_SUPL.map(
-            m => html`
-              <button
-                type="button"
-                class="chip"
-                data-momento="${esc(m.id)}"
-                aria-pressed="${esc(puestos.includes(m.id))}"
-              >
-                ${icoSeguro(m.icono, { tam: 16 })}
-                ${esc(m.corto)} · ${esc(m.hora)}
-              </button>
-            `,
+          ${MOMENTOS_SUPL.map(m =>
+            chip(
+              html`${icoSeguro(m.icono, { tam: 16 })}${esc(m.corto)} · ${esc(m.hora)}`,
+              html`data-momento="${esc(m.id)}"`,
+              puestos.includes(m.id),
+            ),
           )}
         </div>
       </section>
@@ -114,12 +110,10 @@ const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Trata
     S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
   });
 
-const valor = (id: string) => $<HTMLInputElement>(`#tr-${id}`)?.value.trim() ?? '';
-
 const leer = () => ({
-  que: valor('que'),
+  que: escrito('tr-que'),
   momentos: $$('#tr-momentos [aria-pressed="true"]').map(({ dataset }) => dataset.momento ?? ''),
-  ...{ desde: valor('desde'), hasta: valor('hasta'), notas: valor('notas') },
+  ...{ desde: escrito('tr-desde'), hasta: escrito('tr-hasta'), notas: escrito('tr-notas') },
   aviso: $('#tr-aviso')?.getAttribute('aria-checked') === 'true',
 });
 
@@ -140,7 +134,7 @@ function guardarTratamiento() {
   const falta = pega(datos);
   if (falta) return grave(...falta);
   const { que, momentos, hasta } = datos;
-  const viejo = tratamientoDe(valor('id'));
+  const viejo = tratamientoDe(escrito('tr-id'));
   cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
     if (!viejo) return [...todos, { id: idNuevo('tr'), ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
