@@ -22,7 +22,7 @@ import { hojaAntojo } from './antojos';
 const conDeshacer = { conDeshacer: true };
 const antojo = (id: string | undefined): Antojo | undefined => S.antojos.find(a => a.id === id);
 
-function guardar() {
+function guardarAntojo() {
   const nombre = escrito('an-nombre');
   const precio = numeroDe('an-precio');
   if (!nombre) return grave('Ponle un nombre', 'an-nombre');
@@ -76,7 +76,7 @@ function aLaCompra({ id }: Ctx) {
 export const acciones: Acciones = {
   'antojo-nuevo': () => hojaAntojo(),
   'antojo-ver': ({ id }) => hojaAntojo(id),
-  'antojo-guardar': guardar,
+  'antojo-guardar': guardarAntojo,
   'antojo-quitar': quitar,
   'antojo-comprado': archivar(true, 'marcarlo comprado', 'a los ya comprados'),
   'antojo-volver': archivar(false, 'devolverlo a la lista', 'otra vez en la lista'),

@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  escrito,
   grave,
   invalidar,
   mutar,
@@ -24,7 +25,6 @@ import { hojaPrenda, hojaVerPrenda } from './hojas';
 import { renderArmario } from './pantalla';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-armario', 'todo'];
-const valor = (id: string): string => $<HTMLInputElement>(`#pr-${id}`)?.value.trim() ?? '';
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['armario'], SECCIONES, cambio);
 const ponPrendas = (nuevas: Prenda[]) => {
@@ -33,15 +33,19 @@ const ponPrendas = (nuevas: Prenda[]) => {
 const cambia = (ids: readonly string[], nueva: (p: Prenda) => Prenda) =>
   ponPrendas(prendas().map(p => (ids.includes(p.id) ? nueva(p) : p)));
 
-function guardar() {
-  const nombre = valor('nombre');
+function guardarPrenda() {
+  const nombre = escrito('pr-nombre');
   if (!nombre) return grave('Ponle un nombre', 'pr-nombre');
   const datos = {
-    ...{ nombre, tipo: valor('tipo'), color: valor('color'), marca: valor('marca'), talla: valor('talla') },
-    ...{ comprada: valor('comprada'), precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0 },
+    nombre,
+    tipo: escrito('pr-tipo'),
+    color: escrito('pr-color'),
+    marca: escrito('pr-marca'),
+    talla: escrito('pr-talla'),
+    ...{ comprada: escrito('pr-comprada'), precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0 },
     favorita: $('[data-accion="pr-favorita"]')?.getAttribute('aria-checked') === 'true',
   };
-  const vieja = prenda(valor('id'));
+  const vieja = prenda(escrito('pr-id'));
   const id = vieja?.id ?? idNuevo('pr');
   conDestello(`pr:${id}`);
   cambiar(vieja ? 'editar la prenda' : 'añadir una prenda', () =>
@@ -103,7 +107,7 @@ export const acciones: Acciones = {
   'editar-prenda': ({ id }) => hojaPrenda(id),
   'ver-prenda': ({ id }) => hojaVerPrenda(id),
   'pr-favorita': ({ b }) => b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') !== 'true')),
-  'guardar-prenda': guardar,
+  'guardar-prenda': guardarPrenda,
   'retirar-prenda': retirar,
   'me-lo-pongo': meLoPongo,
   'pr-limpia': limpia,

@@ -1,6 +1,6 @@
 // What to wear: for what, in what weather, and up to three answers.
 
-import { D, filaInterruptor, lista, toque } from '../../cascara';
+import { chip, D, filaInterruptor, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -53,19 +53,7 @@ const opciones = (
     <div class="campo">
       <span class="et" id="${esc(caja)}-et">${esc(etiqueta)}</span>
       <div class="chips" id="${esc(caja)}" role="group" aria-labelledby="${esc(caja)}-et">
-        ${valores.map(
-          ([id, nombre]) =>
-            html`
-              <button
-                type="button"
-                class="chip${id === elegida && esc(' on')}"
-                aria-pressed="${esc(id === elegida)}"
-                ${esc(atributo)}="${id}"
-              >
-                ${esc(nombre)}
-              </button>
-            `,
-        )}
+        ${valores.map(([id, nombre]) => chip(esc(nombre), html`${esc(atributo)}="${id}"`, id === elegida))}
       </div>
     </div>
   `;

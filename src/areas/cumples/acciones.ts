@@ -1,11 +1,11 @@
 import {
-  $,
   $$,
   type Acciones,
   type Ctx,
   cerrarHoja,
+  escrito,
   grave,
-  guardar as guardarEstado,
+  guardar,
   invalidar,
   mutar,
   numeroDe,
@@ -30,7 +30,6 @@ import {
 import { hojaCumple, hojaRegalo, hojaVerCumple } from './hojas';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-cumples', 'todo'];
-const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['cumples'], SECCIONES, cambio);
 const ponPersonas = (personas: Persona[]) => {
@@ -45,18 +44,18 @@ const gemela = (p: Cumple, prefijo = 'cu'): Persona => ({
   ...(p.origen === 'google' && { enGoogle: p.nombre }),
 });
 
-function guardar() {
-  const nombre = valor('cu-nombre');
-  const [dia, mes] = [numeroDe('cu-dia') ?? 0, Number(valor('cu-mes'))];
+function guardarCumple() {
+  const nombre = escrito('cu-nombre');
+  const [dia, mes] = [numeroDe('cu-dia') ?? 0, Number(escrito('cu-mes'))];
   if (!nombre) return grave('¿De quién es?', 'cu-nombre');
   if (!esDiaDelAnio(dia, mes)) return grave('El día no es un día', 'cu-dia');
   const anio = numeroDe('cu-anio');
-  const vieja = deMano(valor('cu-id'));
-  const regalo = valor('cu-regalo');
+  const vieja = deMano(escrito('cu-id'));
+  const regalo = escrito('cu-regalo');
   const datos = {
-    ...{ nombre, dia, mes, regalo, notas: valor('cu-notas'), dieta: valor('cu-dieta') },
+    ...{ nombre, dia, mes, regalo, notas: escrito('cu-notas'), dieta: escrito('cu-dieta') },
     anio: anio && anio > 1900 && anio <= Number(hoyISO().slice(0, 4)) ? anio : null,
-    alergias: $$('#cu-alergias .on').map(({ dataset }) => dataset.a ?? ''),
+    alergias: $$('#cu-alergias [aria-pressed="true"]').map(({ dataset }) => dataset.a ?? ''),
     avisoDias: Math.min(60, Math.max(0, Math.round(numeroDe('cu-aviso') ?? 0))),
     // An idea left as it was is still for the birthday that it was for.
     regaloPara:
@@ -86,7 +85,7 @@ function editar({ id }: Ctx) {
     if (!uno) return;
     const nueva = { ...gemela(uno.p), avisoDias: S.cumples?.avisoDias ?? 3 };
     ponPersonas([...cumplesDeMano(), nueva]);
-    guardarEstado();
+    guardar();
     invalidar('mod-cumples');
     hojaCumple(nueva.id);
     return;
@@ -115,7 +114,7 @@ function noHaceFalta({ k = '' }: Ctx) {
 
 const ponRegalos = (regalos: Cumples['regalos']) => {
   S.cumples = { ...S.cumples, regalos };
-  guardarEstado();
+  guardar();
   invalidar('mod-cumples', 'hoy');
 };
 
@@ -128,7 +127,7 @@ export const cambiarAntelacion = ({ value }: HTMLInputElement) =>
   ponRegalos({ on: ajustesRegalos().on, dias: Number(value) });
 
 function guardarRegalo() {
-  const [clave, idea] = [valor('rg-clave'), valor('rg-idea')];
+  const [clave, idea] = [escrito('rg-clave'), escrito('rg-idea')];
   const pregunta = regalosPendientes().find(una => una.clave === clave);
   if (!pregunta) {
     cerrarHoja();
@@ -156,7 +155,7 @@ export const acciones: Acciones = {
   'nuevo-cumple': () => hojaCumple(),
   'ver-cumple': ({ id }) => hojaVerCumple(id),
   'editar-cumple': editar,
-  'guardar-cumple': guardar,
+  'guardar-cumple': guardarCumple,
   'quitar-cumple': quitar,
   'buscar-cumples': buscar,
   'regalo-no': noHaceFalta,

@@ -4,6 +4,7 @@ import {
   campoLista,
   campoNumero,
   campoTexto,
+  chip,
   hoja,
   modulo,
   S,
@@ -85,19 +86,7 @@ export function hojaCumple(id = '') {
       <div class="campo" role="group" aria-labelledby="cu-alergias-et">
         <span class="et" id="cu-alergias-et">Lo que no come, si viene a casa</span>
         <div class="chips" id="cu-alergias">
-          ${ALERGENOS.map(({ id: cual, nombre }) => {
-            const on = alergias.has(cual);
-            return html`
-              <button
-                type="button"
-                class="chip${on && esc(' on')}"
-                data-a="${esc(cual)}"
-                aria-pressed="${esc(on)}"
-              >
-                ${esc(nombre)}
-              </button>
-            `;
-          })}
+          ${ALERGENOS.map(({ id: cual, nombre }) => chip(esc(nombre), html`data-a="${esc(cual)}"`, alergias.has(cual)))}
         </div>
       </div>
       ${campoLista('cu-dieta', 'Dieta', DIETAS_DEL_INVITADO, p?.dieta ?? '')}

@@ -1,4 +1,4 @@
-import { $, $$, cerrarHoja, hoja, pieFijo, pon, S, toast } from '../../cascara';
+import { $, $$, cerrarHoja, chip, hoja, pieFijo, pon, S, toast } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { type DocumentoA5, TERRA } from '../../nucleo/ficheros/pdf';
@@ -66,13 +66,7 @@ export function hojaCuaderno() {
     'Elige las fechas y mira lo que va a salir.',
     html`
       <div class="chips" id="cu-rangos" role="group" aria-label="Fechas">
-        ${rangos.map(
-          ({ id, nombre }, i) => html`
-            <button type="button" class="chip" aria-pressed="${esc(i === 0)}" data-cuaderno="${esc(id)}">
-              ${esc(nombre)}
-            </button>
-          `,
-        )}
+        ${rangos.map(({ id, nombre }, i) => chip(esc(nombre), html`data-cuaderno="${esc(id)}"`, i === 0))}
       </div>
       <div class="campos">${fecha('cu-desde', 'Desde', desde)}${fecha('cu-hasta', 'Hasta', hasta)}</div>
       <div id="cu-resumen" role="status"></div>

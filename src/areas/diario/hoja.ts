@@ -1,4 +1,4 @@
-import { $, $$, botonGuardar, botonIcono, hoja, S, toque, V } from '../../cascara';
+import { $, $$, botonGuardar, botonIcono, escrito, hoja, S, toque, V } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
@@ -47,7 +47,7 @@ export function pintaFotos(iso: string): Html {
   `;
 }
 
-export const diaDeLaHoja = (): string => $<HTMLInputElement>('#di-dia')?.value ?? '';
+export const diaDeLaHoja = (): string => escrito('di-dia');
 export const campoTexto = () => $<HTMLTextAreaElement>('#di-texto');
 export const animoElegido = (): string =>
   $('#di-animos [aria-pressed="true"]')?.getAttribute('data-animo') ?? '';

@@ -1,7 +1,6 @@
 // The sheets of a goal: what it is for, and what is put into it.
 
 import {
-  $,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -9,6 +8,7 @@ import {
   campoNumero,
   campoTexto,
   cerrarHoja,
+  escrito,
   grave,
   hoja,
   numeroDe,
@@ -25,7 +25,6 @@ import { centimos, type Objetivo } from '../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../finanzas/servicios';
 
 const metaPorId = (id: string | undefined): Objetivo | undefined => fin().objetivos?.find(m => m.id === id);
-const escrito = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 
 function hojaMeta({ id }: Pick<Ctx, 'id'>) {
   const meta = metaPorId(id);

@@ -1,10 +1,10 @@
 import {
-  $,
   $$,
   type Acciones,
   type Clave,
   type Ctx,
   cerrarHoja,
+  escrito,
   grave,
   mutar,
   numeroDe,
@@ -23,7 +23,6 @@ import { hojaMascota, hojaPesoMascota, hojaSanidad, hojaTareasMascota } from './
 /** Its tasks carry an hour, a rhythm and adjustments of their own, which go and come back with it. */
 const CLAVES: readonly Clave[] = ['mascotas', 'tareas', 'frec', 'horasTarea', 'tareasAjustes'];
 const SECCIONES: readonly Repintable[] = ['hoy', 'casa', 'agenda', 'mod-seres', 'todo'];
-const valor = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 
 const cambia = (id: string, nueva: (m: Mascota) => Mascota) => {
   S.mascotas = mascotas().map(m => (m.id === id ? nueva(m) : m));
@@ -34,19 +33,19 @@ const cambiar = (etiqueta: string, cambio: () => void) =>
     vecinos.refrescarTareas?.();
   });
 
-function guardar() {
-  const nombre = valor('ma-nombre');
+function guardarMascota() {
+  const nombre = escrito('ma-nombre');
   if (!nombre) return grave('Ponle un nombre', 'ma-nombre');
   const datos = {
     ...{
       nombre,
-      tipo: valor('ma-tipo') || 'otra',
-      raza: valor('ma-raza'),
-      nacimiento: valor('ma-nacimiento'),
+      tipo: escrito('ma-tipo') || 'otra',
+      raza: escrito('ma-raza'),
+      nacimiento: escrito('ma-nacimiento'),
     },
-    ...{ vet: valor('ma-vet'), chip: valor('ma-chip'), notas: valor('ma-notas') },
+    ...{ vet: escrito('ma-vet'), chip: escrito('ma-chip'), notas: escrito('ma-notas') },
   };
-  const vieja = mascota(valor('ma-id'));
+  const vieja = mascota(escrito('ma-id'));
   const id = vieja?.id ?? idNuevo('ma');
   const { tareas } = tipoDeMascota(datos.tipo, tiposMascota());
   cambiar(vieja ? 'editar el animal' : 'añadir un animal', () => {
@@ -80,7 +79,7 @@ function quitar({ id }: Ctx) {
 }
 
 function guardarTareas() {
-  const m = mascota(valor('mt-id'));
+  const m = mascota(escrito('mt-id'));
   if (!m) return;
   const marcas = $$<HTMLInputElement>('.mt-check');
   const marcadas = marcas.filter(({ checked }) => checked).map(({ value }) => value);
@@ -111,9 +110,9 @@ function hechoSanidad({ id = '', k = '' }: Ctx) {
 
 const PESOS_GUARDADOS = 40;
 function guardarPeso() {
-  const m = mascota(valor('mp-id'));
+  const m = mascota(escrito('mp-id'));
   const kg = numeroDe('mp-kg', { puntoDecimal: true }) ?? 0;
-  const iso = valor('mp-fecha') || hoyISO();
+  const iso = escrito('mp-fecha') || hoyISO();
   if (!m || kg <= 0) return grave('Pon los kilos', 'mp-kg');
   if (iso > hoyISO()) return grave('Esa fecha todavía no ha llegado', 'mp-fecha');
   mutar('apuntar el peso', ['mascotas'], ['mod-seres'], () =>
@@ -127,7 +126,7 @@ function guardarPeso() {
 }
 
 function guardarSanidad() {
-  const [id, k, fecha] = [valor('ms-id'), valor('ms-que'), valor('ms-fecha')];
+  const [id, k, fecha] = [escrito('ms-id'), escrito('ms-que'), escrito('ms-fecha')];
   if (!mascota(id) || !fecha || fecha > hoyISO()) return grave('¿Qué día fue?', 'ms-fecha');
   mutar('apuntar en la cartilla', ['mascotas'], ['hoy', 'mod-seres', 'todo'], () =>
     apuntaSanidad(id, k, fecha),
@@ -142,7 +141,7 @@ export const acciones: Acciones = {
   'editar-mascota': ({ id }) => hojaMascota(id),
   'tareas-mascota': ({ id }) => hojaTareasMascota(id),
   'pesar-mascota': ({ id }) => hojaPesoMascota(id),
-  'guardar-mascota': guardar,
+  'guardar-mascota': guardarMascota,
   'quitar-mascota': quitar,
   'guardar-tareas-mascota': guardarTareas,
   'hecho-sanidad': hechoSanidad,

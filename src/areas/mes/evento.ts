@@ -1,7 +1,6 @@
 // The sheet that writes an event down, and what saving or deleting one does elsewhere.
 
 import {
-  $,
   $$,
   type Acciones,
   botonGuardar,
@@ -11,6 +10,7 @@ import {
   campoLista,
   cerrarHoja,
   chip,
+  escrito,
   grave,
   hoja,
   mutar,
@@ -128,15 +128,13 @@ export function alCambiarTipo({ value }: HTMLInputElement) {
   }
 }
 
-const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#ev-${id}`)?.value.trim() ?? '';
-
 function leerEvento(): Omit<Evento, 'id'> {
-  const tipo = valor('tipo') as TipoEvento;
-  const [fecha, hora] = [valor('fecha'), valor('hora')];
+  const tipo = escrito('ev-tipo') as TipoEvento;
+  const [fecha, hora] = [escrito('ev-fecha'), escrito('ev-hora')];
   const enCasa = tipo === 'en-casa';
   return {
-    ...{ fecha, hora, que: valor('que'), nota: valor('nota'), tipo },
-    repite: enCasa ? '' : (valor('repite') as Repite),
+    ...{ fecha, hora, que: escrito('ev-que'), nota: escrito('ev-nota'), tipo },
+    repite: enCasa ? '' : (escrito('ev-repite') as Repite),
     avisos: $$('#ev-avisos [aria-pressed="true"]')
       .map(({ dataset }) => Number(dataset.n))
       .sort((a, b) => b - a),
@@ -170,7 +168,7 @@ function guardarEvento() {
   const datos = leerEvento();
   const { fecha, hora, que, avisos = [], invitados } = datos;
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
-  const viejo = eventoDe(valor('id'));
+  const viejo = eventoDe(escrito('ev-id'));
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
     const id = viejo?.id ?? idNuevo('e');
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };

@@ -10,6 +10,7 @@ import {
   cerrarHoja,
   chip,
   D,
+  escrito,
   filaCasilla,
   grave,
   hoja,
@@ -82,7 +83,7 @@ const marcados = (caja: string) =>
 export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
   n: comensalesDe(numeroDe('ev-cuantos')),
   alergias: marcados('ev-alergias') as Alergeno[],
-  dieta: ($<HTMLSelectElement>('#ev-dieta')?.value ?? '') as Dieta,
+  dieta: escrito('ev-dieta') as Dieta,
   personas: marcados('ev-personas'),
   hueco,
 });

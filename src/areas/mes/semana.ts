@@ -13,6 +13,7 @@ import {
   cerrarHoja,
   chip,
   D,
+  escrito,
   fila,
   grave,
   hoja,
@@ -164,12 +165,10 @@ function cambiarDia(
   });
 }
 
-const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#bl-${id}`)?.value.trim() ?? '';
-
 function guardarBloque({ d }: Ctx) {
   const bloque = {
-    ...{ desde: valor('desde'), hasta: valor('hasta'), que: valor('que') },
-    tipo: valor('tipo') as Bloque['tipo'],
+    ...{ desde: escrito('bl-desde'), hasta: escrito('bl-hasta'), que: escrito('bl-que') },
+    tipo: escrito('bl-tipo') as Bloque['tipo'],
   };
   if (!bloque.que) return grave('¿Qué es?', 'bl-que');
   cambiarDia(d, 'el bloque de la semana tipo', ['agenda', 'hoy'], ({ bloques }) => ({

@@ -9,6 +9,7 @@ import {
   campoLista,
   campoNumero,
   cerrarHoja,
+  escrito,
   grave,
   hoja,
   numeroDe,
@@ -169,8 +170,6 @@ function usarBanco({ k }: Ctx) {
   toast('Puesto el importe del banco; revisa el bruto antes de guardar');
 }
 
-const texto = (id: string): string => $<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
-
 /** The doubts that a filled field does away with. */
 const RESUELTAS: readonly (readonly [duda: RegExp, campos: readonly string[]])[] = [
   [/i\.?r\.?p\.?f/i, ['no-irpf']],
@@ -180,15 +179,15 @@ const RESUELTAS: readonly (readonly [duda: RegExp, campos: readonly string[]])[]
 
 function deLaHoja(leida: Nomina, netoCents: Centimos): Nomina {
   // Some browsers take any text for a month.
-  const mes = /^\d{4}-(0[1-9]|1[0-2])$/.test(texto('no-mes')) ? texto('no-mes') : '';
+  const mes = /^\d{4}-(0[1-9]|1[0-2])$/.test(escrito('no-mes')) ? escrito('no-mes') : '';
   const resuelta = (duda: string) =>
     (mes && /el mes/i.test(duda)) ||
     RESUELTAS.some(([cual, campos]) => cual.test(duda) && campos.some(id => centsDe(id)));
   return {
-    ...nominaLeida({ ...leida, mes, pago: texto('no-fecha'), fecha: '' }),
+    ...nominaLeida({ ...leida, mes, pago: escrito('no-fecha'), fecha: '' }),
     id: leida.id,
-    tipo: texto('no-tipo') as TipoNomina,
-    empresa: texto('no-empresa') || null,
+    tipo: escrito('no-tipo') as TipoNomina,
+    empresa: escrito('no-empresa') || null,
     dudas: (leida.dudas ?? []).filter(duda => !resuelta(duda)),
     netoCents,
     brutoCents: centsDe('no-bruto'),

@@ -10,6 +10,7 @@ import {
   campoTexto,
   cerrarHoja,
   conDestello,
+  escrito,
   grave,
   hoja,
   mutar,
@@ -26,7 +27,6 @@ import { html } from '../../nucleo/html';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { tituloOcio, titulosOcio } from './estado';
 
-const valor = (id: string): string => $<HTMLInputElement>(`#oc-${id}`)?.value.trim() ?? '';
 const opciones = (de: readonly { id: string; nombre: string }[]) =>
   de.map(({ id, nombre }): Valor => [id, nombre]);
 const NOTAS: readonly Valor[] = [['', 'sin nota'], ...[1, 2, 3, 4, 5].map((n): Valor => [n, '★'.repeat(n)])];
@@ -68,14 +68,14 @@ export function elegirTipo(tipo: string) {
   if (campo) campo.placeholder = String(minutosDe({ tipo: tipo as TituloOcio['tipo'], minutos: null }));
 }
 
-function guardar() {
-  const nombre = valor('nombre');
+function guardarTitulo() {
+  const nombre = escrito('oc-nombre');
   if (!nombre) return grave('¿Cómo se llama?', 'oc-nombre');
-  const viejo = tituloOcio(valor('id'));
+  const viejo = tituloOcio(escrito('oc-id'));
   const nuevo = normaliza({
     ...viejo,
-    ...{ nombre, tipo: valor('tipo'), estado: valor('estado'), progreso: valor('progreso') },
-    ...{ minutos: numeroDe('oc-min'), nota: valor('nota'), notas: valor('notas') },
+    ...{ nombre, tipo: escrito('oc-tipo'), estado: escrito('oc-estado'), progreso: escrito('oc-progreso') },
+    ...{ minutos: numeroDe('oc-min'), nota: escrito('oc-nota'), notas: escrito('oc-notas') },
     ...{ desde: viejo?.desde || hoyISO(), quien: viejo?.quien || S.cuenta?.uid },
   });
   const acabado = nuevo.estado === 'visto' || nuevo.estado === 'dejado';
@@ -98,6 +98,6 @@ function borrar({ id }: Ctx) {
 export const acciones: Acciones = {
   'oc-nuevo': () => hojaTitulo(),
   'oc-ver': ({ id }) => hojaTitulo(id),
-  'oc-guardar': guardar,
+  'oc-guardar': guardarTitulo,
   'oc-borrar': borrar,
 };

@@ -8,6 +8,7 @@ import {
   type Ctx,
   campoFichero,
   cerrarHoja,
+  escrito,
   fila,
   grave,
   guardar,
@@ -89,8 +90,7 @@ async function guardarAdjunto() {
     grave('Elige el fichero', 'pp-doc');
     return;
   }
-  const valor = (id: string) => $<HTMLInputElement>(`#${id}`)?.value ?? '';
-  const [ref, en] = [valor('ad-ref'), valor('ad-en') === 'botiquin' ? 'botiquin' : 'papeles'] as const;
+  const [ref, en] = [escrito('ad-ref'), escrito('ad-en') === 'botiquin' ? 'botiquin' : 'papeles'] as const;
   cerrarHoja();
   const paso = recordar('el adjunto', [en], SECCIONES);
   const guardado = await adjuntar(

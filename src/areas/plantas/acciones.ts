@@ -1,9 +1,9 @@
 import {
-  $,
   type Acciones,
   type Ctx,
   cerrarHoja,
   conDestello,
+  escrito,
   grave,
   mutar,
   PILA,
@@ -21,7 +21,6 @@ import { planta, plantas, plantasQueUrgen, riegoDe, tipoDeLaPlanta } from './est
 import { hojaPlanta, hojaVerPlanta } from './hojas';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-seres', 'todo'];
-const valor = (id: string): string => $<HTMLInputElement>(`#pl-${id}`)?.value.trim() ?? '';
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['plantas'], SECCIONES, cambio);
 const cambia = (id: string, nueva: (p: Planta) => Planta) => {
@@ -29,22 +28,22 @@ const cambia = (id: string, nueva: (p: Planta) => Planta) => {
 };
 /** The sheet of a plant shows at once what was done in it. */
 function refrescaHoja() {
-  const id = valor('ver');
+  const id = escrito('pl-ver');
   if (!id) return;
   const rehace = () => rehacerHoja(() => hojaVerPlanta(id));
   rehace();
   const paso = PILA.at(-1);
-  if (paso) paso.alDeshacer = () => valor('ver') === id && rehace();
+  if (paso) paso.alDeshacer = () => escrito('pl-ver') === id && rehace();
 }
 
-function guardar() {
-  const nombre = valor('nombre');
+function guardarPlanta() {
+  const nombre = escrito('pl-nombre');
   if (!nombre) return grave('Ponle un nombre', 'pl-nombre');
   const datos = {
-    ...{ nombre, tipo: valor('tipo') || 'otra', sitio: valor('sitio') },
-    ...{ desde: valor('desde') || hoyISO(), notas: valor('notas') },
+    ...{ nombre, tipo: escrito('pl-tipo') || 'otra', sitio: escrito('pl-sitio') },
+    ...{ desde: escrito('pl-desde') || hoyISO(), notas: escrito('pl-notas') },
   };
-  const vieja = planta(valor('id'));
+  const vieja = planta(escrito('pl-id'));
   cambiar(vieja ? 'editar la planta' : 'añadir una planta', () => {
     if (vieja) cambia(vieja.id, p => ({ ...p, ...datos }));
     else S.plantas = [...plantas(), { id: idNuevo('pl'), riegos: [], abonos: [], ...datos }];
@@ -109,7 +108,7 @@ export const acciones: Acciones = {
   'nueva-planta': () => hojaPlanta(),
   'editar-planta': ({ id }) => hojaPlanta(id),
   'ver-planta': ({ id }) => hojaVerPlanta(id),
-  'guardar-planta': guardar,
+  'guardar-planta': guardarPlanta,
   'quitar-planta': quitar,
   regar,
   'regar-todas': regarTodas,

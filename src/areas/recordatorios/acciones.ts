@@ -1,9 +1,9 @@
 import {
-  $,
   type Acciones,
   type Clave,
   type Ctx,
   cerrarHoja,
+  escrito,
   grave,
   mutar,
   type Repintable,
@@ -25,8 +25,7 @@ function cambiar(etiqueta: string, cambio: () => void, texto: string) {
   toast(texto, { conDeshacer: true });
 }
 
-const valor = (id: string) => $<HTMLInputElement | HTMLSelectElement>(`#rc-${id}`)?.value.trim() ?? '';
-const frecuenciaElegida = () => Number(valor('frec')) || undefined;
+const frecuenciaElegida = () => Number(escrito('rc-frec')) || undefined;
 
 /** The last time lies behind: whoever types the next one would not hear of it for years. */
 function esPasado(dia: string): boolean {
@@ -42,7 +41,7 @@ function hecho({ id = '' }: Ctx) {
 
 function guardarMover({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
-  const dia = valor('fecha');
+  const dia = escrito('rc-fecha');
   if (!r) return;
   if (!dia || dia < hoyISO()) return grave(dia ? 'Esa fecha ya ha pasado' : '¿Qué día?', 'rc-fecha');
   cambiar(
@@ -54,7 +53,7 @@ function guardarMover({ id = '' }: Ctx) {
 
 function guardarFecha({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
-  const dia = valor('fecha');
+  const dia = escrito('rc-fecha');
   if (!dia) grave('¿Qué día?', 'rc-fecha');
   else if (r && esPasado(dia))
     cambiar(`«${r.nombre}» como estaba`, () => hacerRecordatorio(id, dia, frecuenciaElegida()), 'Anotado');
@@ -72,13 +71,13 @@ const quitar = ({ id = '' }: Ctx) =>
   );
 
 function guardarNuevo() {
-  const nombre = valor('que');
+  const nombre = escrito('rc-que');
   if (!nombre) return grave('¿Qué es?', 'rc-que');
-  if (!esPasado(valor('fecha'))) return;
+  if (!esPasado(escrito('rc-fecha'))) return;
   const nuevo = {
     ...{ id: idNuevo('r'), nombre, icono: 'campana', nota: '' },
-    ...{ frecuencia: Number(valor('frec')), aviso: Number(valor('aviso')) },
-    ...(valor('fecha') && { ultima: valor('fecha') }),
+    ...{ frecuencia: Number(escrito('rc-frec')), aviso: Number(escrito('rc-aviso')) },
+    ...(escrito('rc-fecha') && { ultima: escrito('rc-fecha') }),
   };
   cambiar(
     'el recordatorio nuevo',

@@ -1,11 +1,11 @@
 import {
-  $,
   type Acciones,
   botonGuardar,
   botonIcono,
   type Ctx,
   campoNumero,
   cerrarHoja,
+  escrito,
   fila,
   grave,
   hoja,
@@ -89,9 +89,8 @@ const ponLecturas = (tipo: string, lecturas: { fecha: string; valor: number }[])
   S.suministros = { ...S.suministros, contadores: [...otros, { ...suyo, lecturas }] };
 };
 
-function guardar() {
-  const valor = (id: string) => $<HTMLInputElement>(`#lc-${id}`)?.value ?? '';
-  const [tipo, fecha, cifra] = [tipoDe(valor('tipo')), valor('fecha'), numeroDe('lc-valor')];
+function guardarLectura() {
+  const [tipo, fecha, cifra] = [tipoDe(escrito('lc-tipo')), escrito('lc-fecha'), numeroDe('lc-valor')];
   if (!tipo) return;
   if (!fecha || fecha > hoyISO()) return grave('Pon el día', 'lc-fecha');
   if (cifra === null || cifra < 0) return grave('¿Qué marca el contador?', 'lc-valor');
@@ -139,6 +138,6 @@ export const acciones: Acciones = {
   'abrir-suministros': () => irAPapeles('suministros'),
   'nueva-lectura': ({ id }) => hojaLectura(id),
   'ver-lecturas': ({ id }) => hojaLecturas(id),
-  'guardar-lectura': guardar,
+  'guardar-lectura': guardarLectura,
   'quitar-lectura': quitar,
 };

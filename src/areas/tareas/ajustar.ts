@@ -74,7 +74,7 @@ function alternarOff({ b }: Ctx) {
   b.setAttribute('aria-checked', String(V.ajOff));
 }
 
-function guardar({ id = '' }: Ctx) {
+function guardarAjuste({ id = '' }: Ctx) {
   const [t, base] = [tareaDe(id), deFabrica(id)];
   if (!t || !base) return;
   const minutos = minutosDe('aj-minutos') ?? base.minutos;
@@ -119,7 +119,7 @@ function quitar({ id = '' }: Ctx) {
 export const accionesAjustar: Acciones = {
   'ajustar-tarea': hojaAjustarTarea,
   'aj-off': alternarOff,
-  'guardar-ajustes-tarea': guardar,
+  'guardar-ajustes-tarea': guardarAjuste,
   'quitar-ajustes-tarea': quitar,
   'encender-tarea': quitar,
 };

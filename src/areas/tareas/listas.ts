@@ -10,6 +10,7 @@ import {
   type Ctx,
   campo,
   cerrarHoja,
+  escrito,
   fila,
   grave,
   hoja,
@@ -190,7 +191,6 @@ const campoNombre = (etiqueta: string, valor = '', ejemplo = ''): Html =>
       >
     `,
   );
-const nombreEscrito = () => $<HTMLInputElement>('#lista-nombre')?.value.trim() ?? '';
 
 const hojaNueva = () =>
   hoja(
@@ -203,7 +203,7 @@ const hojaNueva = () =>
   );
 
 function crearOtra() {
-  const nombre = nombreEscrito();
+  const nombre = escrito('lista-nombre');
   if (!nombre) return grave('Ponle un nombre', 'lista-nombre');
   cambiar(`«${nombre}»`, () => {
     // What was on the screen stays there.
@@ -230,7 +230,7 @@ function hojaLista({ id = '' }: Ctx) {
 
 function renombrar() {
   const lista = listaDe(V.listaMenu ?? '');
-  const nombre = nombreEscrito();
+  const nombre = escrito('lista-nombre');
   if (!lista) return;
   if (!nombre) return grave('Ponle un nombre', 'lista-nombre');
   cambiar('el nombre', () => ponerLista({ ...lista, nombre }));

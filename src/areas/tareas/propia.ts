@@ -278,7 +278,7 @@ function olvidarEsperas(id: string, { tambienTras = false } = {}) {
   }
 }
 
-function guardar() {
+function guardarTarea() {
   const nombre = elegido('tp-nombre');
   const deSuModo = deModo();
   if (!nombre) return grave('¿Qué hay que hacer?', 'tp-nombre');
@@ -337,6 +337,6 @@ export const accionesPropia: Acciones = {
   'nueva-tarea': () => hojaTareaPropia({}),
   'editar-tarea': hojaTareaPropia,
   'tp-mes': alternarMes,
-  'guardar-tarea-propia': guardar,
+  'guardar-tarea-propia': guardarTarea,
   'borrar-tarea-propia': borrar,
 };

@@ -7,6 +7,7 @@ import {
   campoLista,
   campoNumero,
   campoTexto,
+  escrito,
   filaInterruptor,
   hoja,
   numeroDe,
@@ -154,10 +155,9 @@ export function hojaHecho(id: string | undefined, tipo = '') {
 
 /** A proposal that nobody touched follows the day and the kilometres typed. */
 export function seguirPropuesta() {
-  const valor = (cual: string) => $<HTMLInputElement>(`#${cual}`)?.value ?? '';
-  const [v, caja] = [vehiculo(valor('hi-v')), $('#hh-siguiente')];
+  const [v, caja] = [vehiculo(escrito('hi-v')), $('#hh-siguiente')];
   if (!v || !caja) return;
-  const { fecha, km: meta } = propuesta(v, valor('hi-tipo'), valor('hi-fecha'), numeroDe('hi-km'));
+  const { fecha, km: meta } = propuesta(v, escrito('hi-tipo'), escrito('hi-fecha'), numeroDe('hi-km'));
   const nueva = { fecha, km: enCampo(meta) };
   for (const cual of ['fecha', 'km'] as const) {
     const campo = $<HTMLInputElement>(`#hh-sig-${cual}`);

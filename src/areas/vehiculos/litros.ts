@@ -6,6 +6,7 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  escrito,
   fila,
   grave,
   hoja,
@@ -33,22 +34,21 @@ import { hojaRepostaje } from './hojas';
 import { ponerLectura } from './lectura';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'mod-finanzas', 'cabecera'];
-const valor = (id: string): string => $<HTMLInputElement>(`#re-${id}`)?.value.trim() ?? '';
 
 export function guardarRepostaje() {
-  const v = vehiculo(valor('v'));
+  const v = vehiculo(escrito('re-v'));
   if (!v) return;
   const datos = {
-    fecha: valor('fecha') || hoyISO(),
+    fecha: escrito('re-fecha') || hoyISO(),
     litros: Math.max(0, numeroDe('re-litros', { puntoDecimal: true }) ?? 0),
     cents: Math.max(0, Math.round((numeroDe('re-eur') ?? 0) * 100)),
     km: Math.max(0, Math.round(numeroDe('re-km') ?? 0)),
     lleno: $('#re-lleno')?.getAttribute('aria-checked') === 'true',
-    ...{ donde: valor('donde'), movId: valor('mov') || null },
+    ...{ donde: escrito('re-donde'), movId: escrito('re-mov') || null },
   };
   if (!datos.litros && !datos.cents) return grave('Pon al menos los litros o los euros', 're-litros');
   if (datos.fecha > hoyISO()) return grave('Ese día aún no ha llegado', 're-fecha');
-  const viejo = v.repostajes?.find(r => r.id === valor('id'));
+  const viejo = v.repostajes?.find(r => r.id === escrito('re-id'));
   const mas = yaMarcaba(v, datos, viejo);
   if (mas) return grave(`El ${fechaClara(mas.fecha)} ya iba por ${num(mas.km)} km`, 're-km');
   const antes = viejo && { ...viejo };

@@ -4,6 +4,7 @@ import {
   type Clave,
   type Ctx,
   cerrarHoja,
+  escrito,
   grave,
   guardar,
   invalidar,
@@ -67,10 +68,8 @@ function planearEnCasa({ iso = '', h = iso }: Ctx) {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
-const valor = (id: string) => $<HTMLInputElement>(`#vj-${id}`)?.value.trim() ?? '';
-
 function guardarViaje() {
-  const [id, desde, hasta] = [valor('id'), valor('desde'), valor('hasta')];
+  const [id, desde, hasta] = [escrito('vj-id'), escrito('vj-desde'), escrito('vj-hasta')];
   if (!desde || !hasta) return grave('Pon las dos fechas', desde ? 'vj-hasta' : 'vj-desde');
   if (hasta < desde) return grave('La vuelta es antes de la ida', 'vj-hasta');
   const vacaciones = $<HTMLInputElement>('#vj-vacaciones');
@@ -78,9 +77,9 @@ function guardarViaje() {
   const viaje = {
     desde,
     hasta,
-    que: valor('que'),
-    salgo: valor('salgo'),
-    vuelvo: valor('vuelvo'),
+    que: escrito('vj-que'),
+    salgo: escrito('vj-salgo'),
+    vuelvo: escrito('vj-vuelvo'),
     zona: $<HTMLSelectElement>('#vj-zona')?.value,
     origen: sug ? 'cal' : 'mano',
     ...($<HTMLInputElement>('#vj-todos')?.checked && { todos: true }),

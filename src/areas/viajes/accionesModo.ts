@@ -1,9 +1,9 @@
 import {
-  $,
   type Acciones,
   type Campo,
   type Ctx,
   cerrarHoja,
+  escrito,
   guardar,
   invalidar,
   mutar,
@@ -26,7 +26,7 @@ const marcar = (dias: readonly string[], modo: MarcaDia) =>
 
 function marcarDias({ iso = hoyISO(), id }: Ctx) {
   const modo = id as MarcaDia;
-  const hasta = $<HTMLInputElement>('#md-hasta')?.value ?? '';
+  const hasta = escrito('md-hasta');
   const dias = deSuModo(hasta > iso ? diasDeRango(iso, hasta) : [iso], modo);
   marcar(dias, modo);
   cerrarHoja();

@@ -11,6 +11,7 @@ import {
   campoSegmentos,
   campoTexto,
   cerrarHoja,
+  escrito,
   filaInterruptor,
   grave,
   hoja,
@@ -72,8 +73,6 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
     `,
   );
 }
-
-const escrito = (id: string): string => $<HTMLInputElement>(`#${id}`)?.value.trim() ?? '';
 
 function guardarSuscripcion() {
   const { id, huella = '', desde } = abierta;

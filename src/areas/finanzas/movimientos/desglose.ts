@@ -7,6 +7,7 @@ import {
   type Ctx,
   campoNumero,
   cerrarHoja,
+  escrito,
   fila,
   grave,
   hoja,
@@ -84,12 +85,12 @@ export function hojaDesglose(id: string | undefined) {
 
 const lineas = () => $$('#desg-lineas > [data-linea]');
 
-function guardar({ id }: Ctx) {
+function guardarDesglose({ id }: Ctx) {
   const m = cargo(id);
   if (!m) return;
   const partes = lineas()
     .map((_, n) => {
-      const sub = $<HTMLSelectElement>(`#desg-sub-${n}`)?.value ?? '';
+      const sub = escrito(`desg-sub-${n}`);
       return { cents: aCents(numeroDe(`desg-eur-${n}`)), sub, concepto: `${m.concepto} · ${nombreSub(sub)}` };
     })
     .filter(({ cents }) => cents > 0);
@@ -121,6 +122,6 @@ function deshacerReparto({ id }: Ctx) {
 export const acciones = {
   'hoja-desglose': ({ id }: Ctx) => hojaDesglose(id),
   'desglose-mas': () => $('#desg-lineas')?.insertAdjacentHTML('beforeend', linea(lineas().length)),
-  'guardar-desglose': guardar,
+  'guardar-desglose': guardarDesglose,
   'deshacer-desglose': deshacerReparto,
 };

@@ -8,6 +8,7 @@ import {
   type Ctx,
   campoNumero,
   cerrarHoja,
+  escrito,
   grave,
   hoja,
   modulo,
@@ -116,8 +117,6 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
   );
 }
 
-const valorDe = (id: string): string => $<HTMLInputElement | HTMLSelectElement>(`#${id}`)?.value.trim() ?? '';
-
 /** Keeps a bank's row as it came, so that the next statement knows it again. */
 function corrige(m: Movimiento, nuevo: Pick<Movimiento, 'fecha' | 'cents'> & { concepto: string }) {
   const { fecha, cents, concepto } = m;
@@ -141,14 +140,14 @@ const losDemas = (m: Movimiento, deDonde: string): Movimiento[] =>
   );
 
 function guardarMovimiento() {
-  const m = movimientoPorId(valorDe('mo-id'));
-  const concepto = valorDe('mo-concepto');
-  const escrito = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
-  const cents = $('#mo-gasto') ? centimos(-Math.abs(escrito)) : escrito;
+  const m = movimientoPorId(escrito('mo-id'));
+  const concepto = escrito('mo-concepto');
+  const importe = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
+  const cents = $('#mo-gasto') ? centimos(-Math.abs(importe)) : importe;
   if (!concepto) return grave('¿De qué es?', 'mo-concepto');
   if (!cents) return grave('Pon el importe', 'mo-importe');
-  const fecha = valorDe('mo-fecha') || hoyISO();
-  const sub = valorDe('mo-sub');
+  const fecha = escrito('mo-fecha') || hoyISO();
+  const sub = escrito('mo-sub');
   const vehiculo = vehiculoElegido();
   if (!m) {
     cambiar('apuntar un movimiento', () => {
