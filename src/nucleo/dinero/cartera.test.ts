@@ -283,6 +283,11 @@ test('values at the end of each month, at their price, or at cost', () => {
     ventas: [op(1, '2026-02-10')],
   });
   const cotizaciones = cotiza(900, { historico: [flujo('2026-01-28', 700)] });
+  const deAntes = pos({ clase: 'mixto', lotes: [op(3), op(1, '2025-12-05')] });
+  expect(C.valoresPorMes([deAntes], {}, ['2025-11', '2025-12']).porMes).toEqual({
+    '2025-11': { mixto: 300 },
+    '2025-12': { mixto: 400 },
+  });
   expect(
     C.valoresPorMes([suya], cotizaciones, ['2025-11', '2025-12', '2026-01', '2026-03'], {
       hoyMes: '2026-03',

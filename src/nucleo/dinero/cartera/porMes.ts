@@ -16,6 +16,10 @@ interface Precio {
   real: boolean;
 }
 
+/** What is undated is the oldest. */
+const hasta = (fin: string, operaciones: Lista<Operacion>): Operacion[] =>
+  presentes(operaciones).filter(({ iso }) => (iso ?? '') <= fin);
+
 /** Today's price in the current month, else the month's last known one, else what the latest purchase paid. */
 function precioEn(pos: Posicion, cotizaciones: Cotizaciones, fin: string, esHoy: boolean): Precio | null {
   const cotizacion = pos.simbolo ? propio(cotizaciones, pos.simbolo) : undefined;
@@ -25,9 +29,7 @@ function precioEn(pos: Posicion, cotizaciones: Cotizaciones, fin: string, esHoy:
     .at(-1);
   const cents = (esHoy && cotizacion?.cents) || punto?.cents;
   if (cotizacion && cents) return { ...precioDe(cents, cotizacion.moneda), real: true };
-  const compra = enOrden(pos.lotes)
-    .filter(({ iso }) => iso && iso <= fin)
-    .at(-1);
+  const compra = enOrden(hasta(fin, pos.lotes)).at(-1);
   if (!compra) return null;
   const pagado =
     compra.importeCents != null && cifra(compra.unidades)
@@ -51,9 +53,7 @@ export function valoresPorMes(
     const divisa = codigoDivisa(pos.divisa);
     for (const mes of meses) {
       const fin = `${mes}-31`;
-      const hasta = (lista: Lista<Operacion>, sinFecha: boolean) =>
-        sumaUnidades(presentes(lista).filter(({ iso }) => (iso ? iso <= fin : sinFecha)));
-      const unidades = enUnidades(hasta(pos.lotes, false) - hasta(pos.ventas, true));
+      const unidades = enUnidades(sumaUnidades(hasta(fin, pos.lotes)) - sumaUnidades(hasta(fin, pos.ventas)));
       const precio = unidades > 0 ? precioEn(pos, cotizaciones, fin, mes === hoyMes) : null;
       if (!precio) continue;
       const suya = enEurosOTalCual(redondea(unidades * precio.cents), precio.moneda ?? divisa, cotizaciones);
