@@ -220,6 +220,7 @@ test('a share noted late, or bought on the day of a snapshot, is no gain', () =>
   const fondo = pos({ id: 'fondo', lotes: [op(1, '2024-01-01', importe(100_000))] });
   const tarde = pos({ id: 'tarde', lotes: [op(1, '2020-01-01', importe(50_000))] });
   const nueva = pos({ id: 'nueva', lotes: [op(1, '2026-01-31', importe(50_000))] });
+  const sinDia = pos({ id: 'sinDia', lotes: [op(9, null), op(1, '2026-01-31')] });
   const foto = (iso: string, posiciones: Record<string, number>) => ({
     iso,
     total: centimos(0),
@@ -228,9 +229,9 @@ test('a share noted late, or bought on the day of a snapshot, is no gain', () =>
   });
   const fotos = [
     foto('2026-01-31', { fondo: 100_000, nueva: 0 }),
-    foto('2026-02-28', { fondo: 100_000, nueva: 50_000, tarde: 150_000 }),
+    foto('2026-02-28', { fondo: 100_000, nueva: 50_000, tarde: 150_000, sinDia: 1000 }),
   ];
-  expect(C.twrCartera(fotos, [fondo, tarde, nueva], {})?.total).toBe(0);
+  expect(C.twrCartera(fotos, [fondo, tarde, nueva, sinDia], {})?.total).toBe(0);
 });
 
 test('a bond noted without its redemption is no loss, and units that do not match count nowhere', () => {

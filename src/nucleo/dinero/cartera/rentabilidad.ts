@@ -8,7 +8,7 @@ import { type Centimos, centimos, type Instantanea, type Posicion } from '../../
 import { porCientoFino, redondea, suma } from '../finanzas/importes';
 import { descuadre } from './descuadres';
 import { type Cotizaciones, codigoDivisa, enEurosOTalCual } from './divisas';
-import { cifra, costeLote, costeMedio, netoVenta, unidadesDe } from './operaciones';
+import { cifra, costeLote, costeMedio, enOrden, netoVenta, unidadesDe } from './operaciones';
 import { valorDe } from './valor';
 
 /** Negative: money put in. */
@@ -143,7 +143,8 @@ export function twrCartera(
     .sort(porIso);
   const suyas = presentes(posiciones).map(pos => ({
     pos,
-    primera: presentes(pos.lotes).reduce((antes, { iso }) => (iso && iso < antes ? iso : antes), '9999'),
+    // What is undated was there before all the rest.
+    primera: enOrden(pos.lotes)[0]?.iso ?? '',
     aportes: flujos([pos], { cotizaciones }).map(({ iso, cents }) => ({ iso, cents: -cents })),
   }));
   let producto = 1;
