@@ -31,8 +31,10 @@ export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos |
   return typeof a === 'number' && typeof b === 'number' ? centimos(b - a) : null;
 }
 
-function cambio(): Html {
-  const { fotos, parte } = evolucionPatrimonio(fin().instantaneas);
+/** From the first snapshot of the last year to what there is now. */
+function cambio({ total, completo }: Reparto): Html {
+  const ahora = completo && total ? [{ iso: hoyISO(), total }] : [];
+  const { fotos, parte } = evolucionPatrimonio([...(fin().instantaneas ?? []), ...ahora]);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
@@ -183,7 +185,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
           ${ico('despensa', { tam: 22 })}
           <span class="cifra media">${ctsCorto(neto.neto ?? hay.total)}</span>
         </h3>
-        ${cambio()}
+        ${cambio(hay)}
       </div>
       <p class="hint">${loQueDebe(hay, neto)}</p>
       ${deDonde(hay)}
