@@ -27,6 +27,8 @@ const deLaCuenta = (id: string): Posicion | undefined => {
 export const efectivoSuelto = (): Posicion[] =>
   (S.fin.posiciones ?? []).filter(p => p.clase === 'efectivo' && !p.cuenta && !p.cerrada);
 
+const tocaya = (nombre: string): Posicion | undefined =>
+  efectivoSuelto().find(p => sinTildes(p.nombre) === sinTildes(nombre));
 const cuentaConocida = (id: string): Cuenta => cuentasConocidas().find(c => c.id === id) ?? { id };
 
 function abrirPosicion(id: string): Posicion {
@@ -52,11 +54,7 @@ export function contarSaldo(id: string) {
     return;
   }
   if (!ultimo) return;
-  const sueltas = efectivoSuelto();
-  const suya =
-    atada ??
-    sueltas.find(p => sinTildes(p.nombre) === sinTildes(nombre)) ??
-    (sueltas.length ? undefined : abrirPosicion(id));
+  const suya = atada ?? tocaya(nombre) ?? (efectivoSuelto().length ? undefined : abrirPosicion(id));
   if (!suya) return;
   delete suya.cerrada;
   suya.cuenta = id;
@@ -66,7 +64,8 @@ export function contarSaldo(id: string) {
 /** The accounts whose balance counts nowhere, because it may be cash that is noted under another name. */
 export const saldosSinContar = (): Cuenta[] =>
   cuentasConocidas().filter(
-    ({ id, tipo }) => tipo !== 'credito' && propio(S.fin?.saldos, id)?.at(-1)?.cents && !deLaCuenta(id),
+    ({ id, nombre = id, tipo }) =>
+      tipo !== 'credito' && propio(S.fin.saldos, id)?.at(-1)?.cents && !deLaCuenta(id) && !tocaya(nombre),
   );
 
 /** Somebody said what such a balance is: the cash of that position, or else money apart. */
