@@ -1,6 +1,6 @@
 // What the screens of one's wealth share: the open positions, and amounts in the currency of each.
 
-import { aDivisa, codigoDivisa, unidadesVivas } from '../../nucleo/dinero/cartera';
+import { aDivisa, codigoDivisa, descuadreSinFoto, unidadesVivas } from '../../nucleo/dinero/cartera';
 import { cts, ctsCorto, enEuros, esc, pct } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { redondeoA } from '../../nucleo/redondeo';
@@ -30,6 +30,10 @@ const conCodigo = (importe: Html, divisa: string | null | undefined): Html => {
 };
 export const importeEn = (cents: number, divisa: string | null | undefined): Html =>
   conCodigo(cts(cents), divisa);
+
+/** A split that nobody noted, told in the money that the position was bought with. */
+export const splitQueParece = (pos: Posicion) =>
+  descuadreSinFoto(pos, cotiz(), { euros: cents => importeEn(cents, pos.divisa) });
 
 /** The price of one unit, with the decimals that it has; two at least. */
 export function precioEn(cents: number, divisa: string | null | undefined): Html {

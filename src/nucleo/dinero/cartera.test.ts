@@ -80,6 +80,8 @@ test.each([
 ])('bought at %d and quoted at %d, a split of %s is suspected', (precioCents, hoy, factor) => {
   const suya = pos({ clase: 'rv', simbolo: 'X', lotes: [op(1, '2024-03-10', { precioCents })] });
   expect(C.descuadreSinFoto(suya, cotiza(hoy))?.factor).toBe(factor);
+  const enDolares = { ...cotiza(hoy * 1.25, { moneda: 'USD' }), ...dolar };
+  expect(C.descuadreSinFoto(suya, enDolares)?.factor).toBe(factor);
 });
 
 test('a split changes what came before it, and undone it gives the same prices back', () => {

@@ -2,13 +2,13 @@
 
 import { chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { type Descuadre, descuadreSinFoto, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
+import { type Descuadre, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
 import { firmaCorta } from '../../../nucleo/dinero/finanzas';
-import { cts, esc, num } from '../../../nucleo/formato';
+import { esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { estaIgnorado } from '../../finanzas/servicios';
-import { cotiz } from '../comun';
+import { splitQueParece } from '../comun';
 
 const QUEBRADOS: readonly (readonly [factor: number, texto: string])[] = [
   [1.5, '3 por 2'],
@@ -41,7 +41,7 @@ const apuntar = (id: string, texto: string, nombre: string): Html =>
 
 function tarjetaSospechas(posiciones: readonly Posicion[]): Html {
   const sospechas = posiciones.flatMap(pos => {
-    const sospecha = descuadreSinFoto(pos, cotiz(), { euros: cts });
+    const sospecha = splitQueParece(pos);
     return sospecha ? [{ pos, ...sospecha }] : [];
   });
   const clave = `split:${firmaCorta(sospechas.map(({ pos, porque }) => `${pos.id || pos.nombre}:${porque}`))}`;

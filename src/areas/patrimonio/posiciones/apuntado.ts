@@ -1,13 +1,13 @@
 // What is noted on a position: purchases, sales and payments, each with the way to take it away.
 
 import { boton, botonQuitar, type Ctx, chip, fila, lista, toast, toque } from '../../../cascara';
-import { costeMedio, descuadreSinFoto, rentasDe, valorDe } from '../../../nucleo/dinero/cartera';
+import { costeMedio, rentasDe, valorDe } from '../../../nucleo/dinero/cartera';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
-import { cts, cuantos, esc, num, pct } from '../../../nucleo/formato';
+import { cuantos, esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Operacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar } from '../../finanzas/servicios';
-import { cotiz, importeEn, porUnidad, posicionPorId, precioEn } from '../comun';
+import { cotiz, importeEn, porUnidad, posicionPorId, precioEn, splitQueParece } from '../comun';
 
 export const CLASES_COBRO: readonly (readonly [id: string, nombre: string])[] = [
   ['dividendo', 'Dividendo'],
@@ -102,7 +102,7 @@ function media(pos: Posicion): Html {
 }
 
 function sospecha(pos: Posicion): Html {
-  const split = descuadreSinFoto(pos, cotiz(), { euros: cts });
+  const split = splitQueParece(pos);
   return split
     ? html`<p class="hint"><b>Parece un split de ${num(split.factor, 2)}.</b> ${esc(split.porque)}</p>`
     : NADA;

@@ -18,19 +18,18 @@ import {
 import {
   apuntarSocietaria,
   descuadre,
-  descuadreSinFoto,
   deshacerSocietaria,
   FACTORES_SPLIT,
 } from '../../../nucleo/dinero/cartera';
 import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { cts, esc, num } from '../../../nucleo/formato';
+import { esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { cambiar, fin } from '../../finanzas/servicios';
 import { diaEscrito, esFuturo } from '../campos';
 import { textoFactor, titulos } from '../cartera/descuadres';
-import { cotiz, posicionPorId } from '../comun';
+import { posicionPorId, splitQueParece } from '../comun';
 
 const TIPOS = [
   ['split', 'Split'],
@@ -69,7 +68,7 @@ function hojaSocietaria({ id }: Ctx) {
   const pos = posicionPorId(id);
   if (!pos) return;
   const hoy = hoyISO();
-  const sospecha = descuadreSinFoto(pos, cotiz(), { euros: cts });
+  const sospecha = splitQueParece(pos);
   const mal = descuadre(pos);
   const factor = mal?.split ?? sospecha?.factor ?? 10;
   const porque = mal?.split

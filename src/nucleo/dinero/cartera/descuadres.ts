@@ -3,6 +3,7 @@
 import { type Lista, presentes, propio } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { Cotizacion, Operacion, Posicion, Societaria } from '../../tipos/dinero';
+import { aDivisa, precioDe } from './divisas';
 import { alrededorDeVisto, cifra, enOrden, enUnidades, hayOperaciones } from './operaciones';
 
 /** The factors tried; the order decides which one wins. The inverse of each is the reverse split. */
@@ -65,7 +66,9 @@ export function descuadreSinFoto(
     euros = (cents: number): string => `${cents / 100} €`,
   }: { clases?: readonly string[]; euros?: (cents: number) => string } = {},
 ): SospechaSplit | null {
-  const hoy = cifra(propio(cotiz, pos.simbolo ?? '')?.cents);
+  const { cents, moneda } = propio(cotiz, pos.simbolo ?? '') ?? {};
+  const precio = precioDe(cifra(cents), moneda);
+  const hoy = aDivisa(precio.cents, precio.moneda, pos.divisa, cotiz) ?? 0;
   const compra = enOrden(pos.lotes)
     .filter(lote => cifra(lote.precioCents) > 0)
     .at(-1);
