@@ -124,7 +124,7 @@ function debia(deuda: Deuda, iso: string, hoy: string): number {
   // Noted and closed within a month, it was a mistake.
   if (cerrada && (iso >= cerrada || mesDeISO(apuntada) === mesDeISO(cerrada))) return 0;
   const suya = antes.find(({ hasta }) => iso < hasta) ?? deuda;
-  const pasan = mesesEntre(suya.pagadasEl ?? hoy, iso);
+  const pasan = mesesEntre(suya.pagadasEl ?? cerrada ?? hoy, iso);
   const dichas = suya.pagadas ?? estadoDeuda(suya, hoy)?.pagadas ?? 0;
   const pagadas = dichas + (suya === deuda && !cerrada ? Math.min(0, pasan) : pasan);
   return pagadas < 0 ? 0 : (estadoDeuda({ ...suya, pagadas }, hoy)?.pendiente ?? 0);
