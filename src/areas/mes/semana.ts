@@ -187,7 +187,7 @@ function verDia({ d }: Ctx) {
 export const accionesSemana: Acciones = {
   'ver-dia-tipo': verDia,
   'toggle-libre': ({ d }) =>
-    cambiarDia(d, 'el día libre', ['casa', 'hoy', 'agenda'], ({ libre }) => ({ libre: !libre })),
+    cambiarDia(d, 'el día libre', ['cabecera', 'casa', 'hoy', 'agenda'], ({ libre }) => ({ libre: !libre })),
   'minutos-cocina': hojaMinutos,
   'set-minutos': ({ d, n }) => {
     cambiarDia(d, 'el tiempo de cocina', ['agenda', 'hoy', 'comida'], () => ({ minutos_cocina: Number(n) }));
