@@ -281,7 +281,7 @@ test('what somebody cannot eat says so; something else is never what was refused
 test('a lunchbox is thawed before it is cooked, once its prawns are bought', async () => {
   const { page } = await enCasa({
     semana: LUNES,
-    plan: { [VIERNES]: { comida: { r: 'arroz-tres-delicias' } } },
+    plan: { '2026-05-08': {}, [VIERNES]: { comida: { r: 'arroz-tres-delicias' } } },
     perfil: { comensales: 2, tupper: { comida: [5] }, modulos: {} },
     compra: [{ p: 'gambas', nombre: 'Gambas peladas', cant: 400, u: 'g', hecho: false }],
   });

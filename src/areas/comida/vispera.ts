@@ -4,7 +4,7 @@ import { producto, receta, S } from '../../cascara';
 import { enPalabras, mismaPalabra } from '../../nucleo/comida/ingredientes';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { tengoDe } from '../../nucleo/compra/despensa';
-import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { sinTildes } from '../../nucleo/formato';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { despensaSupuesta } from '../despensa/servicios';
@@ -31,10 +31,13 @@ const tupperDe = (iso: string): DeManana[] =>
 /** The lunchbox of tomorrow, still to be cooked. */
 export const tupperParaManana = (): DeManana[] => tupperDe(sumaDias(hoyISO(), 1));
 
+/** In its first week here, a home has bought nothing yet for a menu that it has just been given. */
+const estrena = (): boolean => !Object.keys(S.plan).some(iso => iso < lunesDe(hoyISO()));
+
 /** Whether something that the evening before speaks of has still to be bought. */
 function porComprar({ vispera = '', ingredientes }: Receta): boolean {
   const dicho = enPalabras(sinTildes(vispera));
-  const llevaDespensa = Object.keys(S.despensa).some(p => !producto(p).basico);
+  const llevaDespensa = estrena() || Object.keys(S.despensa).some(p => !producto(p).basico);
   return ingredientes.some(({ p }) => {
     const [nombre = ''] = enPalabras(sinTildes(producto(p).nombre));
     const enLista = () => S.compra.some(linea => linea.p === p && !linea.hecho);
