@@ -148,6 +148,8 @@ test('what to bring in names one account, or counts several', () => {
   // Nobody is asked for a payslip who never had one.
   const que = (nominas: Nomina[]) => faltaDelMes('2026-02', { nominas }).map(f => f.que);
   expect([que([]), que([{ mes: '2025-07' }])]).toEqual([['movimientos'], ['nomina', 'movimientos']]);
+  // Who writes the first expense down in March has nothing to bring for February.
+  expect(faltaDelMes('2026-02', { movimientos: [mv('2026-03-14', -2350)] })).toEqual([]);
 });
 
 test.each([

@@ -377,7 +377,10 @@ export interface Falta {
   cuentas?: string[];
 }
 
-/** What to bring in for a month. Payslips only where there is a salary; an account whose balance was never noted is never asked for. */
+/**
+ * What to bring in for a month. Payslips only where there is a salary; an account whose balance was never noted is
+ * never asked for, nor is a month before the first that was written down.
+ */
 export function faltaDelMes(
   mes: string | null | undefined,
   {
@@ -398,8 +401,9 @@ export function faltaDelMes(
   const faltan: Falta[] = [];
   if (haySueldo(movimientos, nominas) && !presentes(nominas).some(n => n.mes === mes))
     faltan.push({ que: 'nomina', detalle: 'la nómina' });
-  const hay = presentes(movimientos).some(m => mesDeISO(m.fecha) === mes);
-  if (!hay || !llegaAlFinal(mes, movimientos, documentos)) {
+  const meses = presentes(movimientos).map(m => mesDeISO(m.fecha));
+  const antesDeEmpezar = meses.length > 0 && meses.every(suyo => suyo > mes);
+  if (!antesDeEmpezar && !(meses.includes(mes) && llegaAlFinal(mes, movimientos, documentos))) {
     faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
   }
   const sinFoto = presentes(cuentas).filter(c => {
