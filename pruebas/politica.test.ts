@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada } from './casa';
+import { CONOCIDA, guardada, TODOS } from './casa';
 
 let app: App;
 beforeAll(async () => {
@@ -29,4 +29,30 @@ test('the page calls its own services and those it lists, and nobody else', asyn
   expect(await llama('https://puente.test/otra')).toBe('si');
   expect(await llama('data:,si')).toBe('si');
   expect(await llama('https://otro.test/v1/chat/completions')).toBe('no');
+});
+
+test('markup that somebody slips in is text where a number was expected, and no script of it runs', async () => {
+  const malo = '"><img src="no" alt="colado">';
+  const { page, quejas } = await app.abre({
+    guardado: guardada({
+      ...CONOCIDA,
+      perfil: { modulos: TODOS },
+      botiquin: { items: [{ id: 'b1', nombre: 'Ibuprofeno', n: malo }] },
+      temporizadores: [{ id: malo, tipo: 'cuenta', etiqueta: 'Arroz', fin: Date.now() + 600_000 }],
+    }),
+  });
+  await lista(page);
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-botiquin'));
+  await page.click('text=Ibuprofeno');
+  await page.waitForSelector('#bi-n');
+  expect(await page.locator('[alt="colado"]').count()).toBe(0);
+
+  // The page's own first script passes; it names its fingerprint.
+  expect(quejas.filter(queja => queja.includes('Content Security Policy'))).toEqual([]);
+  const corre = await page.evaluate(async () => {
+    document.body.insertAdjacentHTML('beforeend', '<img src="data:," onerror="window.name = \'colado\'">');
+    await new Promise(ya => setTimeout(ya, 200));
+    return window.name;
+  });
+  expect(corre).toBe('');
 });

@@ -23,7 +23,7 @@ export const tramosHtml = (tramos: Tramos): Html =>
   lista(
     tramos.map(uno =>
       esBloque(uno)
-        ? fila(html`${uno.repite} ×`, {
+        ? fila(esc(`${uno.repite} ×`), {
             detalle: html`
               ${uno.de.map(
                 (tramo, i) =>

@@ -54,7 +54,7 @@ function filaPaso(paso: PasoSesion, marcha: ReturnType<typeof estadoGuiado> | nu
   const reloj = clave !== 'cola' && !hecho && relojDePaso(paso);
   const hacer = marcha && !hecho && botonHecho(paso, 'mini suave');
   return html`
-    <li data-min="${min}′" class="${esc([hecho && 'hecha', toca && 'toca'].filter(Boolean).join(' '))}">
+    <li data-min="${esc(min)}′" class="${esc([hecho && 'hecha', toca && 'toca'].filter(Boolean).join(' '))}">
       ${plato && html`<small>${icono}${esc(plato)}</small>`}
       <b>${!plato && icono}${esc(que)}</b>
       ${pasivo && !sintetico && !hecho && html`<small>Mientras tanto, libre</small>`}

@@ -72,7 +72,7 @@ function loDeAhora(celda: HuecoPlan): Html {
         detalle: une(
           [
             esc('Ahora mismo'),
-            plato && !plato.ajena && html`${plato.minutos} min`,
+            plato && !plato.ajena && esc(`${plato.minutos} min`),
             esFijado(celda) && esc('fijado'),
           ],
           esc(' · '),
@@ -161,7 +161,7 @@ function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number
       ${platos.map(({ r, deSiempre, viaja, gasta }) => {
         const antes = antelacionDe(r, tengoEnCasa);
         const pill = (texto: string, tono = '') => html`<span class="pill ${esc(tono)}">${esc(texto)}</span>`;
-        const tiempo = html`${r.minutos} min`;
+        const tiempo = esc(`${r.minutos} min`);
         return fila(esc(r.nombre), {
           tap: html`data-fijar="0" ${toque('poner-plato', { iso, h, id: r.id })}`,
           detalle: html`

@@ -70,7 +70,7 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
           ${
             esComponente(r)
               ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
-              : html`<span class="pill">${ico('reloj', { tam: 13 })}${r.minutos} min</span>`
+              : html`<span class="pill">${ico('reloj', { tam: 13 })}${esc(r.minutos)} min</span>`
           }
         </span>
       `,

@@ -212,7 +212,7 @@ function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minu
   if (sobras) return html`${ico('repetir', { tam: 14 })} sobras`;
   if (cocinado) return html`${ico('olla', { tam: 14 })} de la sesión`;
   if (enSesion) return html`${ico('olla', { tam: 14 })} en la sesión`;
-  return ajena ? NADA : html`${ico('reloj', { tam: 14 })} ${minutos}′`;
+  return ajena ? NADA : html`${ico('reloj', { tam: 14 })} ${esc(minutos)}′`;
 }
 
 export function chipTupper(iso: string, hueco: HuecoId): Html {

@@ -132,7 +132,7 @@ export function hojaGastar(id: string) {
           const para = ET_HUECO[momento as HuecoId] ?? momento;
           return fila(esc(nombre), {
             tap: toque('ver-receta', { id: r }),
-            detalle: html`${minutos} min · ${esc(para)}`,
+            detalle: esc(`${minutos} min · ${para}`),
             abre: true,
           });
         })}

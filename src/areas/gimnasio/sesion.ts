@@ -99,7 +99,7 @@ function filaEjercicio(iso: string, entrada: Entrada, abierta: boolean): Html {
             ${series.map((serie, k) =>
               chip(
                 html`
-                  ${k + 1} · ${serie.reps} rep${serie.kg && html` × ${num(serie.kg, 2)} kg`}
+                  ${k + 1} · ${esc(serie.reps)} rep${serie.kg && html` × ${num(serie.kg, 2)} kg`}
                   ${ico('cerrar', { tam: 14 })}
                 `,
                 toque('dep-serie-quitar', { id, k: String(k) }),
@@ -156,7 +156,9 @@ export function tarjetaGimHoy(iso: string, g: SesionGim, gHecha?: Sesion | null)
           ${
             hechas > 0 &&
             !completa &&
-            html`<p class="hint">Van ${hechas} series de ${previstas}. Lo que no se hizo no se arrastra.</p>`
+            html`
+              <p class="hint">Van ${hechas} series de ${esc(previstas)}. Lo que no se hizo no se arrastra.</p>
+            `
           }
         `
       }

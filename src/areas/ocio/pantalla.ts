@@ -29,7 +29,7 @@ function filaTitulo(titulo: TituloOcio): Html {
     tap: toque('oc-ver', { id }),
     guia: ico(ICONOS[tipo], { tam: 20 }),
     detalle: esc(que.filter(Boolean).join(' · ')),
-    fin: html`<span class="pill">${minutosDe(titulo)} min</span>`,
+    fin: html`<span class="pill">${esc(minutosDe(titulo))} min</span>`,
     clase: destelloDe(`oc:${id}`),
   });
 }

@@ -14,6 +14,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { CARGAS, IMPORTANCIAS } from '../../nucleo/casa/tareas';
+import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { AjusteTarea, Nivel, Tarea } from '../../nucleo/tipos/casa';
 import { cambiarLista } from './acciones/comun';
@@ -38,7 +39,7 @@ export function hojaAjustarTarea({ id = '' }: Ctx) {
         etiqueta: 'Cuánto cuesta',
         valor: t.minutos,
         entero: true,
-        ayuda: html`minutos · de fábrica, ${deFabrica(id)?.minutos ?? t.minutos}`,
+        ayuda: esc(`minutos · de fábrica, ${deFabrica(id)?.minutos ?? t.minutos}`),
       })}
       <div class="campos">
         ${campoLista('aj-carga', 'Esfuerzo', CARGAS, t.carga)}

@@ -49,7 +49,7 @@ export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
       ${
         holgado
           ? html`
-            , y toca cada ${frecDe(id)}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.
+            , y toca cada ${esc(frecDe(id))}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.
           `
           : esc('.')
       }

@@ -29,7 +29,7 @@ function filaDia({ iso, fuera, tareas, usados, tope }: DiaDeCasa): Html {
       tareas.map(({ t, colgada }) => (colgada ? html`<i>${esc(t.nombre)}</i>` : esc(t.nombre))),
       esc(' · '),
     ),
-    { guia, detalle: html`${usados} de ${tope} min` },
+    { guia, detalle: esc(`${usados} de ${tope} min`) },
   );
 }
 
@@ -104,7 +104,7 @@ const tarjetaSinHueco = (
         !deViaje &&
         html`
           <p class="hint">
-            Ya tocaban, pero hoy no cabían: caben ${tope} min y la lista ya lleva ${usados}. Se colocan solas en cuanto tengas un día con margen.
+            Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y la lista ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.
           </p>
         `
       }

@@ -292,7 +292,7 @@ export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99, detalle 
           aria-label="${esc(etiqueta)}"
           data-min="${min}"
           data-max="${max}"
-          value="${valor}"
+          value="${esc(valor)}"
         >
         ${paso('mas', `Más: ${etiqueta}`, 1)}
       </div>

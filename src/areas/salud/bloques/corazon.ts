@@ -35,7 +35,7 @@ function tension(): Html {
   return html`
     <section class="card">
       <h3>${ico('salud', { tam: 20 })}Tensión</h3>
-      <p class="cifra media">${sis}/${diastolica}<small>mmHg</small></p>
+      <p class="cifra media">${esc(`${sis}/${diastolica}`)}<small>mmHg</small></p>
       <p class="hint">${esc(fechaClara(dia))}</p>
     </section>
   `;

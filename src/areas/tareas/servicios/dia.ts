@@ -87,5 +87,5 @@ export function presupuestoCasa(
 
 export function lineaPresupuesto({ tope, usados, menos, mas }: PresupuestoCasa): Html {
   const porQue = menos.length ? ` · menos por ${menos.join(' y ')}` : mas && ` · más por ${mas}`;
-  return html`<p class="hint">Hoy caben ${tope} min de casa y la lista lleva ${usados}${esc(porQue)}</p>`;
+  return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y la lista lleva ${usados}${porQue}`)}</p>`;
 }

@@ -11,7 +11,7 @@ import { detalleDe, nombreDe, temporizadores } from './lista';
 /** A live figure: the tick keeps it. */
 export const cifraViva = (t: Temporizador, ahora = Date.now()): Html =>
   html`
-    <span class="reloj${vencido(t, ahora) && esc(' vencido')}" data-temp-id="${t.id}">
+    <span class="reloj${vencido(t, ahora) && esc(' vencido')}" data-temp-id="${esc(t.id)}">
       ${esc(formato(restante(t, ahora)))}
     </span>
   `;
