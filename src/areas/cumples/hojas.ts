@@ -17,6 +17,7 @@ import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
 import { cuantos, enEuros, esc, mayuscula } from '../../nucleo/formato';
 import { ideaPara } from '../../nucleo/hogar/cumples';
 import { type Html, html } from '../../nucleo/html';
+import { seComparte } from '../../nucleo/nube/hogar';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { deMano, idDe, proximoDe, regalosPendientes, textoCumple } from './estado';
 
@@ -83,6 +84,11 @@ export function hojaCumple(id = '') {
       })}
       ${campoTexto('cu-regalo', 'Idea de regalo', p?.regalo, 'Un libro de cocina')}
       ${campoTexto('cu-notas', 'Nota', p?.notas)}
+      ${
+        seComparte(S, 'cuidados') &&
+        S.hogar.miembros.length > 1 &&
+        html`<p class="hint">La nota la lee también quien vive contigo. La idea de regalo se queda aquí.</p>`
+      }
       <div class="campo" role="group" aria-labelledby="cu-alergias-et">
         <span class="et" id="cu-alergias-et">Lo que no come, si viene a casa</span>
         <div class="chips" id="cu-alergias">
