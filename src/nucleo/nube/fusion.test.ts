@@ -113,6 +113,16 @@ it('cooks for as many on each phone, and carries nothing else of a profile', () 
   expect(pasa(1).escribe).toEqual([]);
 });
 
+it('tells a phone that was off what there was for dinner, in place of what it supposes afterwards', () => {
+  const cena = { r: 'sopa', comido: true };
+  const [ana, luis]: Compartible[] = [{ plan: { [HOY]: { cena, comida: { r: 'pan' } } } }, {}];
+  const { pasa } = casa(ana!, luis!);
+  luis!.plan = { [HOY]: { cena: { r: 'pizza', tarde: true }, comida: { r: 'arroz' } } };
+  pasa(1, { hoy: MANANA });
+  expect(luis!.plan).toEqual({ [HOY]: { cena, comida: { r: 'arroz' } } });
+  expect(pasa(0, { hoy: MANANA }).escribe).toEqual([]);
+});
+
 it('buys for one menu where two have planned the same week and passed theirs to the list', () => {
   const [ana, luis]: Compartible[] = [{ plan: {}, compra: [linea('sal')] }, {}];
   const { pasa } = casa(ana!, luis!);

@@ -6,7 +6,7 @@ import type { LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import { fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfanas } from './plan';
+import { conLoQueHubo, fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
 import {
   alSubir,
@@ -157,10 +157,13 @@ export function fusionarHogar(
   for (const clave of claves.toSorted((a, b) => Number(b === 'plan') - Number(a === 'plan'))) {
     const llega = loQueLlega(clave, remoto[clave]);
     if (llega === undefined) continue;
+    // Who cooks in the same kitchen has eaten the same.
+    if (clave === 'plan' && mismaCocina && local.plan)
+      S = { ...local, plan: conLoQueHubo(local.plan, llega as Plan, hoy) };
     const { plan } = hecho.cambios;
     if (clave === 'compra' && acordado && plan && plan !== local.plan) {
       const casa = { acordado: acordado.compra, compra: llega as LineaCompra[] };
-      S = { ...local, compra: sinLoDeOtroMenu(local, plan, casa) };
+      S = { ...S, compra: sinLoDeOtroMenu(local, plan, casa) };
     }
     const ctx: Contexto = { S, hoy, acordado: acordado ?? {}, mismaCocina };
     const vista = vistaDe(clave, llega, ctx) ?? llega;

@@ -35,6 +35,23 @@ export function fusionarPlan(
   return { plan, cambios };
 }
 
+/**
+ * The menu with what there was at home on days gone by that this device, which was off, planned only afterwards. The same
+ * object when there is nothing of the kind.
+ */
+export function conLoQueHubo(plan: Plan, casa: Plan, hoy: string): Plan {
+  const hubo = (iso: string, hueco: HuecoId): boolean => {
+    const [mia, suya] = [plan[iso]?.[hueco], casa[iso]?.[hueco]];
+    return !!mia?.tarde && !mia.comido && !!suya?.r && (suya.r !== mia.r || !suya.tarde);
+  };
+  const vividos = Object.keys(plan).flatMap(iso => {
+    const suyos = iso < hoy ? huecosDe(plan[iso]).filter(hueco => hubo(iso, hueco)) : [];
+    const dia = { ...plan[iso], ...Object.fromEntries(suyos.map(hueco => [hueco, casa[iso]![hueco]])) };
+    return suyos.length ? [[iso, dia]] : [];
+  });
+  return vividos.length ? { ...plan, ...Object.fromEntries(vividos) } : plan;
+}
+
 /** Without the leftovers of dishes that nobody is going to cook: one side dropped the dish, the other kept its leftovers. */
 export function sinSobrasHuerfanas(plan: Plan, hoy: string): Plan {
   const seCocina = ({ r, de = '' }: HuecoPlan) =>

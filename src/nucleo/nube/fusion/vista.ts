@@ -181,8 +181,11 @@ export function deVuelta(clave: ClaveCasa, unido: unknown, vista: unknown, ctx: 
   ];
 }
 
-/** Days that the home's menu keeps once they are over: for some it is still yesterday. */
-const GUARDADOS = 7;
+/**
+ * Days that the home's menu keeps once they are over. A phone that has been off for longer never hears what was eaten
+ * then, and takes it from the pantry once more.
+ */
+const GUARDADOS = 21;
 export const alSubir = (clave: ClaveCasa, vista: unknown, hoy: string): unknown =>
   clave === 'plan' && hoy
     ? Object.fromEntries(Object.entries(vista as Plan).filter(([iso]) => iso >= sumaDias(hoy, -GUARDADOS)))
