@@ -249,16 +249,19 @@ it('does not quarrel over the name of a recipe that two phones call otherwise', 
   expect([pasa(0).escribe, pasa(1).escribe, pasa(0).escribe]).toEqual([[], [], []]);
 });
 
-it('believes the home the first time, and no date that a new phone made up', () => {
+it('believes the home the first time, and nothing that a new phone made up', () => {
   const hecha = { ultima: AYER, hechas: [AYER] };
-  const ana: Compartible = { tareas: { bano: hecha }, despensa: { arroz: { n: 3, desde: AYER } } };
+  const ana: Compartible = {
+    tareas: { bano: hecha, coche: { ultima: AYER } },
+    despensa: { arroz: { n: 3, desde: AYER } },
+  };
   const luis: Compartible = {
-    tareas: { bano: { ultima: HOY }, suelo: { ultima: HOY } },
-    despensa: { arroz: { n: 1, desde: HOY }, sal: { n: 1, desde: HOY } },
+    tareas: { bano: { ultima: HOY }, coche: { ultima: HOY }, suelo: { ultima: HOY } },
+    despensa: { arroz: { n: 1, desde: HOY }, sal: { n: 1, desde: HOY }, miel: { n: 2, desde: HOY } },
   };
   casa(ana, luis);
-  expect(luis).toMatchObject({ tareas: { bano: hecha, suelo: { ultima: HOY } } });
-  expect(luis.despensa).toEqual({ arroz: { n: 3, desde: AYER }, sal: { n: 1, desde: HOY } });
+  expect(luis.tareas).toEqual({ ...ana.tareas, suelo: { ultima: HOY } });
+  expect(luis.despensa).toEqual({ arroz: { n: 3, desde: AYER }, miel: { n: 2, desde: HOY } });
 });
 
 it('survives what others may have written', () => {

@@ -2,7 +2,7 @@
 
 import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
-import type { LineaCompra } from '../../tipos/compra';
+import type { Despensa, LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
@@ -28,16 +28,29 @@ interface Trato<T> extends Corte {
 const elMasReciente = (local: Reparto, remoto: Reparto): Reparto =>
   (remoto.cuando ?? '') > (local.cuando ?? '') ? remoto : local;
 
+/** One package, and nothing else known of it: nobody has bought it nor counted it. */
+const sinSupuesto = (despensa: Despensa): Despensa =>
+  Object.fromEntries(
+    Object.entries(despensa).filter(([, { n, desde: _, ...mas }]) => n !== 1 || Object.keys(mas).length),
+  );
+
 const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
-  tareas: { hondo: 1, nadieQuita: true, junta: reglas.fusionarTareasHogar },
+  tareas: {
+    ...{ hondo: 1, nadieQuita: true, junta: reglas.fusionarTareasHogar },
+    // The home has its own first dates.
+    estrena: (casa, local) => {
+      const hechas = Object.entries(local).filter(([id, tarea]) => tarea.hechas || !casa[id]);
+      return reglas.fusionarTareasHogar(casa, Object.fromEntries(hechas));
+    },
+  },
   asignaciones: { hondo: 1, nadieQuita: true, junta: (local, remoto) => ({ ...remoto, ...local }) },
   hechasPor: { hondo: 2, junta: reglas.fusionarHechasPor },
   reparto: { hondo: 0, junta: elMasReciente },
   compra: { hondo: 2, junta: reglas.fusionarCompra },
   despensa: {
     ...{ hondo: 1, junta: reglas.fusionarDespensa },
-    // What a new phone supposes to be at home is dated today.
-    estrena: (casa, local) => ({ ...local, ...casa }),
+    // What a new phone supposes to be at home is dated today, and may have run out.
+    estrena: (casa, local) => ({ ...(Object.keys(casa).length ? sinSupuesto(local) : local), ...casa }),
   },
   congelador: { hondo: 1, junta: reglas.fusionarCongelador },
   plan: {

@@ -36,18 +36,19 @@ export function fusionarPlan(
 }
 
 /**
- * The menu with what there was at home on days gone by that this device, which was off, planned only afterwards. The same
- * object when there is nothing of the kind.
+ * The menu with what there was at home on days gone by that this device does not know, or has planned only afterwards:
+ * by it one reckons what is left in the pantry. The same object when there is nothing of the kind.
  */
 export function conLoQueHubo(plan: Plan, casa: Plan, hoy: string): Plan {
-  const hubo = (iso: string, hueco: HuecoId): boolean => {
-    const [mia, suya] = [plan[iso]?.[hueco], casa[iso]?.[hueco]];
-    return !!mia?.tarde && !mia.comido && !!suya?.r && (suya.r !== mia.r || !suya.tarde);
-  };
-  const vividos = Object.keys(plan).flatMap(iso => {
-    const suyos = iso < hoy ? huecosDe(plan[iso]).filter(hueco => hubo(iso, hueco)) : [];
-    const dia = { ...plan[iso], ...Object.fromEntries(suyos.map(hueco => [hueco, casa[iso]![hueco]])) };
-    return suyos.length ? [[iso, dia]] : [];
+  const vividos = Object.keys(casa).flatMap(iso => {
+    if (iso >= hoy) return [];
+    const [dia, suyo] = [plan[iso], casa[iso]!];
+    if (!dia) return [[iso, suyo]];
+    const hubo = huecosDe(suyo).filter(hueco => {
+      const [mia, suya] = [dia[hueco], suyo[hueco]];
+      return !!mia?.tarde && !mia.comido && !!suya?.r && (suya.r !== mia.r || !suya.tarde);
+    });
+    return hubo.length ? [[iso, { ...dia, ...Object.fromEntries(hubo.map(h => [h, suyo[h]])) }]] : [];
   });
   return vividos.length ? { ...plan, ...Object.fromEntries(vividos) } : plan;
 }
