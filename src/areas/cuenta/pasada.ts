@@ -85,8 +85,14 @@ async function unaPasada(ida: number) {
   // What comes from the house goes into the profile at once, not at the next start.
   await conNube('casa', porLaCasa);
   if (ida !== idas) return;
-  if (!copia?.activa()) await conNube('perfil', () => pasarPorPerfil(aparato));
-  else if (haySesion()) void copia.pasar();
+  if (copia?.activa()) {
+    if (haySesion()) void copia.pasar();
+    return;
+  }
+  await conNube('perfil', () => pasarPorPerfil(aparato));
+  // A new phone hears there in which house one lives.
+  const { de, dentro } = elHogar();
+  if (dentro && de === S.cuenta?.uid && !S.cuenta?.hogar && ida === idas) void pasar();
 }
 
 /**

@@ -53,3 +53,16 @@ it('leaves the diary here where one has said so, whatever the other phone says',
   await viejo.pasa();
   expect(viejo.S.perfil.nubeSensible).toBe(false);
 });
+
+it('leads a new phone to the house where one lives, and nobody back into one that they have left', async () => {
+  const { hogar } = nuevo.S;
+  nuevo.S.cuenta!.hogar = null;
+  nuevo.S.hogar = { ...hogar, dominios: {}, codigo: 'OTRA22', dentro: false };
+  for (const _ of [1, 2]) await nuevo.pasa();
+  expect(nuevo.S.hogar).toMatchObject({ codigo: 'OTRA22', dentro: false });
+  nuevo.S.hogar = { ...hogar, dominios: {} };
+  delete nuevo.S.cuenta!.espejo;
+  await viejo.pasa();
+  await nuevo.pasa();
+  expect(nuevo.S.hogar).toMatchObject({ codigo: 'CASA22', dentro: true, dominios: viejo.S.hogar.dominios });
+});

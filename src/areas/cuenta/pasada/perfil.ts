@@ -6,6 +6,7 @@ import { type Documento, S_VACIO } from '../../../estado';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
 import type { Cuenta, Espejo } from '../../../nucleo/tipos/hogar';
+import { CODIGO_VALIDO } from '../casa';
 import { nube as suNube, YaNoVale } from '../firestore';
 import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
@@ -20,8 +21,27 @@ export async function borrarPerfil(uid: string): Promise<void> {
 type Registro = Record<string, unknown>;
 type ConCuenta = Documento & { cuenta: Cuenta };
 
+/** Beside the slices: in which house one lives, and what one shares there. */
+const CASA = 'casa';
+interface SuCasa {
+  codigo: string;
+  dominios: Record<string, boolean>;
+}
+function suCasa({ cuenta, hogar }: ConCuenta): SuCasa | null {
+  const { de, dentro, codigo: ultimo, dominios } = hogar;
+  const codigo = cuenta.hogar?.codigo ?? (dentro && de === cuenta.uid ? ultimo : '');
+  return codigo ? { codigo, dominios } : null;
+}
+/** A phone that has never lived anywhere moves into one's house. */
+function aSuCasa(S: ConCuenta, casa: unknown): ConCuenta {
+  const { codigo = '', dominios = {} } = Object(casa) as Partial<SuCasa>;
+  if (S.cuenta.hogar || S.hogar.codigo || !CODIGO_VALIDO.test(codigo)) return S;
+  return { ...S, hogar: { ...S.hogar, de: S.cuenta.uid, dentro: true, codigo, dominios } };
+}
+
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
-function baja(S: ConCuenta, nube: Registro, claves: string[]): Documento {
+function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
+  const S = aSuCasa(antes, nube[CASA]);
   const { espejo = {}, intimoAqui } = S.cuenta;
   const nuevas = claves.filter(clave => !espejo[clave]?.nube.includes(huellaDe(nube[clave])));
   // Another device of one's own may still say that the diary goes up.
@@ -53,13 +73,16 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     const S = doc();
     if (!bajado || !sigue(S)) return;
 
-    const sale = paraSubirPerfil(S, claves);
+    const sale: Registro = { ...paraSubirPerfil(S, claves), [CASA]: suCasa(S) };
+    // Only who has told it before can say that one lives there no more.
+    const callaCasa = !sale[CASA] && !S.cuenta.espejo?.[CASA];
     const espejo: Espejo = {};
     const subido: Espejo = {};
-    for (const clave of claves) {
+    for (const clave of [...claves, CASA]) {
       const aqui = huellaDe(sale[clave]);
       const alli = huellaDe(hay[clave]);
-      const cambia = aqui !== alli && aqui !== S.cuenta.espejo?.[clave]?.aqui;
+      const calla = clave === CASA && callaCasa;
+      const cambia = !calla && aqui !== alli && aqui !== S.cuenta.espejo?.[clave]?.aqui;
       if (cambia) subido[clave] = { aqui, nube: [aqui] };
       // The answer may get lost after the write: until it comes the mirror may hold either.
       espejo[clave] = cambia ? { aqui: '', nube: [alli, aqui] } : { aqui, nube: [alli] };
