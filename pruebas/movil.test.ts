@@ -27,3 +27,26 @@ test('the updater hears that the bundle started, even when the start fails', asy
   expect(await page.evaluate(() => movilFalso.llamado('actualizador', 'notifyAppReady'))).toHaveLength(1);
   expect(await page.textContent('#version')).toBe('Olva · versión 1.0.0');
 });
+
+test('a touch on a notice opens what was saved for the user, never a file of the private storage', async () => {
+  const { page } = await app.abre({ antes: conMovil, ruta: '?demo' });
+  await page.waitForSelector('html.listo');
+  const abierto = await page.evaluate(async () => {
+    for (const abrir of [
+      'file:///storage/emulated/0/Documents/Olva/diario%20de%20mayo.pdf',
+      'file:///data/user/0/es.olva.app/files/widget.json',
+      'file:///storage/emulated/0/Documents/Olva/..%2F..%2Fpresencia.json',
+    ])
+      movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+        actionId: 'tap',
+        notification: { id: 20, extra: { abrir, mime: 'application/x-otra' } },
+      });
+    await new Promise(ya => setTimeout(ya, 100));
+    return movilFalso.llamado('abridor', 'open');
+  });
+  expect(abierto).toMatchObject([
+    { filePath: 'file:///DOCUMENTS/Olva/diario de mayo.pdf', contentType: 'application/pdf' },
+    { filePath: 'file:///DOCUMENTS/Olva/widget.json' },
+    { filePath: 'file:///DOCUMENTS/Olva/presencia.json' },
+  ]);
+});

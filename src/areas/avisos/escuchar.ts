@@ -1,6 +1,6 @@
 // What the phone tells while the app runs: touches on notices, and buttons pressed without opening it.
 
-import { toast } from '../../cascara';
+import { mimeDe, toast } from '../../cascara';
 import { limpiarAccion } from '../../nucleo/avisos/botones';
 import { anotar } from '../../nucleo/registro';
 import { movil, type ToqueAviso } from '../../plataforma';
@@ -11,11 +11,17 @@ import { recogerAcciones } from './recoger';
 
 const EN_SU_SITIO = 'Está en Documentos/Olva';
 
-/** The file of a "Listo para abrir" notice, with whatever app opens such files. */
-async function abrirFichero(filePath: string, contentType: string) {
+/**
+ * The file of a "Listo para abrir" notice, with whatever app opens such files. Any app of the phone can pretend such a
+ * touch, so only the name counts: what lies in the private storage is handed to nobody.
+ */
+async function abrirFichero(dicho: string) {
   try {
-    if (!movil.abridor) throw new Error('la app instalada no abre ficheros');
-    await movil.abridor.open({ filePath, contentType, openWithDefault: true });
+    const { abridor, archivos } = movil;
+    if (!abridor || !archivos) throw new Error('la app instalada no abre ficheros');
+    const nombre = decodeURIComponent(dicho).split('/').at(-1)!;
+    const { uri } = await archivos.getUri({ path: `Olva/${nombre}`, directory: 'DOCUMENTS' });
+    await abridor.open({ filePath: uri, contentType: mimeDe(nombre), openWithDefault: true });
   } catch (error) {
     anotar('abrir-fichero', error);
     toast(EN_SU_SITIO);
@@ -26,7 +32,7 @@ function alTocar({ actionId, notification: { extra = {}, title } }: ToqueAviso) 
   const accion = limpiarAccion(actionId);
   try {
     if (extra.pago) responderPago(accion, extra);
-    else if (extra.abrir) void abrirFichero(String(extra.abrir), String(extra.mime ?? ''));
+    else if (extra.abrir) void abrirFichero(String(extra.abrir));
     else {
       atenderAccionAviso({ accion, extra, titulo: title });
       void programarAvisos();
