@@ -1,12 +1,16 @@
 // Boards: cards in two columns, each as high as it needs. A card keeps its column while the board holds the same
 // cards, so that nothing jumps when one of them grows.
 
-import { $$ } from './pagina';
+import { $, $$ } from './pagina';
 import { marcando } from './pon';
 
 const ancho = () => matchMedia('(min-width: 720px)');
-/** By the place that is painted and the board's number in it: how many cards, and which stand at the right. */
-const repartos = new WeakMap<Element, Map<number, { n: number; derecha: readonly boolean[] }>>();
+/** By the place that is painted and the board's number in it: which cards, and which of them stand at the right. */
+const repartos = new WeakMap<Element, Map<number, { cuales: string; derecha: readonly boolean[] }>>();
+
+/** What a card is, whatever figures stand in its title: the tabs of a place paint their boards into it in turn. */
+const cualEs = (tarjeta: HTMLElement): string =>
+  /\p{L}+/u.exec($('h3', tarjeta)?.textContent ?? '')?.[0] ?? '';
 
 /** Each card goes to the shorter column. One that spans both starts them anew. */
 export function repartir(altos: readonly { alto: number; entero: boolean }[]): boolean[] {
@@ -34,8 +38,9 @@ export function acomodarTableros(raiz: ParentNode = document) {
     repartos.set(sitio, suyos);
     const cual = $$('.tablero', sitio).indexOf(tablero);
     const antes = suyos.get(cual);
+    const cuales = tarjetas.map(cualEs).join();
     const derecha =
-      antes?.n === tarjetas.length
+      antes?.cuales === cuales
         ? antes.derecha
         : repartir(
             tarjetas.map(({ offsetHeight, classList }) => ({
@@ -43,7 +48,7 @@ export function acomodarTableros(raiz: ParentNode = document) {
               entero: classList.contains('entero'),
             })),
           );
-    suyos.set(cual, { n: tarjetas.length, derecha });
+    suyos.set(cual, { cuales, derecha });
     marcando(() => {
       for (const [i, tarjeta] of tarjetas.entries()) tarjeta.classList.toggle('a-la-derecha', derecha[i]);
     });
