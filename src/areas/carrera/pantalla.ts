@@ -1,6 +1,6 @@
 // The running view: what one prepares, what one has run, and the plan week by week.
 
-import { D, dato, fila, lista, toque, vacio } from '../../cascara';
+import { D, dato, fila, lista, rotulo, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS, DIAS3, fechaClara, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -251,20 +251,18 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
                 const { dia, tipo, min } = sesion;
                 const cual = { iso: sumaDias(desde, (s.n - 1) * 7 + enSemana(dia)) };
                 const que = [nombreTipo(tipo), suyos && `${num(suyos, 1)} km`, `${min} min`];
-                return fila(
-                  html`<span class="rotulo">${esc(DIAS3[dia])}</span> ${esc(que.filter(Boolean).join(' · '))}`,
-                  {
-                    detalle: esc(tramosTexto(tramos)),
-                    bajo: html`
-                      <div class="acciones">
-                        <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
-                        <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>
-                          Compartir
-                        </button>
-                      </div>
-                    `,
-                  },
-                );
+                return fila(esc(que.filter(Boolean).join(' · ')), {
+                  guia: rotulo(DIAS3[dia]!),
+                  detalle: esc(tramosTexto(tramos)),
+                  bajo: html`
+                    <div class="acciones">
+                      <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
+                      <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>
+                        Compartir
+                      </button>
+                    </div>
+                  `,
+                });
               }),
             )
           : html`
@@ -291,7 +289,7 @@ function elPlan(suyo: PlanCarrera): Html {
     sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
   );
   return html`
-    ${suyo.semanas.map(s => semana(suyo, s, actual))}
+    <div class="tablero">${suyo.semanas.map(s => semana(suyo, s, actual))}</div>
     <p class="hint">
       Lo que no se hizo no se recupera: se sigue con la semana que toca.${
         conTercio && esc(' El largo no pasa del 30 % de la semana;')
@@ -318,9 +316,11 @@ export function vistaCarrera(): Html {
         `,
       )
     }
-    ${tarjetaSalidasHechas(ritmosActuales())} ${tarjetaObjetivosRealistas()} ${tusRitmos()}
-    ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()}
-    ${suyo && html`${comoHanIdo(evaluacionesCarrera())} ${elPlan(suyo)}`}
+    <div class="tablero">
+      ${tarjetaSalidasHechas(ritmosActuales())} ${tarjetaObjetivosRealistas()} ${tusRitmos()}
+      ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()} ${suyo && comoHanIdo(evaluacionesCarrera())}
+    </div>
+    ${suyo && elPlan(suyo)}
     ${fuentes.length > 0 && html`<p class="hint">De dónde sale: ${esc(fuentes.join('; '))}.</p>`}
   `;
 }

@@ -91,7 +91,7 @@ function loQueFalta({ faltan }: Rutina): Html | '' {
   const patrones = [...new Set(faltan.map(({ patron }) => nombrePatron(patron)))].join(', ');
   const cuantos = faltan.length === 1 ? 'un hueco' : `${num(faltan.length)} huecos`;
   return html`
-    <div class="nota entero">
+    <div class="nota">
       ${ico('info', { tam: 20 })}
       <span>
         ${esc(`Con este material y tu nivel no hay con qué cubrir ${cuantos}: ${patrones}. Se han dejado fuera, no rellenos con cualquier cosa.`)}
@@ -109,7 +109,7 @@ function comoEntrenas(): Html {
     NIVELES_GIM[nivel] ?? '',
   ];
   return html`
-    <section class="card entero">
+    <section class="card">
       <h3>${ico('ajustes', { tam: 20 })}Cómo entrenas</h3>
       <p class="hint">${esc(cuandoYComo.join(' · '))}<br>${esc(material.map(nombreMaterial).join(', '))}</p>
       <button type="button" class="btn${rutina && html` mini suave`}" data-accion="dep-gim-ajustes">
@@ -123,27 +123,21 @@ function laRutina(rutina: Rutina): Html {
   const { nombre, de } = objetivoGim(rutina.objetivo);
   return html`
     ${loQueFalta(rutina)}
-    ${rutina.sesiones.map(tarjetaSesion)}
-    <p class="hint entero">
+    <div class="tablero">${rutina.sesiones.map(tarjetaSesion)}</div>
+    <p class="hint">
       Sube el peso cuando saques el máximo de repeticiones en todas las series con buena técnica: la app te lo dice en la sesión de cada día. Con ${esc(nombre.toLowerCase())}: ${esc(de)}. Lo que fijes se queda al proponer otra rutina.
     </p>
-    <button type="button" class="btn suave entero" data-accion="dep-gim-regenerar">
-      Proponer otra rutina
-    </button>
+    <button type="button" class="btn suave" data-accion="dep-gim-regenerar">Proponer otra rutina</button>
   `;
 }
 
-const SIN_RUTINA = html`
-  <div class="entero">
-    ${vacio(
-      'entreno',
-      'Sin rutina todavía',
-      html`
-        Con el material y los días, la app la monta: compuestos primero, dos veces por semana cada grupo, y sin rellenar con cualquier cosa lo que tu material no permite. Después puedes cambiar, fijar o quitar cada ejercicio.
-      `,
-    )}
-  </div>
-`;
+const SIN_RUTINA = vacio(
+  'entreno',
+  'Sin rutina todavía',
+  html`
+    Con el material y los días, la app la monta: compuestos primero, dos veces por semana cada grupo, y sin rellenar con cualquier cosa lo que tu material no permite. Después puedes cambiar, fijar o quitar cada ejercicio.
+  `,
+);
 
 /** What stands before the finding. */
 const cita = (fuente: string): string => fuente.split(' · ')[0] ?? '';
@@ -152,10 +146,8 @@ export function vistaGimnasio(): Html {
   const { rutina } = depGim();
   const fuentes = catalogo().fuentes_generales.slice(0, 3).map(cita).join('; ');
   return html`
-    <div class="tablero">
-      ${comoEntrenas()}
-      ${rutina ? laRutina(rutina) : SIN_RUTINA}
-      <p class="hint entero">De dónde sale: ${esc(fuentes)}. Cada ejercicio lleva sus fuentes en su ficha.</p>
-    </div>
+    ${comoEntrenas()}
+    ${rutina ? laRutina(rutina) : SIN_RUTINA}
+    <p class="hint">De dónde sale: ${esc(fuentes)}. Cada ejercicio lleva sus fuentes en su ficha.</p>
   `;
 }

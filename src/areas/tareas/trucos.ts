@@ -38,15 +38,17 @@ export function renderTrucos() {
   pon(
     'k-consejos',
     html`
-      ${D.consejos.bloques.map(
-        ({ titulo, icono, consejos }) =>
-          html`
-            <section class="card">
-              <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
-              ${lineas(consejos)}
-            </section>
-          `,
-      )}
+      <div class="tablero">
+        ${D.consejos.bloques.map(
+          ({ titulo, icono, consejos }) =>
+            html`
+              <section class="card">
+                <h3>${ico(icono, { tam: 20 })}${esc(titulo)}</h3>
+                ${lineas(consejos)}
+              </section>
+            `,
+        )}
+      </div>
       ${conTrucos.length > 0 && html`<h3 class="grupo">Truco por tarea</h3>${pliegues(conTrucos.map(deTarea))}`}
     `,
   );
