@@ -14,7 +14,7 @@ import {
   toast,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-import { estadoContrato, estadoGarantia, tipoParaSub } from '../../nucleo/hogar/papeles';
+import { estadoContrato, estadoGarantia, tipoDelCargo } from '../../nucleo/hogar/papeles';
 import { idNuevo } from '../../nucleo/ids';
 import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
 import { quitarDocumentoPapeles } from '../finanzas/servicios';
@@ -84,10 +84,10 @@ function quitarContrato({ id }: Ctx) {
 function desdeFijo({ k }: Ctx) {
   const rec = recsVivos().find(({ huella }) => huella === k);
   if (!rec) return;
-  const tipo = tipoParaSub(tiposContrato(), rec.sub);
+  const { id = 'otro', nombre, renueva } = tipoDelCargo(tiposContrato(), rec) ?? {};
   hojaContrato('', {
-    ...{ tipo: tipo?.id ?? 'otro', nombre: tipo?.nombre ?? rec.concepto, proveedor: rec.concepto },
-    ...{ huella: rec.huella, renueva: tipo?.renueva ?? '' },
+    ...{ tipo: id, nombre: id === 'otro' ? rec.concepto : nombre, proveedor: rec.concepto },
+    ...{ huella: rec.huella, renueva: renueva ?? '' },
   });
 }
 

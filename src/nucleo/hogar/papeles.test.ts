@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import datos from '../../../public/data/contratos_tipos.json';
 import { centimos, type Movimiento } from '../tipos/dinero';
 import type { Contrato, Garantia } from '../tipos/modulos';
 import * as P from './papeles';
@@ -51,6 +52,18 @@ test('what comes due: ends and yearly renewals, from today on', () => {
     ['g', 'garantia', 30],
   ]);
 });
+
+test.each([
+  ['hipoteca', 'ALQUILER PISO C/ DEL OLMO 14', 'alquiler'],
+  ['hipoteca', 'RECIBO PRESTAMO 0049', 'hipoteca'],
+  ['casa-otros', 'SEGURO HOGAR ANUAL', 'seguro-hogar'],
+  ['comunidad', 'COMUNIDAD PROPIETARIOS', 'otro'],
+  ['comunidad', 'MAPFRE', 'seguro-hogar'],
+  ['internet', 'FIBRA Y MOVIL RED', 'internet'],
+  ['super', 'ALQUILER DE SILLAS', undefined],
+])('of %s, "%s" pays %s', (sub, concepto, tipo) =>
+  expect(P.tipoDelCargo(datos.tipos as P.TipoContrato[], { sub, concepto })?.id).toBe(tipo),
+);
 
 test('large recent charges at the right shops raise the question of a warranty', () => {
   const mov = (

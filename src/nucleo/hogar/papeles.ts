@@ -133,6 +133,29 @@ export const fijoDe = (
 export const tipoParaSub = (tipos: readonly TipoContrato[], sub: string | undefined): TipoContrato | null =>
   (sub && tipos.find(({ subs }) => subs.includes(sub))) || null;
 
+const DE_VIVIR = ['alquiler', 'hipoteca', 'seguro-hogar'];
+/**
+ * What a standing charge pays. The bank's categories put the rent with the mortgage and the home's insurance with the
+ * owners' fees, so there its own words go first.
+ */
+export function tipoDelCargo(
+  tipos: readonly TipoContrato[],
+  { sub, concepto }: Pick<Recurrente, 'sub' | 'concepto'>,
+): TipoContrato | null {
+  const tipo = tipoParaSub(tipos, sub);
+  if (!tipo || !DE_VIVIR.includes(tipo.id)) return tipo;
+  const texto = sinTildes(concepto);
+  const dicho = tipos.find(
+    ({ id, nombre }) =>
+      DE_VIVIR.includes(id) &&
+      sinTildes(nombre)
+        .split(' ')
+        .every(palabra => palabra === 'del' || texto.includes(palabra)),
+  );
+  const deVecinos = /\b(comunidad|propietarios|fincas)\b/.test(texto);
+  return dicho ?? (deVecinos ? tipos.find(({ id }) => id === 'otro') : undefined) ?? tipo;
+}
+
 type Ignora = Readonly<Record<string, string>>;
 
 /** Standing charges that look like a contract nobody has noted. */
@@ -146,7 +169,7 @@ export function candidatosContrato(
   return fijos
     .filter(({ vigente, huella }) => vigente && !atadas.has(huella) && !Object.hasOwn(ignora, huella))
     .flatMap(rec => {
-      const tipo = tipoParaSub(tipos, rec.sub);
+      const tipo = tipoDelCargo(tipos, rec);
       return tipo ? [{ rec, tipo }] : [];
     })
     .sort((a, b) => b.rec.cents - a.rec.cents);
