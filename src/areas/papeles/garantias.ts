@@ -55,7 +55,7 @@ function filaGarantia(g: Garantia, { fin, dias, vigente }: EstadoGarantia): Html
       }
     `,
     abre: true,
-    clase: `${vigente === false ? 'baja' : ''}${destelloDe(`ga:${g.id}`)}`,
+    clase: `${vigente === false ? 'vacia' : ''}${destelloDe(`ga:${g.id}`)}`,
   });
 }
 

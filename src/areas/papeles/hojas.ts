@@ -2,6 +2,7 @@ import {
   botonGuardar,
   botonQuitar,
   campoCuando,
+  campoDia,
   campoLista,
   campoNumero,
   campoTexto,
@@ -10,7 +11,6 @@ import {
   toque,
   type Valor,
 } from '../../cascara';
-import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ET_RENUEVA } from '../../nucleo/hogar/papeles';
 import { html } from '../../nucleo/html';
@@ -86,7 +86,7 @@ export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
       <input type="hidden" id="ga-mov" value="${esc(g.movId)}">
       ${campoTexto('ga-que', 'Qué es', g.que, 'La lavadora')}
       <div class="campos">
-        ${campoCuando('ga-comprado', 'Comprado el', 'date', g.comprado ?? hoyISO())}
+        ${campoDia('ga-comprado', 'Comprado el', g.comprado)}
         ${campoNumero({
           ...{ id: 'ga-meses', etiqueta: 'Meses de garantía', entero: true },
           valor: g.meses ?? D.contratos_tipos?.garantia_meses ?? 36,
