@@ -15,7 +15,7 @@ import {
   vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-import { type Cumple, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
+import { type Cumple, comoSeLlama, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 import {
@@ -40,7 +40,15 @@ const cambia = (id: string, datos: Partial<Persona>) =>
 
 /** The entry that goes with somebody of the calendar: it keeps the name found there, for when the date moves. */
 const gemela = (p: Cumple, prefijo = 'cu'): Persona => ({
-  ...{ id: idNuevo(prefijo), nombre: p.nombre, dia: p.dia, mes: p.mes, anio: p.anio, regalo: '', notas: '' },
+  ...{
+    id: idNuevo(prefijo),
+    nombre: comoSeLlama(p),
+    dia: p.dia,
+    mes: p.mes,
+    anio: p.anio,
+    regalo: '',
+    notas: '',
+  },
   ...(p.origen === 'google' && { enGoogle: p.nombre }),
 });
 

@@ -15,7 +15,7 @@ import { ico } from '../../iconos';
 import { ALERGENOS, DIETAS, ET_DIETA } from '../../nucleo/comida/dieta';
 import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
 import { cuantos, enEuros, esc, mayuscula } from '../../nucleo/formato';
-import { ideaPara } from '../../nucleo/hogar/cumples';
+import { comoSeLlama, ideaPara } from '../../nucleo/hogar/cumples';
 import { type Html, html } from '../../nucleo/html';
 import { seComparte } from '../../nucleo/nube/hogar';
 import { disponibleDelMes } from '../finanzas/servicios';
@@ -115,14 +115,14 @@ export function hojaVerCumple(id: string | undefined) {
   const apunte = (icono: string, texto: string | undefined) =>
     texto && html`<p class="fila">${ico(icono, { tam: 20 })}<span class="fila-t">${esc(texto)}</span></p>`;
   hoja(
-    p.nombre,
+    comoSeLlama(p),
     textoCumple(uno),
     html`
       <section class="card">
         <h3>${ico('campana', { tam: 20 })}${esc(mayuscula(larga(fecha)))}</h3>
         <p class="hint">
           ${esc(dias ? `${dias === 1 ? 'Falta' : 'Faltan'} ${cuantos(dias, 'día', 'días')}.` : 'Es hoy.')}
-          ${esc(edad === null ? ' No consta el año de nacimiento.' : ` Cumple ${edad}.`)}
+          ${!p.festivo && esc(edad === null ? ' No consta el año de nacimiento.' : ` Cumple ${edad}.`)}
         </p>
         <div class="lista">
           ${apunte('estrella', idea)}
