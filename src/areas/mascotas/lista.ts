@@ -56,16 +56,13 @@ function cartilla(m: Mascota): Html {
                   fila(esc(item.nombre), {
                     guia: ico('salud', { tam: 20 }),
                     detalle: html`<span class="${claseVence(e)}">${esc(textoSanidad(e))}</span>`,
-                    mandos: html`
-                      <button
-                        type="button"
-                        class="btn mini suave"
-                        ${toque('hecho-sanidad', { id: m.id, k: item.id })}
-                        aria-label="Ya está hecho: ${esc(item.nombre)}"
-                      >
-                        Ya está hecho
-                      </button>
-                    `,
+                    ...(e.ultimo === hoyISO()
+                      ? { fin: html`<span class="pill verde">hecho hoy</span>` }
+                      : {
+                          mandos: boton('Ya está hecho', toque('hecho-sanidad', { id: m.id, k: item.id }), {
+                            ...{ clase: 'mini suave', etiqueta: `Ya está hecho: ${item.nombre}` },
+                          }),
+                        }),
                   }),
                 ),
               )
@@ -93,8 +90,8 @@ function cuantoPesa(m: Mascota): Html {
       <div class="card">
         ${fila(esc(peso ? kilos(peso.kg) : 'Sin pesadas.'), {
           detalle: peso ? esc(`${fechaClara(peso.iso, hoyISO(), { larga: true })} · ${cambio}`) : '',
-          mandos: boton('Apuntar el peso', toque('pesar-mascota', { id: m.id }), { clase: 'mini suave' }),
         })}
+        ${boton('Apuntar el peso', toque('pesar-mascota', { id: m.id }), { clase: 'mini suave' })}
       </div>
     </section>
   `;
