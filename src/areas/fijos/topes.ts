@@ -36,10 +36,7 @@ export function bloquePresupuesto(): Html {
   const lineas = presupuesto(fin().presupuesto, movimientos(), mes, catsGasto());
   return html`
     <section class="card">
-      <div class="card-cab">
-        <h3>Presupuesto</h3>
-        ${lineas.length > 0 && mes !== esteMes() && html`<span class="pill">${esc(mesCortoDe(mes))}</span>`}
-      </div>
+      ${lineas.length > 0 && mes !== esteMes() && html`<span class="pill">${esc(mesCortoDe(mes))}</span>`}
       ${
         lineas.length
           ? lista(lineas.map(filaTope))

@@ -63,7 +63,7 @@ export function bloqueLineaSaldo(): Html {
             <h3>${ico('ahorro', { tam: 20 })}${esc(nombre)}</h3>
             ${dif !== null && html`<span class="pill">${dif > 0 && esc('+')}${ctsCorto(dif)}</span>`}
           </div>
-          ${lineaConEjes([{ puntos }], { alto: 60, relleno: true, ceroVisible: true, etiquetas: mesesCortos(puntos) })}
+          ${lineaConEjes([{ puntos }], { alto: 60, relleno: true, ceroVisible: true, clase: 'graf-euros', etiquetas: mesesCortos(puntos) })}
         </section>
       `;
     })}

@@ -93,6 +93,7 @@ export function bloqueAnioSueldo(mes: string): Html {
             ${lineaConEjes(series, {
               alto: 76,
               ceroVisible: true,
+              clase: 'graf-euros',
               etiquetas: puntos.map(([suyo]) => esc(nombreMesCorto(suyo))),
               titulo: esc(
                 `${consta ? 'Bruto, neto, IRPF y cotizaciones' : 'Bruto, neto y cotizaciones'}, ${COLA[modo]}`,

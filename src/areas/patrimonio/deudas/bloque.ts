@@ -44,10 +44,9 @@ const apuntar = (texto: string): Html =>
 const lasDeudas = (): Html => html`${lista(vivas().map(filaDeuda))}${apuntar('Apuntar otra')}`;
 
 export function bloqueDeuda(): Html {
-  if (vivas().length) return html`<section class="card"><h3>Lo que debes</h3>${lasDeudas()}</section>`;
+  if (vivas().length) return html`<section class="card">${lasDeudas()}</section>`;
   return html`
     <section class="card">
-      <h3>${ico('ahorro', { tam: 20 })}Lo que debes</h3>
       <p class="hint">
         Si tienes hipoteca o algún préstamo, apúntalo y lo resto del patrimonio. Mientras no esté, lo de arriba es lo que tienes sin contar lo que debes de ello, y eso es la mitad del dato.
       </p>

@@ -60,7 +60,13 @@ export function estrechar(desde: number, hasta: number) {
 
 const lineaDeTotales = (puntos: readonly PuntoGrafico[]): Html =>
   lineaConEjes([{ puntos: puntosEnEuros(puntos.map(({ iso, total }) => [iso, total])) }], {
-    ...{ alto: 60, relleno: true, ceroVisible: true, titulo: esc('Lo que tenías, mes a mes') },
+    ...{
+      alto: 60,
+      relleno: true,
+      ceroVisible: true,
+      clase: 'graf-euros',
+      titulo: esc('Lo que tenías, mes a mes'),
+    },
     valorTxt: euros => enEuros(euros, 0),
     ...etiquetas(puntos, 4),
   });

@@ -1,7 +1,6 @@
 // «Dentro de unos años»: the curve, what moves it, and everything that it assumes.
 
 import { boton, type Ctx, fila, lista, segmentos, toast, toque, V } from '../../../cascara';
-import { ico } from '../../../iconos';
 import { mesCortoDe } from '../../../nucleo/dinero/finanzas';
 import {
   type Banda,
@@ -32,12 +31,9 @@ import {
 } from './contexto';
 import { losMandos, ponerEscenario } from './mandos';
 
-const TITULO = html`${ico('subir', { tam: 20 })}Dentro de unos años`;
-
 const tarjetaFalta = ({ texto, boton: { accion, id, texto: que } }: Falta): Html =>
   html`
     <section class="card">
-      <h3>${TITULO}</h3>
       <p class="hint">
         Aquí se ve cuánto tendrías dentro de unos años según lo que entra, lo que sale y lo que rinde lo invertido, y qué cambia si compras algo grande, amortizas o el mercado va peor. ${esc(texto)}
       </p>
@@ -63,7 +59,7 @@ function curva({ serie, banda }: Vista, anio: string): Html {
   const lado = (valores: Banda['baja']) =>
     puntosEnEuros(serie.map(({ mes }, k) => [mes, valores[k] ?? null]));
   return lineaConEjes([{ puntos: puntosEnEuros(serie.map(({ mes, neto }) => [mes, neto])) }], {
-    ...{ alto: 96, ceroVisible: true, cadaX: 1 },
+    ...{ alto: 96, ceroVisible: true, cadaX: 1, clase: 'graf-euros' },
     titulo: esc(`Lo que tendrías, neto, mes a mes hasta ${anio}, con su banda`),
     valorTxt: euros => enEuros(euros, 0),
     banda: { baja: lado(banda.baja), alta: lado(banda.alta) },
@@ -168,7 +164,7 @@ export function bloqueProyeccion(): Html {
   const deHoy = !!V.proyEurosDeHoy;
   return html`
     <section class="card">
-      <div class="card-cab"><h3>${TITULO}</h3><span class="pill">hasta ${esc(anio)}</span></div>
+      <span class="pill">hasta ${esc(anio)}</span>
       ${curva(vista, anio)}
       ${segmentos('En qué euros', [
         ['Euros de cada año', !deHoy, toque('proy-euros', { k: 'anio' })],
