@@ -321,7 +321,7 @@ function tarjetaComensales(): Html {
       ${fila(esc('Comensales'), {
         mandos: contador(
           num(n),
-          { etiqueta: 'Uno menos', tap: toque('comensales-menos') },
+          { etiqueta: 'Uno menos', tap: toque('comensales-menos'), tope: n === 1 },
           { etiqueta: 'Uno más', tap: toque('comensales-mas') },
         ),
       })}

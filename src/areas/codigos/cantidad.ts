@@ -18,7 +18,7 @@ function pintar() {
       ${fila(html`Paquetes de ${esc(textoPaquete(p, 'una unidad'))}`, {
         mandos: contador(
           n,
-          { etiqueta: 'Un paquete menos', tap: toque('esc-menos') },
+          { etiqueta: 'Un paquete menos', tap: toque('esc-menos'), tope: n === 1 },
           { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
         ),
       })}

@@ -21,7 +21,7 @@ export function filaAgua(iso: string): Html {
     ),
     mandos: contador(
       vasos,
-      { etiqueta: 'Un vaso menos', tap: toque('agua-menos') },
+      { etiqueta: 'Un vaso menos', tap: toque('agua-menos'), tope: !vasos },
       { etiqueta: 'Un vaso más', tap: toque('agua') },
     ),
   });

@@ -53,14 +53,20 @@ export const segmentos = (
 interface Paso {
   etiqueta: string;
   tap: Html;
+  /** There is no further to go that way. */
+  tope?: boolean;
 }
+const pasoDe = ({ etiqueta, tap, tope }: Paso, icono: string): Html =>
+  html`
+    <button type="button" aria-label="${esc(etiqueta)}"${tope && html` aria-disabled="true"`} ${tap}>
+      ${ico(icono, { tam: 18 })}
+    </button>
+  `;
 /** Less, how many, more. The figure itself may be a button, to write it whole. */
 export const contador = (valor: Html | number, menos: Paso, mas: Paso, entero?: Paso): Html =>
   html`
     <div class="contador">
-      <button type="button" aria-label="${esc(menos.etiqueta)}" ${menos.tap}>
-        ${ico('menos', { tam: 18 })}
-      </button>
+      ${pasoDe(menos, 'menos')}
       ${
         entero
           ? html`
@@ -70,7 +76,7 @@ export const contador = (valor: Html | number, menos: Paso, mas: Paso, entero?: 
           `
           : html`<b>${valor}</b>`
       }
-      <button type="button" aria-label="${esc(mas.etiqueta)}" ${mas.tap}>${ico('mas', { tam: 18 })}</button>
+      ${pasoDe(mas, 'mas')}
     </div>
   `;
 
