@@ -342,7 +342,7 @@ const piezas = () => html`
           <div class="anillo" style="--v:64"><span>64<small>min</small></span></div>
           <div class="anillo terracota" style="--v:82"><span>7,4<small>horas</small></span></div>
         </div>
-        <div class="pills">
+        <div class="acciones">
           <span class="pill verde">${ico('hoja', { tam: 12 })}</span>
           <span class="pill azul">Viaje</span>
           <span class="pill">Opcional</span>

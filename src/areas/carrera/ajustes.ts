@@ -50,8 +50,8 @@ const unaDe = (
         ${opciones.map(([id, nombre, de]) =>
           fila(esc(nombre), {
             tap: html`data-opcion="${esc(id)}" aria-pressed="${esc(id === elegida)}"`,
-            guia: CASILLA,
             detalle: esc(de),
+            fin: CASILLA,
           }),
         )}
       </div>

@@ -57,7 +57,7 @@ export function hojaGuia(sesion: SesionDelDia | null) {
         <button type="button" class="btn suave" data-accion="guia-siguiente">Siguiente tramo</button>
         <button type="button" class="btn ghost" data-accion="guia-reiniciar">Reiniciar</button>
       </div>
-      <h4>Todos los tramos</h4>
+      <h3 class="grupo">Todos los tramos</h3>
       <div id="guia-lista"></div>
       <p class="hint">
         ${

@@ -62,17 +62,13 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
   const pide = objetivosDia(iso).kcal * (REPARTO()[h] ?? 0.25);
   const filaMas = (r: Receta): Html => {
     const kcal = Math.round(porRacion(r).kcal);
+    const suma = html`+${num(kcal)} kcal`;
+    const que = esComponente(r) ? r.papel && ET_PAPEL[r.papel] : `${r.minutos} min`;
     return fila(esc(r.nombre), {
       tap: toque('poner-mas', { iso, h, id: r.id }),
       detalle: html`
-        <span class="pills">
-          <span class="pill${ahora + kcal <= 1.1 * pide && esc(' verde')}">+${num(kcal)} kcal</span>
-          ${
-            esComponente(r)
-              ? r.papel && html`<span class="pill">${esc(ET_PAPEL[r.papel])}</span>`
-              : html`<span class="pill">${ico('reloj', { tam: 13 })}${esc(r.minutos)} min</span>`
-          }
-        </span>
+        ${ahora + kcal <= 1.1 * pide ? html`<span class="valor">${suma}</span>` : suma}
+        ${que && esc(` · ${que}`)}
       `,
     });
   };

@@ -10,7 +10,7 @@ const TOPE = 220;
 /** By whole characters: an emoji is never cut in two. */
 function comienzo(texto: string): string {
   const letras = [...texto];
-  return letras.length > TOPE ? `${letras.slice(0, TOPE).join('')}…` : texto;
+  return letras.length > TOPE ? `${letras.slice(0, TOPE).join('').trimEnd()}…` : texto;
 }
 
 export function resumenDiario(): string {

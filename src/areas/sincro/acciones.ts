@@ -4,6 +4,7 @@ import {
   type Acciones,
   cerrarHoja,
   cuandoHojaLibre,
+  grave,
   guardarSinMas,
   guardarYa,
   quitarToast,
@@ -36,7 +37,6 @@ import {
 import { dicho, sincronizarTodo } from './pasada';
 import { repintarTarjeta } from './tarjeta';
 
-const grave = (texto: string, campo?: string) => toast(texto, { grave: true, campo });
 const mientras = (texto: string) => toast(texto, { mientras: true });
 const secreto = (id: string): string => document.querySelector<HTMLInputElement>(`#${id}`)?.value ?? '';
 const tiene = (error: unknown, codigo: FalloSincro['codigo']): boolean =>

@@ -88,6 +88,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
             id: 'mo-importe',
             etiqueta: 'Importe (€)',
             valor: m && aEuros(m.cents),
+            decimales: 2,
             conSigno: !gasto,
           })
         }
