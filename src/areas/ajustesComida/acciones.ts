@@ -1,4 +1,14 @@
-import { type Ctx, equipoDe, guardar, invalidar, type Repintable, receta, S, toast } from '../../cascara';
+import {
+  type Ctx,
+  equipoDe,
+  guardar,
+  invalidar,
+  numeroDe,
+  type Repintable,
+  receta,
+  S,
+  toast,
+} from '../../cascara';
 import {
   alergenosDeReceta,
   configurarHuecos,
@@ -9,7 +19,7 @@ import {
 } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
-import { cuantos, leerNumero } from '../../nucleo/formato';
+import { cuantos } from '../../nucleo/formato';
 import type {
   Alergeno,
   ComposicionHueco,
@@ -48,14 +58,13 @@ const [KCAL_MIN, KCAL_MAX] = [800, 6000];
 /** A change in one of the four fields keeps all four. An emptied one goes back to what it was. */
 export function ponerObjetivos() {
   const antes = objetivos();
-  const escrito = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
-    const campo = document.querySelector<HTMLInputElement>(`#obj-${CAMPOS_OBJETIVO[cual]}`);
-    const valor = leerNumero(campo?.value) ?? -1;
+  const cifra = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
+    const valor = numeroDe(`obj-${CAMPOS_OBJETIVO[cual]}`) ?? -1;
     const vale = cual === 'kcal' ? valor >= KCAL_MIN && valor <= KCAL_MAX : valor >= 0;
     return vale ? valor : (antes[cual] ?? 0);
   };
-  const nuevos = { kcal: escrito('kcal'), proteina: escrito('proteina'), gras: escrito('gras') };
-  const carb = escrito('carb');
+  const nuevos = { kcal: cifra('kcal'), proteina: cifra('proteina'), gras: cifra('gras') };
+  const carb = cifra('carb');
   const soloEnergia = nuevos.kcal !== antes.kcal && carb === antes.carb;
   const nada =
     carb === antes.carb && (['kcal', 'proteina', 'gras'] as const).every(c => nuevos[c] === antes[c]);

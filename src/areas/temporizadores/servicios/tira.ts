@@ -20,7 +20,7 @@ export const cifraViva = (t: Temporizador, ahora = Date.now()): Html =>
 export const textoParar = (t: Temporizador, ahora = Date.now()): string =>
   vencido(t, ahora) ? 'Vale' : 'Parar';
 
-const boton = (texto: string, tap: Html, etiqueta = texto): Html =>
+const mando = (texto: string, tap: Html, etiqueta = texto): Html =>
   html`<button type="button" aria-label="${esc(etiqueta)}" ${tap}>${esc(texto)}</button>`;
 
 function tira(t: Temporizador, cuantos: number, ahora: number): Html {
@@ -38,9 +38,9 @@ function tira(t: Temporizador, cuantos: number, ahora: number): Html {
       <span class="que"><span>${esc(nombre)}</span>${detalle && html`<small>${esc(detalle)}</small>`}</span>
       ${cifraViva(t, ahora)}
     </button>
-    ${cuantos > 1 && boton(`${cuantos - 1} más`, toque('temp-todos'), `${cuantos - 1} más: todos los temporizadores`)}
-    ${t.tipo === 'cuenta' && boton('+1 min', toque('temp-mas', suyo))}
-    ${boton(textoParar(t, ahora), toque('temp-parar', suyo))}
+    ${cuantos > 1 && mando(`${cuantos - 1} más`, toque('temp-todos'), `${cuantos - 1} más: todos los temporizadores`)}
+    ${t.tipo === 'cuenta' && mando('+1 min', toque('temp-mas', suyo))}
+    ${mando(textoParar(t, ahora), toque('temp-parar', suyo))}
   `;
 }
 
