@@ -44,13 +44,23 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
       minutos_cocina: turnos ? [15, 45, 20][Number(iso.slice(8)) % 3]! : MINUTOS[diaSemana(iso)]!,
     }),
     tieneEquipo: id => ['crudo', 'sarten', 'horno', 'olla', 'microondas'].includes(id),
-    objetivos: { kcal, proteina, carb: kcal * 0.12 },
+    objetivos: { kcal, proteina, carb: kcal * 0.12, gras: kcal * 0.03 },
     ademas: { activo: true, siempre: {} },
     equilibrio: true,
     azar: azarDe(kcal),
     ...suyo,
   };
-  const cuenta = { kcal: 0, prot: 0, platos: 0, repetidos: 0, roja: 0, legumbre: 0, fruta: 0, huevos: 0 };
+  const cuenta = {
+    kcal: 0,
+    prot: 0,
+    gras: 0,
+    platos: 0,
+    repetidos: 0,
+    roja: 0,
+    legumbre: 0,
+    fruta: 0,
+    huevos: 0,
+  };
   let antes = new Set<string>();
   for (let semana = 0; semana < SEMANAS; semana++) {
     const dias = diasDe7(sumaDias(lunes, 7 * semana));
@@ -61,9 +71,10 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
       for (const id of HUECOS) {
         const hueco = plan[iso]![id];
         expect(hueco, `${iso} ${id}`).toBeTruthy();
-        const { kcal: suyas, prot } = macrosDe(hueco, receta);
+        const { kcal: suyas, prot, gras } = macrosDe(hueco, receta);
         cuenta.kcal += suyas / (7 * SEMANAS);
         cuenta.prot += prot / (7 * SEMANAS);
+        cuenta.gras += gras / (7 * SEMANAS);
         const platos = platosDe(hueco, receta);
         const patatasConArroz =
           platos.filter(({ r }) => conFecula(r) && !r.ingredientes[0]!.p.startsWith('pan')).length > 1;
@@ -108,6 +119,7 @@ test.each<[string, Hogar, number]>([
   for (const lunes of ['2027-01-04', '2027-06-28']) {
     const suyo = vive(hogar, lunes);
     expect(Math.abs(suyo.kcal / hogar.kcal - 1)).toBeLessThan(0.1);
+    expect(suyo.gras / (hogar.kcal * 0.03)).toBeLessThan(1.3);
     expect(suyo.repetidos).toBeLessThanOrEqual(repetidos);
     expect(suyo.roja).toBeLessThanOrEqual(2);
     expect(suyo.legumbre).toBeGreaterThanOrEqual(4);

@@ -1,5 +1,5 @@
 import { porRacion } from '../../similitud';
-import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Papel, Receta } from '../../tipos/comida';
+import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Macros, Papel, Receta } from '../../tipos/comida';
 import { escalaDe, PAPELES } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
@@ -15,20 +15,17 @@ const FALTA_POCO = 0.12;
 const FALTA_MUCHO = 0.35;
 const SOBRA_POCO = 0.1;
 
-/** What one person has been given so far on a date. */
-export interface Totales {
-  kcal: number;
-  prot: number;
-  carb: number;
-}
-
-/** Adds a serving of a recipe to the day's totals. */
-export function apuntaMacros(totales: Totales, receta: Receta, factor = 1): void {
-  const { kcal, prot, carb } = porRacion(receta);
+/** Adds to what one person has been given so far on a date. */
+export function sumaMacros(totales: Macros, { kcal, prot, carb, gras }: Macros, factor = 1): void {
   totales.kcal += kcal * factor;
   totales.prot += prot * factor;
   totales.carb += carb * factor;
+  totales.gras += gras * factor;
 }
+
+/** Adds a serving of a recipe to the day's totals. */
+export const apuntaMacros = (totales: Macros, receta: Receta, factor = 1): void =>
+  sumaMacros(totales, porRacion(receta), factor);
 
 /** Counts the accompaniments of a slot that stays as it was. */
 export function apuntaMas(
@@ -36,7 +33,7 @@ export function apuntaMas(
   hueco: HuecoPlan,
   iso: string,
   receta: BuscaReceta,
-  totales: Totales | null,
+  totales: Macros | null,
   id: HuecoId | null,
   { paquetes = true }: { paquetes?: boolean } = {},
 ): void {
@@ -59,7 +56,7 @@ export function rellenar(
   id: HuecoId,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
-  totales: Totales,
+  totales: Macros,
   reglas: Reglas,
   comensales: unknown = 1,
 ): void {

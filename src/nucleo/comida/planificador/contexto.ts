@@ -167,6 +167,7 @@ export interface CtxPlanificador {
   mes: number;
   objKcal: number;
   objProt: number;
+  objGras: number;
   sangrando: boolean;
   usadasHoy: Set<string>;
   /** How much of the week has gone by, this date included. */
@@ -180,6 +181,7 @@ export interface CtxPlanificador {
   huecosPendientes: HuecoId[];
   acumKcal: number;
   acumProt: number;
+  acumGras: number;
   falta: { prot?: boolean; carb?: boolean };
   tupper: boolean;
   apurado: boolean;
@@ -250,6 +252,7 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     mes: 0,
     objKcal: 0,
     objProt: 0,
+    objGras: 0,
     sangrando: false,
     usadasHoy: new Set(),
     alimentosHoy: new Set(),
@@ -260,6 +263,7 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     huecosPendientes: [],
     acumKcal: 0,
     acumProt: 0,
+    acumGras: 0,
     falta: {},
     tupper: false,
     apurado: false,

@@ -1,10 +1,19 @@
 import { difDias, mesDe } from '../../fechas';
-import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Objetivos, Plan, Receta } from '../../tipos/comida';
+import type {
+  BuscaReceta,
+  DiaPlan,
+  HuecoId,
+  HuecoPlan,
+  Macros,
+  Objetivos,
+  Plan,
+  Receta,
+} from '../../tipos/comida';
 import { yaCocinada } from '../dieta';
 import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
 import { cantidadDe } from '../ingredientes';
 import { comensalesDe, type PlanRaciones, planDeRaciones } from '../raciones';
-import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, type Totales } from './acompanar';
+import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, sumaMacros } from './acompanar';
 import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
 import { apuntaComidas, apuntaDia, salioHacePoco } from './equilibrio';
 import {
@@ -67,7 +76,7 @@ export function apunta(
   receta: Receta,
   iso: string,
   factor: number,
-  totales: Totales,
+  totales: Macros,
   { gasta = true, porcion = 1, comidas = 1 }: { gasta?: boolean; porcion?: number; comidas?: number } = {},
 ): void {
   apuntaPaquetes(ctx, receta, iso, factor);
@@ -104,7 +113,7 @@ interface Fecha {
   tope: number;
   /** Already gone by: nobody cooks for it any more, so nothing is left over from it. */
   pasada: boolean;
-  totales: Totales;
+  totales: Macros;
 }
 
 /** Counts a slot that stays as it was. What was eaten away neither opens packages nor empties the pantry. */
@@ -128,10 +137,7 @@ function conservaHueco(
       comidas: comidasDe(hueco, comensales),
     });
   } else if (hueco.fuera && !hueco.porHabitual) {
-    const { kcal, prot, carb } = macrosDe(hueco, cfg.receta);
-    totales.kcal += kcal;
-    totales.prot += prot;
-    totales.carb += carb;
+    sumaMacros(totales, macrosDe(hueco, cfg.receta));
   }
   apuntaMas(ctx, hueco, iso, cfg.receta, totales, id, { paquetes: !hueco.fuera });
 }
@@ -164,9 +170,7 @@ function compradoEnElTrabajo(
     carb: Math.round(macros.carb),
     gras: Math.round(macros.gras),
   };
-  totales.kcal += nutricion.kcal;
-  totales.prot += nutricion.prot;
-  totales.carb += nutricion.carb;
+  sumaMacros(totales, nutricion);
   ctx.usadas.add(receta.id);
   ctx.usadasHoy.add(receta.id);
   suma1(ctx.vecesSemana, receta.id);
@@ -316,7 +320,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     carneRoja: objetivos.carne_roja_semana ?? CARNE_ROJA,
     tope: ctx.lunes ? Math.max(1, 7 - difDias(ctx.lunes, iso)) : Number.POSITIVE_INFINITY,
     pasada: !!ctx.hoy && iso < ctx.hoy,
-    totales: { kcal: 0, prot: 0, carb: 0 },
+    totales: { kcal: 0, prot: 0, carb: 0, gras: 0 },
   };
   const { comensales, minutos, totales } = fecha;
   const previos = cfg.planPrevio?.[iso] ?? {};
@@ -350,6 +354,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   ctx.parteSemana = ctx.lunes ? (difDias(ctx.lunes, iso) + 1) / 7 : 1;
   ctx.objKcal = objetivos.kcal || 0;
   ctx.objProt = objetivos.proteina || 0;
+  ctx.objGras = objetivos.gras || 0;
   ctx.sangrando = !!cfg.sangrandoEn?.(iso);
   ctx.apurado = minutos < DIA_APURADO;
 
@@ -363,6 +368,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     };
     ctx.acumKcal = totales.kcal;
     ctx.acumProt = totales.prot;
+    ctx.acumGras = totales.gras;
     ctx.huecosPendientes = HUECOS.slice(k);
     ctx.hueco = id;
     ctx.tupper = !!cfg.esTupper?.(iso, id);

@@ -227,6 +227,21 @@ function puntosProteina(receta: Receta, ctx: CtxPlanificador): number {
     : 0;
 }
 
+/** Points lost by a dish that brings a whole day's fat beyond what goes with its energy; by half of that, half. */
+const DEMASIADA_GRASA = 200;
+/** The target is the least that one needs: a little more does no harm. */
+const GRASA_DE_SOBRA = 1.1;
+function puntosGrasa(
+  receta: Receta,
+  { objKcal, acumKcal, objGras, acumGras, porcion }: CtxPlanificador,
+): number {
+  const tope = objGras * GRASA_DE_SOBRA;
+  if (!(objKcal > 0 && tope > 0)) return 0;
+  const porKcal = Math.max(tope / 10, tope - acumGras) / Math.max(objKcal / 10, objKcal - acumKcal);
+  const { kcal, gras } = porRacion(receta);
+  return (-DEMASIADA_GRASA * porcion * Math.max(0, gras - kcal * porKcal)) / tope;
+}
+
 /** What a dish adds or takes away of a week in which one eats well. */
 export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   if (!ctx.equilibrio) return 0;
@@ -235,7 +250,8 @@ export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
   return (
     deSemana(ficha, ctx) +
     puntosDelDia(ficha, ctx) +
-    puntosProteina(receta, ctx) -
+    puntosProteina(receta, ctx) +
+    puntosGrasa(receta, ctx) -
     (noApetece(ficha, ctx) ? Math.max(0, cansa) : cansa) -
     (noEsHora(receta, ctx) ? NO_ES_HORA : 0)
   );
@@ -247,7 +263,9 @@ export function puntosEquilibrio(receta: Receta, ctx: CtxPlanificador): number {
 export function puntosLado(receta: Receta, ctx: CtxPlanificador): number {
   if (!ctx.equilibrio) return 0;
   const ficha = fichaDe(receta, ctx.producto);
-  return deSemana(ficha, ctx) + puntosDelDia(ficha, ctx);
+  // The oil of a salad is what gets the vegetables eaten.
+  const grasa = ficha.grupos.includes('verdura') ? 0 : puntosGrasa(receta, ctx);
+  return deSemana(ficha, ctx) + puntosDelDia(ficha, ctx) + grasa;
 }
 
 /** Above this share of its energy in carbohydrate a dish has its bread, rice or potatoes already. */
