@@ -19,7 +19,6 @@ const vecindario: Area = {
   acciones: { 'escribir-diario': apunta('escribir-diario') },
   alGuardar: apunta('programarAvisos'),
   vecinos: {
-    hayCasa: () => true,
     hayBote: () => true,
     hojaReceta: apunta('hojaReceta'),
     hojaTarea: apunta('hojaTarea'),

@@ -20,6 +20,7 @@ export { rehacerDerivados } from './derivados';
 export { hayFallo } from './fallo';
 export * from './ficheros';
 export * from './guardado';
+export * from './hogar';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
 export { pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
 export { enMano } from './mano';

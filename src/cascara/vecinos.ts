@@ -209,11 +209,8 @@ export interface Vecinos {
   haySesion(): boolean;
   /** What proves who one is to the app's bridge; fails when nobody is signed in. */
   tokenActual(): Promise<string>;
-  hayCasa(): boolean;
-  /** The members of the shared home. */
-  miembros(): { uid: string; nombre: string }[];
-  /** What the home calls one of its members: "la otra persona", a name. */
-  nombreDe(uid: string): string;
+  /** A file that another device has made; null when nobody has it. */
+  ficheroDeLaNube(ruta: string): Promise<Blob | null>;
   /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
   tarjetaCuenta(): Html;
@@ -222,7 +219,6 @@ export interface Vecinos {
   hayMes(): boolean;
   /** The figures of the month of the house, the one that says most first. */
   cifrasDelMes(): readonly { que: string; cifra: string }[];
-  dominios(): { activos: number; total: number };
   renderCasaHogar(): void;
   /** Whether there is a common kitty to show. */
   hayBote(): boolean;

@@ -5,6 +5,7 @@ import {
   type Ctx,
   filaInterruptor,
   guardar,
+  hayCasa,
   invalidar,
   pon,
   producto,
@@ -48,7 +49,7 @@ export function renderAlergias() {
           Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
         </p>
         ${
-          vecinos.hayCasa?.() &&
+          hayCasa() &&
           seComparte(S, 'menu') &&
           html`
             <p class="hint">

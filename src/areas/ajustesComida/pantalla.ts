@@ -11,15 +11,16 @@ import {
   fila,
   filaCasilla,
   filaInterruptor,
+  hayCasa,
   icoSeguro,
   lista,
+  miembros,
   modulo,
   pon,
   receta,
   S,
   segmentos,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/comida/planificador';
@@ -307,7 +308,7 @@ function tarjetaAdemas(): Html {
 
 function tarjetaComensales(): Html {
   const n = comensales();
-  const casa = vecinos.hayCasa?.() ? (vecinos.miembros?.().length ?? 0) : 0;
+  const casa = hayCasa() ? miembros().length : 0;
   const sois = casa > 0 && casa !== n ? ` En casa sois ${casa}.` : '';
   const texto =
     n === 1

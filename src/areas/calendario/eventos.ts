@@ -7,7 +7,6 @@ import { HUECOS, yaPaso } from '../../nucleo/comida/huecos';
 import { hoyISO, minutosAhora, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import type { EventoCal } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { dep } from '../deporte/servicios';
 
 /** A list of the copy as it reads where one is: the same as long as neither changes. */
 function leida() {
@@ -64,6 +63,6 @@ export const avisosGoogle: FamiliaAvisos = {
       : avisosDeCalendario(eventosCal(), {
           ...{ dias: dias(30), antes: S.avisos.antesEvento ?? 15 },
           // What the agenda shows as a training rings as one.
-          calla: (iso, id) => !!dep().aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),
+          calla: (iso, id) => !!S.deporte?.aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),
         }),
 };

@@ -4,13 +4,13 @@ import {
   destelloDe,
   fila,
   memoPintado,
+  nombreMiembro,
   type Parametros,
   producto,
   receta,
   S,
   toque,
   V,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
@@ -83,8 +83,7 @@ const dias = (n: number) => `${n} ${n === 1 ? 'día' : 'días'}`;
 function quienLoTacho({ por }: LineaCompra): string {
   const minutos = por ? Math.round((Date.now() - por.cuando) / 60000) : -1;
   if (!por || por.uid === S.cuenta?.uid || minutos < 0 || minutos >= RECIENTE) return '';
-  const quien = vecinos.nombreDe?.(por.uid) ?? 'alguien de la casa';
-  return `${quien} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`}`;
+  return `${nombreMiembro(por.uid)} lo tachó ${minutos < 1 ? 'ahora mismo' : `hace ${minutos} min`}`;
 }
 
 /** The days and the dishes that a line is for. */

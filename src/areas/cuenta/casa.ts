@@ -1,10 +1,9 @@
 // The documents of a shared house: its own, named by its code, and one for each member, which only that member writes.
 
-import { S } from '../../cascara';
+import { elHogar, S } from '../../cascara';
 import { deCampos } from '../../nucleo/nube/valores';
 import type { Cuenta, Miembro } from '../../nucleo/tipos/hogar';
 import { type Documentos, nube, Prohibido } from './firestore';
-import { elHogar } from './hogar';
 import { conNube } from './sesion';
 import { SinSesion } from './sesion/config';
 

@@ -4,6 +4,7 @@ import {
   abrirPantalla,
   cerrarHoja,
   cuandoHojaLibre,
+  elHogar,
   empiezaLimpio,
   grave,
   guardar,
@@ -20,7 +21,7 @@ import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { movil } from '../../plataforma';
-import { elHogar, seguirAlHogar } from './hogar';
+import { seguirAlHogar } from './hogar';
 import { pasar } from './pasada';
 import { cederElSitio } from './salida';
 import { completarLoginWeb, disponible, entrar, salir } from './sesion';

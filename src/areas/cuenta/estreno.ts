@@ -1,9 +1,8 @@
 // What the house changes here by itself: for how many one cooks, and the modules in which its things show.
 
-import { guardar, modulo, rehacerDerivados, renderTodo, S } from '../../cascara';
+import { comparte, guardar, miembros, modulo, rehacerDerivados, renderTodo, S } from '../../cascara';
 import type { ModuloId } from '../../nucleo/modulos';
 import { comensales, decirComensales } from '../comida/servicios';
-import { comparte, miembros } from './hogar';
 
 const SE_VEN_EN: readonly [ModuloId, () => readonly unknown[]][] = [
   ['mascotas', () => S.mascotas],

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
-import { ponerS, S } from '../../cascara';
+import { escalon, ponerS, S } from '../../cascara';
 import { enEsteMovil, S_VACIO } from '../../estado';
-import { conLoDeCasa, escalon, ponHogar, seguirAlHogar } from './hogar';
+import { conLoDeCasa, ponHogar, seguirAlHogar } from './hogar';
 
 const casa = (codigo: string) => ({ codigo, nombre: '', miembros: 2 });
 const apuntes = [

@@ -1,6 +1,5 @@
 import { type Area, D, guardar, invalidar, S, toast } from '../../cascara';
 import { entrarConGoogle, juntar, noEntrar, volverDeEntrar } from './entrada';
-import { dominios, hayCasa, miembros, nombreMiembro } from './hogar';
 import { alGuardar, alIrse, pasar } from './pasada';
 import { borrarCuenta, hojaBorrar, salirDeGoogle } from './salida';
 import { haySesion, tokenActual, usarConfig } from './sesion';
@@ -40,10 +39,7 @@ export const cuenta: Area = {
   vecinos: {
     haySesion,
     tokenActual,
-    hayCasa,
-    miembros,
-    nombreDe: nombreMiembro,
-    dominios,
+
     tarjetaCuenta,
   },
 };

@@ -1,6 +1,6 @@
 // When the account's documents come down and go up: at each start and return, and two seconds after the last change.
 
-import { enMano, fundir, guardar, invalidar, renderTodo, S, toast, vecinos } from '../../cascara';
+import { elHogar, enMano, fundir, guardar, invalidar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
@@ -13,7 +13,7 @@ import { despedirse } from './casa';
 import { copia } from './copia';
 import { antesDeLaCasa } from './estreno';
 import { nube } from './firestore';
-import { elHogar, seguirAlHogar } from './hogar';
+import { seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
 import { pasarPorCasa } from './pasada/casa';
 import { pasarPorPerfil } from './pasada/perfil';

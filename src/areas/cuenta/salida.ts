@@ -3,6 +3,7 @@
 import {
   campo,
   cerrarHoja,
+  elHogar,
   escrito,
   grave,
   guardar,
@@ -21,7 +22,7 @@ import { anotar } from '../../nucleo/registro';
 import { olvidarPermisoLargo } from '../calendario/servicios';
 import { dejarHogar } from './casa';
 import { copia } from './copia';
-import { elHogar, ponHogar } from './hogar';
+import { ponHogar } from './hogar';
 import { parar } from './pasada';
 import { borrarPerfil } from './pasada/perfil';
 import { borrarUsuario, conNube, salir } from './sesion';

@@ -2,17 +2,7 @@
 
 export { crearHogar, unirseAHogar } from './casa';
 export { type CopiaCompleta, sumarCopia } from './copia';
-export {
-  comparte,
-  conLoDeCasa,
-  elHogar,
-  escalon,
-  hayCasa,
-  miembros,
-  nombreMiembro,
-  ponHogar,
-  uids,
-} from './hogar';
+export { conLoDeCasa, ponHogar } from './hogar';
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';

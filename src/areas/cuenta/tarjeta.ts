@@ -1,13 +1,12 @@
 // The account's card, which stands on the map and at the top of the settings.
 
-import { boton, fila, filaInterruptor, modulo, S, toque } from '../../cascara';
+import { boton, comparte, fila, filaInterruptor, modulo, S, toque } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { copia } from './copia';
-import { comparte } from './hogar';
 import { disponible, sesionCaida } from './sesion';
 
 const entrar = () => boton('Entrar con Google', toque('entrar-google'), { clase: 'ancho' });

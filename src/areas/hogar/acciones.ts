@@ -8,8 +8,10 @@ import {
   campo,
   cerrarHoja,
   cerrarPantallas,
+  comparte,
   compartirTexto,
   cuandoHojaLibre,
+  elHogar,
   escrito,
   grave,
   guardar,
@@ -29,7 +31,7 @@ import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
 import { anotar } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
-import { comparte, crearHogar, elHogar, pasar, ponHogar, unirseAHogar } from '../cuenta/servicios';
+import { crearHogar, pasar, ponHogar, unirseAHogar } from '../cuenta/servicios';
 import { hojaArranqueHogar } from './casa';
 
 const CREAR = 'Casa compartida';

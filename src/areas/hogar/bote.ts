@@ -16,14 +16,17 @@ import {
   fila,
   filaCasilla,
   grave,
+  hayCasa,
   hoja,
   lista,
   mutar,
+  nombreMiembro,
   numeroDe,
   pon,
   S,
   toast,
   toque,
+  uids,
   vacio,
 } from '../../cascara';
 import { ico } from '../../iconos';
@@ -36,7 +39,6 @@ import { seComparte } from '../../nucleo/nube/hogar';
 import { compara } from '../../nucleo/orden';
 import { centimos } from '../../nucleo/tipos/dinero';
 import type { ApunteBote } from '../../nucleo/tipos/hogar';
-import { hayCasa, nombreMiembro, uids } from '../cuenta/servicios';
 import { persona, personas, yo } from './personas';
 
 const apuntes = (): ApunteBote[] => S.bote?.apuntes ?? [];

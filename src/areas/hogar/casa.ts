@@ -1,13 +1,24 @@
 // "La casa": who lives here, what is shared, and who does what.
 
-import { fila, filaInterruptor, hoja, lista, pon, S, toque, vacio } from '../../cascara';
+import {
+  comparte,
+  fila,
+  filaInterruptor,
+  hayCasa,
+  hoja,
+  lista,
+  miembros,
+  pon,
+  S,
+  toque,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { MESES } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { ARRANQUES, DOMINIOS } from '../../nucleo/nube/hogar';
 import type { Miembro } from '../../nucleo/tipos/hogar';
-import { comparte, hayCasa, miembros } from '../cuenta/servicios';
 import { yo } from './personas';
 import { bloqueRamitas } from './ramitas';
 import { bloqueBalance } from './reparto';

@@ -1,8 +1,7 @@
 // How the screens of the house write its people.
 
-import { S } from '../../cascara';
+import { nombreMiembro, S, uids } from '../../cascara';
 import { mayuscula } from '../../nucleo/formato';
-import { nombreMiembro, uids } from '../cuenta/servicios';
 
 export const yo = (): string => S.cuenta?.uid ?? '';
 /** As a row begins: "Tú", "La otra persona", a name. */

@@ -4,10 +4,13 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
+  comparte,
   D,
+  elHogar,
   fila,
   grave,
   guardar,
+  hayCasa,
   hayDatos,
   hoja,
   icoSeguro,
@@ -17,6 +20,7 @@ import {
   S,
   toast,
   toque,
+  uids,
 } from '../../cascara';
 import { tareasOrdenadas as ordenadas } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -25,7 +29,7 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as ramitas from '../../nucleo/nube/ramitas';
 import type { ApunteRamita } from '../../nucleo/tipos/hogar';
-import { comparte, elHogar, hayCasa, haySesion, uids } from '../cuenta/servicios';
+import { haySesion } from '../cuenta/servicios';
 import { historia, tareaDe, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 

@@ -13,12 +13,14 @@ import {
   invalidar,
   lista,
   mutar,
+  nombreMiembro,
   numeroDe,
   pieFijo,
   recordar,
   S,
   toast,
   toque,
+  uids,
   V,
 } from '../../cascara';
 import { estaFuera } from '../../nucleo/agenda/ausencias';
@@ -27,7 +29,6 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
-import { nombreMiembro, uids } from '../cuenta/servicios';
 import { tareaDe, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 

@@ -1,6 +1,6 @@
 // The screens that hold several areas behind a strip of their own: plants and animals, and the house.
 
-import { modulo, pantallaConSubtabs, type Subtab, V, vecinos } from '../../cascara';
+import { hayCasa, modulo, pantallaConSubtabs, type Subtab, V, vecinos } from '../../cascara';
 
 const SUBTABS_SERES: Readonly<Record<'plantas' | 'animales', Subtab>> = {
   plantas: {
@@ -47,6 +47,6 @@ export function renderHogarTodo() {
     todas: [casa, bote, mes],
     permitidas: [casa, ...(vecinos.hayBote?.() ? [bote] : []), mes],
     elegida: V.hogarTab,
-    defecto: vecinos.hayCasa?.() ? 'casa' : 'mes',
+    defecto: hayCasa() ? 'casa' : 'mes',
   });
 }

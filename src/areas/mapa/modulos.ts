@@ -4,8 +4,10 @@ import {
   $,
   abrirPantalla,
   type Ctx,
+  dominios,
   type FilaIndice,
   fila,
+  hayCasa,
   icoSeguro,
   MODULOS,
   modulo,
@@ -35,8 +37,8 @@ export const ordenaFilas = <F extends FilaIndice>(filas: readonly F[]): F[] => [
 const enHogar = (): boolean => !!S.cuenta?.hogar?.codigo;
 
 export function resumenHogar(): string {
-  if (!vecinos.hayCasa?.()) return 'Solo tú por ahora · comparte el código';
-  const { activos, total } = vecinos.dominios?.() ?? { activos: 0, total: 7 };
+  if (!hayCasa()) return 'Solo tú por ahora · comparte el código';
+  const { activos, total } = dominios();
   return `${cuantos(Math.max(1, S.hogar?.miembros?.length ?? 0), 'persona', 'personas')} · ${activos} de ${total} cosas compartidas`;
 }
 
@@ -69,7 +71,7 @@ const laCasa = (): FilaMapa => ({
   etiqueta: 'La casa',
   resumen: (enHogar() ? resumenHogar() : vecinos.resumenMes?.()) ?? '',
   familia: 'casa',
-  vacia: !vecinos.hayCasa?.() && !vecinos.hayMes?.(),
+  vacia: !hayCasa() && !vecinos.hayMes?.(),
 });
 
 const fueraDeCasa = (): FilaMapa => ({

@@ -1,6 +1,19 @@
 // What to watch tonight, and the titles it is chosen from.
 
-import { botonAnadir, destelloDe, fila, icoSeguro, lista, modulo, pon, S, toque, vacio } from '../../cascara';
+import {
+  botonAnadir,
+  destelloDe,
+  fila,
+  hayCasa,
+  icoSeguro,
+  lista,
+  modulo,
+  nombreMiembro,
+  pon,
+  S,
+  toque,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { horaAhora } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -14,7 +27,6 @@ import {
 } from '../../nucleo/hogar/ocio';
 import { type Html, html } from '../../nucleo/html';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
-import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
 import { canjePeliDeHoy } from '../hogar/servicios';
 import { librePorLaTarde, queVerHoy, titulosOcio } from './estado';

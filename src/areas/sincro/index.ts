@@ -3,7 +3,7 @@ import { sumarCopia } from '../cuenta/servicios';
 import { acciones } from './acciones';
 import { olvidarLlaves } from './cliente/llavero';
 import { copia } from './copia';
-import { barrerFicheros } from './disco';
+import { barrerFicheros, ficheroDeLaNube } from './disco';
 import { INTERRUPTORES } from './hojas';
 import { cadaRato } from './pasada';
 
@@ -17,4 +17,5 @@ export const sincro: Area = {
   // Another tab may have signed out: what this one had been told to forget on closing goes now.
   alRehacer: () => S.cuenta || olvidarLlaves(() => [sessionStorage]),
   trasPintar: cadaRato,
+  vecinos: { ficheroDeLaNube },
 };

@@ -1,13 +1,12 @@
 // The sheet of a task: all there is to know of it, and every way out.
 
-import { boton, campo, D, hoja, S, toque } from '../../cascara';
+import { boton, campo, D, hayCasa, hoja, nombreMiembro, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type EstadoViva, padresDe, ritmoReal, textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Tarea } from '../../nucleo/tipos/casa';
-import { hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { selectorEspera } from './esperas';
 import { horaDeTarea } from './servicios/avisos';
 import { estadoTarea, frecDe, hechaEl, tareaDe } from './servicios/estado';

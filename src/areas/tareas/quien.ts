@@ -1,10 +1,21 @@
 // Who does what in a shared home: the chip of a row, the filter above the lists, and passing a task on.
 
-import { type Ctx, guardar, invalidar, opcionesDeGrupo, S, toast, toque, V } from '../../cascara';
+import {
+  type Ctx,
+  escalon,
+  guardar,
+  hayCasa,
+  invalidar,
+  nombreMiembro,
+  opcionesDeGrupo,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { escalon, hayCasa, nombreMiembro } from '../cuenta/servicios';
 import { duenioDe, esTareaMia, pasarTarea } from './servicios/duenios';
 
 const nadie = () => (escalon() === 'piso' ? 'de la casa' : 'de los dos');

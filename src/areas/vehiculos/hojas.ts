@@ -7,8 +7,10 @@ import {
   campoLista,
   campoNumero,
   campoTexto,
+  comparte,
   escrito,
   filaInterruptor,
+  hayCasa,
   hoja,
   numeroDe,
   plegable,
@@ -21,7 +23,6 @@ import { ordenados } from '../../nucleo/hogar/repostajes';
 import { kmHoy, mesesDeItv, siguienteDe, TIPOS, tipoDeHito } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
-import { comparte, hayCasa } from '../cuenta/servicios';
 import { vehiculo } from './estado';
 
 const OPCIONES = TIPOS.map(({ id, nombre }): Valor => [id, nombre]);

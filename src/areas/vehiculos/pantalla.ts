@@ -6,6 +6,7 @@ import {
   dato,
   destelloDe,
   fila,
+  hayCasa,
   icoSeguro,
   lista,
   loQueCabeAqui,
@@ -27,7 +28,6 @@ import {
 } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
-import { hayCasa } from '../cuenta/servicios';
 import { diasSinLitros } from './cargos';
 import { bloqueCosteCoche } from './costes';
 import { textoVence, vehiculos } from './estado';

@@ -1,4 +1,4 @@
-import { type Clave, conDestello, D, guardar, producto, productos, S, vecinos } from '../../../cascara';
+import { type Clave, conDestello, D, guardar, hayCasa, producto, productos, S } from '../../../cascara';
 import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import type { Producto } from '../../../nucleo/tipos/comida';
@@ -32,7 +32,7 @@ export function lineaAMano(que: Producto | string): LineaCompra {
 
 /** Who ticks a line, in a shared home. */
 export function quienTacha(): LineaCompra['por'] {
-  const uid = vecinos.hayCasa?.() ? S.cuenta?.uid : undefined;
+  const uid = hayCasa() ? S.cuenta?.uid : undefined;
   return uid ? { uid, cuando: Date.now() } : undefined;
 }
 

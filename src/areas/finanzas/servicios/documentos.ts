@@ -1,14 +1,23 @@
 // The documents that come with money, papers and medicines: files in the phone's private storage, and a record of each
 // in the document. A browser keeps the record only, and the screens say so.
 
-import { b64, esRutaNuestra, grave, guardar, mimeDe, S, soltarFichero, toast } from '../../../cascara';
+import {
+  b64,
+  esRutaNuestra,
+  grave,
+  guardar,
+  mimeDe,
+  S,
+  soltarFichero,
+  toast,
+  vecinos,
+} from '../../../cascara';
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { idNuevo } from '../../../nucleo/ids';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
 import type { DocumentoGuardado } from '../../../nucleo/tipos/modulos';
 import { bajar, enApp, movil } from '../../../plataforma';
-import { ficheroDeLaNube } from '../../sincro/servicios';
 import { esteMes } from './meses';
 
 /** Whose document it is, and the folder of its files. */
@@ -115,7 +124,7 @@ export const documentoDe = (id: string | undefined): Documento | DocumentoGuarda
 
 /** A browser has the files of other devices once everything is synchronised, and opens them as it does any download. */
 async function abrirEnNavegador(ruta: string, nombre: string) {
-  const fichero = await ficheroDeLaNube(ruta);
+  const fichero = await vecinos.ficheroDeLaNube?.(ruta);
   if (fichero) bajar(fichero, nombre);
   else grave('Este documento está en el móvil donde lo trajiste');
 }
@@ -130,7 +139,7 @@ export async function abrirDocumento(id: string | undefined): Promise<void> {
   if (!abridor) return toast('Solo se puede abrir dentro de la app instalada');
   try {
     // One that another device has brought is fetched first.
-    await archivos.stat(enDatos(ruta)).catch(() => ficheroDeLaNube(ruta));
+    await archivos.stat(enDatos(ruta)).catch(() => vecinos.ficheroDeLaNube?.(ruta));
     const { uri } = await archivos.getUri(enDatos(ruta));
     await abridor.open({ filePath: uri, contentType: mimeDe(ruta), openWithDefault: true });
   } catch (error) {

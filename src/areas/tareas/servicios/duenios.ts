@@ -1,10 +1,9 @@
 // Whose each task is in a shared home, and who did it.
 
-import { D, S } from '../../../cascara';
+import { D, escalon, S, uids } from '../../../cascara';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { DE_TODOS, esMia, OTRO, siguienteDuenio } from '../../../nucleo/nube/hogar';
 import { minutosHechos } from '../../../nucleo/nube/hogar/reparto';
-import { escalon, uids } from '../../cuenta/servicios';
 
 /** The owner of a task; who has left the house owns nothing. */
 export function duenioDe(id: string): string {

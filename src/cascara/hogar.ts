@@ -1,0 +1,38 @@
+// Who lives here: the shared house as this device knows it. What changes it stands in the area `cuenta`.
+
+import { S_VACIO } from '../estado';
+import * as casa from '../nucleo/nube/hogar';
+import type { Hogar, Miembro } from '../nucleo/tipos/hogar';
+import { S } from './mundo';
+
+const esMapa = (x: unknown): boolean => typeof x === 'object' && x !== null && !Array.isArray(x);
+
+/** An old copy may have brought another shape. */
+export function elHogar(): Hogar {
+  if (!esMapa(S.hogar)) S.hogar = S_VACIO().hogar;
+  if (!esMapa(S.hogar.dominios)) S.hogar.dominios = {};
+  if (!Array.isArray(S.hogar.miembros)) S.hogar.miembros = [];
+  return S.hogar;
+}
+
+export const miembros = (): Miembro[] => elHogar().miembros;
+/** In the order of the list, which breaks every tie. */
+export const uids = (): string[] =>
+  miembros()
+    .map(({ uid }) => uid)
+    .filter(Boolean);
+
+export const escalon = (): casa.Escalon => (S.cuenta?.hogar?.codigo ? casa.escalon(miembros()) : 'solo');
+/** Whether one lives with somebody. Alone, nothing of the house shows. */
+export const hayCasa = (): boolean => escalon() !== 'solo';
+/** "tú", "la otra persona", a name; who has left keeps theirs. */
+export function nombreMiembro(uid: string | null | undefined): string {
+  const yo = S.cuenta?.uid;
+  const seFue = uid && uid !== yo && uid !== casa.OTRO && uids().length > 0 && !uids().includes(uid);
+  return seFue ? elHogar().nombres?.[uid] || 'alguien de la casa' : casa.nombreDe(miembros(), uid, yo);
+}
+export const comparte = (dominio: string): boolean => casa.comparte(elHogar(), dominio);
+export const dominios = () => ({
+  activos: casa.dominiosActivos(elHogar()).length,
+  total: casa.DOMINIOS.length,
+});
