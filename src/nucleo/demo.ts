@@ -589,11 +589,11 @@ function fijo(hoy: string) {
 
 /** Today has its meals already, of the whole year: the rest of the week is planned behind the first screen. */
 const MENU: Readonly<Record<HuecoId, string>> = {
-  desayuno: 'yogur-griego-con-avena-y-platano',
+  desayuno: 'tostadas-de-aguacate-y-queso-fresco',
   almuerzo: 'bocadillo-de-atun-con-tomate',
   comida: 'pollo-al-curry-con-leche-de-coco',
   merienda: 'batido-de-platano-y-avena',
-  cena: 'huevos-rotos-con-jamon',
+  cena: 'salteado-de-ternera-con-pimientos',
 };
 const deHoy = Object.fromEntries(Object.entries(MENU).map(([hueco, r]) => [hueco, { r, rac: 2 }]));
 
