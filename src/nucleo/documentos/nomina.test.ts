@@ -159,6 +159,10 @@ test.each([
   expect([hallado, dudas]).toEqual([mes, [expect.stringContaining(mes ? `(${mes})` : 'no encuentro')]]);
 });
 
+test('a payslip of nothing but digits is read in no time', () => {
+  expect(conceptosDe('1'.repeat(500_000))).toEqual([]);
+});
+
 describe('concepts', () => {
   const filas = (texto: string) => conceptosDe(texto).map(c => [c.codigo, c.cents, c.clase, ...c.siguientes]);
 
