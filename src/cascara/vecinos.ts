@@ -1,17 +1,13 @@
 // What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
 // whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
 
-import type { Cierre } from '../nucleo/dinero/cierre';
-import type { Recurrente } from '../nucleo/dinero/finanzas';
-import type { Proyeccion } from '../nucleo/dinero/proyeccion';
 import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
 import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
-import type { Cotizacion, Posicion } from '../nucleo/tipos/dinero';
-import type { Garantia, TituloOcio } from '../nucleo/tipos/modulos';
+import type { TituloOcio } from '../nucleo/tipos/modulos';
 
 export interface Usuario {
   uid: string;
@@ -21,14 +17,6 @@ export interface Usuario {
 }
 
 type Resumen = () => string;
-
-export interface VeredictoSuministro {
-  tipo: string;
-  icono?: string;
-  v: 'consumo' | 'tarifa' | 'baja';
-  /** Up to that month, the change of the bill and of what was used, in per cent. */
-  comp: { hasta: string; eurosPct: number | null; consPct: number | null };
-}
 
 export interface Vecinos {
   // Meals
@@ -139,51 +127,9 @@ export interface Vecinos {
   destinoDeTexto(texto: string): Destino | null;
   // Money
   irAFin(vista: string, mes?: string): void;
-  renderFinanzas(): void;
   resumenFinanzas: Resumen;
   /** Opens a movement; a new one without its id. */
   hojaMovimiento(id?: string): void;
-  // The tabs of Money beside «Al día»
-  vistaFlujo(): Html;
-  vistaSueldo(): Html;
-  vistaFijosMetas(): Html;
-  vistaPatrimonio(): Html;
-  /** What one owes; it stands among the fixed costs. */
-  bloqueDeuda(): Html;
-  /** Where the money leads as things are; no result while something is missing for it. */
-  contextoProyeccion(): { listo: boolean; resultado: { central: Proyeccion } | null };
-  // The blocks that «Al día» places, in its order; `recs` are today's recurring charges
-  bloqueSuperGrafico(): Html;
-  bloqueFaltaMes(): Html;
-  bloqueSugerenciaSub(recs: readonly Recurrente[]): Html;
-  tarjetaMes(mes: string): Html;
-  tarjetaAgendaFin(): Html;
-  bloquePrevision(mes: string, recs: readonly Recurrente[]): Html;
-  bloquePagos(): Html;
-  vistaCierre(): Html;
-  // What the alerts are told
-  cierreDe(mes: string): Cierre;
-  /** How old the quotes are, in days. */
-  frescura(
-    posiciones: readonly Posicion[],
-    cotizaciones: Record<string, Cotizacion>,
-    hoy: string,
-  ): { dias: number | null };
-  /** Asks for new quotes when it is time, and paints Money again if they came. */
-  refrescarPrecios(opciones?: { aMano?: boolean; callado?: boolean }): Promise<void>;
-  /** What the bills of each metered supply say. */
-  veredictosSuministros(): VeredictoSuministro[];
-  textoSuministro(veredicto: VeredictoSuministro): string;
-  /** Opens the sheet that attaches a file to a record: its id, how the sheet calls it, whose file it is. */
-  hojaAdjunto(ref: string, titulo: string, en: 'papeles' | 'botiquin'): void;
-  /** Opens a warranty; a new one with what is known of the purchase. */
-  hojaGarantia(id: string, datos?: Partial<Garantia>): void;
-  /** Starts or stops the listener of card payments, as Money is on or off. */
-  sincronizarPagos(): Promise<void>;
-  /** Opens what is known of a payment that the phone saw, to say what it was for. */
-  abrirCapturaPendiente(id: string): void;
-  /** Merges what was noted before the bank knew of it with the bank's own movements. */
-  conciliarPagos(): void;
   // Optional modules
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;

@@ -1,7 +1,8 @@
 // The question under a card payment: what was it for?
 
-import { guardar, invalidar, toast, vecinos } from '../../cascara';
+import { guardar, invalidar, toast } from '../../cascara';
 import { movimientoPorId, ponerCategoriaAMano, subDe } from '../finanzas/servicios';
+import { abrirCapturaPendiente } from '../pagos/servicios';
 
 /** "cat2" is the second category that the notice offered; anything else opens the payment. */
 export function responderPago(accion: string, { pago, cats }: Readonly<Record<string, unknown>>) {
@@ -10,7 +11,7 @@ export function responderPago(accion: string, { pago, cats }: Readonly<Record<st
   const sub = cual && Array.isArray(cats) ? cats[Number(cual) - 1] : undefined;
   const m = movimientoPorId(id);
   if (!m || typeof sub !== 'string') {
-    vecinos.abrirCapturaPendiente?.(id);
+    abrirCapturaPendiente(id);
     return;
   }
   ponerCategoriaAMano(m, sub);

@@ -1,17 +1,6 @@
 // The doctor's page: appointments, check-ups and reports, gathered from where they are kept.
 
-import {
-  type Acciones,
-  botonIcono,
-  fila,
-  icoSeguro,
-  lista,
-  modulo,
-  pon,
-  S,
-  toque,
-  vecinos,
-} from '../../cascara';
+import { type Acciones, botonIcono, fila, icoSeguro, lista, modulo, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { proximaVez } from '../../nucleo/agenda/eventos';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -22,7 +11,7 @@ import { gastoDelMes } from '../../nucleo/salud/botiquin';
 import type { Evento } from '../../nucleo/tipos/casa';
 import { esteMes, movimientos } from '../finanzas/servicios';
 import { hojaEvento } from '../mes/servicios';
-import { filaDocumento } from '../papeles/servicios';
+import { filaDocumento, hojaAdjunto } from '../papeles/servicios';
 import { estadoRecordatorio, recordatorios } from '../recordatorios/servicios';
 import { botiquin } from './botiquin/estado';
 
@@ -115,7 +104,6 @@ function tarjetaRevisiones(hoy: string): Html {
 
 /** Files are attached, opened and removed by the area of papers. */
 function tarjetaInformes(): Html {
-  if (!vecinos.hojaAdjunto) return NADA;
   const informes = botiquin().documentos.filter(({ ref }) => ref === 'informes');
   return html`
     <section class="card">
@@ -169,5 +157,5 @@ function nuevaCita() {
 
 export const accionesMedico: Acciones = {
   'nueva-cita-medica': nuevaCita,
-  'adjuntar-informe': () => vecinos.hojaAdjunto?.('informes', 'tus informes', 'botiquin'),
+  'adjuntar-informe': () => hojaAdjunto('informes', 'tus informes', 'botiquin'),
 };

@@ -1,15 +1,13 @@
 import type { Area } from '../../cascara';
-import { tarjetaAgendaFin } from './agenda';
 import { avisosDeDinero, avisosDelUno } from './avisos';
 import { alEscribir, acciones as deBorrar } from './borrar';
-import { cierreDe, acciones as delCierre, vistaCierre } from './cierre';
+import { acciones as delCierre } from './cierre';
 import { acciones as deLosCostes } from './costes';
 import { acciones as delExcel, hojasDelExcel } from './excel/exportar';
 import { acciones as deLasMetas } from './meta';
 import { cambiarAviso } from './suscripciones/bloque';
 import { acciones as deLaSuscripcion } from './suscripciones/hoja';
-import { bloqueSugerenciaSub, acciones as deLaSugerencia } from './suscripciones/sugerencia';
-import { vistaFijosMetas } from './tab';
+import { acciones as deLaSugerencia } from './suscripciones/sugerencia';
 import { acciones as deLosTopes } from './topes';
 
 export const fijos: Area = {
@@ -28,12 +26,5 @@ export const fijos: Area = {
   cambios: [{ campo: '#su-aviso-dias', al: cambiarAviso }],
   entradas: [{ campo: '#bd-palabra', al: alEscribir }],
   avisos: { faltaDelMes: avisosDelUno, dinero: avisosDeDinero },
-  vecinos: {
-    vistaFijosMetas,
-    tarjetaAgendaFin,
-    bloqueSugerenciaSub,
-    vistaCierre,
-    cierreDe,
-  },
   inspeccion: { hojasDelExcel },
 };

@@ -1,6 +1,6 @@
 // Savings goals, and how long the cash would last without any income.
 
-import { fila, lista, toque, vecinos } from '../../cascara';
+import { fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   colchon,
@@ -16,6 +16,7 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Objetivo } from '../../nucleo/tipos/dinero';
 import { efectivo, fin } from '../finanzas/servicios';
+import { contextoProyeccion } from '../patrimonio/servicios';
 import { fijosDeHoy } from './comun';
 
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
@@ -64,8 +65,8 @@ function comoVa({ listo, llega, alRitmo, mesesQueFaltan, aporteNecesario }: Esta
 function segunProyeccion({ para }: Objetivo, { listo, falta }: EstadoObjetivo): Html {
   if (listo) return NADA;
   try {
-    const contexto = vecinos.contextoProyeccion?.();
-    const serie = contexto?.listo ? contexto.resultado?.central.serie : undefined;
+    const contexto = contextoProyeccion();
+    const serie = contexto.listo ? contexto.resultado?.central.serie : undefined;
     const ultimo = serie?.at(-1);
     if (!ultimo) return NADA;
     const mes = mesParaMeta(serie, falta);

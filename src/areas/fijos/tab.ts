@@ -1,8 +1,9 @@
 // The tab «Fijos»: what leaves by itself, and what one has committed to.
 
-import { pliegues, vecinos } from '../../cascara';
+import { pliegues } from '../../cascara';
 import type { Html } from '../../nucleo/html';
 import { plegFin } from '../finanzas/servicios';
+import { bloqueDeuda } from '../patrimonio/servicios';
 import { parteFijos } from './costes';
 import { parteMetas } from './metas';
 import { bloquePresupuesto } from './topes';
@@ -19,8 +20,7 @@ export const vistaFijosMetas = (): Html =>
       ),
       plegFin('fin-presupuesto', 'Presupuesto', 'Los topes que te has puesto', bloquePresupuesto),
       plegFin('fin-metas', 'Metas', 'Para qué estás ahorrando', parteMetas),
-      vecinos.bloqueDeuda &&
-        plegFin('fin-deuda', 'Lo que debes', 'Préstamos e hipoteca, con lo que queda', vecinos.bloqueDeuda),
+      plegFin('fin-deuda', 'Lo que debes', 'Préstamos e hipoteca, con lo que queda', bloqueDeuda),
     ],
     { ancha: true },
   );

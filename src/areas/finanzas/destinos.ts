@@ -1,20 +1,22 @@
 // The tabs of Money, and every name by which a place inside them is asked for.
 
-import { vecinos } from '../../cascara';
 import type { Html } from '../../nucleo/html';
+import { vistaFijosMetas } from '../fijos/servicios';
+import { vistaFlujo } from '../flujo/servicios';
+import { vistaSueldo } from '../nominas/servicios';
+import { vistaPatrimonio } from '../patrimonio/servicios';
 import { vistaAlDia } from './alDia';
 
 export type Tab = 'aldia' | 'flujo' | 'sueldo' | 'fijos' | 'patrim';
 
 /** The tabs in their order; other areas bring most of them. */
-export const SUBTABS_FIN: readonly { clave: Tab; etiqueta: string; vista: () => (() => Html) | undefined }[] =
-  [
-    { clave: 'aldia', etiqueta: 'Al día', vista: () => vistaAlDia },
-    { clave: 'flujo', etiqueta: 'Flujo', vista: () => vecinos.vistaFlujo },
-    { clave: 'sueldo', etiqueta: 'Sueldo', vista: () => vecinos.vistaSueldo },
-    { clave: 'fijos', etiqueta: 'Fijos', vista: () => vecinos.vistaFijosMetas },
-    { clave: 'patrim', etiqueta: 'Tengo', vista: () => vecinos.vistaPatrimonio },
-  ];
+export const SUBTABS_FIN: readonly { clave: Tab; etiqueta: string; vista: () => Html }[] = [
+  { clave: 'aldia', etiqueta: 'Al día', vista: vistaAlDia },
+  { clave: 'flujo', etiqueta: 'Flujo', vista: vistaFlujo },
+  { clave: 'sueldo', etiqueta: 'Sueldo', vista: vistaSueldo },
+  { clave: 'fijos', etiqueta: 'Fijos', vista: vistaFijosMetas },
+  { clave: 'patrim', etiqueta: 'Tengo', vista: vistaPatrimonio },
+];
 
 /** Every name that a caller may ask for: its tab, and the folding section that opens there. */
 const FIN_ALIAS: Readonly<Record<string, readonly [tab: Tab, seccion?: string]>> = {

@@ -1,4 +1,5 @@
-import { type Area, modulo, vecinos } from '../../cascara';
+import { type Area, modulo } from '../../cascara';
+import { sincronizarPagos } from '../pagos/servicios';
 import { acciones as deAvisos } from './avisos';
 import { acciones as deLaCola } from './cola';
 import { acciones as deCuadrar } from './cuadrar/acciones';
@@ -13,7 +14,6 @@ import {
   elegirTab,
   irAFin,
   renderDinero,
-  renderFinanzas,
   resumenFinanzas,
 } from './pantalla';
 import { ordenarTraspasos } from './servicios';
@@ -25,7 +25,7 @@ export const finanzas: Area = {
       icono: 'ahorro',
       nombre: 'Finanzas',
       de: 'En qué se va el mes y cuánto tienes. Del móvil solo sale cifrado, si sincronizas todo; al hogar, nunca.',
-      alCambiar: () => vecinos.sincronizarPagos?.(),
+      alCambiar: sincronizarPagos,
     },
   },
   acciones: {
@@ -45,5 +45,5 @@ export const finanzas: Area = {
     { caja: 'fin-meses', atributo: 'data-mes', al: elegirMes },
   ],
   alRehacer: () => modulo('finanzas') && ordenarTraspasos(),
-  vecinos: { irAFin, renderFinanzas, resumenFinanzas, hojaMovimiento },
+  vecinos: { irAFin, resumenFinanzas, hojaMovimiento },
 };

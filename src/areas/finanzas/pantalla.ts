@@ -21,7 +21,6 @@ import {
   toque,
   trasRepintar,
   V,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
@@ -31,6 +30,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
+import { refrescarPrecios } from '../patrimonio/servicios';
 import { finDestino, SUBTABS_FIN, type Tab } from './destinos';
 import {
   apuntarGasto,
@@ -135,32 +135,24 @@ export function renderDinero() {
     pon('finanzas-cuerpo', sinEmpezar());
     return;
   }
-  const tabs = SUBTABS_FIN.filter(({ vista }) => vista());
-  const pedida = finDestino(V.finTab)[0];
-  const { clave, vista } = tabs.find(tab => tab.clave === pedida) ?? tabs[0]!;
+  const clave = finDestino(V.finTab)[0];
   V.finTab = clave;
-  const pares = tabs.map(tab => [tab.clave, tab.etiqueta] as const);
+  const pares = SUBTABS_FIN.map(tab => [tab.clave, tab.etiqueta] as const);
   if (!$('#fin-cuerpo')) pon('finanzas-cuerpo', MARCO);
   const tira = $('#fin-meses')?.scrollLeft;
-  pon(
-    'fin-tira',
-    tabs.length > 1 ? subtabs('fin-tabs', pares, clave, { etiqueta: 'Dinero', nivel: 2 }) : NADA,
-  );
-  pon('fin-cuerpo', trozo(clave, vista()!));
+  pon('fin-tira', subtabs('fin-tabs', pares, clave, { etiqueta: 'Dinero', nivel: 2 }));
+  pon('fin-cuerpo', trozo(clave, SUBTABS_FIN.find(tab => tab.clave === clave)!.vista));
   pon('fin-recoger', botonRecoger());
   colocaTira(tira);
   rehacerViva();
-  if (TABS_CON_PRECIO.has(clave)) void vecinos.refrescarPrecios?.();
+  if (TABS_CON_PRECIO.has(clave)) void refrescarPrecios();
 }
-
-/** Paints the money now, if it is in view. */
-export const renderFinanzas = () => pintaSeccion('mod-finanzas');
 
 /** Another tab than the one in view is read from its start. */
 function abrirTab(tab: string) {
   const antes = V.finTab;
   V.finTab = tab;
-  renderFinanzas();
+  pintaSeccion('mod-finanzas');
   if (V.finTab !== antes) scrollTo({ top: 0, behavior: 'instant' });
 }
 
@@ -190,7 +182,7 @@ export function elegirTab(tab: string) {
 export function elegirMes(mes: string) {
   V.finMes = mes;
   invalidar('cabecera');
-  renderFinanzas();
+  pintaSeccion('mod-finanzas');
 }
 
 function pasarMes(meses: number) {
@@ -250,6 +242,6 @@ export const acciones = {
   },
   'fin-plegar-todo': ({ k }: Ctx) => {
     for (const clave of clavesFin()) V.abierto[clave] = k === 'abrir';
-    renderFinanzas();
+    pintaSeccion('mod-finanzas');
   },
 };

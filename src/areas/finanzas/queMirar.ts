@@ -1,7 +1,6 @@
 // What in the money should change a decision today.
 
-import { vecinos } from '../../cascara';
-import { descuadreSinFoto, descuadres } from '../../nucleo/dinero/cartera';
+import { descuadreSinFoto, descuadres, frescura } from '../../nucleo/dinero/cartera';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   firmaCorta,
@@ -13,6 +12,8 @@ import {
 } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos } from '../../nucleo/formato';
+import { cierreDe } from '../fijos/servicios';
+import { textoSuministro, veredictosSuministros } from '../suministros/servicios';
 import { loQueDescuadra } from './cuadrar/descuadres';
 import { catsGasto, fin, mesActual, movimientos, sinBajas } from './servicios';
 
@@ -155,14 +156,14 @@ function deSplits(): Aviso[] {
 }
 
 const deSuministros = (): Aviso[] =>
-  (vecinos.veredictosSuministros?.() ?? [])
+  veredictosSuministros()
     .filter(({ v }) => v !== 'baja')
     .map(veredicto => {
-      const { tipo, v, comp, icono = 'suministros' } = veredicto;
+      const { tipo, v, comp } = veredicto;
       return {
-        ico: icono,
+        ico: 'suministros',
         k: `suministro:${tipo}:${comp.hasta}:${comp.eurosPct}:${comp.consPct}`,
-        n: vecinos.textoSuministro?.(veredicto) ?? '',
+        n: textoSuministro(veredicto),
         d:
           v === 'tarifa'
             ? 'Es el momento de comparar tarifas, no de apagar luces'
@@ -173,7 +174,7 @@ const deSuministros = (): Aviso[] =>
 
 function deCierre(): Aviso[] {
   const mes = tocaRecordar(hoyISO(), { dia: 1 });
-  const cierre = mes && vecinos.cierreDe?.(mes);
+  const cierre = mes && cierreDe(mes);
   if (!cierre || cierre.listo || cierre.cerrado || cierre.vacio) return [];
   const cosas = [...cierre.falta, ...cierre.noCuadra];
   return [
@@ -188,7 +189,7 @@ function deCierre(): Aviso[] {
 }
 
 function dePrecios(): Aviso[] {
-  const dias = vecinos.frescura?.(abiertas(), fin().cotiz ?? {}, hoyISO()).dias ?? 0;
+  const dias = frescura(abiertas(), fin().cotiz ?? {}, hoyISO()).dias ?? 0;
   if (dias <= 7) return [];
   return [
     {

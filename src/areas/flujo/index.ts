@@ -1,10 +1,8 @@
-import { type Area, vecinos } from '../../cascara';
+import { type Area, pintaSeccion } from '../../cascara';
 import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_SUPER, estrechar } from './grafico/estado';
-import { bloqueSuperGrafico } from './grafico/tarjeta';
 import { acciones as deLaTarjeta } from './liquidacion';
-import { bloqueFaltaMes, bloquePrevision, acciones as delMes, tarjetaMes } from './mes';
-import { vistaFlujo } from './tab';
+import { acciones as delMes } from './mes';
 import { CONTROLES_TENDENCIAS } from './tendencias';
 
 export const flujo: Area = {
@@ -18,8 +16,7 @@ export const flujo: Area = {
   tramos: {
     super: (desde, hasta) => {
       estrechar(desde, hasta);
-      vecinos.renderFinanzas?.();
+      pintaSeccion('mod-finanzas');
     },
   },
-  vecinos: { vistaFlujo, bloqueSuperGrafico, bloqueFaltaMes, bloquePrevision, tarjetaMes },
 };

@@ -1,6 +1,6 @@
 // The monthly charge of a credit card: the same money as its purchases, when these are there.
 
-import { type Ctx, chip, fila, lista, toast, toque, vecinos } from '../../cascara';
+import { boton, type Ctx, chip, fila, lista, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   casarLiquidacion,
@@ -54,14 +54,7 @@ function sinCuenta(cargos: readonly Movimiento[]): Html {
         Dos salidas: si el banco te da la cuenta de la tarjeta aparte, <b>márcala como tarjeta de crédito</b> y cuadro yo el cargo con sus compras. Si no, reparte el cargo en las categorías que lo componen desde su ficha.
       </p>
       <div class="acciones">
-        ${
-          vecinos.vistaPatrimonio &&
-          html`
-            <button type="button" class="btn mini suave" data-accion="fin-ir" data-t="patrimonio">
-              Marcar la cuenta
-            </button>
-          `
-        }
+        ${boton('Marcar la cuenta', html`${toque('fin-ir')} data-t="patrimonio"`, { clase: 'mini suave' })}
         ${repartir(nuevo)}
       </div>
     </section>

@@ -2,7 +2,7 @@ import type { Area } from '../../cascara';
 import { soloVista } from '../finanzas/servicios';
 import { acciones as deLaFicha } from './ficha';
 import { cuadrarIrpf, acciones as deLaPrevia } from './previa';
-import { CONTROLES_SUELDO, vistaSueldo } from './sueldo/tab';
+import { CONTROLES_SUELDO } from './sueldo/tab';
 import './vista';
 
 export const nominas: Area = {
@@ -19,5 +19,4 @@ export const nominas: Area = {
     campo: `#${id}`,
     al: () => cuadrarIrpf(id),
   })),
-  vecinos: { vistaSueldo },
 };

@@ -3,3 +3,4 @@
 export { conMesDelNombre } from '../../nucleo/documentos/nomina';
 export { apuntarNominaLeida, fundirNominas } from './apuntar';
 export { hojaPrevisualizarNomina } from './previa';
+export { vistaSueldo } from './sueldo/tab';

@@ -1,6 +1,16 @@
 // From the notices that the phone kept to movements, before the statement tells of them.
 
-import { guardar, guardarYa, invalidar, modulo, rehacerDerivados, S, toast, V, vecinos } from '../../cascara';
+import {
+  guardar,
+  guardarYa,
+  invalidar,
+  modulo,
+  pintaSeccion,
+  rehacerDerivados,
+  S,
+  toast,
+  V,
+} from '../../cascara';
 import { candidatasPara, porFecha } from '../../nucleo/dinero/finanzas';
 import { type Captura, conceptoDe, interpretar, type PagoLeido, yaVisto } from '../../nucleo/dinero/pagos';
 import { aISOMadrid, hoyISO } from '../../nucleo/fechas';
@@ -8,6 +18,7 @@ import { idNuevo } from '../../nucleo/ids';
 import { anotar } from '../../nucleo/registro';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { catsGasto, movimientos, movimientosTodos, subDe } from '../finanzas/servicios';
+import { fundirPagos } from './fundir';
 import {
   abrirCapturaPendiente,
   comercioDe,
@@ -17,7 +28,6 @@ import {
   TOPE_PREGUNTAS,
 } from './preguntar';
 import { configurar, disponible, estado, intencion, recoger } from './puente';
-import { fundirPagos } from './servicios';
 import './vista';
 
 /** Merges what was noted before the bank knew of it with the bank's own movements. */
@@ -101,7 +111,7 @@ function atiende(capturas: readonly Captura[], tocado: unknown = null) {
     rehacerDerivados(['fin']);
     guardar();
     guardarYa();
-    vecinos.renderFinanzas?.();
+    pintaSeccion('mod-finanzas');
     invalidar('hoy', 'cabecera');
   }
   const quedan = new Set(movimientosTodos());
@@ -124,7 +134,7 @@ export async function sincronizarPagos() {
   // One may come back from granting the permission.
   if (JSON.stringify(dicho) === JSON.stringify(V._pagosEstado)) return;
   V._pagosEstado = dicho;
-  vecinos.renderFinanzas?.();
+  pintaSeccion('mod-finanzas');
 }
 
 export async function recogerPagos() {

@@ -8,11 +8,11 @@ import {
   grave,
   hoja,
   lista,
+  pintaSeccion,
   rehacerHoja,
   toast,
   toque,
   V,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreDePaquete, PAQUETES } from '../../nucleo/dinero/pagos';
@@ -31,7 +31,7 @@ function preguntaEstado() {
   };
   void estado().then(dicho => {
     V._pagosEstado = dicho;
-    vecinos.renderFinanzas?.();
+    pintaSeccion('mod-finanzas');
   });
 }
 
@@ -143,7 +143,7 @@ async function guardarPagos() {
   await configurar(elegidos, elegidos.length > 0);
   const dicho = await estado();
   V._pagosEstado = dicho;
-  vecinos.renderFinanzas?.();
+  pintaSeccion('mod-finanzas');
   const n = dicho.activo ? dicho.paquetes.length : 0;
   if (dicho.mudo) grave(NO_CONTESTA);
   else if (n && !dicho.permiso) toast('Falta darme el permiso');

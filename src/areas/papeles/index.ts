@@ -1,10 +1,8 @@
 import type { Area } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { acciones } from './acciones';
-import { hojaAdjunto } from './adjuntos';
 import { avisosDePapeles } from './avisos';
 import { resumenPapeles } from './estado';
-import { hojaGarantia } from './hojas';
 import { elegirPapel, renderPapeles } from './marco';
 import { vence } from './vence';
 
@@ -30,5 +28,5 @@ export const papeles: Area = {
   grupos: [{ caja: 'papeles-tabs-seg', atributo: 'data-t', al: elegirPapel }],
   vence: [vence],
   avisos: { papeles: avisosDePapeles },
-  vecinos: { hojaAdjunto, hojaGarantia, resumenPapeles },
+  vecinos: { resumenPapeles },
 };

@@ -1,1 +1,2 @@
-export { filaDocumento } from './adjuntos';
+export { filaDocumento, hojaAdjunto } from './adjuntos';
+export { hojaGarantia } from './hojas';

@@ -1,6 +1,6 @@
 // Snapshots of what one owns: the past cannot be valued afterwards.
 
-import { guardar, modulo, S, toast } from '../../cascara';
+import { guardar, modulo, S } from '../../cascara';
 import {
   codigoDivisa,
   enEurosOTalCual,
@@ -10,15 +10,13 @@ import {
 } from '../../nucleo/dinero/cartera';
 import { apuntaFoto } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
-import { ctsCorto } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { Instantanea } from '../../nucleo/tipos/dinero';
-import { cambiar, clasesActivo } from '../finanzas/servicios';
+import { clasesActivo } from '../finanzas/servicios';
 import { abiertas, cotiz } from './comun';
-import { hojaPosicion } from './posiciones/hoja';
 
 /** What the open positions are worth on that day; null when that is nothing. */
-function fotoDe(iso: string, auto: boolean): Instantanea | null {
+export function fotoDe(iso: string, auto: boolean): Instantanea | null {
   const suyas = abiertas();
   const { total, clases } = reparto(suyas, cotiz(), clasesActivo(), iso);
   if (!total) return null;
@@ -63,18 +61,3 @@ export function fotoAutomatica() {
     anotar('foto-automatica', error);
   }
 }
-
-function fotoAMano() {
-  if (!abiertas().length) return hojaPosicion();
-  const hoy = hoyISO();
-  if (!fotoDe(hoy, false)) {
-    // What lacks its value is at hand: it can be said right there.
-    const { sinValor } = reparto(abiertas(), cotiz(), clasesActivo(), hoy);
-    hojaPosicion(sinValor[0]?.id);
-    return toast('Apunta primero dónde tienes el dinero', { campo: 'po-cents' });
-  }
-  const foto = cambiar('guardar la foto del patrimonio', () => fotoDePatrimonio(hoy));
-  toast(`Foto guardada: ${ctsCorto(foto?.total ?? 0)}`, { conDeshacer: true });
-}
-
-export const acciones = { 'foto-patrimonio': fotoAMano };

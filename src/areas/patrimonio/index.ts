@@ -1,25 +1,23 @@
-import { type Area, basePuente, guardarYa, vecinos } from '../../cascara';
-import { frescura } from '../../nucleo/dinero/cartera';
+import { type Area, basePuente, guardarYa, pintaSeccion } from '../../cascara';
 import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_VALORES } from './cartera/valores';
 import { acciones as deLasCuentas } from './cuentas/hojas';
 import { acciones as deLosSaldos } from './cuentas/sinContar';
-import { bloqueDeuda, acciones as deLoQueDebe } from './deudas/bloque';
+import { acciones as deLoQueDebe } from './deudas/bloque';
 import { acciones as deLasDeudas } from './deudas/hoja';
 import { CONTROLES as DEL_GRAFICO, estrechar } from './evolucion/tarjeta';
-import { acciones as deLasFotos, fotoAutomatica } from './fotos';
+import { acciones as deLasFotos } from './fotoAMano';
+import { fotoAutomatica } from './fotos';
 import { acciones as deLoApuntado } from './posiciones/apuntado';
 import { CAMBIOS, acciones as deLaPosicion, repintarApuntado } from './posiciones/hoja';
 import { acciones as delObjetivo } from './posiciones/objetivo';
 import { acciones as deLaOperacion } from './posiciones/operacion';
 import { acciones as delSplit } from './posiciones/societaria';
 import { usarBase } from './precios/cotizaciones';
-import { acciones as deLosPrecios, refrescarPrecios } from './precios/refrescar';
-import { contextoProyeccion } from './proyeccion/contexto';
+import { acciones as deLosPrecios } from './precios/refrescar';
 import { acciones as delEscenario } from './proyeccion/hojas';
 import { acciones as deLosMandos } from './proyeccion/mandos';
 import { acciones as deLaProyeccion } from './proyeccion/tarjeta';
-import { vistaPatrimonio } from './tab';
 import './vista';
 
 export const patrimonio: Area = {
@@ -49,7 +47,7 @@ export const patrimonio: Area = {
   tramos: {
     patrim: (desde, hasta) => {
       estrechar(desde, hasta);
-      vecinos.renderFinanzas?.();
+      pintaSeccion('mod-finanzas');
     },
   },
   alCargarDatos: () => usarBase(basePuente()),
@@ -58,12 +56,5 @@ export const patrimonio: Area = {
   alIrse: () => {
     fotoAutomatica();
     guardarYa();
-  },
-  vecinos: {
-    vistaPatrimonio,
-    refrescarPrecios,
-    frescura,
-    bloqueDeuda,
-    contextoProyeccion,
   },
 };

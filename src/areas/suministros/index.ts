@@ -1,6 +1,6 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
-import { resumenSuministros, textoSuministro, veredictosSuministros } from './estado';
+import { resumenSuministros } from './estado';
 
 export const suministros: Area = {
   nombre: 'suministros',
@@ -13,5 +13,5 @@ export const suministros: Area = {
     },
   },
   acciones,
-  vecinos: { resumenSuministros, textoSuministro, veredictosSuministros },
+  vecinos: { resumenSuministros },
 };

@@ -1,1 +1,2 @@
+export { textoSuministro, veredictosSuministros } from './estado';
 export { renderSuministros } from './pantalla';

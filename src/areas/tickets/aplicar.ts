@@ -11,7 +11,6 @@ import {
   S,
   toast,
   V,
-  vecinos,
 } from '../../cascara';
 import {
   conCierres,
@@ -32,6 +31,7 @@ import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { apuntarPrecio, costeLista, lineaAMano, quienTacha, tiendaDelTicket } from '../compra/servicios';
 import { llegaACasa } from '../despensa/servicios';
 import { catsGasto, movimientos } from '../finanzas/servicios';
+import { conciliarPagos } from '../pagos/servicios';
 
 const CLAVES = ['despensa', 'precios', 'compra', 'compradoEl', 'compras', 'gasto', 'fin'] as const;
 const SECCIONES = ['compra', 'cabecera', 'hoy', 'mod-finanzas'] as const;
@@ -182,7 +182,7 @@ export function aplicarTicket(boton: HTMLElement) {
   invalidar(...SECCIONES);
   if (enDinero) {
     try {
-      vecinos.conciliarPagos?.();
+      conciliarPagos();
     } catch (error) {
       anotar('ticket-dinero', error);
     }

@@ -16,7 +16,6 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../../cascara';
 import { aCents, aEuros, conceptoDeLaApp, huellaDe, loDiceElBanco } from '../../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
@@ -24,6 +23,7 @@ import { cts, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
+import { hojaGarantia } from '../../papeles/servicios';
 import {
   cambiar,
   delBanco,
@@ -49,7 +49,6 @@ function mandos(m: Movimiento): Html {
         <div class="acciones">
           ${
             modulo('papeles') &&
-            vecinos.hojaGarantia &&
             boton(
               garantiaDe(m.id) ? 'Ver su garantía' : 'Tiene garantía',
               toque('garantia-desde-mov', { id: m.id }),
@@ -207,10 +206,10 @@ function quitarMovimiento({ id }: Ctx) {
 
 function garantiaDesdeMov({ id = '' }: Ctx) {
   const suya = garantiaDe(id);
-  if (suya) return vecinos.hojaGarantia?.(suya.id);
+  if (suya) return hojaGarantia(suya.id);
   const m = movimientos().find(uno => uno.id === id);
   if (!m) return;
-  vecinos.hojaGarantia?.('', {
+  hojaGarantia('', {
     que: '',
     comprado: m.fecha,
     cents: -m.cents,

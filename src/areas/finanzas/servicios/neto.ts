@@ -1,6 +1,6 @@
 // How much there really is: what one owns less what one owes, and how far the cash would go.
 
-import { boton, toque, vecinos } from '../../../cascara';
+import { boton, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { aDivisa, codigoDivisa, type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
@@ -202,7 +202,6 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       }
       ${
         conAtajo &&
-        vecinos.vistaPatrimonio &&
         html`
           <div class="acciones">
             ${ir('cartera', 'Ver la cartera')}

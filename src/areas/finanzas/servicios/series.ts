@@ -1,6 +1,6 @@
 // Charts of the money whose bands can be switched off, and the controls that only change what they show.
 
-import { type Acciones, type Ctx, V, vecinos } from '../../../cascara';
+import { type Acciones, type Ctx, pintaSeccion, V } from '../../../cascara';
 import type { Punto } from '../../../nucleo/dinero/finanzas';
 import type { SerieFlujo } from '../../../nucleo/dinero/flujo';
 import { esc } from '../../../nucleo/formato';
@@ -49,7 +49,7 @@ export const soloVista = (controles: Controles): Acciones =>
       accion,
       (ctx: Ctx) => {
         Object.assign(V, cambio(ctx));
-        vecinos.renderFinanzas?.();
+        pintaSeccion('mod-finanzas');
       },
     ]),
   );

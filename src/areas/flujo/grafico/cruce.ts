@@ -1,6 +1,6 @@
 // Why the salary that reached the bank and the payslips differ, each reason with the way to put it right.
 
-import { chip, dato, fila, lista, toque, vecinos } from '../../../cascara';
+import { boton, chip, dato, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { nombreMesCorto, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import {
@@ -36,13 +36,8 @@ const ACCION_CRUCE: Readonly<
   importe: () => ['fin-ir', 'Abrir el recibo', html` data-t="nomina"`],
 };
 
-export const VER_NOMINAS = (): Html | false =>
-  !!vecinos.vistaSueldo &&
-  html`
-    <button type="button" class="btn suave ancho" data-accion="fin-ir" data-t="nomina">
-      Ver tus nóminas
-    </button>
-  `;
+export const verNominas = (): Html =>
+  boton('Ver tus nóminas', html`${toque('fin-ir')} data-t="nomina"`, { clase: 'suave ancho' });
 
 function filaMes(uno: FilaCruce): Html {
   const [accion, texto, datos] = ACCION_CRUCE[uno.falta](uno.mes);
@@ -107,7 +102,7 @@ export function bloqueCruceSueldo(estado: EstadoFlujo, ctx: ContextoFlujo, meses
       }
       ${enumera('Sin ingreso', sinIngreso)}
       ${enumera('Sin recibo', sinRecibo)}
-      ${VER_NOMINAS()}
+      ${verNominas()}
     </section>
   `;
 }

@@ -14,7 +14,7 @@ import {
 import { cts, ctsCorto, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { filaMovimiento, filaPorPoner } from '../../finanzas/servicios';
-import { VER_NOMINAS } from './cruce';
+import { verNominas } from './cruce';
 import { cuantasOps } from './estado';
 import { conSigno, dosPesos, type PesoEn } from './series';
 import { hace } from './textos';
@@ -50,7 +50,7 @@ function contraElRecibo(mes: string, vista: SuperVista): Html {
     <p class="hint">
       Tu recibo dice <strong>${cts(recibo)}</strong> de neto y al banco llegaron ${cts(banco)}: ${esc(banco > recibo ? 'hay' : 'faltan')} ${cts(Math.abs(banco - recibo))} de diferencia. Puede ser una nómina sin casar con su ingreso, un atraso o un descuento que no está en el recibo.
     </p>
-    ${VER_NOMINAS()}
+    ${verNominas()}
   `;
 }
 
@@ -147,7 +147,7 @@ export function detalleSuper({ estado, vista, ctx, columna, pesoEn, ambas }: Det
             <p class="hint">
               Esta cifra sale de tu nómina en PDF, no de movimientos del banco: por eso aquí no hay apuntes que listar.
             </p>
-            ${VER_NOMINAS()}
+            ${verNominas()}
           `
           : losApuntes(estado, vista, ctx)
       }

@@ -16,7 +16,6 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../../cascara';
 import { codigoDivisa, unidadesDe, unidadesVivas, valorDe } from '../../../nucleo/dinero/cartera';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
@@ -28,6 +27,7 @@ import type { Centimos, Posicion } from '../../../nucleo/tipos/dinero';
 import { cambiar, clasesActivo } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
 import { cotiz, hayPrecio, posicionPorId, signoDe } from '../comun';
+import { refrescarPrecios } from '../precios/refrescar';
 import { loApuntado } from './apuntado';
 
 /** Whether the value is one's own to say: nothing quotes it, and it is not sold out. */
@@ -149,8 +149,7 @@ function guardarPosicion({ id }: Ctx) {
   });
   cerrarHoja();
   toast('Guardado', { conDeshacer: true });
-  if (datos.simbolo && !hayPrecio(datos.simbolo))
-    void vecinos.refrescarPrecios?.({ aMano: true, callado: true });
+  if (datos.simbolo && !hayPrecio(datos.simbolo)) void refrescarPrecios({ aMano: true, callado: true });
 }
 
 function cerrarPosicion({ id }: Ctx) {

@@ -1,6 +1,6 @@
 // Brings prices into the stored quotes. Screens never wait for it: they paint what is stored.
 
-import { type Ctx, guardar, recordar, S, toast, V, vecinos } from '../../../cascara';
+import { type Ctx, guardar, pintaSeccion, recordar, S, toast, V } from '../../../cascara';
 import { divisasQueFaltan, frescura, leerCotizacion, leerHistorico } from '../../../nucleo/dinero/cartera';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
@@ -50,7 +50,7 @@ async function refresca(dilo: boolean) {
   const faltan = divisasQueFaltan(abiertas(), cotiz()).filter(par => !pares.includes(par));
   if (faltan.length && (await trae(faltan))) guardar();
   fotoAutomatica();
-  if (TABS_CON_PRECIO.has(V.finTab ?? 'aldia')) vecinos.renderFinanzas?.();
+  if (TABS_CON_PRECIO.has(V.finTab ?? 'aldia')) pintaSeccion('mod-finanzas');
   if (!dilo) return;
   const sinPrecio = [...new Set(frescura(abiertas(), cotiz(), hoyISO()).faltan)];
   toast(sinPrecio.length ? `Precios al día · de ${sinPrecio.join(', ')} no hay` : 'Precios al día');
@@ -102,7 +102,7 @@ async function buscarSimbolos(): Promise<void> {
     if (typeof mercado === 'string' && mercado) pos.mercado = mercado;
   }
   guardar();
-  vecinos.renderFinanzas?.();
+  pintaSeccion('mod-finanzas');
   const sin = buscadas.filter(pos => !hallados.get(pos.isin ?? '')?.simbolo).length;
   const puestos = cuantos(suyas.length, 'símbolo puesto', 'símbolos puestos');
   toast(`${puestos}${sin > 0 ? ` · de ${sin} no hay` : ''}`, { conDeshacer: paso });
@@ -119,7 +119,7 @@ async function traerHistorico({ id }: Ctx): Promise<void> {
   if (!serie.length) return toast('No he podido traerlo ahora mismo');
   S.fin.cotiz = { ...S.fin.cotiz, [simbolo]: { cents: null, ...cotiz()[simbolo], historico: serie } };
   guardar();
-  vecinos.renderFinanzas?.();
+  pintaSeccion('mod-finanzas');
   toast(`${cuantos(serie.length, 'día', 'días')} de ${simbolo}`);
 }
 

@@ -1,6 +1,17 @@
 // The controls of the projection: each step takes the figure in view, and makes it the user's own.
 
-import { type Ctx, contador, fila, guardar, invalidar, S, toast, toque, V, vecinos } from '../../../cascara';
+import {
+  type Ctx,
+  contador,
+  fila,
+  guardar,
+  invalidar,
+  pintaSeccion,
+  S,
+  toast,
+  toque,
+  V,
+} from '../../../cascara';
 import { mesCortoDe } from '../../../nucleo/dinero/finanzas';
 import {
   ANIOS_DEFECTO,
@@ -156,6 +167,6 @@ export const acciones = {
   'proy-ajuste': ajustar,
   'proy-euros': ({ k }: Ctx) => {
     V.proyEurosDeHoy = k === 'hoy';
-    vecinos.renderFinanzas?.();
+    pintaSeccion('mod-finanzas');
   },
 };

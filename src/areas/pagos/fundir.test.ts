@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { mv } from '../../nucleo/dinero/finanzas/muestras';
-import { fundirPagos } from './servicios';
+import { fundirPagos } from './fundir';
 
 it('a receipt that comes after its charge was split leaves the parts to tell what it paid for', () => {
   ponerS(S_VACIO());
