@@ -246,13 +246,11 @@ it('a wallet and its bank tell of one payment, which opens at once; with Money o
   expect((await movs(page)).slice(3)).toMatchObject([
     { cents: -1240, comercio: 'TIENDA RARA', sinCat: true },
   ]);
-  await page.evaluate(() => {
-    const { perfil } = (__olva.estado as () => { perfil: { modulos: object } })();
-    perfil.modulos = { finanzas: false };
-    return (__olva.vecinos as { sincronizarPagos(): Promise<void> }).sincronizarPagos();
-  });
-  expect(await page.evaluate(() => movilFalso.llamado('pagos', 'configurar'))).toEqual([
-    { paquetes: ['com.rsi'], activo: false },
-  ]);
+  await page.keyboard.press('Escape');
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-perfil'));
+  await page.click('#aj-perfil [data-accion="modulo"][data-id="finanzas"]');
+  await expect
+    .poll(() => page.evaluate(() => movilFalso.llamado('pagos', 'configurar')))
+    .toEqual([{ paquetes: ['com.rsi'], activo: false }]);
   expect(quejas).toEqual([]);
 });
