@@ -14,10 +14,10 @@ export function pasarALaCompra(semanas: number, desdeSemana = 0) {
     nuevas > 0 && `${cuantos(nuevas, 'producto', 'productos')} a la lista`,
     ampliadas > 0 && cuantos(ampliadas, 'línea ampliada', 'líneas ampliadas'),
     quitadas > 0 && cuantos(quitadas, 'que ya no hace falta', 'que ya no hacen falta'),
-  ].filter(Boolean);
+  ].filter(parte => parte !== false);
   const alcance =
     semanas > 1 ? 'dos semanas' : desdeSemana > 0 ? 'la semana que viene' : 'lo que queda de semana';
-  if (partes.length) toast(`${partes.join(' y ')} (${alcance})`, { conDeshacer: true });
+  if (partes.length) toast(`${new Intl.ListFormat('es').format(partes)} (${alcance})`, { conDeshacer: true });
   else toast('Ya lo tenías todo en la lista o en la despensa');
 }
 
