@@ -198,9 +198,8 @@ export function tarjetaComidas(): Html {
   const hoy = hoyISO();
   const celdas = HUECOS.map(hueco => S.plan[hoy]?.[hueco]);
   const porComer = celdas.some(celda => celda?.r && !celda.comido && !celda.fuera);
-  // Of meals out that nobody has told of, there is nothing to add up.
-  const deCasa = celdas.some(celda => !celda?.fuera);
-  const seSabe = deCasa || celdas.some(celda => celda?.nutricion);
+  // Of a meal out that nobody has told of, there is nothing to add up, and what the day lacks is not known.
+  const sinContar = celdas.filter(celda => celda?.fuera && !celda.nutricion).length;
   const toca = huecoQueToca(hoy);
   const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;
   const nutri = nutriDia(hoy);
@@ -242,7 +241,7 @@ export function tarjetaComidas(): Html {
         )}
       </div>
       ${
-        seSabe &&
+        sinContar < HUECOS.length &&
         plegable({
           clave: 'hoy-macros',
           etiqueta: 'Cómo vas',
@@ -250,7 +249,7 @@ export function tarjetaComidas(): Html {
           resumen: `${porComer ? 'Previsto: ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
           html: html`
             ${barrasMacros(nutri, meta)}
-            ${deCasa && html`<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`}
+            ${!sinContar && html`<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`}
           `,
         })
       }
