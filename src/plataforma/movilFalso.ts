@@ -227,7 +227,7 @@ export class MovilFalso {
       app: { exitApp: nada },
       actualizador: {
         notifyAppReady: nada,
-        current: async () => ({ bundle: { version: '1.0.0' }, native: '1.0.0' }),
+        current: async () => ({ bundle: { version: 'builtin' }, native: '1.0.0' }),
       },
       camara: {
         getPhoto: async ({ resultType }) =>

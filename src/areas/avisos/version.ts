@@ -7,9 +7,11 @@ export async function avisarArranqueCorrecto() {
   if (!actualizador) return;
   try {
     await actualizador.notifyAppReady();
-    const { bundle } = await actualizador.current();
+    const { bundle, native } = await actualizador.current();
+    // The bundle that came with the installed app has no number of its own.
+    const version = bundle?.version === 'builtin' ? native : bundle?.version;
     for (const pie of [$('#version'), $('#version-ajustes')])
-      if (pie) pie.textContent = `Olva · versión ${bundle?.version || '—'}`;
+      if (pie) pie.textContent = `Olva · versión ${version || '—'}`;
   } catch {
     // Nothing that the user could do about it.
   }
