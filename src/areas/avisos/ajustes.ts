@@ -22,7 +22,8 @@ import { conTiempo } from '../../nucleo/conTiempo';
 import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { movil } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
+import { hayBotones } from './estados';
 import { volverAPedirPermiso } from './programar';
 import { anotarPermiso, dejaSonar } from './suena';
 
@@ -93,7 +94,8 @@ const tarjetaConHora = (): Html =>
         entero: true,
       })}
       <p class="hint">
-        Las de tareas llevan dos botones, <b>Hecho</b> y <b>Mañana</b>, que valen sin abrir la app. Y lo que caiga a la hora del aviso diario entra en él en vez de sonar aparte.
+        Las de tareas llevan dos botones, <b>Hecho</b> y <b>Mañana</b>
+        ${(!enApp() || hayBotones()) && esc(', que valen sin abrir la app')}. Y lo que caiga a la hora del aviso diario entra en él en vez de sonar aparte.
       </p>
     </section>
   `;

@@ -4,7 +4,7 @@ import { botonIcono, fila, filaInterruptor, lista, pon, S, toque } from '../../c
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { movil } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
 import { horaDeAlarma } from '../avisos/servicios';
 import { horaDespertar } from '../salud/servicios';
 import { redesDeCasa } from './redes';
@@ -83,7 +83,13 @@ function alLlegar(): Html {
           <div class="nota">
             ${ico('info', { tam: 20 })}
             <span>
-              <b>Esto solo funciona en la app instalada.</b> En el navegador no hay wifi que vigilar.
+              ${
+                enApp()
+                  ? html`<b>Esta versión de la app todavía no sabe vigilar el wifi.</b>`
+                  : html`
+                    <b>Esto solo funciona en la app instalada.</b> En el navegador no hay wifi que vigilar.
+                  `
+              }
             </span>
           </div>
         `
