@@ -5,7 +5,7 @@ import { vecinos } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
 import type { Cal, PermisoCal } from '../../nucleo/tipos/casa';
-import { movil } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
 import { red } from './red';
 
 const SCOPE = 'https://www.googleapis.com/auth/calendar.readonly';
@@ -15,7 +15,12 @@ const VIDA = 55 * 60_000;
 export const disponible = (): { ok: true } | { ok: false; motivo: string } =>
   movil.google
     ? { ok: true }
-    : { ok: false, motivo: 'El calendario solo funciona dentro de la app instalada.' };
+    : {
+        ok: false,
+        motivo: enApp()
+          ? 'Esta versión de la app no trae la entrada con Google.'
+          : 'El calendario solo funciona dentro de la app instalada.',
+      };
 
 interface Respuesta {
   ok?: boolean;
