@@ -6,11 +6,10 @@ import { CONOCIDA, estado, guardada, TODOS, toast } from './casa';
 
 let app: App;
 beforeAll(async () => {
-  app = await levanta({ entrada: 'pruebas/vecindario.ts' });
+  app = await levanta();
 });
 afterAll(() => app.cierra());
 
-const pedido = (page: Page) => page.evaluate(() => (__olva.pedido as () => string[])());
 const abre = async (modulos: Record<string, boolean>, mas = {}) => {
   const { page, quejas } = await app.abre({
     guardado: guardada({ ...CONOCIDA, perfil: { genero: '', comensales: 1, modulos }, ...mas }),
@@ -18,8 +17,24 @@ const abre = async (modulos: Record<string, boolean>, mas = {}) => {
   await lista(page);
   return { page, quejas };
 };
-const enMapa = async (modulos: Record<string, boolean>) => {
-  const { page } = await abre(modulos);
+/** Two people who share a house, and a first movement: all that has a place of its own only then. */
+const CONVIVEN = {
+  cuenta: {
+    uid: 'ana',
+    email: '',
+    nombre: 'Ana',
+    foto: '',
+    hogar: { codigo: 'CASA22', nombre: '', miembros: 2 },
+  },
+  hogar: {
+    dominios: { bote: true },
+    miembros: ['ana', 'luis'].map(uid => ({ uid, nombre: uid, desde: '' })),
+    visto: '',
+  },
+  fin: { movimientos: [{ id: 'm1', concepto: 'Pan', cents: -120, fecha: '2026-03-01', sub: 'super' }] },
+};
+const enMapa = async (modulos: Record<string, boolean>, mas = {}) => {
+  const { page } = await abre(modulos, mas);
   await page.click('#tab-todo');
   const busca = async (texto: string) => {
     await page.fill('#busca-dest', texto);
@@ -66,7 +81,7 @@ const delCatalogo = (page: Page) =>
   });
 
 test('the search finds every place by its name, with accents and without', async () => {
-  const { page, busca } = await enMapa(TODOS);
+  const { page, busca } = await enMapa(TODOS, CONVIVEN);
   const sinTildes = (t: string) => t.normalize('NFD').replace(/\p{M}/gu, '').toUpperCase();
   for (const [donde, ...nombres] of [...SITIOS, ...(await delCatalogo(page))])
     for (const nombre of nombres) {
@@ -113,49 +128,51 @@ test('a module that is off has no doors on the map, and its name leads to its sw
 });
 
 test('choosing a result goes there', async () => {
-  const { page, busca } = await enMapa(TODOS);
+  const { page, busca } = await enMapa(TODOS, CONVIVEN);
   const elige = async (nombre: string, donde: string) => {
     await page.click('#tab-todo');
-    await pedido(page);
     const n = (await busca(nombre)).indexOf(`${nombre} | ${donde}`);
     await page.click(`#busca-res [data-id="${n}"]`);
-    return pedido(page);
   };
-  expect(await elige('Jubilación', 'Finanzas · Dinero')).toEqual(['irAFin jubilacion']);
-  expect(await page.isVisible('#cx-dinero')).toBe(true);
+  await elige('Jubilación', 'Finanzas · Dinero');
+  expect(await page.textContent('#fin-tabs .on')).toBe('Tengo');
   await elige('Despensa', 'Casa · Compra');
   expect(await page.isVisible('#q-despensa')).toBe(true);
-  expect(await elige('Diario', 'Tus cosas')).toHaveLength(1);
-  for (const [donde, nombre] of await delCatalogo(page))
-    expect(await elige(nombre, donde)).toEqual([expect.stringMatching(/^hoja(Receta|Tarea) \S+$/)]);
-
-  expect(await elige('Animales', 'Tu casa')).toEqual(['renderMascotas']);
+  await elige('Diario', 'Tus cosas');
+  await page.waitForSelector('#hoja #di-dia', { state: 'attached' });
+  await page.keyboard.press('Escape');
+  for (const [donde, nombre] of await delCatalogo(page)) {
+    await elige(nombre, donde);
+    expect(await page.textContent('#hoja h2')).toBe(nombre);
+    await page.keyboard.press('Escape');
+  }
+  await elige('Animales', 'Tu casa');
   expect(await page.textContent('#seres-tabs .on')).toBe('Animales');
   await page.keyboard.press('Escape');
   expect(await page.inputValue('#busca-dest')).toBe('Animales');
-  expect(await elige('El bote', 'Tu casa')).toEqual(['renderBote']);
+  await elige('El bote', 'Tu casa');
+  expect(await page.textContent('#hogar-tabs .on')).toBe('El bote');
 });
 
-test('switching modules off and on again keeps what they hold, and tells who must know', async () => {
-  const mascotas = [{ id: 'm1', nombre: 'Nube' }];
-  const { page } = await abre({ mascotas: true, presencia: true }, { mascotas });
+test('switching a module off and on again keeps what it holds, and its tasks follow', async () => {
+  const mascotas = [{ id: 'm1', nombre: 'Nube', tipo: 'perro', tareas: ['agua'] }];
+  const { page } = await abre({ mascotas: true }, { mascotas });
+  const suyas = () =>
+    page.evaluate(
+      () => (__olva.datos as () => Datos)().tareas.tareas.filter(({ id }) => id.includes('m1')).length,
+    );
   await page.click('#abrir-ajustes');
   await page.click('#ajustes [data-pantalla="aj-perfil"]');
-  await pedido(page);
-  const toca = async (id: string, dice: string) => {
-    await page.click(`[data-accion="modulo"][data-id="${id}"]`);
+  const toca = async (dice: string) => {
+    await page.click('[data-accion="modulo"][data-id="mascotas"]');
     await toast(page, dice);
-    return pedido(page);
+    return suyas();
   };
-  expect(await toca('mascotas', 'Animales: apagado')).toEqual(['refrescarTareas', 'programarAvisos']);
+  expect(await suyas()).toBe(1);
+  expect(await toca('Animales: apagado')).toBe(0);
   expect((await estado(page)).perfil.modulos.mascotas).toBe(false);
-  await toca('mascotas', 'Animales: encendido');
+  expect(await toca('Animales: encendido')).toBe(1);
   expect((await estado(page)).mascotas).toMatchObject(mascotas);
-  expect(await toca('presencia', 'Avisos al llegar a casa: apagado')).toEqual([
-    'refrescarTareas',
-    'programarAvisos',
-    'alCambiar presencia',
-  ]);
 });
 
 test('the profile: gender, birth year and allergens', async () => {
@@ -181,13 +198,19 @@ test('the profile: gender, birth year and allergens', async () => {
   }
   await page.click('#aj-perfil [data-pantalla="aj-alergias"]');
   await page.click('[aria-label="Vetar Gluten"]');
-  await toast(page, 'Gluten vetado. 2 platos del menú lo llevan: rehaz los días que quieras');
+  await toast(page, 'Gluten vetado.');
   expect((await estado(page)).perfil.alergias).toEqual(['gluten']);
 });
 
 test('the header greets by the hour and counts what is left', async () => {
   const linea = (i: number) => ({ p: `p${i}`, nombre: 'Pan', cant: 1, u: 'ud', hecho: i === 0 });
-  const { page } = await abre({}, { compra: Array.from({ length: 11 }, (_, i) => linea(i)) });
+  const { page } = await abre(
+    {},
+    {
+      compra: Array.from({ length: 11 }, (_, i) => linea(i)),
+      tareas: { lavadora: { ultima: '2026-02-10' } },
+    },
+  );
   for (const [hora, saludo] of [
     ['04:59', 'Buenas noches'],
     ['05:00', 'Buenos días'],
@@ -202,7 +225,7 @@ test('the header greets by the hour and counts what is left', async () => {
     expect(await page.textContent('#h-titulo'), hora).toBe(saludo);
   }
   expect(await page.textContent('#h-fecha')).toBe('Lunes 2 de marzo');
-  expect(await page.textContent('#h-sub')).toBe('1 tarea de casa · 10 en la compra');
+  expect(await page.textContent('#h-sub')).toContain('10 en la compra');
   expect(await page.textContent('#nav .badge')).toBe('9+');
 });
 
@@ -210,8 +233,7 @@ test('the notes of a version show once, after an update', async () => {
   const { page } = await abre({}, { vistoCambios: '0.1.0' });
   await page.waitForSelector('#hoja >> text=Versión');
   await page.click('#hoja >> text=Verlo');
-  expect(await pedido(page)).toContain('irADestino [object Object]');
-  await page.waitForTimeout(200);
+  await page.waitForSelector('#hoja', { state: 'hidden' });
   await page.reload();
   await lista(page);
   await page.waitForTimeout(1400);

@@ -3,8 +3,8 @@
 
 import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
-import type { Destino, EventoDia, Tarea, Viaje } from '../nucleo/tipos/casa';
-import type { Alergeno, HuecoId, Objetivos } from '../nucleo/tipos/comida';
+import type { Destino, EventoDia, Viaje } from '../nucleo/tipos/casa';
+import type { HuecoId, Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../nucleo/tipos/modulos';
@@ -22,8 +22,6 @@ export interface Vecinos {
   // Meals
   aseguraSemana(): void;
   objetivos(): Objetivos;
-  hojaReceta(id: string): void;
-  platosDelPlanCon(alergeno: Alergeno): number;
   // Shopping
   costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };
   // Cooking session and timers
@@ -44,15 +42,11 @@ export interface Vecinos {
   refrescarTareas(): void;
   sembrarTareas(): void;
   tareasDeHoy(iso?: string): { hecha?: boolean }[];
-  hojaTarea(id: string): void;
   // Agenda
   ajustarZona(opciones?: { repintar?: boolean }): boolean;
   fueraHoy(iso?: string): boolean;
   viajeDe(iso?: string): Viaje | null;
   sincronizarCalendario(opciones?: { forzar?: boolean }): Promise<unknown>;
-  resumenFuera: Resumen;
-  /** Trips that the calendar proposes and nobody has answered. */
-  sugerenciasViaje(): unknown[];
   /** The events of a date without those of the training plan, by hour. */
   eventosBase(iso: string): EventoDia[];
   /** All events of a date, by hour. */
@@ -60,7 +54,6 @@ export interface Vecinos {
   // Health, care and sport
   tocaPreguntarEnergia(): boolean;
   hojaEnergiaManual(): void;
-  resumenAjustesSalud: Resumen;
   /** The habits due that day. */
   habitosDeHoy(iso?: string): { hecho?: boolean }[];
   /** The supplement doses of that day, one group a moment. */
@@ -123,8 +116,6 @@ export interface Vecinos {
   escucharAvisos(): void;
   recogerAcciones(): Promise<boolean>;
   programarAvisos(): Promise<void>;
-  irADestino(destino?: Destino): void;
-  destinoDeTexto(texto: string): Destino | null;
   // Money
   irAFin(vista: string, mes?: string): void;
   resumenFinanzas: Resumen;
@@ -136,12 +127,6 @@ export interface Vecinos {
   resumenCoche: Resumen;
   /** The series, films and books written down. */
   titulosOcio(): TituloOcio[];
-  renderPlantas(): void;
-  renderMascotas(): void;
-  /** The tasks chosen for the animals; none while their module is off. */
-  tareasDeMascotas(): Tarea[];
-  /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
-  moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
   todosLosCumples(): Cumple[];
   // Photographs, which only the phone app takes
@@ -159,25 +144,8 @@ export interface Vecinos {
   ficheroDeLaNube(ruta: string): Promise<Blob | null>;
   /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
-  tarjetaCuenta(): Html;
-  resumenMes: Resumen;
-  /** Whether the month of the house has anything to show. */
-  hayMes(): boolean;
-  /** The figures of the month of the house, the one that says most first. */
-  cifrasDelMes(): readonly { que: string; cifra: string }[];
-  renderCasaHogar(): void;
-  /** Whether there is a common kitty to show. */
-  hayBote(): boolean;
-  renderBote(): void;
-  renderElMes(): void;
   // Assistant and voice
   asistenteListo(): boolean;
-  /** Questions to begin with, from what the day holds. */
-  sugerenciasAsistente(): string[];
-  /** A chip that asks the assistant something. */
-  chipPreguntar(pregunta: string): Html;
-  /** The provider in use and its model; null without a key. */
-  quienAsiste(): { proveedor: string; modelo: string } | null;
   paradaAsistente(): unknown;
   silencio(): unknown;
   // Copies

@@ -13,13 +13,13 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { seComparte } from '../../nucleo/nube/hogar';
 import type { Alergeno } from '../../nucleo/tipos/comida';
+import { platosDelPlanCon } from '../ajustesComida/servicios';
 
 export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
 
@@ -85,7 +85,7 @@ export function vetarAlergeno({ id }: Ctx) {
     toast(`${nombre}: ya no se veta`);
     return;
   }
-  const n = vecinos.platosDelPlanCon?.(alergeno) ?? 0;
+  const n = platosDelPlanCon(alergeno);
   const enElMenu = n
     ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
     : 'El menú de ahora no lo lleva';

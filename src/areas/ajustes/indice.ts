@@ -1,13 +1,17 @@
-import { D, equipoDe, type FilaIndice, filasIndice, modulo, pon, S, vecinos } from '../../cascara';
+import { D, equipoDe, type FilaIndice, filasIndice, modulo, pon, S } from '../../cascara';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
-import { html, NADA } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import type { ModuloId } from '../../nucleo/modulos';
+import { quienAsiste } from '../asistente/servicios';
+import { objetivos } from '../comida/servicios';
+import { tarjetaCuenta } from '../cuenta/servicios';
+import { resumenAjustesSalud } from '../salud/servicios';
 import { resumenAlergias } from './alergias';
 import { resumenModulos } from './modulos';
 
 function resumenComida(): string {
-  const { kcal, proteina } = vecinos.objetivos?.() ?? D.disponibilidad.objetivos;
+  const { kcal, proteina } = objetivos();
   const comensales = comensalesDe(S.perfil?.comensales);
   const cocina = D.disponibilidad.equipo.filter(({ id }) => equipoDe(id)).length;
   return `${num(kcal)} kcal · ${num(proteina)} g · ${comensales > 1 ? `para ${comensales}` : `${cocina} en la cocina`}`;
@@ -18,7 +22,7 @@ function resumenCompra(): string {
 }
 
 function resumenAsistente(): string {
-  const quien = vecinos.quienAsiste?.();
+  const quien = quienAsiste();
   return quien ? `${quien.proveedor} · ${quien.modelo}` : 'Falta la clave';
 }
 
@@ -37,7 +41,7 @@ const filas = (): FilaIndice[] => [
     destino: 'aj-salud',
     icono: 'salud',
     etiqueta: 'Salud',
-    resumen: vecinos.resumenAjustesSalud?.() ?? 'Sin conectar',
+    resumen: resumenAjustesSalud(),
   },
   { destino: 'aj-comida', icono: 'huevofrito', etiqueta: 'Comida', resumen: resumenComida() },
   { destino: 'aj-compra', icono: 'tienda', etiqueta: 'Compra', resumen: resumenCompra() },
@@ -68,6 +72,6 @@ const filas = (): FilaIndice[] => [
 ];
 
 export function renderAjustes() {
-  pon('aj-cuenta', vecinos.tarjetaCuenta?.() ?? NADA);
+  pon('aj-cuenta', tarjetaCuenta());
   pon('aj-indice', html`<div class="card"><div class="lista">${filasIndice(filas())}</div></div>`);
 }

@@ -13,7 +13,6 @@ import {
   S,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, SIN_PRISA } from '../../nucleo/comida/planificador';
@@ -23,6 +22,7 @@ import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Habitual, HabitualFuera, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { candidatas, componentesDe, esHabitual, habDe, habId } from '../comida/servicios';
+import { hojaReceta } from '../recetario/servicios';
 
 /* What is stored */
 
@@ -151,7 +151,7 @@ const alternar =
 export const accionesHabituales = {
   // From the recipe's own sheet.
   habitual: alternar(id => {
-    rehacerHoja(() => vecinos.hojaReceta?.(id));
+    rehacerHoja(() => hojaReceta(id));
     invalidar('aj-comida');
   }),
   'habitual-hoja': alternar((_, h) => rehacer(h)),

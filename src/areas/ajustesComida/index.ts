@@ -1,5 +1,5 @@
 import type { Area } from '../../cascara';
-import { acciones, platosDelPlanCon, ponerObjetivos } from './acciones';
+import { acciones, ponerObjetivos } from './acciones';
 import { accionesHabituales, alEscribirPrecio } from './habituales';
 import { ajustesFijos, renderAjustesComida } from './pantalla';
 
@@ -10,5 +10,4 @@ export const ajustesComida: Area = {
   pantallas: { 'aj-comida': renderAjustesComida },
   cambios: [{ campo: '#obj-kcal, #obj-prot, #obj-carb, #obj-gras', al: ponerObjetivos }],
   entradas: [{ campo: '[data-hab-cents]', al: alEscribirPrecio }],
-  vecinos: { platosDelPlanCon },
 };

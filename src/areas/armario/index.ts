@@ -1,6 +1,6 @@
 import { type Area, invalidar, V } from '../../cascara';
 import { acciones, elegir } from './acciones';
-import { moverColada, prendas, resumenArmario } from './estado';
+import { prendas, resumenArmario } from './estado';
 import { renderArmario } from './pantalla';
 
 export const armario: Area = {
@@ -33,5 +33,4 @@ export const armario: Area = {
     { caja: 'arm-formal', atributo: 'data-f', al: elegir('formalidad') },
     { caja: 'arm-temp', atributo: 'data-temp', al: elegir('temperatura') },
   ],
-  vecinos: { moverColada },
 };

@@ -1,3 +1,3 @@
-export { CARPETA_ROPA, prenda } from './estado';
+export { CARPETA_ROPA, moverColada, prenda } from './estado';
 export { tarjetaArmario } from './hoy';
 export { fotoDeLaHoja } from './piezas';

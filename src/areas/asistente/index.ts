@@ -11,7 +11,6 @@ import {
   seguirAlTeclado,
   seguirEscribiendo,
 } from './compositor';
-import { sugerenciasAsistente } from './datos';
 import { guardarImagen } from './dibujos';
 import { asist, asistenteListo, paradaAsistente, proveedorAsist, quienAsiste } from './estado';
 import { dictarAsistente, leerEnVozAlta, mirarLaVoz } from './hablado';
@@ -96,5 +95,5 @@ export const asistente: Area = {
   entradas: [{ campo: '#as-pregunta', al: ajustarAlto }],
   intros: [{ campo: '#as-pregunta', al: () => void preguntarAlAsistente() }],
   trasPintar: seguirAlTeclado,
-  vecinos: { asistenteListo, sugerenciasAsistente, quienAsiste, paradaAsistente },
+  vecinos: { asistenteListo, paradaAsistente },
 };

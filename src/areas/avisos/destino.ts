@@ -26,6 +26,7 @@ import {
 } from '../../cascara';
 import { anotar } from '../../nucleo/registro';
 import type { Destino } from '../../nucleo/tipos/casa';
+import { hojaReceta } from '../recetario/servicios';
 
 /** The screens that keep their tab in a field of the view. */
 const TAB_DE_PANTALLA: Readonly<Record<string, 'seresTab' | 'hogarTab'>> = {
@@ -51,7 +52,7 @@ function irAPanel({ panel = 'hoy', sub, destello, cocina, cuidados, receta }: De
   else if (V.panel === 'hoy') irASub('hoy', 'hoy');
   if (cocina) irACocinar(cocina);
   if (cuidados) irACuidados(cuidados);
-  if (receta) trasRepintar(() => vecinos.hojaReceta?.(receta));
+  if (receta) trasRepintar(() => hojaReceta(receta));
 }
 
 /** Never fails: it leaves the app where it got to. Without a destination, Today. */

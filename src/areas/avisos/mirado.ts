@@ -1,8 +1,9 @@
 // Notices that only want to be seen: "Ya lo he mirado" silences them until there is something new. And the first
 // of them, the month of the house.
 
-import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S, vecinos } from '../../cascara';
+import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
+import { cifrasDelMes, hayMes } from '../hogar/servicios';
 
 /** What seeing a notice writes down: a field of money, a key given up, or the month of the house. */
 export interface Visto {
@@ -46,7 +47,7 @@ export const avisoDelMesDeCasa: FamiliaAvisos = {
   botones: 'MIRADO',
   suenan: ({ hoy, en }) => {
     const mes = tocaRecordar(hoy, { vistoCierre: S.vistoMes });
-    const cifras = mes && vecinos.hayMes?.() ? (vecinos.cifrasDelMes?.() ?? []) : [];
+    const cifras = mes && hayMes() ? cifrasDelMes() : [];
     if (!mes || !cifras.length) return [];
     return [
       {

@@ -1,5 +1,4 @@
 import type { Area } from '../../cascara';
-import { destinoDeTexto } from '../../nucleo/avisos/destinos';
 import { html } from '../../nucleo/html';
 import { alternarAvisosDe, ponerAntelacion, ponerAvisos, ponerHora, renderAjustesAvisos } from './ajustes';
 import { avisosPendientes } from './cola';
@@ -31,8 +30,7 @@ export const avisosDelMovil: Area = {
     escucharAvisos,
     recogerAcciones,
     programarAvisos,
-    irADestino,
-    destinoDeTexto,
+
     horaDeLevantarse,
   },
   // Almost anything may change what rings.

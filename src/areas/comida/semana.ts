@@ -1,18 +1,6 @@
 // The week on screen: seven days, a row a meal.
 
-import {
-  botonIcono,
-  fila,
-  periodo,
-  plegable,
-  pon,
-  receta,
-  rotulo,
-  S,
-  toque,
-  V,
-  vecinos,
-} from '../../cascara';
+import { botonIcono, fila, periodo, plegable, pon, receta, rotulo, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
@@ -20,6 +8,7 @@ import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fech
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { chipPreguntar } from '../asistente/servicios';
 import { avisoRecetarioHTML } from './escasez';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
@@ -68,7 +57,7 @@ export function renderSemana() {
       : html`
         ${aMedias && tarjetaSinMenu(lunes, 'Todavía hay días sin menú')}
         ${losDias(lunes)}
-        ${vecinos.chipPreguntar?.('¿Qué ceno hoy y cómo lo preparo?')}
+        ${chipPreguntar('¿Qué ceno hoy y cómo lo preparo?')}
       `,
   );
 }

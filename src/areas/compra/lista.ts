@@ -13,7 +13,6 @@ import {
   toque,
   V,
   vacio,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra/compra';
@@ -22,6 +21,7 @@ import { cuando, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
+import { chipPreguntar } from '../asistente/servicios';
 import { dondeSaleMejor, lineaCompra } from './linea';
 import {
   aciertoPrecios,
@@ -264,7 +264,7 @@ export function renderCompra() {
   const marco = html`
     ${cuerpo()}
     ${tarjetaLoDeSiempre()}
-    ${vecinos.chipPreguntar?.('¿Qué me falta comprar y para cuándo?')}
+    ${chipPreguntar('¿Qué me falta comprar y para cuándo?')}
   `;
   ponPartes('lista', marco, partes);
   oculta('#lista-texto', !pendientes(S.compra).length);

@@ -3,7 +3,6 @@ import { entrarConGoogle, juntar, noEntrar, volverDeEntrar } from './entrada';
 import { alGuardar, alIrse, pasar } from './pasada';
 import { borrarCuenta, hojaBorrar, salirDeGoogle } from './salida';
 import { haySesion, tokenActual, usarConfig } from './sesion';
-import { tarjetaCuenta } from './tarjeta';
 
 function replicarLoIntimo() {
   const on = !S.perfil.nubeSensible;
@@ -39,7 +38,5 @@ export const cuenta: Area = {
   vecinos: {
     haySesion,
     tokenActual,
-
-    tarjetaCuenta,
   },
 };

@@ -1,15 +1,5 @@
-import {
-  guardar,
-  invalidar,
-  receta,
-  rehacerHoja,
-  S,
-  seVeHoja,
-  soltarFichero,
-  toast,
-  vecinos,
-} from '../../cascara';
-import { CARPETA_RECETAS } from '../recetario/servicios';
+import { guardar, invalidar, receta, rehacerHoja, S, seVeHoja, soltarFichero, toast } from '../../cascara';
+import { CARPETA_RECETAS, hojaReceta } from '../recetario/servicios';
 import { hazFoto } from './camara';
 
 export async function fotoDelPlato(id: string) {
@@ -22,6 +12,6 @@ export async function fotoDelPlato(id: string) {
   if (vieja) soltarFichero(`${CARPETA_RECETAS}/${vieja}`);
   guardar();
   invalidar('comida');
-  if (seVeHoja(plato.nombre)) rehacerHoja(() => vecinos.hojaReceta?.(id));
+  if (seVeHoja(plato.nombre)) rehacerHoja(() => hojaReceta(id));
   toast(`${plato.nombre}: con tu foto`);
 }

@@ -1,8 +1,6 @@
 import { type Area, pulsa } from '../../cascara';
 import { accionesCasa } from './acciones';
-import { accionesBote, hayBote, renderBote } from './bote';
-import { renderCasaHogar } from './casa';
-import { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
+import { accionesBote } from './bote';
 import { accionesRamitas, liquidarRamitas } from './ramitas';
 import { accionesReparto } from './reparto';
 import './vista';
@@ -15,8 +13,5 @@ export const hogar: Area = {
     { campo: '#ho-nombre', al: () => pulsa('crear-hogar-ok') },
     { campo: '#ho-codigo', al: () => pulsa('unirse-hogar-ok') },
   ],
-  vecinos: {
-    ...{ renderCasaHogar, renderBote, renderElMes },
-    ...{ resumenMes, hayMes, cifrasDelMes, liquidarRamitas, hayBote },
-  },
+  vecinos: { liquidarRamitas },
 };

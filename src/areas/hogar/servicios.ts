@@ -3,6 +3,10 @@
 import { hoyISO } from '../../nucleo/fechas';
 import { apuntesRamitas, ramitasOn } from './ramitas';
 
+export { hayBote, renderBote } from './bote';
+export { renderCasaHogar } from './casa';
+export { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
+
 /** Who chooses tonight's film, having paid for it. */
 export function canjePeliDeHoy(): { uid: string } | null {
   const hoy = hoyISO();

@@ -6,6 +6,7 @@ import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA, type Trozo } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { tarjetaArmario } from '../armario/servicios';
+import { tarjetaAsistenteHoy } from '../asistente/servicios';
 import { tarjetaComesFuera } from '../calendario/servicios';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
 import {
@@ -18,7 +19,6 @@ import { caduquean, tarjetaCaducan } from '../despensa/servicios';
 import { tarjetaDespertar, tarjetaDormir, tarjetaSaludHoy } from '../salud/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { tarjetaViaje, viajeDe } from '../viajes/servicios';
-import { tarjetaAsistenteHoy } from './asistente';
 import { tarjetaAgenda, tarjetaCasa } from './casa';
 import { tarjetaComidas } from './comidas';
 import { tarjetaDinero } from './dinero';

@@ -1,5 +1,4 @@
 import type { Area } from '../../cascara';
-import { chipPreguntar } from './asistente';
 import { alternarTambien, cuerpoDeHoy } from './cuerpo';
 import { renderAviso } from './retraso';
 
@@ -11,5 +10,5 @@ export const restoDeHoy: Area = {
   secciones: {
     hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo urgente', soloALaVista: true },
   },
-  vecinos: { cuerpoDeHoy, chipPreguntar },
+  vecinos: { cuerpoDeHoy },
 };

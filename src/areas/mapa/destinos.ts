@@ -15,9 +15,11 @@ import {
   recetas,
   type Tira,
   V,
-  vecinos,
 } from '../../cascara';
 import { sinTildes } from '../../nucleo/formato';
+import { hayBote } from '../hogar/servicios';
+import { hojaReceta } from '../recetario/servicios';
+import { hojaTarea } from '../tareas/servicios';
 import { filasModulos, irAModulo, modulosApagados } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
 import {
@@ -119,21 +121,14 @@ export function destinos(): Destino[] {
       : []),
     ...encendidos(NOMBRES),
     juntas('El mes', 'balanza', 'mod-hogar', 'mes'),
-    ...(vecinos.hayBote?.() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
+    ...(hayBote() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
     ...RETIRADOS,
     ...encendidos(MAS_NOMBRES),
     ...apagados(),
     ...AJUSTES_BUSCABLES.map(([id, ico, que]): Sitio => [que, 'Ajustes', ico, () => abrirPantalla(id)]),
-    ...recetas().map(
-      ({ id, nombre }): Sitio => [nombre, 'Receta', 'huevofrito', () => vecinos.hojaReceta?.(id)],
-    ),
-    ...(vecinos.hojaTarea ? D.tareas.tareas : []).map(
-      ({ id, nombre, icono }): Sitio => [
-        nombre,
-        'Tarea de casa',
-        icono || 'casa',
-        () => vecinos.hojaTarea?.(id),
-      ],
+    ...recetas().map(({ id, nombre }): Sitio => [nombre, 'Receta', 'huevofrito', () => hojaReceta(id)]),
+    ...D.tareas.tareas.map(
+      ({ id, nombre, icono }): Sitio => [nombre, 'Tarea de casa', icono || 'casa', () => hojaTarea(id)],
     ),
   ];
   return sitios.map(([que, donde, ico, ir, palabras = OTRAS_PALABRAS[que] ?? '']) => ({

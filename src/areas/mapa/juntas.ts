@@ -1,19 +1,22 @@
 // The screens that hold several areas behind a strip of their own: plants and animals, and the house.
 
-import { hayCasa, modulo, pantallaConSubtabs, type Subtab, V, vecinos } from '../../cascara';
+import { hayCasa, modulo, pantallaConSubtabs, type Subtab, V } from '../../cascara';
+import { hayBote, renderBote, renderCasaHogar, renderElMes } from '../hogar/servicios';
+import { renderMascotas } from '../mascotas/servicios';
+import { renderPlantas } from '../plantas/servicios';
 
 const SUBTABS_SERES: Readonly<Record<'plantas' | 'animales', Subtab>> = {
   plantas: {
     clave: 'plantas',
     etiqueta: 'Plantas',
     caja: 'plantas-cuerpo',
-    pinta: () => vecinos.renderPlantas?.(),
+    pinta: renderPlantas,
   },
   animales: {
     clave: 'animales',
     etiqueta: 'Animales',
     caja: 'mascotas-cuerpo',
-    pinta: () => vecinos.renderMascotas?.(),
+    pinta: renderMascotas,
   },
 };
 const SUBTABS_HOGAR: Readonly<Record<'casa' | 'bote' | 'mes', Subtab>> = {
@@ -21,10 +24,10 @@ const SUBTABS_HOGAR: Readonly<Record<'casa' | 'bote' | 'mes', Subtab>> = {
     clave: 'casa',
     etiqueta: 'La casa',
     caja: 'casa-cuerpo',
-    pinta: () => vecinos.renderCasaHogar?.(),
+    pinta: renderCasaHogar,
   },
-  bote: { clave: 'bote', etiqueta: 'El bote', caja: 'bote-cuerpo', pinta: () => vecinos.renderBote?.() },
-  mes: { clave: 'mes', etiqueta: 'El mes', caja: 'mes-cuerpo', pinta: () => vecinos.renderElMes?.() },
+  bote: { clave: 'bote', etiqueta: 'El bote', caja: 'bote-cuerpo', pinta: renderBote },
+  mes: { clave: 'mes', etiqueta: 'El mes', caja: 'mes-cuerpo', pinta: renderElMes },
 };
 
 export function renderSeres() {
@@ -45,7 +48,7 @@ export function renderHogarTodo() {
     donde: 'mod-hogar',
     tira: 'hogar-tabs',
     todas: [casa, bote, mes],
-    permitidas: [casa, ...(vecinos.hayBote?.() ? [bote] : []), mes],
+    permitidas: [casa, ...(hayBote() ? [bote] : []), mes],
     elegida: V.hogarTab,
     defecto: hayCasa() ? 'casa' : 'mes',
   });

@@ -1,6 +1,7 @@
-import { filasIndice, pon, V, vecinos } from '../../cascara';
+import { filasIndice, pon, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
+import { tarjetaCuenta } from '../cuenta/servicios';
 import { tarjetaInstalar } from '../instalar/servicios';
 import { renderBusca } from './busca';
 import { filasModulos, type GrupoIndice, loQueNoUso } from './modulos';
@@ -23,7 +24,7 @@ export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
 export function renderMapa() {
   // Something changed: a module that was switched on has names to be found by.
   V.destinos = null;
-  const cuenta = vecinos.tarjetaCuenta?.() ?? NADA;
+  const cuenta = tarjetaCuenta();
   pon('todo-cuenta', html`${tarjetaInstalar()}${cuenta}`);
   // The account has a card in the settings too: a switch touched in one shows in the other.
   pon('aj-cuenta', cuenta);

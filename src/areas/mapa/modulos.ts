@@ -15,11 +15,12 @@ import {
   plegable,
   S,
   toque,
-  vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { hayMes, resumenMes } from '../hogar/servicios';
+import { fueraHoy, resumenFuera, sugerenciasViaje } from '../viajes/servicios';
 
 export interface GrupoIndice {
   titulo: string;
@@ -69,19 +70,19 @@ const laCasa = (): FilaMapa => ({
   destino: 'mod-hogar',
   icono: enHogar() ? 'gente' : 'balanza',
   etiqueta: 'La casa',
-  resumen: (enHogar() ? resumenHogar() : vecinos.resumenMes?.()) ?? '',
+  resumen: enHogar() ? resumenHogar() : resumenMes(),
   familia: 'casa',
-  vacia: !hayCasa() && !vecinos.hayMes?.(),
+  vacia: !hayCasa() && !hayMes(),
 });
 
 const fueraDeCasa = (): FilaMapa => ({
   destino: 'mod-fuera',
   icono: 'fuera',
   etiqueta: 'Fuera de casa',
-  resumen: vecinos.resumenFuera?.() ?? '',
-  punto: vecinos.fueraHoy?.() ? 'verde' : '',
+  resumen: resumenFuera(),
+  punto: fueraHoy() ? 'verde' : '',
   familia: 'vida',
-  vacia: !S.fuera?.some(({ hasta }) => hasta >= hoyISO()) && !vecinos.sugerenciasViaje?.().length,
+  vacia: !S.fuera?.some(({ hasta }) => hasta >= hoyISO()) && !sugerenciasViaje().length,
 });
 
 export const filasModulos = (): GrupoIndice[] => [

@@ -1,8 +1,7 @@
 import { type Area, S } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDeMascotas } from './avisos';
-import { resumenMascotas, sanidadDeMascotas, tareasDeMascotas } from './estado';
-import { renderMascotas } from './lista';
+import { resumenMascotas, sanidadDeMascotas } from './estado';
 import { vence } from './vence';
 
 export const mascotas: Area = {
@@ -25,5 +24,4 @@ export const mascotas: Area = {
   acciones,
   vence: [vence],
   avisos: { cartilla: avisosDeMascotas },
-  vecinos: { renderMascotas, tareasDeMascotas },
 };

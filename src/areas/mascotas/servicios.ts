@@ -1,1 +1,2 @@
-export { sanidadDeMascotas, textoSanidad, tipoDeLaMascota } from './estado';
+export { sanidadDeMascotas, tareasDeMascotas, textoSanidad, tipoDeLaMascota } from './estado';
+export { renderMascotas } from './lista';

@@ -12,11 +12,12 @@ import {
   pieFijo,
   S,
   toast,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
+import { destinoDeTexto } from '../../nucleo/avisos/destinos';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { irADestino } from '../avisos/servicios';
 import type { Version } from './vista';
 
 const actual = (): Version | undefined => D.cambios.versiones[0];
@@ -44,7 +45,7 @@ function hojaCambios() {
       ${pieFijo(
         html`
           ${
-            vecinos.destinoDeTexto?.(donde) &&
+            destinoDeTexto(donde) &&
             html`
               <button type="button" class="btn" data-accion="ver-cambio" data-k="${esc(donde)}">Verlo</button>
             `
@@ -68,7 +69,7 @@ export const novedades: Area = {
   nombre: 'novedades',
   acciones: {
     'ver-cambios': hojaCambios,
-    'ver-cambio': ({ k = '' }: Ctx) => vecinos.irADestino?.(vecinos.destinoDeTexto?.(k) ?? undefined),
+    'ver-cambio': ({ k = '' }: Ctx) => irADestino(destinoDeTexto(k) ?? undefined),
   },
   alArrancar: mirarSiHayCambios,
 };

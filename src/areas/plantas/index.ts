@@ -2,7 +2,6 @@ import { type Area, S } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDePlantas } from './avisos';
 import { plantasQueUrgen, resumenPlantas } from './estado';
-import { renderPlantas } from './lista';
 import { vence } from './vence';
 
 export const plantas: Area = {
@@ -25,5 +24,4 @@ export const plantas: Area = {
   acciones,
   vence: [vence],
   avisos: { riego: avisosDePlantas },
-  vecinos: { renderPlantas },
 };

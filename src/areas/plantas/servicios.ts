@@ -1,1 +1,2 @@
 export { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from './estado';
+export { renderPlantas } from './lista';

@@ -2,7 +2,6 @@ import type { Area } from '../../cascara';
 import { acciones } from './acciones';
 import { renderMesDeComer } from './comer';
 import { congeladorFijo, renderCongelador } from './congelador';
-import { hojaReceta } from './ficha';
 import { buscarReceta, elegirFiltro, libroFijo, renderRecetario } from './libro';
 import { renderTemporada } from './temporada';
 
@@ -24,5 +23,4 @@ export const recetario: Area = {
   bloques: { 'c-recetario': libroFijo, 'q-congelador': congeladorFijo },
   grupos: [{ caja: 'filtros-receta', atributo: 'data-filtro', al: elegirFiltro }],
   entradas: [{ campo: '#busca-receta', al: buscarReceta }],
-  vecinos: { hojaReceta },
 };

@@ -1,1 +1,2 @@
+export { hojaReceta } from './ficha';
 export { CARPETA_RECETAS } from './fotos';

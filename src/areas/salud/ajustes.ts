@@ -20,7 +20,6 @@ import { horasTexto, mediaSueno } from '../../nucleo/salud/sueno';
 import { tarjetaAjustesDeporte } from '../deporte/servicios';
 import { estadoSaludCorto, saludDatos } from './datos';
 import { objetivoSueno, planDormir } from './dormir';
-import { LECTURAS } from './movil';
 import { cabeceraSalud, tarjetaConectar, tarjetaEnergia } from './tarjetas';
 
 const HORAS = [6, 6.5, 7, 7.5, 8, 8.5, 9];
@@ -109,13 +108,6 @@ export function renderAjustesSalud() {
       ${tarjetas}
     `,
   );
-}
-
-export function resumenAjustesSalud(): string {
-  const { on, permisos } = S.salud ?? {};
-  if (!on) return 'Sin conectar';
-  const n = permisos?.concedidos.length;
-  return n ? `${n} de ${LECTURAS.length} permisos` : 'Conectado';
 }
 
 export function ponerHorasSueno({ value }: HTMLInputElement) {

@@ -1,11 +1,5 @@
 import type { Area } from '../../cascara';
-import {
-  alternarAvisoDormir,
-  ponerAjustaCasa,
-  ponerHorasSueno,
-  renderAjustesSalud,
-  resumenAjustesSalud,
-} from './ajustes';
+import { alternarAvisoDormir, ponerAjustaCasa, ponerHorasSueno, renderAjustesSalud } from './ajustes';
 import { apuntarComida, guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
 import { avisosDeDormir } from './avisos';
 import { accionesConexion } from './conexion';
@@ -65,7 +59,7 @@ export const salud: Area = {
     factorEnergiaDe,
     hojaEnergiaManual,
     pesoActual,
-    resumenAjustesSalud,
+
     resumenCuerpo,
     tocaPreguntarEnergia,
   },

@@ -12,6 +12,14 @@ import { LECTURAS, NOMBRE_LECTURA, SOLO_EN_APP } from './movil';
 import { preguntarEnergia } from './pregunta';
 import { punto, tarjetaSamsung } from './samsung';
 
+/** The line of the settings. */
+export function resumenAjustesSalud(): string {
+  const { on, permisos } = S.salud ?? {};
+  if (!on) return 'Sin conectar';
+  const n = permisos?.concedidos.length;
+  return n ? `${n} de ${LECTURAS.length} permisos` : 'Conectado';
+}
+
 /** What went wrong with connecting or reading, until it goes well. */
 const nota = (texto: string): Html | '' =>
   texto && html`<div class="nota" role="status">${ico('aviso', { tam: 20 })}<span>${esc(texto)}</span></div>`;

@@ -11,12 +11,12 @@ import {
   S,
   toque,
   V,
-  vecinos,
 } from '../../cascara';
 import { CARGAS, IMPORTANCIAS } from '../../nucleo/casa/tareas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { AjusteTarea, Nivel, Tarea } from '../../nucleo/tipos/casa';
+import { tareasDeMascotas } from '../mascotas/servicios';
 import { cambiarLista } from './acciones/comun';
 import { elegido, minutosDe } from './campos';
 import { tareaDe } from './servicios/estado';
@@ -24,7 +24,7 @@ import { tareaDe } from './servicios/estado';
 const esDeMascota = (id: string): boolean => id.startsWith('masc:');
 /** The task before the user adjusted it. */
 const deFabrica = (id: string): Tarea | undefined =>
-  (esDeMascota(id) ? vecinos.tareasDeMascotas?.() : D.tareasBase)?.find(t => t.id === id);
+  (esDeMascota(id) ? tareasDeMascotas() : D.tareasBase)?.find(t => t.id === id);
 
 export function hojaAjustarTarea({ id = '' }: Ctx) {
   const t = tareaDe(id);

@@ -65,7 +65,7 @@ export const tareas: Area = {
     },
   ],
   avisos: { tareas: avisosDeTareas },
-  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy, hojaTarea },
+  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy },
   // The list comes first, then the first dates of a home that has none.
   alCargarDatos: () => {
     refrescarTareas();

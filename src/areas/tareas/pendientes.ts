@@ -6,6 +6,7 @@ import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
+import { chipPreguntar } from '../asistente/servicios';
 import { fueraHoy } from '../viajes/servicios';
 import { pintaTareas } from './fila';
 import { filtroDeQuien, seVe } from './quien';
@@ -170,7 +171,7 @@ export function renderPendientes() {
     aplazadas.length ? tarjetaAplazadas(aplazadas) : NADA,
     sinHueco.length ? tarjetaSinHueco(sinHueco, presupuesto, deViaje) : NADA,
     tarjetaLuego(luego),
-    vecinos.chipPreguntar?.('¿Qué me queda por hacer en casa?') ?? NADA,
+    chipPreguntar('¿Qué me queda por hacer en casa?'),
   ];
   ponPartes(
     'tareas',

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import disponibilidad from '../../../public/data/disponibilidad.json';
+import mascotas_tipos from '../../../public/data/mascotas_tipos.json';
 import datos from '../../../public/data/tareas.json';
-import { D, ponerS, S, V, vecinos } from '../../cascara';
+import { D, ponerS, S, V } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado/documento';
-import type { DatosTareas, Tarea, Viaje } from '../../nucleo/tipos/casa';
+import type { DatosTareas, Viaje } from '../../nucleo/tipos/casa';
 import {
   atenderLoHecho,
   atenderTarea,
@@ -35,6 +36,7 @@ function casa(mas: Partial<Documento> = {}) {
   Object.assign(D, {
     disponibilidad,
     festivos: { fijos: [] },
+    mascotas_tipos,
     tareas,
     tareasBase: tareas.tareas,
     iProd: new Map(),
@@ -51,7 +53,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
-  delete vecinos.tareasDeMascotas;
   delete V.yaQueEstoyDicho;
 });
 
@@ -209,17 +210,18 @@ it('offers one short chore along with another, never one done or not ready yet',
 });
 
 it('keeps the history of an animal for as long as it lives here, whatever its tasks are', () => {
-  const paseo: Tarea = { ...(datos.tareas[0] as Tarea), id: 'masc:1:paseo', zona: 'mascotas' };
+  const agua = 'masc:1:agua';
   const [suyo, ajeno] = [{ ultima: '2026-03-01' }, { ultima: '2026-02-01' }];
-  casa({ tareas: { [paseo.id]: suyo, 'masc:2:paseo': ajeno }, mascotas: [{ id: '1' }] as never });
-  expect(S.tareas[paseo.id]).toEqual(suyo);
-  expect(S.tareas['masc:2:paseo']).toBeUndefined();
-  expect(tareaDe(paseo.id)).toBeUndefined();
+  const nube = { id: '1', nombre: 'Nube', tipo: 'perro', tareas: ['agua'] };
+  casa({ tareas: { [agua]: suyo, 'masc:2:agua': ajeno }, mascotas: [nube] as never });
+  expect(S.tareas[agua]).toEqual(suyo);
+  expect(S.tareas['masc:2:agua']).toBeUndefined();
+  expect(tareaDe(agua)).toBeUndefined();
 
-  vecinos.tareasDeMascotas = () => [paseo];
+  S.perfil.modulos = { mascotas: true };
   refrescarTareas();
-  expect(tareaDe(paseo.id)).toBeDefined();
-  expect(S.tareas[paseo.id]).toEqual(suyo);
+  expect(tareaDe(agua)).toBeDefined();
+  expect(S.tareas[agua]).toEqual(suyo);
 });
 
 describe('a shared home', () => {

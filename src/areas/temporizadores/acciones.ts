@@ -12,11 +12,12 @@ import {
   seVeHoja,
   toast,
   V,
-  vecinos,
 } from '../../cascara';
 import { ajustar, durar, totalMin, vencido } from '../../nucleo/cocina/temporizador';
 import { num } from '../../nucleo/formato';
 import type { Temporizador } from '../../nucleo/tipos/casa';
+import { irADestino } from '../avisos/servicios';
+import { hojaReceta } from '../recetario/servicios';
 import { otraVezElChip } from './chip';
 import {
   altoDeHoja,
@@ -46,7 +47,7 @@ function volverAReceta(id: string | null | undefined, alto = 0) {
     cerrarHoja();
     return;
   }
-  vecinos.hojaReceta?.(id);
+  hojaReceta(id);
   $('#hoja .hoja-caja')?.scrollTo(0, alto);
 }
 
@@ -174,7 +175,7 @@ export const acciones = {
   'temp-olvidar': olvidarTiempo,
   'temp-volver': volverDelAjuste,
   'temp-otra': otraVez,
-  'temp-ir': ({ id }: Ctx) => vecinos.irADestino?.(temporizadorDe(id)?.ir ?? IR_SESION),
+  'temp-ir': ({ id }: Ctx) => irADestino(temporizadorDe(id)?.ir ?? IR_SESION),
   'temp-todos': hojaTemporizadores,
   'temp-hoja': abrirLibre,
   'temp-libre': ({ n }: Ctx) => empezarLibre('cuenta', Number(n)),

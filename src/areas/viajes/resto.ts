@@ -2,8 +2,7 @@ import type { Area } from '../../cascara';
 import { accionesViaje } from './acciones';
 import { accionesModo, cambiosModo } from './accionesModo';
 import { apuntarViaje, quitarViaje } from './menu';
-import { renderFuera, resumenFuera } from './pantalla';
-import { sugerenciasViaje } from './propuestas';
+import { renderFuera } from './pantalla';
 
 /** What the first screen does without. */
 export const pantallasDeViajes: Area = {
@@ -11,6 +10,5 @@ export const pantallasDeViajes: Area = {
   acciones: { ...accionesViaje, ...accionesModo },
   cambios: cambiosModo,
   pantallas: { 'mod-fuera': renderFuera },
-  vecinos: { resumenFuera, sugerenciasViaje },
   inspeccion: { apuntarViaje, quitarViaje },
 };

@@ -2,6 +2,7 @@
 
 export { tarjetaViaje } from './hoy';
 export { lineaModoHoy } from './modos';
+export { resumenFuera } from './pantalla';
 export * from './propuestas';
 export { daPara, MINUTOS_COCINA, tarjetaTrabajo } from './trabajo';
 export * from './zona';

@@ -1,10 +1,11 @@
 // The one list of tasks, composed anew from the catalogue, the animals' and the user's own.
 
-import { D, guardar, hayDatos, S, vaciarMemo, vecinos } from '../../../cascara';
+import { D, guardar, hayDatos, S, vaciarMemo } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { seComparte } from '../../../nucleo/nube/hogar';
 import type { Tarea } from '../../../nucleo/tipos/casa';
+import { tareasDeMascotas } from '../../mascotas/servicios';
 import { cuentaAtras, frecDe } from './estado';
 
 export const tareasPropias = (): Tarea[] => S.tareasProp ?? [];
@@ -14,8 +15,7 @@ const RASTROS = ['tareas', 'frec', 'horasTarea', 'tareasAjustes'] as const;
 
 export function refrescarTareas() {
   if (!hayDatos()) return;
-  const [catalogo, propias] = [D.tareasBase, tareasPropias()];
-  const mascotas = vecinos.tareasDeMascotas?.() ?? [];
+  const [catalogo, mascotas, propias] = [D.tareasBase, tareasDeMascotas(), tareasPropias()];
   const tareas = reglas.componerTareas({
     catalogo,
     mascotas,

@@ -1,21 +1,23 @@
 // The doors to the assistant. While there is none, they are not there either.
 
-import { chip, toque, vecinos } from '../../cascara';
+import { chip, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { sugerenciasAsistente } from './datos';
+import { asistenteListo } from './estado';
 
 const preguntar = (texto: Html, pregunta: string): Html =>
   chip(texto, toque('as-desde-hoy', { id: pregunta }));
 
 export const chipPreguntar = (pregunta: string): Html =>
-  vecinos.asistenteListo?.()
+  asistenteListo()
     ? html`<div class="chips">${preguntar(html`${ico('info', { tam: 16 })}Pregúntale a esto`, pregunta)}</div>`
     : NADA;
 
 export function tarjetaAsistenteHoy(): Html {
-  if (!vecinos.asistenteListo?.()) return NADA;
-  const preguntas = vecinos.sugerenciasAsistente?.().slice(0, 3) ?? [];
+  if (!asistenteListo()) return NADA;
+  const preguntas = sugerenciasAsistente().slice(0, 3);
   return html`
     <section class="card">
       <h3>${ico('info', { tam: 20 })}Preguntar</h3>

@@ -1,0 +1,1 @@
+export { platosDelPlanCon } from './acciones';
