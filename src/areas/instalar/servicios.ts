@@ -50,9 +50,15 @@ export function escucharInstalacion() {
   });
 }
 
+const CLAVE_CONSERVAR = 'olva-conservar';
+
 /** Short of disk, a browser clears away the homes that it was not asked to keep. */
 export async function conservar() {
-  if (!enApp() && !MODO_DEMO && !empiezaLimpio()) await navigator.storage?.persist?.();
+  if (enApp() || MODO_DEMO || empiezaLimpio()) return;
+  // Some hand the question on to the user, for whom once is enough.
+  if (localStorage.getItem(CLAVE_CONSERVAR) && !yaInstalada()) return;
+  localStorage.setItem(CLAVE_CONSERVAR, '1');
+  await navigator.storage?.persist?.();
 }
 
 export function tarjetaInstalar(): Html {
