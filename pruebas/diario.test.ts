@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Vecinos } from '../src/cascara/vecinos';
 import { textoDePdf } from '../src/nucleo/ficheros/pdf';
 import type { Camara } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
@@ -76,7 +75,11 @@ test('a photograph is made small, comes back when undone, and goes only when nob
   await page.click('[data-accion="guardar-diario"]');
   await toast(page, 'Guardado');
 
-  await page.evaluate(() => (__olva.vecinos as Vecinos).fotoDeFuera('2026-03-05', 'comida'));
+  // Taken for a meal that nobody noted.
+  await page.click('[data-accion="fuera"][data-h="cena"]');
+  await page.click('#hoja [data-accion="foto-fuera"]');
+  await page.waitForSelector('#fuera-foto img');
+  await page.keyboard.press('Escape');
   expect(await fotos(page)).toHaveLength(2);
   await recarga(page);
   await expect

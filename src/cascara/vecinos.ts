@@ -4,7 +4,7 @@
 import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
 import type { Destino, EventoDia, Viaje } from '../nucleo/tipos/casa';
-import type { HuecoId, Objetivos } from '../nucleo/tipos/comida';
+import type { Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../nucleo/tipos/modulos';
@@ -89,12 +89,6 @@ export interface Vecinos {
   gastoPrevistoDe(iso: string): number;
   /** The daily targets, moved by the goal of losing or gaining weight. */
   conObjetivoDePeso(objetivos: Objetivos): Objetivos;
-  // Photographs of meals eaten out
-  fotoDeFuera(iso: string, hueco: HuecoId): Promise<void>;
-  pintaFotoFuera(iso: string, hueco: HuecoId): Html;
-  /** Drops the photo taken in the open sheet, and its file. */
-  olvidarFotoFuera(): void;
-  borrarFotoFuera(nombre: string | undefined): void;
   // More of health
   /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */
   factorEnergiaDe(iso: string): number;
@@ -129,13 +123,8 @@ export interface Vecinos {
   titulosOcio(): TituloOcio[];
   /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
   todosLosCumples(): Cumple[];
-  // Photographs, which only the phone app takes
-  /** Whether the stored photographs can be shown here. */
-  hayFotos(): boolean;
-  /** Fills in those that a place names (`data-foto`, `data-carpeta`). */
-  cargarFotos(sitio: ParentNode | null): void;
-  /** Takes the user's own photograph of a dish, and keeps it. */
-  fotoDelPlato(id: string): Promise<void>;
+  /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
+  moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   // Account, cloud and shared home
   haySesion(): boolean;
   /** What proves who one is to the app's bridge; fails when nobody is signed in. */

@@ -21,6 +21,7 @@ import { ponerse } from '../../nucleo/hogar/armario';
 import { idNuevo } from '../../nucleo/ids';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { diaDelArmario, eleccionDe, elegirRopa, moverColada, prenda, prendas, tiposPrenda } from './estado';
+import { fotoDePrenda } from './hacerFoto';
 import { hojaPrenda, hojaVerPrenda } from './hojas';
 import { renderArmario } from './pantalla';
 
@@ -103,6 +104,7 @@ export const elegir = (cual: 'formalidad' | 'temperatura') => (cuanto: string) =
 };
 
 export const acciones: Acciones = {
+  'foto-prenda': ({ id }) => fotoDePrenda(id),
   'nueva-prenda': () => hojaPrenda(),
   'editar-prenda': ({ id }) => hojaPrenda(id),
   'ver-prenda': ({ id }) => hojaVerPrenda(id),

@@ -11,7 +11,6 @@ import {
   icoSeguro,
   toque,
   type Valor,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
@@ -19,6 +18,7 @@ import { enEuros, esc } from '../../nucleo/formato';
 import { desgaste } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
+import { cargarFotos, hayFotos } from '../fotos/servicios';
 import { coloresPrenda, prenda, tipoDeLaPrenda, tiposPrenda } from './estado';
 import { ESTRELLA, fotoDeLaHoja, imagenDe, puestas, queEs } from './piezas';
 
@@ -61,7 +61,7 @@ export function hojaPrenda(id = '') {
       ${botonGuardar(toque('guardar-prenda'))}
     `,
   );
-  vecinos.cargarFotos?.($('#pr-foto'));
+  void cargarFotos($('#pr-foto'));
 }
 
 function loQueSeSabe(p: Prenda): string {
@@ -90,7 +90,7 @@ export function hojaVerPrenda(id: string | undefined) {
     queEs(p),
     html`
       <input type="hidden" id="pr-ver" value="${esc(p.id)}">
-      ${p.foto && vecinos.hayFotos?.() && imagenDe(p, 'foto')}
+      ${p.foto && hayFotos() && imagenDe(p, 'foto')}
       <section class="card">
         <div class="card-cab">
           <h3>
@@ -108,5 +108,5 @@ export function hojaVerPrenda(id: string | undefined) {
       </div>
     `,
   );
-  vecinos.cargarFotos?.($('#hoja-cuerpo'));
+  void cargarFotos($('#hoja-cuerpo'));
 }

@@ -1,6 +1,6 @@
 import { type Area, invalidar, V } from '../../cascara';
 import { acciones, elegir } from './acciones';
-import { prendas, resumenArmario } from './estado';
+import { moverColada, prendas, resumenArmario } from './estado';
 import { renderArmario } from './pantalla';
 
 export const armario: Area = {
@@ -21,6 +21,7 @@ export const armario: Area = {
   },
   acciones,
   pantallas: { 'mod-armario': renderArmario },
+  vecinos: { moverColada },
   grupos: [
     {
       caja: 'arm-tabs',

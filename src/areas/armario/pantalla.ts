@@ -1,5 +1,6 @@
-import { $, pon, subtabs, V, vacio, vecinos } from '../../cascara';
+import { $, pon, subtabs, V, vacio } from '../../cascara';
 import { html } from '../../nucleo/html';
+import { cargarFotos } from '../fotos/servicios';
 import { vistaConjuntos } from './conjuntos';
 import { prendas } from './estado';
 import { vistaHuecos } from './huecos';
@@ -34,5 +35,5 @@ export function renderArmario() {
           html`<button type="button" class="btn" data-accion="nueva-prenda">Añadir una prenda</button>`,
         ),
   );
-  vecinos.cargarFotos?.($('#armario-cuerpo'));
+  void cargarFotos($('#armario-cuerpo'));
 }

@@ -1,14 +1,15 @@
-import { fila, icoSeguro, toque, vecinos } from '../../cascara';
+import { fila, icoSeguro, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { movil } from '../../plataforma';
+import { hayFotos } from '../fotos/servicios';
 import { CARPETA_ROPA, nombreColor, tipoDeLaPrenda } from './estado';
 
 /** Its photograph; without one, the icon of its kind. */
 export const imagenDe = (p: Prenda, clase = 'foto mini'): Html =>
-  p.foto && vecinos.hayFotos?.()
+  p.foto && hayFotos()
     ? html`<img class="${esc(clase)}" alt="" data-foto="${esc(p.foto)}" data-carpeta="${esc(CARPETA_ROPA)}">`
     : icoSeguro(tipoDeLaPrenda(p).icono, { tam: 20 });
 

@@ -13,7 +13,6 @@ import {
   S,
   toque,
   V,
-  vecinos,
 } from '../../cascara';
 import { ET_CAMPO, MACROS } from '../../nucleo/comida/macros';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
@@ -22,8 +21,9 @@ import { DIAS, diaSemana } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { enApp } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
 import { cargoDeFuera } from '../compra/servicios';
+import { cargarFotos, olvidarFotoFuera, pintaFotoFuera } from '../fotos/servicios';
 import { comensales, comensalesDelDia, notaMesa } from './hogar';
 
 export const hojaQuienCome = (iso: string) =>
@@ -49,13 +49,13 @@ export const tituloFuera = (h: HuecoId): string => `${ET_HUECO[h]} fuera de casa
 export const claveFoto = (iso: string, h: string): string => `${iso}:${h}`;
 
 export function hojaFuera(iso: string, h: HuecoId) {
-  if (V.fotoFuera && V.fotoFuera.k !== claveFoto(iso, h)) vecinos.olvidarFotoFuera?.();
+  if (V.fotoFuera && V.fotoFuera.k !== claveFoto(iso, h)) olvidarFotoFuera();
   const { tipo, nutricion, cents } = S.plan[iso]?.[h] ?? {};
   const cargo = cents === undefined ? cargoDeFuera(iso) : undefined;
   const pagado = cents ?? (cargo && -cargo.cents);
   const aqui = { iso, h };
   // In a browser the button explains itself; on the phone it waits for someone who takes the photograph.
-  const conFoto = vecinos.fotoDeFuera || !enApp();
+  const conFoto = movil.archivos || !enApp();
   hoja(
     tituloFuera(h),
     'Elige lo que más se parezca y ajusta si quieres. Son estimaciones, no una báscula.',
@@ -94,7 +94,7 @@ export function hojaFuera(iso: string, h: HuecoId) {
             Ese día pagaste ${cts(-cargo.cents)} en ${esc(cargo.comercio || cargo.concepto)}. Lo he puesto ahí; bórralo si no era esto.
           `,
       })}
-      <div id="fuera-foto" data-de="${esc(claveFoto(iso, h))}">${vecinos.pintaFotoFuera?.(iso, h)}</div>
+      <div id="fuera-foto" data-de="${esc(claveFoto(iso, h))}">${pintaFotoFuera(iso, h)}</div>
       ${
         conFoto &&
         html`
@@ -109,5 +109,5 @@ export function hojaFuera(iso: string, h: HuecoId) {
 `)}
     `,
   );
-  vecinos.cargarFotos?.($('#fuera-foto'));
+  void cargarFotos($('#fuera-foto'));
 }

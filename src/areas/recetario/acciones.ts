@@ -15,7 +15,6 @@ import {
   soltarFichero,
   toast,
   V,
-  vecinos,
 } from '../../cascara';
 import { esDivisible } from '../../nucleo/comida/raciones';
 import { aplicarLineas, ingredientesDe, lineasDeCompra } from '../../nucleo/compra/compra';
@@ -33,6 +32,7 @@ import {
 } from './congelador';
 import { hojaReceta, rehacerReceta } from './ficha';
 import { CARPETA_RECETAS, fotoPropia } from './fotos';
+import { fotoDelPlato } from './hacerFoto';
 import { renderRecetario } from './libro';
 import { borrarReceta, guardarRecetaNueva, hojaNuevaReceta } from './propia';
 import { buscarIngrediente } from './temporada';
@@ -117,15 +117,9 @@ function quitarFoto({ id = '' }: Ctx) {
   toast('Foto quitada', { conDeshacer: paso });
 }
 
-function hacerFoto({ id = '' }: Ctx) {
-  if (vecinos.fotoDelPlato) return vecinos.fotoDelPlato(id);
-  toast('Las fotos solo funcionan dentro de la app instalada');
-  return undefined;
-}
-
 export const acciones: Acciones = {
   'ver-receta': ({ id = '' }) => hojaReceta(id),
-  'foto-receta': hacerFoto,
+  'foto-receta': ({ id = '' }) => fotoDelPlato(id),
   'quitar-foto-receta': quitarFoto,
   fav: ({ id = '' }) => void alternarGusto(id, 'fav'),
   'no-repetir': noRepetir,

@@ -27,8 +27,9 @@ import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
-import { enApp } from '../../plataforma';
+import { enApp, movil } from '../../plataforma';
 import { chipTemporada, comensales, esHabitual, huecosDe, porQueNo, racDe } from '../comida/servicios';
+import { cargarFotos } from '../fotos/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
 /** The photograph, and on the phone the ways to take one. */
@@ -37,7 +38,7 @@ function foto(una: Receta): Html {
   const propia = fotoPropia(id);
   const camara =
     enApp() &&
-    vecinos.fotoDelPlato &&
+    movil.archivos &&
     html`
       <div class="acciones">
         ${boton(propia ? 'Otra foto' : 'Hazle una foto', toque('foto-receta', { id }), { clase: 'ghost' })}
@@ -270,7 +271,7 @@ export function hojaReceta(id: string) {
   }
   const aparatos = una.equipo.map(nombreEquipo).join(', ');
   hoja(una.nombre, `${una.minutos} min · ${aparatos}`, pagina(una));
-  vecinos.cargarFotos?.($('#hoja-cuerpo'));
+  void cargarFotos($('#hoja-cuerpo'));
 }
 
 /** The same sheet after a change in it, where the reader was. */

@@ -1,10 +1,11 @@
 // The photographs of the dishes: the user's own, else the recipe's.
 
-import { S, vecinos } from '../../cascara';
+import { S } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
+import { hayFotos } from '../fotos/servicios';
 
 /** The private folder that holds them. */
 export const CARPETA_RECETAS = 'recetas';
@@ -15,7 +16,7 @@ export const fotoPropia = (id: string): string =>
 
 /** The photograph of a dish; an own one is filled in later, by `cargarFotos`. */
 export function fotoReceta({ id, foto }: Pick<Receta, 'id' | 'foto'>, clase: string): Html {
-  const propia = vecinos.hayFotos?.() ? fotoPropia(id) : '';
+  const propia = hayFotos() ? fotoPropia(id) : '';
   if (propia)
     return html`
       <img class="${esc(clase)}" alt="" data-foto="${esc(propia)}" data-carpeta="${esc(CARPETA_RECETAS)}">

@@ -1,20 +1,6 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import {
-  $,
-  $$,
-  botonAnadir,
-  chip,
-  fila,
-  pon,
-  producto,
-  recetas,
-  S,
-  toque,
-  V,
-  vacio,
-  vecinos,
-} from '../../cascara';
+import { $, $$, botonAnadir, chip, fila, pon, producto, recetas, S, toque, V, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
@@ -24,6 +10,7 @@ import { type Html, html, NADA, une } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Receta } from '../../nucleo/tipos/comida';
 import { cubreDespensa, urgeGastar } from '../despensa/servicios';
+import { cargarFotos } from '../fotos/servicios';
 import { fotoReceta } from './fotos';
 
 interface Filtro {
@@ -155,7 +142,7 @@ export function renderRecetario() {
       `
       : sinNada(filtro, filtradas.length),
   );
-  vecinos.cargarFotos?.(caja);
+  void cargarFotos(caja);
 }
 
 export function elegirFiltro(filtro: string) {

@@ -1,2 +1,1 @@
 export { hojaReceta } from './ficha';
-export { CARPETA_RECETAS } from './fotos';

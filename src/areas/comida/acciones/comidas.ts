@@ -30,9 +30,10 @@ import { fechaCorta, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, enCampo, leerNumero } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
-import { enApp } from '../../../plataforma';
+import { enApp, movil } from '../../../plataforma';
 import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
+import { borrarFotoFuera, fotoDeFuera, olvidarFotoFuera } from '../../fotos/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
@@ -100,7 +101,7 @@ async function comido(ctx: Ctx) {
       : '';
   const metidas = celda.tomado?.metidas ?? 0;
   const congelador = metidas ? ` ${cuantos(metidas, 'ración', 'raciones')} al congelador.` : '';
-  const conFoto = enApp() && !celda.sobras && plato && !S.fotosRecetas[plato.id] && vecinos.fotoDelPlato;
+  const conFoto = enApp() && !celda.sobras && plato && !S.fotosRecetas[plato.id] && movil.archivos;
   const kcal = Math.round(macrosDe(celda, receta).kcal);
   const apuntada = await apuntarEnergia(iso, h, kcal);
   toast(
@@ -169,7 +170,7 @@ async function apuntarFuera(ctx: Ctx) {
   };
   marcarFuera(iso, h, true, detalles);
   V.fotoFuera = null;
-  if (antes?.foto !== foto) vecinos.borrarFotoFuera?.(ficheroDeFoto(antes?.foto));
+  if (antes?.foto !== foto) borrarFotoFuera(ficheroDeFoto(antes?.foto));
   cerrarHoja();
   invalidar(...MENU);
   const apuntadas = await apuntarEnergia(iso, h, nutricion.kcal);
@@ -178,8 +179,8 @@ async function apuntarFuera(ctx: Ctx) {
 
 function noApuntar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  vecinos.olvidarFotoFuera?.();
-  vecinos.borrarFotoFuera?.(ficheroDeFoto(S.plan[iso]?.[h]?.foto));
+  olvidarFotoFuera();
+  borrarFotoFuera(ficheroDeFoto(S.plan[iso]?.[h]?.foto));
   marcarFuera(iso, h, true);
   cerrarHoja();
   invalidar(...MENU);
@@ -189,7 +190,7 @@ function noApuntar(ctx: Ctx) {
 /** A meal that was going to be eaten out is cooked at home after all. */
 function enCasa(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  vecinos.olvidarFotoFuera?.();
+  olvidarFotoFuera();
   const celda = S.plan[iso]?.[h];
   const plato = receta(celda?.r);
   if (celda?.fuera && celda.porHabitual && plato) {
@@ -202,7 +203,7 @@ function enCasa(ctx: Ctx) {
     toast(`${plato.nombre}, hoy en casa${ojo(iso, h)}`, { conDeshacer: true });
     return;
   }
-  vecinos.borrarFotoFuera?.(ficheroDeFoto(celda?.foto));
+  borrarFotoFuera(ficheroDeFoto(celda?.foto));
   comerEnCasa(iso, h);
   invalidar(...MENU);
 }
@@ -214,8 +215,6 @@ export const comidas: Acciones = {
   'fuera-tipo': elegirTipo,
   'fuera-ok': apuntarFuera,
   'fuera-nada': noApuntar,
-  'foto-fuera': ctx =>
-    vecinos.fotoDeFuera?.(aqui(ctx).iso, aqui(ctx).h) ??
-    toast('Las fotos solo funcionan dentro de la app instalada'),
+  'foto-fuera': ctx => fotoDeFuera(aqui(ctx).iso, aqui(ctx).h),
   dentro: enCasa,
 };

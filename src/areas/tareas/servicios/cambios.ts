@@ -1,6 +1,6 @@
 // What changes a task's dates. Each saves; whoever calls records the undo step before, and repaints after.
 
-import { type Clave, D, guardar, invalidar, S, V } from '../../../cascara';
+import { type Clave, D, guardar, invalidar, S, V, vecinos } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import {
   aISOMadrid,
@@ -16,7 +16,6 @@ import { cuantos } from '../../../nucleo/formato';
 import { apuntaQuien, quitaQuien } from '../../../nucleo/nube/hogar/reparto';
 import { compara } from '../../../nucleo/orden';
 import type { Cadena, HechaTarea } from '../../../nucleo/tipos/casa';
-import { moverColada } from '../../armario/servicios';
 import { tareasOrdenadas } from './dia';
 import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from './estado';
 
@@ -50,7 +49,7 @@ function dispararCadena(id: string, pulsado: number) {
 /** Clothes go into the wash, or come back clean, with the laundry. The next toast tells. */
 function coladaMueveLaRopa(id: string) {
   if (id !== 'lavadora' && id !== 'recoger-ropa') return;
-  const prendas = moverColada(id);
+  const prendas = vecinos.moverColada?.(id) ?? 0;
   if (!prendas) return;
   invalidar('hoy');
   V.avisoColada = `${cuantos(prendas, 'prenda', 'prendas')} del armario, ${

@@ -1,6 +1,7 @@
 import { guardar, invalidar, receta, rehacerHoja, S, seVeHoja, soltarFichero, toast } from '../../cascara';
-import { CARPETA_RECETAS, hojaReceta } from '../recetario/servicios';
-import { hazFoto } from './camara';
+import { hazFoto } from '../fotos/servicios';
+import { hojaReceta } from './ficha';
+import { CARPETA_RECETAS } from './fotos';
 
 export async function fotoDelPlato(id: string) {
   if (!receta(id)) return;

@@ -1,7 +1,7 @@
 import { $, guardar, invalidar, pon, S, soltarFichero, toast } from '../../cascara';
-import { CARPETA_ROPA, fotoDeLaHoja, prenda } from '../armario/servicios';
-import { hazFoto } from './camara';
-import { cargarFotos } from './cargar';
+import { cargarFotos, hazFoto } from '../fotos/servicios';
+import { CARPETA_ROPA, prenda } from './estado';
+import { fotoDeLaHoja } from './piezas';
 
 export async function fotoDePrenda(id = '') {
   if (!prenda(id)) return;
