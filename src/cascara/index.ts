@@ -1,7 +1,7 @@
 // Everything an area uses of the shell: import it from '../../cascara'.
 
 export * from './area';
-export { AUN_NO, todasLasAreas } from './areas';
+export { todasLasAreas } from './areas';
 export { empiezaLimpio, sembrarDespensa } from './arranque';
 export { lineaAvance, porMarcar } from './avance';
 export * from './avisos';

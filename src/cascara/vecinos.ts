@@ -1,13 +1,11 @@
 // What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
 // whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
 
-import type { Cumple } from '../nucleo/hogar/cumples';
 import type { Html } from '../nucleo/html';
-import type { Destino, EventoDia, Viaje } from '../nucleo/tipos/casa';
+import type { EventoDia, Viaje } from '../nucleo/tipos/casa';
 import type { Objetivos } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
-import type { TituloOcio } from '../nucleo/tipos/modulos';
 
 export interface Usuario {
   uid: string;
@@ -25,19 +23,7 @@ export interface Vecinos {
   // Shopping
   costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };
   // Cooking session and timers
-  /** The timer of a step: the running one, or a way to start it. `ir`: the recipe to come back to, or another place. */
-  chipTemporizador(paso: {
-    paso: string;
-    min: number;
-    etiqueta: string;
-    plato: string;
-    ir: string | Destino;
-  }): Html;
   reprogramarTemporizadores(): Promise<void>;
-  /** How the timers stand, in one line for the diagnostics. */
-  estadoTemporizadores(): Promise<string>;
-  /** The cooking session that is due, as Today and Casa → Tareas show it. */
-  tarjetaSesionCasa(): Html;
   // Household tasks
   refrescarTareas(): void;
   sembrarTareas(): void;
@@ -46,7 +32,6 @@ export interface Vecinos {
   ajustarZona(opciones?: { repintar?: boolean }): boolean;
   fueraHoy(iso?: string): boolean;
   viajeDe(iso?: string): Viaje | null;
-  sincronizarCalendario(opciones?: { forzar?: boolean }): Promise<unknown>;
   /** The events of a date without those of the training plan, by hour. */
   eventosBase(iso: string): EventoDia[];
   /** All events of a date, by hour. */
@@ -63,19 +48,10 @@ export interface Vecinos {
   // Today
   /** All of it, once every area is there. */
   cuerpoDeHoy(): Html;
-  /** The sport of the day, planned and done; nothing when there is none. */
-  tarjetaDeporteHoy(iso: string): Html;
-  tarjetaDiario(): Html;
-  /** The sub-tabs Hoy, Entrenar and Correr of the body screen. */
-  vistaCuerpoHoy(): Html;
-  vistaGimnasio(): Html;
-  vistaCarrera(): Html;
   /** How Strava is connected, as a row of the settings. */
   tarjetaStrava(): Html;
   /** What the gym routine asks of a date. */
   gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
-  /** What the training plan asks of a date, as events of its agenda. */
-  eventosDeporte(iso: string): EventoDia[];
   /** What the running plan asks of a date; `tramos` tells its parts in words. */
   carreraDe(
     iso: string,
@@ -97,12 +73,8 @@ export interface Vecinos {
   tomasPorDar(iso: string): number;
   /** The treatments in course on a date. */
   tratamientosDe(iso: string): { aviso: boolean }[];
-  /** The menstruation days of a month, written down or expected; none while the module is off. */
-  diasDelCiclo(mes: string): ReadonlyMap<string, 'registrado' | 'previsto'>;
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
-  /** Writes the energy of a meal to the health records; false when it could not. */
-  apuntarComida(kcal: number): Promise<boolean>;
   // Today and the phone's notices
   /** When one gets up, "07:30". */
   horaDeLevantarse(): string;
@@ -119,10 +91,6 @@ export interface Vecinos {
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;
   resumenCoche: Resumen;
-  /** The series, films and books written down. */
-  titulosOcio(): TituloOcio[];
-  /** Everybody's birthday, from the contacts and by hand; none while the module is off. */
-  todosLosCumples(): Cumple[];
   /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
   moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
   // Account, cloud and shared home

@@ -1,10 +1,11 @@
-import { D, modulo, S, V, vecinos } from '../../cascara';
+import { D, modulo, S, V } from '../../cascara';
 import { azarDelDia } from '../../nucleo/azar';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/armario';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { Prenda } from '../../nucleo/tipos/modulos';
+import { eventosDe } from '../mes/servicios';
 import type { EleccionRopa } from './vista';
 
 export const CARPETA_ROPA = 'armario';
@@ -25,7 +26,7 @@ export const TEMP_MES = [10, 11, 14, 16, 20, 25, 29, 28, 24, 18, 13, 10];
 export const tempDelMes = (dia: string): number => TEMP_MES[Number(dia.slice(5, 7)) - 1] ?? 18;
 
 export const formalDe = (dia: string): EventoDia | undefined =>
-  vecinos.eventosDe?.(dia).find(({ que }) => PALABRAS_FORMALES.test(que));
+  eventosDe(dia).find(({ que }) => PALABRAS_FORMALES.test(que));
 
 export const eleccionDe = (dia: string): EleccionRopa =>
   V.armElecciones?.find(una => una.dia === dia) ?? { dia };

@@ -14,7 +14,6 @@ import {
   segmentos,
   toast,
   toque,
-  vecinos,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { FAMILIAS, type Familia } from '../../nucleo/avisos/familias';
@@ -23,6 +22,7 @@ import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas'
 import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { enApp, movil } from '../../plataforma';
+import { tratamientosDe } from '../cuidados/servicios';
 import { hayBotones } from './estados';
 import { volverAPedirPermiso } from './programar';
 import { anotarPermiso, dejaSonar } from './suena';
@@ -155,7 +155,7 @@ export function ponerAvisos(on: boolean) {
   if (on) volverAPedirPermiso();
   guardar();
   invalidar('aj-avisos', 'ajustes');
-  const medicinas = vecinos.tratamientosDe?.(hoyISO()).some(({ aviso }) => aviso);
+  const medicinas = tratamientosDe(hoyISO()).some(({ aviso }) => aviso);
   toast(on ? 'Avisos activados' : `Avisos desactivados${medicinas ? ', también los de tus medicinas' : ''}`);
 }
 

@@ -9,12 +9,12 @@ import { movil } from '../../plataforma';
 import { tokenVivo } from '../calendario/servicios';
 import { estadoCuenta } from '../cuenta/servicios';
 import { estadoSincro } from '../sincro/servicios';
+import { estadoTemporizadores } from '../temporizadores/servicios';
 import { estadoZona } from '../viajes/servicios';
 import {
   estadoAccionesAviso,
   estadoCalendario,
   estadoCumples,
-  estadoTemporizadores,
   hayBotones,
   resumenAvisos,
   vialEnergia,

@@ -1,6 +1,6 @@
 // One line each on what may keep the app from ringing or from knowing something. None of them fails.
 
-import { modulo, S, V, vecinos } from '../../cascara';
+import { modulo, S, V } from '../../cascara';
 import { frescura } from '../../nucleo/agenda/calendario';
 import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { cuantos, num } from '../../nucleo/formato';
@@ -86,6 +86,3 @@ export function vialEnergia(): string {
   if (hoy.deSamsung) return `Samsung Health (SDK): ${valor} · ${nombreEnergia(hoy)}`;
   return `la calcula la app: ${valor} · ${porQueLaCalcula()}`;
 }
-
-export const estadoTemporizadores = async (): Promise<string> =>
-  (await vecinos.estadoTemporizadores?.()) ?? 'ninguno en marcha';

@@ -26,7 +26,6 @@ export const calendario: Area = {
   pantallas: { 'mod-calendario': renderCalendario },
   alArrancar: () => sincronizarCalendario(),
   alVolver: () => sincronizarCalendario(),
-  vecinos: { sincronizarCalendario },
   avisos: { google: avisosGoogle },
   alCargarDatos: () => usarBase(basePuente()),
 };

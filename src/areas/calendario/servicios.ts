@@ -4,3 +4,4 @@ export * from './eventos';
 export { tarjetaComesFuera } from './hoy';
 export { olvidarPermisoLargo, tokenVivo } from './permiso';
 export { tarjetaSemanaReal } from './semanaReal';
+export { sincronizarCalendario } from './sincro';

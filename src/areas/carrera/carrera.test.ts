@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import datos from '../../../public/data/carrera.json';
-import { D, ponerS, S, V, vecinos } from '../../cascara';
+import { D, ponerS, S, V } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { armarZip } from '../../nucleo/ficheros/xlsx';
 import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
@@ -12,13 +12,17 @@ import { refrescarStrava } from './strava';
 import { leerFicheros } from './traer';
 import type { Guia } from './vista';
 
+vi.mock('../cuenta/servicios', async real => ({
+  ...(await real<object>()),
+  haySesion: () => true,
+  tokenActual: async () => 'x',
+}));
 beforeEach(() => {
   ponAlmacenFalso();
   vi.stubGlobal('requestAnimationFrame', () => 0);
   ponerS(S_VACIO());
   S.perfil.modulos.deporte = true;
   Object.assign(D, { carrera: datos });
-  Object.assign(vecinos, { haySesion: () => true, tokenActual: async () => 'x' });
   usarBase('https://puente.example/');
 });
 afterEach(() => {

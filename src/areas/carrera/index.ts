@@ -6,7 +6,6 @@ import { depCarrera } from '../deporte/servicios';
 import { accionesAjustes, gruposAjustes } from './ajustes';
 import { carreraDe, nombreTipo, tramosDeSesion } from './estado';
 import { accionesGuia, pararGuia, sesionDe } from './guia';
-import { vistaCarrera } from './pantalla';
 import { usarBase } from './red';
 import { hojaSalida, hojaTodasLasSalidas } from './salidas';
 import { accionesStrava, refrescarStrava, tarjetaStrava } from './strava';
@@ -44,5 +43,5 @@ export const carrera: Area = {
   alCargarDatos: () => usarBase(basePuente()),
   alArrancar: () => refrescarStrava(),
   alVolver: () => refrescarStrava(),
-  vecinos: { carreraDe, pararGuia, tarjetaStrava, vistaCarrera },
+  vecinos: { carreraDe, pararGuia, tarjetaStrava },
 };

@@ -1,8 +1,8 @@
 // The app's own bridge to Strava, which keeps the permission.
 
-import { vecinos } from '../../cascara';
 import type { Parcial } from '../../nucleo/salud/carrera';
 import type { ActividadStrava } from '../../nucleo/salud/strava';
+import { haySesion, tokenActual } from '../cuenta/servicios';
 
 let base = '';
 export const usarBase = (puente: string) => {
@@ -38,8 +38,8 @@ const CODIGOS: Readonly<Record<number, string>> = { 501: 'sin-montar', 429: 'top
 
 async function pide<T>(ruta: string, datos: object = {}): Promise<T> {
   if (!base) throw new FalloStrava('Este despliegue no tiene el puente montado', 'sin-puente');
-  if (!vecinos.tokenActual || !vecinos.haySesion?.()) throw new FalloStrava('Sin sesión', 'sin-sesion');
-  const token = await vecinos.tokenActual();
+  if (!haySesion()) throw new FalloStrava('Sin sesión', 'sin-sesion');
+  const token = await tokenActual();
   const respuesta = await fetch(`${base}/strava/${ruta}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },

@@ -1,2 +1,3 @@
-export { evaluar, plan, propuestaNivel, ritmoDeSalida, textoVeredicto } from './estado';
+export { carreraDe, evaluar, plan, propuestaNivel, ritmoDeSalida, textoVeredicto } from './estado';
+export { vistaCarrera } from './pantalla';
 export { tarjetaCarreraHoy, tarjetaPropuestaNivel } from './piezas';

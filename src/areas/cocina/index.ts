@@ -1,7 +1,6 @@
 import type { Area, PintorPropio } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { acciones, darPorHecha } from './acciones';
-import { tarjetaSesionCasa } from './hoy';
 import { renderDomingo } from './pantalla';
 import { renderSemanaCocina } from './semana';
 import './vista';
@@ -25,6 +24,5 @@ export const cocina: Area = {
     compra: [semana],
   },
   bloques: { 'c-domingo': html`<div id="sesion-cocina"></div>` },
-  vecinos: { tarjetaSesionCasa },
   alCargarDatos: darPorHecha,
 };

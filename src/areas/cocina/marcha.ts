@@ -1,6 +1,6 @@
 // The session while it runs: what is due now by the clock, and the timers that start by themselves.
 
-import { type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V, vecinos } from '../../cascara';
+import { type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V } from '../../cascara';
 import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { arrancanCon, estadoGuiado, minutosDePaso } from '../../nucleo/cocina/temporizador';
 import { esc, minuscula, num } from '../../nucleo/formato';
@@ -8,6 +8,7 @@ import { type Html, html } from '../../nucleo/html';
 import type { SesionEnCurso, Temporizador } from '../../nucleo/tipos/casa';
 import {
   arrancarTictac,
+  chipTemporizador,
   IR_SESION,
   pararTictac,
   ponerTemporizador,
@@ -21,7 +22,7 @@ export const iconoDePaso = ({ icono, equipo }: PasoSesion): string =>
   icono ?? ICO_EQUIPO_PASO[equipo] ?? 'comida';
 
 export const relojDePaso = ({ id, min, fin, que, plato }: PasoSesion): Html | undefined =>
-  vecinos.chipTemporizador?.({ paso: id, min: fin - min, etiqueta: que, plato, ir: IR_SESION });
+  chipTemporizador({ paso: id, min: fin - min, etiqueta: que, plato, ir: IR_SESION });
 
 export const botonHecho = ({ id, que }: PasoSesion, clase: string): Html =>
   html`

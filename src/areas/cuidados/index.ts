@@ -2,7 +2,7 @@ import type { Area } from '../../cascara';
 import { accionesBotiquin } from './botiquin/acciones';
 import { tomasPorDar, tratamientosDe } from './botiquin/estado';
 import { accionesCiclo } from './ciclo/acciones';
-import { diasDelCiclo, factorCicloDe, sangraEl } from './ciclo/estado';
+import { factorCicloDe, sangraEl } from './ciclo/estado';
 import { habitosDeHoy } from './habitos/estado';
 import { accionesHabitos } from './habitos/hoja';
 import { elegirCuidado, renderCuidados, resumenCuidados } from './marco';
@@ -35,7 +35,6 @@ export const cuidados: Area = {
   cambios: cambiosSupl,
   avisos: { suplementos: avisosDeSuplementos, tratamientos: avisosDeTratamientos },
   vecinos: {
-    diasDelCiclo,
     factorCicloDe,
     habitosDeHoy,
     tomasPorDar,

@@ -12,12 +12,12 @@ import {
   type Repintable,
   S,
   toast,
-  vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { type Cumple, comoSeLlama, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
+import { sincronizarCalendario } from '../calendario/servicios';
 import {
   ajustesRegalos,
   cumplesDeGoogle,
@@ -103,7 +103,7 @@ function editar({ id }: Ctx) {
 
 async function buscar() {
   toast('Buscando en un año de calendario…');
-  await vecinos.sincronizarCalendario?.({ forzar: true });
+  await sincronizarCalendario({ forzar: true });
   invalidar('hoy', 'mod-cumples');
   const n = cumplesDeGoogle().length;
   if (n) toast(`${n} ${n === 1 ? 'cumpleaños encontrado' : 'cumpleaños encontrados'}`);

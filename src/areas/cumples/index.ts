@@ -1,7 +1,7 @@
 import type { Area } from '../../cascara';
 import { acciones, cambiarAntelacion } from './acciones';
 import { avisosCumples, avisosRegalo } from './avisos';
-import { cumplesProximos, resumenCumples, todosLosCumples } from './estado';
+import { cumplesProximos, resumenCumples } from './estado';
 import { renderCumples } from './pantalla';
 import { vence } from './vence';
 
@@ -31,5 +31,4 @@ export const cumples: Area = {
   pantallas: { 'mod-cumples': renderCumples },
   grupos: [{ caja: 'cu-alergias', atributo: 'data-a', varios: true }],
   cambios: [{ campo: '#rg-dias', al: cambiarAntelacion }],
-  vecinos: { todosLosCumples },
 };

@@ -1,1 +1,1 @@
-export { cumplesDeMano } from './estado';
+export { cumplesDeMano, todosLosCumples } from './estado';

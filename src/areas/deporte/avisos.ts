@@ -1,6 +1,7 @@
 // The hour to train.
 
-import { type FamiliaAvisos, vecinos } from '../../cascara';
+import type { FamiliaAvisos } from '../../cascara';
+import { eventosDe } from '../mes/servicios';
 import { dep } from './estado';
 import { planHecho } from './sesiones';
 
@@ -12,7 +13,7 @@ export const avisosDeDeporte: FamiliaAvisos = {
       ? []
       : dias(30).flatMap(iso =>
           // As the agenda shows them: a session without an hour of its own has that of the event that names it.
-          (vecinos.eventosDe?.(iso) ?? [])
+          eventosDe(iso)
             .filter(({ hora, plan }) => hora && plan && !planHecho(iso)[plan])
             .map(({ que, hora, nota = '' }) => ({
               ...{ title: que, body: nota, at: en(iso, hora) },

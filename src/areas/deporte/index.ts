@@ -2,7 +2,7 @@ import type { Area } from '../../cascara';
 import { alternarAviso } from './ajustes';
 import { avisosDeDeporte } from './avisos';
 import { alternarAjuste, conObjetivoDePeso, ponerObjetivo, ponerRitmo } from './peso';
-import { ejercicioDe, eventosDeporte, gastoPrevistoDe } from './sesiones';
+import { ejercicioDe, gastoPrevistoDe } from './sesiones';
 import { borrarSesion, guardarSesion, hojaSesionManual } from './sesionManual';
 
 export const deporte: Area = {
@@ -29,5 +29,5 @@ export const deporte: Area = {
     { campo: '#dep-obj-ritmo', al: ponerRitmo },
   ],
   avisos: { deporte: avisosDeDeporte },
-  vecinos: { ejercicioDe, eventosDeporte, gastoPrevistoDe, conObjetivoDePeso },
+  vecinos: { ejercicioDe, gastoPrevistoDe, conObjetivoDePeso },
 };

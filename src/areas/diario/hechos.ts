@@ -1,13 +1,15 @@
 // What the app already knows of a day.
 
-import { modulo, receta, S, vecinos } from '../../cascara';
+import { modulo, receta, S } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { resumenMes } from '../../nucleo/dinero/finanzas';
 import { esqueleto, type Hechos } from '../../nucleo/hogar/cuaderno';
 import { horasMin } from '../../nucleo/salud/sueno';
 import { eur } from '../compra/servicios';
 import { catsGasto, movimientos } from '../finanzas/servicios';
+import { eventosDe } from '../mes/servicios';
 import { energiaDeHoy, suenoDe } from '../salud/servicios';
+import { viajeDe } from '../viajes/servicios';
 
 function gastoDe(iso: string): string | null {
   if (!modulo('finanzas')) return null;
@@ -17,7 +19,7 @@ function gastoDe(iso: string): string | null {
 }
 
 export function hechosDelDia(iso: string): Hechos {
-  const viaje = vecinos.viajeDe?.(iso);
+  const viaje = viajeDe(iso);
   const noche = suenoDe(iso)?.min;
   return {
     fuera: !!viaje && (viaje.que || true),
@@ -29,7 +31,7 @@ export function hechosDelDia(iso: string): Hechos {
     sueno: noche ? horasMin(noche) : null,
     energia: energiaDeHoy(iso),
     tareas: Object.values(S.tareas).filter(({ hechas }) => hechas?.includes(iso)).length,
-    eventos: (vecinos.eventosDe?.(iso) ?? [])
+    eventos: eventosDe(iso)
       .filter(({ fijo }) => !fijo)
       .slice(0, 2)
       .map(({ que }) => que),

@@ -2,7 +2,7 @@ import { type Area, S } from '../../cascara';
 import { acciones, apuntarBorrador } from './acciones';
 import { alCambiarFecha, elegirRango } from './cuaderno';
 import { elegirAnimo } from './hoja';
-import { resumenDiario, tarjetaDiario } from './tarjeta';
+import { resumenDiario } from './tarjeta';
 
 export const diario: Area = {
   nombre: 'diario',
@@ -39,5 +39,4 @@ export const diario: Area = {
   ],
   // The phone's date picker tells only this.
   cambios: [{ campo: '#cu-desde, #cu-hasta', al: alCambiarFecha }],
-  vecinos: { tarjetaDiario },
 };

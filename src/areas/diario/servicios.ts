@@ -1,1 +1,2 @@
 export { montarPDF } from './pdf';
+export { tarjetaDiario } from './tarjeta';

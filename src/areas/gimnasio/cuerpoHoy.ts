@@ -1,6 +1,6 @@
 // The sub-tab "Hoy" of the body: how one woke up, what today's training is, and what it does to the meals.
 
-import { botonIcono, D, fila, icoSeguro, lista, modulo, toque, vecinos } from '../../cascara';
+import { botonIcono, D, fila, icoSeguro, lista, modulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
@@ -13,6 +13,7 @@ import { cargaSemanal } from '../../nucleo/salud/deporte';
 import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import {
+  carreraDe,
   plan,
   propuestaNivel,
   ritmoDeSalida,
@@ -203,7 +204,7 @@ export function vistaCuerpoHoy(): Html {
     `;
   const hayPlan = !!(dep().gim?.rutina || plan());
   const sesion = sesionGimDe(iso);
-  const carrera = vecinos.carreraDe?.(iso) ? sesionCarreraDe(plan(), iso) : null;
+  const carrera = carreraDe(iso) ? sesionCarreraDe(plan(), iso) : null;
   const deAgenda = sesionesDeAgenda(iso);
   const hecha = (tipo: string) => todasLasSesiones().find(s => s.iso === iso && s.tipo === tipo);
   return html`

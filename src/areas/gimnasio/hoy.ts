@@ -1,6 +1,6 @@
 // Sport on the screen Today: a few rows, and only when something is due or done.
 
-import { fila, lista, modulo, vecinos } from '../../cascara';
+import { fila, lista, modulo } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -9,7 +9,7 @@ import { minutosDeSesion, resumenSesion } from '../../nucleo/salud/deporte';
 import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import type { SesionGim } from '../../nucleo/tipos/gimnasio';
-import { evaluar, plan, textoVeredicto } from '../carrera/servicios';
+import { carreraDe, evaluar, plan, textoVeredicto } from '../carrera/servicios';
 import { depRegistro, sesionesDeAgenda, todasLasSesiones } from '../deporte/servicios';
 import { iconoDeporte } from './cuerpoHoy';
 import { sesionGimDe } from './sesion';
@@ -36,7 +36,7 @@ function comoFue(hecha: Sesion): string {
 export function tarjetaDeporteHoy(iso: string): Html {
   if (!modulo('deporte')) return NADA;
   const gim = sesionGimDe(iso);
-  const carrera = vecinos.carreraDe?.(iso);
+  const carrera = carreraDe(iso);
   const hechas = todasLasSesiones().filter(s => s.iso === iso);
   const deAgenda = sesionesDeAgenda(iso);
   if (!gim && !carrera && !hechas.length && !deAgenda.length) return NADA;

@@ -1,10 +1,8 @@
 import type { Area } from '../../cascara';
 import { guardarAjustes, hojaGimAjustes, otraRutina } from './ajustes';
-import { vistaCuerpoHoy } from './cuerpoHoy';
 import { anadir, anadirPatron, cambiar, cambiarPor, fijar, mover, quitar } from './editar';
 import { verEjercicio } from './ficha';
-import { tarjetaDeporteHoy } from './hoy';
-import { abrirEjercicio, vistaGimnasio } from './rutina';
+import { abrirEjercicio } from './rutina';
 import { apuntarSerie, cerrarSesion, gimDe, quitarSerie, recordarTecleado } from './sesion';
 
 export const gimnasio: Area = {
@@ -33,5 +31,5 @@ export const gimnasio: Area = {
     { caja: 'seg-dep-nivel', atributo: 'data-nivel', campo: 'dep-nivel' },
   ],
   entradas: [{ campo: '.serie input', al: recordarTecleado }],
-  vecinos: { gimDe, tarjetaDeporteHoy, vistaCuerpoHoy, vistaGimnasio },
+  vecinos: { gimDe },
 };

@@ -1,6 +1,6 @@
 // The whole of Today: what matters at this hour first, the rest folded and named.
 
-import { type Ctx, costura, invalidar, lineaAvance, protegida, S, V, vecinos } from '../../cascara';
+import { type Ctx, costura, invalidar, lineaAvance, protegida, S, V } from '../../cascara';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA, type Trozo } from '../../nucleo/html';
@@ -8,6 +8,7 @@ import { anotar } from '../../nucleo/registro';
 import { tarjetaArmario } from '../armario/servicios';
 import { tarjetaAsistenteHoy } from '../asistente/servicios';
 import { tarjetaComesFuera } from '../calendario/servicios';
+import { tarjetaSesionCasa } from '../cocina/servicios';
 import { tandaDeHoy, tarjetaAntesDeCompra, tarjetaFresco } from '../compra/servicios';
 import {
   tarjetaCicloHoy,
@@ -16,6 +17,8 @@ import {
   tarjetaTratamientosHoy,
 } from '../cuidados/servicios';
 import { caduquean, tarjetaCaducan } from '../despensa/servicios';
+import { tarjetaDiario } from '../diario/servicios';
+import { tarjetaDeporteHoy } from '../gimnasio/servicios';
 import { tarjetaDespertar, tarjetaDormir, tarjetaSaludHoy } from '../salud/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { tarjetaViaje, viajeDe } from '../viajes/servicios';
@@ -41,7 +44,7 @@ const PRINCIPAL: readonly Tarjeta[] = [
   ['el viaje', tarjetaViaje],
   ['qué comer', tarjetaComidas],
   ['las tareas de casa', tarjetaCasa],
-  ['el deporte', hoy => vecinos.tarjetaDeporteHoy?.(hoy)],
+  ['el deporte', tarjetaDeporteHoy],
   ['el tratamiento', tarjetaTratamientosHoy],
   [
     'lo que caduca',
@@ -58,7 +61,7 @@ const PRINCIPAL: readonly Tarjeta[] = [
     },
   ],
   ['lo que falta antes de la compra', tarjetaAntesDeCompra],
-  ['la sesión de cocina', () => vecinos.tarjetaSesionCasa?.()],
+  ['la sesión de cocina', tarjetaSesionCasa],
   ['el dinero', tarjetaDinero],
   ['si comes fuera', tarjetaComesFuera],
   ['la agenda de hoy', tarjetaAgenda],
@@ -73,7 +76,7 @@ const TAMBIEN: readonly Tarjeta[] = [
   ['Suplementos', tarjetaSuplHoy],
   ['Hábitos', tarjetaHabitosHoy],
   ['Asistente', tarjetaAsistenteHoy],
-  ['Diario', () => vecinos.tarjetaDiario?.()],
+  ['Diario', tarjetaDiario],
 ];
 
 /** Each by itself: one bad record takes one card away, not the day. */

@@ -11,12 +11,12 @@ import {
   type Repintable,
   S,
   toast,
-  vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { deQuienEs, tipoDeMascota, ultimaVez } from '../../nucleo/hogar/mascotas';
 import { idNuevo } from '../../nucleo/ids';
 import type { Mascota } from '../../nucleo/tipos/modulos';
+import { refrescarTareas } from '../tareas/servicios';
 import { kilos, mascota, mascotas, tiposMascota } from './estado';
 import { hojaMascota, hojaPesoMascota, hojaSanidad, hojaTareasMascota } from './hojas';
 
@@ -30,7 +30,7 @@ const cambia = (id: string, nueva: (m: Mascota) => Mascota) => {
 const cambiar = (etiqueta: string, cambio: () => void) =>
   mutar(etiqueta, CLAVES, SECCIONES, () => {
     cambio();
-    vecinos.refrescarTareas?.();
+    refrescarTareas();
   });
 
 function guardarMascota() {

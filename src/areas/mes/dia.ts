@@ -1,6 +1,6 @@
 // What happens on a date: the usual week, the user's own events, Google's calendar, birthdays and the training plan.
 
-import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
+import { D, memoPintado, modulo, S } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
@@ -9,7 +9,8 @@ import { fundirConAgenda } from '../../nucleo/salud/deporte/agenda';
 import type { Bloque, EventoDia } from '../../nucleo/tipos/casa';
 import { eventosCal } from '../calendario/servicios';
 import { tipoDe } from '../comida/servicios';
-import { dep } from '../deporte/servicios';
+import { todosLosCumples } from '../cumples/servicios';
+import { dep, eventosDeporte } from '../deporte/servicios';
 import { fueraHoy } from '../viajes/servicios';
 
 /** What has no hour goes first. */
@@ -18,7 +19,7 @@ const porHora = (eventos: readonly EventoDia[]): EventoDia[] =>
 
 /** The birthdays of a date. A saint's day is told by its own event. */
 function cumplesDe(iso: string): EventoDia[] {
-  const todos = memoPintado('cumples', () => vecinos.todosLosCumples?.() ?? []);
+  const todos = memoPintado('cumples', todosLosCumples);
   return delDia(todos, iso)
     .filter(({ festivo }) => !festivo)
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
@@ -58,9 +59,7 @@ export const eventosBase = (iso: string): EventoDia[] =>
 
 /** Everything that happens on a date, by hour. */
 export const eventosDe = (iso: string): EventoDia[] =>
-  memoPintado(`agenda-${iso}`, () =>
-    porHora(fundirConAgenda(eventosBase(iso), vecinos.eventosDeporte?.(iso) ?? [])),
-  );
+  memoPintado(`agenda-${iso}`, () => porHora(fundirConAgenda(eventosBase(iso), eventosDeporte(iso))));
 
 /** Whether it is one that the user wrote down here. */
 export const esPropio = ({ id, google }: EventoDia): boolean => !!id && !google;

@@ -1,23 +1,12 @@
 // The month at a glance: a dot for each thing that a day holds.
 
-import {
-  $$,
-  botonAnadir,
-  type Ctx,
-  modulo,
-  periodo,
-  pon,
-  ponPartes,
-  S,
-  toque,
-  V,
-  vecinos,
-} from '../../cascara';
+import { $$, botonAnadir, type Ctx, modulo, periodo, pon, ponPartes, S, toque, V } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, fechaLarga, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { diasDelMes, mesMenos, nombreMesLargo } from '../../nucleo/meses';
+import { diasDelCiclo } from '../cuidados/servicios';
 import { hayDeporte } from '../deporte/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { fueraHoy } from '../viajes/servicios';
@@ -70,7 +59,7 @@ function celda(iso: string, puntos: readonly Punto[]): Html {
 }
 
 function rejilla(mes: string): Html {
-  const ciclo = modulo('ciclo') ? vecinos.diasDelCiclo?.(mes) : undefined;
+  const ciclo = modulo('ciclo') ? diasDelCiclo(mes) : undefined;
   const dias = Array.from({ length: diasDelMes(mes) }, (_, i) => `${mes}-${String(i + 1).padStart(2, '0')}`);
   const puntos = dias.map(iso => puntosDe(iso, ciclo));
   const antes = (diaSemana(dias[0]!) + 6) % 7;

@@ -1,10 +1,11 @@
-import { S, vecinos } from '../../cascara';
+import { S } from '../../cascara';
 import { azarDelDia } from '../../nucleo/azar';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/ocio';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { canjePeliDeHoy } from '../hogar/servicios';
+import { eventosDe } from '../mes/servicios';
 
 export const titulosOcio = (): TituloOcio[] => S.ocio?.titulos ?? [];
 export const tituloOcio = (id: string | undefined): TituloOcio | undefined =>
@@ -17,8 +18,7 @@ export function resumenOcio(): string {
   return partes.join(' · ') || cuantos(terminados, 'terminado', 'terminados');
 }
 
-export const librePorLaTarde = (): number =>
-  nucleo.librePorLaTardeCon(vecinos.eventosDe?.(hoyISO()) ?? [], horaAhora());
+export const librePorLaTarde = (): number => nucleo.librePorLaTardeCon(eventosDe(hoyISO()), horaAhora());
 
 /** Tonight's proposals: the same until tomorrow, so that choosing is easier, not harder. */
 export const queVerHoy = (libres = librePorLaTarde()) =>

@@ -25,5 +25,4 @@ export const ocio: Area = {
     { caja: 'seg-oc-tipo', atributo: 'data-oc-tipo', campo: 'oc-tipo', al: elegirTipo },
     { caja: 'seg-oc-estado', atributo: 'data-oc-estado', campo: 'oc-estado' },
   ],
-  vecinos: { titulosOcio },
 };

@@ -1,6 +1,7 @@
-import { type FamiliaAvisos, modulo, vecinos } from '../../cascara';
+import { type FamiliaAvisos, modulo } from '../../cascara';
 import { avisosDeRiego } from '../../nucleo/avisos/hogar';
 import { porRegar } from '../../nucleo/hogar/plantas';
+import { fueraHoy } from '../viajes/servicios';
 import { regarla } from './acciones';
 import { planta, plantas, tiposPlanta } from './estado';
 
@@ -9,10 +10,7 @@ export const avisosDePlantas: FamiliaAvisos = {
   botones: 'RIEGO',
   suenan: calendario =>
     modulo('plantas')
-      ? avisosDeRiego(
-          iso => (vecinos.fueraHoy?.(iso) ? [] : porRegar(plantas(), tiposPlanta(), iso)),
-          calendario,
-        )
+      ? avisosDeRiego(iso => (fueraHoy(iso) ? [] : porRegar(plantas(), tiposPlanta(), iso)), calendario)
       : [],
   alPulsar: ({ accion, extra, iso }) => {
     const secas = ((extra.plantas ?? []) as string[]).flatMap(id => {

@@ -1,8 +1,9 @@
-import { type GrupoVence, toque, type Vence, vecinos } from '../../cascara';
+import { type GrupoVence, toque, type Vence } from '../../cascara';
+import { viajeDe } from '../viajes/servicios';
 import { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
 
 const riegos = (): Vence[] => {
-  const fuera = vecinos.viajeDe?.();
+  const fuera = viajeDe();
   return plantasQueUrgen().map(({ p: { id, nombre }, e, tipo }) => ({
     ...{ nombre, icono: tipo.icono, dias: e.dias, estado: e.estado },
     plazo: textoRiego(e),

@@ -1,19 +1,6 @@
 // The recipe sheet: the page one cooks from, and every way out of a recipe.
 
-import {
-  $,
-  boton,
-  chip,
-  contador,
-  fila,
-  hoja,
-  producto,
-  receta,
-  rehacerHoja,
-  S,
-  toque,
-  vecinos,
-} from '../../cascara';
+import { $, boton, chip, contador, fila, hoja, producto, receta, rehacerHoja, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
@@ -30,6 +17,7 @@ import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
 import { enApp, movil } from '../../plataforma';
 import { chipTemporada, comensales, esHabitual, huecosDe, porQueNo, racDe } from '../comida/servicios';
 import { cargarFotos } from '../fotos/servicios';
+import { chipTemporizador } from '../temporizadores/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
 /** The photograph, and on the phone the ways to take one. */
@@ -125,7 +113,6 @@ const ingrediente = (uno: Ingrediente, factor: number): Html => {
 
 function pasos(una: Receta): Html {
   const { id, nombre } = una;
-  const temporizador = vecinos.chipTemporizador;
   const lista = pasosDe(una);
   return html`
     ${
@@ -138,7 +125,7 @@ function pasos(una: Receta): Html {
               html`
                 <li>
                   ${esc(que)}
-                  ${!antes && temporizador?.({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })}
+                  ${!antes && chipTemporizador({ paso: `r:${id}#${i}`, min, etiqueta: que, plato: nombre, ir: id })}
                 </li>
               `,
           )}

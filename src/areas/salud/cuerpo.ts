@@ -1,21 +1,12 @@
 // The body screen: the half "Cuerpo" of the tab Salud. Each sub-tab is painted by its own area.
 
-import {
-  AUN_NO,
-  type Ctx,
-  invalidar,
-  irAEmbebida,
-  modulo,
-  ponCampos,
-  protegido,
-  subtabs,
-  V,
-  vecinos,
-} from '../../cascara';
+import { type Ctx, invalidar, irAEmbebida, modulo, ponCampos, protegido, subtabs, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { vistaCarrera } from '../carrera/servicios';
 import { planDeHoy, tarjetaDeporteApagado, vistaPeso } from '../deporte/servicios';
+import { vistaCuerpoHoy, vistaGimnasio } from '../gimnasio/servicios';
 import { estadoSaludCorto } from './datos';
 import { energia } from './energia';
 import { vistaDatos } from './pantalla';
@@ -37,15 +28,15 @@ const SUBTABS_CUERPO: readonly SubtabCuerpo[] = [
   {
     clave: 'hoy',
     etiqueta: 'Hoy',
-    vista: () => html`${vecinos.vistaCuerpoHoy?.()}${ajustesDelCuerpo}`,
+    vista: () => html`${vistaCuerpoHoy()}${ajustesDelCuerpo}`,
   },
   {
     clave: 'entrenar',
     etiqueta: 'Entrenar',
-    vista: () => vecinos.vistaGimnasio?.() ?? AUN_NO,
+    vista: vistaGimnasio,
     deporte: true,
   },
-  { clave: 'correr', etiqueta: 'Correr', vista: () => vecinos.vistaCarrera?.() ?? AUN_NO, deporte: true },
+  { clave: 'correr', etiqueta: 'Correr', vista: vistaCarrera, deporte: true },
   { clave: 'salud', etiqueta: 'Datos', vista: vistaDatos },
   { clave: 'peso', etiqueta: 'Peso', vista: vistaPeso },
 ];

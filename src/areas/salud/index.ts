@@ -1,6 +1,6 @@
 import type { Area } from '../../cascara';
 import { alternarAvisoDormir, ponerAjustaCasa, ponerHorasSueno, renderAjustesSalud } from './ajustes';
-import { apuntarComida, guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
+import { guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
 import { avisosDeDormir } from './avisos';
 import { accionesConexion } from './conexion';
 import { abrirCuerpo, elegirSubtab, renderCuerpo, resumenCuerpo } from './cuerpo';
@@ -55,7 +55,6 @@ export const salud: Area = {
   alArrancar: () => refrescarSalud(),
   alVolver: () => refrescarSalud(),
   vecinos: {
-    apuntarComida,
     factorEnergiaDe,
     hojaEnergiaManual,
     pesoActual,

@@ -1,5 +1,6 @@
 // What other areas ask of the body: its readings, the energy of a day, when to go to bed, and the cards that say so.
 
+export { apuntarComida } from './apuntar';
 export { tarjetaEvolucion } from './bloques/resumen';
 export * from './datos';
 export { tarjetaDespertar } from './despertar';

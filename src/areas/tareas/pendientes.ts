@@ -1,12 +1,13 @@
 // What the house asks today, what waits, what comes later, and the week ahead.
 
-import { fila, lista as filas, plegable, ponPartes, rotulo, vecinos } from '../../cascara';
+import { fila, lista as filas, plegable, ponPartes, rotulo } from '../../cascara';
 import { ico } from '../../iconos';
 import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { chipPreguntar } from '../asistente/servicios';
+import { tarjetaSesionCasa } from '../cocina/servicios';
 import { fueraHoy } from '../viajes/servicios';
 import { pintaTareas } from './fila';
 import { filtroDeQuien, seVe } from './quien';
@@ -165,7 +166,7 @@ export function renderPendientes() {
 
   const partes: Html[] = [
     filtroDeQuien(),
-    vecinos.tarjetaSesionCasa?.() ?? NADA,
+    tarjetaSesionCasa(),
     tarjetaSemanaCasa(),
     tarjetaHoy(deHoy, presupuesto, deViaje),
     aplazadas.length ? tarjetaAplazadas(aplazadas) : NADA,

@@ -6,7 +6,8 @@ import { minutosDePaso, vencido } from '../../nucleo/cocina/temporizador';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Destino } from '../../nucleo/tipos/casa';
-import { cifraViva, temporizadorDePaso } from './servicios';
+import { temporizadorDePaso } from './servicios/lista';
+import { cifraViva } from './servicios/tira';
 
 export interface PasoConReloj {
   paso: string;

@@ -1,10 +1,9 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
-import { chipTemporizador } from './chip';
 import * as servicios from './servicios';
 import './vista';
 
-const { arrancarTictac, pintarTira, recogerTemporizadores, estadoTemporizadores } = servicios;
+const { arrancarTictac, pintarTira, recogerTemporizadores } = servicios;
 
 /** The document may have come from elsewhere: the strip follows it. */
 function seguir() {
@@ -35,7 +34,7 @@ export const temporizadores: Area = {
     seguir();
   },
   alIrse: servicios.pararTictac,
-  vecinos: { chipTemporizador, reprogramarTemporizadores, estadoTemporizadores },
+  vecinos: { reprogramarTemporizadores },
   // The strip does not wait for the notices, whose buttons may still move what has ended.
   alCargarDatos: () => {
     servicios.callarVencidos();

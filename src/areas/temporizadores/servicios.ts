@@ -1,5 +1,6 @@
 // What other areas ask of the kitchen timers. Timers are not undone: nothing here records a step.
 
+export { chipTemporizador } from './chip';
 export * from './servicios/alarma';
 export * from './servicios/cambios';
 export * from './servicios/lista';

@@ -13,7 +13,6 @@ import {
   S,
   toast,
   V,
-  vecinos,
 } from '../../cascara';
 import { cuantosDias } from '../../nucleo/agenda/ausencias';
 import { diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
@@ -21,6 +20,7 @@ import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { notaVacios, planearDias, sinLlenar } from '../comida/servicios';
+import { refrescarTareas } from '../tareas/servicios';
 import { hojaViaje } from './hoja';
 import { apuntarViaje, quitarViaje } from './menu';
 import { sugerenciasViaje } from './propuestas';
@@ -49,7 +49,7 @@ function cambiar(texto: string, cambio: () => void) {
   const antes = deViaje();
   mutar('los días fuera', CLAVES, SECCIONES, cambio);
   cerrarHoja();
-  vecinos.refrescarTareas?.();
+  refrescarTareas();
   ajustarZona({ repintar: false });
   const dias = antes.flatMap(({ iso, hueco }) => (S.plan[iso]?.[hueco] ? [] : iso)).sort();
   toast(texto, {

@@ -19,7 +19,6 @@ import {
   seVeHoja,
   toast,
   V,
-  vecinos,
 } from '../../../cascara';
 import { alComer } from '../../../nucleo/comida/congelador';
 import { MACROS } from '../../../nucleo/comida/macros';
@@ -34,6 +33,7 @@ import { enApp, movil } from '../../../plataforma';
 import { cargoDeFuera } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { borrarFotoFuera, fotoDeFuera, olvidarFotoFuera } from '../../fotos/servicios';
+import { apuntarComida } from '../../salud/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
@@ -53,7 +53,7 @@ async function apuntarEnergia(iso: string, h: HuecoId, kcal: number): Promise<bo
   if (iso !== hoyISO() || !(kcal > 0) || enviando.has(clave) || hechas().includes(h)) return false;
   enviando.add(clave);
   try {
-    if (!(await vecinos.apuntarComida?.(kcal))) return false;
+    if (!(await apuntarComida(kcal))) return false;
     S.salud.comidas = { dia: iso, huecos: [...hechas(), h] };
     guardar();
     return true;

@@ -1,9 +1,10 @@
-import { D, modulo, S, vecinos } from '../../../cascara';
+import { D, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import { enCurso } from '../../../nucleo/hogar/ocio';
 import * as nucleo from '../../../nucleo/salud/habitos';
 import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../../../nucleo/tipos/modulos';
+import { titulosOcio } from '../../ocio/servicios';
 import '../vista';
 
 const objeto = (valor: unknown): boolean => !!valor && typeof valor === 'object' && !Array.isArray(valor);
@@ -23,7 +24,7 @@ export const habitosDeHoy = (iso = hoyISO()): nucleo.HabitoDeHoy[] =>
 
 /** The titles that the habit goes on with: the books one reads, the series one watches. */
 export const ocioDeHabito = ({ ocio }: Habito): TituloOcio[] =>
-  ocio && modulo('ocio') ? enCurso(vecinos.titulosOcio?.() ?? []).filter(({ tipo }) => tipo === ocio) : [];
+  ocio && modulo('ocio') ? enCurso(titulosOcio()).filter(({ tipo }) => tipo === ocio) : [];
 
 export function resumenHabitos(): string {
   if (!habitosVivos().length) return 'Ninguno apuntado';

@@ -23,7 +23,6 @@ import {
   toast,
   toque,
   V,
-  vecinos,
 } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
@@ -37,7 +36,6 @@ const SECCIONES: readonly Repintable[] = ['cuidados', 'hoy', 'mod-ocio', 'cabece
 const habitoDe = (id: string | undefined) => habitos().lista.find(h => h.id === id);
 
 const NUEVO: Habito = normaliza({ meta: { n: 10, u: 'min' } });
-const conOcio = () => modulo('ocio') && !!vecinos.titulosOcio;
 
 export function hojaHabito(id?: string) {
   const guardado = habitoDe(id);
@@ -81,7 +79,7 @@ export function hojaHabito(id?: string) {
         <p class="hint">Sin ninguno marcado, todos los días.</p>
       </section>
       ${
-        conOcio() &&
+        modulo('ocio') &&
         campoLista(
           'hab-ocio',
           'Va con Entretenimiento',
@@ -109,7 +107,7 @@ function guardarHabito() {
   const datos = {
     ...{ nombre, meta: { n: numeroDe('hab-n') ?? 0, u: escrito('hab-u') || 'min' } },
     ...{ hora: escrito('hab-hora'), dias: [...(V.habito?.dias ?? [])] },
-    ...(conOcio() && { ocio: (escrito('hab-ocio') || null) as Habito['ocio'] }),
+    ...(modulo('ocio') && { ocio: (escrito('hab-ocio') || null) as Habito['ocio'] }),
   };
   const viejo = habitoDe(V.habito?.id);
   mutar(viejo ? 'el cambio' : `«${nombre}»`, ['habitos'], SECCIONES, () => {

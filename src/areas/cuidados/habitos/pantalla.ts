@@ -12,7 +12,6 @@ import {
   modulo,
   pon,
   toque,
-  vecinos,
 } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
@@ -56,7 +55,7 @@ const NINGUNO = { libro: 'ningún libro', serie: 'ninguna serie', peli: 'ninguna
 
 function lineaOcio(h: Habito): Html {
   // Until something keeps the titles, there is nothing to say of them.
-  if (!h.ocio || !modulo('ocio') || !vecinos.titulosOcio) return NADA;
+  if (!h.ocio || !modulo('ocio')) return NADA;
   const titulos = ocioDeHabito(h);
   if (!titulos.length)
     return html`<p class="hint">No tienes ${esc(NINGUNO[h.ocio])} a medias en Entretenimiento.</p>`;

@@ -1,0 +1,1 @@
+export { tarjetaSesionCasa } from './hoy';

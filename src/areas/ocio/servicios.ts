@@ -1,0 +1,1 @@
+export { titulosOcio } from './estado';
