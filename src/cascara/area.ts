@@ -138,7 +138,7 @@ export interface Area {
   avisos?: Partial<Record<ClaseAviso, FamiliaAvisos>>;
   /** What of it is about to be missed. */
   vence?: readonly GrupoVence[];
-  /** What the shell, the settings and the map ask of this area. */
+  /** What is asked of it from where it cannot be imported: see `vecinos.ts`. */
   vecinos?: Partial<Vecinos>;
   /** Runs at each start once `D` is filled and before anything is painted. */
   alCargarDatos?: () => void;

@@ -1,5 +1,5 @@
-// What the shell, the settings and the map ask of the areas. Each area fills in its own when it is joined;
-// whatever nobody has filled in is simply not done: `vecinos.programarAvisos?.()`.
+// What is asked of areas that cannot be imported from there. Each area fills in its own when it is joined; what nobody
+// has filled in yet is simply not done: `vecinos.programarAvisos?.()`.
 
 import type { Html } from '../nucleo/html';
 import type { EventoDia, Viaje } from '../nucleo/tipos/casa';
@@ -17,26 +17,15 @@ export interface Usuario {
 type Resumen = () => string;
 
 export interface Vecinos {
-  // Meals
+  // For the shell
   aseguraSemana(): void;
   objetivos(): Objetivos;
-  // Shopping
   costeLista(soloAbiertas?: boolean, lineas?: LineaCompra[]): { euros: number };
-  // Cooking session and timers
   reprogramarTemporizadores(): Promise<void>;
-  // Household tasks
   refrescarTareas(): void;
-  sembrarTareas(): void;
   tareasDeHoy(iso?: string): { hecha?: boolean }[];
-  // Agenda
   ajustarZona(opciones?: { repintar?: boolean }): boolean;
   fueraHoy(iso?: string): boolean;
-  viajeDe(iso?: string): Viaje | null;
-  /** The events of a date without those of the training plan, by hour. */
-  eventosBase(iso: string): EventoDia[];
-  /** All events of a date, by hour. */
-  eventosDe(iso: string): EventoDia[];
-  // Health, care and sport
   tocaPreguntarEnergia(): boolean;
   hojaEnergiaManual(): void;
   /** The habits due that day. */
@@ -45,18 +34,45 @@ export interface Vecinos {
   suplDeHoy(iso?: string): { dentro: { hecho?: boolean }[] }[];
   resumenCuidados: Resumen;
   resumenCuerpo: Resumen;
-  // Today
+  pararGuia(): void;
+  /** The doses of treatments that wait for their tick. */
+  tomasPorDar(iso: string): number;
+  avisarArranqueCorrecto(): Promise<void>;
+  escucharAvisos(): void;
+  recogerAcciones(): Promise<boolean>;
+  programarAvisos(): Promise<void>;
+  irAFin(vista: string, mes?: string): void;
+  resumenFinanzas: Resumen;
+  resumenPapeles: Resumen;
+  resumenSuministros: Resumen;
+  resumenCoche: Resumen;
+  asistenteListo(): boolean;
+  paradaAsistente(): unknown;
+  silencio(): unknown;
+  /** Offers the way out of a damaged document on the failure screen. */
+  rescatar(): Promise<void>;
+  /** Offers the last good copy on the welcome. */
+  ofrecerVuelta(): Promise<void>;
+  prepararMapa(): void;
+  cuantosDestinos(): number;
+  abrirBienvenida(): void;
+  /** Registers the worker that keeps the browser app working offline. */
+  guardarSinRed(): Promise<unknown>;
+
+  // For the first screen, whose code arrives before theirs
+  sembrarTareas(): void;
+  /** The events of a date without those of the training plan, by hour. */
+  eventosBase(iso: string): EventoDia[];
+  /** All events of a date, by hour. */
+  eventosDe(iso: string): EventoDia[];
   /** All of it, once every area is there. */
   cuerpoDeHoy(): Html;
-  /** How Strava is connected, as a row of the settings. */
-  tarjetaStrava(): Html;
   /** What the gym routine asks of a date. */
   gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
   /** What the running plan asks of a date; `tramos` tells its parts in words. */
   carreraDe(
     iso: string,
   ): { nombre: string; min: number; semana: number; semanas: number; tramos: string } | null;
-  pararGuia(): void;
   /** The latest weight, in kilos; null when there is none of late. */
   pesoActual(): number | null;
   /** The exercise done on a date. */
@@ -65,35 +81,24 @@ export interface Vecinos {
   gastoPrevistoDe(iso: string): number;
   /** The daily targets, moved by the goal of losing or gaining weight. */
   conObjetivoDePeso(objetivos: Objetivos): Objetivos;
-  // More of health
+
+  // Between areas of which one builds on the other already: an import back would close a circle
+  viajeDe(iso?: string): Viaje | null;
+  /** How Strava is connected, as a row of the settings. */
+  tarjetaStrava(): Html;
   /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */
   factorEnergiaDe(iso: string): number;
   factorCicloDe(iso: string): number;
-  /** The doses of treatments that wait for their tick. */
-  tomasPorDar(iso: string): number;
   /** The treatments in course on a date. */
   tratamientosDe(iso: string): { aviso: boolean }[];
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
-  // Today and the phone's notices
   /** When one gets up, "07:30". */
   horaDeLevantarse(): string;
-  avisarArranqueCorrecto(): Promise<void>;
-  escucharAvisos(): void;
-  recogerAcciones(): Promise<boolean>;
-  programarAvisos(): Promise<void>;
-  // Money
-  irAFin(vista: string, mes?: string): void;
-  resumenFinanzas: Resumen;
   /** Opens a movement; a new one without its id. */
   hojaMovimiento(id?: string): void;
-  // Optional modules
-  resumenPapeles: Resumen;
-  resumenSuministros: Resumen;
-  resumenCoche: Resumen;
   /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */
   moverColada(tarea: 'lavadora' | 'recoger-ropa'): number;
-  // Account, cloud and shared home
   haySesion(): boolean;
   /** What proves who one is to the app's bridge; fails when nobody is signed in. */
   tokenActual(): Promise<string>;
@@ -101,21 +106,6 @@ export interface Vecinos {
   ficheroDeLaNube(ruta: string): Promise<Blob | null>;
   /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
-  // Assistant and voice
-  asistenteListo(): boolean;
-  paradaAsistente(): unknown;
-  silencio(): unknown;
-  // Copies
-  /** Offers the way out of a damaged document on the failure screen. */
-  rescatar(): Promise<void>;
-  /** Offers the last good copy on the welcome. */
-  ofrecerVuelta(): Promise<void>;
-  // The map, the welcome and the release notes
-  prepararMapa(): void;
-  cuantosDestinos(): number;
-  abrirBienvenida(): void;
-  /** Registers the worker that keeps the browser app working offline. */
-  guardarSinRed(): Promise<unknown>;
 }
 
 export const vecinos: Partial<Vecinos> = {};

@@ -1,6 +1,5 @@
 // What the rest of the app, and the other areas of money, ask of the ledger and its screens. It runs nothing when
-// loaded. Formats of amounts stand in nucleo/formato, names of months in nucleo/dinero/finanzas. Tabs, blocks and
-// figures of other areas come in through `vecinos`, under "Money".
+// loaded. Formats of amounts stand in nucleo/formato, names of months in nucleo/dinero/finanzas.
 
 export * from './servicios/agenda';
 export * from './servicios/cambios';
