@@ -3,7 +3,7 @@
 
 import type { Html } from '../nucleo/html';
 import type { EventoDia, Viaje } from '../nucleo/tipos/casa';
-import type { Objetivos } from '../nucleo/tipos/comida';
+import type { Objetivos, Receta } from '../nucleo/tipos/comida';
 import type { LineaCompra } from '../nucleo/tipos/compra';
 import type { Ejercicio } from '../nucleo/tipos/cuidados';
 
@@ -84,6 +84,12 @@ export interface Vecinos {
 
   // Between areas of which one builds on the other already: an import back would close a circle
   viajeDe(iso?: string): Viaje | null;
+  /** How tight the month's food budget is, from 0 to 1; null when nobody asked for it or there is no budget. */
+  aprietoSuper(): number | null;
+  /** Euros of one portion; null when too little of the recipe has a price. */
+  costeRacion(una: Receta): number | null;
+  /** The big shops from today to a day. */
+  comprasHasta(hasta: string): string[];
   /** How Strava is connected, as a row of the settings. */
   tarjetaStrava(): Html;
   /** How much housework one's energy, or one's cycle, allows on a date: 1 is the usual. */

@@ -8,7 +8,6 @@ import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
-import { aprietoSuper, comprasHasta, costeRacion } from '../compra/servicios';
 import { despensaSupuesta } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
@@ -24,13 +23,14 @@ export const congeladorLibre = (): Libres =>
 
 /** How the menu looks at prices: not at all, unless the month's food budget is tight. */
 export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'costeRef' | 'aprieta'> {
-  const aprieta = aprietoSuper();
+  const aprieta = vecinos.aprietoSuper?.();
   if (!aprieta) return {};
+  const coste = (una: Receta) => vecinos.costeRacion?.(una) ?? null;
   const costeRef = costeReferencia(
     recetas().filter(({ base }) => !base),
-    costeRacion,
+    coste,
   );
-  return costeRef === null ? {} : { coste: costeRacion, costeRef, aprieta };
+  return costeRef === null ? {} : { coste, costeRef, aprieta };
 }
 
 /** The frozen dishes of which there is a free portion for everybody who eats that date, and that all can eat. */
@@ -68,7 +68,7 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   pesoFav: planificador.PESOS_FAV[hogar.nivelFav()],
   equilibrio: true,
   hoy: hoyISO(),
-  compras: comprasHasta(sumaDias(lunesBase(), 13)),
+  compras: vecinos.comprasHasta?.(sumaDias(lunesBase(), 13)) ?? [],
   tieneEquipo: equipoDe,
   tipoDe: tipoConAgenda,
   objetivos: objetivos(),

@@ -4,7 +4,7 @@ import { accionesLista } from './acciones/lista';
 import { accionesPrecios } from './acciones/precios';
 import { bloqueAjustes, renderTiendas } from './ajustes';
 import { bloqueLista, renderCompra } from './lista';
-import { costeLista, faltanAntesDeCompra } from './servicios';
+import { aprietoSuper, comprasHasta, costeLista, costeRacion, faltanAntesDeCompra } from './servicios';
 import './vista';
 
 export const compra: Area = {
@@ -26,6 +26,6 @@ export const compra: Area = {
     },
   ],
   intros: [{ campo: '#add-compra', al: () => pulsa('add-compra') }],
-  vecinos: { costeLista },
+  vecinos: { costeLista, aprietoSuper, comprasHasta, costeRacion },
   inspeccion: { faltanAntesDeCompra },
 };
