@@ -4,12 +4,13 @@ import { ico } from '../iconos';
 import { html } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Embebida, Panel, Pantalla, Seccion, Tira } from './area';
+import { renderSaludo } from './cabecera';
 import { abrirCapa, cerrarCapa } from './capas';
 import { vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
 import { PANTALLAS } from './pantallas';
-import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA } from './pintar';
+import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA, trasRepintar } from './pintar';
 import { subActual } from './subtabs';
 import { vecinos } from './vecinos';
 
@@ -43,7 +44,11 @@ const SECCIONES_DE_SUB: Readonly<Record<string, Seccion>> = {
 
 /** The header tells of the half in view: the strips inside a half leave it as it is. */
 function marcarMitad(grupo: Tira | Panel, sub: string | undefined) {
-  if (grupo === V.panel) invalidar('cabecera');
+  if (grupo === V.panel) {
+    // The colours hang from it: set with the repaint, they would have the new half laid out twice.
+    renderSaludo();
+    invalidar('cabecera');
+  }
   const seccion = SECCIONES_DE_SUB[`${grupo}/${sub}`];
   if (seccion) invalidar(seccion);
 }
@@ -84,10 +89,10 @@ export function irASub(grupo: Tira, s: string) {
   // Only the strip's siblings: the blocks nested inside them belong to strips of their own.
   for (const bloque of tira.parentElement?.children ?? [])
     if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);
-  // Strips have no width until they are in view.
-  acomodar(tira.parentElement ?? undefined);
   marcarMitad(grupo, s);
   invalidarLoQueAparece(document.getElementById(`${PREFIJO_SUB[grupo]}-${s}`));
+  // Strips have no width until they are in view.
+  trasRepintar(() => acomodar(tira.parentElement ?? undefined));
 }
 
 function prepararTodo() {

@@ -127,8 +127,9 @@ export function esperarPulsaciones() {
     // Whoever holds it down, or drags, sees the change all the same.
     tope = setTimeout(soltar, 400);
   });
-  // The click comes right after the release.
+  // The click comes right after the release: what it changes shows in the very next frame.
   for (const fin of ['pointerup', 'pointercancel']) document.addEventListener(fin, () => setTimeout(soltar));
+  document.addEventListener('click', () => void (apretado = false), true);
 }
 
 const pintoresDe = ({ pintor }: Fila) => {
@@ -246,22 +247,15 @@ export function protegida(clave: Seccion, nombre: string, tarjeta: () => Trozo):
   }
 }
 
-/** Runs a paint step and leaves focus and scrolling as they were, at one layout read for the whole step. */
+/**
+ * Runs a paint step and leaves the focus as it was. The page stays where it was scrolled to by itself, for as long as
+ * no painter asks for a size halfway: it is laid out once, at the end.
+ */
 function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const volver = recordarFoco();
-  conScroll(() => enPasada(paso));
+  enPasada(paso);
   volver();
   for (const una of raices) acomodar(una);
-}
-
-/** Runs a paint step and puts the page and every open screen back where they were scrolled to. */
-function conScroll(paso: () => void) {
-  const cajas = () => [document.scrollingElement, ...PANTALLAS.map(id => $(`#${id} .pantalla-cuerpo`))];
-  const antes = cajas().map(caja => caja?.scrollTop ?? 0);
-  paso();
-  cajas().forEach((caja, i) => {
-    if (caja && caja.scrollTop !== antes[i]) caja.scrollTop = antes[i] ?? 0;
-  });
 }
 
 /** Fades the edges of a strip that has more to show beyond them. */

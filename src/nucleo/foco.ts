@@ -97,6 +97,8 @@ const aLaVista = (elemento: Element): boolean => {
 
 /** No fields: under a finger, one would bring up the keyboard. */
 const BOTONES = 'button, a[href], [role="button"]';
+/** The tabs of the page's frame, which no repaint takes away. */
+const FIJOS = '[data-p], [data-s]';
 
 /**
  * Who takes the place of a control that goes with its own press: the next one of its card, else the card's heading,
@@ -125,7 +127,7 @@ export function recordarFoco(): () => void {
   if (!activo || activo === document.body) return () => {};
   // Not in the whole page: other panels may hold the same control, out of sight.
   const raiz = activo.closest('.panel, .pantalla, .hoja') ?? document;
-  const heredero = activo.matches(BOTONES) ? herederoDe(activo, raiz) : undefined;
+  const heredero = activo.matches(BOTONES) && !activo.matches(FIJOS) ? herederoDe(activo, raiz) : undefined;
   // Whoever goes by keyboard is taken along with a row that moves; a finger finds the page as it was.
   const acompana = heredero && activo.matches(':focus-visible') && aLaVista(activo);
   return () => {
