@@ -1,7 +1,6 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
 import type { ClaseAviso } from '../nucleo/avisos/familias';
-import { html } from '../nucleo/html';
 import type { ModuloId } from '../nucleo/modulos';
 import { anotar } from '../nucleo/registro';
 import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
@@ -11,16 +10,14 @@ import { publicarInspeccion } from './inspeccion';
 import { MODULOS } from './modulos';
 import { apuntarMomentos } from './momentos';
 import { hayDatos, V } from './mundo';
-import { $, $$, pon } from './pagina';
-import { PINTAR_PANTALLA, PINTORES, SECCIONES } from './pintar';
+import { $, pon } from './pagina';
+import { PINTAR_PANTALLA, PINTORES } from './pintar';
 import { TRAMOS } from './rango';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
 import { VENCE } from './vence';
 
 export const ACCIONES = new Map<string, Manejador>();
-/** Whether somebody handles it: painted buttons of areas that may not be there ask first. */
-export const hayAccion = (accion: string): boolean => ACCIONES.has(accion);
 export const GRUPOS: Grupo[] = [];
 export const CAMBIOS: Campo[] = [];
 export const ENTRADAS: Campo[] = [];
@@ -140,32 +137,5 @@ async function unirResto() {
     }
     alCargar = [...deAntes, ...alCargar];
   }
-  decirLoQueFalta();
   for (const paso of trasPintar.splice(0)) void paso();
-}
-
-/** Second names of a section that has its own row. */
-const REPETIDAS = new Set<string>(['mod-botiquin', 'mod-suministros', 'mod-coche']);
-
-/** What stands where no area paints yet. */
-export const AUN_NO = html`<div class="vacio"><p>Esta parte aún no está en esta versión.</p></div>`;
-
-/** Places that no area fills yet say so; buttons that would do nothing do not show, nor what speaks of them. */
-function decirLoQueFalta() {
-  const vacio = (el: Element | null) => !!el && !el.textContent?.trim() && !el.querySelector('input, button');
-  for (const { clave, ancla } of SECCIONES) {
-    const sitio = ancla ? document.getElementById(ancla) : null;
-    const suyo = PINTORES.get(clave)?.some(uno => typeof uno === 'function' || uno.ancla === ancla);
-    if (!REPETIDAS.has(clave) && !suyo && vacio(sitio)) pon(sitio, AUN_NO);
-  }
-  const anclas = new Set([...PINTORES.values()].flat().map(uno => typeof uno !== 'function' && uno.ancla));
-  for (const bloque of $$('.sub'))
-    if (!bloque.childElementCount && !anclas.has(bloque.id)) pon(bloque, AUN_NO);
-  for (const cuerpo of $$('.pantalla-cuerpo')) {
-    const id = cuerpo.closest('.pantalla')?.id as Pantalla;
-    if (vacio(cuerpo) && !PINTAR_PANTALLA.has(id)) pon(cuerpo.firstElementChild ?? cuerpo, AUN_NO);
-  }
-  const hay = (quien = '') => PINTORES.has(quien) || ACCIONES.has(quien);
-  for (const el of $$('[data-con]')) if (!hay(el.dataset.con)) el.hidden = true;
-  for (const boton of $$('[data-accion]')) if (!hayAccion(boton.dataset.accion ?? '')) boton.hidden = true;
 }

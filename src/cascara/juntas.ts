@@ -1,7 +1,6 @@
 // A place that holds several areas behind a strip of its own: plants and animals, the cares, the papers.
 
 import { anotar } from '../nucleo/registro';
-import { AUN_NO } from './areas';
 import { $, pon } from './pagina';
 import { acomodar } from './pintar';
 import { subtabs } from './pliegues';
@@ -50,8 +49,6 @@ export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, de
   }
   try {
     cual.pinta();
-    const sitio = document.getElementById(cual.caja);
-    if (!sitio?.childElementCount) pon(sitio, AUN_NO);
   } catch (error) {
     anotar(`${donde}:${cual.clave}`, error);
   }

@@ -21,7 +21,7 @@ export const misDatos = html`
           ${ico('descargar', { tam: 20 })}Importar copia
         </button>
       </div>
-      <p class="hint" data-con="copia-legible">
+      <p class="hint">
         La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.
       </p>
       <button type="button" class="btn suave ancho" data-accion="copia-legible">
@@ -48,7 +48,7 @@ export const misDatos = html`
         Borra todo lo tuyo y vuelve a la app recién instalada. Antes de borrar deja una copia, por si acaso.
       </p>
       <button type="button" class="btn peligro ancho" data-accion="borrar-todo">Empezar de cero</button>
-      <p class="hint" data-con="borrar-dinero-abrir">
+      <p class="hint">
         Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.
       </p>
       <button type="button" class="btn suave ancho" data-accion="borrar-dinero-abrir">
