@@ -85,8 +85,10 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
 
 test('under an empty list the tab bar stays on the screen of a phone', async () => {
   const { page } = await app.abre({
-    ...{ guardado: guardada(CONOCIDA), viewport: { width: 360, height: 740 } },
-    ...{ isMobile: true, hasTouch: true },
+    guardado: guardada(CONOCIDA),
+    viewport: { width: 360, height: 740 },
+    isMobile: true,
+    hasTouch: true,
   });
   await lista(page);
   await page.click('#tab-casa');

@@ -9,12 +9,27 @@ import { conMovil } from './movil';
 const HOY = '2026-03-02';
 const AYER = Date.parse('2026-03-01T12:00+01:00');
 const evento = (id: string, hora: string, avisos: number[]) => ({
-  ...{ id, fecha: HOY, hora, que: 'Dentista', nota: '', tipo: 'otro', repite: '', avisos },
+  id,
+  fecha: HOY,
+  hora,
+  que: 'Dentista',
+  nota: '',
+  tipo: 'otro',
+  repite: '',
+  avisos,
 });
 
 const HORNO = {
-  ...{ id: 1, tipo: 'cuenta', min: 60, etiqueta: 'Horno', plato: '', paso: null, ir: null, avisado: false },
-  ...{ inicio: Date.parse(`${HOY}T11:30+01:00`), fin: Date.parse(`${HOY}T12:30+01:00`) },
+  id: 1,
+  tipo: 'cuenta',
+  min: 60,
+  etiqueta: 'Horno',
+  plato: '',
+  paso: null,
+  ir: null,
+  avisado: false,
+  inicio: Date.parse(`${HOY}T11:30+01:00`),
+  fin: Date.parse(`${HOY}T12:30+01:00`),
 };
 
 let app: App;

@@ -49,7 +49,10 @@ test('the bases of a week take one oven, and reach the list once', async () => {
     await page.click('[data-accion="bases-a-compra"]');
     // The menu passed again leaves them as they are.
     expect(await necesito(page)).toMatchObject({
-      ...{ 'contramuslo-pollo': 600, calabacin: 2, macarrones: 160, oregano: 3.7 },
+      'contramuslo-pollo': 600,
+      calabacin: 2,
+      macarrones: 160,
+      oregano: 3.7,
     });
   }
   expect(await necesito(page)).not.toHaveProperty('champinones');

@@ -9,22 +9,27 @@ const [LUNES, HOY, SABADO, MARTES] = ['2026-05-11', '2026-05-13', '2026-05-16', 
 const MES = '2026-05';
 
 const articulo = (id: string, pasillo: string, formato: number, dura: number) => ({
-  ...{
-    id,
-    nombre: id,
-    pasillo,
-    formato,
-    dura,
-    unidad: 'g',
-    tienda: 'mercadona',
-    propio: true,
-    alergenos: [],
-  },
+  id,
+  nombre: id,
+  pasillo,
+  formato,
+  dura,
+  unidad: 'g',
+  tienda: 'mercadona',
+  propio: true,
+  alergenos: [],
 });
 const PRODUCTOS = [articulo('Arroz bomba', 'despensa', 1000, 365), articulo('Rape', 'pescaderia', 300, 2)];
 const PLATO = {
-  ...{ id: 'mia-arroz', nombre: 'Arroz con rape', mia: true, momento: ['comida', 'cena'], minutos: 30 },
-  ...{ raciones: 2, equipo: [], pasos: ['Se hace.'], nutricion: { kcal: 900, prot: 40, carb: 90, gras: 20 } },
+  id: 'mia-arroz',
+  nombre: 'Arroz con rape',
+  mia: true,
+  momento: ['comida', 'cena'],
+  minutos: 30,
+  raciones: 2,
+  equipo: [],
+  pasos: ['Se hace.'],
+  nutricion: { kcal: 900, prot: 40, carb: 90, gras: 20 },
   ingredientes: [
     { p: 'Arroz bomba', c: 600, u: 'g' },
     { p: 'Rape', c: 300, u: 'g' },
@@ -41,7 +46,13 @@ const precio = (euros: number, tiendas = {}) => ({ precio: euros, desde: HOY, ti
 const PRECIOS = { 'Arroz bomba': precio(1.2), Rape: precio(4) };
 const SIN_COBRAR = { provisional: true, caducada: true };
 const linea = (nombre: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
-  ...{ p: null, nombre, cant: 1, u: 'ud', hecho: false, pasillo: 'hogar', tienda: 'mercadona' },
+  p: null,
+  nombre,
+  cant: 1,
+  u: 'ud',
+  hecho: false,
+  pasillo: 'hogar',
+  tienda: 'mercadona',
   ...mas,
 });
 
@@ -55,7 +66,11 @@ async function enCasa(doc: object = {}) {
   const abierta = await app.abre({
     guardado: guardada({
       ...CONOCIDA,
-      ...{ semana: LUNES, plan: PLAN, prodProp: PRODUCTOS, recetas: [PLATO], precios: PRECIOS },
+      semana: LUNES,
+      plan: PLAN,
+      prodProp: PRODUCTOS,
+      recetas: [PLATO],
+      precios: PRECIOS,
       ...doc,
     }),
     antes: page => page.clock.setFixedTime(new Date(`${HOY}T13:00:00+02:00`)),
@@ -174,7 +189,10 @@ test('a double tap refuses one product, not the one that takes its place', async
 test('prices: what the bank says corrects the estimate, and a cheaper shop takes the line', async () => {
   const dia = (n: number) => `2026-04-${String(n).padStart(2, '0')}`;
   const cargo = (n: number, mas = {}) => ({
-    ...{ id: `m${n}${'caducada' in mas}`, fecha: dia(n), cents: -5500, sub: 'super' },
+    id: `m${n}${'caducada' in mas}`,
+    fecha: dia(n),
+    cents: -5500,
+    sub: 'super',
     ...mas,
   });
   const { page } = await enLaLista({

@@ -134,16 +134,14 @@ test('three share a flat: what one paid is owed and settled once, and what is re
 });
 
 const propia = (id: string, minutos: number) => ({
-  ...{
-    id: `tp${id}`,
-    nombre: id,
-    minutos,
-    zona: 'cocina',
-    icono: 'casa',
-    carga: 1,
-    importancia: 2,
-    frecuencia: 7,
-  },
+  id: `tp${id}`,
+  nombre: id,
+  minutos,
+  zona: 'cocina',
+  icono: 'casa',
+  carga: 1,
+  importancia: 2,
+  frecuencia: 7,
 });
 /** A house with Ana and Berto, and four chores in place of the catalogue's. */
 const DE_DOS = {

@@ -90,7 +90,10 @@ test('a pill of the night that is ticked in the morning may be that of yesterday
 
 test('what a day takes is ticked in Today; the pill of the night rings, and its button marks its own day', async () => {
   const supl = {
-    ...{ toma: ['zinc', 'magnesio', 'melatonina'], pauta: {}, hecho: {}, historial: {} },
+    toma: ['zinc', 'magnesio', 'melatonina'],
+    pauta: {},
+    hecho: {},
+    historial: {},
     ciclos: { zinc: { fase: 'tomando', desde: '2026-01-05', historial: [] } },
   };
   const { page } = await abre('2026-03-30T00:15:00', ['suplementos'], { supl }, true);
@@ -171,7 +174,9 @@ test('an appointment with the doctor stands in the list that it was written down
 test('the cycle tells its day and the next period; switched off, it takes its chip, its card and its effect along', async () => {
   const ciclo = {
     reglas: ['2025-11-03', '2025-12-01', '2025-12-31', '2026-01-26'],
-    ...{ duracion: 28, sangrado: 5, sintomas: {} },
+    duracion: 28,
+    sangrado: 5,
+    sintomas: {},
   };
   const { page } = await abre('2026-02-05T10:00:00', ['ciclo', 'habitos'], { ciclo });
   const suya = tarjeta(page, 'Tu ciclo');

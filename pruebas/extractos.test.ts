@@ -165,14 +165,12 @@ it('a month as a table and as a PDF is there once, and the next one knows its ac
 const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };
 
 const GASTOS = ['ropa', 'belleza', 'mercado'].map((sub, i) => ({
-  ...{
-    id: sub,
-    fecha: `2026-01-0${i + 1}`,
-    concepto: `TIENDA ${sub}`,
-    cents: -2000,
-    sub,
-    origen: 'extracto',
-  },
+  id: sub,
+  fecha: `2026-01-0${i + 1}`,
+  concepto: `TIENDA ${sub}`,
+  cents: -2000,
+  sub,
+  origen: 'extracto',
 }));
 
 /** The phone has kept these notices, and the app is behind others. */

@@ -15,13 +15,11 @@ afterAll(() => app.cierra());
 const HOY = '2026-06-10';
 const mensual = (dia: number, concepto: string, euros: number, sub: string) =>
   ['01', '02', '03', '04', '05'].map(mes => ({
-    ...{
-      id: `${concepto}${mes}`,
-      fecha: `2026-${mes}-${String(dia).padStart(2, '0')}`,
-      cents: -euros * 100,
-      concepto,
-      sub,
-    },
+    id: `${concepto}${mes}`,
+    fecha: `2026-${mes}-${String(dia).padStart(2, '0')}`,
+    cents: -euros * 100,
+    concepto,
+    sub,
     origen: 'extracto',
   }));
 const MOVIMIENTOS = [
@@ -33,7 +31,8 @@ const MOVIMIENTOS = [
 async function conFijos(mas: object = {}) {
   const { page, quejas } = await app.abre({
     guardado: guardada({
-      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      ...CONOCIDA,
+      perfil: { comensales: 2, modulos: { finanzas: true } },
       fin: { movimientos: MOVIMIENTOS, reglas: { gimnasio: 'gimnasio' }, ...mas },
     }),
     antes: page => page.clock.setFixedTime(new Date(`${HOY}T10:00:00+02:00`)),
@@ -67,8 +66,12 @@ it('what is given up leaves the fixed costs, what is no subscription stays, and 
 
 it('a price that rose behind a subscription is told, and opens it with the new price', async () => {
   const cuotas = [30, 30, 30, 35, 35, 35].map((euros, i) => ({
-    ...{ id: `g${i}`, fecha: `2026-0${i + 1}-03`, cents: -euros * 100, concepto: 'GIMNASIO BARRIO' },
-    ...{ sub: 'gimnasio', origen: 'extracto' },
+    id: `g${i}`,
+    fecha: `2026-0${i + 1}-03`,
+    cents: -euros * 100,
+    concepto: 'GIMNASIO BARRIO',
+    sub: 'gimnasio',
+    origen: 'extracto',
   }));
   const { page } = await conFijos({
     movimientos: cuotas,
@@ -166,7 +169,8 @@ it('a renewal rings once, at ten: today, or tomorrow for who opens the app at no
   const suscripcion = { id: 'su1', nombre: 'Netflix', cents: 1299, periodo: 'mes', proxima: '2026-06-13' };
   const { page } = await app.abre({
     guardado: guardada({
-      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      ...CONOCIDA,
+      perfil: { comensales: 2, modulos: { finanzas: true } },
       fin: { movimientos: [], suscripciones: [suscripcion] },
     }),
     antes: async page => {
@@ -202,7 +206,8 @@ it.each([
   const ultimo = { id: 'u', fecha: hasta, cents: -100, concepto: 'PAN', sub: 'mercado', origen: 'extracto' };
   const { page } = await app.abre({
     guardado: guardada({
-      ...{ ...CONOCIDA, perfil: { comensales: 2, modulos: { finanzas: true } } },
+      ...CONOCIDA,
+      perfil: { comensales: 2, modulos: { finanzas: true } },
       fin: { movimientos: [...paga(28, 'NOMINA ALBA', 1479), ...paga(30, 'NOMINA HOSPITAL', 1860), ultimo] },
     }),
     antes: async page => {

@@ -29,8 +29,18 @@ const modulos = (...ids: string[]) => ({
 });
 
 const prenda = (id: string, tipo: string) => ({
-  ...{ id, tipo, nombre: id, estado: 'limpia', usos: [], foto: '', color: 'negro', marca: '', talla: '' },
-  ...{ comprada: '', precio: 0, favorita: false },
+  id,
+  tipo,
+  nombre: id,
+  estado: 'limpia',
+  usos: [],
+  foto: '',
+  color: 'negro',
+  marca: '',
+  talla: '',
+  comprada: '',
+  precio: 0,
+  favorita: false,
 });
 
 test('what is put on goes into the wash with the household laundry, and comes back clean', async () => {
@@ -61,8 +71,17 @@ test('what is put on goes into the wash with the household laundry, and comes ba
 
 test('without the catalogue of animals, a new telephone changes nothing else', async () => {
   const perro = {
-    ...{ id: 'ma1', nombre: 'Noa', tipo: 'perro', nacimiento: '2020-05-01', raza: '', vet: '', chip: '' },
-    ...{ peso: [], sanidad: [], tareas: ['perro-paseo'], notas: '' },
+    id: 'ma1',
+    nombre: 'Noa',
+    tipo: 'perro',
+    nacimiento: '2020-05-01',
+    raza: '',
+    vet: '',
+    chip: '',
+    peso: [],
+    sanidad: [],
+    tareas: ['perro-paseo'],
+    notas: '',
   };
   const { page } = await en('mod-seres', { ...modulos('mascotas'), mascotas: [perro] }, 'mascotas_tipos');
   await page.click('#mascotas-cuerpo [data-accion="editar-mascota"]');

@@ -45,7 +45,10 @@ export function hogarGrande(hoy = hoyISO()): Documento {
     .filter((_, i) => i % 9 === 0)
     .slice(0, 40)
     .map(({ id: p, nombre, pasillo, tienda, formato, unidad }) => ({
-      ...{ p, nombre, pasillo, tienda },
+      p,
+      nombre,
+      pasillo,
+      tienda,
       cant: formato,
       u: unidad,
       hecho: false,

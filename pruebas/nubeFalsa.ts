@@ -116,7 +116,9 @@ export class NubeFalsa {
       if (url.startsWith('https://accounts.google.com/'))
         return ruta.fulfill({ status: 302, headers: { location: this.volver(new URL(url)) } });
       const dicho = await this.atiende({
-        ...{ url, metodo: peticion.method(), permiso: peticion.headers().authorization },
+        url,
+        metodo: peticion.method(),
+        permiso: peticion.headers().authorization,
         cuerpo: peticion.postData() ?? undefined,
       });
       // The page may be gone by now.
@@ -172,8 +174,12 @@ export class NubeFalsa {
     const { email = `${sub}@x.es`, nombre = sub } = (this.personas[sub] ??= {});
     this.caducados.delete(sub);
     return bien({
-      ...{ localId: sub, idToken: `de:${sub}`, expiresIn: '3600', refreshToken: `sigue:${sub}` },
-      ...{ email, displayName: nombre },
+      localId: sub,
+      idToken: `de:${sub}`,
+      expiresIn: '3600',
+      refreshToken: `sigue:${sub}`,
+      email,
+      displayName: nombre,
     });
   }
 

@@ -23,8 +23,15 @@ async function en(pantalla: string, doc: object = {}) {
   return abierta;
 }
 const coche = {
-  ...{ id: 'v1', nombre: 'El coche', marca: '', modelo: '', anio: '2018', matricula: '' },
-  ...{ km: 11000, kmFecha: '2026-01-31', proximos: [{ tipo: 'aceite', fecha: '', km: 12000, aviso: 30 }] },
+  id: 'v1',
+  nombre: 'El coche',
+  marca: '',
+  modelo: '',
+  anio: '2018',
+  matricula: '',
+  km: 11000,
+  kmFecha: '2026-01-31',
+  proximos: [{ tipo: 'aceite', fecha: '', km: 12000, aviso: 30 }],
   hitos: [{ id: 'h1', fecha: '2026-01-01', tipo: 'revision', km: 10000, coste: 0, taller: '', nota: '' }],
 };
 

@@ -113,7 +113,11 @@ test('one share that became ten is put right in two taps and keeps its worth; un
   const { page } = await conPatrimonio({
     posiciones: [
       {
-        ...{ ...acciones, simbolo: null, unidades: 10, cents: 50_000, visto: '2026-02-10' },
+        ...acciones,
+        simbolo: null,
+        unidades: 10,
+        cents: 50_000,
+        visto: '2026-02-10',
         lotes: [compra(1, 40_000), compra(2, 5000, '2026-02-20')],
         ventas: [],
       },
@@ -127,7 +131,8 @@ test('one share that became ten is put right in two taps and keeps its worth; un
   await toast(page, 'Ajustado: los mismos euros en otro número de títulos');
   // What was bought after the broker's figure came in new shares already.
   expect(await suya()).toMatchObject({
-    ...{ unidades: 10, cents: 50_000 },
+    unidades: 10,
+    cents: 50_000,
     lotes: [
       { unidades: 10, precioCents: 4000 },
       { unidades: 2, precioCents: 5000 },

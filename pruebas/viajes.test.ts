@@ -84,7 +84,11 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
 
 test('whoever travels alone leaves the others their dinner, its leftovers and its shopping; together they leave none', async () => {
   const linea = {
-    ...{ p: 'carne-picada', nombre: 'Carne picada', cant: 500, u: 'g', hecho: false },
+    p: 'carne-picada',
+    nombre: 'Carne picada',
+    cant: 500,
+    u: 'g',
+    hecho: false,
     para: [{ iso: VIERNES, r: 'lasana-de-carne' }],
   };
   const miembros = ['A', 'B'].map(uid => ({ uid, nombre: uid, desde: '' }));

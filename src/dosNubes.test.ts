@@ -38,8 +38,15 @@ function aparato(uid: string, hogar: typeof CASA | null = CASA) {
     return true;
   };
   const ctx = contexto({
-    ...{ puente: 'http://puente', uid, token: async () => uid, version: 49, ahora, pide: puente.pide },
-    ...{ estado: () => yo.S, fundir, acomodar },
+    puente: 'http://puente',
+    uid,
+    token: async () => uid,
+    version: 49,
+    ahora,
+    pide: puente.pide,
+    estado: () => yo.S,
+    fundir,
+    acomodar,
     llavero: { leer: () => CLAVE, guardar: () => {}, olvidar: () => {} },
     almacen: {
       leer: async (_, clave) => bases.get(clave),
@@ -50,7 +57,10 @@ function aparato(uid: string, hogar: typeof CASA | null = CASA) {
   });
   const porCasa = () =>
     pasarPorCasa({
-      ...{ doc: () => yo.S, fundir, hoy: () => '2026-10-05', ahora },
+      doc: () => yo.S,
+      fundir,
+      hoy: () => '2026-10-05',
+      ahora,
       nube: documentosDe(async () => `de:${uid}`),
     });
   const porCopia = () => sincronizar(ctx);

@@ -141,9 +141,15 @@ test.each([
 
 test('no fruit fills a day, however much of it waits at home', () => {
   const cfg: ConfigPlanificador = {
-    ...{ lista: recetas, receta, producto: id => productos.get(id), equilibrio: true, azar: azarDe(3) },
-    ...{ tipoDe: () => ({ minutos_cocina: 30 }), objetivos: { kcal: 2600, proteina: 110, carb: 300 } },
-    ...{ comensales: 2, ademas: { activo: true, siempre: {} } },
+    lista: recetas,
+    receta,
+    producto: id => productos.get(id),
+    equilibrio: true,
+    azar: azarDe(3),
+    tipoDe: () => ({ minutos_cocina: 30 }),
+    objetivos: { kcal: 2600, proteina: 110, carb: 300 },
+    comensales: 2,
+    ademas: { activo: true, siempre: {} },
     urgeGastar: { fresas: 1, platano: 2 },
     tengo: id => (id === 'fresas' ? 2000 : id === 'platano' ? 12 : 0),
   };

@@ -55,8 +55,12 @@ export function recordar(
 ): PasoDeshacer {
   cerrarPaso();
   const paso: PasoDeshacer = {
-    ...{ n: ++numero, etiqueta, claves, secciones },
-    ...{ foto: fotoDe(claves), cuando: Date.now() },
+    n: ++numero,
+    etiqueta,
+    claves,
+    secciones,
+    foto: fotoDe(claves),
+    cuando: Date.now(),
   };
   PILA.push(paso);
   if (PILA.length > TOPE_PILA) PILA.shift();

@@ -66,7 +66,9 @@ export function plegable({
     ${costura({
       tap: html`data-accion="plegar" data-id="${esc(clave)}"${seccion && html` data-sec="${esc(seccion)}"`}`,
       etiqueta: html`${icono && icoSeguro(icono, { tam: 16 })}${esc(etiqueta)}`,
-      ...{ abre, id, resumen },
+      abre,
+      id,
+      resumen,
     })}
     <div id="${esc(id)}"${!abre && esc(' hidden')}>
       ${typeof cuerpo === 'function' ? abre && cuerpo() : cuerpo}

@@ -2,7 +2,11 @@ import { expect, it } from 'vitest';
 import { documentoDe } from './carga';
 
 const mov = (fecha: string, concepto: string, cents: number, mas: object = {}) => ({
-  ...{ id: `${fecha}${concepto}`, fecha, concepto, cents, ...mas },
+  id: `${fecha}${concepto}`,
+  fecha,
+  concepto,
+  cents,
+  ...mas,
 });
 
 it('what was stored for every "cuota" passes to the charge that it meant, once', () => {

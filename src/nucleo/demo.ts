@@ -171,11 +171,21 @@ function loQueHay(hoy: string, saldo: number, ahorro: number): Pick<Fin, 'posici
   const compras = (euros: number) =>
     [62, 50, 38, 26, 16].map((k, i) => ({
       iso: `${mesAtras(hoy, k)}-10`,
-      ...{ unidades: 100, precioCents: Math.round(euros * (1 + 0.05 * i)), comisionCents: 0 as Centimos },
+      unidades: 100,
+      precioCents: Math.round(euros * (1 + 0.05 * i)),
+      comisionCents: 0 as Centimos,
     }));
   const uno = (id: string, nombre: string, clase: string, cents: number, lotes: Posicion['lotes'] = []) => ({
-    ...{ id, nombre, clase, divisa: 'EUR', simbolo: null, isin: null, lotes, ventas: [] },
-    ...{ cents: cents as Centimos, visto: hoy },
+    id,
+    nombre,
+    clase,
+    divisa: 'EUR',
+    simbolo: null,
+    isin: null,
+    lotes,
+    ventas: [],
+    cents: cents as Centimos,
+    visto: hoy,
   });
   return {
     posiciones: [
@@ -187,8 +197,12 @@ function loQueHay(hoy: string, saldo: number, ahorro: number): Pick<Fin, 'posici
     ],
     deudas: [
       {
-        ...{ id: 'dedemo1', nombre: 'Préstamo del coche', principalCents: 1200000 as Centimos },
-        ...{ meses: 72, tasaAnual: 5.9, pagadas: 31 },
+        id: 'dedemo1',
+        nombre: 'Préstamo del coche',
+        principalCents: 1200000 as Centimos,
+        meses: 72,
+        tasaAnual: 5.9,
+        pagadas: 31,
       },
     ],
   };

@@ -206,7 +206,11 @@ export class MovilFalso {
           this.suenan();
           return {
             notifications: [...this.pendientes.values()].map(({ id, title, body, schedule, extra }) => ({
-              ...{ id, title, body, schedule, extra },
+              id,
+              title,
+              body,
+              schedule,
+              extra,
             })),
           };
         },

@@ -43,7 +43,8 @@ function guardarPrenda() {
     color: escrito('pr-color'),
     marca: escrito('pr-marca'),
     talla: escrito('pr-talla'),
-    ...{ comprada: escrito('pr-comprada'), precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0 },
+    comprada: escrito('pr-comprada'),
+    precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0,
     favorita: $('[data-accion="pr-favorita"]')?.getAttribute('aria-checked') === 'true',
   };
   const vieja = prenda(escrito('pr-id'));

@@ -44,7 +44,9 @@ export function diaDelArmario(hoy = hoyISO()): string {
 export function contextoDeHoy(hoy = hoyISO()) {
   const { formalidad, temperatura, lluvia = false } = eleccionDe(hoy);
   return {
-    ...{ hoy, lluvia, colores: coloresPrenda() },
+    hoy,
+    lluvia,
+    colores: coloresPrenda(),
     formalidad: formalidad ?? (formalDe(hoy) ? 4 : 2),
     temperatura: temperatura ?? tempDelMes(hoy),
   };

@@ -57,7 +57,8 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
       }),
   congelador: () =>
     lasMasViejas(S.congelador).map(({ r, raciones, de, desde }) => ({
-      ...{ nombre: receta(r)?.nombre ?? r, raciones },
+      nombre: receta(r)?.nombre ?? r,
+      raciones,
       de: fechaClara(de || desde),
     })),
   compra: hoy =>

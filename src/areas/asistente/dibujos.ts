@@ -97,7 +97,8 @@ const TIEMPO_IMAGEN = 60_000;
 async function pedir(descripcion: string): Promise<Imagen> {
   const proveedor = proveedorAsist();
   const peticion = llamadaImagen({
-    ...{ proveedor, descripcion },
+    proveedor,
+    descripcion,
     clave: claveAsistente(),
     modelo: asist().modeloImagen?.trim(),
   });

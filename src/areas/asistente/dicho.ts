@@ -82,7 +82,9 @@ export function recetario(hoy: string): RecetaContexto[] {
   return recetas()
     .filter(una => delMenu.has(una.id) || (!una.base && sePuedeComer(una, comensal)))
     .map(una => ({
-      ...{ nombre: una.nombre, minutos: una.minutos, momento: momentosDichos(una) },
+      nombre: una.nombre,
+      minutos: una.minutos,
+      momento: momentosDichos(una),
       ...(delMenu.has(una.id) && {
         raciones: una.raciones,
         ingredientes: una.ingredientes.map(

@@ -134,7 +134,12 @@ function cambioDe(cambio: Cambio): CambioEjecutable | 'ya' | null {
   // A trip has decided it already, and what was eaten was eaten.
   if (celda?.fuera || celda?.comido) return null;
   return {
-    ...{ que, dia, hueco, plato, id: una.id, sale: receta(celda?.r)?.nombre ?? null },
+    que,
+    dia,
+    hueco,
+    plato,
+    id: una.id,
+    sale: receta(celda?.r)?.nombre ?? null,
     et: `${fechaCorta(dia)} · ${ET_HUECO[hueco]}: ${una.nombre}`,
   };
 }

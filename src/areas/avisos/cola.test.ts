@@ -25,8 +25,13 @@ function casa(ahora: Date, doc: Partial<Documento> = {}) {
   ponerS({ ...S_VACIO(), ...doc });
   const recetas = [LUNES, MARTES].map(id => ({ id, nombre: `Arroz del ${id}` }));
   Object.assign(D, {
-    ...{ disponibilidad, festivos: { fijos: [] }, tareas: { zonas: [], tareas: [] }, tareasBase: [] },
-    ...{ iProd: new Map(), iTarea: new Map(), iAlias: new Map() },
+    disponibilidad,
+    festivos: { fijos: [] },
+    tareas: { zonas: [], tareas: [] },
+    tareasBase: [],
+    iProd: new Map(),
+    iTarea: new Map(),
+    iAlias: new Map(),
     iReceta: new Map(recetas.map(receta => [receta.id, receta])),
   });
   ajustarZona({ repintar: false });

@@ -91,7 +91,9 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   // The day on which it rings next, which is the one that it tells of.
   const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
   const diario: AvisoDiario = {
-    ...{ id: 1, title: 'Olva', hora },
+    id: 1,
+    title: 'Olva',
+    hora,
     body: intenta('diario', () => resumenDelDia(suDia, hora), ''),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };

@@ -58,7 +58,9 @@ export const avisoDelMesDeCasa: FamiliaAvisos = {
           .join(' · '),
         at: en(hoy, '19:00'),
         extra: {
-          ...{ clave: `mes:${mes}`, iso: hoy, visto: { raiz: 'vistoMes', valor: mes } satisfies Visto },
+          clave: `mes:${mes}`,
+          iso: hoy,
+          visto: { raiz: 'vistoMes', valor: mes } satisfies Visto,
           ir: { pantalla: 'mod-hogar', tab: 'mes' },
         },
       },

@@ -147,8 +147,11 @@ function podar() {
 function paraElMovil({ diario, avisos, grupos }: ColaPendiente): AvisoMovil[] {
   const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
   const enSuCanal = ({ id, title, body }: Pick<AvisoMovil, 'id' | 'title' | 'body'>) => ({
-    ...{ id, title, body },
-    ...{ channelId: canalDe(id), group: canalDe(id) },
+    id,
+    title,
+    body,
+    channelId: canalDe(id),
+    group: canalDe(id),
   });
   const a = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
   return [

@@ -43,7 +43,9 @@ function posponer({ extra: { clave, luegoMin }, titulo, cuando }: Pulsacion): Ca
   if (!clave) return null;
   const min = Number(luegoMin) || 60;
   return {
-    ...{ etiqueta: 'posponer el aviso', claves: ['avisos'], secciones: ['hoy'] },
+    etiqueta: 'posponer el aviso',
+    claves: ['avisos'],
+    secciones: ['hoy'],
     hace: () => {
       S.avisos.luego = { ...S.avisos.luego, [clave]: cuando + min * 60_000 };
     },

@@ -19,10 +19,15 @@ function guardarTiro({ id }: Ctx) {
   const viejo = cafeS().tiros.find(tiro => tiro.id === id);
   const tiro = nuevoTiro(
     {
-      ...{ iso: viejo?.iso, hora: viejo?.hora, grano },
-      ...{ molienda: numeroDe('ct-molienda'), dosis: numeroDe('ct-dosis') },
-      ...{ salida: numeroDe('ct-salida'), tiempo: numeroDe('ct-tiempo') },
-      ...{ valor: escrito('ct-valor'), nota: escrito('ct-nota') },
+      iso: viejo?.iso,
+      hora: viejo?.hora,
+      grano,
+      molienda: numeroDe('ct-molienda'),
+      dosis: numeroDe('ct-dosis'),
+      salida: numeroDe('ct-salida'),
+      tiempo: numeroDe('ct-tiempo'),
+      valor: escrito('ct-valor'),
+      nota: escrito('ct-nota'),
     },
     { id: viejo?.id, iso: hoyISO(), hora: horaAhora() },
   );

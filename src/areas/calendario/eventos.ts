@@ -61,7 +61,8 @@ export const avisosGoogle: FamiliaAvisos = {
     S.cal.opciones.avisos === false
       ? []
       : avisosDeCalendario(eventosCal(), {
-          ...{ dias: dias(30), antes: S.avisos.antesEvento ?? 15 },
+          dias: dias(30),
+          antes: S.avisos.antesEvento ?? 15,
           // What the agenda shows as a training rings as one.
           calla: (iso, id) => !!S.deporte?.aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),
         }),

@@ -105,11 +105,17 @@ function marcaReciente(): Html {
     >
       ${campoLista('dep-marca-m', 'Distancia', [['', 'Sin marca'], ...MARCAS.map(([m, nombre]): Valor => [m, nombre])], suya?.m ?? '')}
       ${campoNumero({
-        ...{ id: 'dep-marca-min', etiqueta: 'Minutos', entero: true, ejemplo: '24' },
+        id: 'dep-marca-min',
+        etiqueta: 'Minutos',
+        entero: true,
+        ejemplo: '24',
         valor: suya ? Math.floor(suya.seg / 60) : null,
       })}
       ${campoNumero({
-        ...{ id: 'dep-marca-seg', etiqueta: 'Segundos', entero: true, ejemplo: '30' },
+        id: 'dep-marca-seg',
+        etiqueta: 'Segundos',
+        entero: true,
+        ejemplo: '30',
         valor: suya ? suya.seg % 60 : null,
       })}
     </div>
@@ -222,10 +228,12 @@ function guardarCarrera() {
       dias,
       hora: escrito('dep-chora'),
       marca,
-      ...{ cuestas: encendido('cuestas'), sinLargo: encendido('sinlargo') },
+      cuestas: encendido('cuestas'),
+      sinLargo: encendido('sinlargo'),
       // Another goal has weeks of its own.
       desde: otroObjetivo && escrito('dep-cdesde') < lunes ? lunes : escrito('dep-cdesde'),
-      ...{ calidadSemana: calidad === '' ? null : Number(calidad), tipos: tipos.length ? tipos : null },
+      calidadSemana: calidad === '' ? null : Number(calidad),
+      tipos: tipos.length ? tipos : null,
       ...(otraMarca && { vdot: null }),
     });
     c.plan = planCarrera(D.carrera, c);

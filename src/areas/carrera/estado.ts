@@ -116,7 +116,10 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const propuesta = nucleo.ajustarNivel(
     evaluadas.map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
     {
-      ...{ vdot: actual.vdot, hoy: hoyISO(), desde: suyo.desde, ultimaSalida: salidas()[0]?.iso },
+      vdot: actual.vdot,
+      hoy: hoyISO(),
+      desde: suyo.desde,
+      ultimaSalida: salidas()[0]?.iso,
       hasta: sumaDias(suyo.desde, suyo.semanas.length * 7 - 1),
     },
   );
@@ -145,14 +148,15 @@ export const textoMarca = (marca: { m: number; seg: number } | null | undefined)
   marca?.m ? `${nombreDistancia(marca.m)} en ${horasMinSeg(marca.seg)}` : '';
 
 const TRAMOS: Readonly<Record<string, string>> = {
-  ...{
-    suave: 'suave',
-    tempo: 'tempo',
-    maraton: 'ritmo de maratón',
-    fuerte: 'fuerte',
-    cuesta: 'cuesta arriba',
-  },
-  ...{ trote: 'al trote', andar: 'andando', caminar: 'andando', objetivo: 'ritmo de carrera' },
+  suave: 'suave',
+  tempo: 'tempo',
+  maraton: 'ritmo de maratón',
+  fuerte: 'fuerte',
+  cuesta: 'cuesta arriba',
+  trote: 'al trote',
+  andar: 'andando',
+  caminar: 'andando',
+  objetivo: 'ritmo de carrera',
 };
 export const nombreTramo = (que: string): string => (Object.hasOwn(TRAMOS, que) ? TRAMOS[que]! : que);
 export const ritmoDeSalida = ({ km, min }: Pick<Sesion, 'km' | 'min'>): string =>

@@ -96,7 +96,8 @@ function parciales(todos: readonly Parcial[]): Html {
         pulsos.length >= 3 &&
         html`
           ${lineaConEjes([{ puntos: todos.map(({ pulso }, i) => [String(i + 1), pulso ?? null]) }], {
-            ...{ alto: 44, relleno: true },
+            alto: 44,
+            relleno: true,
           })}
           <p class="hint">
             El pulso medio de cada kilómetro: de ${num(Math.min(...pulsos))} a ${num(Math.max(...pulsos))} ppm.

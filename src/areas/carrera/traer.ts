@@ -41,11 +41,9 @@ export function tarjetaTraerSalida(): Html {
         Con el fichero de la salida cada kilómetro se juzga por separado: las series por sus kilómetros fuertes, el pulso por tramo y la subida. Health Connect solo trae el total.
       </p>
       ${plegable({
-        ...{
-          clave: 'strava-como',
-          etiqueta: 'Cómo sacar el fichero de Strava (gratis)',
-          seccion: 'mod-cuerpo',
-        },
+        clave: 'strava-como',
+        etiqueta: 'Cómo sacar el fichero de Strava (gratis)',
+        seccion: 'mod-cuerpo',
         abierto: !traidas,
         html: html`
           <ol>

@@ -103,8 +103,12 @@ function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
   const { id, min, fin, que, plato } = paso;
   const dura = fin - min;
   return ponerTemporizador({
-    ...{ min: minutosDePaso(id, dura, S.tiemposPaso, S.plan), minReceta: dura },
-    ...{ etiqueta: que, plato, paso: id, ir: IR_SESION },
+    min: minutosDePaso(id, dura, S.tiemposPaso, S.plan),
+    minReceta: dura,
+    etiqueta: que,
+    plato,
+    paso: id,
+    ir: IR_SESION,
   });
 }
 

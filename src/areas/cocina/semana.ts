@@ -72,7 +72,9 @@ function compraGrande(iso: string): Hito {
     ? 'Pasa el menú a la lista cuando lo tengas cerrado'
     : 'Primero el menú de esos días';
   return {
-    ...{ iso, icono: 'compra', titulo: 'La compra grande' },
+    iso,
+    icono: 'compra',
+    titulo: 'La compra grande',
     detalle: `${suyas ? `${cosas(suyas)} en la lista` : sinLista}${fueraHoy(iso) ? ' · ese día estás fuera' : ''}`,
     botones: [
       suyas ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
@@ -90,7 +92,9 @@ function sesion(): Hito {
       ? 'Todavía no hay menú para esos días'
       : 'Esos días no usan ninguna base: libre';
   return {
-    ...{ iso: deAhora().iso, icono: 'olla', hecho },
+    iso: deAhora().iso,
+    icono: 'olla',
+    hecho,
     titulo: hecho ? 'Sesión de cocina, hecha' : 'Sesión de cocina',
     detalle: platos.length
       ? `${num(minutos)}′ · ${platos.map(({ nombre }) => minuscula(nombre)).join(', ')}`
@@ -104,7 +108,9 @@ function visperaDeLaSesion(): Hito[] {
   const { sesionIso, vispera } = coreografiaSesion();
   if (hechaHacePoco() || sesionIso === hoyISO()) return [];
   return vispera.map(({ plato, que }) => ({
-    ...{ iso: sumaDias(sesionIso, -1), icono: 'olla', detalle: que },
+    iso: sumaDias(sesionIso, -1),
+    icono: 'olla',
+    detalle: que,
     titulo: `La víspera de la sesión: ${minuscula(plato)}`,
   }));
 }
@@ -119,7 +125,10 @@ function otrasCompras(grande: string): Hito[] {
     if (!suyas) return [];
     const titulo = grandes.includes(iso) ? 'La compra grande' : 'La compra de fresco';
     return {
-      ...{ iso, icono: 'compra', titulo, detalle: cosas(suyas) },
+      iso,
+      icono: 'compra',
+      titulo,
+      detalle: cosas(suyas),
       botones: [['Ver la lista', 'ir-compra']] as const,
     };
   });
@@ -133,7 +142,9 @@ function laVispera(dia: string): Hito[] {
   return [
     ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),
     ...visperaDe(dia).map(({ iso: delDia, h, r }) => ({
-      ...{ iso, icono: 'olla', titulo: r.vispera ?? '' },
+      iso,
+      icono: 'olla',
+      titulo: r.vispera ?? '',
       detalle: `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(delDia)}: ${minuscula(r.nombre)}`,
     })),
   ];

@@ -53,7 +53,8 @@ export function aplicarSemana(lunes: string, plan: Plan) {
 
 /** A meal that a trip takes away. */
 export const comidaDeViaje = ({ todos }: Viaje): HuecoPlan => ({
-  ...{ fuera: true, porViaje: true },
+  fuera: true,
+  porViaje: true,
   ...(todos && { deTodos: true }),
 });
 

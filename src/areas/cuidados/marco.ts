@@ -74,7 +74,9 @@ function archivarAcabados() {
 export function renderCuidados() {
   archivarAcabados();
   V.cuidadosTab = pantallaConSubtabs({
-    ...{ donde: 'cx-cuidados', tira: 'cuidados-tabs', todas: SUBTABS_CUIDADOS },
+    donde: 'cx-cuidados',
+    tira: 'cuidados-tabs',
+    todas: SUBTABS_CUIDADOS,
     ...cuales(),
   });
   const cajon = $('#mod-botiquin');

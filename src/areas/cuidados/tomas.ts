@@ -51,7 +51,9 @@ export interface FilaToma {
 }
 export const filaToma = ({ nombre, hecha, tap, detalle, mandos, destello }: FilaToma): Html =>
   fila(esc(nombre), {
-    ...{ guia: CASILLA, detalle, mandos },
+    guia: CASILLA,
+    detalle,
+    mandos,
     tap: html`${tap} aria-pressed="${esc(hecha)}"`,
     clase: `${hecha ? 'hecha' : ''}${destelloDe(destello)}`,
   });

@@ -40,15 +40,13 @@ const cambia = (id: string, datos: Partial<Persona>) =>
 
 /** The entry that goes with somebody of the calendar: it keeps the name found there, for when the date moves. */
 const gemela = (p: Cumple, prefijo = 'cu'): Persona => ({
-  ...{
-    id: idNuevo(prefijo),
-    nombre: comoSeLlama(p),
-    dia: p.dia,
-    mes: p.mes,
-    anio: p.anio,
-    regalo: '',
-    notas: '',
-  },
+  id: idNuevo(prefijo),
+  nombre: comoSeLlama(p),
+  dia: p.dia,
+  mes: p.mes,
+  anio: p.anio,
+  regalo: '',
+  notas: '',
   ...(p.origen === 'google' && { enGoogle: p.nombre }),
 });
 
@@ -61,7 +59,12 @@ function guardarCumple() {
   const vieja = deMano(escrito('cu-id'));
   const regalo = escrito('cu-regalo');
   const datos = {
-    ...{ nombre, dia, mes, regalo, notas: escrito('cu-notas'), dieta: escrito('cu-dieta') },
+    nombre,
+    dia,
+    mes,
+    regalo,
+    notas: escrito('cu-notas'),
+    dieta: escrito('cu-dieta'),
     anio: anio && anio > 1900 && anio <= Number(hoyISO().slice(0, 4)) ? anio : null,
     alergias: $$('#cu-alergias [aria-pressed="true"]').map(({ dataset }) => dataset.a ?? ''),
     avisoDias: Math.min(60, Math.max(0, Math.round(numeroDe('cu-aviso') ?? 0))),

@@ -17,7 +17,9 @@ export const avisosRegalo: FamiliaAvisos = {
     if (!clave || !['tengo', 'no'].includes(accion) || Object.hasOwn(S.cumples?.resueltos ?? {}, clave))
       return null;
     return {
-      ...{ etiqueta: 'la decisión del regalo', claves: ['cumples'], secciones: ['hoy', 'mod-cumples'] },
+      etiqueta: 'la decisión del regalo',
+      claves: ['cumples'],
+      secciones: ['hoy', 'mod-cumples'],
       hace: () => resolver(clave, accion === 'tengo' ? 'si' : 'no'),
       texto: accion === 'tengo' ? 'Regalo: ya lo tienes' : 'Regalo: este año no',
     };

@@ -97,7 +97,9 @@ export function hojaCumple(id = '') {
       </div>
       ${campoLista('cu-dieta', 'Dieta', DIETAS_DEL_INVITADO, p?.dieta ?? '')}
       ${campoNumero({
-        ...{ id: 'cu-aviso', etiqueta: 'Avisarme con (días)', entero: true },
+        id: 'cu-aviso',
+        etiqueta: 'Avisarme con (días)',
+        entero: true,
         valor: p?.avisoDias ?? S.cumples?.avisoDias ?? 3,
       })}
       ${p && botonQuitar('Quitarlo', toque('quitar-cumple', { id }))}

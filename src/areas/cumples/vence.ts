@@ -11,7 +11,11 @@ const cumples = (): Vence[] =>
     const anios = edad === null || p.festivo ? '' : ` · ${edad} años`;
     const deCumple = dias ? `${p.nombre} cumple ${elCuando(fecha)}` : `Hoy cumple ${p.nombre}`;
     return {
-      ...{ nombre, icono: 'campana', lleno: !dias, dias, estado: dias ? 'pronto' : 'urgente' },
+      nombre,
+      icono: 'campana',
+      lleno: !dias,
+      dias,
+      estado: dias ? 'pronto' : 'urgente',
       plazo: !dias
         ? `Es hoy${anios}`
         : p.festivo
@@ -27,7 +31,10 @@ function regalos(): Vence[] {
   // It reads the whole ledger.
   const queda = pendientes.length && modulo('finanzas') ? disponibleDelMes() : null;
   return pendientes.map(({ p, fecha, dias, clave }) => ({
-    ...{ nombre: p.nombre, icono: 'estrella', dias, estado: 'pronto' },
+    nombre: p.nombre,
+    icono: 'estrella',
+    dias,
+    estado: 'pronto',
     plazo: `${p.origen === 'festivo' ? p.que : 'Cumple'} ${elCuando(fecha)}`,
     nota: queda === null ? '' : `Este mes te quedan unos ${ctsCorto(queda)} de lo que sueles tener.`,
     botones: [

@@ -16,9 +16,12 @@ export const avisosDeDeporte: FamiliaAvisos = {
           eventosDe(iso)
             .filter(({ hora, plan }) => hora && plan && !planHecho(iso)[plan])
             .map(({ que, hora, nota = '' }) => ({
-              ...{ title: que, body: nota, at: en(iso, hora) },
+              title: que,
+              body: nota,
+              at: en(iso, hora),
               extra: {
-                ...{ clave: `deporte:${iso}:${hora}`, iso },
+                clave: `deporte:${iso}:${hora}`,
+                iso,
                 ir: { pantalla: 'mod-cuerpo', tab: 'hoy' },
               },
             })),

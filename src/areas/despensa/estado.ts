@@ -16,8 +16,12 @@ const guardando = <T>(resultado: T): T => {
 };
 
 const casa = () => ({
-  ...{ despensa: S.despensa, plan: S.plan },
-  ...{ receta, producto, hoy: hoyISO(), minutos: minutosAhora() },
+  despensa: S.despensa,
+  plan: S.plan,
+  receta,
+  producto,
+  hoy: hoyISO(),
+  minutos: minutosAhora(),
 });
 /** The pantry less what the meals that nobody marked have presumably taken. */
 export const despensaSupuesta = () =>

@@ -116,7 +116,8 @@ function confirmarCuenta() {
 }
 
 export const deSaldo = (cert: DeSaldo['cert'], fichero: File | null): DeSaldo => ({
-  ...{ cert, fichero },
+  cert,
+  fichero,
   cuenta: cuentaDelCertificado(cert, deBanco(cuentasConocidas()))?.id ?? '',
 });
 

@@ -31,7 +31,9 @@ function dondeYaEsta(leido: Leido): string | undefined {
 
 /** A statement as it was read, with the account that it speaks of. */
 export const extractoDe = (leido: Leido, texto: string | null, fichero: File | null): Extracto => ({
-  ...{ leido, texto, fichero },
+  leido,
+  texto,
+  fichero,
   cuenta: suya(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
 });
 

@@ -15,10 +15,20 @@ beforeEach(() => {
 
 type Compra = [dia: string, concepto: string, euros: number];
 const doc = (contrato: string, mes: string, compras: Compra[]): ExtractoTarjeta => ({
-  ...{ contrato, cuentaCargo: '', fechaCargo: '', importeCents: null, dif: null, dudas: [], mes },
-  ...{ desde: `${mes}-01`, hasta: `${mes}-28`, suma: centimos(0) },
+  contrato,
+  cuentaCargo: '',
+  fechaCargo: '',
+  importeCents: null,
+  dif: null,
+  dudas: [],
+  mes,
+  desde: `${mes}-01`,
+  hasta: `${mes}-28`,
+  suma: centimos(0),
   movimientos: compras.map(([dia, concepto, euros]) => ({
-    ...{ fecha: `${mes}-${dia}`, concepto, cents: centimos(-100 * euros) },
+    fecha: `${mes}-${dia}`,
+    concepto,
+    cents: centimos(-100 * euros),
   })),
 });
 const trae = (tj: ExtractoTarjeta) => traerTarjeta({ tj, fichero: null });

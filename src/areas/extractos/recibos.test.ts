@@ -5,7 +5,11 @@ import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { reconocerRecibos } from './recibos';
 
 const cargo = (id: string, mas: Partial<Movimiento> = {}): Movimiento => ({
-  ...{ id, fecha: '2026-01-03', cents: centimos(-11000), concepto: 'ADEUDO', sub: 'otros' },
+  id,
+  fecha: '2026-01-03',
+  cents: centimos(-11000),
+  concepto: 'ADEUDO',
+  sub: 'otros',
   ...mas,
 });
 beforeEach(() => {

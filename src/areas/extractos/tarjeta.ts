@@ -53,7 +53,10 @@ export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
   anotarDocumento(
     'tarjeta',
     {
-      ...{ mes: tj.mes || mes, fecha, cuenta, n: entran.length },
+      mes: tj.mes || mes,
+      fecha,
+      cuenta,
+      n: entran.length,
       // By these its charge is known when the bank tells of it later.
       ...(tj.dif === 0 && { importeCents: tj.importeCents }),
       ...(cargo && consolidable && { movId: cargo.id }),

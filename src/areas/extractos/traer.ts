@@ -31,7 +31,10 @@ export function hojaImportar() {
     'Lo que te dé tu banco: PDF, Excel o CSV',
     html`
       ${campoFichero({
-        ...{ id: 'ex-fichero', texto: 'Elegir los ficheros de tu banco', acepta: ACEPTA_DOCS, varios: true },
+        id: 'ex-fichero',
+        texto: 'Elegir los ficheros de tu banco',
+        acepta: ACEPTA_DOCS,
+        varios: true,
         ayuda: html`
           Vale el PDF, el Excel y el CSV: los abro yo. Puedes elegir varios de una vez: miro uno por uno qué es cada cosa —un extracto, una nómina, el recibo de la tarjeta— y te digo qué he entendido antes de guardar nada.
         `,

@@ -64,7 +64,9 @@ function unaVez(
   if (!dia || (hasta && dia > hasta)) return [];
   return [
     {
-      ...{ title: typeof title === 'string' ? title : title(dia), body, at },
+      title: typeof title === 'string' ? title : title(dia),
+      body,
+      at,
       extra: { clave, iso: cuando.hoy, visto, ir: { fin: ir, ...(mes && { mes }) }, unaVez: true },
     },
   ];
@@ -86,7 +88,9 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
       body: `${faltan[0]?.que === 'movimientos' ? 'Faltan' : 'Falta'} ${faltan.map(({ detalle }) => detalle).join(', ')}.`,
       at: cuando.en(dia, '10:00'),
       extra: {
-        ...{ clave: `falta:${mes}`, iso: dia, visto: { fin: 'vistoFalta', valor: mes } },
+        clave: `falta:${mes}`,
+        iso: dia,
+        visto: { fin: 'vistoFalta', valor: mes },
         ir: { fin: 'cierre', mes },
       },
     },
@@ -107,8 +111,12 @@ function delCierre(cuando: CalendarioAvisos): Suena[] {
   const cosas = puntos.slice(0, 3).map(({ texto }) => texto);
   return unaVez(
     {
-      ...{ clave: `cierre:${mes}`, hora: '19:00', ir: 'cierre', mes },
-      ...{ title: `Cierra ${mesEnTitulo(mes)}`, body: `Falta: ${cosas.join(' · ')}` },
+      clave: `cierre:${mes}`,
+      hora: '19:00',
+      ir: 'cierre',
+      mes,
+      title: `Cierra ${mesEnTitulo(mes)}`,
+      body: `Falta: ${cosas.join(' · ')}`,
       visto: { fin: 'vistoCierre', valor: mes },
     },
     cuando,
@@ -123,7 +131,8 @@ function deLaFoto(cuando: CalendarioAvisos): Suena[] {
   if (!frescuraPatrimonio(instantaneas, dia).toca) return [];
   return [
     {
-      ...{ title: 'La foto del mes', body: 'Apunta cuánto tienes en cada sitio: es un minuto' },
+      title: 'La foto del mes',
+      body: 'Apunta cuánto tienes en cada sitio: es un minuto',
       at: cuando.en(dia, '10:00'),
       extra: { clave: `foto:${dia}`, iso: dia, visto: { ignorar }, ir: { fin: 'patrimonio' } },
     },
@@ -138,7 +147,11 @@ function deLosTopes(cuando: CalendarioAvisos): Suena[] {
       const clave = `tope:${id}:${mes}`;
       return unaVez(
         {
-          ...{ clave, hora: '20:00', ir: 'presupuesto', visto: { ignorar: clave }, hasta: `${mes}-31` },
+          clave,
+          hora: '20:00',
+          ir: 'presupuesto',
+          visto: { ignorar: clave },
+          hasta: `${mes}-31`,
           title: `${nombre}: te has pasado del tope`,
           body: `Llevas ${ctsCorto(usado)} de ${ctsCorto(tope)} este mes`,
         },
@@ -155,7 +168,9 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
     `${concepto}: día ${dia}, ${ctsCorto(importe)}`;
   return unaVez(
     {
-      ...{ clave: `nomina:${mes}`, hora: '19:00', ir: 'nomina' },
+      clave: `nomina:${mes}`,
+      hora: '19:00',
+      ir: 'nomina',
       title: otra ? 'Las nóminas no han llegado' : 'La nómina no ha llegado',
       body: otra
         ? tardan.map(deQuien).join(' · ')
@@ -179,7 +194,10 @@ function deRenovaciones(cuando: CalendarioAvisos): Suena[] {
   const valor = valorDe(toca);
   return unaVez(
     {
-      ...{ clave: `renov:${valor}`, hora: '10:00', ir: 'suscripciones', hasta: iso },
+      clave: `renov:${valor}`,
+      hora: '10:00',
+      ir: 'suscripciones',
+      hasta: iso,
       title: dia => `${s.nombre} se renueva ${elCuando(iso, dia)}`,
       body: `${cts(s.cents)} · ${deCadaCuanto(s)}`,
       visto: { fin: 'vistoRenovacion', valor },
@@ -195,7 +213,10 @@ function deSubidas(cuando: CalendarioAvisos): Suena[] {
   const cada = !periodo || periodo === 'mes' ? 'al mes' : cadaCuanto(periodo);
   return unaVez(
     {
-      ...{ clave: `subida:${huella}`, hora: '20:00', ir: 'fijos', title: `${concepto} ha subido de precio` },
+      clave: `subida:${huella}`,
+      hora: '20:00',
+      ir: 'fijos',
+      title: `${concepto} ha subido de precio`,
       body: `De ${cts(antes)} a ${cts(ahora)} ${cada} · ${ctsCorto(alAnio)} más al año`,
       visto: { fin: 'vistoSubida', valor: huella },
     },

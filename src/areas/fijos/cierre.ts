@@ -29,7 +29,13 @@ import {
 const contextoCierre = (): ContextoCierre => {
   const { documentos, instantaneas, cuentasEsperadas, posiciones, cierres, saldos, ignorados } = fin();
   return {
-    ...{ documentos, instantaneas, cuentasEsperadas, posiciones, cierres, saldos, ignorados },
+    documentos,
+    instantaneas,
+    cuentasEsperadas,
+    posiciones,
+    cierres,
+    saldos,
+    ignorados,
     movimientos: movimientosTodos(),
     misCuentas: cuentasConocidas(),
     hoy: hoyISO(),

@@ -41,7 +41,8 @@ function hojaMeta({ id }: Pick<Ctx, 'id'>) {
           html`<input type="month" id="me-para" placeholder="2030-06" value="${esc(meta?.para)}">`,
         )}
         ${campoNumero({
-          ...{ id: 'me-aporte', etiqueta: 'Cuánto metes al mes (€)' },
+          id: 'me-aporte',
+          etiqueta: 'Cuánto metes al mes (€)',
           valor: meta?.aporteMes ? aEuros(meta.aporteMes) : null,
         })}
       </div>
@@ -61,7 +62,9 @@ function guardarMeta({ id }: Ctx) {
   if (!(cents > 0)) return grave('¿Cuánto quieres juntar?', 'me-cuanto');
   const mes = escrito('me-para');
   const datos = {
-    ...{ nombre, cents, aporteMes: aCents(numeroDe('me-aporte')) },
+    nombre,
+    cents,
+    aporteMes: aCents(numeroDe('me-aporte')),
     // Some browsers show a plain text field for a month.
     para: /^\d{4}-(0[1-9]|1[0-2])$/.test(mes) ? mes : '',
   };
@@ -94,7 +97,9 @@ function hojaAportar({ id }: Ctx) {
     `Llevas ${cts(enCents(meta.lleva))} de ${cts(meta.cents)}`,
     html`
       ${campoNumero({
-        ...{ id: 'me-mete', etiqueta: 'Cuánto metes (€)', conSigno: true },
+        id: 'me-mete',
+        etiqueta: 'Cuánto metes (€)',
+        conSigno: true,
         valor: meta.aporteMes ? aEuros(meta.aporteMes) : null,
       })}
       <p class="hint">

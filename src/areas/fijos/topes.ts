@@ -65,7 +65,10 @@ function hojaPresupuesto() {
     html`
       ${conTope().map(({ id, nombre }) =>
         campoNumero({
-          ...{ id: campoDe(id), etiqueta: nombre, ejemplo: 'sin tope', unidad: '€' },
+          id: campoDe(id),
+          etiqueta: nombre,
+          ejemplo: 'sin tope',
+          unidad: '€',
           valor: topes[id] ? aEuros(topes[id]) : null,
         }),
       )}

@@ -44,7 +44,9 @@ const enRamitas = (n: number): string => `${num(n)} ${Math.abs(n) === 1 ? 'ramit
 /** How each task stood on a day that is over, by what is known now. */
 const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
   ordenadas(D.tareas.tareas, { ...historia(), hoy: iso }).map(({ t: { id }, e: { estado, vence } }) => ({
-    ...{ id, estado, vence },
+    id,
+    estado,
+    vence,
     hecha: !!S.tareas[id]?.hechas?.includes(iso),
   }));
 
@@ -60,8 +62,14 @@ export function liquidarRamitas() {
   const desde = (hogar.ramitasDesde ??= hoy);
   const apuntes = apuntesRamitas();
   const liquidados = ramitas.liquidar(apuntes, {
-    ...{ tareas: D.tareas.tareas, hechasPor: S.hechasPor, estadosDe: estadosTareasEn },
-    ...{ asignaciones: S.asignaciones, uids: uids(), uid: yo(), hoy, desde },
+    tareas: D.tareas.tareas,
+    hechasPor: S.hechasPor,
+    estadosDe: estadosTareasEn,
+    asignaciones: S.asignaciones,
+    uids: uids(),
+    uid: yo(),
+    hoy,
+    desde,
   });
   if (liquidados === apuntes) return;
   S.ramitas = { ...S.ramitas, apuntes: [...liquidados] };

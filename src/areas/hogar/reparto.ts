@@ -153,7 +153,9 @@ export function hojaReparto() {
   const [ayer, fuera] = [hechos(sumaDias(hoy, -1), sumaDias(hoy, -1)), estaFuera(S.fuera, hoy)];
   const tareas = tareasVivas();
   propuesta = reparto.sugerirReparto(tareas, uids(), {
-    ...{ asignaciones: S.asignaciones, compensa: ayer, partes: partesDeCasa() },
+    asignaciones: S.asignaciones,
+    compensa: ayer,
+    partes: partesDeCasa(),
     fuera: fuera ? [yo()] : [],
   });
   if (!propuesta) {

@@ -132,7 +132,10 @@ export function destinos(): Destino[] {
     ),
   ];
   return sitios.map(([que, donde, ico, ir, palabras = OTRAS_PALABRAS[que] ?? '']) => ({
-    ...{ que, donde, ico, ir },
+    que,
+    donde,
+    ico,
+    ir,
     n: sinTildes(que),
     otras: palabras,
   }));

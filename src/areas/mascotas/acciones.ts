@@ -37,13 +37,13 @@ function guardarMascota() {
   const nombre = escrito('ma-nombre');
   if (!nombre) return grave('Ponle un nombre', 'ma-nombre');
   const datos = {
-    ...{
-      nombre,
-      tipo: escrito('ma-tipo') || 'otra',
-      raza: escrito('ma-raza'),
-      nacimiento: escrito('ma-nacimiento'),
-    },
-    ...{ vet: escrito('ma-vet'), chip: escrito('ma-chip'), notas: escrito('ma-notas') },
+    nombre,
+    tipo: escrito('ma-tipo') || 'otra',
+    raza: escrito('ma-raza'),
+    nacimiento: escrito('ma-nacimiento'),
+    vet: escrito('ma-vet'),
+    chip: escrito('ma-chip'),
+    notas: escrito('ma-notas'),
   };
   const vieja = mascota(escrito('ma-id'));
   const id = vieja?.id ?? idNuevo('ma');
@@ -51,7 +51,8 @@ function guardarMascota() {
   cambiar(vieja ? 'editar el animal' : 'añadir un animal', () => {
     if (vieja)
       cambia(id, m => ({
-        ...{ ...m, ...datos },
+        ...m,
+        ...datos,
         // Only another kind leaves some of its tasks without meaning.
         tareas: m.tipo === datos.tipo ? m.tareas : m.tareas.filter(una => tareas.some(t => t.id === una)),
       }));

@@ -20,12 +20,11 @@ export const avisosDeMascotas: FamiliaAvisos = {
     if (accion !== 'hecho' || !m || m.sanidad.some(({ que, fecha }) => que === k && fecha >= pulsado))
       return null;
     return {
-      ...{
-        etiqueta: 'apuntar en la cartilla',
-        claves: ['mascotas'],
-        secciones: ['hoy', 'mod-seres', 'todo'],
-      },
-      ...{ hace: () => apuntaSanidad(id, k, pulsado), texto: `${m.nombre}: apuntado en la cartilla` },
+      etiqueta: 'apuntar en la cartilla',
+      claves: ['mascotas'],
+      secciones: ['hoy', 'mod-seres', 'todo'],
+      hace: () => apuntaSanidad(id, k, pulsado),
+      texto: `${m.nombre}: apuntado en la cartilla`,
     };
   },
 };

@@ -60,7 +60,8 @@ function cartilla(m: Mascota): Html {
                       ? { fin: html`<span class="pill verde">hecho hoy</span>` }
                       : {
                           mandos: boton('Ya está hecho', toque('hecho-sanidad', { id: m.id, k: item.id }), {
-                            ...{ clase: 'mini suave', etiqueta: `Ya está hecho: ${item.nombre}` },
+                            clase: 'mini suave',
+                            etiqueta: `Ya está hecho: ${item.nombre}`,
                           }),
                         }),
                   }),

@@ -8,7 +8,10 @@ export const vence: GrupoVence = {
     sanidadDeMascotas().map(({ m, item, e }) => {
       const nombre = `${item.nombre} · ${m.nombre}`;
       return {
-        ...{ nombre, icono: 'salud', dias: e.dias, estado: e.estado },
+        nombre,
+        icono: 'salud',
+        dias: e.dias,
+        estado: e.estado,
         plazo: textoSanidad(e),
         botones: [['Ya está hecho', toque('hecho-sanidad', { id: m.id, k: item.id })]],
         urge: nombre,

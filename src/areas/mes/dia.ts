@@ -48,7 +48,10 @@ export const eventosBase = (iso: string): EventoDia[] =>
       ...bloques
         .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque, libre, fuera))
         .map(({ desde, hasta, que, tipo }) => ({
-          ...{ hora: desde, hasta, que, tipo },
+          hora: desde,
+          hasta,
+          que,
+          tipo,
           fijo: true,
         })),
       ...S.eventos.filter(ev => caeEn(ev, iso)),

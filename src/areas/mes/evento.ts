@@ -133,7 +133,11 @@ function leerEvento(): Omit<Evento, 'id'> {
   const [fecha, hora] = [escrito('ev-fecha'), escrito('ev-hora')];
   const enCasa = tipo === 'en-casa';
   return {
-    ...{ fecha, hora, que: escrito('ev-que'), nota: escrito('ev-nota'), tipo },
+    fecha,
+    hora,
+    que: escrito('ev-que'),
+    nota: escrito('ev-nota'),
+    tipo,
     repite: enCasa ? '' : (escrito('ev-repite') as Repite),
     avisos: $$('#ev-avisos [aria-pressed="true"]')
       .map(({ dataset }) => Number(dataset.n))

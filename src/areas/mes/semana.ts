@@ -167,7 +167,9 @@ function cambiarDia(
 
 function guardarBloque({ d }: Ctx) {
   const bloque = {
-    ...{ desde: escrito('bl-desde'), hasta: escrito('bl-hasta'), que: escrito('bl-que') },
+    desde: escrito('bl-desde'),
+    hasta: escrito('bl-hasta'),
+    que: escrito('bl-que'),
     tipo: escrito('bl-tipo') as Bloque['tipo'],
   };
   if (!bloque.que) return grave('¿Qué es?', 'bl-que');

@@ -50,8 +50,11 @@ export function hojaTitulo(id = '') {
       ${campoTexto('oc-progreso', 'Por dónde vas', t?.progreso, 'T2E4 · pág. 120')}
       <div class="campos">
         ${campoNumero({
-          ...{ id: 'oc-min', etiqueta: 'Cuánto dura (min)', entero: true },
-          ...{ valor: t?.minutos, ejemplo: String(minutosDe({ tipo, minutos: null })) },
+          id: 'oc-min',
+          etiqueta: 'Cuánto dura (min)',
+          entero: true,
+          valor: t?.minutos,
+          ejemplo: String(minutosDe({ tipo, minutos: null })),
         })}
         ${campoLista('oc-nota', 'Nota, de 1 a 5', NOTAS, t?.nota ?? '')}
       </div>
@@ -74,9 +77,15 @@ function guardarTitulo() {
   const viejo = tituloOcio(escrito('oc-id'));
   const nuevo = normaliza({
     ...viejo,
-    ...{ nombre, tipo: escrito('oc-tipo'), estado: escrito('oc-estado'), progreso: escrito('oc-progreso') },
-    ...{ minutos: numeroDe('oc-min'), nota: escrito('oc-nota'), notas: escrito('oc-notas') },
-    ...{ desde: viejo?.desde || hoyISO(), quien: viejo?.quien || S.cuenta?.uid },
+    nombre,
+    tipo: escrito('oc-tipo'),
+    estado: escrito('oc-estado'),
+    progreso: escrito('oc-progreso'),
+    minutos: numeroDe('oc-min'),
+    nota: escrito('oc-nota'),
+    notas: escrito('oc-notas'),
+    desde: viejo?.desde || hoyISO(),
+    quien: viejo?.quien || S.cuenta?.uid,
   });
   const acabado = nuevo.estado === 'visto' || nuevo.estado === 'dejado';
   nuevo.hasta = acabado ? nuevo.hasta || hoyISO() : '';

@@ -23,6 +23,8 @@ export const librePorLaTarde = (): number => nucleo.librePorLaTardeCon(eventosDe
 /** Tonight's proposals: the same until tomorrow, so that choosing is easier, not harder. */
 export const queVerHoy = (libres = librePorLaTarde()) =>
   nucleo.queVerHoy(titulosOcio(), {
-    ...{ libres, hoy: hoyISO(), azar: azarDelDia(hoyISO()) },
+    libres,
+    hoy: hoyISO(),
+    azar: azarDelDia(hoyISO()),
     canje: canjePeliDeHoy(),
   });

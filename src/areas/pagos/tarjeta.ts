@@ -26,8 +26,12 @@ import './vista';
 /** The answer paints the card again. */
 function preguntaEstado() {
   V._pagosEstado = {
-    ...{ hay: disponible(), permiso: false, activo: false },
-    ...{ paquetes: [], pendientes: 0, cargando: true },
+    hay: disponible(),
+    permiso: false,
+    activo: false,
+    paquetes: [],
+    pendientes: 0,
+    cargando: true,
   };
   void estado().then(dicho => {
     V._pagosEstado = dicho;

@@ -46,13 +46,14 @@ function proximoDe({ nombre, ...c }: Contrato): string {
 
 function guardarContrato() {
   const datos = {
-    ...{
-      tipo: escrito('ct-tipo') || 'otro',
-      nombre: escrito('ct-nombre'),
-      proveedor: escrito('ct-proveedor'),
-    },
-    ...{ desde: escrito('ct-desde'), permanenciaHasta: escrito('ct-perm'), notas: escrito('ct-notas') },
-    ...{ renueva: escrito('ct-renueva') as Contrato['renueva'], renuevaEl: escrito('ct-renueva-el') },
+    tipo: escrito('ct-tipo') || 'otro',
+    nombre: escrito('ct-nombre'),
+    proveedor: escrito('ct-proveedor'),
+    desde: escrito('ct-desde'),
+    permanenciaHasta: escrito('ct-perm'),
+    notas: escrito('ct-notas'),
+    renueva: escrito('ct-renueva') as Contrato['renueva'],
+    renuevaEl: escrito('ct-renueva-el'),
     huella: escrito('ct-huella'),
   };
   if (!datos.nombre) return grave('¿Cómo se llama?', 'ct-nombre');
@@ -86,8 +87,11 @@ function desdeFijo({ k }: Ctx) {
   if (!rec) return;
   const { id = 'otro', nombre, renueva } = tipoDelCargo(tiposContrato(), rec) ?? {};
   hojaContrato('', {
-    ...{ tipo: id, nombre: id === 'otro' ? rec.concepto : nombre, proveedor: rec.concepto },
-    ...{ huella: rec.huella, renueva: renueva ?? '' },
+    tipo: id,
+    nombre: id === 'otro' ? rec.concepto : nombre,
+    proveedor: rec.concepto,
+    huella: rec.huella,
+    renueva: renueva ?? '',
   });
 }
 
@@ -104,9 +108,13 @@ function guardarGarantia() {
   const vieja = garantiaDe(escrito('ga-id'));
   const nueva: Garantia = {
     ...vieja,
-    ...{ id: vieja?.id ?? idNuevo('ga'), que, comprado: escrito('ga-comprado') },
+    id: vieja?.id ?? idNuevo('ga'),
+    que,
+    comprado: escrito('ga-comprado'),
     meses: Math.min(240, Math.max(1, Math.round(numeroDe('ga-meses') ?? 1))),
-    ...{ tienda: escrito('ga-tienda'), notas: escrito('ga-notas'), movId: escrito('ga-mov') },
+    tienda: escrito('ga-tienda'),
+    notas: escrito('ga-notas'),
+    movId: escrito('ga-mov'),
     cents: Math.max(0, Math.round((numeroDe('ga-importe') ?? 0) * 100)),
   };
   conDestello(`ga:${nueva.id}`);

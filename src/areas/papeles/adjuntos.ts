@@ -48,7 +48,9 @@ export const bloqueAdjuntos = (ref = '', en: Dueno = 'papeles'): Html =>
   html`
     <div id="pp-adjuntos" data-ref="${esc(ref)}" data-en="${esc(en)}">${filas(ref, en)}</div>
     ${campoFichero({
-      ...{ id: 'pp-doc', texto: 'Adjuntar el PDF o una foto', acepta: 'application/pdf,image/*' },
+      id: 'pp-doc',
+      texto: 'Adjuntar el PDF o una foto',
+      acepta: 'application/pdf,image/*',
       ayuda: html`Se guarda en el móvil y solo sale de él cifrado, si sincronizas todo; a la casa, nunca.`,
     })}
   `;

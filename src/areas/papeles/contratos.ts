@@ -182,7 +182,9 @@ export function renderContratos() {
             )}
           </p>
           ${plegable({
-            ...{ clave: 'ct-baja', etiqueta: 'Dados de baja', seccion: 'mod-papeles' },
+            clave: 'ct-baja',
+            etiqueta: 'Dados de baja',
+            seccion: 'mod-papeles',
             html: html`
               <div class="card">
                 ${lista(contratos.filter(({ baja }) => baja).map(c => filaContrato(mira(c, []))))}

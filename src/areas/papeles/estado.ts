@@ -14,7 +14,12 @@ export const contratoDe = (id: string | undefined) => papeles().contratos.find(c
 export const garantiaDe = (id: string | undefined) => papeles().garantias.find(g => g.id === id);
 
 const SIN_TIPO: nucleo.TipoContrato = {
-  ...{ id: 'otro', nombre: 'Contrato', icono: 'lapiz', renueva: null, permanencia: false, subs: [] },
+  id: 'otro',
+  nombre: 'Contrato',
+  icono: 'lapiz',
+  renueva: null,
+  permanencia: false,
+  subs: [],
 };
 export const tiposContrato = (): nucleo.TipoContrato[] => D.contratos_tipos?.tipos ?? [];
 export const tipoContrato = (id: string | undefined): nucleo.TipoContrato =>

@@ -88,7 +88,9 @@ export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
       <div class="campos">
         ${campoDia('ga-comprado', 'Comprado el', g.comprado)}
         ${campoNumero({
-          ...{ id: 'ga-meses', etiqueta: 'Meses de garantía', entero: true },
+          id: 'ga-meses',
+          etiqueta: 'Meses de garantía',
+          entero: true,
           valor: g.meses ?? D.contratos_tipos?.garantia_meses ?? 36,
         })}
         ${campoTexto('ga-tienda', 'Dónde', g.tienda, 'MediaMarkt')}

@@ -24,11 +24,17 @@ export const SUBTABS_PAPELES: readonly (Subtab & { modulo: ModuloId })[] = [
     pinta: renderGarantias,
   },
   {
-    ...{ clave: 'documentos', etiqueta: 'Documentos', caja: 'documentos-cuerpo', modulo: 'papeles' },
+    clave: 'documentos',
+    etiqueta: 'Documentos',
+    caja: 'documentos-cuerpo',
+    modulo: 'papeles',
     pinta: renderDocumentosPapeles,
   },
   {
-    ...{ clave: 'suministros', etiqueta: 'Suministros', caja: 'suministros-cuerpo', modulo: 'suministros' },
+    clave: 'suministros',
+    etiqueta: 'Suministros',
+    caja: 'suministros-cuerpo',
+    modulo: 'suministros',
     pinta: renderSuministros,
   },
   { clave: 'coche', etiqueta: 'Vehículos', caja: 'coche-cuerpo', modulo: 'coche', pinta: renderCoche },
@@ -40,7 +46,11 @@ export function renderPapeles() {
   if (!permitidas.length || !$('#papeles-tabs')) return;
   const antes = V.papelesTab;
   V.papelesTab = pantallaConSubtabs({
-    ...{ donde: 'cx-papeles', tira: 'papeles-tabs', todas: SUBTABS_PAPELES, permitidas, elegida: antes },
+    donde: 'cx-papeles',
+    tira: 'papeles-tabs',
+    todas: SUBTABS_PAPELES,
+    permitidas,
+    elegida: antes,
   });
   for (const id of CAJONES) {
     const cajon = $(`#${id}`);

@@ -11,7 +11,9 @@ export const vence: GrupoVence = {
       const { clase, dias, nombre } = papel;
       const garantia = clase === 'garantia';
       return {
-        ...{ nombre, dias, icono: garantia ? 'escudo' : 'lapiz' },
+        nombre,
+        dias,
+        icono: garantia ? 'escudo' : 'lapiz',
         plazo: mayuscula(textoVencePapel(papel)),
         estado: dias <= 7 ? 'urgente' : 'pronto',
         nota: clase === 'permanencia' ? 'Es cuando se puede comparar sin penalización.' : '',

@@ -26,7 +26,9 @@ export function fotoDe(iso: string, auto: boolean): Instantanea | null {
     return cents === null ? [] : [[pos.id, enEurosOTalCual(cents, codigoDivisa(pos.divisa), cotiz())]];
   });
   return {
-    ...{ iso, total, clases: Object.fromEntries(clases.map(({ id, cents }) => [id, cents])) },
+    iso,
+    total,
+    clases: Object.fromEntries(clases.map(({ id, cents }) => [id, cents])),
     ...(posiciones.length > 0 && { invertido: valor, posiciones: Object.fromEntries(antes) }),
     ...(auto && { auto }),
   };

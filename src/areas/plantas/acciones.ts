@@ -40,8 +40,11 @@ function guardarPlanta() {
   const nombre = escrito('pl-nombre');
   if (!nombre) return grave('Ponle un nombre', 'pl-nombre');
   const datos = {
-    ...{ nombre, tipo: escrito('pl-tipo') || 'otra', sitio: escrito('pl-sitio') },
-    ...{ desde: escrito('pl-desde') || hoyISO(), notas: escrito('pl-notas') },
+    nombre,
+    tipo: escrito('pl-tipo') || 'otra',
+    sitio: escrito('pl-sitio'),
+    desde: escrito('pl-desde') || hoyISO(),
+    notas: escrito('pl-notas'),
   };
   const vieja = planta(escrito('pl-id'));
   cambiar(vieja ? 'editar la planta' : 'añadir una planta', () => {

@@ -19,7 +19,9 @@ export const avisosDePlantas: FamiliaAvisos = {
     });
     if (accion !== 'regadas' || !secas.length) return null;
     return {
-      ...{ etiqueta: 'regarlas', claves: ['plantas'], secciones: ['hoy', 'mod-seres', 'todo'] },
+      etiqueta: 'regarlas',
+      claves: ['plantas'],
+      secciones: ['hoy', 'mod-seres', 'todo'],
       hace: () => {
         for (const { id } of secas) regarla(id, iso);
       },

@@ -5,7 +5,10 @@ import { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
 const riegos = (): Vence[] => {
   const fuera = viajeDe();
   return plantasQueUrgen().map(({ p: { id, nombre }, e, tipo }) => ({
-    ...{ nombre, icono: tipo.icono, dias: e.dias, estado: e.estado },
+    nombre,
+    icono: tipo.icono,
+    dias: e.dias,
+    estado: e.estado,
     plazo: textoRiego(e),
     botones: [['Regada', toque('regar', { id })]],
     urge: fuera ? '' : `Riega ${nombre.toLowerCase()}`,
@@ -14,7 +17,10 @@ const riegos = (): Vence[] => {
 
 const abonos = (): Vence[] =>
   plantasPorAbonar().map(({ p: { id, nombre }, tipo }) => ({
-    ...{ nombre, icono: tipo.icono, dias: 7, plazo: 'Le toca abono' },
+    nombre,
+    icono: tipo.icono,
+    dias: 7,
+    plazo: 'Le toca abono',
     botones: [['Abonada', toque('abonar', { id })]],
   }));
 

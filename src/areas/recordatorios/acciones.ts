@@ -75,8 +75,12 @@ function guardarNuevo() {
   if (!nombre) return grave('¿Qué es?', 'rc-que');
   if (!esPasado(escrito('rc-fecha'))) return;
   const nuevo = {
-    ...{ id: idNuevo('r'), nombre, icono: 'campana', nota: '' },
-    ...{ frecuencia: Number(escrito('rc-frec')), aviso: Number(escrito('rc-aviso')) },
+    id: idNuevo('r'),
+    nombre,
+    icono: 'campana',
+    nota: '',
+    frecuencia: Number(escrito('rc-frec')),
+    aviso: Number(escrito('rc-aviso')),
     ...(escrito('rc-fecha') && { ultima: escrito('rc-fecha') }),
   };
   cambiar(

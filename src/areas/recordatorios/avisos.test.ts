@@ -16,7 +16,10 @@ it('rings as long ahead as it says, and on the day itself when that is over', ()
   const recProp = [3, 15].map(aviso => ({ ...cada, id: `r${aviso}`, nombre: `${aviso} días antes`, aviso }));
   ponerS({ ...S_VACIO(), recProp });
   const calendario = {
-    ...{ ahora: Date.now(), hoy: '2026-03-02', dias: () => [], noches: () => [] },
+    ahora: Date.now(),
+    hoy: '2026-03-02',
+    dias: () => [],
+    noches: () => [],
     en: (iso: string, hora?: string | null) => instanteEn(iso, hora!, 'Europe/Madrid'),
   };
   const suenan = [...avisosDeRecordatorios.suenan!(calendario)].map(({ title, at }) => [title, at]);

@@ -22,8 +22,11 @@ function alPulsar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
   const cambio = { claves: ['rec', 'recProp'], secciones: ['hoy', 'agenda'] } as const;
   if (accion === 'hecho')
     return {
-      ...{ ...cambio, etiqueta: 'el recordatorio', hace: () => hacerRecordatorio(r.id, pulsado) },
-      ...{ texto: `${r.nombre}: hecho`, destello: `r:${r.id}` },
+      ...cambio,
+      etiqueta: 'el recordatorio',
+      hace: () => hacerRecordatorio(r.id, pulsado),
+      texto: `${r.nombre}: hecho`,
+      destello: `r:${r.id}`,
     };
   if (accion !== 'posponer') return null;
   const manana = sumaDias(pulsado, 1);
@@ -32,7 +35,8 @@ function alPulsar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
     return { ...posponer, hace: () => moverRecordatorio(r.id, manana) };
   // Its date is still to come, and stays: only the notice comes again.
   return {
-    ...{ ...posponer, claves: ['avisos'] },
+    ...posponer,
+    claves: ['avisos'],
     hace: () => {
       const cuando = instanteEn(manana, HORA, zonaDeDia(manana, HORA))!.getTime();
       S.avisos.luego = { ...S.avisos.luego, [claveDe(r)]: cuando };
@@ -59,7 +63,9 @@ export const avisosDeRecordatorios: FamiliaAvisos = {
           body: r.nota || ((dia: string) => `Toca ${elCuando(vence, dia)}`),
           at: en(iso, HORA),
           extra: {
-            ...{ clave, iso, rec: r.id },
+            clave,
+            iso,
+            rec: r.id,
             ir: { panel: 'hoy', sub: 'mes', abrir: 'mes-recordatorios', destello: `r:${r.id}` },
           },
         };

@@ -9,7 +9,12 @@ export const vence: GrupoVence = {
     recordatoriosActivos().map(({ r: { id, nombre, icono, nota }, e: { dias, estado, vence } }) => {
       const plazo = `${dias < 0 ? 'Tocaba' : 'Toca'} ${elCuando(vence)}`;
       return {
-        ...{ nombre, icono, nota, dias, estado, plazo },
+        nombre,
+        icono,
+        nota,
+        dias,
+        estado,
+        plazo,
         botones: [['Ya está hecho', toque('hecho-rec', { id })]],
         urge: `${nombre}: ${plazo.toLowerCase()}`,
       };

@@ -38,7 +38,9 @@ export function planDormir(iso: string): sueno.PlanDormir | null {
   const despertar = horaDespertar();
   const [hoy, manana] = [eventosDe(iso), eventosDe(sumaDias(iso, 1))];
   const plan = sueno.horaDeAcostarse({
-    ...{ despertar, margen, objetivoMin: objetivoSueno() },
+    despertar,
+    margen,
+    objetivoMin: objetivoSueno(),
     cita: sueno.primeraCitaDe(sueno.citasDeManana(manana, margen)),
   });
   // Where no habit is known, what comes late in the morning gets nobody up.

@@ -59,7 +59,9 @@ export async function leerAlarma() {
 function anotarZona() {
   const { zonas = [], cuando } = S.salud;
   const nuevas = conZona(zonas, zonaActiva(), {
-    ...{ ahora: Date.now(), ultimaLectura: Date.parse(cuando) || 0, viajes: cambiosDeViaje() },
+    ahora: Date.now(),
+    ultimaLectura: Date.parse(cuando) || 0,
+    viajes: cambiosDeViaje(),
   });
   if (nuevas.length === zonas.length) return;
   S.salud.zonas = nuevas;

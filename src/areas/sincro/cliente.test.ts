@@ -29,8 +29,13 @@ class Aparato {
   }
   enciende() {
     this.ctx = contexto({
-      ...{ puente: 'http://puente', uid: 'ana', token: async () => 'ana', version: this.version },
-      ...{ pide: this.puente.pide, espera: async () => {}, acomodar: doc => doc },
+      puente: 'http://puente',
+      uid: 'ana',
+      token: async () => 'ana',
+      version: this.version,
+      pide: this.puente.pide,
+      espera: async () => {},
+      acomodar: doc => doc,
       estado: () => this.S,
       fundir: une => {
         this.S = structuredClone(une(this.S));

@@ -31,8 +31,13 @@ export function ctxSincro(): Contexto | undefined {
   if (!uid || !puente || !haySesion() || !globalThis.crypto?.subtle) return undefined;
   if (actual?.uid !== uid)
     actual = contexto({
-      ...{ puente, uid, token, version: VERSION_ESQUEMA },
-      ...{ estado: () => S, fundir: fundirYSoltar, acomodar },
+      puente,
+      uid,
+      token,
+      version: VERSION_ESQUEMA,
+      estado: () => S,
+      fundir: fundirYSoltar,
+      acomodar,
     });
   return actual;
 }

@@ -35,8 +35,10 @@ function conciliar(tocados: ReadonlySet<string>) {
 
 function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
   informar(ctx, {
-    ...{ ultima: new Date().toISOString(), error: '' },
-    ...{ conflictos: conflictos.slice(0, 20), nuevos },
+    ultima: new Date().toISOString(),
+    error: '',
+    conflictos: conflictos.slice(0, 20),
+    nuevos,
   });
   if (conflictos.length) anotar('sincro:conflictos', conflictos.slice(0, 5).join(', '));
   avisarDeNuevos(ctx, nuevos);

@@ -74,14 +74,12 @@ class Aparato {
       return hecho;
     };
     this.ctx = contexto({
-      ...{
-        puente: 'http://puente',
-        uid: 'ana',
-        token: async () => 'ana',
-        version: 49,
-        ahora,
-        espera: async () => {},
-      },
+      puente: 'http://puente',
+      uid: 'ana',
+      token: async () => 'ana',
+      version: 49,
+      ahora,
+      espera: async () => {},
       pide: (...que) => paso(() => this.puente.pide(...que)),
       almacen: {
         leer: (_, clave) => paso(() => JSON.parse(this.bases.get(clave) ?? 'null')),

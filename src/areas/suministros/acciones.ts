@@ -44,7 +44,8 @@ export function hojaLectura(id: string | undefined) {
         <input type="date" id="lc-fecha" value="${esc(hoyISO())}" max="${esc(hoyISO())}">
       </div>
       ${campoNumero({
-        ...{ id: 'lc-valor', etiqueta: `Lectura (${tipo.unidad})` },
+        id: 'lc-valor',
+        etiqueta: `Lectura (${tipo.unidad})`,
         ejemplo: ultima ? num(ultima.valor) : 'lo que marca',
         ayuda: html`
           Lo que marca el contador, el número entero de la esquina, no lo que dice el recibo. Si te cambiaron el contador, apunta la nueva sin más: un retroceso no cuenta como consumo.

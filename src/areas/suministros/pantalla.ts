@@ -85,7 +85,9 @@ function loQueGastas(tipo: nucleo.TipoSuministro): Html | false {
     html`
       <h4>Lo que gastas al mes</h4>
       ${lineaConEjes([{ puntos: puntos.map(({ mes, consumo }) => [mes, consumo]) }], {
-        ...{ alto: 56, relleno: true, cadaX },
+        alto: 56,
+        relleno: true,
+        cadaX,
         titulo: esc(`${tipo.nombre}: ${tipo.unidad} al mes`),
         etiquetas: despejadas(
           puntos.map(({ mes }) => esc(nombreMesCorto(mes))),

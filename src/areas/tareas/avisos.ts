@@ -23,7 +23,9 @@ export const avisosDeTareas: FamiliaAvisos = {
                 body: [`${minutos} min`, tras].filter(Boolean).join(' · '),
                 at: en(iso, horaDeAviso(id, iso)),
                 extra: {
-                  ...{ clave: `tarea:${id}`, iso, tarea: id },
+                  clave: `tarea:${id}`,
+                  iso,
+                  tarea: id,
                   ir: { panel: 'casa', destello: `t:${id}` },
                 },
               };

@@ -16,7 +16,9 @@ import './vista';
 
 /** A tap on a task in Today paints none of them. */
 const parte = (ancla: string, nombre: string, pinta: Pintor): PintorPropio => ({
-  ...{ ancla, nombre, pinta },
+  ancla,
+  nombre,
+  pinta,
   soloALaVista: true,
 });
 

@@ -111,8 +111,13 @@ it('what another one of the home did is done here too, and wakes what comes afte
 describe('the buttons of a notice', () => {
   const pulsa = (accion: string, tarea: string, iso: string, cuando: string) => {
     const cambio = atenderTarea({
-      ...{ accion, iso, pulsado: cuando.slice(0, 10), cuando: Date.parse(`${cuando}:00+01:00`) },
-      ...{ extra: { tipo: 'tarea', tarea }, titulo: '', diferida: true },
+      accion,
+      iso,
+      pulsado: cuando.slice(0, 10),
+      cuando: Date.parse(`${cuando}:00+01:00`),
+      extra: { tipo: 'tarea', tarea },
+      titulo: '',
+      diferida: true,
     });
     cambio?.hace();
     return cambio?.texto ?? null;

@@ -39,8 +39,13 @@ function guardarVehiculo() {
   // Where vehicles are not shared there is no such switch, and nothing to change.
   const deLaCasa = $('#ve-compartido')?.getAttribute('aria-checked');
   const datos = {
-    ...{ nombre, marca: escrito('ve-marca'), modelo: escrito('ve-modelo'), anio: escrito('ve-anio') },
-    ...{ matricula: escrito('ve-matricula').toUpperCase(), km, kmFecha: deHoy ? hoyISO() : leidos },
+    nombre,
+    marca: escrito('ve-marca'),
+    modelo: escrito('ve-modelo'),
+    anio: escrito('ve-anio'),
+    matricula: escrito('ve-matricula').toUpperCase(),
+    km,
+    kmFecha: deHoy ? hoyISO() : leidos,
     ...(deLaCasa && { compartido: deLaCasa === 'true' }),
   };
   const [unico, ...otros] = vehiculos();
@@ -77,12 +82,12 @@ function quitarVehiculo({ id }: Ctx) {
 }
 
 const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
-  ...{ fecha: escrito('hi-fecha'), tipo: escrito('hi-tipo'), km: kmDe('hi-km') },
-  ...{
-    coste: Math.max(0, numeroDe('hi-coste') ?? 0),
-    taller: escrito('hi-taller'),
-    nota: escrito('hi-nota'),
-  },
+  fecha: escrito('hi-fecha'),
+  tipo: escrito('hi-tipo'),
+  km: kmDe('hi-km'),
+  coste: Math.max(0, numeroDe('hi-coste') ?? 0),
+  taller: escrito('hi-taller'),
+  nota: escrito('hi-nota'),
 });
 /** Nothing done lies in the future: the field's own limit does not stop a typed date. */
 const faltaElDia = (fecha: string): boolean => {

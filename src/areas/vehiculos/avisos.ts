@@ -12,7 +12,10 @@ export const avisosDeVehiculos: FamiliaAvisos = {
     // Nothing is done yet: it asks when it was, and when the next one is due. Not by itself, long after the press.
     if (accion !== 'hecho' || !cual || diferida) return null;
     return {
-      ...{ etiqueta: '', claves: [], secciones: [], texto: '' },
+      etiqueta: '',
+      claves: [],
+      secciones: [],
+      texto: '',
       hace: () => {
         irAPapeles('coche');
         hojaHecho(cual.v, cual.k);

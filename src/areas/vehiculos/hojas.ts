@@ -31,7 +31,10 @@ const oculto = (id: string, valor: unknown): Html =>
 /** An estimate only shows what to expect: what is not typed is not stored. */
 const campoKm = (id: string, etiqueta: string, valor?: number | null, estimados?: number | null): Html =>
   campoNumero({
-    ...{ id, etiqueta, entero: true, valor: valor || null },
+    id,
+    etiqueta,
+    entero: true,
+    valor: valor || null,
     ejemplo: estimados ? `unos ${num(estimados)}` : '',
   });
 
@@ -110,7 +113,11 @@ function cadaCuanto(v: Vehiculo, tipo: string): string {
 }
 
 const HECHO: Readonly<Record<string, string>> = {
-  ...{ aceite: 'hecho', seguro: 'hecho', impuesto: 'hecho', neumaticos: 'hechos', frenos: 'hechos' },
+  aceite: 'hecho',
+  seguro: 'hecho',
+  impuesto: 'hecho',
+  neumaticos: 'hechos',
+  frenos: 'hechos',
 };
 
 export function hojaHecho(id: string | undefined, tipo = '') {

@@ -44,7 +44,8 @@ export function guardarRepostaje() {
     cents: Math.max(0, Math.round((numeroDe('re-eur') ?? 0) * 100)),
     km: Math.max(0, Math.round(numeroDe('re-km') ?? 0)),
     lleno: $('#re-lleno')?.getAttribute('aria-checked') === 'true',
-    ...{ donde: escrito('re-donde'), movId: escrito('re-mov') || null },
+    donde: escrito('re-donde'),
+    movId: escrito('re-mov') || null,
   };
   if (!datos.litros && !datos.cents) return grave('Pon al menos los litros o los euros', 're-litros');
   if (datos.fecha > hoyISO()) return grave('Ese día aún no ha llegado', 're-fecha');

@@ -26,7 +26,11 @@ function linea(puntos: readonly (readonly [dia: string, valor: number])[], titul
   // Weekdays would not tell where a point of years lies.
   const dias = puntos.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`));
   return lineaConEjes([{ puntos }], {
-    ...{ alto: 56, relleno: true, titulo: esc(titulo), cadaX, etiquetas: despejadas(dias, cadaX) },
+    alto: 56,
+    relleno: true,
+    titulo: esc(titulo),
+    cadaX,
+    etiquetas: despejadas(dias, cadaX),
   });
 }
 

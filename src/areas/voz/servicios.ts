@@ -113,7 +113,9 @@ export async function disponible(): Promise<Posible> {
     if (!dicho) return sin('el micrófono no contesta');
     const { hay, permiso } = dicho;
     return {
-      ...{ dictado: hay, permiso, hablar: habla },
+      dictado: hay,
+      permiso,
+      hablar: habla,
       motivo: hay ? '' : 'este móvil no trae reconocimiento de voz',
     };
   } catch (error) {

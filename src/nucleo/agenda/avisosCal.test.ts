@@ -4,8 +4,16 @@ import { avisosDeCalendario } from './avisosCal';
 
 const HOY = '2026-03-02';
 const ev = (hora: string, campos: Partial<EventoCal> = {}): EventoCal => ({
-  ...{ id: `g:${hora}`, cal: '', que: 'Dentista', google: true, tipoEvento: 'default', nota: '' },
-  ...{ fecha: HOY, hastaDia: HOY, todoElDia: false, hora },
+  id: `g:${hora}`,
+  cal: '',
+  que: 'Dentista',
+  google: true,
+  tipoEvento: 'default',
+  nota: '',
+  fecha: HOY,
+  hastaDia: HOY,
+  todoElDia: false,
+  hora,
   ...campos,
 });
 

@@ -6,7 +6,9 @@ const HOY = '2026-03-02';
 const a = (hora: string, dia = HOY) => new Date(`${dia}T${hora}:00+01:00`);
 const ahora = a('07:00').getTime();
 const suena = (title: string, at: Date | null, clave?: string) => ({
-  ...{ title, at, extra: { clave } },
+  title,
+  at,
+  extra: { clave },
   body: (dia: string) => `desde el ${dia}`,
 });
 const diario: AvisoDiario = {
@@ -89,7 +91,8 @@ it('asks for nothing twice, and the last dose that fits says how to hear of the 
     dias.map(dia => ({ ...suena(title, a(hora, dia), title), body: title, ...mas }));
   const suplementos = numerar('suplementos', de('Creatina', '08:30'), { tipo: '', ahora });
   const pastillas = numerar('tratamientos', de('Enalapril', '21:00', { siEsElUltimo: 'Abre Olva' }), {
-    ...{ tipo: '', ahora },
+    tipo: '',
+    ahora,
     fundible: false,
   });
   const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY });
@@ -101,7 +104,8 @@ it('weeks of doses leave room for the appointment that rings once', () => {
   const dia = (n: number) => `2026-03-${String(2 + n).padStart(2, '0')}`;
   const tomas = Array.from({ length: 14 }, (_, n) =>
     ['09:00', '14:30', '21:00', '23:00'].map(hora => ({
-      ...{ ...suena(hora, a(hora, dia(n)), hora), siSobra: n >= 7 },
+      ...suena(hora, a(hora, dia(n)), hora),
+      siSobra: n >= 7,
     })),
   );
   const cita = numerar('eventos', [suena('Cirujano', a('11:45', dia(13)))], { tipo: '', ahora });
@@ -129,7 +133,10 @@ it('what rang and was not answered keeps its place in the tray, and no other tak
     pastilla('noche', a('23:00')),
   ];
   const pastillas = numerar('tratamientos', suenan, {
-    ...{ tipo: '', botones: 'TOMA', ahora: a('15:00').getTime(), sonados },
+    tipo: '',
+    botones: 'TOMA',
+    ahora: a('15:00').getTime(),
+    sonados,
   });
   const cola = montarCola(diario, pastillas, { hoy: HOY, sonados });
   expect(cola.enBandeja).toEqual([651, 56]);

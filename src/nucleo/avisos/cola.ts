@@ -99,7 +99,9 @@ export function numerar(
     const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
     if (!at) return [];
     return {
-      ...{ ...suyo, at, body: typeof body === 'string' ? body : body(diaDe(at)) },
+      ...suyo,
+      at,
+      body: typeof body === 'string' ? body : body(diaDe(at)),
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
       extra: { tipo, ...extra },

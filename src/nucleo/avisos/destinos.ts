@@ -61,8 +61,13 @@ const PANTALLA_TODO = {
 const HOY = { mes: 'mes', 'semana tipo': 'tipo' };
 const COCINA = { sesi: 'domingo', recet: 'recetario', caf: 'cafe', semana: 'semana' };
 const CUERPO = {
-  ...{ hoy: 'hoy', entrenar: 'entrenar', correr: 'correr', salud: 'salud', datos: 'salud' },
-  ...{ peso: 'peso', suplementos: 'suplementos' },
+  hoy: 'hoy',
+  entrenar: 'entrenar',
+  correr: 'correr',
+  salud: 'salud',
+  datos: 'salud',
+  peso: 'peso',
+  suplementos: 'suplementos',
 };
 const BOTIQUIN = { botiquin: 'botiquin', tratamiento: 'tratamientos', medico: 'medico' };
 const CUIDADOS = { suplemento: 'suplementos', ciclo: 'ciclo' };

@@ -45,8 +45,12 @@ export function resumenDeGrupo(
       const id = idsDe(familia)[dias.indexOf(iso)];
       if (!id || ats.length < 2) return [];
       return {
-        ...{ id, familia, iso, n: ats.length },
-        ...{ title: FAMILIAS[familia].nombre, body: `${ats.length} avisos` },
+        id,
+        familia,
+        iso,
+        n: ats.length,
+        title: FAMILIAS[familia].nombre,
+        body: `${ats.length} avisos`,
         at: new Date(Math.min(...ats.map(Number))),
       };
     })

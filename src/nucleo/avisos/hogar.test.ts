@@ -10,7 +10,9 @@ import { avisoDeRegalo, avisosDeCumples, avisosDePapeles, avisosDeRiego, avisosD
 
 const HOY = '2026-03-02';
 const dias: CalendarioAvisos = {
-  ...{ ahora: 0, hoy: HOY, noches: () => [] },
+  ahora: 0,
+  hoy: HOY,
+  noches: () => [],
   dias: n => Array.from({ length: n }, (_, i) => sumaDias(HOY, i)),
   en: (iso, hora) => instanteEn(iso, hora ?? ''),
 };
@@ -24,7 +26,10 @@ const leidos = (suenan: readonly Suena[]) =>
 
 it('a vehicle tells what is left on the day of its notice, not on that of the queue', () => {
   const v = {
-    ...{ id: 'v1', nombre: 'Clío', km: 10_000, kmFecha: HOY },
+    id: 'v1',
+    nombre: 'Clío',
+    km: 10_000,
+    kmFecha: HOY,
     hitos: [{ id: 'h', tipo: 'aceite', fecha: '2026-01-01', km: 8_000 }],
     proximos: [
       { tipo: 'aceite', km: 14_000 },
@@ -52,7 +57,12 @@ it('plants ask for water together, each day until they get it, and never while o
 
 it('birthdays, their presents and papers ring in time', () => {
   const persona = (nombre: string, dia: number, mas = {}) => ({
-    ...{ id: nombre, nombre, dia, mes: 3, anio: 1990, origen: 'mano' as const },
+    id: nombre,
+    nombre,
+    dia,
+    mes: 3,
+    anio: 1990,
+    origen: 'mano' as const,
     ...mas,
   });
   const todos = [

@@ -33,7 +33,9 @@ export const avisosDeVehiculos = (vencen: readonly VenceVehiculo[], { en, hoy }:
       enElDiario: `${tipo.nombre} · ${v.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
-        ...{ clave: `coche:${v.id}:${p.tipo}`, iso, coche: { v: v.id, k: p.tipo } },
+        clave: `coche:${v.id}:${p.tipo}`,
+        iso,
+        coche: { v: v.id, k: p.tipo },
         ir: { pantalla: 'mod-coche' },
       },
     };
@@ -51,7 +53,9 @@ export const avisosDePapeles = (vencen: readonly VencePapel[], { en, hoy }: En):
     const [que, antes, tab] = PAPELES[clase];
     const iso = diaDeAviso(fecha, antes, hoy);
     return {
-      ...{ title: nombre, body: dia => `${que} ${elCuando(fecha, dia)}`, at: en(iso, A_LAS) },
+      title: nombre,
+      body: dia => `${que} ${elCuando(fecha, dia)}`,
+      at: en(iso, A_LAS),
       enElDiario: `${nombre}: ${que.toLowerCase()} el ${fechaClara(fecha, hoy)}`,
       extra: { iso, ir: { pantalla: 'mod-papeles', tab } },
     };
@@ -75,7 +79,9 @@ export const avisosDeRiego = (
       enElDiario: `Regar: ${nombres.join(', ')}`,
       at: en(iso, A_LAS),
       extra: {
-        ...{ clave: `riego:${iso}`, iso, plantas: plantas.map(({ id }) => id) },
+        clave: `riego:${iso}`,
+        iso,
+        plantas: plantas.map(({ id }) => id),
         ir: { pantalla: 'mod-seres', tab: 'plantas', destello: `p:${una.id}` },
       },
     };
@@ -92,7 +98,9 @@ export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en, h
       enElDiario: `${item.nombre} · ${m.nombre}: toca el ${fechaClara(vence, hoy)}`,
       at: en(iso, A_LAS),
       extra: {
-        ...{ clave: `cartilla:${m.id}:${item.id}`, iso, mascota: { id: m.id, k: item.id } },
+        clave: `cartilla:${m.id}:${item.id}`,
+        iso,
+        mascota: { id: m.id, k: item.id },
         ir: { pantalla: 'mod-seres', tab: 'animales' },
       },
     };

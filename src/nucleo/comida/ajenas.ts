@@ -8,7 +8,12 @@ export function recetasAjenas(plan: Plan): Map<string, Receta> {
     for (const hueco of Object.values(dia))
       if (hueco?.r && hueco.nombre)
         ajenas.set(hueco.r, {
-          ...{ id: hueco.r, nombre: hueco.nombre, ajena: true, minutos: 0, equipo: [], ingredientes: [] },
+          id: hueco.r,
+          nombre: hueco.nombre,
+          ajena: true,
+          minutos: 0,
+          equipo: [],
+          ingredientes: [],
           momento: [...CATALOGO_HUECOS],
           nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
         });

@@ -118,7 +118,10 @@ export function platosDe(hueco: HuecoPlan | null | undefined, receta: BuscaRecet
     if (!r) return;
     const ingredientes = principal ? loQueToma(hueco, r, receta) : r.ingredientes;
     platos.push({
-      ...{ r, factor: escalaDe(entrada, r), principal, ingredientes },
+      r,
+      factor: escalaDe(entrada, r),
+      principal,
+      ingredientes,
       sobra: principal && !!hueco.sobras,
     });
   };

@@ -423,8 +423,11 @@ it('leaves on a shared list what only the others can ask for', () => {
       compra,
       { lunes: LUN },
       {
-        ...{ ...base, plan: menu({ [MIE]: plato }), sesionDesde: (dia: string) => dia },
-        ...{ pide, deOtros: (l: LineaCompra) => l.pide !== pide },
+        ...base,
+        plan: menu({ [MIE]: plato }),
+        sesionDesde: (dia: string) => dia,
+        pide,
+        deOtros: (l: LineaCompra) => l.pide !== pide,
       },
     );
   pasa('A', 'paella');

@@ -213,7 +213,10 @@ describe('what nobody marked', () => {
     }),
   ];
   const casa = (despensa: Despensa, plan: Plan) => ({
-    ...{ despensa, plan, producto, hoy: HOY },
+    despensa,
+    plan,
+    producto,
+    hoy: HOY,
     receta: (id: string) => recetas.find(r => r.id === id),
   });
   const queda = (despensa: Despensa, plan: Plan) =>

@@ -5,15 +5,35 @@ import type { EstadoNomina, Recurrente } from './finanzas';
 import { mv } from './finanzas/muestras';
 
 const recibo = (ultimo: string, mas: Partial<Recurrente> = {}): Recurrente => ({
-  ...{ huella: 'gimnasio', concepto: 'GIMNASIO', cents: centimos(3000), veces: 9, meses: 9 },
-  ...{ ultimo, signo: '-', periodo: 'mes', vigente: true, ...mas },
+  huella: 'gimnasio',
+  concepto: 'GIMNASIO',
+  cents: centimos(3000),
+  veces: 9,
+  meses: 9,
+  ultimo,
+  signo: '-',
+  periodo: 'mes',
+  vigente: true,
+  ...mas,
 });
 const sus = (proxima: string, mas: Partial<Suscripcion> = {}): Suscripcion => ({
-  ...{ id: 's', nombre: 'Gimnasio', cents: centimos(2900), periodo: 'mes', proxima, ...mas },
+  id: 's',
+  nombre: 'Gimnasio',
+  cents: centimos(2900),
+  periodo: 'mes',
+  proxima,
+  ...mas,
 });
 const nomina = (dia: number, ultima: string, mas: Partial<EstadoNomina> = {}): EstadoNomina => ({
-  ...{ importe: centimos(200000), dia, ultima, concepto: 'EMPRESA', variacion: null },
-  ...{ retrasada: false, veces: 6, confianza: 'alta', ...mas },
+  importe: centimos(200000),
+  dia,
+  ultima,
+  concepto: 'EMPRESA',
+  variacion: null,
+  retrasada: false,
+  veces: 6,
+  confianza: 'alta',
+  ...mas,
 });
 const prestamo: Deuda = { id: 'd', nombre: 'Coche', cuotaCents: centimos(20000), diaPago: 31 };
 const HOY = '2026-03-12';

@@ -4,7 +4,9 @@ import * as C from './cartera';
 
 const HOY = '2026-03-02';
 const op = (unidades: number, iso: string | null = null, mas: Partial<Operacion> = {}): Operacion => ({
-  ...{ iso, unidades, precioCents: 100 },
+  iso,
+  unidades,
+  precioCents: 100,
   ...mas,
 });
 const pos = (mas: Partial<Posicion> = {}): Posicion => ({ id: 'p', nombre: 'Acciones', ...mas });
@@ -140,7 +142,9 @@ test.each([
   [
     'by hand, of the units of its day',
     {
-      ...{ simbolo: null, cents: centimos(1000), visto: '2025-12-01' },
+      simbolo: null,
+      cents: centimos(1000),
+      visto: '2025-12-01',
       lotes: [op(10, '2025-06-01'), op(8, '2026-02-01')],
     },
     ...([{}, 1800, false, 'mano'] as const),
@@ -171,7 +175,10 @@ test('the whole is in euros, and what has no value is named and left out', () =>
   ];
   const todo = C.reparto(suyas, dolar, clases, HOY);
   expect(todo).toMatchObject({
-    ...{ total: 100_000, completo: false, sinValor: [{ id: 'c', nombre: 'Piso' }], concentracion: 80 },
+    total: 100_000,
+    completo: false,
+    sinValor: [{ id: 'c', nombre: 'Piso' }],
+    concentracion: 80,
     clases: [
       { id: 'rv', nombre: 'Renta variable', cents: 80_000, parte: 80 },
       { id: 'efectivo', nombre: 'efectivo', cents: 20_000 },
@@ -329,7 +336,10 @@ test('the age of the prices is that of the oldest; a quote with its history alon
     Z: { cents: null, historico: [flujo('2025-01-01', 1)] },
   };
   expect(C.frescura([x!, y!, z!, z!], cotizaciones, HOY)).toEqual({
-    ...{ simbolos: ['X', 'Y', 'Z'], faltan: ['Z', 'Z'], ultima: '2026-02-27', dias: 3 },
+    simbolos: ['X', 'Y', 'Z'],
+    faltan: ['Z', 'Z'],
+    ultima: '2026-02-27',
+    dias: 3,
   });
   expect(C.valorDe({ ...z!, lotes: [op(1)] }, cotizaciones, HOY).cents).toBeNull();
 });

@@ -12,7 +12,11 @@ import {
 
 const HOY = '2026-03-02';
 const deuda = (mas: Partial<Deuda> = {}): Deuda => ({
-  ...{ id: 'd', principalCents: centimos(10_000_000), tasaAnual: 3, meses: 360, pagadas: 60 },
+  id: 'd',
+  principalCents: centimos(10_000_000),
+  tasaAnual: 3,
+  meses: 360,
+  pagadas: 60,
   ...mas,
 });
 const sinInteres = (mas: Partial<Deuda>) =>
@@ -26,8 +30,13 @@ test('the first and the last instalment of a mortgage', () => {
 
 test('sixty instalments later', () =>
   expect(estadoDeuda(deuda(), HOY)).toMatchObject({
-    ...{ pendiente: 8_890_660, quedan: 300, cuota: 42_160, interesPorVenir: 3_757_577 },
-    ...{ parteInteres: 53, parte: 11, proxima: { mes: 61, interes: 22_227 } },
+    pendiente: 8_890_660,
+    quedan: 300,
+    cuota: 42_160,
+    interesPorVenir: 3_757_577,
+    parteInteres: 53,
+    parte: 11,
+    proxima: { mes: 61, interes: 22_227 },
   }));
 
 test.each([

@@ -45,8 +45,11 @@ export function cuadro(deuda: CifrasDeuda, { desde = 0, tope = 12 } = {}): FilaC
     saldo = Math.max(0, saldo - capital);
     if (mes > desde)
       filas.push({
-        ...{ mes, cuota: centimos(capital + interes), interes: centimos(interes) },
-        ...{ capital: centimos(capital), saldo: centimos(saldo) },
+        mes,
+        cuota: centimos(capital + interes),
+        interes: centimos(interes),
+        capital: centimos(capital),
+        saldo: centimos(saldo),
       });
   }
   return filas;
@@ -84,7 +87,11 @@ export function estadoDeuda(deuda: CifrasDeuda | null | undefined, hoy: string):
   const pendiente = pagadas ? (filas[pagadas - 1]?.saldo ?? centimos(0)) : principal;
   const [proxima = null] = porVenir;
   return {
-    ...{ pendiente, pagadas, quedan: porVenir.length, cuota, proxima },
+    pendiente,
+    pagadas,
+    quedan: porVenir.length,
+    cuota,
+    proxima,
     interesPagado: suma(filas.slice(0, pagadas), fila => fila.interes),
     interesPorVenir: suma(porVenir, fila => fila.interes),
     parteInteres: proxima && porCiento(proxima.interes, proxima.cuota),
@@ -110,7 +117,9 @@ export function patrimonioNeto(
 ): PatrimonioNeto {
   const debe = totalDeuda(deudas, hoy);
   return {
-    ...{ bruto, debe, neto: completo && bruto !== null ? centimos(bruto - debe) : null },
+    bruto,
+    debe,
+    neto: completo && bruto !== null ? centimos(bruto - debe) : null,
     apalancamiento: bruto !== null && bruto > 0 ? porCientoFino(debe, bruto) : null,
   };
 }
@@ -177,8 +186,11 @@ export function amortizar(deuda: Deuda, cents: number, hoy: string): Amortizacio
   const como = (principal: number, meses: number, fija?: Centimos) =>
     estadoDeuda(
       {
-        ...{ tasaAnual: deuda.tasaAnual, pagadas: 0, meses },
-        ...{ principalCents: centimos(principal), cuotaCents: fija },
+        tasaAnual: deuda.tasaAnual,
+        pagadas: 0,
+        meses,
+        principalCents: centimos(principal),
+        cuotaCents: fija,
       },
       hoy,
     );
@@ -189,7 +201,8 @@ export function amortizar(deuda: Deuda, cents: number, hoy: string): Amortizacio
   const corta = meses ? como(resto, meses, cuota) : null;
   const ahorro = ({ interesPorVenir }: EstadoDeuda) => centimos(interesAntes - interesPorVenir);
   return {
-    ...{ importe, interesAntes },
+    importe,
+    interesAntes,
     bajarCuota: menor && { cuota: menor.cuota, meses: quedan, ahorro: ahorro(menor) },
     acortarPlazo: corta && meses ? { cuota, meses, mesesMenos: quedan - meses, ahorro: ahorro(corta) } : null,
   };

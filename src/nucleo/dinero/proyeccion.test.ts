@@ -7,15 +7,16 @@ const HOY = '2026-03-02';
 const partida = (mas: Partial<P.Partida> = {}): P.Partida => {
   const cero = centimos(0);
   return {
-    ...{
-      ok: true,
-      mes: '2026-03',
-      efectivo: centimos(1_000_000),
-      invertido: cero,
-      inmueble: cero,
-      otro: cero,
-    },
-    ...{ deudas: [], deuda: cero, bruto: centimos(1_000_000), neto: centimos(1_000_000) },
+    ok: true,
+    mes: '2026-03',
+    efectivo: centimos(1_000_000),
+    invertido: cero,
+    inmueble: cero,
+    otro: cero,
+    deudas: [],
+    deuda: cero,
+    bruto: centimos(1_000_000),
+    neto: centimos(1_000_000),
     ...mas,
   };
 };
@@ -24,11 +25,15 @@ const esc = (mas: object = {}, fuentes: Partial<P.Fuentes> = {}) =>
     P.normalizaEscenario({ ingresoMes: 200_000, gastoMes: 150_000, aporteMes: 0, ...mas }, [
       { id: 'casa', principalCents: centimos(1), meses: 1 },
     ]),
-    { ...{ base: null, ref: null, compras: null, vol: null }, partida: partida(), ...fuentes },
+    { base: null, ref: null, compras: null, vol: null, partida: partida(), ...fuentes },
   ).esc;
 const hipoteca: P.DeudaViva = {
-  ...{ id: 'casa', nombre: 'Hipoteca', saldo: centimos(120_000), cuota: centimos(10_000) },
-  ...{ tasaAnual: 0, quedan: 12 },
+  id: 'casa',
+  nombre: 'Hipoteca',
+  saldo: centimos(120_000),
+  cuota: centimos(10_000),
+  tasaAnual: 0,
+  quedan: 12,
 };
 const conHipoteca = partida({ deudas: [hipoteca], deuda: hipoteca.saldo, neto: centimos(880_000) });
 
@@ -77,7 +82,10 @@ test.each([
 test('a saved scenario is brought into range, and a gap stays a proposal', () => {
   const suyo = P.normalizaEscenario(
     {
-      ...{ rentPct: 45, volPct: 'mucho', aporteMes: 0, hasta: { edad: 0, anio: 2040 } },
+      rentPct: 45,
+      volPct: 'mucho',
+      aporteMes: 0,
+      hasta: { edad: 0, anio: 2040 },
       eventos: [
         { mes: '2027-5', cents: 1 },
         { mes: '2027-05', cents: 900.4 },
@@ -87,7 +95,11 @@ test('a saved scenario is brought into range, and a gap stays a proposal', () =>
     [{ id: 'vieja', cerrada: HOY }],
   );
   expect(suyo).toMatchObject({
-    ...{ rentPct: 30, volPct: null, sueldoPct: 0, aporteMes: 0, hasta: { anio: 2040 } },
+    rentPct: 30,
+    volPct: null,
+    sueldoPct: 0,
+    aporteMes: 0,
+    hasta: { anio: 2040 },
     eventos: [{ id: '2027-05-900', nombre: 'Un gasto grande', cents: 900 }],
     amortiza: { cada: 'anio', modo: 'plazo', desde: null, deudaId: null },
   });
@@ -107,11 +119,9 @@ test('a month in its order: returns, flow, instalments, expenses, prepayment, co
   );
   const { serie, deudas } = P.proyectar(conHipoteca, con, 12);
   expect(serie[1]).toMatchObject({
-    ...{
-      efectivo: 1_000_000 + 50_000 - 10_000 - 300_000 - 50_000 - 20_000,
-      invertido: 20_000,
-      deuda: 60_000,
-    },
+    efectivo: 1_000_000 + 50_000 - 10_000 - 300_000 - 50_000 - 20_000,
+    invertido: 20_000,
+    deuda: 60_000,
     avisos: ['evento:coche', 'amortiza'],
   });
   expect(deudas).toEqual([{ id: 'casa', nombre: 'Hipoteca', acaba: '2026-10' }]);
@@ -178,9 +188,7 @@ test('every assumption is told', () => {
   const { esc: con, origen } = P.resolverEscenario(suyo, fuentes);
   const horizonte = P.horizonteEn({ anio: 2030 }, HOY, null);
   const res = P.proyectar(conHipoteca, con, 57);
-  expect(
-    P.supuestosDe({ ...{ partida: conHipoteca, base: null, origen, esc: con, horizonte, res } }),
-  ).toEqual([
+  expect(P.supuestosDe({ partida: conHipoteca, base: null, origen, esc: con, horizonte, res })).toEqual([
     'Lo invertido rinde un 4 % anual de referencia: no hay un año de cartera con fotos para calcular el tuyo.',
     'Entran 2000 € y salen 1500 € al mes, que es lo que has puesto.',
     'El sueldo sube un 0 % cada año y el gasto un 2 %.',

@@ -6,8 +6,17 @@ import * as A from './armario';
 const HOY = '2026-03-02';
 const TIPOS = catalogo.tipos as A.TipoPrenda[];
 const prenda = (tipo: string, mas: Partial<Prenda> = {}): Prenda => ({
-  ...{ id: `${tipo}-${mas.color ?? ''}`, tipo, nombre: tipo, usos: [], foto: '', color: '', marca: '' },
-  ...{ talla: '', comprada: '', precio: 0, favorita: false },
+  id: `${tipo}-${mas.color ?? ''}`,
+  tipo,
+  nombre: tipo,
+  usos: [],
+  foto: '',
+  color: '',
+  marca: '',
+  talla: '',
+  comprada: '',
+  precio: 0,
+  favorita: false,
   ...mas,
 });
 const contexto = (mas: A.ContextoRopa = {}): A.ContextoRopa => ({
@@ -32,7 +41,9 @@ test.each([
 test('how dressed an outfit is counts most', () => {
   const piezas = [prenda('camiseta'), prenda('pantalon-vestir'), prenda('zapato')];
   expect(A.puntuaConjunto(piezas, contexto({ formalidad: 4 }), TIPOS)).toEqual({
-    ...{ pts: -72, formalidad: 2, razones: ['va justo de arreglado', 'los colores pegan'] },
+    pts: -72,
+    formalidad: 2,
+    razones: ['va justo de arreglado', 'los colores pegan'],
   });
 });
 

@@ -24,8 +24,13 @@ export interface ColorPrenda {
 export const ESTADOS = ['limpia', 'sucia', 'lavando'] as const;
 export const DIAS_VARIEDAD = 7;
 export const TIPO_POR_DEFECTO: TipoPrenda = {
-  ...{ id: 'otra', nombre: 'Otra prenda', parte: 'accesorio', formalidad: 2, abrigo: 1 },
-  ...{ temporada: 'todo', icono: 'armario' },
+  id: 'otra',
+  nombre: 'Otra prenda',
+  parte: 'accesorio',
+  formalidad: 2,
+  abrigo: 1,
+  temporada: 'todo',
+  icono: 'armario',
 };
 /** More than these of one part are sampled: the outfits multiply. */
 const TOPE_PARTE = 8;
@@ -44,7 +49,8 @@ export interface Rasgos {
 export function rasgos(p: Prenda, tipos: Lista<TipoPrenda>): Rasgos {
   const tipo = tipoDePrenda(p.tipo, tipos);
   return {
-    ...{ tipo, parte: tipo.parte },
+    tipo,
+    parte: tipo.parte,
     formalidad: p.formalidad || tipo.formalidad || 2,
     abrigo: p.abrigo || tipo.abrigo || 1,
     temporada: p.temporada || tipo.temporada || 'todo',
@@ -312,7 +318,9 @@ export function desgaste(p: Prenda, dia: string): Desgaste {
   const hace = desde ? difDias(desde, dia) : Number.NaN;
   const dias = hace >= 0 ? hace : null;
   return {
-    ...{ usos, precio, dias },
+    usos,
+    precio,
+    dias,
     porUso: usos && precio ? redondeoA(precio / usos, 2) : null,
     sinEstrenar: !usos && dias !== null && dias >= 180,
   };

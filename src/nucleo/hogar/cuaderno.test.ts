@@ -25,8 +25,14 @@ test('a notebook holds the written days in order, by month and year, whichever w
     'enero de 2026',
   ]);
   expect(resumen(diario, '2026-01-31', '2025-12-30')).toEqual({
-    ...{ dias: 2, fotos: 3, palabras: 3, abarca: 33, vacios: 31, meses: 2 },
-    ...{ desde: '2025-12-30', hasta: '2026-01-31' },
+    dias: 2,
+    fotos: 3,
+    palabras: 3,
+    abarca: 33,
+    vacios: 31,
+    meses: 2,
+    desde: '2025-12-30',
+    hasta: '2026-01-31',
   });
 });
 
@@ -45,8 +51,13 @@ it.each([
 
 describe('the skeleton of a day', () => {
   const todo: Hechos = {
-    ...{ fuera: 'Lisboa', comidas: ['Sopa', 'Arroz', 'Fruta'], sueno: '7 h 05', energia: 0, tareas: 1 },
-    ...{ eventos: ['Dentista'], gasto: '12 €' },
+    fuera: 'Lisboa',
+    comidas: ['Sopa', 'Arroz', 'Fruta'],
+    sueno: '7 h 05',
+    energia: 0,
+    tareas: 1,
+    eventos: ['Dentista'],
+    gasto: '12 €',
   };
   it.each<[string, Hechos, string]>([
     ['one fact says nothing', { sueno: '7 h 05' }, ''],

@@ -42,11 +42,22 @@ it.each([
 
 const HOY = '2026-12-28';
 const evento = (que: string, fecha: string, mas = {}) => ({
-  ...{ id: que, cal: 'mio', que, fecha, todoElDia: true, tipoEvento: 'default' },
+  id: que,
+  cal: 'mio',
+  que,
+  fecha,
+  todoElDia: true,
+  tipoEvento: 'default',
   ...mas,
 });
 const mano = (nombre: string, dia: number, mes: number, mas: Partial<Persona> = {}): Persona => ({
-  ...{ id: `cu-${nombre}`, nombre, dia, mes, anio: null, regalo: '', notas: '' },
+  id: `cu-${nombre}`,
+  nombre,
+  dia,
+  mes,
+  anio: null,
+  regalo: '',
+  notas: '',
   ...mas,
 });
 

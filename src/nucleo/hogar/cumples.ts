@@ -59,7 +59,12 @@ export function deLosEventos(
     if (visto) visto.anio = Math.min(visto.anio ?? anio, anio);
     else
       vistos.set(suya, {
-        ...{ id: `g:${suya}`, nombre, dia, mes, anio, origen: 'google' },
+        id: `g:${suya}`,
+        nombre,
+        dia,
+        mes,
+        anio,
+        origen: 'google',
         ...(esFestivoDePersona(ev) && { festivo: true as const, que: ev.que.trim() }),
       });
   }
@@ -83,8 +88,13 @@ export function fusionar(deMano: readonly Persona[], deGoogle: readonly Cumple[]
       google && google.origen === 'google'
         ? {
             ...mano,
-            ...{ id: google.id, origen: 'google', nombre: google.nombre, dia: google.dia, mes: google.mes },
-            ...{ anio: google.anio ?? mano.anio ?? null, idMano: mano.id },
+            id: google.id,
+            origen: 'google',
+            nombre: google.nombre,
+            dia: google.dia,
+            mes: google.mes,
+            anio: google.anio ?? mano.anio ?? null,
+            idMano: mano.id,
             ...(google.festivo && { festivo: true as const, que: google.que }),
           }
         : { ...mano, origen: 'mano' },
@@ -182,8 +192,14 @@ export function personaDeFestivo(ev: Pick<EventoCal, 'id' | 'que' | 'fecha'>): C
   const [, mes, dia] = (ev.fecha ?? '').split('-').map(Number);
   if (!mes || !dia) return null;
   return {
-    ...{ id: `f:${ev.id}`, nombre: nombreDeFestivo(ev.que), dia, mes, anio: null, origen: 'festivo' },
-    ...{ que: ev.que.trim(), unaVez: true },
+    id: `f:${ev.id}`,
+    nombre: nombreDeFestivo(ev.que),
+    dia,
+    mes,
+    anio: null,
+    origen: 'festivo',
+    que: ev.que.trim(),
+    unaVez: true,
   };
 }
 

@@ -6,8 +6,17 @@ import * as M from './mascotas';
 const HOY = '2026-03-02';
 const TIPOS = catalogo.tipos as M.TipoMascota[];
 const perro = (mas: Partial<Mascota> = {}): Mascota => ({
-  ...{ id: 'm', nombre: 'Lola', tipo: 'perro', raza: '', nacimiento: '', vet: '', chip: '', notas: '' },
-  ...{ tareas: [], sanidad: [], peso: [] },
+  id: 'm',
+  nombre: 'Lola',
+  tipo: 'perro',
+  raza: '',
+  nacimiento: '',
+  vet: '',
+  chip: '',
+  notas: '',
+  tareas: [],
+  sanidad: [],
+  peso: [],
   ...mas,
 });
 

@@ -37,7 +37,12 @@ export interface TipoMascota {
 export const PREFIJO = 'masc:';
 export const ZONA = 'mascotas';
 export const TIPO_POR_DEFECTO: TipoMascota = {
-  ...{ id: 'otra', nombre: 'Otro animal', icono: 'pata', vida: 0, tareas: [], sanidad: [] },
+  id: 'otra',
+  nombre: 'Otro animal',
+  icono: 'pata',
+  vida: 0,
+  tareas: [],
+  sanidad: [],
 };
 
 export const tipoDeMascota = (id: string | undefined, tipos: Lista<TipoMascota>): TipoMascota =>

@@ -31,16 +31,18 @@ test.each([
 
 test('a record is brought into shape', () =>
   expect(O.normaliza({ tipo: 'juego', nota: 7, minutos: 0, nombre: ' Dune ', con: 'eva' }, 36)).toEqual({
-    ...{
-      id: 'oc10',
-      tipo: 'peli',
-      estado: 'quiero',
-      nombre: 'Dune',
-      nota: null,
-      progreso: '',
-      minutos: null,
-    },
-    ...{ desde: '', hasta: '', con: [], notas: '', quien: '' },
+    id: 'oc10',
+    tipo: 'peli',
+    estado: 'quiero',
+    nombre: 'Dune',
+    nota: null,
+    progreso: '',
+    minutos: null,
+    desde: '',
+    hasta: '',
+    con: [],
+    notas: '',
+    quien: '',
   }));
 
 test.each([

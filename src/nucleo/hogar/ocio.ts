@@ -38,7 +38,10 @@ export function normaliza(de: Partial<Record<keyof TituloOcio, unknown>>, ahora 
     nota: nota >= 1 && nota <= 5 ? nota : null,
     progreso: texto(de.progreso),
     minutos: minutos > 0 ? Math.round(minutos) : null,
-    ...{ desde: texto(de.desde), hasta: texto(de.hasta), notas: texto(de.notas), quien: texto(de.quien) },
+    desde: texto(de.desde),
+    hasta: texto(de.hasta),
+    notas: texto(de.notas),
+    quien: texto(de.quien),
     con: Array.isArray(de.con) ? de.con.filter(Boolean) : [],
   };
 }

@@ -6,12 +6,26 @@ import * as P from './papeles';
 
 const HOY = '2026-03-15';
 const contrato = (mas: Partial<Contrato> = {}): Contrato => ({
-  ...{ id: 'c', tipo: 'luz', nombre: 'Luz', proveedor: '', desde: '', permanenciaHasta: '' },
-  ...{ renueva: '', renuevaEl: '', huella: '', notas: '' },
+  id: 'c',
+  tipo: 'luz',
+  nombre: 'Luz',
+  proveedor: '',
+  desde: '',
+  permanenciaHasta: '',
+  renueva: '',
+  renuevaEl: '',
+  huella: '',
+  notas: '',
   ...mas,
 });
 const garantia = (comprado: string, meses: number): Garantia => ({
-  ...{ id: 'g', que: 'Nevera', comprado, meses, tienda: '', cents: 0, notas: '' },
+  id: 'g',
+  que: 'Nevera',
+  comprado,
+  meses,
+  tienda: '',
+  cents: 0,
+  notas: '',
 });
 
 test.each([
@@ -72,7 +86,10 @@ test('large recent charges at the right shops raise the question of a warranty',
     fecha = '2026-03-05',
     concepto = 'EL CORTE INGLÉS',
   ): Movimiento => ({
-    ...{ id, fecha, cents: centimos(-cents), concepto },
+    id,
+    fecha,
+    cents: centimos(-cents),
+    concepto,
   });
   const movs = [
     mov('a', 14_999),

@@ -6,7 +6,14 @@ import * as P from './plantas';
 
 const POTOS = P.tipoDePlanta('potos', catalogo.tipos);
 const planta = (riegos: string[], mas: Partial<Planta> = {}): Planta => ({
-  ...{ id: 'p', nombre: 'Potos', tipo: 'potos', sitio: '', desde: '', riegos, abonos: [], notas: '' },
+  id: 'p',
+  nombre: 'Potos',
+  tipo: 'potos',
+  sitio: '',
+  desde: '',
+  riegos,
+  abonos: [],
+  notas: '',
   ...mas,
 });
 const JULIO = ['2026-07-01', '2026-07-09', '2026-07-05'];

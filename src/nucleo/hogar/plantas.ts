@@ -25,8 +25,13 @@ const RIEGOS_DEL_RITMO = 6;
 const SALTO_MAXIMO = 90;
 const RIEGOS_GUARDADOS = 20;
 export const TIPO_POR_DEFECTO: TipoPlanta = {
-  ...{ id: 'otra', nombre: 'Otra planta', icono: 'planta', riego_verano: 7, riego_invierno: 12 },
-  ...{ abono: 0, luz: 'media' },
+  id: 'otra',
+  nombre: 'Otra planta',
+  icono: 'planta',
+  riego_verano: 7,
+  riego_invierno: 12,
+  abono: 0,
+  luz: 'media',
 };
 
 export const tipoDePlanta = (id: string | undefined, tipos: Lista<TipoPlanta>): TipoPlanta =>
@@ -89,7 +94,12 @@ export function estadoRiego(planta: Planta, tipo: TipoPlanta | null | undefined,
   const vence = sumaDias(ultimo, cada);
   const dias = difDias(dia, vence);
   return {
-    ...{ estado: estadoA(dias, AVISO_DIAS), dias, vence, ultimo, cada, origen },
+    estado: estadoA(dias, AVISO_DIAS),
+    dias,
+    vence,
+    ultimo,
+    cada,
+    origen,
     desdeUltimo: difDias(ultimo, dia),
   };
 }

@@ -50,8 +50,12 @@ export function conConsumo(
   return ordenados(v).map(r => {
     const [litros, cents, km] = [cifra(r.litros), cifra(r.cents), cifra(r.km)];
     const medido: RepostajeMedido = {
-      ...{ ...r, precio: precioLitro(r), parcial: !r.lleno },
-      ...{ kmTramo: null, consumo: null, centsKm: null },
+      ...r,
+      precio: precioLitro(r),
+      parcial: !r.lleno,
+      kmTramo: null,
+      consumo: null,
+      centsKm: null,
     };
     for (const lleno of [referencia, dudoso])
       if (lleno) {
@@ -174,7 +178,8 @@ export function consumoSeVa(
   return {
     antes: redondeoA(antes, 2),
     ahora: redondeoA(ahora, 2),
-    ...{ pct: redondeoA(cambio * 100, 1), sube: cambio > 0 },
+    pct: redondeoA(cambio * 100, 1),
+    sube: cambio > 0,
   };
 }
 

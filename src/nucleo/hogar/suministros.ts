@@ -21,20 +21,43 @@ export interface TipoSuministro {
 }
 export const TIPOS: readonly TipoSuministro[] = [
   {
-    ...{ id: 'luz', nombre: 'Luz', dicho: 'la luz', suyo: 'de la luz', unidad: 'kWh', sub: 'luz' },
-    ...{ icono: 'rayo', contador: true },
+    id: 'luz',
+    nombre: 'Luz',
+    dicho: 'la luz',
+    suyo: 'de la luz',
+    unidad: 'kWh',
+    sub: 'luz',
+    icono: 'rayo',
+    contador: true,
   },
   {
-    ...{ id: 'gas', nombre: 'Gas', dicho: 'el gas', suyo: 'del gas', unidad: 'm³', sub: 'gas' },
-    ...{ icono: 'fuego', contador: true },
+    id: 'gas',
+    nombre: 'Gas',
+    dicho: 'el gas',
+    suyo: 'del gas',
+    unidad: 'm³',
+    sub: 'gas',
+    icono: 'fuego',
+    contador: true,
   },
   {
-    ...{ id: 'agua', nombre: 'Agua', dicho: 'el agua', suyo: 'del agua', unidad: 'm³', sub: 'agua' },
-    ...{ icono: 'gota', contador: true },
+    id: 'agua',
+    nombre: 'Agua',
+    dicho: 'el agua',
+    suyo: 'del agua',
+    unidad: 'm³',
+    sub: 'agua',
+    icono: 'gota',
+    contador: true,
   },
   {
-    ...{ id: 'internet', nombre: 'Internet y móvil', dicho: 'internet', suyo: 'de internet' },
-    ...{ sub: 'internet', icono: 'wifi', contador: false },
+    id: 'internet',
+    nombre: 'Internet y móvil',
+    dicho: 'internet',
+    suyo: 'de internet',
+    sub: 'internet',
+    icono: 'wifi',
+    contador: false,
   },
 ];
 export const CON_CONTADOR: readonly string[] = TIPOS.filter(({ contador }) => contador).map(({ id }) => id);
@@ -168,8 +191,14 @@ export function comparaAnual(
   const consPct = cambio(ahora.consumo, antes.consumo);
   if (eurosPct === null && consPct === null) return null;
   return {
-    ...{ desde: ahora.desde, hasta: mes, eurosAhora: ahora.euros, eurosAntes: antes.euros },
-    ...{ consAhora: ahora.consumo, consAntes: antes.consumo, eurosPct, consPct },
+    desde: ahora.desde,
+    hasta: mes,
+    eurosAhora: ahora.euros,
+    eurosAntes: antes.euros,
+    consAhora: ahora.consumo,
+    consAntes: antes.consumo,
+    eurosPct,
+    consPct,
   };
 }
 

@@ -6,20 +6,44 @@ import * as V from './vehiculos';
 
 const HOY = '2026-02-15';
 const coche = (mas: Partial<Vehiculo> = {}): Vehiculo => ({
-  ...{ id: 'v', nombre: 'Coche', marca: '', modelo: '', anio: '', matricula: '', km: 0, kmFecha: '' },
-  ...{ hitos: [], proximos: [] },
+  id: 'v',
+  nombre: 'Coche',
+  marca: '',
+  modelo: '',
+  anio: '',
+  matricula: '',
+  km: 0,
+  kmFecha: '',
+  hitos: [],
+  proximos: [],
   ...mas,
 });
 const hito = (fecha: string, km: number, coste = 0): Hito => ({
-  ...{ id: fecha, fecha, tipo: 'revision', km, coste, taller: '', nota: '' },
+  id: fecha,
+  fecha,
+  tipo: 'revision',
+  km,
+  coste,
+  taller: '',
+  nota: '',
 });
 const toca = (mas: Partial<Proximo>): Proximo => ({ tipo: 'aceite', fecha: '', km: 0, aviso: 0, ...mas });
 const repostaje = (fecha: string, km: number, litros: number, mas: Partial<Repostaje> = {}): Repostaje => ({
-  ...{ id: fecha, fecha, km, litros, cents: litros * 150, lleno: true, donde: '', movId: null },
+  id: fecha,
+  fecha,
+  km,
+  litros,
+  cents: litros * 150,
+  lleno: true,
+  donde: '',
+  movId: null,
   ...mas,
 });
 const cargo = (fecha: string, cents: number, mas: Partial<Movimiento> = {}): Movimiento => ({
-  ...{ id: fecha, fecha, cents: centimos(-cents), sub: 'gasolina' },
+  id: fecha,
+  fecha,
+  cents: centimos(-cents),
+  sub: 'gasolina',
   ...mas,
 });
 /** Driven 1,000 km in January. */
@@ -172,7 +196,11 @@ test.each([
 test('a car noted a month ago is not charged a year of statements', () => {
   const movs = [cargo('2025-05-01', 100_000), cargo('2026-01-10', 10_000), cargo('2026-02-10', 5000)];
   expect(V.costeKm(RODADO, movs, HOY, { unico: true })).toMatchObject({
-    ...{ km: 1000, total: 10, gastado: 115_000, mensual: 38_333, desde: '2025-02-01' },
+    km: 1000,
+    total: 10,
+    gastado: 115_000,
+    mensual: 38_333,
+    desde: '2025-02-01',
   });
   expect(V.costeKm(RODADO, movs, HOY).gastado).toBeNull();
 });

@@ -80,7 +80,10 @@ test.each<[string, ApunteBote[], string[], Record<string, number> | null]>([
 test('the summary counts what there is, within its days', () => {
   const apuntes = [gasto('A', 1000), gasto('B', 200, ['C'], '2026-02-10'), gasto('Z', 40, [], '2026-01-01')];
   expect(B.resumen(apuntes, CASA, { desde: '2026-02-01', hasta: HOY })).toMatchObject({
-    ...{ n: 2, total: 1200, desde: '2026-02-10', puesto: { A: 1000, B: 200, C: 0 } },
+    n: 2,
+    total: 1200,
+    desde: '2026-02-10',
+    puesto: { A: 1000, B: 200, C: 0 },
     saldos: { A: 666, B: -133, C: -533 },
   });
 });

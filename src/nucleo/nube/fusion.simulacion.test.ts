@@ -13,13 +13,11 @@ const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])
 
 const deLaCasa = (): DeLaCasa =>
   ({
-    ...{
-      tareas: {},
-      hechasPor: {},
-      reparto: { partes: {}, cuando: '' },
-      semana: '',
-      ramitas: { apuntes: [] },
-    },
+    tareas: {},
+    hechasPor: {},
+    reparto: { partes: {}, cuando: '' },
+    semana: '',
+    ramitas: { apuntes: [] },
     asignaciones: { bano: '0' },
     compra: [
       { p: 'pan', cant: 1, u: '0', tienda: '0' },
@@ -83,7 +81,8 @@ function vive(semilla: number) {
   const nube = { datos: {} as Record<string, unknown>, version: 0 };
   const telefonos: Telefono[] = [0, 1, 2].map(n => ({
     S: n ? ({ ...deLaCasa(), asignaciones: {} } as DeLaCasa) : deLaCasa(),
-    ...{ acordado: {}, visto: -1 },
+    acordado: {},
+    visto: -1,
   }));
 
   /** `entre` happens between reading and writing. */
@@ -91,7 +90,8 @@ function vive(semilla: number) {
     const { datos: leido, version } = nube;
     const { llegado, enviado, visto } = telefono;
     const { cambios, acordado } = fusionarHogar(telefono.S, leido, CLAVES, {
-      ...{ hoy: HOY, remotoGana: version !== visto },
+      hoy: HOY,
+      remotoGana: version !== visto,
       acordado: { ...telefono.acordado, ...(llegado && enviado) },
     });
     Object.assign(telefono.S, cambios);

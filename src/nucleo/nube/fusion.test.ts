@@ -14,17 +14,24 @@ it('gives a new phone back what the account knows, and takes nothing from one in
     ocio: { titulos: [] },
   };
   const nube = {
-    ...{ tema: 'oscuro', gustos: { sopa: { fav: true } }, obj: null, suministros: null },
+    tema: 'oscuro',
+    gustos: { sopa: { fav: true } },
+    obj: null,
+    suministros: null,
     perfil: { alergias: ['gluten'], modulos: { ciclo: false, plantas: true }, nacimiento: '1980' },
     ocio: { titulos: [{ id: 'a' }, { id: 'b', nota: 5 }] },
   };
   const claves = ['tema', 'perfil', 'ocio', 'obj', 'gustos', 'suministros'];
   expect(F.fusionar(nuevo, nube, claves, nuevo)).toMatchObject({
-    ...{ tema: 'oscuro', gustos: nube.gustos, ocio: nube.ocio },
+    tema: 'oscuro',
+    gustos: nube.gustos,
+    ocio: nube.ocio,
     perfil: { alergias: ['gluten'], modulos: { ciclo: false, plantas: true }, nacimiento: '1980', dieta: '' },
   });
   const enUso = {
-    ...{ tema: 'claro', gustos: { sopa: {} }, obj: { kcal: 2000 } },
+    tema: 'claro',
+    gustos: { sopa: {} },
+    obj: { kcal: 2000 },
     perfil: { alergias: ['soja'], modulos: { ciclo: false, papeles: true } },
     ocio: { titulos: [{ id: 'b', nota: 8 }] },
   };
@@ -40,7 +47,11 @@ const CLAVES = DOMINIOS.flatMap(({ claves }) => claves);
 const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])) };
 
 const linea = (p: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
-  ...{ p, nombre: p, cant: 1, u: 'ud', hecho: false },
+  p,
+  nombre: p,
+  cant: 1,
+  u: 'ud',
+  hecho: false,
   ...mas,
 });
 
@@ -51,7 +62,9 @@ function casa(...telefonos: Compartible[]) {
   const pasa = (n: number, { hoy = HOY, hogar = TODO } = {}) => {
     const S = telefonos[n]!;
     const { cambios, avisos, acordado } = F.fusionarHogar(S, nube, clavesDeHogar(hogar), {
-      ...{ hoy, remotoGana: true, acordado: acuerdos[n] },
+      hoy,
+      remotoGana: true,
+      acordado: acuerdos[n],
     });
     Object.assign(S, cambios);
     const { datos, huellas } = F.paraLaCasa(S, nube, hogar, { hoy, acordado });
@@ -222,8 +235,10 @@ it('keeps with each person what is theirs', () => {
   const cena = { fuera: true, nombre: 'Casa Pepe', cents: 2500, movId: 'm', foto: 'f.jpg' } as HuecoPlan;
   const coche = { id: 'v', compartido: true, hitos: [], repostajes: [{ id: 'r1' }] };
   const ana = {
-    ...{ plan: { [HOY]: { cena, comida: { r: 'mia-1' } } }, recetas: [{ id: 'mia-1', nombre: 'Migas' }] },
-    ...{ cumples: { personas: [persona], avisoDias: 7 }, vehiculos: [{ id: 'moto' }, coche] },
+    plan: { [HOY]: { cena, comida: { r: 'mia-1' } } },
+    recetas: [{ id: 'mia-1', nombre: 'Migas' }],
+    cumples: { personas: [persona], avisoDias: 7 },
+    vehiculos: [{ id: 'moto' }, coche],
   } as unknown as Compartible;
   const luis = { cumples: { personas: [], avisoDias: 3 }, vehiculos: [] } as never as Compartible;
   const { pasa, nube } = casa(ana, luis);
@@ -290,7 +305,8 @@ describe('where nobody knows who has changed what', () => {
   const car = (hitos: number, repostajes: number) =>
     [
       {
-        ...{ id: 'v', nombre: `${hitos}` },
+        id: 'v',
+        nombre: `${hitos}`,
         hitos: Array.from({ length: hitos }, (_, id) => ({ id: `h${id}` })),
         repostajes: Array.from({ length: repostajes }, (_, id) => ({ id: `r${id}` })),
       },

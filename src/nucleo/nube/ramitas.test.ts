@@ -24,11 +24,15 @@ test.each([
 const siete = Array.from({ length: 7 }, (_, i) => `t${i}`);
 const liquida = (apuntes: readonly ApunteRamita[], mas: Partial<R.Liquidacion> = {}) =>
   R.liquidar(apuntes, {
-    ...{ tareas: [{ id: 'maraton', minutos: 300 }], hechasPor: { maraton: { [AYER]: 'A', [HOY]: 'A' } } },
+    tareas: [{ id: 'maraton', minutos: 300 }],
+    hechasPor: { maraton: { [AYER]: 'A', [HOY]: 'A' } },
     // Overdue since the 1st, as every day since would have told.
     estadosDe: () => siete.map(id => ({ id, estado: 'urgente', vence: '2026-03-01', hecha: id === 't0' })),
     asignaciones: Object.fromEntries(siete.map(id => [id, 'A'])),
-    ...{ uids: ['A', 'B'], uid: 'A', hoy: HOY, dias: 1 },
+    uids: ['A', 'B'],
+    uid: 'A',
+    hoy: HOY,
+    dias: 1,
     ...mas,
   });
 const total = (apuntes: readonly ApunteRamita[]) => R.saldos(apuntes, ['A', 'B']);

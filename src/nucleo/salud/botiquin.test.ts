@@ -16,12 +16,25 @@ import { MOMENTOS_SUPL, primeraHora } from './tomas';
 
 const HOY = '2026-03-10';
 const item = (mas: Partial<ItemBotiquin>): ItemBotiquin => ({
-  ...{ id: 'x', nombre: 'x', tipo: 'tiritas', caduca: '', n: 1, viaje: false, notas: '' },
+  id: 'x',
+  nombre: 'x',
+  tipo: 'tiritas',
+  caduca: '',
+  n: 1,
+  viaje: false,
+  notas: '',
   ...mas,
 });
 const trat = (mas: Partial<Tratamiento> = {}): Tratamiento => ({
-  ...{ id: 't', que: 'Amoxicilina', momentos: ['desayuno', 'noche'], desde: HOY, hasta: '2026-03-16' },
-  ...{ aviso: true, notas: '', hecho: {}, ...mas },
+  id: 't',
+  que: 'Amoxicilina',
+  momentos: ['desayuno', 'noche'],
+  desde: HOY,
+  hasta: '2026-03-16',
+  aviso: true,
+  notas: '',
+  hecho: {},
+  ...mas,
 });
 
 test.each([
@@ -41,7 +54,8 @@ test('the kit lacks what is used up or past its date, not what has no date', () 
     ...[0, 0, 1, 1],
   ]);
   expect(paraElViaje([item({ tipo: 'otro', viaje: true })], [tipo], HOY)).toMatchObject({
-    ...{ llevar: [{ tipo: 'otro' }], faltan: [{ id: 'tiritas' }] },
+    llevar: [{ tipo: 'otro' }],
+    faltan: [{ id: 'tiritas' }],
   });
 });
 

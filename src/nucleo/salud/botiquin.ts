@@ -114,7 +114,9 @@ export function adherencia(t: Tratamiento, hoy: string): AdherenciaTratamiento |
   for (let i = 0; i < dias; i++)
     tomadas += (hecho?.[sumaDias(desde, i)] ?? []).filter(m => momentos.includes(m)).length;
   return {
-    ...{ tomadas, posibles, parte: Math.round((100 * tomadas) / posibles) },
+    tomadas,
+    posibles,
+    parte: Math.round((100 * tomadas) / posibles),
     quedan: esDia(hasta) && hasta >= hoy ? difDias(hoy, hasta) + 1 : null,
   };
 }

@@ -7,7 +7,11 @@ const CUARENTA = C.ritmosDe(40)!;
 const LUNES = '2026-03-02';
 const sesion = (tipo: string, min: number) => ({ tipo, min });
 const corre = (iso: string, km: number, min: number, mas: Partial<C.Salida> = {}): C.Salida => ({
-  ...{ id: iso, iso, tipo: 'correr', km, min },
+  id: iso,
+  iso,
+  tipo: 'correr',
+  km,
+  min,
   ...mas,
 });
 const kms = (...segundos: number[]): C.Parcial[] => segundos.map(seg => ({ km: 1, seg }));
@@ -158,7 +162,10 @@ test('a high pulse on an easy day is told', () => {
 });
 
 const hecha = (iso: string, veredicto: C.Veredicto, tipo = 'tempo', pulsoBanda: C.BandaPulso = 'medio') => ({
-  ...{ iso, tipo, veredicto, pulsoBanda },
+  iso,
+  tipo,
+  veredicto,
+  pulsoBanda,
 });
 const bien = [hecha('2026-03-10', 'como_tocaba'), hecha('2026-03-17', 'mas_rapida')];
 const mal = [hecha('2026-03-10', 'corta'), hecha('2026-03-17', 'mas_lenta')];
@@ -211,7 +218,11 @@ test('the last weeks in figures', () => {
     corre('2026-02-10', 5, 30, { pulsoMedio: 160 }),
   ];
   expect(C.resumenSalidas(salidas, { hoy: '2026-03-04', semanas: 4, ritmos: CUARENTA })).toMatchObject({
-    ...{ salidas: 4, km: 25, ritmoMedio: 360, masLarga: { km: 10 }, kmSemana: 6.3 },
+    salidas: 4,
+    km: 25,
+    ritmoMedio: 360,
+    masLarga: { km: 10 },
+    kmSemana: 6.3,
     porSemana: [{ desde: '2026-02-09', km: 5 }, { km: 5 }, { km: 10 }, { desde: LUNES, km: 5 }],
     reparto: { suave: 75, fuerte: 25, km: 4 },
     eficiencia: { cambioPct: 6.7, n: 4 },

@@ -20,8 +20,14 @@ const el = (dia: string, c = REGULAR) => {
 
 test('three cycles of 28, 30 and 26 days tell the next period; fewer tell nothing', () => {
   expect(el('2026-02-05')).toMatchObject({
-    ...{ dia: 11, faltan: 18, proximaRegla: '2026-02-23', duracion: 28, variacion: 4, confianza: 'alta' },
-    ...{ fase: 'ovulacion', ventana: { desde: '2026-02-04', hasta: '2026-02-10' } },
+    dia: 11,
+    faltan: 18,
+    proximaRegla: '2026-02-23',
+    duracion: 28,
+    variacion: 4,
+    confianza: 'alta',
+    fase: 'ovulacion',
+    ventana: { desde: '2026-02-04', hasta: '2026-02-10' },
   });
   const una = con(['2026-01-26']);
   expect(el('2026-02-05', una)).toMatchObject({ ciclos: 0, confianza: 'baja', faltan: 18 });

@@ -84,8 +84,19 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
   const ya = ciclos < PARA_PREVER || (largos.length > 1 && largos.slice(-2).every(Boolean));
   const confianza = ya ? 'baja' : regular ? 'alta' : 'media';
   return {
-    ...{ registrado: true, dia, empezo, sangrando, fase: sangrando ? 'regla' : resto },
-    ...{ proximaRegla, faltan, ovulacion, ventana, duracion, ciclos, variacion, confianza },
+    registrado: true,
+    dia,
+    empezo,
+    sangrando,
+    fase: sangrando ? 'regla' : resto,
+    proximaRegla,
+    faltan,
+    ovulacion,
+    ventana,
+    duracion,
+    ciclos,
+    variacion,
+    confianza,
     atrasada: faltan < -3 && confianza !== 'baja',
   };
 }

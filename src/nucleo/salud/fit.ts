@@ -6,7 +6,12 @@ import type { Punto } from './gpx';
 const EPOCA_FIT = 631_065_600;
 const SEMI = 180 / 2 ** 31;
 const SPORT: Readonly<Record<number, string>> = {
-  ...{ 1: 'Run', 2: 'Ride', 5: 'Swim', 10: 'WeightTraining', 11: 'Walk', 17: 'Hike' },
+  1: 'Run',
+  2: 'Ride',
+  5: 'Swim',
+  10: 'WeightTraining',
+  11: 'Walk',
+  17: 'Hike',
 };
 
 interface TipoBase {
@@ -119,8 +124,12 @@ export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string }
       return valor === undefined ? null : valor * factor - menos;
     };
     puntos.push({
-      ...{ t: (cuando + EPOCA_FIT) * 1000, lat: por(0, SEMI), lon: por(1, SEMI) },
-      ...{ ele: por(78, 1 / 5, 500) ?? por(2, 1 / 5, 500), hr: por(3, 1), dist: por(5, 1 / 100) },
+      t: (cuando + EPOCA_FIT) * 1000,
+      lat: por(0, SEMI),
+      lon: por(1, SEMI),
+      ele: por(78, 1 / 5, 500) ?? por(2, 1 / 5, 500),
+      hr: por(3, 1),
+      dist: por(5, 1 / 100),
     });
   }
   return { puntos, deporte };

@@ -43,8 +43,13 @@ test('a GPX: positions give the distance, names lose their entities', () => {
     punto(0, 41) + punto(20, 41.001),
   );
   expect(G.leerSalida(texto)).toMatchObject({
-    ...{ id: 'fichero-20260302180000', deporte: 'Run', nombre: 'Trote & café', km: 0.111, pulsoMedio: 140 },
-    ...{ inicio: iso(0), origen: 'fichero' },
+    id: 'fichero-20260302180000',
+    deporte: 'Run',
+    nombre: 'Trote & café',
+    km: 0.111,
+    pulsoMedio: 140,
+    inicio: iso(0),
+    origen: 'fichero',
   });
   expect(
     G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })

@@ -80,8 +80,12 @@ export const puntosTcx = (texto: string): Punto[] =>
       ? []
       : [
           {
-            ...{ t, lat: de('LatitudeDegrees'), lon: de('LongitudeDegrees'), ele: de('AltitudeMeters') },
-            ...{ dist: de('DistanceMeters'), hr: numero(pulso) },
+            t,
+            lat: de('LatitudeDegrees'),
+            lon: de('LongitudeDegrees'),
+            ele: de('AltitudeMeters'),
+            dist: de('DistanceMeters'),
+            hr: numero(pulso),
           },
         ];
   });
@@ -120,8 +124,10 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
     const [largo, tiempo] = [metros - desde.metros, seg - desde.seg];
     if (largo > 200 && tiempo > 0)
       tramos.push({
-        ...{ km: redondeoA(largo / 1000, 3), seg: Math.round(tiempo) },
-        ...{ desnivel: Math.round(subido - desde.subido), pulso: media(todos.slice(desde.pulsos)) },
+        km: redondeoA(largo / 1000, 3),
+        seg: Math.round(tiempo),
+        desnivel: Math.round(subido - desde.subido),
+        pulso: media(todos.slice(desde.pulsos)),
       });
     desde = { metros, seg, subido, pulsos: todos.length };
   };
@@ -143,18 +149,35 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   cierra();
   if (metros > IMPOSIBLE * ((orden.at(-1)!.t - primero.t) / 1000)) return null;
   return {
-    ...{ km: redondeoA(metros / 1000, 3), min: Math.round(seg / 60), seg: Math.round(seg) },
-    ...{ desnivel: Math.round(subido), pulsoMedio: media(todos) },
+    km: redondeoA(metros / 1000, 3),
+    min: Math.round(seg / 60),
+    seg: Math.round(seg),
+    desnivel: Math.round(subido),
+    pulsoMedio: media(todos),
     pulsoMax: todos.length ? todos.reduce((a, b) => Math.max(a, b)) : null,
-    ...{ inicio: new Date(primero.t).toISOString(), tramos },
+    inicio: new Date(primero.t).toISOString(),
+    tramos,
   };
 }
 
 const DEPORTE: Readonly<Record<string, string>> = {
-  ...{ running: 'Run', run: 'Run', 9: 'Run', trail_running: 'TrailRun' },
-  ...{ biking: 'Ride', cycling: 'Ride', ride: 'Ride', 1: 'Ride' },
-  ...{ hiking: 'Hike', 4: 'Hike', walking: 'Walk', walk: 'Walk', 10: 'Walk' },
-  ...{ swimming: 'Swim', swim: 'Swim', 5: 'Swim', other: 'Workout' },
+  running: 'Run',
+  run: 'Run',
+  9: 'Run',
+  trail_running: 'TrailRun',
+  biking: 'Ride',
+  cycling: 'Ride',
+  ride: 'Ride',
+  1: 'Ride',
+  hiking: 'Hike',
+  4: 'Hike',
+  walking: 'Walk',
+  walk: 'Walk',
+  10: 'Walk',
+  swimming: 'Swim',
+  swim: 'Swim',
+  5: 'Swim',
+  other: 'Workout',
 };
 const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
   [/run|carrera|correr/, 'Run'],
@@ -196,7 +219,10 @@ export function salidaDePuntos(
   return (
     resumen && {
       id: `fichero-${resumen.inicio.replace(/\D/g, '').slice(0, 14)}`,
-      ...{ deporte, nombre: nombreDe(dicho, nombre), ...resumen, origen: 'fichero' },
+      deporte,
+      nombre: nombreDe(dicho, nombre),
+      ...resumen,
+      origen: 'fichero',
     }
   );
 }

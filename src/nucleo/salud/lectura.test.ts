@@ -53,7 +53,8 @@ test('two sleeps that overlap by a minute both count', () => {
 test('records keep the clock of their place, wherever they are read', () => {
   const llegada = Date.parse(en('2026-03-05T20:00'));
   const zonas = lectura.conZona([], 'Asia/Tokyo', {
-    ...{ ahora: llegada, ultimaLectura: Date.parse(en('2026-03-05T19:30')) },
+    ahora: llegada,
+    ultimaLectura: Date.parse(en('2026-03-05T19:30')),
   });
   const gimnasio = {
     workoutType: 'strengthTraining',
@@ -72,7 +73,8 @@ test('records keep the clock of their place, wherever they are read', () => {
   // Back for four days before the app is opened: the nights at home have the clock of home.
   const vuelta = Date.parse(en('2026-03-12T15:00'));
   const deVuelta = lectura.conZona(zonas, ZONA_CASA, {
-    ...{ ahora: Date.parse(en('2026-03-16T10:00')), ultimaLectura: Date.parse(en('2026-03-11T10:00')) },
+    ahora: Date.parse(en('2026-03-16T10:00')),
+    ultimaLectura: Date.parse(en('2026-03-11T10:00')),
     viajes: [Date.parse(en('2026-03-05T12:00')), vuelta],
   });
   expect(deVuelta.at(-1)).toEqual({ desde: vuelta, zona: ZONA_CASA });
@@ -108,7 +110,8 @@ test('the sum of a day that begins an hour early is of that day, and no steps ar
 test('what two apps counted of the same day counts once', () => {
   const gasto = (hora: string, value: number, sourceId: string) => ({
     ...muestra(`2026-03-02T${hora}`, `2026-03-02T${hora}`),
-    ...{ value, sourceId },
+    value,
+    sourceId,
   });
   const muestras = [
     gasto('08:00', 900.4, 'reloj'),

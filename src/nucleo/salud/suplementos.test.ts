@@ -79,7 +79,8 @@ test('adherence counts the days on which it was due; today does not break the ro
   );
   expect(adherencia(hecho, 'zinc', hoy)).toEqual({ tomados: 18, posibles: 30, racha: 1, parte: 60 });
   expect(adherencia(hecho, 'zinc', hoy, { esDescanso: () => true })).toMatchObject({
-    ...{ posibles: 0, parte: null },
+    posibles: 0,
+    parte: null,
   });
   const marcas = [{ desde: '2026-03-01' }, { hasta: '2026-03-10' }, { desde: '2026-03-29' }];
   const tomaba = ['2026-02-28', '2026-03-01', '2026-03-10', '2026-03-28', hoy].map(d => seTomaba(marcas, d));

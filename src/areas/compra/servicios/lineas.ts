@@ -43,8 +43,14 @@ export const destelloLinea = (clave: string, tanda = '', cual = 0): string => `c
 export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra | null {
   const quien = quienTacha();
   const mostrador = {
-    ...{ producto, precioPara, hoy: hoyISO(), minutos: minutosAhora() },
-    ...{ queda: tengoEnCasa, quien, yo: S.cuenta?.uid, cual },
+    producto,
+    precioPara,
+    hoy: hoyISO(),
+    minutos: minutosAhora(),
+    queda: tengoEnCasa,
+    quien,
+    yo: S.cuenta?.uid,
+    cual,
   };
   const linea = compra.marcarCompra(S, clave, tanda, mostrador);
   if (!linea) return null;
@@ -63,7 +69,8 @@ export function cerrarCompradas(lineas: readonly LineaCompra[]) {
 /** After the shared list came down over `antes`: what the others did to what was bought here. */
 export function atenderLoComprado(antes: readonly LineaCompra[]) {
   const { devueltas, quitadas } = compra.tocadasPorOtros(antes, S.compra, {
-    ...{ compradoEl: S.compradoEl, yo: S.cuenta?.uid },
+    compradoEl: S.compradoEl,
+    yo: S.cuenta?.uid,
   });
   if (!devueltas.length && !quitadas.length) return;
   for (const { p, compro } of devueltas) {

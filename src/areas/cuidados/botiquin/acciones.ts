@@ -110,9 +110,12 @@ const cambiar = (etiqueta: string, items: (suyos: ItemBotiquin[]) => ItemBotiqui
 
 function guardarItem() {
   const datos = {
-    ...{ nombre: escrito('bi-nombre'), tipo: escrito('bi-tipo') || 'otro', caduca: escrito('bi-caduca') },
+    nombre: escrito('bi-nombre'),
+    tipo: escrito('bi-tipo') || 'otro',
+    caduca: escrito('bi-caduca'),
     n: Math.min(99, Math.max(0, Math.round(numeroDe('bi-n') ?? 0))),
-    ...{ viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true', notas: escrito('bi-notas') },
+    viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true',
+    notas: escrito('bi-notas'),
   };
   const { nombre, caduca } = datos;
   if (!nombre) return grave('¿Qué es?', 'bi-nombre');
@@ -144,7 +147,7 @@ function loTengo({ id }: Ctx) {
   const { id: tipo, nombre, viaje } = tipoBotiquin(id);
   cambiar('apuntar en el botiquín', items => [
     ...items,
-    { ...{ id: idNuevo('bi'), nombre, tipo, viaje }, ...{ caduca: '', n: 1, notas: '' } },
+    { id: idNuevo('bi'), nombre, tipo, viaje, caduca: '', n: 1, notas: '' },
   ]);
   toast(`${nombre}: apuntado sin fecha. Ponle la caducidad desde su ficha`, { conDeshacer: true });
 }

@@ -14,8 +14,12 @@ export const botiquin = (): Botiquin => S.botiquin ?? { items: [], tratamientos:
 export const tiposBotiquin = (): readonly TipoBotiquin[] => D.botiquin_tipos?.tipos ?? [];
 
 const OTRO: TipoBotiquin = {
-  ...{ id: 'otro', nombre: 'Otra cosa', icono: 'info', para: '' },
-  ...{ basico: false, viaje: false },
+  id: 'otro',
+  nombre: 'Otra cosa',
+  icono: 'info',
+  para: '',
+  basico: false,
+  viaje: false,
 };
 export const tipoBotiquin = (id: string | undefined): TipoBotiquin =>
   tiposBotiquin().find(t => t.id === id) ?? tiposBotiquin().find(t => t.id === 'otro') ?? OTRO;

@@ -105,8 +105,10 @@ function guardarHabito() {
   const nombre = escrito('hab-nombre');
   if (!nombre) return grave('Dime qué hábito', 'hab-nombre');
   const datos = {
-    ...{ nombre, meta: { n: numeroDe('hab-n') ?? 0, u: escrito('hab-u') || 'min' } },
-    ...{ hora: escrito('hab-hora'), dias: [...(V.habito?.dias ?? [])] },
+    nombre,
+    meta: { n: numeroDe('hab-n') ?? 0, u: escrito('hab-u') || 'min' },
+    hora: escrito('hab-hora'),
+    dias: [...(V.habito?.dias ?? [])],
     ...(modulo('ocio') && { ocio: (escrito('hab-ocio') || null) as Habito['ocio'] }),
   };
   const viejo = habitoDe(V.habito?.id);

@@ -46,7 +46,9 @@ export const avisosDeSuplementos: FamiliaAvisos = {
               enElDiario: `${m.nombre}: ${nombres.join(', ')}`,
               at: en(trasMedianoche(m.id, hora) ? sumaDias(iso, 1) : iso, hora),
               extra: {
-                ...{ clave: `supl:${m.id}`, iso, supl: faltan.map(({ id }) => id) },
+                clave: `supl:${m.id}`,
+                iso,
+                supl: faltan.map(({ id }) => id),
                 ir: { pantalla: 'mod-cuerpo', tab: 'suplementos', destello: `s:${faltan[0]!.id}` },
               },
             };
@@ -58,7 +60,9 @@ export const avisosDeSuplementos: FamiliaAvisos = {
     const [primero] = tomados;
     if (!primero) return null;
     return {
-      ...{ etiqueta: 'las tomas', claves: ['supl'], secciones: SECCIONES },
+      etiqueta: 'las tomas',
+      claves: ['supl'],
+      secciones: SECCIONES,
       hace() {
         for (const { id } of tomados) apuntarToma(id, iso);
       },

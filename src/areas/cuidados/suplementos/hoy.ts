@@ -47,7 +47,10 @@ const filaSupl = (
 ): Html => {
   const { id, s, hecho } = toma;
   return filaToma({
-    ...{ nombre: nombreCorto(s), hecha: hecho, destello: `s:${id}`, mandos: chipVerSupl(s) },
+    nombre: nombreCorto(s),
+    hecha: hecho,
+    destello: `s:${id}`,
+    mandos: chipVerSupl(s),
     tap: toque('tomado', { id, iso }),
     detalle:
       avisa && pasaDeHora(toma, iso)

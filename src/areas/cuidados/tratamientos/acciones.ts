@@ -113,7 +113,9 @@ const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Trata
 const leer = () => ({
   que: escrito('tr-que'),
   momentos: $$('#tr-momentos [aria-pressed="true"]').map(({ dataset }) => dataset.momento ?? ''),
-  ...{ desde: escrito('tr-desde'), hasta: escrito('tr-hasta'), notas: escrito('tr-notas') },
+  desde: escrito('tr-desde'),
+  hasta: escrito('tr-hasta'),
+  notas: escrito('tr-notas'),
   aviso: $('#tr-aviso')?.getAttribute('aria-checked') === 'true',
 });
 

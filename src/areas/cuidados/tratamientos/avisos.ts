@@ -41,7 +41,9 @@ export const avisosDeTratamientos: FamiliaAvisos = {
           siSobra: iso >= seguros,
           at: en(iso, m.hora),
           extra: {
-            ...{ clave: `trat:${m.id}`, iso, trat: faltan.map(({ id }) => ({ id, momento: m.id })) },
+            clave: `trat:${m.id}`,
+            iso,
+            trat: faltan.map(({ id }) => ({ id, momento: m.id })),
             ir: { pantalla: 'mod-botiquin', tab: 'tratamientos', destello: `tr:${faltan[0]!.id}` },
           },
         };
@@ -57,7 +59,9 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     const [primera] = tomadas;
     if (!primera) return null;
     return {
-      ...{ etiqueta: 'las tomas del tratamiento', claves: ['botiquin'], secciones: SECCIONES },
+      etiqueta: 'las tomas del tratamiento',
+      claves: ['botiquin'],
+      secciones: SECCIONES,
       hace() {
         for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
       },

@@ -23,7 +23,10 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
       tarde,
       dentro.map(({ t: { id, que, notas }, hecho }) =>
         filaToma({
-          ...{ nombre: que, hecha: hecho, detalle: esc(notas), destello: `tr:${id}` },
+          nombre: que,
+          hecha: hecho,
+          detalle: esc(notas),
+          destello: `tr:${id}`,
           tap: toque('toma-trat', { id, iso, k: m.id }),
         }),
       ),

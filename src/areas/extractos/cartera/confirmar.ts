@@ -153,8 +153,13 @@ function ponerSplits(cartera: Cartera): number {
     S.fin.societarias = [
       ...(S.fin.societarias ?? []),
       {
-        ...{ id: idNuevo('so'), posId: pos.id, iso, factor },
-        ...{ tipo: factor >= 1 ? 'split' : 'contrasplit', deCsv: true, tocoUnidades },
+        id: idNuevo('so'),
+        posId: pos.id,
+        iso,
+        factor,
+        tipo: factor >= 1 ? 'split' : 'contrasplit',
+        deCsv: true,
+        tocoUnidades,
       },
     ];
     nuevos++;

@@ -42,8 +42,10 @@ export function hojaImportarCartera() {
         De Trade Republic vale también el CSV de «Exportación de transacción»: trae la cartera, los splits y el dinero de la cuenta, todo en uno.
       </p>
       ${campoFichero({
-        ...{ id: 'ec-fichero', texto: 'Elegir los PDF, el Excel o el CSV de tu bróker' },
-        ...{ acepta: ACEPTA_DOCS, varios: true },
+        id: 'ec-fichero',
+        texto: 'Elegir los PDF, el Excel o el CSV de tu bróker',
+        acepta: ACEPTA_DOCS,
+        varios: true,
         ayuda: html`
           Puedes elegir los dos a la vez. ${esc(
             sePuede()

@@ -58,8 +58,13 @@ function clasifica(lote: Lote, fichero: File, texto: string): string | undefined
 
 export async function leerLote(lista: readonly File[]): Promise<Lote> {
   const lote: Lote = {
-    ...{ extractos: [], cuentas: [], nominas: [], saldos: [], tarjetas: [] },
-    ...{ cartera: null, fallos: [] },
+    extractos: [],
+    cuentas: [],
+    nominas: [],
+    saldos: [],
+    tarjetas: [],
+    cartera: null,
+    fallos: [],
   };
   for (const fichero of lista) {
     const { texto, tj, aviso } = await abrirFichero(fichero);

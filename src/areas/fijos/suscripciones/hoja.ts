@@ -84,7 +84,10 @@ function guardarSuscripcion() {
   if (!/^\d{4}-\d{2}-\d{2}$/.test(proxima)) return grave('¿Cuándo es la próxima?', 'su-proxima');
   const periodo = escrito('su-periodo');
   const datos: Omit<Suscripcion, 'id'> = {
-    ...{ nombre, cents, proxima, huella },
+    nombre,
+    cents,
+    proxima,
+    huella,
     periodo: elegible(periodo) ? periodo : 'mes',
     cat: escrito('su-cat'),
     notas: escrito('su-notas'),

@@ -28,7 +28,11 @@ export function loQueViene(dias: number): LineaAgenda[] {
     () =>
       agendaFinanciera(
         {
-          ...{ suscripciones, bajas, deudas, recurrentes: cargosDeHoy(), movimientos: movimientos() },
+          suscripciones,
+          bajas,
+          deudas,
+          recurrentes: cargosDeHoy(),
+          movimientos: movimientos(),
           nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
         },
         hoy,

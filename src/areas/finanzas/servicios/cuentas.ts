@@ -34,8 +34,13 @@ const cuentaConocida = (id: string): Cuenta => cuentasConocidas().find(c => c.id
 function abrirPosicion(id: string): Posicion {
   const { nombre = id } = cuentaConocida(id);
   const nueva: Posicion = {
-    ...{ id: idNuevo('po'), nombre, clase: 'efectivo', divisa: 'EUR', cuenta: id },
-    ...{ lotes: [], ventas: [] },
+    id: idNuevo('po'),
+    nombre,
+    clase: 'efectivo',
+    divisa: 'EUR',
+    cuenta: id,
+    lotes: [],
+    ventas: [],
   };
   S.fin.posiciones = [...(S.fin.posiciones ?? []), nueva];
   return nueva;

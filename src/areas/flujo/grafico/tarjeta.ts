@@ -137,7 +137,8 @@ export function bloqueSuperGrafico(): Html {
       etiquetas: despejadas(nombres, cadaX),
     });
   const leyenda = leyendaAreas(paraGraf, {
-    ...{ accion: 'super-serie', apagadas },
+    accion: 'super-serie',
+    apagadas,
     linea: !!dibujo && !!vista.linea && esc(estado.vista === 'total' ? 'Lo que queda' : vista.linea.nombre),
   });
   const dentro = puertas(estado, vista);

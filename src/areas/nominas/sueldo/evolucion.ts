@@ -95,7 +95,8 @@ export function bloqueConceptos(mes: string): Html {
       nombres: meses.map(suyo => esc(nombreMesLargo(suyo))),
     });
   const leyenda = leyendaAreas(paraGraf, {
-    ...{ accion: 'conc-tocar', apagadas: V.finSinConcepto },
+    accion: 'conc-tocar',
+    apagadas: V.finSinConcepto,
     linea: !!dibujo && esc('Lo que queda'),
   });
   return html`

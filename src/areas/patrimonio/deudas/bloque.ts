@@ -24,7 +24,9 @@ function filaDeuda(deuda: Deuda): Html {
   const como = { tap: toque('hoja-deuda', { id: deuda.id }), guia: ico('casa', { tam: 20 }) };
   if (!estado)
     return fila(esc(deuda.nombre), {
-      ...{ ...como, detalle: html`<em class="urge">${esc(SIN_DATOS)}</em>`, fin: esc('—') },
+      ...como,
+      detalle: html`<em class="urge">${esc(SIN_DATOS)}</em>`,
+      fin: esc('—'),
     });
   const contadas = contadasEn(deuda);
   const { quedan, cuota, parte, proxima, parteInteres, interesPorVenir, pendiente } = estado;

@@ -118,7 +118,9 @@ function guardarDeuda({ id }: Ctx) {
   const cuotaCents = centsEscritos('de-cuota');
   const dia = Math.round(numeroDe('de-dia') ?? 0);
   const datos = {
-    ...{ nombre, principalCents, meses },
+    nombre,
+    principalCents,
+    meses,
     tasaAnual: Math.max(0, numeroDe('de-tasa') ?? 0),
     pagadas: Math.max(0, Math.round(numeroDe('de-pagadas') ?? 0)),
     cuotaCents: cuotaCents && cuotaCents > 0 ? cuotaCents : undefined,

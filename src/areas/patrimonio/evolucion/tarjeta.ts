@@ -60,13 +60,11 @@ export function estrechar(desde: number, hasta: number) {
 
 const lineaDeTotales = (puntos: readonly PuntoGrafico[]): Html =>
   lineaConEjes([{ puntos: puntosEnEuros(puntos.map(({ iso, total }) => [iso, total])) }], {
-    ...{
-      alto: 60,
-      relleno: true,
-      ceroVisible: true,
-      clase: 'graf-euros',
-      titulo: esc('Lo que tenías, mes a mes'),
-    },
+    alto: 60,
+    relleno: true,
+    ceroVisible: true,
+    clase: 'graf-euros',
+    titulo: esc('Lo que tenías, mes a mes'),
     valorTxt: euros => enEuros(euros, 0),
     ...etiquetas(puntos, 4),
   });
@@ -95,7 +93,9 @@ function bandas(puntos: readonly PuntoGrafico[]) {
     (a, b) => (ultimo?.[b] ?? 0) - (ultimo?.[a] ?? 0),
   );
   const banda = (clave: string, nombre: string, valor: (punto: PuntoGrafico) => number | null) => ({
-    ...{ clave, nombre, familia: 'frio' as const },
+    clave,
+    nombre,
+    familia: 'frio' as const,
     puntos: puntos.map((punto): Punto => [punto.iso, valor(punto)]),
   });
   const porClase = seriesParaGraf(
@@ -199,8 +199,13 @@ export function bloquePatrimonioLargo(): Html {
   const dibujo =
     encendidas.length > 0 &&
     areasConEjes(sinApagadas(series, apagadas), {
-      ...{ alto: 96, titulo: esc('De qué está hecho lo que tienes, mes a mes'), linea },
-      ...{ accion: 'patrim-foto', rango: 'patrim', desde, marcado },
+      alto: 96,
+      titulo: esc('De qué está hecho lo que tienes, mes a mes'),
+      linea,
+      accion: 'patrim-foto',
+      rango: 'patrim',
+      desde,
+      marcado,
       ...etiquetas(puntos, 8),
       nombres: dias.map(dia => esc(nombreMesLargo(dia))),
     });

@@ -73,7 +73,8 @@ export function hojaPosicion(id?: string) {
         pos ? (pos.clase ?? 'otro') : 'efectivo',
       )}
       ${plegable({
-        ...{ clave: `po-cotiza-${pos?.id ?? ''}`, etiqueta: 'Si cotiza' },
+        clave: `po-cotiza-${pos?.id ?? ''}`,
+        etiqueta: 'Si cotiza',
         resumen: 'Su símbolo, su divisa y su ISIN',
         abierto: !!pos?.simbolo || !!pos?.isin || divisa !== 'EUR',
         html: html`
@@ -135,8 +136,11 @@ function guardarPosicion({ id }: Ctx) {
   const pos = posicionPorId(id);
   const mayusculas = (campo: string) => escrito(campo).toUpperCase() || null;
   const datos = {
-    ...{ nombre, clase: escrito('po-clase'), divisa },
-    ...{ simbolo: mayusculas('po-simbolo'), isin: mayusculas('po-isin') },
+    nombre,
+    clase: escrito('po-clase'),
+    divisa,
+    simbolo: mayusculas('po-simbolo'),
+    isin: mayusculas('po-isin'),
     ...valorNuevo(pos),
   };
   cambiar(pos ? 'editar dónde tienes dinero' : 'añadir dónde tienes dinero', () => {

@@ -18,12 +18,17 @@ function hojaObjetivo() {
     html`
       ${clasesActivo().map(({ id, nombre }) =>
         campoNumero({
-          ...{ id: idDe(id), etiqueta: `${nombre} (%)`, entero: true, ejemplo: 'sin objetivo' },
+          id: idDe(id),
+          etiqueta: `${nombre} (%)`,
+          entero: true,
+          ejemplo: 'sin objetivo',
           valor: objetivo[id] || null,
         }),
       )}
       ${campoNumero({
-        ...{ id: 'ob-aporte', etiqueta: 'Cuánto metes al mes (€)', ejemplo: '0' },
+        id: 'ob-aporte',
+        etiqueta: 'Cuánto metes al mes (€)',
+        ejemplo: '0',
         valor: aporte ? aEuros(aporte) : null,
       })}
       <p class="hint">

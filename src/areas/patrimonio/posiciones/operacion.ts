@@ -126,7 +126,10 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
   const total = centsEscritos('lo-importe') ?? 0;
   const importeCents = centimos(total + (venta ? comisionCents : -comisionCents));
   const operacion: Operacion = {
-    ...{ iso: diaEscrito('lo-fecha') ?? hoyISO(), unidades, precioCents, comisionCents },
+    iso: diaEscrito('lo-fecha') ?? hoyISO(),
+    unidades,
+    precioCents,
+    comisionCents,
     ...(total > 0 && importeCents > 0 && { importeCents }),
   };
   const aparte = escrito('lo-habia') === APARTE;

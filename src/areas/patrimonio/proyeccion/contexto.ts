@@ -87,8 +87,17 @@ function calcula(): ContextoProyeccion {
       ? proyectar(entera, resuelto, horizonte.meses)
       : null;
   return {
-    ...{ partida, base, ref, vol, compras, esc, resuelto, origen, horizonte },
-    ...{ listo: !!central, resultado: central && { central } },
+    partida,
+    base,
+    ref,
+    vol,
+    compras,
+    esc,
+    resuelto,
+    origen,
+    horizonte,
+    listo: !!central,
+    resultado: central && { central },
   };
 }
 export const contextoProyeccion = (): ContextoProyeccion => memoPintado('proyeccion', calcula);

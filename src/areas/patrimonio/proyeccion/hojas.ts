@@ -121,11 +121,15 @@ function hojaProyeccion({ foco = '' } = {}) {
       ${parte('pr-sueldo', 'Sube el sueldo cada año (%)', suyo.sueldoPct)}
       ${parte('pr-infl', 'Sube el gasto cada año (%)', suyo.inflPct)}
       ${campoNumero({
-        ...{ id: 'pr-ipc', etiqueta: 'Inflación para «euros de hoy» (%)', valor: suyo.ipcPct },
+        id: 'pr-ipc',
+        etiqueta: 'Inflación para «euros de hoy» (%)',
+        valor: suyo.ipcPct,
         ejemplo: String(IPC_REFERENCIA),
       })}
       ${campoNumero({
-        ...{ id: 'pr-vol', etiqueta: 'Lo que baila el mercado (% al año)', valor: suyo.volPct },
+        id: 'pr-vol',
+        etiqueta: 'Lo que baila el mercado (% al año)',
+        valor: suyo.volPct,
         ejemplo: enCampo(vol?.pct ?? VOL_REFERENCIA),
       })}
       <p class="hint">${esc(loPropuesto(c))}</p>
@@ -149,13 +153,19 @@ function hojaProyeccion({ foco = '' } = {}) {
           ${
             conEdad &&
             campoNumero({
-              ...{ id: 'pr-edad', etiqueta: 'Hasta los … años', entero: true },
-              ...{ valor: suyo.hasta?.edad, ejemplo: String(EDAD_DEFECTO) },
+              id: 'pr-edad',
+              etiqueta: 'Hasta los … años',
+              entero: true,
+              valor: suyo.hasta?.edad,
+              ejemplo: String(EDAD_DEFECTO),
             })
           }
           ${campoNumero({
-            ...{ id: 'pr-anio', etiqueta: conEdad ? 'O hasta el año' : 'Hasta el año', entero: true },
-            ...{ valor: suyo.hasta?.anio, ejemplo: String(anio + ANIOS_DEFECTO) },
+            id: 'pr-anio',
+            etiqueta: conEdad ? 'O hasta el año' : 'Hasta el año',
+            entero: true,
+            valor: suyo.hasta?.anio,
+            ejemplo: String(anio + ANIOS_DEFECTO),
           })}
         </div>
         <p class="hint">
@@ -179,15 +189,22 @@ function hojaProyeccion({ foco = '' } = {}) {
 function leerHojaProyeccion(): Escenario {
   const cents = centsEscritos('pr-amort-cents') ?? 0;
   const amortiza = {
-    ...{ cents, desde: escrito('pr-amort-desde') || null, deudaId: escrito('pr-amort-deuda') || null },
-    ...{ cada: escrito('pr-amort-cada') || 'anio', modo: escrito('pr-amort-modo') || 'plazo' },
+    cents,
+    desde: escrito('pr-amort-desde') || null,
+    deudaId: escrito('pr-amort-deuda') || null,
+    cada: escrito('pr-amort-cada') || 'anio',
+    modo: escrito('pr-amort-modo') || 'plazo',
   } as PlanAmortizar;
   const [edad, anio] = [numeroDe('pr-edad') ?? 0, numeroDe('pr-anio') ?? 0];
   return normalizaEscenario(
     {
-      ...{ rentPct: numeroDe('pr-rent'), ipcPct: numeroDe('pr-ipc'), volPct: numeroDe('pr-vol') },
-      ...{ sueldoPct: numeroDe('pr-sueldo'), inflPct: numeroDe('pr-infl') },
-      ...{ aporteMes: centsEscritos('pr-aporte'), ingresoMes: centsEscritos('pr-ingreso') },
+      rentPct: numeroDe('pr-rent'),
+      ipcPct: numeroDe('pr-ipc'),
+      volPct: numeroDe('pr-vol'),
+      sueldoPct: numeroDe('pr-sueldo'),
+      inflPct: numeroDe('pr-infl'),
+      aporteMes: centsEscritos('pr-aporte'),
+      ingresoMes: centsEscritos('pr-ingreso'),
       gastoMes: centsEscritos('pr-gasto'),
       eventos: proyGuardada().eventos,
       amortiza: cents > 0 ? amortiza : null,
@@ -231,8 +248,10 @@ function guardarEvento() {
   if (!/^\d{4}-(0[1-9]|1[0-2])$/.test(mes) || mes <= esteMes())
     return grave('Pon un mes que esté por venir', 'pr-ev-mes');
   const evento = {
-    ...{ id: idNuevo('pe'), nombre: escrito('pr-ev-nombre') || 'Un gasto grande' },
-    ...{ mes, cents },
+    id: idNuevo('pe'),
+    nombre: escrito('pr-ev-nombre') || 'Un gasto grande',
+    mes,
+    cents,
   };
   cambiar('añadir un gasto grande', () => {
     const suya = proyGuardada();

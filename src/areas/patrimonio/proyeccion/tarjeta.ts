@@ -59,7 +59,10 @@ function curva({ serie, banda }: Vista, anio: string): Html {
   const lado = (valores: Banda['baja']) =>
     puntosEnEuros(serie.map(({ mes }, k) => [mes, valores[k] ?? null]));
   return lineaConEjes([{ puntos: puntosEnEuros(serie.map(({ mes, neto }) => [mes, neto])) }], {
-    ...{ alto: 96, ceroVisible: true, cadaX: 1, clase: 'graf-euros' },
+    alto: 96,
+    ceroVisible: true,
+    cadaX: 1,
+    clase: 'graf-euros',
     titulo: esc(`Lo que tendrías, neto, mes a mes hasta ${anio}, con su banda`),
     valorTxt: euros => enEuros(euros, 0),
     banda: { baja: lado(banda.baja), alta: lado(banda.alta) },
@@ -184,8 +187,15 @@ export function bloqueProyeccion(): Html {
       <p class="hint">
         ${une(
           supuestosDe({
-            ...{ partida, base, origen, esc: resuelto, horizonte, res: central },
-            ...{ eurosDeHoy: deHoy, euros: ctsCorto, nombreMes: mesCortoDe },
+            partida,
+            base,
+            origen,
+            esc: resuelto,
+            horizonte,
+            res: central,
+            eurosDeHoy: deHoy,
+            euros: ctsCorto,
+            nombreMes: mesCortoDe,
           }).map(esc),
           esc(' '),
         )}

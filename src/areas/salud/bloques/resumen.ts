@@ -145,7 +145,11 @@ function curva(pares: readonly Par<number>[], titulo: string): Html {
   const cadaX = Math.ceil(pares.length / 4);
   const dias = pares.map(([dia]) => esc(`${Number(dia.slice(8))} ${nombreMesCorto(dia)}`));
   return lineaConEjes([{ puntos: pares }], {
-    ...{ alto: 110, relleno: true, titulo: esc(titulo), cadaX, etiquetas: despejadas(dias, cadaX) },
+    alto: 110,
+    relleno: true,
+    titulo: esc(titulo),
+    cadaX,
+    etiquetas: despejadas(dias, cadaX),
   });
 }
 

@@ -33,12 +33,17 @@ export function atenderTarea({ accion, extra, iso, pulsado, cuando }: Pulsacion)
   const secciones = ['casa', 'hoy', 'cabecera'] as const;
   return hecho
     ? {
-        ...{ etiqueta: 'marcar la tarea', claves: CLAVES_HECHA, secciones },
+        etiqueta: 'marcar la tarea',
+        claves: CLAVES_HECHA,
+        secciones,
         hace: () => hacerTarea(t.id, iso, cuando),
-        ...{ texto: `${t.nombre}: hecha`, destello: `t:${t.id}` },
+        texto: `${t.nombre}: hecha`,
+        destello: `t:${t.id}`,
       }
     : {
-        ...{ etiqueta: 'posponer la tarea', claves: ['pospuestas'], secciones },
+        etiqueta: 'posponer la tarea',
+        claves: ['pospuestas'],
+        secciones,
         hace: () => posponerTarea(t.id, pulsado),
         texto: `${t.nombre}: mañana`,
       };

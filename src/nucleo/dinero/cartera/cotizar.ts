@@ -60,6 +60,8 @@ export function frescura(posiciones: Lista<Posicion>, cotizaciones: Cotizaciones
   const ultima = dias[0] ?? null;
   return {
     simbolos: [...new Set(suyos)],
-    ...{ faltan, ultima, dias: ultima === null ? null : difDias(ultima, hoy) },
+    faltan,
+    ultima,
+    dias: ultima === null ? null : difDias(ultima, hoy),
   };
 }

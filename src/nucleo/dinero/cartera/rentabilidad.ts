@@ -122,7 +122,9 @@ export function loInvertido(posiciones: Lista<Posicion>, cotizaciones: Cotizacio
   const coste = suma(con, uno => uno.coste);
   return {
     posiciones: con.map(({ pos }) => pos),
-    ...{ valor, coste, sinPrecio: cuadran.length - con.length },
+    valor,
+    coste,
+    sinPrecio: cuadran.length - con.length,
     descuadradas: compradas.length - cuadran.length,
     latente: con.length ? centimos(valor - coste) : null,
     parte: porCientoFino(valor - coste, coste),
@@ -229,7 +231,9 @@ export function rentasDe(pos: Posicion, hoy: string | null | undefined): RentasP
       )
     : null;
   return {
-    ...{ total, veces: rentas.length, ultimoAnio },
+    total,
+    veces: rentas.length,
+    ultimoAnio,
     ultimo: rentas.map(({ iso }) => iso).reduce((a, b) => (b > a ? b : a), '') || null,
     sobreCoste: porCientoFino(total, costeCents),
     anualSobreCoste: ultimoAnio === null ? null : porCientoFino(ultimoAnio, costeCents),

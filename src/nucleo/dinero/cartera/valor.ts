@@ -58,8 +58,12 @@ export function valorDe(
 ): ValorPosicion {
   const unidades = unidadesVivas(pos);
   const nada: ValorPosicion = {
-    ...{ cents: null, precio: null, cuando: null, unidades },
-    ...{ fresco: false, de: 'nada' },
+    cents: null,
+    precio: null,
+    cuando: null,
+    unidades,
+    fresco: false,
+    de: 'nada',
   };
   if (unidades <= 0 && hayOperaciones(pos)) return { ...nada, cents: centimos(0), fresco: true };
   const aMano = valorAMano(pos, unidades);
@@ -80,7 +84,12 @@ export function valorDe(
       return { ...mano, fresco: false, moneda, divisaDistinta: true, sinCambio: true };
     const cuando = cotizacion.cuando ?? null;
     return {
-      ...{ cents, precio, cuando, unidades, moneda, divisa },
+      cents,
+      precio,
+      cuando,
+      unidades,
+      moneda,
+      divisa,
       fresco: !!cuando && !!hoy && difDias(cuando.slice(0, 10), hoy) <= diasFresco,
       de: 'cotizacion',
       convertida: moneda !== divisa,
@@ -126,7 +135,12 @@ export function plusvalia(pos: Posicion, cotizaciones: Cotizaciones, hoy: string
   const descuadrada = descuadre(pos) !== null;
   const latenteCents = valorCents === null || descuadrada ? null : centimos(valorCents - costeCents);
   return {
-    ...{ latenteCents, realizadaCents: realizado(pos), costeCents, descuadrada, valorCents, fresco },
+    latenteCents,
+    realizadaCents: realizado(pos),
+    costeCents,
+    descuadrada,
+    valorCents,
+    fresco,
     parte: latenteCents === null ? null : porCientoFino(latenteCents, costeCents),
   };
 }
@@ -187,8 +201,13 @@ export function reparto(
       .sort(porTamano);
   const activos = con
     .map(({ pos, valor, cents }) => ({
-      ...{ id: pos.id, nombre: pos.nombre, clase: pos.clase ?? 'otro', simbolo: pos.simbolo ?? null },
-      ...{ cents, fresco: valor.fresco, moneda: valor.moneda ?? null },
+      id: pos.id,
+      nombre: pos.nombre,
+      clase: pos.clase ?? 'otro',
+      simbolo: pos.simbolo ?? null,
+      cents,
+      fresco: valor.fresco,
+      moneda: valor.moneda ?? null,
       divisaDistinta: !!valor.divisaDistinta,
       parte: parte(cents),
     }))
@@ -211,7 +230,8 @@ export function reparto(
     cruzadas: con
       .filter(({ valor }) => valor.divisaDistinta)
       .map(({ pos, valor }) => ({
-        ...{ id: pos.id, nombre: pos.nombre },
+        id: pos.id,
+        nombre: pos.nombre,
         suya: codigoDivisa(pos.divisa),
         cotiza: valor.moneda ?? '',
       })),

@@ -82,7 +82,9 @@ export function normalizaEscenario(guardado: unknown, deudas: Lista<Deuda>): Esc
     inflPct: pct('inflPct', -5, 20) ?? 0,
     ipcPct: pct('ipcPct', 0, 15),
     volPct: pct('volPct', 0, 60),
-    ...{ aporteMes: cents('aporteMes'), ingresoMes: cents('ingresoMes'), gastoMes: cents('gastoMes') },
+    aporteMes: cents('aporteMes'),
+    ingresoMes: cents('ingresoMes'),
+    gastoMes: cents('gastoMes'),
     eventos,
     amortiza:
       amortiza > 0
@@ -143,7 +145,11 @@ export function resolverEscenario(
   return {
     esc: {
       rentPct: suyo.rentPct ?? ref?.pct ?? RENT_REFERENCIA,
-      ...{ sueldoPct: suyo.sueldoPct, inflPct: suyo.inflPct, eventos: suyo.eventos, ingresoMes, gastoMes },
+      sueldoPct: suyo.sueldoPct,
+      inflPct: suyo.inflPct,
+      eventos: suyo.eventos,
+      ingresoMes,
+      gastoMes,
       ipcPct: suyo.ipcPct ?? IPC_REFERENCIA,
       volPct: suyo.volPct ?? vol?.pct ?? VOL_REFERENCIA,
       aporteMes: suyo.aporteMes ?? compras?.cents ?? base?.aporteVisto ?? centimos(0),

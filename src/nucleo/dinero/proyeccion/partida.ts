@@ -98,9 +98,16 @@ export function puntoDePartida(
   if (!bruto && !suyas.length) falta.push('dónde tienes dinero: no hay ninguna posición ni deuda apuntada');
   if (falta.length) return { ok: false, falta, sinValor: nombres };
   return {
-    ...{ ok: true, mes: hoy.slice(0, 7), efectivo, invertido, inmueble },
+    ok: true,
+    mes: hoy.slice(0, 7),
+    efectivo,
+    invertido,
+    inmueble,
     otro: centimos(bruto - efectivo - invertido - inmueble),
-    ...{ deudas: suyas, deuda, bruto, neto: centimos(bruto - deuda) },
+    deudas: suyas,
+    deuda,
+    bruto,
+    neto: centimos(bruto - deuda),
   };
 }
 
@@ -137,7 +144,9 @@ export function baseMensual(
     gasto: mediana(filas.map((fila, i) => fila.gastos - aparte[i]!)),
     cuotasEnGasto: mediana(aparte),
     aporteVisto: centimos(Math.max(0, mediana(filas.map(fila => fila.aInvertir ?? 0)))),
-    ...{ mesesConDatos: filas.length, desde: filas[0]!.mes, hasta: filas.at(-1)!.mes },
+    mesesConDatos: filas.length,
+    desde: filas[0]!.mes,
+    hasta: filas.at(-1)!.mes,
   };
 }
 
@@ -191,8 +200,11 @@ export function horizonteEn(
     return { meses: null, motivo: 'ese horizonte ya ha pasado o queda a menos de un año' };
   const meses = Math.min(plazo, MESES_MAX);
   return {
-    ...{ meses, finMes: calendario.mesMenos(mes, -meses), anioFin },
+    meses,
+    finMes: calendario.mesMenos(mes, -meses),
+    anioFin,
     edadFin: edadHoy === null ? null : redondeoA(anioFin - anio + edadHoy, 0),
-    ...{ edadHoy, porDefecto },
+    edadHoy,
+    porDefecto,
   };
 }

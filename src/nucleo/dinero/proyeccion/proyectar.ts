@@ -58,8 +58,16 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
     const deuda = suma(deudas, una => una.saldo);
     const bruto = centimos(efectivo + invertido + inmueble + otro);
     serie.push({
-      ...{ k, mes, efectivo: centimos(efectivo), invertido: centimos(invertido), inmueble, otro },
-      ...{ deuda, bruto, neto: centimos(bruto - deuda), avisos },
+      k,
+      mes,
+      efectivo: centimos(efectivo),
+      invertido: centimos(invertido),
+      inmueble,
+      otro,
+      deuda,
+      bruto,
+      neto: centimos(bruto - deuda),
+      avisos,
     });
   };
   cierra(0, primero, []);
@@ -132,11 +140,17 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
 
   const final = serie[n]!;
   const hitos = [...HITOS_ANIOS.map(anios => anios * 12).filter(k => k < n), n].map(k => ({
-    ...{ k, mes: serie[k]!.mes, neto: serie[k]!.neto },
+    k,
+    mes: serie[k]!.mes,
+    neto: serie[k]!.neto,
     etiqueta: k === n ? 'Al final' : `En ${k / 12} ${k === 12 ? 'año' : 'años'}`,
   }));
   return {
-    ...{ serie, hitos, seAcaba, descubierto, final },
+    serie,
+    hitos,
+    seAcaba,
+    descubierto,
+    final,
     deudas: deudas.map(({ id, nombre, acaba }) => ({ id, nombre, acaba })),
     ignorados: esc.eventos.filter(evento => !dentro(evento)),
   };

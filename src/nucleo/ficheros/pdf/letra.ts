@@ -81,7 +81,8 @@ export function leerLetra(fichero: Uint8Array): Letra {
   const caja = [36, 38, 40, 42].map(lado => medida(head + lado)).join(' ');
   const [sube, baja] = [medida(hhea + 4), medida(hhea + 6)];
   return {
-    ...{ anchos, fichero },
+    anchos,
+    fichero,
     descriptor: `/Flags 32 /FontBBox [${caja}] /ItalicAngle 0 /Ascent ${sube} /Descent ${baja} /CapHeight ${Math.round(sube * 0.7)} /StemV 80`,
   };
 }

@@ -68,7 +68,9 @@ export function costePorMes(
   return mesesHasta(hasta, meses).map(mes => {
     const suyos = porMes.get(mes) ?? [];
     return {
-      ...{ mes, cents: suyos.length ? pagado(suyos) : null, n: suyos.length },
+      mes,
+      cents: suyos.length ? pagado(suyos) : null,
+      n: suyos.length,
       porSub: Object.fromEntries([...porClave(suyos, subDe)].map(([sub, unos]) => [sub, pagado(unos)])),
     };
   });
@@ -86,7 +88,10 @@ export function costePorConcepto(
   const suyos = gastosDe(movimientos, vehiculo, opciones).filter(m => m.fecha >= desde && m.fecha <= hasta);
   return [...porClave(suyos, subDe)]
     .map(([id, unos]) => ({
-      ...{ id, nombre: nombres.get(id) ?? 'Sin clasificar', cents: pagado(unos), n: unos.length },
+      id,
+      nombre: nombres.get(id) ?? 'Sin clasificar',
+      cents: pagado(unos),
+      n: unos.length,
     }))
     .sort((a, b) => b.cents - a.cents);
 }
@@ -125,6 +130,9 @@ export function costeKm(
     combustible: centsPorKm(v, { sinLitros }),
     total: km && conKm ? Math.round((conKm / km) * 100) / 100 : null,
     mensual: mesesConGasto ? centimos(Math.round(gastado / mesesConGasto)) : null,
-    ...{ gastado: gastado || null, km, desde, meses },
+    gastado: gastado || null,
+    km,
+    desde,
+    meses,
   };
 }

@@ -36,7 +36,9 @@ const sinSupuesto = (despensa: Despensa): Despensa =>
 
 const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
   tareas: {
-    ...{ hondo: 1, nadieQuita: true, junta: reglas.fusionarTareasHogar },
+    hondo: 1,
+    nadieQuita: true,
+    junta: reglas.fusionarTareasHogar,
     // The home has its own first dates.
     estrena: (casa, local) => {
       const hechas = Object.entries(local).filter(([id, tarea]) => tarea.hechas || !casa[id]);
@@ -48,19 +50,22 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
   reparto: { hondo: 0, junta: elMasReciente },
   compra: { hondo: 2, junta: reglas.fusionarCompra },
   despensa: {
-    ...{ hondo: 1, junta: reglas.fusionarDespensa },
+    hondo: 1,
+    junta: reglas.fusionarDespensa,
     // What a new phone supposes to be at home is dated today, and may have run out.
     estrena: (casa, local) => ({ ...(Object.keys(casa).length ? sinSupuesto(local) : local), ...casa }),
   },
   congelador: { hondo: 1, junta: reglas.fusionarCongelador },
   plan: {
-    ...{ hondo: 2, conNulos: true },
+    hondo: 2,
+    conNulos: true,
     junta: (local, remoto, o) => sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, o.hoy),
   },
   mesa: {
     hondo: 2,
     junta: (local, remota) => ({
-      ...{ ...remota, ...local },
+      ...remota,
+      ...local,
       comensalesDia: { ...remota.comensalesDia, ...local.comensalesDia },
     }),
   },

@@ -118,7 +118,9 @@ export function objetivosRealistas(
   const { mejoraVdotPorSemana = 0.12, mejoraVdotTope = 3 } = catalogo?.reglas ?? {};
   const mejora = Math.min(mejoraVdotTope, semanas * mejoraVdotPorSemana * freno(vdot));
   return {
-    ...{ vdot, semanas, vdotObjetivo: redondeoA(vdot + mejora, 1) },
+    vdot,
+    semanas,
+    vdotObjetivo: redondeoA(vdot + mejora, 1),
     distancias: (distancias ?? catalogo?.distancias ?? CARRERAS).map(una => {
       const [ahora, objetivo] = [tiempoDe(una.m, vdot)!, tiempoDe(una.m, vdot + mejora)!];
       const porKm = (seg: number) => Math.round(seg / (una.m / 1000));

@@ -68,7 +68,11 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     const factor = puestaAPunto ? puestaAPuntoFactor : descarga ? descargaFactor : 1;
     const volumen = aCinco(base * crece * factor);
     const cierra = (sesiones: SesionPlan[]): SemanaPlan => ({
-      ...{ n, total: sesiones.reduce((t, { min }) => t + min, 0), descarga, puestaAPunto, sesiones },
+      n,
+      total: sesiones.reduce((t, { min }) => t + min, 0),
+      descarga,
+      puestaAPunto,
+      sesiones,
     });
 
     if (caminar) {
@@ -113,9 +117,14 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     );
   };
   return {
-    ...{ objetivo: objetivo.id, nivel, dias, desde: desde ?? '' },
+    objetivo: objetivo.id,
+    nivel,
+    dias,
+    desde: desde ?? '',
     semanas: Array.from({ length: semanas }, (_, i) => semana(i + 1)),
-    ...{ calidadSemana: porSemana, sinLargo: !conLargo, tipos },
+    calidadSemana: porSemana,
+    sinLargo: !conLargo,
+    tipos,
   };
 }
 

@@ -151,8 +151,14 @@ export function ritmoObjetivoDe(tramos: Tramos): number | null {
 }
 
 const NOMBRES: Readonly<Record<string, string>> = {
-  ...{ suave: 'suaves', tempo: 'a tempo', maraton: 'a ritmo de maratón', fuerte: 'fuertes' },
-  ...{ cuesta: 'de cuesta', trote: 'al trote', andar: 'andando', caminar: 'andando' },
+  suave: 'suaves',
+  tempo: 'a tempo',
+  maraton: 'a ritmo de maratón',
+  fuerte: 'fuertes',
+  cuesta: 'de cuesta',
+  trote: 'al trote',
+  andar: 'andando',
+  caminar: 'andando',
   objetivo: 'a ritmo de carrera',
 };
 export const nombreQue = (que: string): string => (Object.hasOwn(NOMBRES, que) ? NOMBRES[que]! : que);
@@ -177,7 +183,12 @@ export interface PasoGuia {
 }
 export function pasosDeGuia(tramos: Tramos): PasoGuia[] {
   const paso = ({ que, zona, min, km, ritmo }: Tramo, etiqueta = ''): PasoGuia => ({
-    ...{ que, zona, seg: Math.round(min * 60), km: km ?? null, ritmo, etiqueta },
+    que,
+    zona,
+    seg: Math.round(min * 60),
+    km: km ?? null,
+    ritmo,
+    etiqueta,
   });
   return tramos.flatMap(uno =>
     esBloque(uno)

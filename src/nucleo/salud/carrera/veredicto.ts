@@ -131,11 +131,18 @@ export function evaluarTramos(
   return {
     veredicto: fallo[0],
     porque: `${fallo[1]}${desnivel >= 80 ? ` ${Math.round(desnivel)} m de subida.` : ''}`,
-    ...{ kms: juzgados.length, fuertes: fuertes.length, ritmoFuerte, ritmoSuave, desnivel },
+    kms: juzgados.length,
+    fuertes: fuertes.length,
+    ritmoFuerte,
+    ritmoSuave,
+    desnivel,
     pulsoFuerte: pulsos.length ? Math.round(pulsos.reduce((a, b) => a + b, 0) / pulsos.length) : null,
     parciales: juzgados.map(uno => ({
-      ...{ km: uno.km, ritmo: ritmoDe(uno), fuerte: esFuerte(uno) },
-      ...{ desnivel: uno.desnivel ?? null, pulso: uno.pulso ?? null },
+      km: uno.km,
+      ritmo: ritmoDe(uno),
+      fuerte: esFuerte(uno),
+      desnivel: uno.desnivel ?? null,
+      pulso: uno.pulso ?? null,
     })),
   };
 }
@@ -218,8 +225,18 @@ export function evaluarSesion(
     desvio: number | null = null,
     tramos?: VeredictoTramos,
   ): Evaluacion => ({
-    ...{ tipo: sesion.tipo, planMin, min, km, ritmoObjetivo, pulsoPct, pulsoBanda, veredicto, ritmoReal },
-    ...{ desvio, porque, ...(tramos && { tramos }) },
+    tipo: sesion.tipo,
+    planMin,
+    min,
+    km,
+    ritmoObjetivo,
+    pulsoPct,
+    pulsoBanda,
+    veredicto,
+    ritmoReal,
+    desvio,
+    porque,
+    ...(tramos && { tramos }),
   });
 
   if (planMin > 0 && min < planMin * 0.6)

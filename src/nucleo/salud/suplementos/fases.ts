@@ -31,8 +31,18 @@ export function estadoCiclo(
   const fase = ciclo?.fase ?? 'sin-empezar';
   const dias = desde === null ? null : Math.max(0, difDias(desde, dia));
   const estado: EstadoCiclo = {
-    ...{ tipo, fase, desde, dias, semanas, descanso, porque, mito },
-    ...{ faltan: null, parte: null, pasado: false, toca: null },
+    tipo,
+    fase,
+    desde,
+    dias,
+    semanas,
+    descanso,
+    porque,
+    mito,
+    faltan: null,
+    parte: null,
+    pasado: false,
+    toca: null,
   };
   if (tipo !== 'ciclar' || !semanas || dias === null) return estado;
   const descansa = fase === 'descansando';
@@ -40,7 +50,9 @@ export function estadoCiclo(
   const faltan = largo - dias;
   return {
     ...estado,
-    ...{ largo, faltan, pasado: faltan < 0 },
+    largo,
+    faltan,
+    pasado: faltan < 0,
     parte: largo ? Math.min(100, Math.round((100 * dias) / largo)) : 100,
     toca: faltan > 0 ? null : descansa ? 'volver' : 'descansar',
   };
@@ -99,7 +111,8 @@ export function adherencia(
   const corte = tocaban.findIndex(iso => iso !== dia && !tomada(iso));
   const tomados = tocaban.filter(tomada).length;
   return {
-    ...{ tomados, posibles: tocaban.length },
+    tomados,
+    posibles: tocaban.length,
     racha: (corte < 0 ? tocaban : tocaban.slice(0, corte)).filter(tomada).length,
     parte: tocaban.length ? Math.round((100 * tomados) / tocaban.length) : null,
   };

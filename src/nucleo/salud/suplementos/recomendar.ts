@@ -111,7 +111,10 @@ export function evaluar(supl: Suplemento, ctx: ContextoSupl = {}): Recomendacion
   const [peso, texto] = porAlergia(supl, ctx) ?? regla?.(ctx) ?? [0, ''];
   const dichos = texto ? [texto] : [];
   return {
-    ...{ supl, peso, prescindible: peso <= NI_FU, porque: texto },
+    supl,
+    peso,
+    prescindible: peso <= NI_FU,
+    porque: texto,
     razones: peso ? dichos : [],
     contra: peso ? [] : dichos,
   };
