@@ -56,7 +56,7 @@ const hojaDeOtra = ({ email, nombre }: Usuario) =>
         Si entras con <b>${esc(email || nombre)}</b>, lo que hay apuntado en este dispositivo se junta con lo tuyo y sube a tu cuenta.
       </p>
       <p class="hint">
-        Para no juntar nada, haz antes sitio: Ajustes → Mis datos → Empezar de cero. Guarda una copia por si acaso.
+        Si no quieres juntarlo, vacía antes este dispositivo en Ajustes → Mis datos → Empezar de cero, y guarda una copia por si acaso.
       </p>
       <div class="acciones">
         <button type="button" class="btn ancho" ${toque('entrar-no')}>No entrar</button>

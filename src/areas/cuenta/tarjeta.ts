@@ -88,7 +88,7 @@ function conCuenta(cuenta: Cuenta): Html {
         soloAjustes &&
         html`
           <p class="hint">
-            Sin la sincronización completa, nada de salud, comida, compra ni dinero sale de este móvil. Excepto tus recetas y gustos, los suplementos, el deporte, el peso que escribes y los antojos, que van con tus ajustes a tu cuenta.
+            Sin la sincronización completa, nada de salud, comida, compra ni dinero sale de este móvil. La excepción son tus recetas y gustos, los suplementos, el deporte, el peso que escribes y los antojos, que van a tu cuenta con tus ajustes.
           </p>
         `
       }

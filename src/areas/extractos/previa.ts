@@ -31,7 +31,7 @@ import type { Extracto } from './vista';
 type Leido = Extracto['leido'];
 
 /** What was done when no row was new. */
-export const DE_QUIEN_ES = 'Apuntado de qué cuenta es';
+export const DE_QUIEN_ES = 'Cuenta apuntada; no había movimientos nuevos';
 
 const COLUMNAS = [
   ['fecha', 'La fecha'],

@@ -11,7 +11,7 @@ import { bloqueSinCategoria } from './cola';
 import { apuntarGasto, mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
 const SIN_PREVISION = html`
-  <p class="hint">Solo se sabe del mes en curso, en cuanto traes o apuntas algo de él.</p>
+  <p class="hint">La previsión es solo del mes en curso, y sale en cuanto traes o apuntas algo de él.</p>
 `;
 
 export function vistaAlDia(): Html {

@@ -24,7 +24,7 @@ export const finanzas: Area = {
     finanzas: {
       icono: 'ahorro',
       nombre: 'Finanzas',
-      de: 'En qué se va el mes y cuánto tienes. Del móvil solo sale cifrado, si sincronizas todo; al hogar, nunca.',
+      de: 'En qué se va el mes y cuánto tienes. Del móvil solo sale cifrado, si sincronizas todo; a la casa compartida, nunca.',
       alCambiar: sincronizarPagos,
     },
   },

@@ -157,7 +157,9 @@ export function tarjetaGimHoy(iso: string, g: SesionGim, gHecha?: Sesion | null)
             hechas > 0 &&
             !completa &&
             html`
-              <p class="hint">Van ${hechas} series de ${esc(previstas)}. Lo que no se hizo no se arrastra.</p>
+              <p class="hint">
+                ${esc(hechas === 1 ? 'Va 1 serie' : `Van ${hechas} series`)} de ${esc(previstas)}. Lo que no se hizo no se arrastra.
+              </p>
             `
           }
         `

@@ -44,7 +44,7 @@ function deSuCuenta({ cuenta }: Posicion): Html {
 function queLeFalta(pos: Posicion | undefined): string {
   if (!pos?.simbolo) return 'Ponle el símbolo o apunta su valor';
   return faltanUnidades(pos)
-    ? `Sé el precio de ${pos.simbolo} y no cuántas tienes: apunta la compra`
+    ? `Sé el precio de ${pos.simbolo}, pero no cuántas tienes: apunta la compra`
     : `Todavía no tengo precio de ${pos.simbolo}`;
 }
 

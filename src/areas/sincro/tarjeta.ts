@@ -130,10 +130,10 @@ export function estadoSincro(): { texto: string; bien: boolean } {
   const partes = [
     ultima ? `última ${horaMadrid(Date.parse(ultima))}` : 'sin pasada',
     error && `error: ${error}`,
-    conflictos.length && `${conflictos.length} conflictos`,
-    nuevos.length && `${nuevos.length} bloques de una versión más nueva`,
-    porSubir && `${porSubir} ficheros por subir`,
-    faltan - porSubir && `${faltan - porSubir} ficheros sin bajar`,
+    conflictos.length && cuantos(conflictos.length, 'conflicto', 'conflictos'),
+    nuevos.length && `${cuantos(nuevos.length, 'bloque', 'bloques')} de una versión más nueva`,
+    porSubir && `${cuantos(porSubir, 'fichero', 'ficheros')} por subir`,
+    faltan - porSubir && `${cuantos(faltan - porSubir, 'fichero', 'ficheros')} sin bajar`,
   ];
   return { texto: partes.filter(Boolean).join(' · '), bien: !error };
 }
