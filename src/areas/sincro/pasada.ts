@@ -92,17 +92,24 @@ async function unaPasada() {
 }
 
 let enCurso: Promise<void> | undefined;
-let otraVez = false;
+let pedida = false;
 
-/** Whoever asks while a pass runs gets that one, which then looks once more: something may have changed since it began. */
+async function pasadas() {
+  try {
+    while (pedida) {
+      pedida = false;
+      await unaPasada();
+    }
+  } finally {
+    enCurso = undefined;
+  }
+}
+
+/** Whoever asks while a pass runs waits for another one after it: something may have changed since it began. */
 export function sincronizarTodo(): Promise<void> {
   if (!sincroActiva()) return Promise.resolve();
-  otraVez = !!enCurso;
-  enCurso ??= unaPasada()
-    .then(() => (otraVez ? unaPasada() : undefined))
-    .finally(() => {
-      enCurso = undefined;
-    });
+  pedida = true;
+  enCurso ??= pasadas();
   return enCurso;
 }
 
