@@ -86,6 +86,25 @@ test('what one changes at home and what the other changes on the way without net
   expect(nube.escrituras().slice(escrituras)).toEqual([]);
 });
 
+test('what the house brings is shown even while nothing can go up', async () => {
+  const nube = new NubeFalsa();
+  nube.pon('hogares/CASA22', { nombre: 'La guarida' });
+  for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  const miembro = (uid: string) => ({
+    cuenta: { uid, email: '', nombre: uid, foto: '', hogar: { codigo: 'CASA22', nombre: '', miembros: 2 } },
+    hogar: { dominios: { cuidados: true, compra: true }, miembros: [], visto: '' },
+  });
+  const eva = { id: 'c1', nombre: 'Eva', dia: 3, mes: 4, anio: null, regalo: '', notas: '' };
+  await pasa(await abre(nube, { ...miembro('ana'), cumples: { personas: [eva] } }, 'ana'));
+  nube.red = ({ metodo, quien }) => (metodo === 'PATCH' && quien === 'luis' ? 'muerta' : 'bien');
+  const pan = { p: 'pan', nombre: 'Pan', cant: 1, u: 'ud', hecho: false, pasillo: 'otros' };
+  const luis = await abre(nube, { ...miembro('luis'), compra: [pan] }, 'luis');
+  await pasa(luis);
+  const { cumples, perfil } = await estado(luis);
+  expect(cumples.personas).toMatchObject([{ nombre: 'Eva' }]);
+  expect(perfil.modulos.cumples).toBe(true);
+});
+
 const enAjustes = (page: Page) =>
   page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('ajustes'));
 const pulsa = (page: Page, accion: string) => page.click(`#ajustes [data-accion="${accion}"]`);

@@ -57,15 +57,17 @@ async function porLaCasa() {
   if (seguirAlHogar()) guardar();
   if (await conNube('dejar-hogar', despedirse)) guardar();
   const alVolver = antesDeLaCasa();
-  const avisos = await pasarPorCasa(aparato);
+  const { avisos, fallo } = await pasarPorCasa(aparato);
   if (quienes() !== antes) renderTodo();
-  if (!S.cuenta?.hogar) return;
-  alVolver();
-  const { congelador } = S;
-  saldarCongelador({ trasLaCasa: true });
-  if (S.congelador !== congelador) invalidar('comida');
-  vecinos.liquidarRamitas?.();
-  if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
+  if (S.cuenta?.hogar) {
+    alVolver();
+    const { congelador } = S;
+    saldarCongelador({ trasLaCasa: true });
+    if (S.congelador !== congelador) invalidar('comida');
+    vecinos.liquidarRamitas?.();
+    if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
+  }
+  if (fallo) throw fallo;
 }
 
 let espera: ReturnType<typeof setTimeout> | undefined;

@@ -69,49 +69,62 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   return { unido: nada ? S : { ...S, ...cambios, ...notas }, avisos };
 }
 
-/** Gives the meals that others have changed. Fails when the cloud does not answer: what waits goes up another time. */
-export async function pasarPorCasa(aparato: Aparato): Promise<AvisoMenu[]> {
+interface PasadaCasa {
+  /** The meals that others have changed. */
+  avisos: AvisoMenu[];
+  /** Why what waits here could not go up. What came down is here all the same. */
+  fallo?: unknown;
+}
+
+/** Fails when nothing could be read. */
+export async function pasarPorCasa(aparato: Aparato): Promise<PasadaCasa> {
   const { doc, fundir, nube, hoy, ahora } = aparato;
   const { cuenta } = doc();
   const codigo = cuenta?.hogar?.codigo;
-  if (!cuenta || !codigo) return [];
+  if (!cuenta || !codigo) return { avisos: [] };
   const sigue = (S: Documento): S is EnCasa =>
     S.cuenta?.uid === cuenta.uid && S.cuenta.hogar?.codigo === codigo;
   const enCasa = (une: (S: EnCasa) => Documento) => fundir(S => (sigue(S) ? une(S) : S));
 
   const gente = quienesSomos(cuenta, codigo, aparato);
   const avisos: AvisoMenu[] = [];
-  for (let vez = 0; vez < INTENTOS; vez++) {
-    const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), gente]);
-    const bajado = enCasa(S => {
-      const bajada = baja(S, casa, miembros, hoy());
-      avisos.push(...bajada.avisos);
-      return bajada.unido;
-    });
-    const S = doc();
-    if (!bajado || !sigue(S)) return avisos;
-    const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
-    const { datos, huellas } = paraLaCasa(S, casa?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
-    if (!Object.keys(datos).length) return avisos;
+  let bajado = false;
+  try {
+    for (let vez = 0; vez < INTENTOS; vez++) {
+      const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), gente]);
+      bajado = enCasa(S => {
+        const bajada = baja(S, casa, miembros, hoy());
+        avisos.push(...bajada.avisos);
+        return bajada.unido;
+      });
+      const S = doc();
+      if (!bajado || !sigue(S)) return { avisos: [] };
+      const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
+      const { datos, huellas } = paraLaCasa(S, casa?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
+      if (!Object.keys(datos).length) return { avisos };
 
-    const cuando = ahora();
-    // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
-    const envio = { marca: idNuevo(''), cuando, sobre: versionDe(casa), huellas };
-    const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
-    enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
-    try {
-      const marcas = { ...marcasDe(casa), [yo]: envio.marca };
-      await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
-    } catch (error) {
-      if (error instanceof YaNoVale) continue;
-      throw error;
+      const cuando = ahora();
+      // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
+      const envio = { marca: idNuevo(''), cuando, sobre: versionDe(casa), huellas };
+      const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
+      enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
+      try {
+        const marcas = { ...marcasDe(casa), [yo]: envio.marca };
+        await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
+      } catch (error) {
+        if (error instanceof YaNoVale) continue;
+        throw error;
+      }
+      enCasa(S => {
+        const { enviados: _, ...cuenta } = S.cuenta;
+        const acordadas = { ...cuenta.acordado, ...huellas };
+        return { ...S, cuenta: { ...cuenta, acordado: acordadas }, hogar: { ...S.hogar, visto: cuando } };
+      });
+      return { avisos };
     }
-    enCasa(S => {
-      const { enviados: _, ...cuenta } = S.cuenta;
-      const acordadas = { ...cuenta.acordado, ...huellas };
-      return { ...S, cuenta: { ...cuenta, acordado: acordadas }, hogar: { ...S.hogar, visto: cuando } };
-    });
-    return avisos;
+  } catch (fallo) {
+    if (!bajado) throw fallo;
+    return { avisos, fallo };
   }
-  return avisos;
+  return { avisos };
 }
