@@ -1,11 +1,10 @@
 // Who lives here: the shared house as this device knows it. What changes it stands in the area `cuenta`.
 
 import { S_VACIO } from '../estado';
+import { esMapa } from '../nucleo/mapa';
 import * as casa from '../nucleo/nube/hogar';
 import type { Hogar, Miembro } from '../nucleo/tipos/hogar';
 import { S } from './mundo';
-
-const esMapa = (x: unknown): boolean => typeof x === 'object' && x !== null && !Array.isArray(x);
 
 /** An old copy may have brought another shape. */
 export function elHogar(): Hogar {

@@ -1,11 +1,10 @@
 // The kinds that the app walks: a document may come from an old version, from a file or from a damaged disk.
 
 import { hoyISO } from '../nucleo/fechas';
+import { esMapa, type Mapa } from '../nucleo/mapa';
 import { type Documento, S_VACIO } from './documento';
 
-type Json = Record<string, unknown>;
-const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
-const esMapa = (x: unknown): x is Json => esObjeto(x) && !Array.isArray(x);
+const esObjeto = (x: unknown): x is Mapa => typeof x === 'object' && x !== null;
 
 /** A mould is an example: "*" stands for every key of a map, and the one entry of a list for all of its entries. */
 const REGISTROS = [{}];
@@ -105,7 +104,7 @@ function comoElDefecto(valor: unknown, defecto: unknown): unknown {
 
 /** Brings each slice into its kind, once, so that no reader has to ask. What `pareceSano` judges is left to it. */
 export function darForma(doc: Documento) {
-  const suyo = doc as unknown as Json;
+  const suyo = doc as unknown as Mapa;
   for (const [clave, defecto] of Object.entries(S_VACIO()))
     if (!JUZGADAS.has(clave)) suyo[clave] = comoElDefecto(suyo[clave], defecto);
   for (const [clave, molde] of Object.entries(POR_DENTRO))

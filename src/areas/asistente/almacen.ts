@@ -3,6 +3,7 @@
 
 import { CHARLA_ASISTENTE } from '../../estado';
 import type { Mensaje } from '../../nucleo/asistente/asistente';
+import { esMapa } from '../../nucleo/mapa';
 
 const CLAVES_ASISTENTE = 'olva-asistente-claves';
 /** There was only one once. */
@@ -12,13 +13,12 @@ const MAX_CHARLA = 40;
 type Claves = Record<string, string>;
 
 const leido = (entrada: string): unknown => JSON.parse(localStorage.getItem(entrada) ?? 'null');
-const esRegistro = (x: unknown): x is Claves => typeof x === 'object' && x !== null && !Array.isArray(x);
 const escribe = (claves: Claves) => localStorage.setItem(CLAVES_ASISTENTE, JSON.stringify(claves));
 
 export function clavesAsistente(): Claves {
   try {
     const guardadas = leido(CLAVES_ASISTENTE);
-    const claves = esRegistro(guardadas) ? guardadas : {};
+    const claves = esMapa(guardadas) ? (guardadas as Claves) : {};
     const vieja = localStorage.getItem(CLAVE_ASISTENTE);
     if (vieja) {
       claves.anthropic ||= vieja;

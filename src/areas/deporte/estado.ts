@@ -2,14 +2,12 @@
 // is missing is made with its defaults.
 
 import { S } from '../../cascara';
+import { esMapa } from '../../nucleo/mapa';
 import type { Carrera, Deporte, Gimnasio, ObjetivoPeso, Sesion, Strava } from '../../nucleo/tipos/cuidados';
 import type { RegistroGim } from '../../nucleo/tipos/gimnasio';
 
-const esRegistro = (valor: unknown): boolean =>
-  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
-
 export function dep(): Deporte {
-  if (!esRegistro(S.deporte)) S.deporte = {};
+  if (!esMapa(S.deporte)) S.deporte = {};
   return S.deporte as Deporte;
 }
 
@@ -50,7 +48,7 @@ export const depPeso = (): ObjetivoPeso => (dep().peso ||= { objetivoKg: null, r
 
 /** The sets logged, by day. */
 export function depRegistro(): RegistroGim {
-  if (!esRegistro(dep().registro)) dep().registro = {};
+  if (!esMapa(dep().registro)) dep().registro = {};
   return dep().registro as RegistroGim;
 }
 
@@ -61,7 +59,7 @@ export function sesionesDeporte(): Sesion[] {
 }
 
 export function depStrava(): Strava {
-  if (!esRegistro(dep().strava)) dep().strava = { on: false, atleta: null, visto: '', sesiones: [] };
+  if (!esMapa(dep().strava)) dep().strava = { on: false, atleta: null, visto: '', sesiones: [] };
   const strava = dep().strava as Strava;
   if (!Array.isArray(strava.sesiones)) strava.sesiones = [];
   return strava;

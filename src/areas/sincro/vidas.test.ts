@@ -5,8 +5,9 @@ import { expect, test } from 'vitest';
 import { PuenteFalso } from '../../../pruebas/puenteFalso';
 import { type Documento, S_VACIO } from '../../estado';
 import { azarDe } from '../../nucleo/azar';
+import type { Mapa } from '../../nucleo/mapa';
 import { aadDe, type Bytes, claveNueva, descifrarJSON } from '../../nucleo/nube/cifrado';
-import { aplicar, type Bloques, type Mapa } from '../../nucleo/nube/sincro';
+import { aplicar, type Bloques } from '../../nucleo/nube/sincro';
 import { type Contexto, contexto } from './cliente/contexto';
 import { sincronizar } from './cliente/pasada';
 

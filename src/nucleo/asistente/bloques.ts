@@ -1,7 +1,8 @@
 // An answer cut into what it holds: text, charts to draw, images to ask for, proposals.
 
+import { esMapa } from '../mapa';
 import { type Grafico, graficoValido } from './graficoValido';
-import { esObjeto, textoDe } from './json';
+import { textoDe } from './json';
 import { accionValida, type Propuesta } from './propuestas';
 
 export type Bloque =
@@ -15,7 +16,7 @@ type Clase = Exclude<Bloque['tipo'], 'texto'>;
 const MAX_DESCRIPCION = 600;
 
 export function imagenPedida(x: unknown): { descripcion: string } | null {
-  if (!esObjeto(x)) return null;
+  if (!esMapa(x)) return null;
   const descripcion = textoDe(x.descripcion).trim() || textoDe(x.prompt).trim();
   return descripcion ? { descripcion: descripcion.slice(0, MAX_DESCRIPCION) } : null;
 }

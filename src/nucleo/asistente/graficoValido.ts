@@ -1,6 +1,7 @@
 // A chart as a model writes it, made into one that can be drawn.
 
-import { esObjeto, listaDe, textoDe } from './json';
+import { esMapa } from '../mapa';
+import { listaDe, textoDe } from './json';
 
 export const TIPOS_GRAFICO = ['barras', 'linea', 'donut'] as const;
 export type TipoGrafico = (typeof TIPOS_GRAFICO)[number];
@@ -24,12 +25,12 @@ function cifra(x: unknown): number | null {
 }
 
 export function graficoValido(x: unknown): Grafico | null {
-  if (!esObjeto(x)) return null;
+  if (!esMapa(x)) return null;
   const tipo = TIPOS_GRAFICO.find(uno => uno === textoDe(x.tipo).toLowerCase());
   const series = listaDe(x.series)
     .slice(0, MAX_SERIES)
     .map(serie => {
-      const suya = esObjeto(serie) ? serie : { datos: serie };
+      const suya = esMapa(serie) ? serie : { datos: serie };
       return {
         nombre: textoDe('nombre' in suya && suya.nombre),
         datos: listaDe(suya.datos).slice(0, MAX_PUNTOS).map(cifra),

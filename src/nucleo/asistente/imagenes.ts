@@ -1,8 +1,9 @@
 // Drawings, from the one provider that makes them through its text API.
 
+import { esMapa } from '../mapa';
 import { cabeceras, conModelo, partes, seNiega } from './formas/contenido';
 import type { Peticion } from './formas/forma';
-import { en, esObjeto, listaDe, textoDe } from './json';
+import { en, listaDe, textoDe } from './json';
 import { motivoDe } from './llamada';
 import { PROVEEDORES, proveedorDe } from './proveedores';
 
@@ -39,7 +40,7 @@ export type Imagen = { mime: string; datos: string; error?: undefined } | { erro
 const TIPOS = ['image/png', 'image/jpeg', 'image/webp'];
 
 export function leerImagenDe(_proveedor: string, json: unknown): Imagen {
-  if (!esObjeto(json)) return { error: 'respuesta vacía' };
+  if (!esMapa(json)) return { error: 'respuesta vacía' };
   if (json.error) return { error: motivoDe(json.error) };
   if (seNiega(json)) return { error: 'no ha querido dibujar eso' };
   const imagen = listaDe(partes(json))

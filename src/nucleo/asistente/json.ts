@@ -1,13 +1,11 @@
 // Reading what a provider or a model wrote, whatever shape it has.
 
-export type Json = Record<string, unknown>;
-
-export const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null && !Array.isArray(x);
+import type { Mapa } from '../mapa';
 
 /** What stands at the end of that way; undefined where it breaks off. */
 export const en = (x: unknown, ...camino: readonly (string | number)[]): unknown =>
   camino.reduce<unknown>(
-    (valor, paso) => (typeof valor === 'object' && valor !== null ? (valor as Json)[paso] : undefined),
+    (valor, paso) => (typeof valor === 'object' && valor !== null ? (valor as Mapa)[paso] : undefined),
     x,
   );
 

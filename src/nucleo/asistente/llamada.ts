@@ -1,5 +1,6 @@
 // Asking, and reading the answer: the same for every provider.
 
+import { esMapa, type Mapa } from '../mapa';
 import { chat } from './formas/chat';
 import { contenido } from './formas/contenido';
 import {
@@ -12,7 +13,7 @@ import {
   type Turno,
 } from './formas/forma';
 import { mensajes } from './formas/mensajes';
-import { en, esObjeto, type Json, textoDe } from './json';
+import { en, textoDe } from './json';
 import { type Forma, fichaDe } from './proveedores';
 import { SISTEMA, SISTEMA_ACCIONES, SISTEMA_IMAGEN } from './sistema';
 
@@ -94,10 +95,10 @@ export const motivoDe = (error: unknown): string =>
   textoDe(error) ||
   SIN_MOTIVO;
 
-const conError = (json: Json) => json.error !== undefined && json.error !== null;
+const conError = (json: Mapa) => json.error !== undefined && json.error !== null;
 
 export function leerRespuestaDe(proveedor: string, json: unknown): Respuesta {
-  if (!esObjeto(json)) return fallida('respuesta vacía');
+  if (!esMapa(json)) return fallida('respuesta vacía');
   return conError(json) ? fallida(motivoDe(json.error)) : dialectoDe(proveedor).respuesta(json);
 }
 
@@ -112,6 +113,6 @@ function desdeTexto(texto: string): unknown {
 /** A broken event costs only its own text. */
 export function leerTrozoDe(proveedor: string, evento: unknown): Pieza {
   const json = typeof evento === 'string' ? desdeTexto(evento) : evento;
-  if (!esObjeto(json)) return {};
+  if (!esMapa(json)) return {};
   return conError(json) ? { error: motivoDe(json.error) } : dialectoDe(proveedor).pieza(json);
 }

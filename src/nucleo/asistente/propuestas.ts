@@ -1,6 +1,7 @@
 // What a model may propose. The table is closed: nothing outside it ever becomes a button.
 
-import { esObjeto, type Json, listaDe, textoDe } from './json';
+import { esMapa, type Mapa } from '../mapa';
+import { listaDe, textoDe } from './json';
 
 export type Cambio =
   | { que: 'rehacer'; dia: string }
@@ -32,7 +33,7 @@ export const esDia = (texto: string): boolean => /^\d{4}-\d\d-\d\d$/.test(texto)
 const recorta = (x: unknown, letras = 80): string => textoDe(x).trim().slice(0, letras);
 
 export function cambioValido(x: unknown): Cambio | null {
-  if (!esObjeto(x)) return null;
+  if (!esMapa(x)) return null;
   const [dia, hueco, plato] = [recorta(x.dia, 10), recorta(x.hueco, 20).toLowerCase(), recorta(x.plato)];
   if (esDia(dia) && x.rehacer) return { que: 'rehacer', dia };
   if (hueco && Array.isArray(x.siempre)) {
@@ -53,11 +54,11 @@ function campoDe(accion: string, valor: unknown): string | Cambio[] | null {
 
 /** Its form only: whether it can be carried out depends on the home, and on the moment. */
 export function accionValida(x: unknown): Propuesta | null {
-  if (!esObjeto(x)) return null;
+  if (!esMapa(x)) return null;
   const accion = textoDe(x.accion).trim();
   if (!Object.hasOwn(ACCIONES, accion)) return null;
   const { que, campo } = ACCIONES[accion as Propuesta['accion']];
-  const valor = campoDe(accion, (x as Json)[campo]);
+  const valor = campoDe(accion, (x as Mapa)[campo]);
   if (!valor) return null;
   return { accion, texto: recorta(x.texto, 60) || que, [campo]: valor } as Propuesta;
 }

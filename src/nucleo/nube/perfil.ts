@@ -1,5 +1,6 @@
 // What of one's own document goes to the account's readable profile.
 
+import { esMapa, type Mapa } from '../mapa';
 import type { Perfil } from '../tipos/perfil';
 
 export const CLAVES = [
@@ -17,25 +18,23 @@ interface ConPerfil {
 export const clavesDe = ({ perfil }: ConPerfil): string[] =>
   perfil?.nubeSensible ? [...CLAVES, ...CLAVES_SENSIBLES] : CLAVES;
 
-type Registro = Record<string, unknown>;
-const esRegistro = (x: unknown): x is Registro => typeof x === 'object' && x !== null && !Array.isArray(x);
-const sin = (registro: Registro, ...campos: string[]): Registro =>
+const sin = (registro: Mapa, ...campos: string[]): Mapa =>
   Object.fromEntries(Object.entries(registro).filter(([campo]) => !campos.includes(campo)));
 
 /** Without what the phone keeps there for itself. */
 export const paraSubirAvisos = (avisos: unknown): unknown =>
-  esRegistro(avisos) ? sin(avisos, 'ultimos', 'puestos', 'ssids', 'alarma', 'registro') : avisos;
+  esMapa(avisos) ? sin(avisos, 'ultimos', 'puestos', 'ssids', 'alarma', 'registro') : avisos;
 
 /** Sessions go without their splits and heartbeats: a few hundred whole ones would fill the document. */
 export function paraSubirDeporte(deporte: unknown): unknown {
-  if (!esRegistro(deporte)) return deporte;
+  if (!esMapa(deporte)) return deporte;
   const { sesiones, strava, ...resto } = sin(deporte, 'aviso');
   return {
     ...resto,
     ...(Array.isArray(sesiones) && {
-      sesiones: sesiones.map(s => (esRegistro(s) ? sin(s, 'tramos', 'pulso', 'pulsoMax', 'pulsoMedio') : s)),
+      sesiones: sesiones.map(s => (esMapa(s) ? sin(s, 'tramos', 'pulso', 'pulsoMax', 'pulsoMedio') : s)),
     }),
-    ...(esRegistro(strava) && {
+    ...(esMapa(strava) && {
       strava: { on: !!strava.on, atleta: strava.atleta ?? null, visto: strava.visto ?? '' },
     }),
   };
@@ -47,10 +46,10 @@ const RECORTES: Readonly<Record<string, (trozo: unknown) => unknown>> = {
 };
 
 /** The fields of the profile document, in the order of the keys. */
-export const paraSubirPerfil = (S: ConPerfil, claves: readonly string[] = clavesDe(S)): Registro =>
+export const paraSubirPerfil = (S: ConPerfil, claves: readonly string[] = clavesDe(S)): Mapa =>
   Object.fromEntries(
     claves.map(clave => {
-      const trozo = (S as Registro)[clave];
+      const trozo = (S as Mapa)[clave];
       return [clave, RECORTES[clave]?.(trozo) ?? trozo ?? null];
     }),
   );

@@ -7,4 +7,4 @@ export * from './sincro/ficheros';
 export { type Contexto, fusionar3, fusionarBloque, type Lado } from './sincro/fusion';
 export * from './sincro/plan';
 export * from './sincro/unir';
-export { AUSENTE, type Mapa } from './sincro/valores';
+export { AUSENTE } from './sincro/valores';

@@ -3,6 +3,7 @@
 
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { propio } from '../../../nucleo/listas';
+import { esMapa, type Mapa } from '../../../nucleo/mapa';
 import { anotarUnaVez } from '../../../nucleo/registro';
 
 /** Asked for each time, so that the list of symbols is never just what the home holds. */
@@ -14,11 +15,7 @@ export const usarBase = (direccion: string) => {
 };
 export const configurado = (): boolean => !!base;
 
-type Respuesta = Record<string, unknown>;
-const esRegistro = (valor: unknown): valor is Respuesta =>
-  typeof valor === 'object' && valor !== null && !Array.isArray(valor);
-
-async function pide(donde: string, ruta: string, ms: number, cuerpo?: object): Promise<Respuesta> {
+async function pide(donde: string, ruta: string, ms: number, cuerpo?: object): Promise<Mapa> {
   const corta = new AbortController();
   const lee = async () => {
     const respuesta = await fetch(base + ruta, {
@@ -30,7 +27,7 @@ async function pide(donde: string, ruta: string, ms: number, cuerpo?: object): P
       }),
     });
     const leido: unknown = respuesta.ok ? await respuesta.json() : {};
-    return esRegistro(leido) ? leido : {};
+    return esMapa(leido) ? leido : {};
   };
   try {
     return await conTiempo(lee(), ms, {});
@@ -48,7 +45,7 @@ const distintos = (textos: readonly (string | null | undefined)[]): string[] => 
 ];
 /** What came for those that were asked, and for nothing else. */
 const deLosPedidos = (respuesta: unknown, pedidos: readonly string[]): Map<string, unknown> =>
-  new Map(esRegistro(respuesta) ? pedidos.map(uno => [uno, propio(respuesta, uno)]) : []);
+  new Map(esMapa(respuesta) ? pedidos.map(uno => [uno, propio(respuesta, uno)]) : []);
 
 export async function precios(simbolos: readonly string[]): Promise<Map<string, unknown>> {
   if (!base) return new Map();
@@ -70,8 +67,6 @@ export async function simbolosDe(
   const pedidos = distintos(isins);
   if (!base || !pedidos.length) return new Map();
   const { isins: hallados } = await pide('cotizaciones:isin', '/cotizaciones', 15_000, { isins: pedidos });
-  if (esRegistro(hallados) && !Object.keys(hallados).length) return new Map();
-  return new Map(
-    [...deLosPedidos(hallados, pedidos)].map(([isin, uno]) => [isin, esRegistro(uno) ? uno : null]),
-  );
+  if (esMapa(hallados) && !Object.keys(hallados).length) return new Map();
+  return new Map([...deLosPedidos(hallados, pedidos)].map(([isin, uno]) => [isin, esMapa(uno) ? uno : null]));
 }

@@ -1,7 +1,8 @@
 // One piece on its way to the bridge or from it.
 
+import type { Mapa } from '../../../nucleo/mapa';
 import { aadDe, type Bytes, cifrarJSON, descifrarJSON } from '../../../nucleo/nube/cifrado';
-import { type Linaje, type Mapa, NOMBRE_VALIDO } from '../../../nucleo/nube/sincro';
+import { type Linaje, NOMBRE_VALIDO } from '../../../nucleo/nube/sincro';
 import { type Contexto, comprobar, enJSON, pedir } from './contexto';
 import type { Version } from './versiones';
 

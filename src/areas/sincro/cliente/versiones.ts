@@ -3,15 +3,9 @@
 
 import { type Documento, ponerAlDia } from '../../../estado';
 import { porClave } from '../../../nucleo/listas';
+import type { Mapa } from '../../../nucleo/mapa';
 import { letrasAlAzar } from '../../../nucleo/nube/cifrado';
-import {
-  type Bloques,
-  enBloques,
-  esDeAnio,
-  juntar,
-  type Linaje,
-  type Mapa,
-} from '../../../nucleo/nube/sincro';
+import { type Bloques, enBloques, esDeAnio, juntar, type Linaje } from '../../../nucleo/nube/sincro';
 import type { Sincro } from '../../../nucleo/tipos/hogar';
 import type { Contexto } from './contexto';
 

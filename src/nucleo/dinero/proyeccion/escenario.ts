@@ -1,6 +1,7 @@
 // The scenario: a null figure is what the data propose, never zero.
 
 import { type Lista, presentes } from '../../listas';
+import { esMapa, type Mapa } from '../../mapa';
 import { type Centimos, centimos, type Deuda } from '../../tipos/dinero';
 import {
   type BaseMensual,
@@ -46,9 +47,7 @@ export interface Escenario {
   hasta: Hasta | null;
 }
 
-type Guardado = Record<string, unknown>;
-const registro = (valor: unknown): Guardado =>
-  typeof valor === 'object' && valor !== null && !Array.isArray(valor) ? (valor as Guardado) : {};
+const registro = (valor: unknown): Mapa => (esMapa(valor) ? valor : {});
 const numero = (valor: unknown): number | null =>
   valor === null || valor === undefined || valor === '' || !Number.isFinite(Number(valor))
     ? null

@@ -1,9 +1,8 @@
 // What two values hold, whatever way they took: the cloud returns fields in an order of its own, and what was not there as null.
 
+import type { Mapa } from '../../mapa';
 import { huellaDeTexto } from '../huella';
 
-export type Mapa = Record<string, unknown>;
-export const esMapa = (v: unknown): v is Mapa => typeof v === 'object' && v !== null && !Array.isArray(v);
 export const nada = (v: unknown): v is null | undefined => v === undefined || v === null;
 
 /** Fields that are null where there is none, and not left out. */

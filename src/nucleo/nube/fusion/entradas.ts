@@ -1,9 +1,10 @@
 // A slice taken apart into its entries, and what was last agreed on about each of them.
 
+import { esMapa } from '../../mapa';
 import type { LineaCompra } from '../../tipos/compra';
 import type { Huellas } from '../../tipos/hogar';
 import { estable } from '../huella';
-import { dice, esMapa, huellaDe } from './contenido';
+import { dice, huellaDe } from './contenido';
 
 export const idDe = (uno: { id?: unknown }): string =>
   typeof uno?.id === 'string' || typeof uno?.id === 'number' ? String(uno.id) : '';

@@ -1,11 +1,12 @@
 // The document of one's own account: a mirror of what the devices of one person hold. It removes nothing, and what is
 // here stands, unless nobody has touched it yet.
 
+import { esMapa, type Mapa } from '../../mapa';
 import type { ModuloId } from '../../modulos';
 import type { Ciclo, Deporte, Sesion } from '../../tipos/cuidados';
 import type { Armario, Cumples } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
-import { esMapa, type Mapa, mismo, nada, vacio } from './contenido';
+import { mismo, nada, vacio } from './contenido';
 import { idDe } from './entradas';
 import { fusionarPlantas, fusionarPorId, fusionarVehiculos } from './reglas';
 

@@ -3,13 +3,14 @@
 
 import { comensalesDe } from '../../comida/raciones';
 import { sumaDias } from '../../fechas';
+import { esMapa, type Mapa } from '../../mapa';
 import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Mesa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
-import { dice, esMapa, type Mapa } from './contenido';
+import { dice } from './contenido';
 
 export type ClaveCasa = keyof DeLaCasa;
 

@@ -1,8 +1,9 @@
 // The document in pieces that tend to change together: a small change sends one small piece.
 
+import { esMapa, type Mapa } from '../../mapa';
 import { compara } from '../../orden';
 import { ALCANCE, DEL_MOVIL } from '../alcance';
-import { copia, esMapa, leerRuta, type Mapa, ponerRuta, quitarRuta, type Ruta } from './valores';
+import { copia, leerRuta, ponerRuta, quitarRuta, type Ruta } from './valores';
 
 /**
  * Each piece with its keys. A key that changes its piece needs a new schema version: until they are updated, the other
@@ -11,31 +12,12 @@ import { copia, esMapa, leerRuta, type Mapa, ponerRuta, quitarRuta, type Ruta } 
 export const BLOQUES = {
   ajustes: [
     ...['obj', 'equipo', 'tiendas', 'tema', 'avisos', 'horasTarea', 'perfil', 'asistente', 'tipo', 'tipoDia'],
-    ...[
-      'modos',
-      'trabajo',
-      'frec',
-      'rec',
-      'recProp',
-      'gustos',
-      'vistoCambios',
-      'vistoMes',
-      'despensaSembrada',
-    ],
+    ...['modos', 'trabajo', 'frec', 'rec', 'recProp', 'gustos', 'vistoCambios', 'vistoMes'],
+    'despensaSembrada',
   ],
   comida: [
-    ...[
-      'plan',
-      'semana',
-      'sesion',
-      'recetas',
-      'prodProp',
-      'fotosRecetas',
-      'habituales',
-      'cafe',
-      'congelador',
-    ],
-    'tiemposPaso',
+    ...['plan', 'semana', 'sesion', 'recetas', 'prodProp', 'fotosRecetas', 'habituales'],
+    ...['cafe', 'congelador', 'tiemposPaso'],
   ],
   compra: [
     ...['despensa', 'despensaFalto', 'compradoEl', 'noRepongo', 'compra', 'compras', 'codigos'],

@@ -1,4 +1,4 @@
-import { esMapa, type Mapa } from './valores';
+import { esMapa, type Mapa } from '../../mapa';
 
 const registros = (x: unknown): Mapa[] => (Array.isArray(x) ? x : Object.values(x ?? {})).filter(esMapa);
 

@@ -1,8 +1,9 @@
 // Joins what two devices did since they last agreed. What only one of them touched follows that one, removals too.
 
+import { esMapa, type Mapa } from '../../mapa';
 import { redondeoA } from '../../redondeo';
 import { fusionarListas } from './listas';
-import { AUSENTE, esMapa, iguales, type Mapa, type Ruta } from './valores';
+import { AUSENTE, iguales, type Ruta } from './valores';
 
 export type Lado = 'local' | 'remoto';
 export interface Contexto {

@@ -12,8 +12,8 @@ import {
 import { nominaQueCorrige } from '../../dinero/nominas';
 import { difDias } from '../../fechas';
 import { porClave, presentes } from '../../listas';
+import { esMapa } from '../../mapa';
 import type { Cuenta, Documento, Fin, Movimiento, Posicion } from '../../tipos/dinero';
-import { esMapa } from './valores';
 
 export type Libro = Partial<Fin>;
 /** The id here → the cloud's. */

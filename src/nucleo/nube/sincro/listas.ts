@@ -1,6 +1,7 @@
 // Lists joined entry by entry, where it can be told which is which.
 
-import { AUSENTE, esMapa, type Mapa, type Ruta } from './valores';
+import { esMapa, type Mapa } from '../../mapa';
+import { AUSENTE, type Ruta } from './valores';
 
 type Lista = readonly unknown[];
 /** The entries of a list by who they are. */

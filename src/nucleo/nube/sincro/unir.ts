@@ -1,11 +1,11 @@
 // What comes from the cloud, joined with the document of this moment.
 
 import { presentes } from '../../listas';
+import { esMapa, type Mapa } from '../../mapa';
 import type { Movimiento } from '../../tipos/dinero';
 import { aplicar, type Bloques, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
-import { esMapa, type Mapa } from './valores';
 
 /**
  * For each device, when it made the last of its versions that went into one. It tells whether what comes was made

@@ -1,10 +1,9 @@
 // Plain JSON values, and what may stand in for one that is not there.
 
+import { esMapa, type Mapa } from '../../mapa';
+
 /** Not there at all. Null is a value: something was emptied, and stays so. */
 export const AUSENTE: unique symbol = Symbol('ausente');
-
-export type Mapa = Record<string, unknown>;
-export const esMapa = (x: unknown): x is Mapa => typeof x === 'object' && x !== null && !Array.isArray(x);
 
 export const copia = <T>(valor: T): T =>
   valor === undefined ? valor : (JSON.parse(JSON.stringify(valor)) as T);
