@@ -1,26 +1,17 @@
 // The documents of a shared house: its own, named by its code, and one for each member, which only that member writes.
 
 import { elHogar, S } from '../../cascara';
+import { letrasAlAzar } from '../../nucleo/nube/cifrado';
 import { deCampos } from '../../nucleo/nube/valores';
 import type { Cuenta, Miembro } from '../../nucleo/tipos/hogar';
 import { type Documentos, nube, Prohibido } from './firestore';
 import { conNube } from './sesion';
 import { SinSesion } from './sesion/config';
 
-/** Without vowels, 0 and 1: nothing in a code that is read out can be taken for something else. */
-const SIGNOS = 'BCDFGHJKLMNPQRSTVWXYZ23456789';
 /** Older codes are shorter. */
 export const CODIGO_VALIDO = /^[A-Z0-9]{6,12}$/;
 
-export function codigoNuevo(largo = 10): string {
-  // The bytes above the last whole round would favour the first signs.
-  const tope = 256 - (256 % SIGNOS.length);
-  let codigo = '';
-  while (codigo.length < largo)
-    for (const byte of crypto.getRandomValues(new Uint8Array(2 * largo)))
-      if (byte < tope && codigo.length < largo) codigo += SIGNOS[byte % SIGNOS.length];
-  return codigo;
-}
+export const codigoNuevo = (largo = 10): string => letrasAlAzar(largo);
 
 const noExiste = () => new Error('Ese código no existe');
 
