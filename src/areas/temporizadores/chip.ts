@@ -3,7 +3,7 @@
 import { chip, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { minutosDePaso, vencido } from '../../nucleo/cocina/temporizador';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Destino } from '../../nucleo/tipos/casa';
 import { temporizadorDePaso } from './servicios/lista';
@@ -39,7 +39,7 @@ export function chipTemporizador({ paso, min, etiqueta, plato, ir }: PasoConRelo
     html`${ico('reloj', { tam: 18 })}${num(mios, 2)}′${tuyo && esc('*')}`,
     toque('temp-paso', { k: paso }),
     undefined,
-    `Temporizador de ${num(mios, 2)} minutos${tuyo ? `, tu tiempo; la receta dice ${num(min, 2)}` : ''}`,
+    `Temporizador de ${cuantos(mios, 'minuto', 'minutos')}${tuyo ? `, tu tiempo; la receta dice ${num(min, 2)}` : ''}`,
   );
 }
 
