@@ -43,7 +43,7 @@ const huecoDicho = ({ iso, hueco }: AvisoMenu): string => {
 };
 
 /** "la cena del jue 9 y 2 huecos más" */
-export function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
+function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
   const [primero = '', segundo, tercero] = avisos.map(huecoDicho);
   if (!segundo) return primero;
   return `${primero} y ${tercero ? `${avisos.length - 1} huecos más` : segundo}`;

@@ -1,6 +1,6 @@
 // What a model may propose. The table is closed: nothing outside it ever becomes a button.
 
-import { esMapa, type Mapa } from '../mapa';
+import { esMapa } from '../mapa';
 import { listaDe, textoDe } from './json';
 
 export type Cambio =
@@ -58,7 +58,7 @@ export function accionValida(x: unknown): Propuesta | null {
   const accion = textoDe(x.accion).trim();
   if (!Object.hasOwn(ACCIONES, accion)) return null;
   const { que, campo } = ACCIONES[accion as Propuesta['accion']];
-  const valor = campoDe(accion, (x as Mapa)[campo]);
+  const valor = campoDe(accion, x[campo]);
   if (!valor) return null;
   return { accion, texto: recorta(x.texto, 60) || que, [campo]: valor } as Propuesta;
 }

@@ -61,7 +61,7 @@ interface OpcionesFicheros {
   /** Those that the bridge has, if that is known. */
   ficheros?: Record<string, unknown>;
 }
-export interface PasadaFicheros {
+interface PasadaFicheros {
   bajados: number;
   /** Those that are still only here, or only there. */
   faltan: number;
