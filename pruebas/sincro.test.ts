@@ -241,4 +241,16 @@ test('without its phrase a device sends nothing readable, and who stops synchron
   await page.evaluate('__olva.pasar()');
   expect(nube.documentos.has('usuarios/eva')).toBe(false);
   puente.tarda = 0;
+
+  // Taken up again on a bad network: the readable copy goes all the same, once there is a good one.
+  nube.pon('usuarios/eva', { tema: 'oscuro' });
+  puente.percance = ({ ruta }) => (ruta === 'indice' ? 'muerto' : undefined);
+  await pulsa(page, 'sincro-recuperar');
+  await page.fill('#si-frase', 'mañana llueve');
+  await page.click('[data-accion="sincro-recuperar-ok"]');
+  await toast(page, 'No hay conexión');
+  await page.click('[data-cerrar-hoja]');
+  puente.percance = () => undefined;
+  await sincroniza(page);
+  expect(nube.documentos.has('usuarios/eva')).toBe(false);
 });

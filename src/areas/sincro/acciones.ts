@@ -6,7 +6,6 @@ import {
   cuandoHojaLibre,
   grave,
   guardarSinMas,
-  guardarYa,
   quitarToast,
   S,
   seVeHoja,
@@ -121,14 +120,13 @@ async function recuperar() {
   await paso('recuperar', 'Abriendo…', async ctx => {
     const { fallo } = await enTurno(async () => {
       await llaves.recuperar(ctx, escrito, { recordar });
+      // Signing in here has written the readable copy again: it has to go, even if nothing comes down now.
+      informar(ctx, { sinPerfil: true });
+      guardarSinMas();
       // It notes its own failures, and holds nothing up.
       await hacerCopia(ctx.estado());
       return traerTodo(ctx);
     });
-    // Signing in here has written the readable copy again.
-    informar(ctx, { sinPerfil: true });
-    guardarSinMas();
-    guardarYa();
     if (fallo) throw fallo;
     toast('Ya están aquí tus datos');
     // Some settings are read only at the start.
