@@ -88,6 +88,11 @@ test.each([
   ['masa de empanada', ['gluten']],
   ['200 g de pasta sin gluten', []],
   ['harina de maíz', []],
+  ['200 g de fideos de arroz', []],
+  ['1 base de pizza', ['gluten']],
+  ['Un puñado de frutos secos', ['cacahuetes', 'frutos-cascara']],
+  ['50 g de gorgonzola', ['lacteos']],
+  ['2 claras', ['huevos']],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
