@@ -10,7 +10,7 @@ export function responderPago(accion: string, { pago, cats }: Readonly<Record<st
   const cual = /^cat(\d)$/.exec(accion)?.[1];
   const sub = cual && Array.isArray(cats) ? cats[Number(cual) - 1] : undefined;
   const m = movimientoPorId(id);
-  if (!m || typeof sub !== 'string') {
+  if (!m || m.desglosado || typeof sub !== 'string') {
     abrirCapturaPendiente(id);
     return;
   }

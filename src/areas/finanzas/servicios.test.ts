@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { resumenMes } from '../../nucleo/dinero/finanzas';
+import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
 import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
@@ -12,6 +12,7 @@ import {
   emparejarInternos,
   guardarDocumento,
   ignora,
+  movimientos,
   noEraTarjeta,
   ordenarTraspasos,
   ponerCategoriaAMano,
@@ -215,6 +216,26 @@ it.each<[string, Movimiento[], number]>([
   S.fin.movimientos = movimientos;
   quitarRepetidos([{ quedar: movimientos[0]!, sobrar: movimientos.find(m => m.id === 'b')! }]);
   expect(resumenMes(S.fin.movimientos, '2026-06', datos.categorias as Categoria[]).gastos).toBe(gastos);
+});
+
+describe('a payment that the phone saw, split into parts', () => {
+  const pago = mv('pago', -50, { provisional: true, deCaptura: true, sinCat: true, sub: 'super' });
+  const gastos = () => resumenMes(movimientos(), '2026-06', datos.categorias as Categoria[]).gastos;
+  beforeEach(() => {
+    const { padre, hijos } = desglosar(pago, [{ cents: 3000, sub: 'ropa' }]);
+    S.fin.movimientos = [padre, ...hijos];
+  });
+
+  it('has its categories, and one that is put on it later does not count it twice', () => {
+    expect(S.fin.movimientos.filter(m => m.sinCat)).toEqual([]);
+    ponerCategoriaAMano(S.fin.movimientos[0], 'super');
+    expect(gastos()).toBe(5000);
+  });
+
+  it('counts no more in any part once the bank never told of it', () => {
+    S.fin.movimientos[0]!.caducada = true;
+    expect(gastos()).toBe(0);
+  });
 });
 
 it('what was found in the ledger holds until a record changes where it stands', () => {

@@ -26,6 +26,11 @@ export const delBanco = (m: Movimiento): string | undefined => m.comoVino?.conce
 /** Files a movement where a person said. The next ones of the same shop will follow, if the concept names one. */
 export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | undefined): boolean {
   if (!m || !sub) return false;
+  // What a split charge paid for is told by its parts: with a category of its own it would count beside them.
+  if (m.desglosado) {
+    delete m.sinCat;
+    return false;
+  }
   if (!conceptoDeLaApp(m)) S.fin.reglas = aprender(S.fin.reglas, delBanco(m), sub);
   const par = movimientoPorId(m.parAuto);
   if (par?.parAuto === m.id && !par.subManual && !esInterno({ ...m, sub }, subsGasto())) {

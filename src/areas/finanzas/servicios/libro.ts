@@ -15,8 +15,14 @@ import type { Categoria, ClaseActivo, Cuenta, Fin, Movimiento, SubPlana } from '
 
 export const fin = (): Fin => S.fin ?? S_VACIO().fin;
 
-/** The movements that count: all but the captures that the bank never confirmed. Every figure reads these. */
-export const movimientos = (): Movimiento[] => movimientosTodos().filter(m => !haCaducado(m));
+/**
+ * The movements that count: all but the captures that the bank never confirmed, and their parts. Every figure reads
+ * these.
+ */
+export function movimientos(): Movimiento[] {
+  const caducados = new Set(movimientosTodos().flatMap(m => (haCaducado(m) ? [m.id] : [])));
+  return movimientosTodos().filter(m => !haCaducado(m) && !(m.padre && caducados.has(m.padre)));
+}
 /** All of them: to find one by its id, and for whatever writes the list. */
 export const movimientosTodos = (): Movimiento[] => S.fin?.movimientos ?? [];
 export const movimientoPorId = (id: string | undefined): Movimiento | undefined =>

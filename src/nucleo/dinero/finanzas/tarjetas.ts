@@ -202,6 +202,7 @@ export function desglosar(
     sub,
     ...(cargo.cuenta ? { cuenta: cargo.cuenta } : {}),
   });
+  const { sinCat: _, ...entero } = cargo;
   const concepto = cargo.concepto ?? '';
   const limpias = presentes(partes)
     .map(p => ({ ...p, cents: Math.abs(enCents(p.cents)) }))
@@ -213,7 +214,7 @@ export function desglosar(
   const resto = centimos(Math.max(0, total - repartido));
   if (resto) hijos.push(hijo('resto', resto, sinClasificar, `${concepto} · lo que falta por repartir`));
   return {
-    padre: { ...cargo, ...(cargo.sub ? { subEntero: cargo.sub } : {}), sub: LIQUIDACION, desglosado: true },
+    padre: { ...entero, ...(cargo.sub ? { subEntero: cargo.sub } : {}), sub: LIQUIDACION, desglosado: true },
     hijos,
     repartido,
     resto,
