@@ -212,6 +212,16 @@ it.each<[string, Movimiento[], number]>([
     ]),
     50_000,
   ],
+  [
+    'the one that goes split and rounded',
+    [
+      mv('a', -49.5, { sub: 'otros', origen: 'extracto' }),
+      mv('b', -50, { sub: 'liquidacion-tarjeta', desglosado: true }),
+      mv('b-d1', -0.2, { sub: 'ropa', padre: 'b' }),
+      mv('b-d2', -49.8, { sub: 'super', padre: 'b' }),
+    ],
+    4950,
+  ],
 ])('a charge brought twice, %s, counts as one', (_, movimientos, gastos) => {
   S.fin.movimientos = movimientos;
   quitarRepetidos([{ quedar: movimientos[0]!, sobrar: movimientos.find(m => m.id === 'b')! }]);

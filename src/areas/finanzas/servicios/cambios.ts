@@ -9,7 +9,7 @@ import {
   esInterno,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import type { Movimiento } from '../../../nucleo/tipos/dinero';
+import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, movimientoPorId, subsGasto } from './libro';
 
 /** One undoable change of the ledger, and of all that shows its figures. */
@@ -64,7 +64,11 @@ const losQueCitan = (): { movId?: unknown }[] => [
 /** What a person said of the one that goes holds for the one that stays. */
 function hereda(quedar: Movimiento, sobrar: Movimiento) {
   if (sobrar.desglosado && !quedar.desglosado) {
-    for (const m of S.fin.movimientos) if (m.padre === sobrar.id) m.padre = quedar.id;
+    const partes = S.fin.movimientos.filter(m => m.padre === sobrar.id);
+    for (const m of partes) m.padre = quedar.id;
+    // Noted by hand it may be rounded: the parts still add up to the charge.
+    const [mayor] = partes.sort((a, b) => a.cents - b.cents);
+    if (mayor) mayor.cents = centimos(mayor.cents + quedar.cents - sobrar.cents);
     quedar.desglosado = true;
     quedar.subEntero = sobrar.subEntero ?? quedar.sub;
     quedar.sub = sobrar.sub;
