@@ -125,6 +125,26 @@ test('an event keeps what its sheet has no chip for, and a meal noted as eaten o
   expect(await page.inputValue('#ev-fecha')).toBe('2026-04-01');
 });
 
+test('a dinner out written down a day late is undone with the portions that it took out of the freezer', async () => {
+  const AYER = '2026-03-01';
+  const cena = { r: 'espinacas-con-garbanzos', rac: 4, congelar: 2 };
+  const { page } = await enHoy('mes', { semana: LUNES, plan: { [AYER]: { cena } } });
+  const antes = await estado(page);
+  expect(antes.congelador).toMatchObject([{ raciones: 2 }]);
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.fill('#ev-que', 'Pizza');
+  await page.fill('#ev-fecha', AYER);
+  await page.selectOption('#ev-tipo', 'cena-fuera');
+  await page.click('[data-accion="guardar-evento"]');
+  await toast(page, 'He quitado esa cena del menú');
+  expect((await estado(page)).congelador).toEqual([]);
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-datos'));
+  await page.click('[data-accion="ver-deshacer"]');
+  await page.click('#hoja [data-accion="deshacer"]');
+  const { plan, congelador } = await estado(page);
+  expect([plan[AYER], congelador]).toEqual([antes.plan[AYER], antes.congelador]);
+});
+
 test('the usual week becomes the own one with its first change, and the menu goes by it', async () => {
   const { page } = await enHoy('tipo');
   const martes = page.locator('#y-tipo .card', { has: page.locator('h3:text-is("Martes")') });

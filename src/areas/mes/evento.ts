@@ -26,7 +26,7 @@ import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, hayPlatos, marcarFuera, porRehacer } from '../comida/servicios';
+import { comerEnCasa, hayPlatos, LO_DE_UNA_COMIDA, marcarFuera, porRehacer } from '../comida/servicios';
 import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -166,7 +166,7 @@ function devolverComida(viejo: Evento, ev: Omit<Evento, 'id'>) {
 }
 
 const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados'] as const;
-const CLAVES = ['eventos', 'perfil', 'plan'] as const;
+const CLAVES = ['eventos', 'perfil', ...LO_DE_UNA_COMIDA] as const;
 
 function guardarEvento() {
   const datos = leerEvento();
