@@ -52,6 +52,12 @@ export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
 export const cuantos = (n: number, uno: string, varios: string): string =>
   `${num(n, 2)} ${n === 1 ? uno : varios}`;
 
+/** "a, b y c" */
+export function listar(textos: readonly string[]): string {
+  const llenos = textos.filter(Boolean);
+  return llenos.length < 2 ? llenos.join('') : `${llenos.slice(0, -1).join(', ')} y ${llenos.at(-1)}`;
+}
+
 export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
 /** To stand in the middle of a sentence: names further on keep their capitals. */
 export const minuscula = (texto: string): string => texto.charAt(0).toLowerCase() + texto.slice(1);

@@ -148,7 +148,7 @@ function alDespertarte(): Html {
       <h3>Al despertarte</h3>
       <p class="hint">
         ${como} ${cuandoTeLevantas()}
-        ${S.avisos.tareas && html`Y <b>hacer la cama</b> toca a esa misma hora, dentro del mismo aviso.`}
+        ${S.avisos.tareas && html` Y <b>hacer la cama</b> toca a esa misma hora, dentro del mismo aviso.`}
       </p>
       ${filaInterruptor(
         toque('presencia-despertar'),

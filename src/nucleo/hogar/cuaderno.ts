@@ -1,7 +1,7 @@
 // The diary as a notebook: which of its days are printed and how they are grouped, and the facts that a page begins with.
 
 import { aFecha, difDias, fechaLarga, MESES, mesDe, sumaDias } from '../fechas';
-import { mayuscula } from '../formato';
+import { listar, mayuscula } from '../formato';
 import type { EntradaDiario } from '../tipos/modulos';
 
 export type Diario = Readonly<Record<string, EntradaDiario>>;
@@ -116,12 +116,6 @@ export interface Hechos {
   tareas?: number;
   eventos?: readonly string[];
   gasto?: string | null;
-}
-
-/** "a, b y c" */
-export function listar(textos: readonly string[]): string {
-  const llenos = textos.filter(Boolean);
-  return llenos.length < 2 ? llenos.join('') : `${llenos.slice(0, -1).join(', ')} y ${llenos.at(-1)}`;
 }
 
 export const TOPE_LINEAS = 5;

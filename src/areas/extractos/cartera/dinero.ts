@@ -9,7 +9,7 @@ import {
   type SplitLeido,
 } from '../../../nucleo/documentos/extracto_cartera';
 import { fechaClara } from '../../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc, num } from '../../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc, listar, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { cuentasConocidas, nombreCuenta } from '../../finanzas/servicios';
 import { BROKER, cuentaDelBroker, deBanco, elegirCuenta, NUEVA } from '../cuentas';
@@ -53,7 +53,7 @@ function sinCompras(splits: readonly SplitLeido[]): Html {
   const nombres = [...new Set(splits.map(split => split.nombre))];
   if (!nombres.length) return NADA;
   return aviso(
-    `De ${nombres.join(', ')} no encuentro compras anteriores a su split, así que no lo puedo aplicar. Trae el fichero donde están y, después, vuelve a traer este.`,
+    `De ${listar(nombres)} no encuentro compras anteriores a su split, así que no lo puedo aplicar. Trae el fichero donde están y, después, vuelve a traer este.`,
   );
 }
 

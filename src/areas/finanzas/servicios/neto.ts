@@ -7,7 +7,7 @@ import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucl
 import { colchon, evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
+import { ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { anotar } from '../../../nucleo/registro';
 import { type Centimos, centimos, type Posicion } from '../../../nucleo/tipos/dinero';
@@ -102,10 +102,10 @@ function sinCambio(abiertas: readonly Posicion[], { activos }: Reparto): Html {
       aDivisa(1, codigoDivisa(divisa), 'EUR', fin().cotiz) === null && activos.some(a => a.id === id),
   );
   if (!suyas.length) return NADA;
-  const divisas = [...new Set(suyas.map(({ divisa }) => codigoDivisa(divisa)))].join(', ');
+  const divisas = listar([...new Set(suyas.map(({ divisa }) => codigoDivisa(divisa)))]);
   return html`
     <p class="hint">
-      No tengo el cambio de ${esc(divisas)}, así que lo de ${esc(suyas.map(p => p.nombre).join(', '))} <b>se suma como si fueran euros</b>: apúntalo en euros y el total cuadra.
+      No tengo el cambio de ${esc(divisas)}, así que lo de ${esc(listar(suyas.map(p => p.nombre)))} <b>se suma como si fueran euros</b>: apúntalo en euros y el total cuadra.
     </p>
   `;
 }
@@ -130,7 +130,7 @@ function saldosAparte(): Html {
   if (!suyas.length) return NADA;
   return html`
     <p class="hint">
-      De ${esc(suyas.map(({ id, nombre }) => nombre || id).join(', '))} sé el saldo y <b>no lo sumo</b>: puede ser el efectivo que ya tienes apuntado.
+      De ${esc(listar(suyas.map(({ id, nombre }) => nombre || id)))} sé el saldo y <b>no lo sumo</b>: puede ser el efectivo que ya tienes apuntado.
     </p>
     ${boton('Decir qué dinero es', toque('saldo-sin-contar', { id: suyas[0]!.id }), { clase: 'mini suave' })}
   `;

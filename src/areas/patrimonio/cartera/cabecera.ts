@@ -15,7 +15,7 @@ import {
   twrCartera,
 } from '../../../nucleo/dinero/cartera';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc, num, pct } from '../../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc, listar, num, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { clasesActivo, fin } from '../../finanzas/servicios';
@@ -101,7 +101,7 @@ function loRentado({ posiciones: suyas }: Invertido, cotiz: Cotiz) {
         : sinFecha.length > 0 &&
           html`
             <p class="hint">
-              «Lo que te ha rentado a ti» no cuenta ${esc(sinFecha.join(', '))}: hay compras sin fecha.
+              «Lo que te ha rentado a ti» no cuenta ${esc(listar(sinFecha))}: hay compras sin fecha.
             </p>
           `,
   };
