@@ -127,6 +127,18 @@ test.each([
     undefined,
   ],
   [
+    'a fee beside what is left of a payment is in it already',
+    'Date,Name,Currency,Gross,Fee,Net\n2026-01-02,Eva,EUR,25.00,-1.20,23.80',
+    ['Eva 2380'],
+    undefined,
+  ],
+  [
+    'a row may be nothing but a fee',
+    'Date,Description,Amount,Fee\n2026-01-02,Plan,0.00,7.99\n2026-01-02,Nothing,0.00,0.00',
+    ['Plan -799'],
+    undefined,
+  ],
+  [
     'what stands above the headings names the account, what stands below does not',
     'Cuenta;ES00 1111 2222 3333 4444 5678\nFecha;Concepto;Importe\n02/01/2026;A ES12 3456 7890 1234 5678 9012;-9,00EUR',
     ['A ES12 3456 7890 1234 5678 9012 -900'],

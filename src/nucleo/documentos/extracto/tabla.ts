@@ -181,7 +181,9 @@ export function leer(
   const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
   const enEstado = en(/^(?:state|status|estado)$/i);
   const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
-  const enComision = en(/^(?:fee|comisi[oó]n)$/i);
+  // What is left of a payment has its fee taken off.
+  const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
+  const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
@@ -191,7 +193,7 @@ export function leer(
     const fecha = aISOFecha(celda('fecha'));
     const importe = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
     const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
-    const cents = importe && ((importe - Math.abs(comision)) as Centimos);
+    const cents = importe === null ? null : ((importe - Math.abs(comision)) as Centimos);
     if (fecha && cents) movimientos.push({ fecha, concepto: celda('concepto') || '(sin concepto)', cents });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
