@@ -338,6 +338,15 @@ test('the kitchen tells what is at home after the shop, and the freezer what the
   expect(await page.textContent('#congelador')).not.toContain('ya puestas');
 });
 
+test('whoever has an allergy is told that nobody knows what is in a dish of somebody else', async () => {
+  const { page } = await enCasa({
+    semana: LUNES,
+    perfil: { alergias: ['frutos-cascara'] },
+    plan: { [HOY]: { comida: { r: 'mia-de-ana', nombre: 'Tarta de Ana' } } },
+  });
+  await page.waitForSelector('#hoy-cuerpo .comida.toca >> text=No se sabe qué lleva', { timeout: 5000 });
+});
+
 test('a dish that somebody else of the home cooks by a recipe of their own has its name, and its place', async () => {
   const migas = { r: 'mia-de-ana', nombre: 'Migas de Ana' };
   const { page, quejas } = await enCasa({ semana: LUNES, plan: { [HOY]: { comida: migas, cena: migas } } });
