@@ -20,7 +20,11 @@ export const fin = (): Fin => S.fin ?? S_VACIO().fin;
  * these.
  */
 export function movimientos(): Movimiento[] {
-  const caducados = new Set(movimientosTodos().flatMap(m => (haCaducado(m) ? [m.id] : [])));
+  const caducados = new Set(
+    movimientosTodos()
+      .filter(haCaducado)
+      .map(m => m.id),
+  );
   return movimientosTodos().filter(m => !haCaducado(m) && !(m.padre && caducados.has(m.padre)));
 }
 /** All of them: to find one by its id, and for whatever writes the list. */

@@ -52,7 +52,8 @@ describe('what a file brings', () => {
   test.each([
     ['a captured payment', { provisional: true, origen: 'captura' }],
     ['the income of a payslip', { deNomina: true }],
-  ] as const)('%s never keeps its bank row out', (_, mas) => {
+    ['a part of a split charge', { padre: 'otro' }],
+  ] as const)('%s never keeps a bank row out', (_, mas) => {
     const [suyo, delBanco] = [mv('2026-03-02', 900, 'NOMINA', mas), mv('2026-03-02', 900, 'NOMINA')];
     expect(novedades([suyo], [delBanco], { dias: 3 }).entran).toHaveLength(1);
   });

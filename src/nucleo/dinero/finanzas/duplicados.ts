@@ -35,7 +35,8 @@ function masCercano(fecha: string, dias: readonly string[], tope: number): strin
  * Exact matches go first for the whole file; then, within `dias`, a charge shown on one day and booked on
  * another. A stored movement from outside the file's own days may excuse a row only when the file has no
  * other like it: otherwise daily tickets would swallow one another at the borders of the file. What the bank
- * has not confirmed, or only a payslip tells of, is not compared: its own bank row has yet to come.
+ * has not confirmed, or only a payslip tells of, is not compared: its own bank row has yet to come. Nor are the
+ * parts of a split charge, which has one row.
  */
 export function novedades<N extends Apunte>(
   existentes: Lista<Movimiento>,
@@ -50,7 +51,7 @@ export function novedades<N extends Apunte>(
   for (const guardado of presentes(existentes)) {
     // What a person corrected comes again as the bank wrote it.
     const m = guardado.comoVino ?? guardado;
-    if (guardado.provisional || guardado.deNomina || lejos(m.fecha)) continue;
+    if (guardado.provisional || guardado.deNomina || guardado.padre || lejos(m.fecha)) continue;
     const clave = importeYHuella(m);
     const porDia = guardados.get(clave) ?? new Map<string, number>();
     guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));

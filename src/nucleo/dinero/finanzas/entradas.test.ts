@@ -26,7 +26,8 @@ describe('what a document of one account brings', () => {
   });
 
   it('rows told in other words are the same by day and amount, one for one', () => {
-    const antes = [guardado('Intereses de la cuenta', 'a', 500), guardado('Otra cosa', 'b', 500)];
+    const parte = { ...guardado('Otra · parte', 'a', 500), padre: 'otro' };
+    const antes = [guardado('Intereses de la cuenta', 'a', 500), guardado('Otra cosa', 'b', 500), parte];
     const filas = [fila('Interés', 500), fila('Bonificación', 500)];
     const { entran, repes } = novedadesDeCuenta(antes, filas, { cuenta: 'a', otrasPalabras: true });
     expect([entran, repes]).toEqual([[filas[1]], [filas[0]]]);

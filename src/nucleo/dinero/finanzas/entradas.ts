@@ -30,7 +30,7 @@ export function novedadesDeCuenta<N extends Apunte>(
 ): { entran: N[]; repes: N[] } {
   const suya = idDeCuenta(cuenta, alias);
   const posibles = presentes(existentes).filter(
-    m => !suya || !m.cuenta || idDeCuenta(m.cuenta, alias) === suya,
+    m => !m.padre && (!suya || !m.cuenta || idDeCuenta(m.cuenta, alias) === suya),
   );
   const filas = presentes(nuevos);
   if (!suya || !otrasPalabras) return novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
