@@ -33,6 +33,24 @@ const tambienHoy = (page: Page) => page.click('[data-accion=tambien-hoy]');
 const tarjeta = (page: Page, titulo: string) =>
   page.locator(`#hoy-cuerpo .card:has(h3:text-is("${titulo}"))`);
 
+test('a form put aside by a slip never ends in the record that was opened after it', async () => {
+  const habito = { meta: { n: 1, u: 'veces' }, hora: '', dias: [] };
+  const lista = ['Leer', 'Nadar'].map(nombre => ({ ...habito, id: nombre, nombre }));
+  const { page } = await abre('2026-03-04T10:00:00', ['habitos'], { habitos: { lista, hechos: {} } });
+  await alChip(page, 'habitos');
+  await page.click('[data-accion=hab-editar][data-id=Leer]');
+  await page.fill('#hab-nombre', 'Leer en la cama');
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('#toast.on >> text=Seguir');
+  await page.clock.runFor(300);
+  await page.click('[data-accion=hab-editar][data-id=Nadar]');
+  await page.clock.runFor(300);
+  expect(await page.isVisible('#toast >> text=Seguir')).toBe(false);
+  await page.click('[data-accion=hab-guardar]');
+  const { habitos } = await estado(page);
+  expect(habitos.lista.map(({ nombre }) => nombre)).toEqual(['Leer', 'Nadar']);
+});
+
 test('an antibiotic for seven days shows in Today, counts its doses and archives itself on the eighth', async () => {
   const { page, quejas } = await abre('2026-03-02T10:00:00', ['botiquin']);
   await alChip(page, 'tratamientos');

@@ -16,8 +16,11 @@ export const seVeHoja = (titulo: string | undefined): boolean =>
   hayHoja() && $('#hoja-titulo')?.textContent === titulo;
 
 /** Opens the sheet, or replaces what it shows. Title and subtitle are plain texts, escaped here. */
-export const hoja = (titulo: string, sub: string, cuerpo: Html) =>
+export function hoja(titulo: string, sub: string, cuerpo: Html) {
   mostrar(titulo, sub, () => pon('hoja-cuerpo', cuerpo));
+  // What `V` knew of a form put aside is now that of this one: taken up again, it would be saved over another record.
+  if ($('#hoja-cuerpo .pie-fijo') && $('#toast [data-accion="retomar-hoja"]')) quitarToast();
+}
 
 function mostrar(titulo: string, sub: string, llenar: () => void) {
   const caja = elemento();
