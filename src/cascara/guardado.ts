@@ -33,9 +33,7 @@ export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
     toast('No hay nada que deshacer');
     return;
   }
-  const leido = (texto?: string) => texto && JSON.parse(texto);
-  for (const clave of paso.claves)
-    revertirTrozo(S, clave, leido(paso.foto[clave]), leido(paso.despues?.[clave]));
+  for (const clave of paso.claves) revertirTrozo(S, clave, paso.fotos[clave], paso.despues?.[clave]);
   paso.alDeshacer?.();
   rehacerDerivados(paso.claves);
   guardar();

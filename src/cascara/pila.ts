@@ -1,11 +1,11 @@
 // The undo steps. A step knows what its change did: undoing it leaves what was written since.
 
-import type { Documento } from '../estado';
+import { type Documento, fotoDe } from '../estado';
 import type { Repintable } from './area';
 import { S } from './mundo';
 
 export type Clave = keyof Documento;
-type Foto = Partial<Record<Clave, string>>;
+type Fotos = Partial<Record<Clave, unknown>>;
 
 export interface PasoDeshacer {
   /** Tells it from the others for as long as the app runs. */
@@ -13,10 +13,10 @@ export interface PasoDeshacer {
   /** As it reads after "Deshecho: ". */
   etiqueta: string;
   claves: readonly Clave[];
-  /** The slices before the change, as JSON: faster to take than a copy, and smaller. */
-  foto: Foto;
+  /** The slices before the change. */
+  fotos: Fotos;
   /** Those that it changed, once it is over. */
-  despues?: Foto;
+  despues?: Fotos;
   secciones: readonly Repintable[];
   cuando: number;
   /** What the document does not hold and must come back too. */
@@ -28,20 +28,20 @@ export const TOPE_PILA = 20;
 export const PILA: PasoDeshacer[] = [];
 let numero = 0;
 
-const fotoDe = (claves: readonly Clave[]): Foto =>
-  Object.fromEntries(claves.map(clave => [clave, JSON.stringify(S[clave])]));
+/** Each shares with the newest one of its slice all that has not changed since. */
+function fotografia(claves: readonly Clave[]): Fotos {
+  const ultima = (clave: Clave) => {
+    const paso = PILA.findLast(({ fotos }) => clave in fotos);
+    return paso?.despues?.[clave] ?? paso?.fotos[clave];
+  };
+  return Object.fromEntries(claves.map(clave => [clave, fotoDe(S[clave], ultima(clave))]));
+}
 
 /** The newest change is over: what is written from now on is not part of it. */
 export function cerrarPaso() {
   const paso = PILA.at(-1);
   if (!paso || paso.despues) return;
-  const despues = fotoDe(paso.claves);
-  for (const clave of paso.claves)
-    if (paso.foto[clave] === despues[clave]) {
-      delete paso.foto[clave];
-      delete despues[clave];
-    }
-  paso.despues = despues;
+  paso.despues = fotografia(paso.claves);
 }
 
 /**
@@ -59,7 +59,7 @@ export function recordar(
     etiqueta,
     claves,
     secciones,
-    foto: fotoDe(claves),
+    fotos: fotografia(claves),
     cuando: Date.now(),
   };
   PILA.push(paso);
@@ -75,7 +75,7 @@ export function recordarJunto(
   secciones: readonly Repintable[],
 ): PasoDeshacer {
   if (!paso) return recordar(etiqueta, claves, secciones);
-  paso.foto = { ...fotoDe(claves), ...paso.foto };
+  paso.fotos = { ...fotografia(claves), ...paso.fotos };
   paso.claves = [...new Set([...paso.claves, ...claves])];
   paso.secciones = [...new Set([...paso.secciones, ...secciones])];
   return paso;

@@ -1,6 +1,7 @@
 // Takes one change back out of a document that others have written to since.
 
 import type { Documento } from './documento';
+import { fotoDe } from './foto';
 
 type Json = unknown;
 
@@ -43,7 +44,7 @@ function porEntradas(antes: object, despues: object, ahora: object, hondo: numbe
     if (n.has(clave)) previa = clave;
     else if (!d.has(clave)) {
       const suyas = detras.get(previa) ?? [];
-      suyas.push([clave, valor]);
+      suyas.push([clave, fotoDe(valor)]);
       detras.set(previa, suyas);
     }
   }
@@ -65,13 +66,13 @@ function porEntradas(antes: object, despues: object, ahora: object, hondo: numbe
  */
 function revertir(antes: Json, despues: Json, ahora: Json, hondo: number): Json {
   if (iguales(antes, despues)) return ahora;
-  if (iguales(despues, ahora)) return antes;
+  if (iguales(despues, ahora)) return fotoDe(antes);
   if (antes === undefined || ahora === undefined) return undefined;
   if (despues === undefined) return ahora;
   const juntas = [antes, despues, ahora];
   if (hondo > 0 && (juntas.every(esMapa) || juntas.every(esLista)))
     return porEntradas(antes as object, despues as object, ahora as object, hondo);
-  return antes;
+  return fotoDe(antes);
 }
 
 /** A meal of the plan is one whole: half of one dish and half of another is none. */

@@ -12,4 +12,5 @@ export * from './copias';
 export * from './diferencia';
 export * from './documento';
 export { pareceSano } from './forma';
+export { fotoDe } from './foto';
 export * from './migraciones';
