@@ -141,5 +141,8 @@ export function destinos(): Destino[] {
   }));
 }
 
-/** Built once for each time that the map is painted: typing never builds it again. */
+/** Built once for each time that one comes to the map: typing never builds it again. */
 export const losDestinos = (): Destino[] => (V.destinos ??= destinos());
+export function olvidarDestinos() {
+  V.destinos = null;
+}

@@ -1,14 +1,19 @@
 import { type Area, V } from '../../cascara';
 import { alBuscar, irDestino } from './busca';
-import { losDestinos } from './destinos';
+import { losDestinos, olvidarDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
-import { renderMapa } from './mapa';
+import { renderCuenta, renderMapa } from './mapa';
 import { irAModulo } from './modulos';
 
 export const mapa: Area = {
   nombre: 'mapa',
   acciones: { 'ir-destino': irDestino, 'ir-modulo': irAModulo },
-  secciones: { todo: renderMapa },
+  secciones: {
+    todo: [
+      { pinta: renderCuenta, ancla: 'aj-cuenta', nombre: 'la cuenta' },
+      { pinta: renderMapa, ancla: 'todo-modulos', nombre: 'el mapa', soloALaVista: true },
+    ],
+  },
   pantallas: { 'mod-seres': renderSeres, 'mod-hogar': renderHogarTodo },
   grupos: [
     {
@@ -29,5 +34,5 @@ export const mapa: Area = {
     },
   ],
   entradas: [{ campo: '#busca-dest', al: alBuscar }],
-  vecinos: { prepararMapa: renderMapa, cuantosDestinos: () => losDestinos().length },
+  vecinos: { prepararMapa: olvidarDestinos, cuantosDestinos: () => losDestinos().length },
 };

@@ -1,9 +1,10 @@
-import { filasIndice, pon, V } from '../../cascara';
+import { filasIndice, pon } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { tarjetaCuenta } from '../cuenta/servicios';
 import { tarjetaInstalar } from '../instalar/servicios';
 import { renderBusca } from './busca';
+import { olvidarDestinos } from './destinos';
 import { filasModulos, type GrupoIndice, loQueNoUso } from './modulos';
 
 export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
@@ -21,13 +22,15 @@ export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
       )}
   `;
 
-export function renderMapa() {
+/** The account has a card in the settings too: a switch touched in one shows in the other. */
+export function renderCuenta() {
   // Something changed: a module that was switched on has names to be found by.
-  V.destinos = null;
-  const cuenta = tarjetaCuenta();
-  pon('todo-cuenta', html`${tarjetaInstalar()}${cuenta}`);
-  // The account has a card in the settings too: a switch touched in one shows in the other.
-  pon('aj-cuenta', cuenta);
+  olvidarDestinos();
+  pon('aj-cuenta', tarjetaCuenta());
+}
+
+export function renderMapa() {
+  pon('todo-cuenta', html`${tarjetaInstalar()}${tarjetaCuenta()}`);
   pon('todo-modulos', html`<div class="tablero">${indiceAgrupado(filasModulos())}</div>${loQueNoUso()}`);
   renderBusca();
 }

@@ -2,7 +2,7 @@ import type { Destino } from './destinos';
 
 declare module '../../cascara/mundo' {
   interface Vista {
-    /** Every place the search finds; forgotten when the map is painted. */
+    /** Every place the search finds; forgotten when one comes to the map, and when it changes. */
     destinos?: Destino[] | null;
   }
 }
