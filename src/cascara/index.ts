@@ -41,6 +41,7 @@ export {
   protegida,
   protegido,
   renderTodo,
+  respiro,
   trasRepintar,
 } from './pintar';
 export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues, subtabs } from './pliegues';

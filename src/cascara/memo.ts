@@ -23,6 +23,7 @@ export function enPasada(paso: () => void) {
     pasada = deFuera;
   }
 }
+export const enRepintado = (): boolean => pasada !== undefined;
 /** Computed once in a repaint pass, and every time outside of one: for what handlers change where it stands. */
 export function unaVezPorPasada<T>(clave: string, fn: () => T): T {
   if (!pasada) return fn();

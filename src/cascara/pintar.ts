@@ -195,18 +195,22 @@ export const pintaSeccion = (...claves: Seccion[]) => pintar(new Set(claves));
 /** Paints every section and every open screen now. */
 export const renderTodo = () => pintar(new Set([...FILA.keys(), ...PANTALLAS]));
 
+/** Lets the taps that wait be answered. */
+export const respiro = () =>
+  new Promise<void>(sigue => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      port1.close();
+      sigue();
+    };
+    port2.postMessage(0);
+  });
+
 /** The same, one section at a time: taps are answered in between. */
 export async function renderTodoPocoAPoco() {
   for (const clave of [...FILA.keys(), ...PANTALLAS]) {
     pintar(new Set([clave]));
-    await new Promise<void>(sigue => {
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => {
-        port1.close();
-        sigue();
-      };
-      port2.postMessage(0);
-    });
+    await respiro();
   }
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
+import { enPasada } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
 import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
@@ -23,7 +24,7 @@ import {
   saldosSinContar,
   situarSaldo,
 } from './servicios';
-import { mientrasNoCambie } from './servicios/memoria';
+import { conCalma, mientrasNoCambie } from './servicios/memoria';
 
 const mv = (id: string, euros: number, mas: Partial<Movimiento> = {}): Movimiento => ({
   id,
@@ -262,6 +263,19 @@ it('what was found in the ledger holds until a record changes where it stands', 
   S.fin.movimientos.pop();
   expect(mientrasNoCambie('prueba', busca)).toBe(1);
   expect(busca).toHaveBeenCalledTimes(3);
+});
+
+it('in the repaint after a change of a long ledger what was found before stands, and is put right after it', async () => {
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  const cuantos = () => conCalma('cuántos', () => conCalma('dentro', () => S.fin.movimientos.length));
+  for (const largo of [3, 4000]) {
+    S.fin.movimientos = Array.from({ length: largo }, (_, i) => mv(`m${i}`, -1));
+    cuantos();
+    S.fin.movimientos.pop();
+    enPasada(() => expect(cuantos()).toBe(largo === 3 ? 2 : 4000));
+  }
+  await vi.waitFor(() => enPasada(() => expect(cuantos()).toBe(3999)));
+  vi.unstubAllGlobals();
 });
 
 describe('documents', () => {

@@ -97,9 +97,9 @@ export function esperadosDe(
     m => idDeCuenta(m.cuenta, alias),
   );
   // Nor one before it was opened, or long after it fell silent.
+  const desde = mes ? mesMenos(mes, 3) : '';
   const seMueve = (suyos: readonly Movimiento[]): boolean =>
-    !mes ||
-    (suyos.some(m => mesDeISO(m.fecha) <= mes) && suyos.some(m => mesDeISO(m.fecha) >= mesMenos(mes, 3)));
+    !mes || (suyos.some(m => mesDeISO(m.fecha) <= mes) && suyos.some(m => mesDeISO(m.fecha) >= desde));
   const conMovimientos = new Set([...porCuenta].flatMap(([id, suyos]) => (seMueve(suyos) ? [id] : [])));
   const nombres = new Map<string, string>();
   for (const { id, nombre } of cuentasPlanas(misCuentas))

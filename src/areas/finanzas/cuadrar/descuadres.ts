@@ -30,7 +30,7 @@ import {
   quizasTraspasos,
   subsGasto,
 } from '../servicios';
-import { mientrasNoCambie } from '../servicios/memoria';
+import { conCalma } from '../servicios/memoria';
 
 export interface LoQueDescuadra {
   pares: ParejaInterna[];
@@ -83,7 +83,7 @@ function busca(): LoQueDescuadra {
   return { pares, valores, dobles, tandas, sobranTanda, propios, anulados, n };
 }
 
-export const loQueDescuadra = (): LoQueDescuadra => mientrasNoCambie('descuadra', busca);
+export const loQueDescuadra = (): LoQueDescuadra => conCalma('descuadra', busca);
 
 export interface ParPropuesto {
   sale: Movimiento;

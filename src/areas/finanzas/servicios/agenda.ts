@@ -13,7 +13,7 @@ import {
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { fin, movimientos } from './libro';
-import { mientrasNoCambie } from './memoria';
+import { conCalma } from './memoria';
 import { cargosDeHoy } from './meses';
 
 /** The nearest first. What moves to one's own savings leaves the account too. */
@@ -23,21 +23,19 @@ export function loQueViene(dias: number): LineaAgenda[] {
   const deudas = (fin().deudas ?? []).filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0);
   const pagadas = nominas.map(({ pago, netoCents, movId }) => [pago, netoCents, movId]);
   // All that it reads beside the ledger is in the key.
-  return mientrasNoCambie(
-    `agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`,
-    () =>
-      agendaFinanciera(
-        {
-          suscripciones,
-          bajas,
-          deudas,
-          recurrentes: cargosDeHoy(),
-          movimientos: movimientos(),
-          nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
-        },
-        hoy,
-        { dias },
-      ),
+  return conCalma(`agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`, () =>
+    agendaFinanciera(
+      {
+        suscripciones,
+        bajas,
+        deudas,
+        recurrentes: cargosDeHoy(),
+        movimientos: movimientos(),
+        nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
+      },
+      hoy,
+      { dias },
+    ),
   );
 }
 

@@ -16,7 +16,7 @@ import { anotar } from '../../../nucleo/registro';
 import type { Centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
 import { catsGasto, fin, movimientos } from './libro';
-import { mientrasNoCambie } from './memoria';
+import { conCalma } from './memoria';
 import { esteMes, recurrentesDeHoy, sinBajas } from './meses';
 
 /** The salaries, pensions and rents that this month still expects. */
@@ -43,7 +43,7 @@ function calculaDisponible(): Centimos | null {
 /** How this month goes, whatever month the money screens look at. */
 export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
   memoPintado('como-va-el-mes', () =>
-    mientrasNoCambie(`como-va-el-mes ${[hoyISO(), porCobrar(), ...(fin().bajas ?? [])]}`, () => ({
+    conCalma(`como-va-el-mes ${[hoyISO(), porCobrar(), ...(fin().bajas ?? [])]}`, () => ({
       ...resumenMes(movimientos(), esteMes(), catsGasto()),
       disponible: calculaDisponible(),
     })),

@@ -1,6 +1,6 @@
 // The money slice and what is read of it. These change nothing.
 
-import { D, S } from '../../../cascara';
+import { D, S, unaVezPorPasada } from '../../../cascara';
 import { S_VACIO } from '../../../estado';
 import {
   aliasDeCuentas,
@@ -15,11 +15,7 @@ import type { Categoria, ClaseActivo, Cuenta, Fin, Movimiento, SubPlana } from '
 
 export const fin = (): Fin => S.fin ?? S_VACIO().fin;
 
-/**
- * The movements that count: all but the captures that the bank never confirmed, and their parts. Every figure reads
- * these.
- */
-export function movimientos(): Movimiento[] {
+function queCuentan(): Movimiento[] {
   const caducados = new Set(
     movimientosTodos()
       .filter(haCaducado)
@@ -27,6 +23,11 @@ export function movimientos(): Movimiento[] {
   );
   return movimientosTodos().filter(m => !haCaducado(m) && !(m.padre && caducados.has(m.padre)));
 }
+/**
+ * The movements that count: all but the captures that the bank never confirmed, and their parts. Every figure reads
+ * these.
+ */
+export const movimientos = (): readonly Movimiento[] => unaVezPorPasada('movimientos', queCuentan);
 /** All of them: to find one by its id, and for whatever writes the list. */
 export const movimientosTodos = (): Movimiento[] => S.fin?.movimientos ?? [];
 export const movimientoPorId = (id: string | undefined): Movimiento | undefined =>

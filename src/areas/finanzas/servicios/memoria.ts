@@ -1,6 +1,6 @@
 // Detectors that read the whole ledger take long: what they found holds until the ledger changes.
 
-import { unaVezPorPasada } from '../../../cascara';
+import { enRepintado, invalidar, respiro, unaVezPorPasada } from '../../../cascara';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
 
@@ -58,13 +58,53 @@ function versionDelLibro(): number {
 
 const hallado = new Map<string, { version: number; valor: unknown }>();
 
+let haciendo = false;
+
 /** What `fn` makes of the ledger as it stands; it must read nothing else, save the day if that is in the key. */
 export function mientrasNoCambie<T>(clave: string, fn: () => T): T {
   const ahora = unaVezPorPasada('version del libro', versionDelLibro);
   let guardado = hallado.get(clave);
   if (guardado?.version !== ahora) {
-    guardado = { version: ahora, valor: fn() };
+    const deFuera = haciendo;
+    haciendo = true;
+    try {
+      guardado = { version: ahora, valor: fn() };
+    } finally {
+      haciendo = deFuera;
+    }
     hallado.set(clave, guardado);
   }
   return guardado!.valor as T;
+}
+
+/** With this many movements, looking through all of them is felt in a tap. */
+const MUCHOS = 3000;
+const porMirar = new Map<string, () => unknown>();
+
+/**
+ * The same, for what takes long. In the repaint that follows a change of a long ledger, what was found before stands for
+ * a moment more: the tap is answered first.
+ */
+export function conCalma<T>(clave: string, fn: () => T): T {
+  const antes = hallado.get(clave);
+  const espera = antes && enRepintado() && !haciendo && movimientosTodos().length > MUCHOS;
+  if (!espera || antes.version === unaVezPorPasada('version del libro', versionDelLibro))
+    return mientrasNoCambie(clave, fn);
+  if (!porMirar.size) void mirar();
+  porMirar.set(clave, fn);
+  return antes.valor as T;
+}
+
+async function mirar() {
+  await respiro();
+  for (const [clave, fn] of porMirar) {
+    // What fails now fails again in its card, which says so.
+    hallado.delete(clave);
+    try {
+      mientrasNoCambie(clave, fn);
+    } catch {}
+    await respiro();
+  }
+  porMirar.clear();
+  invalidar('cabecera', 'hoy', 'mod-finanzas', 'todo');
 }

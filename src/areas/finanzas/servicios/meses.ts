@@ -1,6 +1,6 @@
 // The month that the money screens look at, and its figures.
 
-import { memoPintado, V } from '../../../cascara';
+import { memoPintado, unaVezPorPasada, V } from '../../../cascara';
 import {
   type ComparaCategoria,
   comparaConMedia,
@@ -13,13 +13,12 @@ import {
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import '../vista';
 import { catsGasto, fin, movimientos, subDe } from './libro';
-import { mientrasNoCambie } from './memoria';
+import { conCalma } from './memoria';
 
 export const esteMes = (): string => mesDeISO(hoyISO());
 
-/** The month that the money screens show: with nothing yet of this one, the latest before it that has something. */
-export function mesActual(): string {
-  if (V.finMes) return V.finMes;
+/** This month, or with nothing yet of it the latest before it that has something. */
+function ultimoConAlgo(): string {
   const este = esteMes();
   // Beyond this month only a wrong date can lie.
   const meses = movimientos()
@@ -27,6 +26,9 @@ export function mesActual(): string {
     .filter(mes => mes && mes <= este);
   return meses.length ? meses.reduce((a, b) => (a > b ? a : b)) : este;
 }
+
+/** The month that the money screens show. */
+export const mesActual = (): string => V.finMes || unaVezPorPasada('último mes', ultimoConAlgo);
 
 /** This month, or a later one that has movements. */
 export const ultimoMes = (): string =>
@@ -57,7 +59,7 @@ function hastaDondeSeSabe(hoy: string): string {
 /** The charges that come back, as of today, with what moves to one's own savings. */
 export function cargosDeHoy(): Recurrente[] {
   const hoy = hoyISO();
-  return mientrasNoCambie(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hastaDondeSeSabe(hoy)));
+  return conCalma(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hastaDondeSeSabe(hoy)));
 }
 /** Those that cost something. */
 export const recurrentesDeHoy = (): Recurrente[] => cargosDeHoy().filter(({ sub }) => !subDe(sub)?.traspaso);

@@ -46,6 +46,7 @@ function dondeSeGasto(m: Movimiento): string {
  * the card.
  */
 export function ordenarEntradasDeTarjeta() {
+  if (!tarjetasDeCredito().size) return;
   const halladas = mientrasNoCambie('entradas de tarjeta', () => {
     const tarjetas = tarjetasDeCredito();
     const entran = movimientosTodos().filter(

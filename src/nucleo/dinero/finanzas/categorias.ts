@@ -51,11 +51,10 @@ const DEVOLUCION =
 export function esOperacionDeValores(concepto: unknown): boolean {
   const limpio = normaliza(concepto);
   if (!limpio || PAGO_CON_TARJETA.test(limpio) || RENTA.test(limpio)) return false;
-  const codigos =
-    String(concepto)
-      .toUpperCase()
-      .match(/\b[A-Z]{2}[A-Z0-9]{9}\d\b/g) ?? [];
-  return codigos.some(esISIN) || (OPERACION.test(limpio) && VALOR.test(limpio));
+  const codigos = String(concepto).match(/\b[A-Z]{2}[A-Z0-9]{9}\d\b/gi) ?? [];
+  return (
+    codigos.some(codigo => esISIN(codigo.toUpperCase())) || (OPERACION.test(limpio) && VALOR.test(limpio))
+  );
 }
 
 export const pareceDevolucion = (concepto: unknown): boolean => DEVOLUCION.test(normaliza(concepto));

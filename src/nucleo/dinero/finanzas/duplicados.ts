@@ -136,13 +136,18 @@ export function posiblesDuplicados(
   return lista.flatMap((primero, i) => {
     if (usados.has(primero)) return [];
     const grupo = [primero];
+    let dia = primero.fecha;
     for (let j = i + 1; j < lista.length; j++) {
       const otro = lista[j]!;
-      if (otro.fecha !== primero.fecha && difDias(primero.fecha, otro.fecha) > dias) break;
+      if (otro.fecha !== dia) {
+        dia = otro.fecha;
+        if (difDias(primero.fecha, dia) > dias) break;
+      }
       if (usados.has(otro) || !grupo.every(m => sonElMismo(m, otro, parecido))) continue;
       grupo.push(otro);
       usados.add(otro);
     }
+    if (grupo.length === 1) return [];
     const quedar = grupo.reduce(mandaMas);
     return grupo.filter(m => m !== quedar).map(sobrar => ({ quedar, sobrar }));
   });
@@ -156,16 +161,29 @@ export interface Tanda {
   copias: Duplicado[];
 }
 
+/** Those that share their day and their amount with another: no other is a copy. */
+const conIgual = (movs: readonly Movimiento[]): Set<Movimiento> =>
+  new Set(
+    [...porClave(movs, m => m.fecha).values()].flatMap(delDia =>
+      delDia.filter((m, i) => delDia.some((otro, j) => i !== j && otro.cents === m.cents)),
+    ),
+  );
+
 /** Months in which a whole statement seems to have been imported twice. */
 export function tandasRepetidas(
   movimientos: Lista<Movimiento>,
   { minimo = 5, minimoCopias = 8 }: { minimo?: number; minimoCopias?: number } = {},
 ): Tanda[] {
-  return [...porClave(comparables(movimientos), m => mesDeISO(m.fecha))]
+  const todos = comparables(movimientos);
+  const iguales = conIgual(todos);
+  return [...porClave(todos, m => mesDeISO(m.fecha))]
     .map(([mes, movs]) => {
-      const grupos = [...porClave(movs, m => `${origenDe(m)}|${firmaDe(m)}`).values()].filter(
-        g => g.length > 1,
-      );
+      const grupos = [
+        ...porClave(
+          movs.filter(m => iguales.has(m)),
+          m => `${origenDe(m)}|${firmaDe(m)}`,
+        ).values(),
+      ].filter(g => g.length > 1);
       const copias = grupos.flatMap(([quedar, ...resto]) =>
         resto.map(sobrar => ({ quedar: quedar!, sobrar })),
       );

@@ -60,9 +60,9 @@ export const periodoDe = (fechas: Lista<string>): Ritmo | null => ritmoDe(saltoD
 
 /** Whether four weeks of five, from the first to the last, have a charge. */
 function cadaSemana(movs: readonly Movimiento[]): boolean {
-  const semanas = new Set(movs.map(m => lunesDe(m.fecha)));
-  const pasadas = difDias(lunesDe(movs[0]!.fecha), lunesDe(movs.at(-1)!.fecha)) / 7 + 1;
-  return semanas.size * 5 >= pasadas * 4;
+  const lunes = lunesDe(movs[0]!.fecha);
+  const semanas = movs.map(m => Math.floor(difDias(lunes, m.fecha) / 7));
+  return new Set(semanas).size * 5 >= (semanas.at(-1)! + 1) * 4;
 }
 
 export function recurrentes(

@@ -156,6 +156,7 @@ export function casarLiquidacion(
   { tolerancia = 0.02 }: { tolerancia?: number } = {},
 ): (Liquidacion & { tarjeta: string })[] {
   const ids = presentes(tarjetas);
+  if (!ids.length) return [];
   const todos = presentes(movimientos).filter(m => m.fecha && m.cents);
   const salidas = todos.filter(m => m.cents < 0);
   // What comes back to the card is taken off the charge; what pays the card is not.
@@ -164,7 +165,7 @@ export function casarLiquidacion(
   const compras = new Map(ids.map(id => [id, todos.filter(m => m.cuenta === id && esCompra(m))]));
   const ultimoCargo = new Map<string, string>();
   return salidas
-    .filter(m => ids.length && !(m.cuenta && compras.has(m.cuenta)) && pareceLiquidacion(m))
+    .filter(m => !(m.cuenta && compras.has(m.cuenta)) && pareceLiquidacion(m))
     .sort(porFecha)
     .flatMap(cargo => {
       let mejor: (Liquidacion & { tarjeta: string }) | undefined;
