@@ -122,6 +122,14 @@ it('the latest balance of an account is money, once', () => {
   expect(S.fin.posiciones).toMatchObject([{ nombre: 'Cuenta nómina', clase: 'efectivo', cents: 200_000 }]);
 });
 
+it('a balance in euros is never the cash in another currency, whatever it is called', () => {
+  const dolares = { id: 'p', nombre: 'Viajes', clase: 'efectivo', divisa: 'USD', cents: centimos(900) };
+  S.fin.cuentas = [{ id: 'a', nombre: 'Viajes' }];
+  S.fin.posiciones = [{ ...dolares }];
+  ponerSaldo('a', '2026-06-01', centimos(100));
+  expect(S.fin.posiciones).toMatchObject([dolares, { divisa: 'EUR', cents: 100 }]);
+});
+
 it('a balance beside cash of another name counts once somebody says what it is', () => {
   const suelto = { id: 'p', nombre: 'Ahorro', clase: 'efectivo', cents: centimos(900), visto: '2026-05-01' };
   const queda = (es: string | undefined) => {

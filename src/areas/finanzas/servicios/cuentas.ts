@@ -2,6 +2,7 @@
 // saving and repainting are the caller's.
 
 import { S } from '../../../cascara';
+import { codigoDivisa } from '../../../nucleo/dinero/cartera';
 import {
   apuntaSaldo,
   type Duplicado,
@@ -23,9 +24,11 @@ const deLaCuenta = (id: string): Posicion | undefined => {
   return suyas.find(p => !p.cerrada) ?? suyas[0];
 };
 
-/** Cash that somebody noted and that belongs to no account. */
+/** Cash in euros, as balances are, that somebody noted and that belongs to no account. */
 export const efectivoSuelto = (): Posicion[] =>
-  (S.fin.posiciones ?? []).filter(p => p.clase === 'efectivo' && !p.cuenta && !p.cerrada);
+  (S.fin.posiciones ?? []).filter(
+    p => p.clase === 'efectivo' && codigoDivisa(p.divisa) === 'EUR' && !p.cuenta && !p.cerrada,
+  );
 
 const tocaya = (nombre: string): Posicion | undefined =>
   efectivoSuelto().find(p => sinTildes(p.nombre) === sinTildes(nombre));
