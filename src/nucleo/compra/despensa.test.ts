@@ -286,6 +286,14 @@ describe('what nobody marked', () => {
     expect([HOY, '2026-03-11'].map(el)).toEqual([1600, 1000]);
   });
 
+  it.each([false, true])('an old tin at the back takes no salt away (marked: %s)', comido => {
+    const plan: Plan = { '2025-12-05': { comida: { r: 'paella', comido } } };
+    const sal = { n: 1, desde: '2025-12-01' };
+    const lata = { n: 2, desde: '2025-12-01' };
+    const conLata = despensaSupuesta(casa({ sal, lejia: lata }, plan));
+    expect(conLata.sal).toEqual(despensaSupuesta(casa({ sal }, plan)).sal);
+  });
+
   it('buying replaces what no meal counts down', () => {
     const despensa: Despensa = { lejia: { n: 3, desde: AYER } };
     const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto: producto('lejia'), hoy: HOY });

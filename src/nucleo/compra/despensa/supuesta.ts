@@ -33,7 +33,9 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
   const supuesta: Despensa = {};
   // Of what lasts longer than that, meals say little.
   const tope = sumaDias(hoy, -56);
+  const cuenta = (id: string, dia: string) => dia >= tope || !esBasico(id);
   let dia = hoy;
+  let ultimoViejo = '';
   for (const [id, entrada] of Object.entries(despensa)) {
     supuesta[id] = { ...entrada };
     if (entrada.perdido)
@@ -41,6 +43,7 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
     const desde = cuentaDesde(entrada, hoy);
     const primero = esBasico(id) && desde < tope ? tope : desde;
     if (primero < dia) dia = primero;
+    if (entrada.viejo && entrada.viejo.vence > ultimoViejo) ultimoViejo = entrada.viejo.vence;
   }
   const cocina = { despensa: supuesta, receta, producto };
   // What meals took of the older part of a stock, before that spoiled.
@@ -51,8 +54,10 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
       if (!hueco || hueco.fuera || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
       const marcado = !!hueco.comido || !!hueco.cocinado;
       if (hueco.tarde && !marcado) continue;
+      // An old tin alone makes the count begin so early: the record knows what these took.
+      if (marcado && dia < tope && dia > ultimoViejo) continue;
       const tomadas = Object.entries(cantidadesDe(hueco, cocina)).filter(
-        ([p]) => supuesta[p] && estaba(supuesta[p], dia, id, hoy),
+        ([p]) => supuesta[p] && cuenta(p, dia) && estaba(supuesta[p], dia, id, hoy),
       );
       for (const [p, cantidad] of tomadas)
         if (dia <= (supuesta[p]?.viejo?.vence ?? '')) aTiempo.set(p, (aTiempo.get(p) ?? 0) + cantidad);
@@ -61,7 +66,9 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
       // The record knows what the session took for its bases, but for the oil.
       for (const base of hueco.bases ?? []) {
         const toma = Object.entries(ingredientesDe({ r: base, rac: hueco.rac }, receta(base)));
-        const basicos = toma.filter(([p]) => esBasico(p) && supuesta[p] && estaba(supuesta[p], dia, id, hoy));
+        const basicos = toma.filter(
+          ([p]) => esBasico(p) && supuesta[p] && cuenta(p, dia) && estaba(supuesta[p], dia, id, hoy),
+        );
         gastar(supuesta, Object.fromEntries(basicos), { producto, hoy });
       }
     }
