@@ -18,3 +18,14 @@ test('a copy keeps what was there, and the next one costs what has changed', () 
   S.fin.movimientos[0]!.cents = 3;
   expect(antes.movimientos[0]!.cents).toBe(1);
 });
+
+test.each([
+  [
+    { id: 'a', foto: 'f' },
+    { id: 'a', nota: undefined },
+  ],
+  [[], {}],
+  [{}, []],
+])('%o is no copy of %o', (vieja, valor) => {
+  expect(fotoDe(valor, vieja)).toStrictEqual(valor);
+});

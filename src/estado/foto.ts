@@ -13,12 +13,12 @@ export function fotoDe(valor: unknown, vieja?: unknown): unknown {
     const lista = valor.map((uno, i) => fotoDe(uno, antes[i]));
     return lista.length === antes.length && lista.every((uno, i) => uno === antes[i]) ? antes : lista;
   }
-  const antes = (esObjeto(vieja) ? vieja : {}) as Mapa;
+  const antes = (esObjeto(vieja) && !Array.isArray(vieja) ? vieja : {}) as Mapa;
   const copia: Mapa = { ...valor };
   let iguales = 0;
   for (const clave in copia) {
     if (esObjeto(copia[clave])) copia[clave] = fotoDe(copia[clave], antes[clave]);
-    if (copia[clave] === antes[clave]) iguales++;
+    if (clave in antes && copia[clave] === antes[clave]) iguales++;
   }
   return iguales === Object.keys(copia).length && iguales === Object.keys(antes).length ? antes : copia;
 }
