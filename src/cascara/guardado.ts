@@ -1,6 +1,6 @@
 // Undo and saving: the pattern behind every change of the document.
 
-import { apuntarEstado, guardarDondeQuepa, pareceSano, revertirTrozo } from '../estado';
+import { apuntarEstado, guardarDondeQuepa, pareceSano, revertirTrozo, textoConCalma } from '../estado';
 import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
 import { vaciarMemo } from './memo';
@@ -65,24 +65,38 @@ export function guardar() {
   if (pareceSano(S)) llega('alGuardar');
 }
 
+/** Until something else is saved, or another document takes the place of this one. */
+function mientrasValga(): () => boolean {
+  const [plazo, doc] = [pendiente, S];
+  return () => pendiente === plazo && S === doc;
+}
+
 /** A long document takes its time to be written whole: it is made safe now, and that waits for a pause in the taps. */
 async function apuntar() {
   cerrarPaso();
-  esperar(guardarYa, 2000);
+  esperar(asentar, 2000);
   await tomarLoLejano();
-  if (!(await apuntarEstado(S))) guardarYa();
+  if (!(await apuntarEstado(S, mientrasValga()))) guardarYa();
 }
 
-/** Writes a waiting save at once; does nothing when none waits. */
-export function guardarYa() {
+async function asentar() {
+  const plazo = pendiente;
+  const texto = await textoConCalma(S, mientrasValga());
+  // Otherwise a newer save has taken its place.
+  if (pendiente === plazo) guardarYa(texto ?? undefined);
+}
+
+/** Writes a waiting save at once; does nothing when none waits. `texto`: what the document reads now, if that is known. */
+export function guardarYa(texto?: string) {
   if (pendiente === undefined) return;
   cerrarPaso();
+  const doc = S;
   tomarLoAjeno();
   clearTimeout(pendiente);
   pendiente = undefined;
-  void escribir();
+  void escribir(S === doc ? texto : undefined);
 }
 
-async function escribir() {
-  if (!(await guardarDondeQuepa(S))) toast('No he podido guardar los cambios', { grave: true });
+async function escribir(texto?: string) {
+  if (!(await guardarDondeQuepa(S, texto))) toast('No he podido guardar los cambios', { grave: true });
 }

@@ -41,7 +41,6 @@ export {
   protegida,
   protegido,
   renderTodo,
-  respiro,
   trasRepintar,
 } from './pintar';
 export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues, subtabs } from './pliegues';

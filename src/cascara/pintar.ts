@@ -5,6 +5,7 @@ import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
 import { type Html, html, type Trozo } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
+import { respiro } from '../nucleo/respiro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { renderCabecera } from './cabecera';
 import { enPasada, vaciarMemo } from './memo';
@@ -194,17 +195,6 @@ export const pintaSeccion = (...claves: Seccion[]) => pintar(new Set(claves));
 
 /** Paints every section and every open screen now. */
 export const renderTodo = () => pintar(new Set([...FILA.keys(), ...PANTALLAS]));
-
-/** Lets the taps that wait be answered. */
-export const respiro = () =>
-  new Promise<void>(sigue => {
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => {
-      port1.close();
-      sigue();
-    };
-    port2.postMessage(0);
-  });
 
 /** The same, one section at a time: taps are answered in between. */
 export async function renderTodoPocoAPoco() {

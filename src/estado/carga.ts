@@ -18,6 +18,7 @@ import { revertirTrozo } from './diferencia';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { darForma, pareceSano } from './forma';
 import { migrar } from './migraciones';
+import { textoConCalma } from './texto';
 
 type Json = Record<string, unknown>;
 const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
@@ -119,16 +120,12 @@ export function borrarEstado(): Promise<void> {
   return borrarTextos();
 }
 
-function textoDe(S: Documento): string {
-  if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
-  return JSON.stringify(S);
-}
-
-/** Writes the document; false when it was refused or did not fit. */
-export function guardarEstado(S: Documento): boolean {
+/** Writes the document, whose text may be there already; false when it was refused or did not fit. */
+export function guardarEstado(S: Documento, hecho?: string): boolean {
   if (borrado) return true;
   try {
-    const texto = textoDe(S);
+    if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
+    const texto = hecho ?? JSON.stringify(S);
     if (roto) apartar();
     roto = false;
     asentar(texto);
@@ -139,13 +136,19 @@ export function guardarEstado(S: Documento): boolean {
   }
 }
 
-/** Saves a long document so that it survives a crash, and leaves `guardarEstado` for later; false when it is due now. */
-export const apuntarEstado = async (S: Documento): Promise<boolean> =>
-  !borrado && !roto && esLargo() && pareceSano(S) && reservar(JSON.stringify(S));
+/**
+ * Saves a long document so that it survives a crash, and leaves `guardarEstado` for later; false when it is due now. Once
+ * `vale` says no, a newer save is on its way.
+ */
+export async function apuntarEstado(S: Documento, vale: () => boolean): Promise<boolean> {
+  if (borrado || roto || !esLargo() || !pareceSano(S)) return false;
+  const texto = await textoConCalma(S, vale);
+  return texto === null || reservar(texto);
+}
 
 /** Writes the document, also one that has outgrown localStorage. False when it was refused or fits nowhere. */
-export const guardarDondeQuepa = async (S: Documento): Promise<boolean> =>
-  guardarEstado(S) || (pareceSano(S) && reservar(JSON.stringify(S), true));
+export const guardarDondeQuepa = async (S: Documento, hecho?: string): Promise<boolean> =>
+  guardarEstado(S, hecho) || (pareceSano(S) && reservar(hecho ?? JSON.stringify(S), true));
 
 interface DeOtraPestana {
   doc: Documento;

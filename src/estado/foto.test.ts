@@ -12,6 +12,10 @@ test('a copy keeps what was there, and the next one costs what has changed', () 
   expect(despues).toEqual(S.fin);
   expect(despues.movimientos[1]).toBe(antes.movimientos[1]);
   expect(fotoDe(S.fin, despues)).toBe(despues);
+  // Less than before, and nothing of it is the original itself.
+  const menos = { movimientos: S.fin.movimientos };
+  expect(fotoDe(menos, despues)).toEqual(menos);
+  expect(fotoDe(menos, despues)).toHaveProperty('movimientos', despues.movimientos);
 
   // What is taken back may change again, and the copies stay.
   revertirTrozo(S as unknown as Documento, 'fin', antes, despues);

@@ -8,17 +8,35 @@ const esObjeto = (x: unknown): x is object => typeof x === 'object' && x !== nul
  */
 export function fotoDe(valor: unknown, vieja?: unknown): unknown {
   if (!esObjeto(valor)) return valor;
-  if (Array.isArray(valor)) {
-    const antes: readonly unknown[] = Array.isArray(vieja) ? vieja : [];
-    const lista = valor.map((uno, i) => fotoDe(uno, antes[i]));
-    return lista.length === antes.length && lista.every((uno, i) => uno === antes[i]) ? antes : lista;
+  if (Array.isArray(valor)) return deLista(valor, Array.isArray(vieja) ? vieja : []);
+  return deMapa(valor as Mapa, (esObjeto(vieja) && !Array.isArray(vieja) ? vieja : {}) as Mapa);
+}
+
+function deLista(valor: readonly unknown[], antes: readonly unknown[]) {
+  // None for as long as all is as it was; the same below.
+  let copia: unknown[] | undefined;
+  for (const [i, uno] of valor.entries()) {
+    const suya = fotoDe(uno, antes[i]);
+    if (suya !== antes[i]) copia ??= antes.slice(0, i);
+    copia?.push(suya);
   }
-  const antes = (esObjeto(vieja) && !Array.isArray(vieja) ? vieja : {}) as Mapa;
-  const copia: Mapa = { ...valor };
-  let iguales = 0;
-  for (const clave in copia) {
-    if (esObjeto(copia[clave])) copia[clave] = fotoDe(copia[clave], antes[clave]);
-    if (clave in antes && copia[clave] === antes[clave]) iguales++;
+  return copia ?? (valor.length === antes.length ? antes : antes.slice(0, valor.length));
+}
+
+function deMapa(valor: Mapa, antes: Mapa) {
+  let copia: Mapa | undefined;
+  let cuantas = 0;
+  for (const clave in valor) {
+    const suya = fotoDe(valor[clave], antes[clave]);
+    const igual = suya === antes[clave] && (suya !== undefined || clave in antes);
+    if (!copia && !igual) {
+      copia = { ...valor };
+      for (const previa of Object.keys(valor).slice(0, cuantas)) copia[previa] = antes[previa];
+    }
+    if (copia && suya !== valor[clave]) copia[clave] = suya;
+    cuantas++;
   }
-  return iguales === Object.keys(copia).length && iguales === Object.keys(antes).length ? antes : copia;
+  if (copia) return copia;
+  if (cuantas === Object.keys(antes).length) return antes;
+  return Object.fromEntries(Object.keys(valor).map(clave => [clave, antes[clave]]));
 }

@@ -14,3 +14,4 @@ export * from './documento';
 export { pareceSano } from './forma';
 export { fotoDe } from './foto';
 export * from './migraciones';
+export { textoConCalma } from './texto';
