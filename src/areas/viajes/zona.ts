@@ -1,6 +1,6 @@
 // Whether one is away, and the hour that holds there. Asked before the first paint, without any data file.
 
-import { renderTodo, S, vaciarMemo, vecinos } from '../../cascara';
+import { renderTodo, S, unaVezPorPasada, vaciarMemo, vecinos } from '../../cascara';
 import { rangoDe, zonaDeViaje } from '../../nucleo/agenda/ausencias';
 import {
   aISOEn,
@@ -49,7 +49,7 @@ export function viajeEnCurso(): Viaje | null {
 }
 
 const zonaEn = (viaje: Viaje | null, cuando?: string): string =>
-  zonaDeViaje(viaje, zonaDelDispositivo(), ZONA_CASA, cuando) ?? ZONA_CASA;
+  zonaDeViaje(viaje, unaVezPorPasada('zona del móvil', zonaDelDispositivo), ZONA_CASA, cuando) ?? ZONA_CASA;
 
 /** Sets the hour that the whole app goes by; true when it is another one. */
 export function ajustarZona({ repintar = true } = {}): boolean {

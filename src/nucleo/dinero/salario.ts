@@ -360,6 +360,7 @@ export function recorridoDelMes(
   movimientos: Lista<Movimiento>,
   mes: string,
   cats: Lista<Categoria>,
+  { fijos }: { fijos?: Lista<{ huella: string }> } = {},
 ): Recorrido | null {
   const suyas = presentes(nominas).filter(n => n.mes === mes);
   const total = (campo: keyof CifrasNomina): Centimos => suma(conBruto(suyas), n => n[campo]);
@@ -372,7 +373,7 @@ export function recorridoDelMes(
     mutualidadCents: total('mutualidadCents'),
     otrasCents: total('otrasCents'),
   });
-  const destino = destinoDelNeto(movimientos, mes, cats, { neto });
+  const destino = destinoDelNeto(movimientos, mes, cats, { neto, fijos });
   return cascada || destino ? { mes, nominas: suyas.length, cascada, destino } : null;
 }
 

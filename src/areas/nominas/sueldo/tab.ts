@@ -7,6 +7,7 @@ import { type Html, html } from '../../../nucleo/html';
 import {
   alterna,
   type Controles,
+  cargosDeHoy,
   catsGasto,
   fin,
   mesActual,
@@ -22,7 +23,7 @@ import { apilado, bloqueConceptos } from './evolucion';
 
 export function vistaSueldo(): Html {
   const mes = mesActual();
-  const recorrido = recorridoDelMes(fin().nominas, movimientos(), mes, catsGasto());
+  const recorrido = recorridoDelMes(fin().nominas, movimientos(), mes, catsGasto(), { fijos: cargosDeHoy() });
   if (!recorrido)
     return html`
       ${tiraMeses()}
