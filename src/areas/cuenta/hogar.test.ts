@@ -31,9 +31,10 @@ it('finds the same house as one left it, and begins another one with nothing of 
 });
 
 it('follows into the house that one has entered on another device, and out of it', () => {
-  S.hogar = { ...S.hogar, codigo: 'OTRA33' };
+  S.hogar = { ...S.hogar, codigo: 'OTRA33', dominios: { compra: true } };
   expect(seguirAlHogar()).toBe(true);
   expect(S.cuenta?.hogar?.codigo).toBe('OTRA33');
+  expect(S.hogar.dominios).toEqual({ compra: true });
   expect(S.bote).toEqual({ apuntes: [] });
   S.hogar.dentro = false;
   seguirAlHogar();

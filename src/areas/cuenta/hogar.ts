@@ -21,20 +21,29 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   S.cuenta = { ...cuenta, hogar };
   S.asignaciones = {};
   if (!ultimo || ultimo === codigo) return;
-  S.hogar.dominios = {};
+  // Who follows another device of their own has heard from it what one shares there.
+  if (anterior.codigo !== codigo) S.hogar.dominios = {};
   const { bote, ramitas, reparto, hechasPor } = S_VACIO();
   Object.assign(S, { bote, ramitas, reparto, hechasPor });
 }
 
+/** Whether one lives elsewhere by now, or nowhere: `seguirAlHogar` goes there. */
+export function hayQueSeguir(): boolean {
+  const { de, codigo, dentro } = elHogar();
+  const aqui = S.cuenta?.hogar?.codigo;
+  return !!S.cuenta && de === S.cuenta.uid && (dentro ? aqui !== codigo : !!aqui);
+}
+
 /**
- * All devices of an account live in its house. Who signs in again, or hears through the encrypted copy that one has moved
- * on another device, follows. True when there is something to save.
+ * All devices of an account live in its house. Who signs in again, or hears through one of the account's copies that one
+ * has moved on another device, follows. True when there is something to save.
  */
 export function seguirAlHogar(): boolean {
-  const { de, codigo = '', dentro } = elHogar();
-  const aqui = S.cuenta?.hogar?.codigo;
-  if (!S.cuenta || de !== S.cuenta.uid || (dentro ? aqui === codigo : !aqui)) return false;
+  if (!hayQueSeguir()) return false;
+  const { codigo = '', dentro, deja } = elHogar();
   ponHogar(dentro ? { codigo, nombre: '', miembros: 1 } : null);
+  // Whoever has left says goodbye: one may be back there by now.
+  S.hogar.deja = deja;
   return true;
 }
 

@@ -13,7 +13,7 @@ import { despedirse } from './casa';
 import { copia } from './copia';
 import { antesDeLaCasa } from './estreno';
 import { nube } from './firestore';
-import { seguirAlHogar } from './hogar';
+import { hayQueSeguir, seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
 import { pasarPorCasa } from './pasada/casa';
 import { pasarPorPerfil } from './pasada/perfil';
@@ -92,9 +92,8 @@ async function unaPasada(ida: number) {
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
-  // A new phone hears there in which house one lives.
-  const { de, dentro } = elHogar();
-  if (dentro && de === S.cuenta?.uid && !S.cuenta?.hogar && ida === idas) void pasar();
+  // There a device hears in which house one lives.
+  if (hayQueSeguir() && ida === idas) void pasar();
 }
 
 /**

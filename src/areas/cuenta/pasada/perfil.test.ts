@@ -66,3 +66,19 @@ it('leads a new phone to the house where one lives, and nobody back into one tha
   await nuevo.pasa();
   expect(nuevo.S.hogar).toMatchObject({ codigo: 'CASA22', dentro: true, dominios: viejo.S.hogar.dominios });
 });
+
+it('takes the other phone out of the house that one has left, and into the next one', async () => {
+  await nuevo.pasa();
+  nube.pon('hogares/OTRA22/miembros/ana', {});
+  for (const { S } of [viejo, nuevo]) S.hogar.codigo = 'CASA22';
+  for (const codigo of ['', 'OTRA22']) {
+    const hogar = codigo ? { codigo, nombre: '', miembros: 1 } : null;
+    viejo.S.cuenta!.hogar = hogar;
+    await viejo.pasa();
+    await nuevo.pasa();
+    expect(nuevo.S.hogar).toMatchObject({ codigo: codigo || 'CASA22', dentro: !!hogar });
+    // The app goes there at once.
+    nuevo.S.cuenta!.hogar = hogar;
+    await nuevo.pasa();
+  }
+});

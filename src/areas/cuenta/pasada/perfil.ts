@@ -6,8 +6,8 @@ import { type Documento, S_VACIO } from '../../../estado';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
 import type { Cuenta, Espejo } from '../../../nucleo/tipos/hogar';
-import { CODIGO_VALIDO } from '../casa';
-import { nube as suNube, YaNoVale } from '../firestore';
+import { CODIGO_VALIDO, casaDe } from '../casa';
+import { type Documentos, Prohibido, nube as suNube, YaNoVale } from '../firestore';
 import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
@@ -32,11 +32,39 @@ function suCasa({ cuenta, hogar }: ConCuenta): SuCasa | null {
   const codigo = cuenta.hogar?.codigo ?? (dentro && de === cuenta.uid ? ultimo : '');
   return codigo ? { codigo, dominios } : null;
 }
-/** A phone that has never lived anywhere moves into one's house. */
-function aSuCasa(S: ConCuenta, casa: unknown): ConCuenta {
+const enElEspejo = (casa: unknown): SuCasa => {
   const { codigo = '', dominios = {} } = Object(casa) as Partial<SuCasa>;
-  if (S.cuenta.hogar || S.hogar.codigo || !CODIGO_VALIDO.test(codigo)) return S;
+  return { codigo: CODIGO_VALIDO.test(codigo) ? codigo : '', dominios };
+};
+/** A phone that has never lived anywhere moves into one's house, and so does one that has not moved since the others did. */
+function aSuCasa(S: ConCuenta, casa: unknown): ConCuenta {
+  const { codigo, dominios } = enElEspejo(casa);
+  const visto = S.cuenta.espejo?.[CASA];
+  const noticia = visto?.aqui === huellaDe(suCasa(S)) && !visto.nube.includes(huellaDe(casa));
+  if (S.cuenta.hogar || (S.hogar.codigo && !noticia) || !codigo) return S;
   return { ...S, hogar: { ...S.hogar, de: S.cuenta.uid, dentro: true, codigo, dominios } };
+}
+
+/** The house that one has left on another device: the mirror names it no more, and it no longer lets one in. */
+async function casaDejada(
+  { cuenta }: Documento,
+  casa: unknown,
+  nube: Documentos,
+): Promise<string | undefined> {
+  const aqui = cuenta?.hogar?.codigo;
+  if (!aqui || enElEspejo(casa).codigo === aqui) return undefined;
+  try {
+    await nube.leerDoc(casaDe(aqui));
+    return undefined;
+  } catch (error) {
+    return error instanceof Prohibido ? aqui : undefined;
+  }
+}
+/** Out of it, and into the one where one lives now: the next pass goes there. */
+function seMuda(S: ConCuenta, casa: unknown): ConCuenta {
+  const { codigo, dominios } = enElEspejo(casa);
+  const hogar = codigo ? { ...S.hogar, codigo, dominios } : S.hogar;
+  return { ...S, hogar: { ...hogar, de: S.cuenta.uid, dentro: !!codigo } };
 }
 
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
@@ -67,6 +95,11 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     // On another device it was deleted, with the account or in favour of the encrypted copy: nobody wants it back.
     if (!leido && doc().cuenta?.espejo) return;
     const hay = leido?.datos ?? {};
+    const dejada = leido && (await casaDejada(doc(), hay[CASA], nube));
+    if (dejada) {
+      fundir(S => (sigue(S) && S.cuenta.hogar?.codigo === dejada ? seMuda(S, hay[CASA]) : S));
+      return;
+    }
     // What one has just switched on goes up only once it was read.
     const claves = clavesDe(doc());
     const bajado = fundir(S => (sigue(S) ? baja(S, hay, claves) : S));
