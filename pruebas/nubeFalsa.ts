@@ -54,18 +54,29 @@ const enSuOrden = (campos: Campos): Campos =>
       .map(([nombre, v]) => [nombre, suOrden(v)]),
   );
 function suOrden(v: ValorNube): ValorNube {
-  if ('mapValue' in v) return { mapValue: { fields: enSuOrden(v.mapValue.fields ?? {}) } };
-  if ('arrayValue' in v && v.arrayValue.values?.length)
-    return { arrayValue: { values: v.arrayValue.values.map(suOrden) } };
-  // An empty list comes without its values.
-  return 'arrayValue' in v ? { arrayValue: {} } : v;
+  // An empty record comes without its fields, and an empty list without its values.
+  if ('mapValue' in v) {
+    const { fields = {} } = v.mapValue;
+    return { mapValue: Object.keys(fields).length ? { fields: enSuOrden(fields) } : {} };
+  }
+  if (!('arrayValue' in v)) return v;
+  const { values = [] } = v.arrayValue;
+  return { arrayValue: values.length ? { values: values.map(suOrden) } : {} };
 }
+
+/** No document may pass 1 MiB, and no whole number 64 bits. */
+const noCabe = (campos: Campos): boolean => {
+  const texto = JSON.stringify(campos);
+  return texto.length > 2 ** 20 || /"integerValue":"-?\d{20}/.test(texto);
+};
 
 export class NubeFalsa {
   readonly documentos = new Map<string, Guardado>();
   readonly pedidos: Pedido[] = [];
   /** Who has an account: the id is what tells them apart. */
   readonly personas: Record<string, Persona> = {};
+  /** How many accounts each has deleted: the next one has another id. */
+  private readonly borradas: Record<string, number> = {};
   /** Whom Google's own page would sign in next, in the browser. */
   entra = '';
   /** Sessions of the browser that the cloud no longer takes. */
@@ -166,18 +177,21 @@ export class NubeFalsa {
       return bien({ id_token: `de:${uid}`, expires_in: '3600', refresh_token: `sigue:${uid}` });
     }
     if (que.endsWith(':delete')) {
-      delete this.personas[JSON.parse(cuerpo).idToken.replace('de:', '')];
+      const uid = JSON.parse(cuerpo).idToken.replace('de:', '');
+      delete this.personas[uid];
+      this.borradas[uid] = (this.borradas[uid] ?? 0) + 1;
       return bien();
     }
     const identidad = new URLSearchParams(JSON.parse(cuerpo).postBody).get('id_token') ?? '';
     const { sub } = JSON.parse(Buffer.from(identidad.split('.')[1] ?? '', 'base64url').toString());
-    const { email = `${sub}@x.es`, nombre = sub } = (this.personas[sub] ??= {});
-    this.caducados.delete(sub);
+    const uid = `${sub}${this.borradas[sub] ?? ''}`;
+    const { email = `${sub}@x.es`, nombre = sub } = (this.personas[uid] ??= {});
+    this.caducados.delete(uid);
     return bien({
-      localId: sub,
-      idToken: `de:${sub}`,
+      localId: uid,
+      idToken: `de:${uid}`,
       expiresIn: '3600',
-      refreshToken: `sigue:${sub}`,
+      refreshToken: `sigue:${uid}`,
       email,
       displayName: nombre,
     });
@@ -189,13 +203,17 @@ export class NubeFalsa {
     return bien({ name: `x/${ruta}`, updateTime });
   }
 
-  /** Only their own user reads or writes a profile, and writes a member; that one needs its house. */
+  /**
+   * As `docs/firestore.rules` has it: only their own user reads or writes a profile, and writes a member, who needs a house.
+   * Whether there is a house, only who lives there can see.
+   */
   private prohibido({ metodo, ruta, quien }: Pick<Pedido, 'metodo' | 'ruta' | 'quien'>): boolean {
     const [caja, id = '', , miembro] = ruta.split('/');
     if (caja === 'usuarios') return id !== quien;
     if (miembro) return metodo !== 'GET' && (miembro !== quien || !this.documentos.has(`hogares/${id}`));
+    if (metodo === 'DELETE') return true;
     const esMiembro = this.documentos.has(`hogares/${id}/miembros/${quien}`);
-    return !esMiembro && this.documentos.has(`hogares/${id}`);
+    return !esMiembro && (metodo === 'GET' || this.documentos.has(`hogares/${id}`));
   }
 
   private documento(pedido: Omit<Pedido, 'campos' | 'estado'>, pregunta: URLSearchParams, cuerpo: string) {
@@ -235,6 +253,6 @@ export class NubeFalsa {
       delete fields[nombre];
       if (nuevos[nombre]) fields[nombre] = nuevos[nombre];
     }
-    return this.guarda(ruta, fields);
+    return noCabe(fields) ? mal(400, 'INVALID_ARGUMENT') : this.guarda(ruta, fields);
   }
 }

@@ -7,6 +7,8 @@ import { config } from './sesion/config';
 
 /** The access rules say no: so they do where there is no such house. */
 export class Prohibido extends Error {}
+/** The cloud cannot keep that: nearly always it is too much for one document. */
+export class NoCabe extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
 
@@ -35,6 +37,7 @@ export function documentosDe(token: () => Promise<string>) {
     if (ok) return leido(texto);
     const fallo = `Firestore ${estado}: ${texto.slice(0, 200)}`;
     if (esQueNoVale(estado, texto)) throw new YaNoVale(fallo);
+    if (estado === 400) throw new NoCabe(fallo);
     throw estado === 403 ? new Prohibido(fallo) : new Error(fallo);
   }
 

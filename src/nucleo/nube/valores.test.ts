@@ -4,7 +4,8 @@ import { aValor, deCampos, deValor } from './valores';
 test.each([
   [3, { integerValue: '3' }],
   [-0, { integerValue: '0' }],
-  [1e21, { integerValue: '1000000000000000000000' }],
+  [2 ** 62, { integerValue: '4611686018427387904' }],
+  [1e21, { doubleValue: 1e21 }],
   [2.5, { doubleValue: 2.5 }],
   [Number.NaN, { nullValue: null }],
   [undefined, { nullValue: null }],

@@ -14,8 +14,9 @@ const esRegistro = (v: unknown): v is Record<string, unknown> => typeof v === 'o
 export function aValor(v: unknown, dentroDeArray = false): ValorNube {
   if (typeof v === 'boolean') return { booleanValue: v };
   if (typeof v === 'string') return { stringValue: v };
-  // `BigInt` writes the great ones in full, where `String` says "1e+21".
-  if (Number.isInteger(v)) return { integerValue: String(BigInt(v as number)) };
+  // `BigInt` writes the great ones in full, where `String` says "1e+21". A document with one beyond 64 bits is refused.
+  if (Number.isInteger(v) && Math.abs(v as number) < 2 ** 63)
+    return { integerValue: String(BigInt(v as number)) };
   if (Number.isFinite(v)) return { doubleValue: v as number };
   if (Array.isArray(v)) {
     if (dentroDeArray) throw new Error('Firestore no admite arrays anidados');

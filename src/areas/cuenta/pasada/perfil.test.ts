@@ -82,3 +82,13 @@ it('takes the other phone out of the house that one has left, and into the next 
     await nuevo.pasa();
   }
 });
+
+it('takes up the rest where the diary of many years no longer fits into the document', async () => {
+  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(2 ** 20) } } as never;
+  viejo.S.tema = 'oscuro';
+  await viejo.pasa();
+  expect(nube.lee('usuarios/ana')).toMatchObject({ tema: 'oscuro', diario: { '2026-10-01': {} } });
+  const antes = nube.pedidos.length;
+  await viejo.pasa();
+  expect(nube.pedidos.slice(antes).filter(({ metodo }) => metodo === 'PATCH')).toEqual([]);
+});

@@ -5,9 +5,10 @@ import { S } from '../../../cascara';
 import { type Documento, S_VACIO } from '../../../estado';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
+import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Espejo } from '../../../nucleo/tipos/hogar';
 import { CODIGO_VALIDO, casaDe } from '../casa';
-import { type Documentos, Prohibido, nube as suNube, YaNoVale } from '../firestore';
+import { type Documentos, NoCabe, Prohibido, nube as suNube, YaNoVale } from '../firestore';
 import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
@@ -81,6 +82,11 @@ function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
   return Object.keys(cambios).length ? conLoDeCasa({ ...S, ...cambios }, S) : S;
 }
 
+const laMayor = (datos: Registro): string => {
+  const largo = (clave: string) => JSON.stringify(datos[clave])?.length ?? 0;
+  return Object.keys(datos).reduce((una, otra) => (largo(otra) > largo(una) ? otra : una));
+};
+
 export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Promise<void> {
   const uid = doc().cuenta?.uid;
   if (!uid) return;
@@ -90,6 +96,8 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       sigue(S) && !mismo(S.cuenta.espejo, espejo) ? { ...S, cuenta: { ...S.cuenta, espejo } } : S,
     );
 
+  // A document has its limit, and a diary of many years passes it: the rest goes up without it.
+  const sobran: string[] = [];
   for (let vez = 0; vez < INTENTOS; vez++) {
     const leido = await nube.leerDoc(perfilDe(uid));
     // On another device it was deleted, with the account or in favour of the encrypted copy: nobody wants it back.
@@ -115,7 +123,8 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       const aqui = huellaDe(sale[clave]);
       const alli = huellaDe(hay[clave]);
       const calla = clave === CASA && callaCasa;
-      const cambia = !calla && aqui !== alli && aqui !== S.cuenta.espejo?.[clave]?.aqui;
+      const cambia =
+        !calla && !sobran.includes(clave) && aqui !== alli && aqui !== S.cuenta.espejo?.[clave]?.aqui;
       if (cambia) subido[clave] = { aqui, nube: [aqui] };
       // The answer may get lost after the write: until it comes the mirror may hold either.
       espejo[clave] = cambia ? { aqui: '', nube: [alli, aqui] } : { aqui, nube: [alli] };
@@ -128,7 +137,10 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       await nube.escribirDoc(perfilDe(uid), { ...datos, cuando: ahora() }, leido);
     } catch (error) {
       if (error instanceof YaNoVale) continue;
-      throw error;
+      if (!(error instanceof NoCabe)) throw error;
+      anotarUnaVez('nube:perfil', error);
+      sobran.push(laMayor(datos));
+      continue;
     }
     notar({ ...espejo, ...subido });
     return;
