@@ -131,14 +131,11 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   nube.pon('hogares/CASA22', { nombre: 'La guarida' });
   nube.pon('hogares/CASA22/miembros/ana', { nombre: 'ana' });
   const casa = { codigo: 'CASA22', nombre: 'La guarida', miembros: 1 };
-  const page = await abre(
-    nube,
-    {
-      cuenta: { uid: 'ana', email: '', nombre: 'ana', foto: '', hogar: casa },
-      hogar: { de: 'ana', codigo: 'CASA22', dentro: true, dominios: {}, miembros: [], visto: '' },
-    },
-    'ana',
-  );
+  const deAna = {
+    cuenta: { uid: 'ana', email: 'ana@x.es', nombre: 'ana', foto: '', hogar: casa },
+    hogar: { de: 'ana', codigo: 'CASA22', dentro: true, dominios: {}, miembros: [], visto: '' },
+  };
+  const page = await abre(nube, deAna, 'ana');
   await enAjustes(page);
   await pulsa(page, 'salir-google');
   await toast(page, 'Sesión cerrada; tus datos siguen en el móvil');
@@ -188,6 +185,7 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   nube.red = () => 'bien';
   await pulsa(page, 'entrar-google');
   await toast(page, 'Hola, ana');
+  const ordenador = await abre(nube, deAna, 'ana');
   await pulsa(page, 'borrar-cuenta');
   await page.fill('#borrar-palabra', 'borrar');
   await page.dblclick('#hoja [data-accion="borrar-cuenta-ok"]');
@@ -195,4 +193,12 @@ test('who comes back finds the house, who is somebody else is asked, and who goe
   await pasa(page);
   expect([...nube.documentos.keys()]).toEqual(['hogares/CASA22']);
   expect(nube.personas.ana).toBeUndefined();
+
+  // On her other devices she is nobody else when she begins anew.
+  await ordenador.reload();
+  await lista(ordenador);
+  await enAjustes(ordenador);
+  await ordenador.waitForSelector('#aj-cuenta >> text=La sesión ha caducado');
+  await pulsa(ordenador, 'entrar-google');
+  await toast(ordenador, 'Hola, ana');
 });

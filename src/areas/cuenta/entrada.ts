@@ -70,7 +70,10 @@ const hojaDeOtra = ({ email, nombre }: Usuario) =>
 async function acoger(usuario: Usuario) {
   const { de } = elHogar();
   if (!de || de === usuario.uid || empiezaLimpio()) return quedarse(usuario);
+  // An account that was deleted on another device comes back with another id.
+  const esLaMisma = !!usuario.email && S.cuenta?.email === usuario.email;
   await cederElSitio();
+  if (esLaMisma) return quedarse(usuario);
   enPuertas = usuario;
   cuandoHojaLibre(() => hojaDeOtra(usuario));
 }
@@ -117,6 +120,8 @@ export async function volverDeEntrar() {
     await acoger(usuario);
   } catch (error) {
     anotar('nube:entrar-web', error);
-    grave((error instanceof Error && error.message) || 'No se ha podido entrar');
+    // What the browser says without a network is not for the user.
+    if (error instanceof TypeError) grave('No se ha podido entrar: prueba otra vez con conexión');
+    else grave((error instanceof Error && error.message) || 'No se ha podido entrar');
   }
 }
