@@ -5,7 +5,6 @@ import type { Aparato } from '../src/areas/cuenta/pasada/aparato';
 import { pasarPorCasa } from '../src/areas/cuenta/pasada/casa';
 import { pasarPorPerfil } from '../src/areas/cuenta/pasada/perfil';
 import { type Documento, documentoDe, S_VACIO } from '../src/estado';
-import type { NubeFalsa } from './nubeFalsa';
 
 export const HOY = '2026-10-05';
 
@@ -17,7 +16,7 @@ export class Telefono {
   private turno: Promise<unknown> = Promise.resolve();
   constructor(
     readonly uid: string,
-    private readonly nube: NubeFalsa,
+    private readonly nube: { pedidos: readonly unknown[] },
     /** By how much its clock is fast. */
     private readonly adelanta = 0,
   ) {
