@@ -102,10 +102,11 @@ it('what another one of the home did is done here too, and wakes what comes afte
   expect(vence('tender')).toBe(LUNES);
   expect(llegan(LUNES, 'tender')).toEqual(['recoger-ropa']);
   alas(MARTES, '09:00');
-  expect(llegan(MARTES, 'tender', 'lavadora', 'recoger-ropa')).toEqual(['plancha']);
+  // Monday's clothes are put away, and Tuesday's hang.
+  expect(llegan(MARTES, 'tender', 'lavadora', 'recoger-ropa')).toEqual(['plancha', 'recoger-ropa']);
   alas(JUEVES, '09:00');
   // Long ago: it has been seen to.
-  expect(llegan('2026-03-03', 'plancha', 'lavavajillas')).toEqual([]);
+  expect(llegan('2026-03-03', 'plancha', 'lavavajillas')).toEqual(['recoger-ropa']);
 });
 
 describe('the buttons of a notice', () => {

@@ -89,8 +89,9 @@ export function atenderLoHecho(antes: Readonly<Record<string, HechaTarea>>) {
   const hechas = D.tareas.tareas
     .map(({ id }) => ({ id, dia: zanjadaEl(S.tareas[id]) }))
     .filter(({ id, dia }) => dia > zanjadaEl(antes[id]))
-    // The washing of yesterday was hung out before that of today was put in.
-    .sort((a, b) => compara(a.dia, b.dia));
+    // The washing of yesterday was hung out before that of today was put in, and what waited here already was seen to
+    // before it was set going again.
+    .sort((a, b) => compara(a.dia, b.dia) || Number(!S.cadenas[a.id]) - Number(!S.cadenas[b.id]));
   if (!hechas.length) return;
   for (const { id, dia } of hechas) {
     delete S.pospuestas[id];
