@@ -26,6 +26,7 @@ import {
   toast,
   toque,
 } from '../../cascara';
+import { conTiempo } from '../../nucleo/conTiempo';
 import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
@@ -155,8 +156,18 @@ async function unirse() {
   preguntarPorDonde();
 }
 
-function salir({ b }: Ctx) {
-  if (!seguro(b, 'Toca otra vez para salir')) return;
+/** How long the house may take to hear what one wrote down last: without a network one leaves all the same. */
+const DESPEDIDA = 8000;
+
+async function salir({ b }: Ctx) {
+  if (!seguro(b, 'Toca otra vez para salir') || esperando) return;
+  const casa = S.cuenta?.hogar;
+  esperando = true;
+  toast('Saliendo de la casa…', { mientras: true });
+  await conTiempo(pasar(), DESPEDIDA);
+  esperando = false;
+  quitarToast();
+  if (S.cuenta?.hogar?.codigo !== casa?.codigo) return;
   mudarse(null);
   cerrarPantallas();
   toast('Fuera de la casa compartida');
