@@ -133,17 +133,20 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await pronto(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
 });
 
-const propia = (id: string, minutos: number) => ({
-  id: `tp${id}`,
-  nombre: id,
-  minutos,
-  zona: 'cocina',
+/** Of her own: the others do not have it. */
+const DE_ANA = {
+  id: 'tpjaula',
+  nombre: 'La jaula',
+  minutos: 60,
+  zona: 'general',
   icono: 'casa',
   carga: 1,
   importancia: 2,
   frecuencia: 7,
-});
-/** A house with Ana and Berto, and four chores in place of the catalogue's. */
+};
+/** 30, 20, 10 and 20 minutes. */
+const COMUNES = ['bano', 'polvo', 'reciclaje', 'desagues'];
+/** A house with Ana and Berto, and four chores that both have. */
 const DE_DOS = {
   cuenta: {
     uid: 'ana',
@@ -158,15 +161,17 @@ const DE_DOS = {
     visto: '',
     ramitasDesde: ANTEAYER,
   },
-  tareasAjustes: Object.fromEntries(catalogo.tareas.map(({ id }) => [id, { off: true }])),
-  tareasProp: [propia('larga', 30), propia('media', 20), propia('corta', 10), propia('suya', 20)],
-  asignaciones: { tpsuya: 'ana' },
-  hechasPor: { tplarga: { [ANTEAYER]: 'ana' } },
+  tareasAjustes: Object.fromEntries(
+    catalogo.tareas.filter(({ id }) => !COMUNES.includes(id)).map(({ id }) => [id, { off: true }]),
+  ),
+  tareasProp: [DE_ANA],
+  asignaciones: { desagues: 'ana' },
+  hechasPor: { bano: { [ANTEAYER]: 'ana' } },
 };
 
 test('chores are shared out by their minutes, and a chip hands one on without ticking it', async () => {
   const nube = new NubeFalsa();
-  nube.pon('hogares/CASA22', { hechasPor: { tpcorta: { [ANTEAYER]: 'berto' } } });
+  nube.pon('hogares/CASA22', { hechasPor: { reciclaje: { [ANTEAYER]: 'berto' } } });
   for (const uid of ['ana', 'berto']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
   const page = await movil(nube, 'ana', DE_DOS);
   // 30 minutes against 10: had it not asked the house first, it would have been two twigs.
@@ -176,34 +181,34 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
   await enCasa(page, 'casa');
   await page.click('[data-accion="repartir"]');
   expect(await texto(page, '#hoja-cuerpo')()).toMatch(
-    /^La otra persona · 40 min larga 30 min corta 10 min Tú · 20 min media 20 min/,
+    /^La otra persona · 40 min Limpiar el baño 30 min Llevar el reciclaje 10 min Tú · 20 min Quitar el polvo 20 min Es/,
   );
   await page.click('[data-accion="repartir-ok"]');
   await toast(page, '3 tareas repartidas');
   expect((await estado(page)).asignaciones).toEqual({
-    tplarga: 'berto',
-    tpmedia: 'ana',
-    tpcorta: 'berto',
-    tpsuya: 'ana',
+    bano: 'berto',
+    polvo: 'ana',
+    reciclaje: 'berto',
+    desagues: 'ana',
   });
   expect(await texto(page, '#casa-cuerpo')()).toContain('Los minutos repartidos están iguales.');
 
   await page.click('#mod-hogar [data-cerrar-pantalla]');
   await page.click('#tab-casa');
   await page.click('#sub-casa [data-s="tareas"]');
-  const chip = page.locator('#tareas [data-accion="pasar-tarea"][data-id="tplarga"]');
+  const chip = page.locator('#tareas [data-accion="pasar-tarea"][data-id="bano"]');
   expect(await chip.textContent()).toBe('la otra persona');
   await page.click('[data-dequien="mias"]');
   expect(await chip.count()).toBe(0);
   await page.click('[data-dequien="todas"]');
   await chip.click();
   await toast(page, 'Ahora es de los dos');
-  expect(
-    await page.getAttribute('#tareas [data-accion="hacer-tarea"][data-id="tplarga"]', 'aria-pressed'),
-  ).toBe('false');
+  expect(await page.getAttribute('#tareas [data-accion="hacer-tarea"][data-id="bano"]', 'aria-pressed')).toBe(
+    'false',
+  );
   // Given back to the house it stays there: the house knows, and does not return it.
   await pronto(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones).toMatchObject({
-    tplarga: '',
+    bano: '',
   });
 
   // Leaving takes the code along: one tap is not enough.

@@ -145,7 +145,7 @@ export function renderCasaHogar() {
           ${quienesSomos(casa.codigo, casa.nombre)}
           ${queSeComparte()}
           ${loQueNoSale()}
-          ${hayCasa() ? html`${bloqueBalance()}${bloqueRamitas()}` : aSolas()}
+          ${hayCasa() ? html`${comparte('tareas') && bloqueBalance()}${bloqueRamitas()}` : aSolas()}
         </div>
       `
       : sinCasa(),

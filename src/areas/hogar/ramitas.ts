@@ -30,7 +30,7 @@ import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as ramitas from '../../nucleo/nube/ramitas';
 import type { ApunteRamita } from '../../nucleo/tipos/hogar';
 import { haySesion } from '../cuenta/servicios';
-import { historia, tareaDe, tareasOrdenadas } from '../tareas/servicios';
+import { duenioDe, historia, laTienenTodos, tareaDe, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 
 export const ramitasOn = (): boolean => hayCasa() && comparte('ramitas');
@@ -43,12 +43,14 @@ const enRamitas = (n: number): string => `${num(n)} ${Math.abs(n) === 1 ? 'ramit
 
 /** How each task stood on a day that is over, by what is known now. */
 const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
-  ordenadas(D.tareas.tareas, { ...historia(), hoy: iso }).map(({ t: { id }, e: { estado, vence } }) => ({
-    id,
-    estado,
-    vence,
-    hecha: !!S.tareas[id]?.hechas?.includes(iso),
-  }));
+  ordenadas(D.tareas.tareas.filter(laTienenTodos), { ...historia(), hoy: iso }).map(
+    ({ t: { id }, e: { estado, vence } }) => ({
+      id,
+      estado,
+      vence,
+      hecha: !!S.tareas[id]?.hechas?.includes(iso),
+    }),
+  );
 
 /**
  * Notes the twigs that this device's user earned and lost on the days that are over. Only after reading the house: what
@@ -155,7 +157,7 @@ export function hojaCanjes() {
 const LIBRARSE = 'librarse';
 
 export function hojaLibrarse() {
-  const mias = tareasOrdenadas().filter(({ t }) => S.asignaciones[t.id] === yo());
+  const mias = tareasOrdenadas().filter(({ t }) => duenioDe(t.id) === yo());
   hoja(
     '¿De cuál te libras?',
     'Pasa a ser de la casa: la hace quien pase',

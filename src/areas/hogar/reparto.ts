@@ -29,7 +29,7 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
-import { tareaDe, tareasOrdenadas } from '../tareas/servicios';
+import { laTienenTodos, tareaDe, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
@@ -49,7 +49,10 @@ function textoPartes(): string {
     .join(' · ');
 }
 
-const tareasVivas = () => tareasOrdenadas().map(({ t }) => t);
+const tareasVivas = () =>
+  tareasOrdenadas()
+    .map(({ t }) => t)
+    .filter(laTienenTodos);
 /** What each did between two days, whatever became of the task since. */
 const hechos = (desde: string, hasta: string) =>
   reparto.minutosHechos(D.tareas.tareas, S.hechasPor, uids(), { desde, hasta });

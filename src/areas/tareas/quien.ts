@@ -2,6 +2,7 @@
 
 import {
   type Ctx,
+  comparte,
   escalon,
   guardar,
   hayCasa,
@@ -16,13 +17,13 @@ import {
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { duenioDe, esTareaMia, pasarTarea } from './servicios/duenios';
+import { duenioDe, esTareaMia, pasarTarea, sePuedePasar } from './servicios/duenios';
 
 const nadie = () => (escalon() === 'piso' ? 'de la casa' : 'de los dos');
 
 /** Whose the task is; a tap hands it to the next. */
 export function chipDeQuien(id: string): Html {
-  if (!hayCasa()) return NADA;
+  if (!hayCasa() || !sePuedePasar(id)) return NADA;
   const duenio = duenioDe(id);
   const nombre = nombreMiembro(duenio);
   const clase = !duenio ? 'btn-ico parado' : `chip mini${duenio === S.cuenta?.uid ? ' on' : ''}`;
@@ -41,7 +42,7 @@ export function chipDeQuien(id: string): Html {
 
 /** Above the lists: those of the whole home, or one's own with what nobody owns. */
 export const filtroDeQuien = (): Html =>
-  hayCasa()
+  hayCasa() && comparte('tareas')
     ? html`
       <div class="seg" id="seg-dequien" role="group" aria-label="De quién son las tareas">
         ${opcionesDeGrupo(

@@ -255,6 +255,13 @@ describe('a shared home', () => {
     expect(duenioDe('basura')).toBe(vuelta.at(-1));
   });
 
+  it('chores that one does not share are given to nobody', () => {
+    con(['ana', 'luis'], { asignaciones: { basura: 'luis' } });
+    expect(duenioDe('basura')).toBe('luis');
+    S.hogar.dominios = { tareas: false };
+    expect([duenioDe('basura'), esTareaMia('basura')]).toEqual(['', true]);
+  });
+
   it('remembers who did what, until the tick is taken back', () => {
     con(['ana', 'luis']);
     hacerTarea('basura');

@@ -1,13 +1,27 @@
 // Whose each task is in a shared home, and who did it.
 
-import { D, escalon, S, uids } from '../../../cascara';
+import { comparte, D, escalon, S, uids } from '../../../cascara';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { DE_TODOS, esMia, OTRO, siguienteDuenio } from '../../../nucleo/nube/hogar';
 import { minutosHechos } from '../../../nucleo/nube/hogar/reparto';
+import type { Tarea } from '../../../nucleo/tipos/casa';
+import { tareaDe } from './estado';
+
+/**
+ * Whether the others have a task on their phones too, and hear whose it is: nobody can be given what they never see. One's
+ * own tasks stay with one's account, and so do those of animals that are not shared.
+ */
+export const laTienenTodos = ({ propia, mascota }: Tarea): boolean =>
+  comparte('tareas') && !propia && (!mascota || comparte('cuidados'));
+
+export function sePuedePasar(id: string): boolean {
+  const t = tareaDe(id);
+  return !!t && laTienenTodos(t);
+}
 
 /** The owner of a task; who has left the house owns nothing. */
 export function duenioDe(id: string): string {
-  const suyo = S.asignaciones[id] || DE_TODOS;
+  const suyo = (sePuedePasar(id) && S.asignaciones[id]) || DE_TODOS;
   return uids().includes(suyo) || (suyo === OTRO && escalon() === 'pareja') ? suyo : DE_TODOS;
 }
 
