@@ -264,6 +264,24 @@ it('leaves alone what only a newer version of the app understands', () => {
   expect(S).toEqual({ tareas: {} });
 });
 
+it('counts a dinner once that one device has moved to January and the other has filed', () => {
+  const [antes, mudada, anotada] = [
+    mov('a', '2025-12-31'),
+    mov('a', '2026-01-02'),
+    mov('a', '2025-12-31', { sub: 'bares' }),
+  ].map(uno => ({ fin: { movimientos: [uno, mov('b', '2025-12-31'), mov('c', '2026-01-01')] } }));
+  const junta = {
+    fin: {
+      movimientos: [mov('b', '2025-12-31'), mov('c', '2026-01-01'), mov('a', '2026-01-02', { sub: 'bares' })],
+    },
+  };
+  expect(unir(anotada!, llegan(mudada!, antes)).S).toEqual(junta);
+  expect(unir(mudada!, llegan(anotada!, antes)).S).toEqual(junta);
+  // The piece of December alone, as who moved it hears of it.
+  const { 'dinero-mov-2025': diciembre } = llegan(anotada!, antes);
+  expect(unir(mudada!, { 'dinero-mov-2025': diciembre! }).S).toEqual(junta);
+});
+
 it('takes a coffee of New Year’s Eve for none of January', () => {
   const cafe = (id: string, fecha: string) =>
     mov(id, fecha, { concepto: 'CAFE', cuenta: 'ct', origen: 'extracto' });

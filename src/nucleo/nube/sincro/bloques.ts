@@ -59,7 +59,7 @@ export const bloqueDe = (clave: string): string | undefined => DE_CADA_CLAVE.get
 export type Bloques = Record<string, Mapa>;
 type Particion = (typeof PARTICIONES)[number];
 
-const bloqueDelAnio = ({ prefijo, campo }: Particion, uno: unknown): string =>
+export const bloqueDelAnio = ({ prefijo, campo }: Particion, uno: unknown): string =>
   `${prefijo}-${/^\d{4}/.exec(String((esMapa(uno) && uno[campo]) || ''))?.[0] ?? 'sin'}`;
 
 export const esDeAnio = (bloque: string): boolean =>

@@ -1,11 +1,12 @@
 // What comes from the cloud, joined with the document of this moment.
 
 import { presentes } from '../../listas';
-import { esMapa, type Mapa } from '../../mapa';
+import type { Mapa } from '../../mapa';
 import type { Movimiento } from '../../tipos/dinero';
 import { aplicar, type Bloques, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
+import { sinMudanzas } from './mudanzas';
 
 /**
  * For each device, when it made the last of its versions that went into one. It tells whether what comes was made
@@ -69,11 +70,12 @@ const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined
 
 /** The document with all that in it, and the places where both had changed the same. */
 export function unir<T extends object>(
-  S: T,
-  llegan: Readonly<Record<string, Llegada>>,
+  suyo: T,
+  vienen: Readonly<Record<string, Llegada>>,
 ): { S: T; conflictos: string[] } {
+  const [S, llegan] = sinMudanzas(suyo as Mapa, vienen);
   const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
-  const [aqui, iguales] = hayDinero && esMapa(S) ? sinGemelos(S, llegan) : [S as Mapa, {}];
+  const [aqui, iguales] = hayDinero ? sinGemelos(S, llegan) : [S, {}];
   const bloques = enBloques(aqui);
   const conflictos: string[] = [];
   const unidos: Bloques = {};
