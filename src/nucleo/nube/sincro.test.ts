@@ -258,6 +258,17 @@ it('lets who spoke last decide what both have changed', () => {
   expect(unir(aqui!, llegan(alli!, antes, false)).S).toEqual(aqui);
 });
 
+it('leaves the menu of the others alone where this device has only made proposals', () => {
+  const dia = (cena: unknown, comida: unknown) => ({ plan: { '2026-03-09': { cena, comida } } });
+  const [propuesta, elegida] = [{ r: 'arroz' }, { r: 'pizza', fijo: true }];
+  const alli = dia({ r: 'sopa' }, { r: 'pollo' });
+  for (const posterior of [true, false])
+    expect(unir(dia(propuesta, elegida), llegan(alli, { plan: {} }, posterior))).toEqual({
+      S: dia({ r: 'sopa' }, elegida),
+      conflictos: [],
+    });
+});
+
 it('leaves alone what only a newer version of the app understands', () => {
   const nueva = { valor: { tareas: {}, loNuevo: [1] }, posterior: false };
   const { S } = unir({ tareas: { t1: {} } } as Suelto, { casa: { ...nueva, base: { tareas: { t1: {} } } } });

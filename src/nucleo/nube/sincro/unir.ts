@@ -1,9 +1,11 @@
 // What comes from the cloud, joined with the document of this moment.
 
+import { alRehacer } from '../../comida/planificador';
 import { presentes } from '../../listas';
 import type { Mapa } from '../../mapa';
+import type { HuecoId, Plan } from '../../tipos/comida';
 import type { Movimiento } from '../../tipos/dinero';
-import { aplicar, type Bloques, conLoDesconocido, enBloques, esDeAnio } from './bloques';
+import { aplicar, type Bloques, bloqueDe, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
 import { sinMudanzas } from './mudanzas';
@@ -68,6 +70,24 @@ function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, 
 const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
   mas ? { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(mas.lista as unknown[])] } : base;
 
+/**
+ * Each device plans a new week by itself. Where two have done so apart, what somebody has chosen counts as changed, and a
+ * mere proposal as known to both: else the phone that woke last would change everybody's menu.
+ */
+function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
+  const [antes = {}, suyo = {}, otro = {}] = [base.plan, aqui.plan, alli.plan] as (Plan | undefined)[];
+  const plan = { ...antes };
+  for (const [iso, dia] of Object.entries(suyo))
+    for (const [id, a] of Object.entries(dia)) {
+      const hueco = id as HuecoId;
+      const b = otro[iso]?.[hueco];
+      if (b === undefined || antes[iso]?.[hueco] !== undefined) continue;
+      const [elegida, tambien] = [a, b].map(celda => !celda || alRehacer(celda));
+      if (!elegida || !tambien) plan[iso] = { ...plan[iso], [hueco]: elegida ? b : a };
+    }
+  return { ...base, plan };
+}
+
 /** The document with all that in it, and the places where both had changed the same. */
 export function unir<T extends object>(
   suyo: T,
@@ -82,9 +102,14 @@ export function unir<T extends object>(
   for (const [bloque, { valor, base, posterior }] of Object.entries(llegan)) {
     const suyo = enviable(bloque, bloques[bloque], base);
     const gana = !base || posterior ? 'remoto' : 'local';
-    const junto = fusionarBloque(conMas(base, esDeAnio(bloque) ? iguales[bloque] : undefined), suyo, valor, {
-      gana,
-    });
+    const conPlan = base && suyo && bloque === bloqueDe('plan');
+    const sabido = conPlan ? conPropuestas(base, suyo, valor) : base;
+    const junto = fusionarBloque(
+      conMas(sabido, esDeAnio(bloque) ? iguales[bloque] : undefined),
+      suyo,
+      valor,
+      { gana },
+    );
     if (junto.valor) unidos[bloque] = junto.valor;
     conflictos.push(...junto.conflictos.map(ruta => `${bloque}:${ruta}`));
   }
