@@ -63,6 +63,8 @@ it('opens a sealed value only with its key, in its account and in its place', as
   ] as const)
     await expect(descifrarJSON(clave, uno, aad)).rejects.toMatchObject({ codigo: 'no-descifra' });
   await expect(descifrarJSON(maestra, uno.slice(0, 28), casa)).rejects.toThrow('Blob corto');
+  // Packed, and called plain.
+  await expect(descifrarJSON(maestra, uno.with(0, 1), casa)).rejects.toMatchObject({ codigo: 'no-descifra' });
 
   const foto = await cifrarBytes(maestra, crypto.getRandomValues(new Uint8Array(50_000)), casa);
   expect(await descifrarBytes(maestra, foto, casa)).toHaveLength(50_000);

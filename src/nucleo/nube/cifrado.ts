@@ -176,6 +176,7 @@ async function abrir(maestra: Bytes, sellado: Bytes, aad: string): Promise<Bytes
   }
 }
 
+const enJSON = (datos: Uint8Array): unknown => JSON.parse(new TextDecoder().decode(datos));
 const comprime = async (datos: Bytes): Promise<Bytes> =>
   new Uint8Array(
     await new Response(new Blob([datos]).stream().pipeThrough(new CompressionStream('gzip'))).arrayBuffer(),
@@ -189,12 +190,16 @@ export async function cifrarJSON(maestra: Bytes, valor: unknown, aad: string): P
 }
 
 export async function descifrarJSON(maestra: Bytes, sellado: Bytes, aad: string): Promise<unknown> {
-  let datos: Uint8Array = await abrir(maestra, sellado, aad);
-  if (sellado[0] === JSON_GZ) {
-    if (!hayDescompresor()) throw new FalloSincro('Este navegador no sabe descomprimir');
-    datos = await descomprime(datos, 'gzip', () => {});
-  } else if (sellado[0] !== JSON_PLANO) throw new FalloSincro('No es un bloque de datos', 'no-descifra');
-  return JSON.parse(new TextDecoder().decode(datos));
+  const datos = await abrir(maestra, sellado, aad);
+  const [tipo] = sellado;
+  if (tipo === JSON_GZ && !hayDescompresor()) throw new FalloSincro('Este navegador no sabe descomprimir');
+  try {
+    if (tipo === JSON_GZ) return enJSON(await descomprime(datos, 'gzip', () => {}));
+    if (tipo === JSON_PLANO) return enJSON(datos);
+  } catch {
+    // The seal does not cover the type: it may be damaged by itself.
+  }
+  throw new FalloSincro('No es un bloque de datos', 'no-descifra');
 }
 
 export const cifrarBytes = (maestra: Bytes, datos: Bytes, aad: string): Promise<Bytes> =>
