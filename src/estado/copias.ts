@@ -98,12 +98,15 @@ const DE_LA_CASA = ['asignaciones', 'hechasPor', 'reparto', 'bote', 'ramitas'] a
  * agreed on with the cloud is forgotten: by it, whatever is restored would count as taken away by the others.
  */
 export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento {
-  const { uid, email, nombre, foto, hogar } = (S ? S.cuenta : doc.cuenta) ?? {};
-  const cuenta = uid ? ({ uid, email, nombre, foto, hogar } as Documento['cuenta']) : null;
+  const { uid, email, nombre, foto, hogar, sincro } = (S ? S.cuenta : doc.cuenta) ?? {};
+  // That the account has an encrypted copy stays: without the note its settings would go up readable again.
+  const notas = sincro && { sinPerfil: sincro.sinPerfil, codigoSinGuardar: sincro.codigoSinGuardar };
+  const suya = { uid, email, nombre, foto, hogar, ...(notas && { sincro: notas }) };
+  const cuenta = uid ? (suya as Documento['cuenta']) : null;
   if (!S?.hogar?.de) return { ...doc, cuenta };
   const deOtra = doc.hogar?.codigo !== S.hogar.codigo;
-  const suyo = deOtra ? Object.fromEntries(DE_LA_CASA.map(clave => [clave, S[clave]])) : {};
-  return { ...doc, ...suyo, cuenta, hogar: S.hogar };
+  const deCasa = deOtra ? Object.fromEntries(DE_LA_CASA.map(clave => [clave, S[clave]])) : {};
+  return { ...doc, ...deCasa, cuenta, hogar: S.hogar };
 }
 
 /** Takes a copy now: its time, or null when it failed. */

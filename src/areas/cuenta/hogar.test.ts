@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { escalon, ponerS, S } from '../../cascara';
 import { enEsteMovil, S_VACIO } from '../../estado';
+import type { Sincro } from '../../nucleo/tipos/hogar';
 import { conLoDeCasa, ponHogar, seguirAlHogar } from './hogar';
 
 const casa = (codigo: string) => ({ codigo, nombre: '', miembros: 2 });
@@ -43,7 +44,8 @@ it('follows into the house that one has entered on another device, and out of it
 });
 
 it('keeps account and house of this phone when a copy of somebody else comes in', () => {
-  S.cuenta = { ...S.cuenta!, acordado: { compra: {} } };
+  const sincro = { tiene: { casa: 'v1' }, codigoSinGuardar: true } as unknown as Sincro;
+  S.cuenta = { ...S.cuenta!, acordado: { compra: {} }, sincro };
   const copia = { ...S_VACIO(), tema: 'oscuro' as const, asignaciones: { bano: 'eva' } };
   copia.cuenta = { ...S.cuenta, uid: 'eva', hogar: casa('SUYA44') };
   copia.hogar = { ...copia.hogar, de: 'eva', codigo: 'SUYA44', dentro: true };
@@ -54,7 +56,15 @@ it('keeps account and house of this phone when a copy of somebody else comes in'
     bote: { apuntes },
     hogar: S.hogar,
   });
-  expect(doc.cuenta).toEqual({ uid: 'ana', email: '', nombre: 'Ana', foto: '', hogar: casa('CASA22') });
+  expect(doc.cuenta).toEqual({
+    uid: 'ana',
+    email: '',
+    nombre: 'Ana',
+    foto: '',
+    hogar: casa('CASA22'),
+    // Its settings still go up encrypted or not at all.
+    sincro: { codigoSinGuardar: true },
+  });
   // A new phone takes the copy for what it is.
   expect(enEsteMovil(copia, S_VACIO())).toMatchObject({ cuenta: null, hogar: { de: 'eva' } });
 });
