@@ -7,7 +7,7 @@ import type { Bytes } from '../../nucleo/nube/cifrado';
 import { ficherosDelEstado } from '../../nucleo/nube/sincro';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { type Archivos, enApp, movil } from '../../plataforma';
-import { almacenNavegador } from './cliente/almacen';
+import { almacenNavegador, guardarFichero } from './cliente/almacen';
 import { type Disco, traerFichero } from './cliente/ficheros';
 import { ctxSincro, sincroActiva } from './contexto';
 
@@ -36,7 +36,7 @@ let guardados: Promise<Set<string>> | undefined;
 const delNavegador: Disco = {
   leer: async ruta => ((await almacenNavegador.leer('ficheros', ruta)) as Bytes | undefined) ?? null,
   async escribir(ruta, bytes) {
-    await almacenNavegador.guardar('ficheros', ruta, bytes);
+    await guardarFichero(ruta, bytes);
     (await guardados)?.add(ruta);
   },
   async existe(ruta) {

@@ -83,6 +83,10 @@ export const almacenNavegador: Almacen = {
     ),
 };
 
+/** Fails where there is no room: a file in the page's memory alone is not kept. */
+export const guardarFichero = async (ruta: string, bytes: Uint8Array): Promise<void> =>
+  void (await enCaja('ficheros', 'readwrite', de => de.put(bytes, ruta)));
+
 /** Removes all of it, of every account. */
 export const borrarAlmacen = () =>
   new Promise<void>(listo => {

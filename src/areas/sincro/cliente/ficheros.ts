@@ -9,6 +9,7 @@ import {
   nombreDeFichero,
 } from '../../../nucleo/nube/cifrado';
 import { ficherosDelEstado } from '../../../nucleo/nube/sincro';
+import { anotarUnaVez } from '../../../nucleo/registro';
 import { indice } from './bloques';
 import { type Contexto, comprobar, FalloPuente, pedir, vaBien } from './contexto';
 import { anotarVistos, leerVistos } from './vistos';
@@ -29,11 +30,9 @@ async function subir(ctx: Contexto, clave: Bytes, id: string, bytes: Bytes) {
   comprobar(await pedir(ctx, `ficheros/${id}`, { metodo: 'PUT', cuerpo, cabeceras, tope: TOPE }), 'fichero');
 }
 
-async function bajar(ctx: Contexto, clave: Bytes, id: string, ruta: string, disco: Disco): Promise<Bytes> {
+async function bajar(ctx: Contexto, clave: Bytes, id: string): Promise<Bytes> {
   const { bytes } = comprobar(await pedir(ctx, `ficheros/${id}`, { tope: TOPE }), 'fichero');
-  const abierto = await descifrarBytes(clave, bytes, aadFichero(ctx, id));
-  await disco.escribir(ruta, abierto);
-  return abierto;
+  return descifrarBytes(clave, bytes, aadFichero(ctx, id));
 }
 
 /** One file that this device lacks; null when the bridge lacks it too. */
@@ -41,7 +40,10 @@ export async function traerFichero(ctx: Contexto, ruta: string, disco: Disco): P
   const clave = ctx.llavero.leer(ctx.uid);
   if (!clave) return null;
   try {
-    return await bajar(ctx, clave, await nombreDeFichero(clave, ruta), ruta, disco);
+    const bytes = await bajar(ctx, clave, await nombreDeFichero(clave, ruta));
+    // A device without room for it can show it all the same.
+    await disco.escribir(ruta, bytes).catch(error => anotarUnaVez('sincro:fichero', error));
+    return bytes;
   } catch (error) {
     if (error instanceof FalloPuente && error.estado === 404) return null;
     throw error;
@@ -89,7 +91,7 @@ export async function sincronizarFicheros(
   /** Moves one to where it is missing. False when it is nowhere. */
   async function mueve(id: string, ruta: string): Promise<boolean> {
     if (id in ficheros) {
-      await bajar(ctx, clave!, id, ruta, disco);
+      await disco.escribir(ruta, await bajar(ctx, clave!, id));
       pasada.bajados++;
     } else {
       const bytes = await disco.leer(ruta);
