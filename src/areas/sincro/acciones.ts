@@ -33,7 +33,7 @@ import {
   hojaFrase,
   hojaRecuperar,
 } from './hojas';
-import { dicho, sincronizarTodo } from './pasada';
+import { dicho, sincronizarTodo, yaNoHay } from './pasada';
 import { repintarTarjeta } from './tarjeta';
 
 const mientras = (texto: string) => toast(texto, { mientras: true });
@@ -60,6 +60,7 @@ async function paso(
     if (ctx.corte.signal.aborted) return;
     anotar(`sincro:${donde}`, error);
     if (tiene(error, 'secreto-equivocado')) grave('Esa frase o ese código no son', 'si-frase');
+    else if (tiene(error, 'sin-copia')) yaNoHay(dicho(error, ''));
     else grave(dicho(error, siNo));
     repintarTarjeta();
   } finally {

@@ -83,8 +83,14 @@ async function otro(version?: number) {
 }
 
 test('keys whose answer got lost count as made, and the old code stops opening when there is a new one', async () => {
-  puente.percance = ({ metodo }) => (metodo === 'PUT' ? 'perdida' : undefined);
+  // Whoever closes the app now has never seen the code.
+  const notado: unknown[] = [];
+  puente.percance = ({ metodo }) => {
+    if (metodo === 'PUT') notado.push(movil.S.cuenta?.sincro?.codigoSinGuardar);
+    return metodo === 'PUT' ? 'perdida' : undefined;
+  };
   const codigo = await llaves.activar(movil.ctx, FRASE);
+  expect(notado).toContain(true);
   const nuevo = await llaves.cambiarFrase(movil.ctx, 'otra frase', { rescate: true });
   const ordenador = new Aparato(puente);
   await expect(llaves.activar(ordenador.ctx, FRASE)).rejects.toMatchObject({ codigo: 'ya-activa' });
@@ -108,7 +114,7 @@ test('a network that fails twice goes unnoticed, and one that is gone tells so',
 test('an account wiped from one device stays so, whatever the others still hold', async () => {
   await llaves.activar(movil.ctx, FRASE);
   await movil.pasa();
-  const [tableta, ordenador] = [await otro(), await otro()];
+  const [tableta, ordenador, viejo] = [await otro(), await otro(), await otro()];
   await tableta.pasa();
   await llaves.borrarCuenta(movil.ctx);
   await expect(tableta.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
@@ -121,6 +127,7 @@ test('an account wiped from one device stays so, whatever the others still hold'
   movil.S.compra = [{ p: null, nombre: 'Pan', cant: 1, u: 'ud', hecho: false }];
   await movil.pasa();
   await expect(ordenador.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
+  await expect(llaves.cambiarFrase(viejo.ctx, 'otra frase')).rejects.toMatchObject({ codigo: 'sin-copia' });
   const nuevo = await otro();
   await nuevo.pasa();
   expect(nuevo.S.compra).toEqual(movil.S.compra);

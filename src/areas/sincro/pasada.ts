@@ -65,7 +65,7 @@ async function borrarElPerfil(ctx: Contexto) {
 }
 
 /** Somebody wiped the account elsewhere, and was promised that this device would stop. */
-function yaNoHay(porQue: string) {
+export function yaNoHay(porQue: string) {
   delete S.cuenta?.sincro;
   V.sincroHay = undefined;
   toast(`${porQue}: este ya no sincroniza`);

@@ -104,6 +104,8 @@ async function mirar() {
   // Another account may have come meanwhile, and asks for itself.
   if (ctx !== ctxSincro()) return;
   V.sincroHay = hay ?? '?';
+  // What was noted of a copy that is no more, or never came to be, would keep the readable profile back.
+  if (hay === false && !sincroActiva()) delete S.cuenta?.sincro;
   repintarTarjeta();
 }
 
@@ -117,7 +119,8 @@ function sinClave(): Html {
 /** Its part of the account's card; nothing without a bridge. */
 export function bloqueSincro(): Html {
   if (!ctxSincro()) return NADA;
-  return sincroActiva() ? encendida() : html`${sinGuardar()}${sinClave()}`;
+  // Without the key nobody can make another code.
+  return sincroActiva() ? encendida() : html`${V.codigoRescate && sinGuardar()}${sinClave()}`;
 }
 
 /** How it stands, in one line for the diagnostics, and whether that is well. */

@@ -49,12 +49,14 @@ export async function hayLlaves(ctx: Contexto): Promise<boolean | null> {
   }
 }
 
-async function siguenSiendo(ctx: Contexto, clave: Bytes): Promise<boolean> {
+/** What stands there, if it still wraps that master key. */
+async function lasSuyas(ctx: Contexto, clave: Bytes) {
   try {
-    const { llaves } = await leerLlaves(ctx);
-    return !llaves.marca || llaves.marca === (await marcaDe(clave));
+    const leidas = await leerLlaves(ctx);
+    const { marca } = leidas.llaves;
+    return !marca || marca === (await marcaDe(clave)) ? leidas : null;
   } catch (error) {
-    if (noHay(error)) return false;
+    if (noHay(error)) return null;
     throw error;
   }
 }
@@ -100,12 +102,18 @@ async function prepara(ctx: Contexto, frase: string): Promise<Intento> {
 /** Makes the keys of an account that has none. Gives the rescue code, which nobody can ask for again. */
 export async function activar(ctx: Contexto, frase: string): Promise<string> {
   pideFrase(frase);
+  const reintento = sinConfirmar.has(ctx);
   const intento = await prepara(ctx, frase);
   sinConfirmar.set(ctx, intento);
+  // From here on there may be a code that nobody has seen: the app may be closed before the answer comes.
+  cambiar(ctx, (S, sincro) => conSincro(S, { ...sincro, codigoSinGuardar: true }));
   try {
     await ponerLlaves(ctx, intento.llaves, { 'if-none-match': '*' }, 'activar');
   } catch (error) {
-    if (!(await hayLlaves(ctx))) throw error;
+    const hay = await hayLlaves(ctx);
+    // There are none, or another device has made them and shown their code.
+    if (hay === false || (hay && !reintento)) delete ctx.estado().cuenta?.sincro;
+    if (!hay) throw error;
     throw new FalloSincro(
       'Esta cuenta ya tiene la sincronización activada desde otro dispositivo',
       'ya-activa',
@@ -133,7 +141,8 @@ export async function cambiarFrase(
   const clave = ctx.llavero.leer(ctx.uid);
   if (!clave) throw new FalloSincro('Este dispositivo no tiene la clave');
   pideFrase(frase);
-  const { llaves, etag } = await leerLlaves(ctx);
+  // An old key wrapped there would shut everybody out of what the new ones seal.
+  const { llaves, etag } = await quedanLlaves(ctx, clave);
   const codigo = rescate ? codigoRescate() : undefined;
   const nuevas: LlavesMarcadas = {
     ...llaves,
@@ -158,7 +167,8 @@ export async function olvidar(ctx: Contexto): Promise<void> {
  * it sent nobody could ever read.
  */
 export async function quedanLlaves(ctx: Contexto, clave: Bytes) {
-  if (await siguenSiendo(ctx, clave)) return;
+  const suyas = await lasSuyas(ctx, clave);
+  if (suyas) return suyas;
   await olvidar(ctx);
   throw new FalloSincro('La copia de esta cuenta se borró en otro dispositivo', 'sin-copia');
 }
