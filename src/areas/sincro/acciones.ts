@@ -33,7 +33,7 @@ import {
   hojaFrase,
   hojaRecuperar,
 } from './hojas';
-import { dicho, sincronizarTodo, yaNoHay } from './pasada';
+import { DE_OTRA_VERSION, dicho, sincronizarTodo, yaNoHay } from './pasada';
 import { repintarTarjeta } from './tarjeta';
 
 const mientras = (texto: string) => toast(texto, { mientras: true });
@@ -152,9 +152,9 @@ async function ahora() {
   await sincronizarTodo();
   // It may have been switched off meanwhile, and said so.
   if (!sincroActiva()) return;
-  const { error } = sincroDe(S);
+  const { error, nuevos } = sincroDe(S);
   if (error) grave(`No ha ido: ${error}`);
-  else toast('Al día');
+  else toast(nuevos.length ? DE_OTRA_VERSION : 'Al día');
 }
 
 async function bajarFicheros() {

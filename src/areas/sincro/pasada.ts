@@ -1,6 +1,6 @@
 // When a pass runs, and what the app tells of it.
 
-import { guardar, invalidar, S, toast, V } from '../../cascara';
+import { guardar, guardarSinMas, invalidar, S, toast, V } from '../../cascara';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar, anotarUnaVez } from '../../nucleo/registro';
 import { borrarPerfil, enTurno } from '../cuenta/servicios';
@@ -20,10 +20,13 @@ const CADA = 5 * 60_000;
 export const dicho = (error: unknown, siNo: string): string =>
   ((error instanceof Error && error.message) || siNo).slice(0, 120);
 
+export const DE_OTRA_VERSION =
+  'Otro dispositivo usa una versión más nueva de la app: actualiza esta para ver todos sus cambios';
+
 function avisarDeNuevos(ctx: Contexto, nuevos: readonly string[]) {
   if (!nuevos.length || sincroDe(S).avisadoNuevos) return;
   informar(ctx, { avisadoNuevos: true });
-  toast('Otro dispositivo usa una versión más nueva de la app: actualiza esta para ver todos sus cambios');
+  toast(DE_OTRA_VERSION);
 }
 
 /** One device may have noted what only the other has been told of by the bank. */
@@ -34,12 +37,11 @@ function conciliar(tocados: ReadonlySet<string>) {
 }
 
 function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
-  informar(ctx, {
-    ultima: new Date().toISOString(),
-    error: '',
-    conflictos: conflictos.slice(0, 20),
-    nuevos,
-  });
+  const { ultima: anterior } = sincroDe(S);
+  const ultima = new Date().toISOString();
+  informar(ctx, { ultima, error: '', conflictos: conflictos.slice(0, 20), nuevos });
+  // Who starts without a network is told when it last went well: to the day, so that not every pass saves.
+  if (anterior.slice(0, 10) !== ultima.slice(0, 10)) guardarSinMas();
   if (conflictos.length) anotar('sincro:conflictos', conflictos.slice(0, 5).join(', '));
   avisarDeNuevos(ctx, nuevos);
   conciliar(tocados);

@@ -45,7 +45,7 @@ function sinGuardar(): Html {
 }
 
 function encendida(): Html {
-  const { ultima, error, faltan, porSubir = 0 } = sincroDe(S);
+  const { ultima, error, nuevos, faltan, porSubir = 0 } = sincroDe(S);
   const porBajar = faltan - porSubir;
   const ficheros = (n: number) => esc(cuantos(n, 'fichero', 'ficheros'));
   return html`
@@ -53,6 +53,7 @@ function encendida(): Html {
     <p class="hint">
       ${esc(ultima ? `Sincronizado ${haceCuanto(ultima)}` : 'Aún sin sincronizar')}
       ${error && html` · <b>${esc(error)}</b>`}
+      ${nuevos.length > 0 && html` · <b>falta lo de otro dispositivo con una versión más nueva: actualiza la app</b>`}
       ${porSubir > 0 && html` · ${ficheros(porSubir)} por subir`}
       ${
         porBajar > 0 && html` · ${ficheros(porBajar)} sin bajar a este dispositivo`
