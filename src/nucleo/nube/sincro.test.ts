@@ -151,6 +151,12 @@ it('counts what both phones have used of the month’s cap', () => {
   expect(fusionarBloque(uso(100), uso(150), uso(130))).toEqual({ valor: uso(180), conflictos: [] });
 });
 
+it('keeps what was written of one day on two devices, once', () => {
+  const pagina = (texto: string) => ({ diario: { '2026-03-02': { texto } } });
+  const valor = fusionarBloque({ diario: {} }, pagina('Tren.\n\nCena.'), pagina('Tren.\n\nPlaya.')).valor;
+  expect(valor).toEqual(pagina('Tren.\n\nPlaya.\n\nCena.'));
+});
+
 it('keeps the milk ticked in the shop and the garlic added at home, and both bottles', () => {
   const compra = [linea('Leche'), linea('Leche'), linea('Pan')];
   const { valor, conflictos } = fusionarBloque(

@@ -37,13 +37,22 @@ function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx
 const seGasta = ([clave, dentro]: Ruta): boolean =>
   clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
 
-/** Where neither side need lose: what was spent on both adds up, what was done last was done last, and a file that one has is there. */
+const PARRAFO = '\n\n';
+
+/**
+ * Where neither side need lose: what was spent on both adds up, what was done last was done last, a file that one has is
+ * there, and a page of the diary holds what was written on either.
+ */
 function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
   if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
     return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
   if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
   if (ruta.at(-1) === 'ultima' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;
+  if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE) {
+    const parrafos = [remoto, local].flatMap(texto => String(texto ?? '').split(PARRAFO));
+    return [...new Set(parrafos.filter(Boolean))].join(PARRAFO);
+  }
   return undefined;
 }
 
