@@ -117,7 +117,7 @@ async function activar() {
 async function recuperar() {
   const escrito = secreto('si-frase');
   const recordar = enApp() || encendido('si-recordar');
-  if (!escrito.trim()) return grave('Escribe la frase o el código', 'si-frase');
+  if (!escrito) return grave('Escribe la frase o el código', 'si-frase');
   await paso('recuperar', 'Abriendo…', async ctx => {
     const { fallo } = await enTurno(async () => {
       await llaves.recuperar(ctx, escrito, { recordar });
