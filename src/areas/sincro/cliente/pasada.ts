@@ -22,12 +22,16 @@ export async function sincronizar(ctx: Contexto): Promise<Informe> {
   const clave = claveDe(ctx);
   const antes = sincroDe(ctx.estado());
   const informe = sinNada();
-  for (let ciclo = 0; ciclo < CICLOS; ciclo++) {
-    const nube = await traer(ctx, clave, informe);
-    if (!(await llevar(ctx, clave, nube, [...informe.nuevos, ...informe.ilegibles]))) break;
+  try {
+    for (let ciclo = 0; ciclo < CICLOS; ciclo++) {
+      const nube = await traer(ctx, clave, informe);
+      if (!(await llevar(ctx, clave, nube, [...informe.nuevos, ...informe.ilegibles]))) break;
+    }
+    informar(ctx, { llavesNuevas: undefined });
+  } finally {
+    // A bridge that takes nothing for weeks must not fill the device with what each pass has tried to send.
+    await limpiar(ctx, antes);
   }
-  informar(ctx, { llavesNuevas: undefined });
-  await limpiar(ctx, antes);
   return informe;
 }
 
