@@ -187,6 +187,24 @@ test('a new device never writes over what it cannot read, unless nobody ever wil
   expect(movil.S.eventos).toHaveLength(2);
 });
 
+test('a piece that the bridge refuses holds up no other, and does not pile up here', async () => {
+  await llaves.activar(movil.ctx, FRASE);
+  movil.S.noRepongo = ['pan'];
+  const contesta = puente.contesta.bind(puente);
+  let mala = 'estado/comida';
+  puente.contesta = pedido =>
+    pedido.ruta === mala ? { estado: 507, cuerpo: '{"mensaje":"No queda sitio"}' } : contesta(pedido);
+  for (let vez = 0; vez < 5; vez++)
+    expect(await movil.pasa()).toMatchObject({ fallo: { message: 'No queda sitio' } });
+  expect(puente.cuenta('ana').estado.has('vida')).toBe(true);
+  expect([...movil.bases.keys()].filter(nombre => nombre.includes(':comida:')).length).toBeLessThan(3);
+
+  mala = 'estado/ajustes';
+  const nuevo = await otro();
+  expect(await nuevo.pasa()).toMatchObject({ ilegibles: ['ajustes'], fallo: { message: 'No queda sitio' } });
+  expect(nuevo.S.noRepongo).toEqual(['pan']);
+});
+
 test('a bridge that is put back to yesterday takes nothing of today back', async () => {
   await llaves.activar(movil.ctx, FRASE);
   movil.S.plan = { '2026-03-04': { cena: { r: 'arroz' } } };

@@ -49,8 +49,8 @@ function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
 
 /** Files take their time: nobody who waits for the account has to wait for them. */
 async function pasarFicheros(ctx: Contexto, { nuevos, ilegibles, ficheros, fallo }: Informe) {
-  // While a piece is held back, nobody knows what its records name.
-  const opciones = { borrar: !nuevos.length && !ilegibles.length, ficheros };
+  // While a piece is held back, on either side, nobody knows what its records name.
+  const opciones = { borrar: !nuevos.length && !ilegibles.length && !fallo, ficheros };
   const { faltan, porSubir, fallo: suyo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
   informar(ctx, { faltan, porSubir });
   if (fallo ?? suyo) throw fallo ?? suyo;

@@ -11,9 +11,9 @@ import {
 } from '../../../nucleo/nube/sincro';
 import type { Sincro } from '../../../nucleo/tipos/hogar';
 import { subirBloque } from './bloques';
-import type { Contexto } from './contexto';
+import { type Contexto, FalloPuente } from './contexto';
 import { quedanLlaves } from './llaves';
-import type { Nube } from './traer';
+import type { Informe, Nube } from './traer';
 import { cambiar, conSincro, guardarVersion, piezas, sincroDe, type Version, versionesDe } from './versiones';
 
 interface Envio extends Version {
@@ -110,23 +110,24 @@ function confirmar(ctx: Contexto, llegados: readonly (Envio & { etag: string })[
 }
 
 /**
- * Sends what differs, but for the pieces that this device has to leave alone. True when somebody else wrote meanwhile:
- * what they wrote has to come first.
+ * Sends what differs, but for the pieces that this device has to leave alone. One that the bridge refuses does not hold up
+ * the others. True when somebody else wrote meanwhile: what they wrote has to come first.
  */
-export async function llevar(
-  ctx: Contexto,
-  clave: Bytes,
-  nube: Nube,
-  aparte: readonly string[],
-): Promise<boolean> {
-  const bloques = porLlevar(ctx, nube, aparte);
+export async function llevar(ctx: Contexto, clave: Bytes, nube: Nube, informe: Informe): Promise<boolean> {
+  const bloques = porLlevar(ctx, nube, [...informe.nuevos, ...informe.ilegibles]);
   if (!bloques.length) return false;
   if (bloques.some(bloque => !nube[bloque])) await quedanLlaves(ctx, clave);
   const llegados: (Envio & { etag: string })[] = [];
   let otraVez = false;
   try {
     for (const envio of await preparar(ctx, bloques, nube)) {
-      const etag = await subirBloque(ctx, clave, envio.bloque, envio, nube[envio.bloque]?.etag);
+      const etag = await subirBloque(ctx, clave, envio.bloque, envio, nube[envio.bloque]?.etag).catch(
+        error => {
+          if (!(error instanceof FalloPuente)) throw error;
+          informe.fallo ??= error;
+        },
+      );
+      if (etag === undefined) continue;
       if (etag === null) {
         otraVez = true;
         continue;

@@ -25,9 +25,9 @@ export async function sincronizar(ctx: Contexto): Promise<Informe> {
   try {
     for (let ciclo = 0; ciclo < CICLOS; ciclo++) {
       const nube = await traer(ctx, clave, informe);
-      if (!(await llevar(ctx, clave, nube, [...informe.nuevos, ...informe.ilegibles]))) break;
+      if (!(await llevar(ctx, clave, nube, informe))) break;
     }
-    informar(ctx, { llavesNuevas: undefined });
+    if (!informe.fallo) informar(ctx, { llavesNuevas: undefined });
   } finally {
     // A bridge that takes nothing for weeks must not fill the device with what each pass has tried to send.
     await limpiar(ctx, antes);

@@ -5,7 +5,7 @@ import { type Bytes, FalloSincro } from '../../../nucleo/nube/cifrado';
 import { aplicar, type Bloques, contiene, huella, type Llegada, unir } from '../../../nucleo/nube/sincro';
 import type { Sincro } from '../../../nucleo/tipos/hogar';
 import { type Bajado, bajarBloque, indice } from './bloques';
-import type { Contexto } from './contexto';
+import { type Contexto, FalloPuente } from './contexto';
 import { quedanLlaves } from './llaves';
 import {
   cambiar,
@@ -27,7 +27,7 @@ export interface Informe {
   nuevos: string[];
   /** Those that do not open, and are left alone for now. */
   ilegibles: string[];
-  /** Why the first of them did not. */
+  /** Why the first of them did not, or why the bridge refused one. */
   fallo?: unknown;
   /** The files that the bridge has, by their id. */
   ficheros: Record<string, unknown>;
@@ -36,12 +36,13 @@ export interface Informe {
 /** What stands in the cloud, by piece. `perdido`: nobody will ever read it. */
 export type Nube = Record<string, { etag: string; perdido?: true }>;
 
-/** The piece, or why it does not open: it was sealed with keys that are gone, or it is damaged. */
+/** The piece, or why it does not open: it was sealed with keys that are gone, it is damaged, or the bridge fails to give it. */
 async function siSeLee(ctx: Contexto, clave: Bytes, bloque: string, etag: string) {
   for (let vez = 0; ; vez++)
     try {
       return await bajarBloque(ctx, clave, bloque, etag);
     } catch (error) {
+      if (error instanceof FalloPuente) return error;
       if (!(error instanceof FalloSincro && error.codigo === 'no-descifra')) throw error;
       await quedanLlaves(ctx, clave);
       // It may have come damaged.
@@ -111,7 +112,10 @@ export async function traer(ctx: Contexto, clave: Bytes, informe: Informe): Prom
   for (const [bloque, { etag }] of Object.entries(estado)) {
     if (sabidos[bloque] === etag) continue;
     const bajado = await siSeLee(ctx, clave, bloque, etag);
-    if (bajado instanceof FalloSincro) {
+    if (bajado instanceof FalloPuente) {
+      informe.ilegibles.push(bloque);
+      informe.fallo ??= bajado;
+    } else if (bajado instanceof FalloSincro) {
       const desde = sincroDe(ctx.estado()).ilegibles?.[etag] ?? ctx.ahora();
       ilegibles[etag] = desde;
       if (sePerdio(ctx, desde)) nube[bloque] = { etag, perdido: true };
