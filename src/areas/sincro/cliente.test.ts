@@ -118,6 +118,7 @@ test('an account wiped from one device stays so, whatever the others still hold'
   await tableta.pasa();
   await llaves.borrarCuenta(movil.ctx);
   await expect(tableta.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
+  await expect(llaves.recuperar(tableta.ctx, FRASE)).rejects.toMatchObject({ codigo: 'sin-copia' });
   expect([movil.clave, tableta.clave]).toEqual([null, null]);
   expect(puente.cuenta('ana').estado.size).toBe(0);
 

@@ -38,6 +38,7 @@ async function leerLlaves(
 }
 
 const noHay = (error: unknown): boolean => error instanceof FalloPuente && error.estado === 404;
+const seBorro = () => new FalloSincro('La copia de esta cuenta se borró en otro dispositivo', 'sin-copia');
 
 /** Whether the account has an encrypted copy; null when nobody can tell now. */
 export async function hayLlaves(ctx: Contexto): Promise<boolean | null> {
@@ -127,7 +128,9 @@ export async function activar(ctx: Contexto, frase: string): Promise<string> {
 
 /** Gives this device the key, which opens with the phrase or the rescue code. */
 export async function recuperar(ctx: Contexto, escrito: string, { recordar = true } = {}): Promise<true> {
-  const { llaves } = await leerLlaves(ctx);
+  const { llaves } = await leerLlaves(ctx).catch(error => {
+    throw noHay(error) ? seBorro() : error;
+  });
   ctx.llavero.guardar(ctx.uid, await abrirLlaves(llaves, escrito), recordar);
   return true;
 }
@@ -170,7 +173,7 @@ export async function quedanLlaves(ctx: Contexto, clave: Bytes) {
   const suyas = await lasSuyas(ctx, clave);
   if (suyas) return suyas;
   await olvidar(ctx);
-  throw new FalloSincro('La copia de esta cuenta se borró en otro dispositivo', 'sin-copia');
+  throw seBorro();
 }
 
 /** Wipes the account at the bridge. The key goes in any case: nobody is left alone with it on a shared computer. */
