@@ -55,6 +55,15 @@ describe('asking', () => {
     },
   );
 
+  test.each([
+    ['groq', true],
+    // It refuses the question over it.
+    ['mistral', false],
+  ])('%s is asked for its count: %s', (proveedor, pide) => {
+    const { body } = A.llamada({ proveedor, clave, pregunta: 'x', stream: true })!;
+    expect([body.stream, 'stream_options' in body]).toEqual([true, pide]);
+  });
+
   test('without a question, an address or a model there is nothing to send', () => {
     const suyo = { proveedor: 'openai_compat', clave, pregunta: 'x', url: 'https://x.test', modelo: 'm' };
     expect(A.llamada(suyo)?.url).toBe('https://x.test');

@@ -10,6 +10,9 @@ const contenidoDe = (content: unknown): string =>
 const opcion = (json: unknown, ...camino: string[]) => en(json, 'choices', 0, ...camino);
 const uso = (json: unknown, cual: string) => cuentaDe(en(json, 'usage', cual));
 
+/** It refuses a question with any field that it does not know, and tells unasked how much it was. */
+const MISTRAL = /^https:\/\/[^/]*\bmistral\.ai\//;
+
 export const chat: Dialecto = {
   peticion: ({ url, clave, modelo, sistema, turnos, stream }) => ({
     url,
@@ -17,8 +20,9 @@ export const chat: Dialecto = {
     body: {
       model: modelo,
       max_tokens: MAX_TOKENS,
+      ...(stream && { stream }),
       // The last event then says how much it was.
-      ...(stream && { stream, stream_options: { include_usage: true } }),
+      ...(stream && !MISTRAL.test(url) && { stream_options: { include_usage: true } }),
       messages: [
         { role: 'system', content: sistema },
         ...turnos.map(({ rol, texto }) => ({ role: rol === 'user' ? 'user' : 'assistant', content: texto })),
