@@ -93,6 +93,7 @@ describe('asking', () => {
     expect(A.pareceClave(` sk-ant-${clave} `, 'anthropic')).toBe(true);
     expect(A.pareceClave(clave, 'anthropic')).toBe(false);
     expect(A.pareceClave(clave, 'constructor')).toBe(false);
+    expect(A.pareceClave(`AIza${'•'.repeat(30)}`, 'gemini')).toBe(false);
   });
 });
 
@@ -213,6 +214,7 @@ describe('stops', () => {
     [429, { message: cupo }, {}, 'limite', 10],
     [429, { message: 'slow down' }, { retryAfter: 90 }, 'limite', 2],
     [401, {}, {}, 'clave', null],
+    [400, { message: 'API key not valid. Please pass a valid API key.' }, {}, 'clave', null],
     [503, {}, {}, 'caido', 2],
   ])('%s %j stops it as %s', (status, error, mas, motivo, minutos) => {
     const parada = A.clasificaError(status, { error }, { ahora, ...mas });

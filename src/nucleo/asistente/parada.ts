@@ -40,7 +40,14 @@ function motivoDe(status: number, mensaje: string, tipos: readonly string[]): Mo
     return 'sin-saldo';
   if (status === 429 || es('rate_limit_error') || dice('resource_exhausted', 'quota', 'rate limit'))
     return 'limite';
-  if (status === 401 || status === 403 || es('authentication_error', 'permission_error')) return 'clave';
+  // Google calls a wrong key a bad request.
+  if (
+    status === 401 ||
+    status === 403 ||
+    es('authentication_error', 'permission_error') ||
+    dice('api key not valid')
+  )
+    return 'clave';
   if (status >= 500 || es('overloaded_error', 'api_error')) return 'caido';
   return null;
 }

@@ -9,6 +9,7 @@ export interface Proveedor {
   url: string;
   modelo: string;
   modelos: readonly string[];
+  /** In letters that a header can carry: pages that show a key by half put dots in the place of the rest. */
   clave: RegExp;
   /** What a key looks like, in words. */
   pista: string;
@@ -37,7 +38,7 @@ export const PROVEEDORES = {
     url: 'https://generativelanguage.googleapis.com/v1beta/models/{modelo}:generateContent',
     modelo: 'gemini-3.6-flash',
     modelos: ['gemini-3.6-flash', 'gemini-3.6-flash-lite', 'gemini-3.6-pro'],
-    clave: /^\S{20,}$/,
+    clave: /^[!-~]{20,}$/,
     pista: 'suele empezar por AIza…',
     gratis: 'Capa gratuita con cupo diario (aistudio.google.com)',
     consola: 'aistudio.google.com',
@@ -74,7 +75,7 @@ export const PROVEEDORES = {
     url: 'https://api.mistral.ai/v1/chat/completions',
     modelo: 'mistral-small-latest',
     modelos: ['mistral-small-latest', 'open-mistral-nemo', 'mistral-large-latest'],
-    clave: /^\S{20,}$/,
+    clave: /^[!-~]{20,}$/,
     pista: 'clave de console.mistral.ai',
     gratis: 'Capa gratuita «experiment» con cupo (console.mistral.ai)',
     consola: 'console.mistral.ai',
@@ -85,7 +86,7 @@ export const PROVEEDORES = {
     url: '',
     modelo: '',
     modelos: [],
-    clave: /^\S{8,}$/,
+    clave: /^[!-~]{8,}$/,
     pista: 'la clave del servicio',
     gratis: 'Cualquier API con /v1/chat/completions: la URL y el modelo los pones tú',
     consola: 'la web del servicio',
