@@ -23,13 +23,13 @@ export interface PideImagen {
 }
 /** Nothing but the description goes with it. */
 export function llamadaImagen({ proveedor, clave, modelo, descripcion }: PideImagen): Peticion | null {
-  const fila = filaDe(proveedor);
-  if (!fila || !descripcion.trim()) return null;
+  const [fila, text] = [filaDe(proveedor), descripcion.trim()];
+  if (!fila || !text) return null;
   return {
     url: conModelo(PROVEEDORES.gemini.url, modelo || fila.modelo),
     headers: cabeceras(clave),
     body: {
-      contents: [{ role: 'user', parts: [{ text: descripcion }] }],
+      contents: [{ role: 'user', parts: [{ text }] }],
       generationConfig: { responseModalities: ['IMAGE'] },
     },
   };
