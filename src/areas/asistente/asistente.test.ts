@@ -5,6 +5,7 @@ import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado/documento';
 import type { Cambio } from '../../nucleo/asistente/asistente';
+import { HUECOS } from '../../nucleo/comida/huecos';
 import { registro } from '../../nucleo/registro';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { clavesAsistente } from './almacen';
@@ -98,7 +99,6 @@ test('the menu changes where it still can', () => {
     pon(AYER, 'cena'),
     pon(HOY, 'comida'),
     pon(MANANA, 'comida'),
-    pon(MANANA, 'cena', 'sopa de AJO'),
     pon(MANANA, 'cena', 'Unicornio asado'),
     pon(MANANA, 'desayuno'),
     { que: 'rehacer', dia: '2026-04-01' },
@@ -113,6 +113,15 @@ test('the menu changes where it still can', () => {
     'Rehacer el menú del mar 3',
   ]);
   expect(cambios[0]).toMatchObject({ sale: 'Sopa de ajo' });
+  // What is there already is no change, unless its day is made anew around it.
+  const queda = pon(MANANA, 'cena', 'sopa de AJO');
+  expect(cambiosEjecutables([queda])).toEqual([]);
+  expect(cambiosEjecutables([queda, { que: 'rehacer', dia: MANANA }])).toMatchObject([
+    { et: 'mar 3 · Cena: Sopa de ajo', sale: null },
+    { que: 'rehacer' },
+  ]);
+  for (const hueco of HUECOS) S.plan[MANANA]![hueco] = { r: 'sopa-de-ajo', fijo: true };
+  expect(accionEjecutable({ accion: 'rehacer-dia', dia: MANANA, texto: '' })).toBeNull();
 });
 
 test('a task is the one that was meant, on the day of the answer', () => {

@@ -86,7 +86,12 @@ function hojaCambiosMenu(cambios: CambioEjecutable[]) {
 }
 
 function aplica(cambio: CambioEjecutable) {
-  if (cambio.que === 'poner') ponerPlato(cambio.dia, cambio.hueco, cambio.id);
+  if (cambio.que === 'poner') {
+    const celda = S.plan[cambio.dia]?.[cambio.hueco];
+    // What is there already stays as it is, with the leftovers that it gives.
+    if (celda?.r === cambio.id && (!celda.sobras || celda.congelada)) celda.fijo = true;
+    else ponerPlato(cambio.dia, cambio.hueco, cambio.id);
+  }
   // What one buys at work stays as it was.
   else if (cambio.que === 'siempre')
     S.habituales[cambio.hueco] = [...(S.habituales[cambio.hueco] ?? []).filter(esFuera), ...cambio.ids];

@@ -15,7 +15,7 @@ import { cuantos, sinTildes } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
-import { alergenosDeProducto, dietaDelDia, habId, vetadosDelDia } from '../comida/servicios';
+import { alergenosDeProducto, dietaDelDia, habId, porRehacer, vetadosDelDia } from '../comida/servicios';
 import { lineaAMano, productoEscrito } from '../compra/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { proponeCosas } from './estado';
@@ -107,12 +107,14 @@ const deSiempreEnCasa = (hueco: HuecoId): string[] =>
   (S.habituales[hueco] ?? []).filter(uno => !esFuera(uno)).map(habId);
 
 const enElPlan = (dia: string): boolean => esDia(dia) && !!S.plan[dia] && dia >= hoyISO();
+/** Late in the evening, or with all of it eaten or pinned, nothing of a day would change. */
+const seRehace = (dia: string): boolean => enElPlan(dia) && porRehacer(dia).length > 0;
 
-/** Null when it cannot be made; "ya" when the menu is so already. */
-function cambioDe(cambio: Cambio): CambioEjecutable | 'ya' | null {
+/** Null when it cannot be made; "ya" when the menu is so already, and stays so after all of `cambios`. */
+function cambioDe(cambio: Cambio, _i: number, cambios: readonly Cambio[]): CambioEjecutable | 'ya' | null {
   if (cambio.que === 'rehacer') {
     const { que, dia } = cambio;
-    return enElPlan(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
+    return seRehace(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
   }
   if (cambio.que === 'siempre') {
     const { que, hueco, platos } = cambio;
@@ -130,7 +132,9 @@ function cambioDe(cambio: Cambio): CambioEjecutable | 'ya' | null {
   const una = enElPlan(dia) ? recetaPorNombre(plato) : null;
   if (!una || !platoCabeEn(una, hueco, dia)) return null;
   const celda = S.plan[dia]?.[hueco];
-  if (celda?.r === una.id && !celda.fuera) return 'ya';
+  const esta = celda?.r === una.id && !celda.fuera;
+  const seIria = cambios.some(c => c.que === 'rehacer' && c.dia === dia) && porRehacer(dia).includes(hueco);
+  if (esta && !seIria) return 'ya';
   // A trip has decided it already, and what was eaten was eaten.
   if (celda?.fuera || celda?.comido) return null;
   return {
@@ -139,7 +143,7 @@ function cambioDe(cambio: Cambio): CambioEjecutable | 'ya' | null {
     hueco,
     plato,
     id: una.id,
-    sale: receta(celda?.r)?.nombre ?? null,
+    sale: (!esta && receta(celda?.r)?.nombre) || null,
     et: `${fechaCorta(dia)} · ${ET_HUECO[hueco]}: ${una.nombre}`,
   };
 }
@@ -175,7 +179,7 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
   if (!proponeCosas()) return null;
   switch (p.accion) {
     case 'rehacer-dia':
-      return enElPlan(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
+      return seRehace(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
     case 'a-la-compra':
       return { ...p, hace: `Añadir a la lista: ${lineaDe(p.nombre).nombre}` };
     case 'hacer-tarea': {
