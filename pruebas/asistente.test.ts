@@ -197,4 +197,10 @@ test('by voice a question is sent, its answer read, and the next one heard; a ti
   await page.evaluate(() => movilFalso.emite('dictado', 'final', {}));
   expect(await page.inputValue('#as-pregunta')).toBe('A medias');
   expect(proveedor.pedidas).toEqual([]);
+
+  // Under another screen nobody sees it open.
+  await page.click('#as-micro');
+  await page.waitForSelector('[aria-label="Dejar de dictar"]');
+  await page.click('#mod-asistente header [data-pantalla]');
+  await page.waitForSelector('#as-micro[aria-label="Dictar"]', { state: 'attached' });
 });

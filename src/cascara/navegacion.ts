@@ -202,6 +202,8 @@ export function abrirPantalla(id: Pantalla | Embebida) {
     irAEmbebida(id);
     return;
   }
+  // Under another screen nobody sees that the microphone is open.
+  if (PANTALLAS.at(-1) === 'mod-asistente' && id !== 'mod-asistente') vecinos.silencio?.();
   vaciarMemo();
   const pantalla = document.getElementById(id);
   const caja = pantalla && $('.pantalla-caja', pantalla);

@@ -1,6 +1,6 @@
 // Asking and hearing the assistant by voice.
 
-import { $, type Ctx, grave } from '../../cascara';
+import { type Ctx, grave, PANTALLAS } from '../../cascara';
 import { bloquesDe, sinBloqueAMedias } from '../../nucleo/asistente/asistente';
 import { anotar } from '../../nucleo/registro';
 import * as voz from '../voz/servicios';
@@ -86,7 +86,7 @@ async function alAcabar(oido: string) {
   if (!manosLibres() || !oido.trim()) return;
   const respuesta = await preguntarAlAsistente();
   // Whoever has left the chat is not read to.
-  if (respuesta !== null && !document.hidden && $('#mod-asistente.abierto')) leer(respuesta);
+  if (respuesta !== null && !document.hidden && PANTALLAS.at(-1) === 'mod-asistente') leer(respuesta);
 }
 
 export async function dictarAsistente() {
