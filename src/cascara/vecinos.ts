@@ -42,7 +42,8 @@ export interface Vecinos {
   recogerAcciones(): Promise<boolean>;
   programarAvisos(): Promise<void>;
   irAFin(vista: string, mes?: string): void;
-  resumenFinanzas: Resumen;
+  /** Of the month that is looked at, unless told which. */
+  resumenFinanzas(mes?: string): string;
   resumenPapeles: Resumen;
   resumenSuministros: Resumen;
   resumenCoche: Resumen;

@@ -9,6 +9,7 @@ import { sePuedeComer } from '../../nucleo/comida/planificador';
 import { cantidad } from '../../nucleo/compra/compra';
 import { cuando, DIAS, diaSemana, fechaCorta, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos, num } from '../../nucleo/formato';
+import { mesDeISO } from '../../nucleo/meses';
 import { horasMin } from '../../nucleo/salud/sueno';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { alergenosDeProducto, alergiasVetadas, conMas, esTupper, objetivosDia } from '../comida/servicios';
@@ -109,10 +110,9 @@ export function saludDicha(hoy: string): string {
   return partes.filter(Boolean).join('; ');
 }
 
-export function dineroDicho(): string {
+export function dineroDicho(hoy: string): string {
   if (!modulo('finanzas')) return '';
   const queda = disponibleDelMes();
-  return (
-    (vecinos.resumenFinanzas?.() ?? '') + (queda === null ? '' : `; te quedan unos ${cts(queda)} este mes`)
-  );
+  const resumen = vecinos.resumenFinanzas?.(mesDeISO(hoy)) ?? '';
+  return resumen + (queda === null ? '' : `; te quedan unos ${cts(queda)} este mes`);
 }

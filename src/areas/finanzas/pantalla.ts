@@ -205,10 +205,9 @@ export function irAFin(nombre: string, mes?: string) {
   );
 }
 
-export function resumenFinanzas(): string {
+export function resumenFinanzas(mes = mesActual()): string {
   const n = movimientos().length;
   if (!n) return 'Sin movimientos';
-  const mes = mesActual();
   const { n: suyos, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
   const este = mes === esteMes();
   if (!suyos)
