@@ -23,7 +23,7 @@ const flujo = (...piezas: [segundos: number, texto: string][]) =>
 const nunca = (signal: AbortSignal) =>
   new Promise<Response>((_, mal) => signal.addEventListener('abort', () => mal(signal.reason)));
 
-const red = vi.fn<(url: string, opciones: { signal: AbortSignal }) => Promise<Response>>();
+const red = vi.fn<(url: string, opciones: { signal: AbortSignal; body: string }) => Promise<Response>>();
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockReturnValue();
@@ -71,4 +71,12 @@ test('who does not even begin to answer is not asked again', async () => {
   expect(await pregunta(31)).toEqual({ texto: '', error: 'tardaba demasiado' });
   expect(red.mock.calls.at(-1)?.[1].signal.aborted).toBe(true);
   expect(red).toHaveBeenCalledTimes(2);
+});
+
+test('a free quota that has less room than is asked for is asked for what it has, once', async () => {
+  const cupo =
+    'on tokens per minute (TPM): Limit 6000, Used 500, Requested 10452, please reduce your message';
+  red.mockImplementation(async () => Response.json({ error: { message: cupo } }, { status: 413 }));
+  expect(await pregunta(0)).toMatchObject({ error: cupo });
+  expect(red.mock.calls.map(([, { body }]) => JSON.parse(body).max_tokens)).toEqual([8000, 3048]);
 });

@@ -4,9 +4,11 @@ import {
   leerRespuestaDe,
   leerTrozoDe,
   llamada,
+  MAX_TOKENS,
   type Peticion,
   type Pregunta,
   type Respuesta,
+  tokensQueCaben,
   troceaSSE,
   ultimoSSE,
 } from '../../nucleo/asistente/asistente';
@@ -133,7 +135,13 @@ export async function contesta(
   const reloj = setTimeout(() => corte.abort(), TIEMPO_PRIMER_TROZO);
   try {
     const respuesta = await envia(peticion, corte.signal);
-    if (!respuesta.ok) return leida(await cuerpoDe(respuesta));
+    if (!respuesta.ok) {
+      const cuerpo = await cuerpoDe(respuesta);
+      const caben = peticion.body.max_tokens === MAX_TOKENS && tokensQueCaben(cuerpo.json);
+      if (!caben) return leida(cuerpo);
+      const menor = { ...peticion, body: { ...peticion.body, max_tokens: caben } };
+      return await contesta(datos, menor, alLlegar);
+    }
     // From here on silence is watched, not the time that the whole answer takes.
     clearTimeout(reloj);
     return { respuesta: await leerFlujoAsistente(respuesta, proveedor, alLlegar) };

@@ -1,6 +1,7 @@
 // After a refusal that would only repeat itself the app stops asking, for a while or until someone mends it.
 
 import type { MotivoParada, ParadaAsistente } from '../tipos/hogar';
+import { MAX_TOKENS } from './formas/forma';
 import { en, textoDe } from './json';
 import { fichaDe, type Proveedor } from './proveedores';
 
@@ -75,6 +76,20 @@ export function clasificaError(
     cuando: ahora,
     hasta: minutos ? ahora + minutos * MINUTO : null,
   };
+}
+
+/** With less than this an answer breaks off before it says anything. */
+const MINIMO_TOKENS = 1000;
+
+/**
+ * Free quotas count all the room asked for an answer before there is one, and refuse a short question over it. They say
+ * how much there is: "tokens per minute (TPM): Limit 6000, Used 500, Requested 10452". Null when no answer would fit.
+ */
+export function tokensQueCaben(json: unknown): number | null {
+  const cupo = /tokens per .*?Limit (\d+)(?:, Used (\d+))?, Requested ~?(\d+)/i;
+  const [, limite, usados = 0, pedidos] = cupo.exec(textoDe(en(json, 'error', 'message'))) ?? [];
+  const caben = MAX_TOKENS + Number(limite) - Number(usados) - Number(pedidos);
+  return caben >= MINIMO_TOKENS && caben < MAX_TOKENS ? caben : null;
 }
 
 export const parado = (parada: ParadaAsistente | null | undefined, ahora = Date.now()): boolean =>
