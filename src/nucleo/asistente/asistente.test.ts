@@ -224,6 +224,7 @@ describe('stops', () => {
 
   test('what need not happen again stops nothing, and the empty account is the one in use', () => {
     expect(A.clasificaError(404, { error: { message: 'no such model' } })).toBeNull();
+    expect(A.clasificaError(403, { error: { message: 'Your input was flagged' } })).toBeNull();
     expect(
       A.clasificaError(413, { error: { message: 'Too large. Upgrade at x/settings/billing' } }),
     ).toBeNull();
