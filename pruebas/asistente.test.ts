@@ -107,6 +107,11 @@ test('the first key opens the doors, each provider has its own, and a service th
   };
   await guarda('otra cosa');
   await toast(page, 'Eso no parece una clave de Anthropic');
+  // One that was typed for somebody else stays with neither.
+  await page.fill('#as-clave', CLAVE);
+  await page.selectOption('#as-proveedor', 'gemini');
+  expect(await page.inputValue('#as-clave')).toBe('');
+  await page.selectOption('#as-proveedor', 'anthropic');
   await guarda(CLAVE);
   await toast(page, 'Clave guardada en este móvil');
   expect(await page.isVisible('#as-compositor')).toBe(true);

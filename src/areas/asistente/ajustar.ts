@@ -1,6 +1,7 @@
 // What one changes in the assistant's settings. Every field keeps itself; the first key of a provider waits for its button.
 
 import {
+  $,
   type Acciones,
   type Campo,
   escrito,
@@ -66,6 +67,9 @@ function alCambiarProveedor(campo: HTMLInputElement) {
   delete asistente.modeloImagen;
   delete asistente.parada;
   momento.sugerido = null;
+  // A key that was typed for one is never kept, and so sent, as another's.
+  const clave = $<HTMLInputElement>('#as-clave');
+  if (clave) clave.value = clave.defaultValue;
   guardar();
   repintaPuertas();
 }
