@@ -106,7 +106,8 @@ export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento
   if (!S?.hogar?.de) return { ...doc, cuenta };
   const deOtra = doc.hogar?.codigo !== S.hogar.codigo;
   const deCasa = deOtra ? Object.fromEntries(DE_LA_CASA.map(clave => [clave, S[clave]])) : {};
-  return { ...doc, ...deCasa, cuenta, hogar: S.hogar };
+  const { conocido: _, ...casa } = S.hogar;
+  return { ...doc, ...deCasa, cuenta, hogar: casa };
 }
 
 /** Takes a copy now: its time, or null when it failed. */

@@ -4,7 +4,16 @@ import { elHogar, S } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado';
 import { fusionarHogar, paraLaCasa } from '../../nucleo/nube/fusion';
 import * as casa from '../../nucleo/nube/hogar';
-import type { Cuenta } from '../../nucleo/tipos/hogar';
+import type { Cuenta, Hogar, HuellasDeCasa } from '../../nucleo/tipos/hogar';
+
+/**
+ * Remembers what the house knows of kitty and twigs, once they are no longer shared: whoever shares them again brings
+ * nothing back that the others have removed meanwhile.
+ */
+export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDeCasa = {}): Hogar =>
+  bote || ramitas
+    ? { ...hogar, conocido: { ...hogar.conocido, ...(bote && { bote }), ...(ramitas && { ramitas }) } }
+    : hogar;
 
 /**
  * The one way into a house, and out of it with null. The last house is found as one left it; another one begins with
@@ -12,8 +21,8 @@ import type { Cuenta } from '../../nucleo/tipos/hogar';
  */
 export function ponHogar(hogar: Cuenta['hogar']) {
   if (!S.cuenta) return;
-  const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
-  const anterior = elHogar();
+  const { acordado, enviados: _, ...cuenta } = S.cuenta;
+  const anterior = conLoConocido(elHogar(), acordado);
   const ultimo = cuenta.hogar?.codigo ?? anterior.codigo;
   const codigo = hogar?.codigo ?? ultimo;
   const deja = cuenta.hogar?.codigo ?? anterior.deja;
@@ -23,6 +32,7 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   if (!ultimo || ultimo === codigo) return;
   // Who follows another device of their own has heard from it what one shares there.
   if (anterior.codigo !== codigo) S.hogar.dominios = {};
+  delete S.hogar.conocido;
   const { bote, ramitas, reparto, hechasPor } = S_VACIO();
   Object.assign(S, { bote, ramitas, reparto, hechasPor });
 }

@@ -22,7 +22,7 @@ import { anotar } from '../../nucleo/registro';
 import { olvidarPermisoLargo } from '../calendario/servicios';
 import { dejarHogar } from './casa';
 import { copia } from './copia';
-import { ponHogar } from './hogar';
+import { conLoConocido, ponHogar } from './hogar';
 import { parar } from './pasada';
 import { borrarPerfil } from './pasada/perfil';
 import { borrarUsuario, conNube, salir } from './sesion';
@@ -42,6 +42,7 @@ async function intenta(donde: string, hacer: () => Promise<unknown> | undefined)
 const olvidarCalendario = async () => modulo('calendario') && olvidarPermisoLargo();
 
 function dejarSinCuenta() {
+  S.hogar = conLoConocido(elHogar(), S.cuenta?.acordado);
   S.cuenta = null;
   S.asignaciones = {};
   guardar();

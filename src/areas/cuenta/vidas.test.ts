@@ -4,9 +4,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CONFIG_NUBE, NubeFalsa, type Red } from '../../../pruebas/nubeFalsa';
 import { HOY, Telefono } from '../../../pruebas/telefono';
+import { ponerS } from '../../cascara';
 import type { Documento } from '../../estado';
 import { azarDe } from '../../nucleo/azar';
 import { estable } from '../../nucleo/nube/huella';
+import { ponHogar } from './hogar';
 import { usarConfig } from './sesion';
 
 const DIAS = [HOY, '2026-10-06', '2026-10-07'];
@@ -128,3 +130,51 @@ test('what was announced as saved gives way only to somebody who has seen it', a
   }
   expect(malas).toEqual({});
 }, 300_000);
+
+test.each<[string, string[], (S: Documento, dentro: boolean) => void]>([
+  [
+    'switches the kitty off for a while',
+    ['bien', 'suyo'],
+    ({ hogar }, dentro) => Object.assign(hogar.dominios, { bote: dentro }),
+  ],
+  [
+    'moves out and in again',
+    ['bien', 'suyo'],
+    (_, dentro) => ponHogar(dentro ? { codigo: 'CASA22', nombre: '', miembros: 2 } : null),
+  ],
+  [
+    'empties it here meanwhile',
+    ['bien'],
+    (S, dentro) => {
+      S.hogar.dominios = { ...S.hogar.dominios, bote: dentro };
+      S.bote = { apuntes: [] };
+    },
+  ],
+])(
+  'who %s brings no expense back that the others removed, and takes none from them',
+  async (_, quedan, pon) => {
+    const nube = new NubeFalsa();
+    vi.stubGlobal('fetch', nube.fetch);
+    nube.pon('hogares/CASA22', { nombre: 'Casa' });
+    for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+    const [ana, luis] = [new Telefono('ana', nube), new Telefono('luis', nube)];
+    const pasan = async () => {
+      for (const telefono of [ana, luis, ana]) await telefono.pasa();
+    };
+    const gasto = (id: string) =>
+      ({ id, iso: HOY, cents: 900, quien: 'ana', entre: [], que: '', cat: '' }) as never;
+    const gastos = () => [ana, luis].map(({ S }) => S.bote.apuntes.map(({ id }) => id));
+    ana.S.bote.apuntes = [gasto('mal')];
+    await pasan();
+    luis.S.bote.apuntes.push(gasto('suyo'));
+    ponerS(luis.S);
+    pon(luis.S, false);
+    await pasan();
+    ana.S.bote.apuntes = [gasto('bien')];
+    await pasan();
+    ponerS(luis.S);
+    pon(luis.S, true);
+    await pasan();
+    expect(gastos()).toEqual([quedan, quedan]);
+  },
+);

@@ -93,6 +93,8 @@ export interface Hogar {
   nombres?: Record<string, string>;
   /** The day on which the twigs were switched on: nothing before it counts. */
   ramitasDesde?: string;
+  /** Kitty and twigs as the house knew them when this device last shared them. */
+  conocido?: HuellasDeCasa;
 }
 export interface Reparto {
   partes: Record<string, number>;

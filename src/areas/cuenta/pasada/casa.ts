@@ -8,6 +8,7 @@ import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
 import { casaDe, decirQuienSoy, miembrosDe } from '../casa';
 import { type Leido, YaNoVale } from '../firestore';
+import { conLoConocido } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
 type EnCasa = Documento & { cuenta: Cuenta & { hogar: NonNullable<Cuenta['hogar']> } };
@@ -49,11 +50,16 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
     nombres: { ...S.hogar.nombres, ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])) },
     visto: texto(datos.cuando),
   };
-  const { cambios, avisos, acordado } = fusionarHogar(S, datos, clavesDeHogar(hogar), {
+  const claves = clavesDeHogar(hogar);
+  const { cambios, avisos, acordado } = fusionarHogar(S, datos, claves, {
     hoy,
     remotoGana: hogar.visto !== (llegado?.cuando ?? S.hogar.visto),
     acordado: { ...cuenta.acordado, ...llegado?.huellas },
+    conocido: hogar.conocido,
   });
+  const apagado = Object.entries(cuenta.acordado ?? {}).filter(
+    ([clave]) => !(claves as string[]).includes(clave),
+  );
   const suya = {
     codigo: cuenta.hogar.codigo,
     nombre: texto(datos.nombre) || cuenta.hogar.nombre,
@@ -61,7 +67,7 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   };
   const notas = {
     cuenta: { ...cuenta, acordado, hogar: suya, ...(enCamino.length && { enviados: enCamino }) },
-    hogar,
+    hogar: conLoConocido(hogar, Object.fromEntries(apagado)),
   };
   const nada =
     Object.entries(cambios).every(([clave, valor]) => S[clave as keyof Documento] === valor) &&

@@ -89,6 +89,8 @@ export interface OpcionesHogar {
    * home's entries win. Without it, nothing is known of either side.
    */
   acordado?: HuellasDeCasa;
+  /** Of what is not in it: what the home knew when this device last shared it. */
+  conocido?: HuellasDeCasa;
 }
 
 export interface AvisoMenu {
@@ -130,13 +132,24 @@ interface Version {
   huellas: Huellas | undefined;
 }
 
+/** Without the entries that the home once knew and knows no more. What is missing here removes nothing there. */
+function sinLoQuitado(valor: unknown, casa: Huellas | undefined, conocido: Huellas | undefined): unknown {
+  const antes = hija(conocido, 'apuntes');
+  if (!antes) return valor;
+  const { apuntes } = valor as Pick<DeLaCasa['ramitas'], 'apuntes'>;
+  const quedan = apuntes.filter(({ id }) => !hija(antes, id) || hija(hija(casa, 'apuntes'), id));
+  return { ...(valor as object), apuntes: quedan };
+}
+
 function unir(clave: ClaveCasa, aqui: Version, casa: Version, opciones: Required<OpcionesHogar>): unknown {
-  const { hoy, remotoGana, acordado } = opciones;
+  const { hoy, remotoGana, acordado, conocido } = opciones;
   const trato = TRATOS[clave] as Trato<unknown>;
   if (iguales(aqui.huellas, casa.huellas)) return aqui.valor;
   // The first time the home's side has the say.
-  if (acordado[clave] === undefined)
-    return (trato.estrena ?? trato.junta)(casa.valor, aqui.valor, { hoy, remotoGana: false });
+  if (acordado[clave] === undefined) {
+    const suyo = sinLoQuitado(aqui.valor, casa.huellas, conocido[clave]);
+    return (trato.estrena ?? trato.junta)(casa.valor, suyo, { hoy, remotoGana: false });
+  }
   const [mia, suya] = ponerAlDia(acordado[clave], aqui.valor, casa.valor, trato);
   if (mia === suya) return mia;
   const otra = clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya;
@@ -167,7 +180,7 @@ export function fusionarHogar(
   claves: readonly ClaveCasa[],
   opciones: OpcionesHogar = {},
 ): FusionHogar {
-  const { hoy = '', remotoGana = false, acordado } = opciones;
+  const { hoy = '', remotoGana = false, acordado, conocido = {} } = opciones;
   const mismaCocina = claves.includes('despensa');
   let S = local;
   const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
@@ -188,7 +201,12 @@ export function fusionarHogar(
     const trato = TRATOS[clave] as Trato<unknown>;
     const casa = { valor: llega, huellas: huellasDe(llega, trato) };
     const unido = acordado
-      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, { hoy, remotoGana, acordado })
+      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, {
+          hoy,
+          remotoGana,
+          acordado,
+          conocido,
+        })
       : trato.junta(vista, llega, { hoy, remotoGana });
     const sitio = clave === 'mesa' ? 'perfil' : clave;
     const valor = unido === vista ? S[sitio] : deVuelta(clave, unido, vista, ctx);
