@@ -93,12 +93,20 @@ test('an event waits at each of its hours; a done task no longer rings; what oth
 });
 
 test('a dose that rang waits in the tray until it is taken, whatever else one does in the app', async () => {
-  const t = { id: 't', que: 'Amoxicilina', momentos: ['desayuno', 'cena'], desde: '2026-03-01', hasta: HOY };
+  const t = {
+    momentos: ['desayuno', 'cena'],
+    desde: '2026-03-01',
+    hasta: HOY,
+    aviso: true,
+    notas: '',
+    hecho: {},
+  };
+  const tratamientos = ['Amoxicilina', 'Enalapril'].map((que, i) => ({ ...t, id: `t${i}`, que }));
   const { page } = await abre(
     {
       perfil: { modulos: { botiquin: true } },
       avisos: { ...S_VACIO().avisos },
-      botiquin: { items: [], documentos: [], tratamientos: [{ ...t, aviso: true, notas: '', hecho: {} }] },
+      botiquin: { items: [], documentos: [], tratamientos },
     },
     { hora: '08:00' },
   );
@@ -110,11 +118,25 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   };
   await queSuene(page, 650, 651);
   await page.clock.fastForward('45:00');
-  expect(await enBandeja()).toContain('Amoxicilina');
+  expect(await enBandeja()).toContain('Amoxicilina · Enalapril');
   await toca('hacer-tarea');
-  expect(await enBandeja()).toContain('Amoxicilina');
+  expect(await enBandeja()).toContain('Amoxicilina · Enalapril');
   await toca('toma-trat');
-  await expect.poll(enBandeja).not.toContain('Amoxicilina');
+  await expect.poll(enBandeja).not.toContain('Amoxicilina · Enalapril');
+  // The other one is asked for again; so is one that was not taken after all.
+  await page.clock.fastForward('16:00');
+  expect(await enBandeja()).toContain('Enalapril');
+  await page.evaluate(() =>
+    movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+      actionId: 'f:tomado',
+      notification: movilFalso.bandeja.find(({ body }) => body === 'Enalapril'),
+    }),
+  );
+  await expect.poll(enBandeja).not.toContain('Enalapril');
+  await page.click('#toast [data-accion="deshacer"]');
+  await queSuene(page, 650, 651);
+  await page.clock.fastForward('16:00');
+  expect(await enBandeja()).toContain('Enalapril');
 });
 
 test('training that one wrote down too rings once; paying the gym is an errand', async () => {

@@ -41,7 +41,7 @@ export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última
 
 /** Due before the treatment was written down: to tick if it was taken, not to make up for. */
 const deAntes = ({ id }: Tratamiento, iso: string, m: Momento): boolean =>
-  cuandoToca(iso, m.id, m.hora) < instanteDelId(id);
+  cuandoToca(iso, m.id, m.hora) < Math.min(instanteDelId(id), Date.now());
 
 /** The doses of a group that are still to be taken. */
 export const porTomar = ({ iso, m, dentro }: GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>) =>

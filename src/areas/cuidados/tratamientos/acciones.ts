@@ -34,6 +34,7 @@ import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
 import { cuandoToca } from '../tomas';
+import { pedirElResto } from './avisos';
 
 const DE_FABRICA = ['desayuno', 'cena'];
 
@@ -105,9 +106,14 @@ export function hojaTratamiento(id?: string) {
   );
 }
 
-const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Tratamiento[]) =>
+const cambiar = (
+  etiqueta: string,
+  viejo: Tratamiento | undefined,
+  tratamientos: (suyos: Tratamiento[]) => Tratamiento[],
+) =>
   mutar(etiqueta, ['botiquin'], SECCIONES, () => {
     S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
+    for (const momento of viejo?.momentos ?? []) pedirElResto(momento);
   });
 
 const leer = () => ({
@@ -137,7 +143,7 @@ function guardarTratamiento() {
   if (falta) return grave(...falta);
   const { que, momentos, hasta } = datos;
   const viejo = tratamientoDe(escrito('tr-id'));
-  cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
+  cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', viejo, todos => {
     if (!viejo) return [...todos, { id: idNuevo('tr'), ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
     const acabado = archivado && !!hasta && (hasta === viejo.hasta || hasta < hoyISO());
@@ -154,7 +160,7 @@ function archivar({ id }: Ctx) {
   // One that has not begun yet has nothing to end.
   if (!t || t.desde > hoy) return;
   const hasta = t.hasta && t.hasta <= hoy ? t.hasta : hoy;
-  cambiar('acabar el tratamiento', todos =>
+  cambiar('acabar el tratamiento', t, todos =>
     todos.map(otro => (otro === t ? { ...t, hasta, archivado: true } : otro)),
   );
   cerrarHoja();
@@ -164,7 +170,7 @@ function archivar({ id }: Ctx) {
 function quitar({ id }: Ctx) {
   const t = tratamientoDe(id);
   if (!t) return;
-  cambiar('borrar el tratamiento', todos => todos.filter(otro => otro !== t));
+  cambiar('borrar el tratamiento', t, todos => todos.filter(otro => otro !== t));
   cerrarHoja();
   toast(`${t.que}: borrado`, { conDeshacer: true });
 }
@@ -176,6 +182,7 @@ function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
   const t = tratamientoDe(id);
   if (!t || !k) return;
   t.hecho = alternarToma(t.hecho, iso, k);
+  pedirElResto(k, iso);
   guardar();
   invalidar(...SECCIONES);
   const { hora } = momentoSupl(k);

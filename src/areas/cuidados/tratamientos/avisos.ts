@@ -1,17 +1,34 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
-import { type FamiliaAvisos, modulo } from '../../../cascara';
-import { sumaDias } from '../../../nucleo/fechas';
+import { type FamiliaAvisos, modulo, S } from '../../../cascara';
+import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { MOMENTOS_SUPL, momentoSupl } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
-import { botiquin, OTRA_HORA, tratamientoDe } from '../botiquin/estado';
+import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
+import { cuandoToca } from '../tomas';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
 /** Those of the second week only where the phone has room: an appointment rings once. */
 const SEGUROS = 7;
+
+const HORA = 60 * 60_000;
+/** So long after it, a dose that was forgotten comes too near the next one to be asked for aloud. */
+const TARDE = 3 * HORA;
+
+/**
+ * A notice that has rung leaves the tray once one of its doses changes. What is then left of it, or comes back with an
+ * undo, is asked for again in a moment.
+ */
+export function pedirElResto(momento: string, iso = hoyISO()) {
+  const clave = `trat:${momento}`;
+  const ahora = Date.now();
+  const hace = ahora - cuandoToca(iso, momento, momentoSupl(momento).hora);
+  const luego = Math.max(S.avisos.luego?.[clave] ?? 0, ahora + HORA / 4);
+  if (hace > 0 && hace < TARDE) S.avisos.luego = { ...S.avisos.luego, [clave]: luego };
+}
 
 interface Toma {
   id: string;
@@ -28,8 +45,9 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     const seguros = sumaDias(hoy, SEGUROS);
     const conAviso = botiquin().tratamientos.filter(t => t.aviso);
     return noches(DIAS).flatMap(iso =>
-      tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(({ m, dentro }) => {
-        const faltan = dentro.filter(({ hecho }) => !hecho).map(({ t }) => t);
+      tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
+        const { m } = grupo;
+        const faltan = porTomar({ ...grupo, iso }).map(({ t }) => t);
         if (!faltan.length) return [];
         const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
         return {
@@ -64,6 +82,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       secciones: SECCIONES,
       hace() {
         for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
+        pedirElResto(primera.momento, iso);
       },
       texto: tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`,
       destello: `tr:${primera.t.id}`,
