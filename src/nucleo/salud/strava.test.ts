@@ -14,8 +14,9 @@ const actividad = (mas: object = {}) =>
 const fichero = (inicio: string, mas: object = {}) =>
   actividad({ id: 'fichero-1', inicio, origen: 'fichero', nombre: '12345', kcal: null, ...mas });
 
-test('a file is dated by the zone one is in, and Strava tells local time', () => {
+test('a file is dated by the zone one is in, and Strava tells local time; without a start there is no run', () => {
   expect(actividad()).toMatchObject({ iso: '2026-07-01', hora: '07:30', tipo: 'correr' });
+  expect(actividad({ inicio: '' })).toBeNull();
   expect(fichero('2026-07-01T23:30:00.000Z')).toMatchObject({ iso: '2026-07-02', hora: '01:30' });
 });
 

@@ -56,11 +56,11 @@ export const parcialesDe = (tramos: unknown): Parcial[] | null =>
 export function deStrava(a: ActividadStrava | null): Sesion | null {
   if (!a?.id || typeof a.inicio !== 'string') return null;
   const { deporte = '', inicio, origen, km } = a;
+  const instante = Date.parse(inicio);
+  if (Number.isNaN(instante)) return null;
   const tramos = parcialesDe(a.tramos);
   const tipo = DEPORTE_STRAVA.get(deporte ?? '') ?? 'otro';
   const deFichero = origen === 'fichero';
-  const instante = Date.parse(inicio);
-  if (deFichero && Number.isNaN(instante)) return null;
   return {
     id: `strava|${a.id}`,
     iso: deFichero ? aISOMadrid(instante) : inicio.slice(0, 10),
