@@ -189,4 +189,10 @@ test('a window in view over midnight goes on to the new day, and no day is done 
   await page.clock.runFor(5 * 60_000);
   await page.waitForSelector('#h-fecha >> text=Lunes');
   expect(await page.textContent('.avance-dia')).toMatch(/^0 de /);
+  // Until five the pill is that of yesterday; from then on it is tonight's that is asked for.
+  const pastilla = page.locator('#hoy-cuerpo [data-accion=toma-trat]');
+  expect(await pastilla.getAttribute('data-iso')).toBe('2026-03-01');
+  await page.clock.fastForward('05:00:00');
+  await page.clock.runFor(20_000);
+  await expect.poll(() => pastilla.getAttribute('data-iso')).toBe('2026-03-02');
 });

@@ -1,6 +1,7 @@
 // Puts the shell to work: the listeners, once, and then the start.
 
 import { MODO_DEMO } from '../estado';
+import { horaAhora } from '../nucleo/fechas';
 import type { Area } from './area';
 import { dejarParaLuego, type Resto, unirAreas } from './areas';
 import { arrancar } from './arranque';
@@ -11,9 +12,10 @@ import { esOtroDia } from './diaElegido';
 import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
+import { hayDatos } from './mundo';
 import { $ } from './pagina';
 import { escucharPestanas } from './pestanas';
-import { marcarDesborde, TIRAS } from './pintar';
+import { invalidar, marcarDesborde, TIRAS } from './pintar';
 import { escucharRango } from './rango';
 import { alIrse, alVolver } from './regreso';
 import { escucharAncho } from './tablero';
@@ -42,11 +44,15 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   document.addEventListener('visibilitychange', () =>
     document.visibilityState === 'visible' ? alVolver() : alIrse(),
   );
-  // A window may stay in view overnight.
+  // A window may stay in view for days, and what is asked for changes with the hour.
+  let rato = '';
   setInterval(() => {
     if (document.hidden) return;
     if (esOtroDia()) alVolver();
     else renderSaludo();
+    const antes = rato;
+    rato = horaAhora().slice(0, -1);
+    if (hayDatos() && rato !== antes) invalidar('hoy', 'cuidados');
   }, 20_000);
   addEventListener('pagehide', alIrse);
   const demo = $('#aviso-demo');
