@@ -75,6 +75,7 @@ test.each([
   [['Fecha operación', 'Concepto', 'Cargo', 'Abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Date', 'Description', 'Debits', 'Credits'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Cargos (€)', 'Crédito'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Fecha', 'Concepto', 'Gasto (-)', 'Ingreso (+)'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
@@ -149,6 +150,18 @@ test.each([
     '2100 1111 22 3333334444\nF. valor;Nº movimiento;Concepto;Importe\n02/01/2026;77;TV 50" LG;-9,00',
     ['TV 50" LG -900'],
     '···4444',
+  ],
+  [
+    'who was paid may stand beside the kind of movement; a hidden number tells its end',
+    'De la cuenta ES45 2100 **** **** **** 9876\nFecha;Movimiento;Más datos;Importe\n02/01/2026;RECIBO;ENDESA;-60,00\n02/01/2026;LIDL;COMPRA TARJ;-8,00',
+    ['RECIBO ENDESA -6000', 'LIDL -800'],
+    '···9876',
+  ],
+  [
+    'amounts without a sign have it beside them',
+    'Fecha;Concepto común;Concepto propio;Debe/Haber;Importe\n02/01/2026;COMPRAS;LIDL;D;8,00\n03/01/2026;ABONOS;ACME;H;9,00',
+    ['LIDL -800', 'ACME 900'],
+    undefined,
   ],
 ])('a table: %s', (_, texto, movimientos, cuenta) => {
   const leido = leer(texto);

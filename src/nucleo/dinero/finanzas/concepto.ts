@@ -47,7 +47,7 @@ const normalizaTexto = conMemoria(texto =>
 );
 
 /** They say what kind of charge it is, not whose. */
-export const GENERICAS = new Set('cuota seguro transf abono recibida enviada emitida'.split(' '));
+export const GENERICAS = new Set('cuota seguro transf abono recibida realizada enviada emitida'.split(' '));
 const NO_DICEN_QUIEN = new Set([...GENERICAS, 'nomina', ...MESES, 'mes', 'mensual']);
 
 const palabrasDe = (limpio: string): string[] =>

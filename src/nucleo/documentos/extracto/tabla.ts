@@ -1,5 +1,6 @@
 // A table exported by a bank or pasted by the user. The columns are a proposal: the user can correct them.
 
+import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { porFecha } from '../../listas';
 import type { Centimos } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, finalDeCuenta } from './celdas';
@@ -95,7 +96,8 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ],
   [
     'debe',
-    celda => /^(?:debe|cargos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(sinMoneda(celda)),
+    celda =>
+      /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(sinMoneda(celda)),
   ],
   [
     'haber',
@@ -110,7 +112,11 @@ const encaja =
     CLAVES.find(([otra]) => otra === clave)![1](celda);
 
 /** What names the concept outright, before what only sounds like it: a number, a kind of movement. */
-const ES_CONCEPTO = /^(?:concepto|descripci|description|payee|partner name)/i;
+const ES_CONCEPTO = /^(?:concepto(?! com[uú]n)|descripci|description|payee|partner name)/i;
+
+/** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
+const ES_DETALLE = /^(?:movimiento|m[aá]s datos|descripci|detalle|concepto(?! com[uú]n))/i;
+const ES_NOTA = /observaci|referencia|beneficiario/i;
 
 export function proponerColumnas(cabecera: readonly string[]): Columnas {
   const cols: Columnas = {};
@@ -139,6 +145,10 @@ function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 
+/** Some tables print every amount without its sign, and beside it whether it came or went. */
+const ES_SIGNO = /^(?:signo|d ?\/ ?h|(?:clave )?debe ?\/ ?haber|cargo ?\/ ?abono)$/i;
+const SALE = /^(?:-|1|d|debe|cargo)$/i;
+
 /** Some banks list what they sent back or never charged, and say so in a column of its own. */
 const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
@@ -151,11 +161,14 @@ const inventada = (filas: readonly string[][]): string[] =>
     (_, i) => `columna ${i + 1}`,
   );
 
+/** "ES45 2100 **** **** **** 9876" */
+const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/;
+
 /** Above its headings a bank may say whose movements they are; below them stand the accounts of others. */
 function cuentaEn(lineas: readonly string[]): string {
   const texto = lineas.join('\n');
-  const digitos = finalDeCuenta(texto);
-  return etiquetaDeCuenta(texto) || (digitos && `···${digitos}`);
+  const digitos = finalDeCuenta(texto) || IBAN_TAPADO.exec(texto)?.[1];
+  return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
 export interface OpcionesLectura {
@@ -184,6 +197,16 @@ export function leer(
   // What is left of a payment has its fee taken off.
   const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
   const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
+  const enSigno = en(ES_SIGNO);
+  const aparte = (titulo: RegExp) =>
+    cabecera.flatMap((celda, i) => (i !== cols.concepto && titulo.test(celda) ? i : []));
+  const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
+  const conceptoDe = (fila: readonly string[]): string => {
+    const suyo = fila[cols.concepto ?? -1] ?? '';
+    const donde = pagadorDe(suyo) ? enDetalle : [...enDetalle, ...enNota];
+    const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
+    return (suyo.includes(quien) ? suyo : `${suyo} ${quien}`).trim() || '(sin concepto)';
+  };
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
@@ -191,10 +214,11 @@ export function leer(
     if (NO_PASO.test(fila[enEstado] ?? '')) continue;
     const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
     const fecha = aISOFecha(celda('fecha'));
-    const importe = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
+    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
+    const importe = leido && SALE.test(fila[enSigno] ?? '') ? -Math.abs(leido) : leido;
     const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
     const cents = importe === null ? null : ((importe - Math.abs(comision)) as Centimos);
-    if (fecha && cents) movimientos.push({ fecha, concepto: celda('concepto') || '(sin concepto)', cents });
+    if (fecha && cents) movimientos.push({ fecha, concepto: conceptoDe(fila), cents });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
   movimientos.sort(porFecha);
