@@ -48,6 +48,7 @@ test.each([
   ['ABONO PENSION INSS', 1, 'otros-ing', 'pista'],
   ['TRASPASO A LIBRETA AHORRO', -1, 'ahorro-cta', 'pista'],
   ['BAR LA SALSA', -1, 'otros', 'nada'],
+  ['Compra En Netflix, Madrid, Tarjeta 5489 , Comision 0,00', -1, 'suscrip', 'pista'],
   ['XYZ', 1, 'otros-ing', 'nada'],
   ['XYZ', 0, 'otros', 'nada'],
   ['Constructor', -1, 'otros', 'nada'],

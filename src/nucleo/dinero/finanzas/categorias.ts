@@ -76,13 +76,16 @@ const empiezaPalabra = (texto: string, pista: string): boolean => {
   return false;
 };
 
+/** A purchase that also names its fee, mostly of nothing, is no charge of the bank. */
+const CON_COMISION = /,\s*comisi[oó]n\s+\d+,\d{2}/i;
+
 function categorizaCon(mov: Clasificable, reglas: Reglas | null | undefined, subs: Subs): Categorizado {
   const ingreso = entraDinero(mov);
   const regla = propio(reglas, huellaDe(mov.concepto));
   if (regla && subs.has(regla)) return { sub: regla, de: 'aprendida' };
   if (subs.has('valores') && esOperacionDeValores(mov.concepto)) return { sub: 'valores', de: 'pista' };
 
-  const limpio = normaliza(mov.concepto);
+  const limpio = normaliza(mov.concepto?.replace(CON_COMISION, ''));
   let mejor = '';
   let sub = '';
   for (const s of subs.values()) {
