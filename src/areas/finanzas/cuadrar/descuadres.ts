@@ -8,6 +8,8 @@ import {
   esOperacionDeValores,
   firmaCorta,
   huellaDe,
+  ladoDe,
+  mesDeISO,
   type ParejaInterna,
   pareceDevolucion,
   parejasInternas,
@@ -76,8 +78,12 @@ function busca(): LoQueDescuadra {
   );
   // Nothing is proposed twice with two different answers.
   const vistos = new Set([...enPar, ...propios.map(({ mov }) => mov)]);
+  // What comes back in its month, to where it was spent, is taken off already.
+  const cuadra = (a: Movimiento, b: Movimiento) =>
+    a.sub === b.sub && mesDeISO(a.fecha) === mesDeISO(b.fecha) && ladoDe(b, subs) === 'sale';
   const anulados = anulaciones(movs, cats).filter(
-    ({ cargo, abono }) => emparejables(cargo, abono) && !vistos.has(cargo) && !vistos.has(abono),
+    ({ cargo, abono }) =>
+      emparejables(cargo, abono) && !cuadra(cargo, abono) && !vistos.has(cargo) && !vistos.has(abono),
   );
   const n = pares.length + valores.length + dobles.length + sobranTanda + propios.length + anulados.length;
   return { pares, valores, dobles, tandas, sobranTanda, propios, anulados, n };
