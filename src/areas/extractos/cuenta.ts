@@ -18,7 +18,13 @@ import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentasConocidas, nombreCuenta, ponerSaldo, registrarCuenta } from '../finanzas/servicios';
+import {
+  cuentaPorId,
+  cuentasConocidas,
+  nombreCuenta,
+  ponerSaldo,
+  registrarCuenta,
+} from '../finanzas/servicios';
 import {
   asegurarCuenta,
   BROKER,
@@ -127,7 +133,8 @@ export const nombreDelSaldo = ({ cert, cuenta }: DeSaldo): string =>
 /** Asked when it names no account, or digits that nobody has noted while some account has none. */
 export function elegirCuentaDelSaldo(atributos: Html, { cert: { iban }, cuenta }: DeSaldo): Html | false {
   const conocidas = deBanco(cuentasConocidas());
-  if (cuentaDelCertificado({ iban }, conocidas) || (iban && cuentaDeEtiqueta(`···${iban}`))) return false;
+  if (cuentaDelCertificado({ iban }, conocidas) || cuentaPorId(cuentaDeEtiqueta(iban && `···${iban}`)))
+    return false;
   const posibles = conocidas.filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
   return (
     posibles.length > 0 &&
