@@ -216,6 +216,15 @@ test('an amount whose currency falls on the next line is not taken for the balan
   expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([-1751, -1751, -1751]);
 });
 
+test('a row drawn as one line is read like its cells; without a currency nothing is made up', () => {
+  const filas = (moneda: string) =>
+    ['-45,20', '-60,00', '1.800,00']
+      .map(importe => `28/01/2026  28/01/2026  BAR SOL, MALAGA  ${importe}${moneda}  1.189,36${moneda}`)
+      .join('\n');
+  expect(leer(filas(' EUR')).movimientos.map(m => m.cents)).toEqual([-4520, -6000, 180_000]);
+  expect(leer(filas('')).movimientos).toEqual([]);
+});
+
 test.each([
   ['COMPRA EN Cafe Sol, Sevilla, TARJETA 1234XXXXXXXX5678 , COMISION 0,00', 'Cafe Sol'],
   ['ANUL COMPRA INTERNET EN Tienda Uno ES ABCD1234EFGH', 'Devolución Tienda Uno'],

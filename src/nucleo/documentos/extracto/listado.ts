@@ -5,16 +5,25 @@ import { porFecha } from '../../listas';
 import { aCentsTxt, aISOFecha, MENOS } from './celdas';
 import type { Leido, MovimientoLeido } from './tipos';
 
-const ES_FECHA = /^\d{2}[/.-]\d{2}[/.-]\d{4}$/;
-const ES_IMPORTE_EUR = new RegExp(`^(${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2})\\s*(?:EUR|€)$`, 'i');
+const FECHA = '\\d{2}[/.-]\\d{2}[/.-]\\d{4}';
+const ES_FECHA = new RegExp(`^${FECHA}$`);
+const CIFRA = `${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2}`;
+const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
+/** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */
+const FILA = new RegExp(
+  `^ *(${FECHA}) +(?:(${FECHA}) +)?([^\\t\\n]*?\\S) +(${CIFRA} ?(?:EUR|€)) +(${CIFRA} ?(?:EUR|€))[ \\r]*$`,
+  'gim',
+);
 
 /** An amount further than this from its day is not its own. */
 const ALCANCE = 39;
 const BASTAN = 3;
 
-/** Some programs draw each word by itself: the currency comes on a line of its own. */
+/** Some programs draw each word by itself, the currency too, and others a whole row in one go. */
 const enLineas = (texto: string): string[] =>
   texto
+    .replace(/\u00a0/g, ' ')
+    .replace(FILA, (_, ...celdas: (string | undefined)[]) => celdas.slice(0, 5).filter(Boolean).join('\n'))
     .replace(/(\d,\d{2})[^\S\n]*\n[^\S\n]*(?=(?:EUR|€)[^\S\n]*(?:\n|$))/g, '$1 ')
     .split(/\r?\n/)
     .map(linea => linea.trim());

@@ -43,7 +43,7 @@ function moda(cuentas: readonly number[]): { celdas: number; lineas: number } {
   return { celdas, lineas };
 }
 
-const SOLO_FECHA = /^[\d/.-]{6,10}(?:[ T][\d:.]+Z?)?$/;
+const SOLO_FECHA = /^[\d/.-]{6,10}(?:[ T][\d:.]+ ?\w{0,4})?$/;
 const conFechaEImporte = (celdas: readonly string[]): boolean =>
   celdas.some(celda => SOLO_FECHA.test(celda) && aISOFecha(celda)) &&
   celdas.some(celda => !SOLO_FECHA.test(celda) && importeDeCelda(celda) !== null);
@@ -213,7 +213,8 @@ export function leer(
   for (const fila of cuerpo) {
     if (NO_PASO.test(fila[enEstado] ?? '')) continue;
     const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
-    const fecha = aISOFecha(celda('fecha'));
+    // A line of text begins with its day too, and its commas are those of its amounts.
+    const fecha = SOLO_FECHA.test(celda('fecha')) ? aISOFecha(celda('fecha')) : null;
     const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
     const importe = leido && SALE.test(fila[enSigno] ?? '') ? -Math.abs(leido) : leido;
     const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
