@@ -20,6 +20,7 @@ import {
   ponerSaldo,
   quitarCuenta,
   quitarRepetidos,
+  recurrentesDeHoy,
   registrarCuenta,
   saldosSinContar,
   situarSaldo,
@@ -255,6 +256,25 @@ describe('a payment that the phone saw, split into parts', () => {
     S.fin.movimientos[0]!.caducada = true;
     expect(gastos()).toBe(0);
   });
+});
+
+it('what one account pays has not gone because another one was brought in since', () => {
+  vi.useFakeTimers({ now: new Date('2026-11-01T10:00') });
+  const deBanco = (fecha: string, cuenta: string, sub: string) =>
+    mv(sub, -650, { fecha, cuenta, sub, origen: 'extracto', concepto: sub });
+  S.fin.movimientos = [
+    ...['07', '08', '09'].flatMap(mes => [
+      deBanco(`2026-${mes}-02`, 'comun', 'hipoteca'),
+      deBanco(`2026-${mes}-02`, 'visa', 'gimnasio'),
+    ]),
+    deBanco('2026-09-30', 'comun', 'super'),
+    deBanco('2026-10-31', 'visa', 'ropa'),
+  ];
+  expect(recurrentesDeHoy().map(r => [r.sub, r.vigente])).toEqual([
+    ['hipoteca', true],
+    ['gimnasio', false],
+  ]);
+  vi.useRealTimers();
 });
 
 it('what was found in the ledger holds until a record changes where it stands', () => {

@@ -148,16 +148,15 @@ export function agendaFinanciera(
     ...recibos,
     ...renovaciones,
     ...cuotas,
-    ...[datos.nomina ?? []].flat().flatMap(n => cobro(n, hoy, visto)),
+    ...[datos.nomina ?? []].flat().flatMap(n => cobro({ visto, ...n }, hoy)),
   ]
     .filter(({ iso }) => iso >= hoy && iso <= limite)
     .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
 }
 
 function cobro(
-  { dia, importe, ultima, concepto, confianza }: EstadoNomina,
+  { dia, importe, ultima, concepto, confianza, visto = '' }: EstadoNomina,
   hoy: string,
-  visto: string,
 ): LineaAgenda[] {
   if (!dia || !importe) return [];
   const este = sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));

@@ -11,6 +11,7 @@ import {
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
+import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import '../vista';
 import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
@@ -49,17 +50,27 @@ export function comparativa(): ComparaCategoria[] {
   return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
 }
 
-/** The bank's last day in the ledger: a charge that has not been seen since is not gone. After 45 days it is. */
-function hastaDondeSeSabe(hoy: string): string {
-  const ultimo = ultimoDelBanco(movimientos()) || hoy;
+/**
+ * The last day that the bank has told of the account that pays a charge, which has not gone because it was not seen since.
+ * After 45 days it has. Each account is brought in on a day of its own.
+ */
+function hastaDondeSeSabe(hoy: string): (cargo: Movimiento) => string {
   const antes = sumaDias(hoy, -45);
-  return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
+  const dias = new Map<string | undefined, string>();
+  return ({ cuenta }) => {
+    const ultimo =
+      dias.get(cuenta) ?? (ultimoDelBanco(movimientos().filter(m => m.cuenta === cuenta)) || hoy);
+    dias.set(cuenta, ultimo);
+    return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
+  };
 }
 
 /** The charges that come back, as of today, with what moves to one's own savings. */
 export function cargosDeHoy(): Recurrente[] {
   const hoy = hoyISO();
-  return conCalma(`recurrentes ${hoy}`, () => recurrentes(movimientos(), hastaDondeSeSabe(hoy)));
+  return conCalma(`recurrentes ${hoy}`, () =>
+    recurrentes(movimientos(), hoy, { visto: hastaDondeSeSabe(hoy) }),
+  );
 }
 /** Those that cost something. */
 export const recurrentesDeHoy = (): Recurrente[] => cargosDeHoy().filter(({ sub }) => !subDe(sub)?.traspaso);

@@ -44,6 +44,7 @@ interface Pago {
   fecha: string;
   cents: number;
   concepto?: string;
+  cuenta?: string;
 }
 const diaDe = (p: Pago): number => Number(p.fecha.slice(8, 10));
 /** Days of the month between two: the 30th and the 1st are neighbours. */
@@ -66,6 +67,8 @@ export interface EstadoNomina {
   retrasada: boolean;
   veces: number;
   confianza: 'irregular' | 'alta' | 'media';
+  /** The last day that the bank has told of the account that it comes to. */
+  visto?: string;
 }
 
 type Opciones = { sub?: string; nominas?: Lista<Nomina> };
@@ -137,16 +140,18 @@ const porPagador = (pagos: readonly Pago[], hoy: string): Pago[][] =>
   );
 
 /** How each pays. None is late before the bank has told of later days: its statement may be brought once a month. */
-function estadosDe(
+const estadosDe = (
   pagos: readonly (readonly Pago[])[],
   movimientos: Lista<Movimiento>,
   hoy: string,
-): EstadoNomina[] {
-  const visto = ultimoDelBanco(movimientos);
-  return pagos
-    .flatMap(suyos => estadoDe(suyos, hoy) ?? [])
-    .map(estado => ({ ...estado, retrasada: estado.retrasada && visto > tocaCobrar(estado) }));
-}
+): EstadoNomina[] =>
+  pagos.flatMap(suyos => {
+    const estado = estadoDe(suyos, hoy);
+    if (!estado) return [];
+    const cuenta = suyos.at(-1)?.cuenta;
+    const visto = ultimoDelBanco(presentes(movimientos).filter(m => !cuenta || m.cuenta === cuenta));
+    return [{ ...estado, visto, retrasada: estado.retrasada && visto > tocaCobrar(estado) }];
+  });
 
 /** One for each payer, where two or more pay month after month; else the one of all. */
 export function estadosNomina(

@@ -194,6 +194,9 @@ test('two salaries are two, and one is late only once the bank has told of later
     [186020, 0, false],
   ]);
   expect(tardan('2026-09-30').some(([, , tarda]) => tarda)).toBe(false);
+  const enOtra = mv('2026-10-31', -100, 'X', { origen: 'extracto', cuenta: 'visa' });
+  const suyos = movs.map(m => ({ ...m, cuenta: 'comun' }));
+  expect(estadosNomina([...suyos, enOtra], '2026-11-04').some(e => e.retrasada)).toBe(false);
   expect([
     tocaCobrar({ dia: 30, ultima: '2027-01-29' }),
     tocaCobrar({ dia: 1, ultima: '2026-09-30' }),

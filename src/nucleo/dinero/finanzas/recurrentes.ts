@@ -72,7 +72,14 @@ export function recurrentes(
     minMeses = 3,
     tolerancia = 0.15,
     signo = '-',
-  }: { minMeses?: number; tolerancia?: number; signo?: '-' | '+' } = {},
+    visto = () => hoy,
+  }: {
+    minMeses?: number;
+    tolerancia?: number;
+    signo?: '-' | '+';
+    /** Until when the account that paid a charge is known. */
+    visto?: (m: Movimiento) => string;
+  } = {},
 ): Recurrente[] {
   const lado = signo === '+' ? 1 : -1;
   const suyos = presentes(movimientos).filter(
@@ -115,7 +122,7 @@ export function recurrentes(
           ultimo: ultimo.fecha,
           signo,
           periodo,
-          vigente: difDias(ultimo.fecha, hoy) <= datosDe(periodo).vivo,
+          vigente: difDias(ultimo.fecha, visto(ultimo)) <= datosDe(periodo).vivo,
         },
       ];
     })
