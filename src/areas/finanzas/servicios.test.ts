@@ -294,7 +294,8 @@ it('what was found in the ledger holds until a record changes where it stands', 
 });
 
 it('in the repaint after a change of a long ledger what was found before stands, and is put right after it', async () => {
-  vi.stubGlobal('requestAnimationFrame', () => 0);
+  const repinta = vi.fn(() => 0);
+  vi.stubGlobal('requestAnimationFrame', repinta);
   const cuantos = () => conCalma('cuántos', () => conCalma('dentro', () => S.fin.movimientos.length));
   for (const largo of [3, 4000]) {
     S.fin.movimientos = Array.from({ length: largo }, (_, i) => mv(`m${i}`, -1));
@@ -303,6 +304,7 @@ it('in the repaint after a change of a long ledger what was found before stands,
     enPasada(() => expect(cuantos()).toBe(largo === 3 ? 2 : 4000));
   }
   await vi.waitFor(() => enPasada(() => expect(cuantos()).toBe(3999)));
+  await vi.waitFor(() => expect(repinta).toHaveBeenCalled());
   vi.unstubAllGlobals();
 });
 

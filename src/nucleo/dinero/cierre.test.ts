@@ -161,7 +161,9 @@ test.each([
   const documentos = [doc('extracto', { cuenta: 'a', cuando: `${traido}T09:00:00Z` })];
   const contexto = { movimientos, documentos, misCuentas: [COMUN], hoy: '2026-03-05' };
   expect(faltaDelMes('2026-02', contexto)).toHaveLength(entero ? 0 : 1);
-  expect(cierreDeMes('2026-02', contexto).listo).toBe(entero);
+  const deOtra = mv('2026-02-28', -100, 'Y', { cuenta: 'b', origen: 'extracto' });
+  for (const movs of [movimientos, [...movimientos, deOtra]])
+    expect(cierreDeMes('2026-02', { ...contexto, movimientos: movs }).listo).toBe(entero);
   expect(cierreDeMes('2026-02', { ...contexto, hoy: '2026-02-27' }).listo).toBe(true);
 });
 

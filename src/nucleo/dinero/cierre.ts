@@ -231,12 +231,21 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
   const nombres = new Map(cuentasPlanas(contexto.misCuentas).map(c => [c.id, c.nombre]));
   const nombreDe = (cuenta: string): string => nombres.get(idDeCuenta(cuenta, alias)) || cuenta;
 
-  const entero = !hoy || mesDeISO(hoy) <= mes || llegaAlFinal(mes, todos, contexto.documentos);
+  const tarjetas = cuentasPlanas(contexto.misCuentas).filter(c => c.tipo === 'credito');
+  const abierto = !hoy || mesDeISO(hoy) <= mes;
+  const entero = abierto || llegaAlFinal(mes, todos, contexto.documentos);
   const hayExtracto = (cuenta: string): boolean => {
     if (!entero) return false;
     if (!cuenta) return extractos.length > 0 || confirmados.length > 0;
     const id = idDeCuenta(cuenta, alias);
-    return [...extractos, ...confirmados].some(x => x.cuenta && idDeCuenta(x.cuenta, alias) === id);
+    const suyo = (x: { cuenta?: string }) => !!x.cuenta && idDeCuenta(x.cuenta, alias) === id;
+    if (![...extractos, ...confirmados].some(suyo)) return false;
+    // What another account brought says nothing of this one. A card is told to its end by its charge.
+    return (
+      abierto ||
+      tarjetas.some(c => c.id === id) ||
+      llegaAlFinal(mes, todos.filter(suyo), presentes(contexto.documentos).filter(suyo))
+    );
   };
   const faltas = esperadosDe(contexto, mes).flatMap((e): PuntoCierre[] => {
     if (e.tipo === 'nomina') {
@@ -270,7 +279,6 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
       !(d.movId && ids.has(d.movId)) &&
       !casarNomina({ netoCents: d.importeCents, fecha: d.fecha, mes: d.mes }, todos),
   );
-  const tarjetas = cuentasPlanas(contexto.misCuentas).filter(c => c.tipo === 'credito');
   const conCompras = new Set(
     casarLiquidacion(
       todos,
