@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { anulaciones, parejasBizum, parejasInternas, traspasosPropios } from '../finanzas';
+import { centimos } from '../../tipos/dinero';
+import { anulaciones, categoriza, parejasBizum, parejasInternas, traspasosPropios } from '../finanzas';
 import { CATS, mv } from './muestras';
 
 const cuenta = (id: string) => ({ cuenta: id });
@@ -20,8 +21,12 @@ test.each([
   ['COMPRA TARJ 5402 ZARA', 'TRANSFERENCIA DE MAMA', false],
   ['COMPRA TARJ 5402 REVOLUT', 'Top-Up by *5402', true],
   ['REINTEGRO CAJERO TARJETA 5402', 'INGRESO EN EFECTIVO', true],
-])('%s and %s are a transfer: %s', (sale, entra, hay) => {
-  const par = [mv('2026-01-02', -5000, sale, cuenta('a')), mv('2026-01-02', 5000, entra, cuenta('b'))];
+  ['RECIBO ENDESA', 'TRANSFERENCIA DE MAMA', false],
+  ['ADEUDO INDEXA', 'TRANSFERENCIA DE MARTA', true],
+])('%s and %s are a transfer: %s', (concepto, entra, hay) => {
+  const { sub } = categoriza({ concepto, cents: centimos(-5000) }, {}, CATS);
+  const sale = mv('2026-01-02', -5000, concepto, { ...cuenta('a'), sub });
+  const par = [sale, mv('2026-01-02', 5000, entra, cuenta('b'))];
   expect(parejasInternas(par, CATS)).toHaveLength(hay ? 1 : 0);
 });
 

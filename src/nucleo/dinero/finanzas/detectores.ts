@@ -3,7 +3,7 @@
 import { difDias, sumaDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
-import { esInterno, mapaSubs, type Subs } from './catalogo';
+import { esInterno, ladoDe, mapaSubs, SIN_CAT, type Subs, subDe } from './catalogo';
 import { pareceDevolucion } from './categorias';
 import { conMemoria, diceBizum, huellaDe, sacaEfectivo, sinAcentos } from './concepto';
 import { suma } from './importes';
@@ -41,9 +41,14 @@ const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.conc
 const pagaTienda = (m: Movimiento): boolean =>
   segunSeCompre(m.sub) || (COMPRA.test(enPalabras(m)) && !sacaEfectivo(m) && !pareceLiquidacion(m));
 
+const RECIBO = / (?:recibo|adeudo|domiciliad[ao]|domiciliacion) /;
+/** Somebody else collects it; what a broker collects is filed as put aside. */
+const pagaRecibo = (m: Movimiento, subs: Subs): boolean =>
+  m.sub !== SIN_CAT.id && !!subDe(m, subs) && ladoDe(m, subs) === 'sale' && RECIBO.test(enPalabras(m));
+
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
-const puedenSerla = (sale: Movimiento, entra: Movimiento): boolean =>
-  entra.sub !== 'nomina' && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
+const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
+  entra.sub !== 'nomina' && !pagaRecibo(sale, subs) && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
 export interface ParejaInterna {
   sale: Movimiento;
@@ -56,7 +61,8 @@ export function parejasInternas(
   cats: Lista<Categoria>,
   { dias = 5 }: { dias?: number } = {},
 ): ParejaInterna[] {
-  const ordenados = elegibles(movimientos, mapaSubs(cats)).sort(porFecha);
+  const subs = mapaSubs(cats);
+  const ordenados = elegibles(movimientos, subs).sort(porFecha);
   const entradas = porClave(
     ordenados.filter(m => m.cents > 0),
     m => m.cents as number,
@@ -72,7 +78,7 @@ export function parejasInternas(
           Math.abs(difDias(sale.fecha, m.fecha)) <= dias &&
           !mismaCuenta(sale, m) &&
           !diceBizum(m) &&
-          puedenSerla(sale, m),
+          puedenSerla(sale, m, subs),
       );
     if (!entra) return [];
     usadas.add(entra);
