@@ -184,9 +184,12 @@ export function tandasRepetidas(
           m => `${origenDe(m)}|${firmaDe(m)}`,
         ).values(),
       ].filter(g => g.length > 1);
-      const copias = grupos.flatMap(([quedar, ...resto]) =>
-        resto.map(sobrar => ({ quedar: quedar!, sobrar })),
-      );
+      const copias = grupos.flatMap(grupo => {
+        // Brought again into another account, it was in the wrong one.
+        const [una, otra] = [grupo[0]!.cuenta, grupo.at(-1)!.cuenta];
+        const queda = una && otra && una !== otra ? grupo.length - 1 : 0;
+        return grupo.flatMap((sobrar, i) => (i === queda ? [] : { quedar: grupo[queda]!, sobrar }));
+      });
       // A statement brought twice doubles all that it tells of its days; daily coffees stand among other rows.
       const dias = copias.map(c => c.sobrar.fecha).sort();
       const deEsosDias = movs.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!).length;
