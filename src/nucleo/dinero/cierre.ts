@@ -279,9 +279,11 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
       !(d.movId && ids.has(d.movId)) &&
       !casarNomina({ netoCents: d.importeCents, fecha: d.fecha, mes: d.mes }, todos),
   );
+  // Each charge begins where the one before it ended: half a year is plenty, where ten make one wait.
+  const recientes = todos.filter(m => m.fecha >= mesMenos(mes, 6));
   const conCompras = new Set(
     casarLiquidacion(
-      todos,
+      recientes,
       tarjetas.map(c => c.id),
     ).flatMap(l => (l.confianza === 'floja' ? [] : [l.cargo.id])),
   );

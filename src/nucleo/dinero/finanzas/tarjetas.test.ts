@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { sumaDias } from '../../fechas';
+import { sumaMeses } from '../../meses';
 import { casarLiquidacion, combinaQueSuma, desglosar, pareceLiquidacion } from '../finanzas';
 import { mv } from './muestras';
 
@@ -68,6 +70,21 @@ test('each charge closes its own card, the one it matches best', () => {
   expect(casadas.map(c => [c.tarjeta, c.confianza, c.n])).toEqual([
     ['b', 'exacta', 1],
     ['a', 'combinacion', 1],
+  ]);
+});
+
+test.each([
+  ['on the 20th', '2026-01-20', '2026-02-03'],
+  ['with the month', '2026-02-28', '2026-03-10'],
+])('a card whose month ends %s finds its purchases, whenever it is charged', (_, hasta, dia) => {
+  const compras = [
+    compra(sumaMeses(hasta, -1), 2500),
+    compra(sumaDias(hasta, -20), 8000),
+    compra(hasta, 1230),
+    ...[9900, 1111, 2222, 3333].map(cents => compra(sumaDias(hasta, 1), cents)),
+  ];
+  expect(casarLiquidacion([...compras, cargo(dia, 9230)], ['visa'])).toMatchObject([
+    { confianza: 'exacta', n: 2, hasta },
   ]);
 });
 

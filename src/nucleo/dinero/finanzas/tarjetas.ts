@@ -3,6 +3,7 @@
 
 import { sumaDias } from '../../fechas';
 import { type Lista, porFecha, presentes } from '../../listas';
+import { mesDeISO, sumaMeses } from '../../meses';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { pareceDevolucion } from './categorias';
 import { huellaDe, normaliza } from './concepto';
@@ -131,6 +132,24 @@ export function casarUno(
   };
 }
 
+/** A card's month ends this many days before its charge, at most. */
+const RETRASO = 31;
+/** The earlier month whose purchases add up to the charge, to the cent: many banks close it weeks before they charge it. */
+function mesCerradoAntes(cargo: Movimiento, compras: readonly Movimiento[]): Liquidacion | null {
+  const antes = sumaDias(cargo.fecha, -RETRASO * 2);
+  const cercanas = compras.filter(m => m.fecha >= antes && m.fecha <= cargo.fecha);
+  for (let dias = 1; dias <= RETRASO; dias++) {
+    const hasta = sumaDias(cargo.fecha, -dias);
+    const acabaElMes = mesDeISO(sumaDias(hasta, 1)) !== mesDeISO(hasta);
+    const desde = sumaMeses(hasta, -1, acabaElMes ? 31 : undefined);
+    const suyas = cercanas.filter(m => m.fecha > desde && m.fecha <= hasta);
+    const casada =
+      suma(suyas, m => m.cents) === cargo.cents && casarUno({ ...cargo, fecha: hasta }, desde, suyas);
+    if (casada) return { ...casada, cargo };
+  }
+  return null;
+}
+
 const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
   const rango = CONFIANZA.indexOf(a.confianza) - CONFIANZA.indexOf(b.confianza);
   return rango ? rango < 0 : Math.abs(a.dif) < Math.abs(b.dif);
@@ -171,7 +190,11 @@ export function casarLiquidacion(
       let mejor: (Liquidacion & { tarjeta: string }) | undefined;
       for (const [tarjeta, suyas] of compras) {
         const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
-        const casada = casarUno(cargo, desde, suyas, tolerancia);
+        const hastaHoy = casarUno(cargo, desde, suyas, tolerancia);
+        const casada =
+          !hastaHoy || hastaHoy.confianza === 'floja'
+            ? (mesCerradoAntes(cargo, suyas) ?? hastaHoy)
+            : hastaHoy;
         if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
       }
       // With a single card, the charge closes its period even when it matched nothing.
