@@ -77,7 +77,7 @@ export function hojaImportarCartera() {
 
 export function prepararCsvTR(texto: string) {
   const ops = leerCsvTradeRepublic(texto);
-  if (!ops.operaciones.length && !ops.movimientos.length)
+  if (![ops.operaciones, ops.movimientos, ops.splits].some(lista => lista.length))
     return grave('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila');
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
   V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops };
