@@ -99,6 +99,8 @@ const REGLAS: Readonly<Record<string, Regla>> = {
   perfil: fusionarPerfil,
   vehiculos: fusionarVehiculos,
   plantas: fusionarPlantas,
+  mascotas: fusionarPorId,
+  recetas: fusionarPorId,
   cumples: fusionarSuyos,
   armario: fusionarArmario,
   diario: fusionarPorDia,
