@@ -139,25 +139,44 @@ test.each([
   expect(repetidos).toBeLessThanOrEqual(tope);
 });
 
+/** A week in April with some things at home. */
+const conEsto = (casa: Record<string, number>, suyo: Partial<ConfigPlanificador>) =>
+  Object.entries(
+    generarSemana('2027-04-05', {
+      lista: recetas,
+      receta,
+      producto: id => productos.get(id),
+      equilibrio: true,
+      azar: azarDe(3),
+      tipoDe: () => ({ minutos_cocina: 30 }),
+      objetivos: { kcal: 2600, proteina: 110, carb: 300 },
+      comensales: 2,
+      ademas: { activo: true, siempre: {} },
+      tengo: id => casa[id] ?? 0,
+      ...suyo,
+    }),
+  );
+
 test('no fruit fills a day, however much of it waits at home', () => {
-  const cfg: ConfigPlanificador = {
-    lista: recetas,
-    receta,
-    producto: id => productos.get(id),
-    equilibrio: true,
-    azar: azarDe(3),
-    tipoDe: () => ({ minutos_cocina: 30 }),
-    objetivos: { kcal: 2600, proteina: 110, carb: 300 },
-    comensales: 2,
-    ademas: { activo: true, siempre: {} },
-    urgeGastar: { fresas: 1, platano: 2 },
-    tengo: id => (id === 'fresas' ? 2000 : id === 'platano' ? 12 : 0),
-  };
-  const plan = generarSemana('2027-04-05', cfg);
-  for (const [iso, dia] of Object.entries(plan))
+  const urgeGastar = { fresas: 1, platano: 2 };
+  for (const [iso, dia] of conEsto({ fresas: 2000, platano: 12 }, { urgeGastar }))
     for (const fruta of ['fresas', 'platano']) {
       const platos = Object.values(dia).flatMap(hueco => platosDe(hueco, receta));
       const veces = platos.filter(({ r }) => r.ingredientes.some(({ p }) => p === fruta)).length;
       expect(veces, `${iso} ${fruta}`).toBeLessThanOrEqual(1);
     }
+});
+
+test('until the shop nobody has an orange for breakfast, nor lentils twice a day', () => {
+  const casa = { naranja: 20, lentejas: 5000, 'arroz-cocido': 2000, lechuga: 9, tomate: 20, zanahoria: 3000 };
+  const antes = {
+    hoy: '2027-04-05',
+    compras: ['2027-04-12'],
+    esBasico: (id: string) => !!productos.get(id)?.basico,
+  };
+  for (const [iso, { desayuno, comida, cena }] of conEsto(casa, antes)) {
+    expect(receta(desayuno!.r!)?.componente, iso).toBeFalsy();
+    const conLentejas = [comida, cena].filter(hueco => hueco!.r!.includes('lentejas'));
+    expect(conLentejas.length, iso).toBeLessThanOrEqual(1);
+  }
 });

@@ -15,7 +15,7 @@ import { cantidadDe } from '../ingredientes';
 import { comensalesDe, type PlanRaciones, planDeRaciones } from '../raciones';
 import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, sumaMacros } from './acompanar';
 import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
-import { apuntaComidas, apuntaDia, salioHacePoco } from './equilibrio';
+import { apuntaComidas, apuntaDia, noSacaDelPaso, salioHacePoco } from './equilibrio';
 import {
   antelacionDe,
   candidatas,
@@ -241,7 +241,10 @@ function opcionesDe(
   if (lista.length && antesDeLaCompra(ctx, iso)) {
     const cubiertas = lista.filter(receta => {
       const factor = Math.max(1, comensales / (receta.raciones || 1));
-      return !faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }).length;
+      return (
+        !noSacaDelPaso(receta, ctx) &&
+        !faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }).length
+      );
     });
     if (cubiertas.length) lista = cubiertas;
     else ctx.apretado++;

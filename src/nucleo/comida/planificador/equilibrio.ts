@@ -182,8 +182,8 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
 
 /** Points lost for the food that another dish of the day is about, and for any other that they share. */
 const [MISMO_PLATO, MISMO_ALIMENTO, TOPE_MISMO] = [24, 8, 32];
-/** And for a fruit again on the same day, however much of it waits to be eaten. */
-const MISMA_FRUTA = 48;
+/** And for a fruit or lentils again on the same day, however much of them waits to be eaten. */
+const OTRA_VEZ = 48;
 
 /** Notes what the date has been given, before its next slot is chosen. */
 export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
@@ -195,13 +195,20 @@ export function apuntaDia(ctx: CtxPlanificador, receta: BuscaReceta): void {
 const repiteFruta = ({ frutas }: Ficha, { alimentosHoy }: CtxPlanificador): boolean =>
   frutas.some(una => alimentosHoy.has(una));
 
+/** Whoever eats no meat has pulses twice a day, but not the same. */
+const repiteLegumbre = ({ alimentos, grupos }: Ficha, ctx: CtxPlanificador): boolean =>
+  ctx.legumbreHoy &&
+  grupos.includes('legumbre') &&
+  (!ctx.sinCarne || alimentos.some(uno => ctx.alimentosHoy.has(uno)));
+
 function puntosDelDia(ficha: Ficha, ctx: CtxPlanificador): number {
   const { alimentos, grupos } = ficha;
   const { alimentosHoy, legumbreHoy } = ctx;
   let puntos = legumbreHoy && grupos.includes('legumbre') ? MISMO_PLATO : 0;
   for (const uno of alimentos)
     if (alimentosHoy.has(uno)) puntos += uno === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
-  return -Math.min(TOPE_MISMO, puntos) - (repiteFruta(ficha, ctx) ? MISMA_FRUTA : 0);
+  const otraVez = repiteFruta(ficha, ctx) || repiteLegumbre(ficha, ctx);
+  return -Math.min(TOPE_MISMO, puntos) - (otraVez ? OTRA_VEZ : 0);
 }
 
 /** Nobody has breakfast on a pear alone, scrambled eggs in the middle of the morning, nor a coffee for a meal. */
@@ -209,6 +216,12 @@ const NO_ES_HORA = 30;
 const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanificador): boolean =>
   (componente && (hueco === 'desayuno' || papel === 'bebida')) ||
   (hueco === 'almuerzo' && !momento.includes('almuerzo') && !momento.includes('extra'));
+
+/** What spares nobody the shop, though it is at home: an orange for breakfast, or lentils for dinner too. */
+export const noSacaDelPaso = (receta: Receta, ctx: CtxPlanificador): boolean =>
+  ctx.equilibrio &&
+  !ctx.soloConDespensa &&
+  (noEsHora(receta, ctx) || repiteLegumbre(fichaDe(receta, ctx.producto), ctx));
 
 /**
  * Points lost by a dish without any of the protein that its slot should give, of what is left of the day. Without
