@@ -61,6 +61,10 @@ test.each([
   ['Dos huevos', 'Huevos', 2, 'ud'],
   ['Huevos: 3', 'Huevos', 3, 'ud'],
   ['Un cuarto de kilo de patatas', 'Patata', 250, 'g'],
+  ['3/4 de kilo de patatas', 'Patata', 750, 'g'],
+  ['Kilo y medio de patatas', 'Patata', 1500, 'g'],
+  ['Doscientos cincuenta gramos de patatas', 'Patata', 250, 'g'],
+  ['Siete huevos', 'Huevos', 7, 'ud'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });
