@@ -267,3 +267,15 @@ test('the day of the big shop: until then the menu says what it lacks, and one w
   expect(await tarjeta.count()).toBe(0);
   expect(quejas).toEqual([]);
 });
+
+test('a dinner out noted in next week is no menu: on the day of the shop it can still be planned', async () => {
+  const { page } = await enCasa({
+    perfil: { modulos: {}, compra: { fresco: 'auto', dia: 3, proxima: '' } },
+    plan: { [HOY]: PLAN[HOY], [MARTES]: { cena: { fuera: true } } },
+  });
+  await page.click('#c-semana [data-accion="compra-desde-plan"]');
+  await page.click('#hoja >> text=Planear la semana que viene');
+  await toast(page, '(dos semanas)');
+  const { plan } = await estado(page);
+  expect(plan[MARTES]).toMatchObject({ cena: { fuera: true }, comida: { r: expect.any(String) } });
+});

@@ -3,7 +3,7 @@ import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { hayMenu, lunesBase } from '../comida/servicios';
+import { diasDe7, hayPlatos, lunesBase, semanaPlaneada } from '../comida/servicios';
 import { compraDesdePlan, comprasHasta } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
@@ -28,8 +28,12 @@ interface Alcance {
   nota?: string;
   k?: 'planear';
 }
+const laQueViene = (): string => sumaDias(lunesBase(), 7);
+/** Whether next week has something to cook: a dinner out or a trip noted in it is no menu. */
+const hayOtra = (): boolean => diasDe7(laQueViene()).some(hayPlatos);
+
 /** How far the list can reach now. */
-function alcances(hayOtra: boolean): Alcance[] {
+function alcances(): Alcance[] {
   const hoy = hoyISO();
   const quedan = 7 - ((diaSemana(hoy) + 6) % 7);
   const comido = HUECOS.some(id => S.plan[hoy]?.[id]?.comido);
@@ -38,17 +42,18 @@ function alcances(hayOtra: boolean): Alcance[] {
     semanas: 1,
     nota: `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
   };
-  if (hayOtra)
-    return [
-      esta,
-      { texto: 'Solo la semana que viene', semanas: 1, desde: 1 },
-      { texto: 'Las dos semanas', semanas: 2 },
-    ];
+  const opciones: Alcance[] = hayOtra()
+    ? [
+        esta,
+        { texto: 'Solo la semana que viene', semanas: 1, desde: 1 },
+        { texto: 'Las dos semanas', semanas: 2 },
+      ]
+    : [esta];
   const dias = comprasHasta(sumaDias(hoy, 13));
   // Without a day of its own, the shop for the coming week is made at the weekend.
-  if (dias.length ? dias[0] !== hoy : quedan > 2) return [esta];
+  if (semanaPlaneada(laQueViene()) || (dias.length ? dias[0] !== hoy : quedan > 2)) return opciones;
   return [
-    esta,
+    ...opciones,
     {
       texto: 'Planear la semana que viene y comprar para las dos',
       semanas: 2,
@@ -60,15 +65,16 @@ function alcances(hayOtra: boolean): Alcance[] {
 
 /** What the menu asks for, to the list. One is asked how far only where there is a choice. */
 export function traerDelMenu() {
-  const hayOtra = hayMenu(sumaDias(lunesBase(), 7));
-  const opciones = alcances(hayOtra);
+  const opciones = alcances();
   if (opciones.length < 2) {
     pasarALaCompra(1);
     return;
   }
   hoja(
     'Pasar a la compra',
-    hayOtra ? 'La semana que viene ya tiene menú' : 'Lo que falta para lo que viene',
+    hayOtra() && semanaPlaneada(laQueViene())
+      ? 'La semana que viene ya tiene menú'
+      : 'Lo que falta para lo que viene',
     html`
       <div class="lista">
         ${opciones.map(({ texto, semanas, desde = 0, nota = '', k }) =>
@@ -81,7 +87,7 @@ export function traerDelMenu() {
       </div>
       <p class="hint">
         Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
-          hayOtra &&
+          hayOtra() &&
           html` Lo fresco de dentro de diez días aguanta mal, así que las dos semanas van bien para la despensa y regular para la verdura.`
         }
       </p>
@@ -92,6 +98,6 @@ export function traerDelMenu() {
 /** The week on screen to the list; from this week one chooses how far. */
 export function desdePlan() {
   if (V.semana !== 1) traerDelMenu();
-  else if (hayMenu(sumaDias(lunesBase(), 7))) pasarALaCompra(1, 1);
+  else if (hayOtra()) pasarALaCompra(1, 1);
   else grave('La semana que viene no tiene menú todavía');
 }
