@@ -58,8 +58,11 @@ export const ajustarDespensa = (id: string, delta: number): number =>
 export const fecharDespensa = (id: string, fecha: string | null): void =>
   guardando(despensa.ponCaduca(S.despensa, id, fecha));
 
-/** A third of an avocado: what an estimate leaves over, and nobody finds in the kitchen. */
-const esMiga = (id: string): boolean => producto(id).unidad === 'ud' && tengoEnCasa(id) < 1;
+/** A third of an avocado, 10 g of cheese: what an estimate leaves over, and nobody finds in the kitchen. */
+const esMiga = (id: string): boolean => {
+  const { unidad, formato = 0 } = producto(id);
+  return tengoEnCasa(id) < (unidad === 'ud' ? 1 : formato / 10);
+};
 /** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
 export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
