@@ -125,6 +125,30 @@ test('an event keeps what its sheet has no chip for, and a meal noted as eaten o
   expect(await page.inputValue('#ev-fecha')).toBe('2026-04-01');
 });
 
+test('a weekly dinner out leaves both weeks that have a menu, and gives its place back when it moves', async () => {
+  const [OTRO, OTRO_SABADO] = ['2026-03-13', '2026-03-14'];
+  const cena = { r: 'crema-de-guisantes' };
+  const { page } = await enHoy('mes', {
+    semana: LUNES,
+    plan: Object.fromEntries([VIERNES, SABADO, OTRO, OTRO_SABADO].map(dia => [dia, { cena }])),
+  });
+  const cenasFuera = async () =>
+    Object.entries((await estado(page)).plan).flatMap(([dia, suyo]) => (suyo.cena?.fuera ? dia : []));
+  await elige(page, VIERNES);
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.fill('#ev-que', 'Cena del club');
+  await page.selectOption('#ev-tipo', 'cena-fuera');
+  await page.selectOption('#ev-repite', 'semanal');
+  await page.fill('#ev-hora', '21:00');
+  await page.click('[data-accion="guardar-evento"]');
+  await toast(page, 'He quitado esa cena del menú');
+  expect(await cenasFuera()).toEqual([VIERNES, OTRO]);
+  await page.click('#mes-detalle [data-accion="editar-evento"]');
+  await page.fill('#ev-fecha', SABADO);
+  await page.click('[data-accion="guardar-evento"]');
+  await expect.poll(cenasFuera).toEqual([SABADO, OTRO_SABADO]);
+});
+
 test('a dinner out written down a day late is undone with the portions that it took out of the freezer', async () => {
   const AYER = '2026-03-01';
   const cena = { r: 'espinacas-con-garbanzos', rac: 4, congelar: 2 };

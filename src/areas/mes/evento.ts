@@ -19,12 +19,13 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { ANTELACIONES, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
+import { ANTELACIONES, caeEn, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
 import { diaSemana, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
+import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
 import { comerEnCasa, hayPlatos, LO_DE_UNA_COMIDA, marcarFuera, porRehacer } from '../comida/servicios';
 import { avisosDe, esPropio } from './dia';
@@ -146,23 +147,31 @@ function leerEvento(): Omit<Evento, 'id'> {
   };
 }
 
-/** Takes the meal off the menu; nothing when it was eaten or already out, which may hold what it cost. */
-function comerFuera(ev: Omit<Evento, 'id'>): string {
-  const dia = proximaVez(ev, hoyISO());
-  const hueco = comidaDe(ev.hora);
-  const celda = S.plan[dia]?.[hueco];
-  if (celda?.comido || (celda?.fuera && !celda.porHabitual)) return '';
-  marcarFuera(dia, hueco, true);
-  return `Apuntado. He quitado esa ${hueco} del menú`;
+/** The meals that an event takes off the menu: its next one, and those of all days that have a menu already. */
+function comidasFuera(ev: Omit<Evento, 'id'> | undefined): RefHueco[] {
+  if (ev?.tipo !== 'cena-fuera') return [];
+  const conMenu = Object.keys(S.plan).filter(dia => dia >= hoyISO() && caeEn(ev, dia));
+  const dias = new Set([proximaVez(ev, hoyISO()), ...conMenu]);
+  return [...dias].sort().map(iso => ({ iso, hueco: comidaDe(ev.hora) }));
 }
 
-/** A meal out that moves gives its old place back, unless something was noted of it. */
-function devolverComida(viejo: Evento, ev: Omit<Evento, 'id'>) {
-  const [dia, hueco] = [proximaVez(viejo, hoyISO()), comidaDe(viejo.hora)];
-  const sigue = ev.tipo === 'cena-fuera' && proximaVez(ev, hoyISO()) === dia && comidaDe(ev.hora) === hueco;
-  const celda = S.plan[dia]?.[hueco];
-  if (sigue || dia < hoyISO() || !celda?.fuera || Object.keys(celda).length > 1) return;
-  comerEnCasa(dia, hueco);
+/** Takes meals off the menu, but for what was eaten or already out, which may hold what it cost. */
+function comerFuera(comidas: readonly RefHueco[]): string {
+  const suyas = comidas.filter(({ iso, hueco }) => {
+    const celda = S.plan[iso]?.[hueco];
+    return !celda?.comido && (!celda?.fuera || celda.porHabitual);
+  });
+  for (const { iso, hueco } of suyas) marcarFuera(iso, hueco, true);
+  return suyas[0] ? `Apuntado. He quitado esa ${suyas[0].hueco} del menú` : '';
+}
+
+/** A meal out that moves gives its old places back, unless something was noted of them. */
+function devolverComidas(antes: readonly RefHueco[], ahora: readonly RefHueco[]) {
+  for (const { iso, hueco } of antes) {
+    const celda = S.plan[iso]?.[hueco];
+    const sigue = ahora.some(otra => otra.iso === iso && otra.hueco === hueco);
+    if (!sigue && iso >= hoyISO() && celda?.fuera && Object.keys(celda).length === 1) comerEnCasa(iso, hueco);
+  }
 }
 
 const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados'] as const;
@@ -173,14 +182,15 @@ function guardarEvento() {
   const { fecha, hora, que, avisos = [], invitados } = datos;
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(escrito('ev-id'));
+  const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
     const id = viejo?.id ?? idNuevo('e');
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha);
     if (invitados) ponerMesa(fecha);
-    if (viejo?.tipo === 'cena-fuera') devolverComida(viejo, datos);
-    return datos.tipo === 'cena-fuera' && comerFuera(datos);
+    devolverComidas(antes, ahora);
+    return comerFuera(ahora);
   });
   cerrarHoja();
   if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
