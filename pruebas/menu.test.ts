@@ -156,6 +156,35 @@ test.each([
   expect((await hueco(page, HOY, 'comida'))?.restantes).toBe(restantes);
 });
 
+test('a dish that goes leaves no hole where its leftovers were, and no other change fills what was left blank', async () => {
+  const JUEVES = '2026-05-14';
+  const vacia = { desayuno: null, almuerzo: null, comida: null, merienda: null, cena: null };
+  const { page } = await enCasa({
+    semana: LUNES,
+    plan: {
+      [HOY]: {
+        ...vacia,
+        comida: { r: 'lentejas-con-verduras', rac: 4, restantes: 0 },
+        merienda: { r: 'una-manzana' },
+        cena: { r: 'espinacas-con-garbanzos', rac: 4, restantes: 2 },
+      },
+      [JUEVES]: { ...vacia, comida: { r: 'lentejas-con-verduras', sobras: true, de: HOY } },
+    },
+  });
+  await aLaSemana(page);
+  await abreHueco(page, HOY, 'merienda');
+  await enHoja(page, 'rehacer-hueco');
+  await toast(page, 'Ahora,');
+  expect(await hueco(page, JUEVES, 'cena')).toBeNull();
+  await page.evaluate(hoy => {
+    (__olva.estado as () => import('../src/estado').Documento)().plan[hoy]!.cena!.restantes = 0;
+  }, HOY);
+  await abreHueco(page, HOY, 'comida');
+  await enHoja(page, 'vaciar-hueco');
+  expect((await hueco(page, JUEVES, 'comida'))?.r).toBeTruthy();
+  expect([await hueco(page, HOY, 'comida'), await hueco(page, JUEVES, 'cena')]).toEqual([null, null]);
+});
+
 test.each(['vaciar-hueco', 'fuera', 'poner-plato'])(
   'a slip over a meal already ticked takes back what it moved, and can be undone: %s',
   async accion => {

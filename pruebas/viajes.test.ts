@@ -125,9 +125,11 @@ test('whoever travels alone leaves the others their dinner, its leftovers and it
   const juntos = await estado(page);
   expect([juntos.plan[VIERNES]!.cena, juntos.plan[DOMINGO]!.cena, juntos.compra]).toEqual([
     { fuera: true, porViaje: true, deTodos: true },
-    undefined,
+    // Back at home, one cooks.
+    expect.not.objectContaining({ sobras: true }),
     [],
   ]);
+  expect(juntos.plan[DOMINGO]!.cena?.r).toBeTruthy();
 });
 
 test('a new week is planned around the trip and the dinner out that are known already', async () => {

@@ -5,7 +5,7 @@ import { alNoComer } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
 import type { CambioDespensa } from '../../nucleo/compra/despensa';
-import { hoyISO, minutosAhora } from '../../nucleo/fechas';
+import { hoyISO, lunesDe, minutosAhora } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { gastarLoComido } from '../despensa/servicios';
 import { comensalesDelDia, llevaVetado, loComenHecha } from './hogar';
@@ -34,9 +34,13 @@ export function soltarVetados(iso: string) {
   }
 }
 
-/** Fills the empty main slots of a week, from a date on, with leftovers that it has. */
+/** Fills the main slots of a week that nobody has touched, from a date on, with leftovers that it has. */
 export function reajustar(desde: string) {
-  planificador.reajustar(S.plan, desde, enCasa());
+  const solo = planificador
+    .diasDe7(lunesDe(desde))
+    .flatMap(iso => planificador.HUECOS.map(hueco => ({ iso, hueco })))
+    .filter(({ iso, hueco }) => S.plan[iso]?.[hueco] === undefined);
+  planificador.reajustar(S.plan, desde, { ...enCasa(), solo });
   guardar();
 }
 

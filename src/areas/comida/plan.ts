@@ -198,10 +198,21 @@ function rehaz(iso: string, extra: Partial<planificador.ConfigPlanificador>): pl
   return resultado;
 }
 
+/** A dish that goes takes its leftovers of other days along: what that leaves empty gets a dish of its own. */
+export function sinDejarHuecos<T>(cambio: () => T): T {
+  const sobras = Object.entries(S.plan).flatMap(([iso, dia]) =>
+    HUECOS.filter(hueco => iso >= hoyISO() && dia[hueco]?.sobras).map(hueco => ({ iso, hueco })),
+  );
+  const hecho = cambio();
+  const dias = sobras.flatMap(({ iso, hueco }) => (S.plan[iso]?.[hueco] === undefined ? iso : []));
+  for (const iso of new Set(dias)) sinLlenar([iso], () => rehaz(iso, { respetar: () => true }));
+  return hecho;
+}
+
 /** Plans a date again; tells how many of its slots need shopping. */
 export function regenerarDia(iso: string, opciones: ConDespensa = {}): number {
   soltarVetados(iso);
-  return rehaz(iso, conDespensa(opciones)).apretado;
+  return sinDejarHuecos(() => rehaz(iso, conDespensa(opciones))).apretado;
 }
 
 /** Something else in one slot, and nothing that was refused there; the rest of its day stays. */
@@ -210,7 +221,7 @@ export function regenerarHueco(iso: string, hueco: HuecoId): planificador.Result
   const rechazadas = ((V.rechazadas ??= {})[`${iso}:${hueco}`] ??= new Set());
   if (ahora?.r) rechazadas.add(ahora.r);
   const otra = () => rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
-  return ahora ? sinLlenar([iso], otra) : otra();
+  return sinDejarHuecos(() => (ahora ? sinLlenar([iso], otra) : otra()));
 }
 
 /** Fills only the empty slots of some days in a row. */

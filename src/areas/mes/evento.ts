@@ -27,7 +27,14 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, hayPlatos, LO_DE_UNA_COMIDA, marcarFuera, porRehacer } from '../comida/servicios';
+import {
+  comerEnCasa,
+  hayPlatos,
+  LO_DE_UNA_COMIDA,
+  marcarFuera,
+  porRehacer,
+  sinDejarHuecos,
+} from '../comida/servicios';
 import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -161,7 +168,9 @@ function comerFuera(comidas: readonly RefHueco[]): string {
     const celda = S.plan[iso]?.[hueco];
     return !celda?.comido && (!celda?.fuera || celda.porHabitual);
   });
-  for (const { iso, hueco } of suyas) marcarFuera(iso, hueco, true);
+  sinDejarHuecos(() => {
+    for (const { iso, hueco } of suyas) marcarFuera(iso, hueco, true);
+  });
   return suyas[0] ? `Apuntado. He quitado esa ${suyas[0].hueco} del menú` : '';
 }
 

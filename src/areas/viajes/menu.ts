@@ -10,7 +10,7 @@ import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
 import { seComparte } from '../../nucleo/nube/hogar';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
-import { comidaDeViaje, ponerEnHueco } from '../comida/servicios';
+import { comidaDeViaje, ponerEnHueco, sinDejarHuecos } from '../comida/servicios';
 import { viajes } from './zona';
 
 /** Writes a kind of day over some days. The caller saves. */
@@ -78,7 +78,10 @@ export function vaciarMenuDe(viaje: Viaje): number {
   if (seComparte(S, 'menu') && !viaje.todos)
     for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
-  else for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
+  else
+    sinDejarHuecos(() => {
+      for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
+    });
   if (seComparte(S, 'compra') && !viaje.todos) return suyas.length;
   const quedan = Object.entries(S.plan)
     .filter(([iso]) => iso >= hoy)

@@ -37,7 +37,7 @@ import { apuntarComida } from '../../salud/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
-import { comerEnCasa } from '../plan';
+import { comerEnCasa, sinDejarHuecos } from '../plan';
 import { aqui, MENU, ojo } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
@@ -123,7 +123,7 @@ function fuera(ctx: Ctx) {
     return;
   }
   const paso = recordar('comer fuera', LO_DE_UNA_COMIDA, MENU);
-  marcarFuera(iso, h, true);
+  sinDejarHuecos(() => marcarFuera(iso, h, true));
   invalidar(...MENU);
   hojaFuera(iso, h);
   paso.alDeshacer = () => {

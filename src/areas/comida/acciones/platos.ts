@@ -28,7 +28,7 @@ import { hojaAnadirMas } from '../hojaMas';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { regenerarHueco } from '../plan';
+import { regenerarHueco, sinDejarHuecos } from '../plan';
 import { esFijado } from '../planeado';
 import { porQueNoEse } from '../textos';
 
@@ -53,10 +53,9 @@ function poner(ctx: Ctx) {
   const fijar = ctx.b.dataset.fijar !== '0';
   recordar(`poner ${minuscula(plato.nombre)}`, [...LO_DE_UNA_COMIDA, 'gustos'], MENU);
   // As its own sheet said, if somebody chose there how much; else for those who eat then.
-  const { congelar, sueltas } = ponerPlato(iso, h, plato.id, {
-    fijar,
-    ...(fijar && { rac: V.rac[plato.id] }),
-  });
+  const { congelar, sueltas } = sinDejarHuecos(() =>
+    ponerPlato(iso, h, plato.id, { fijar, ...(fijar && { rac: V.rac[plato.id] }) }),
+  );
   guardar();
   cerrarHoja();
   invalidar(...MENU, 'cabecera');
@@ -77,7 +76,9 @@ function ponerCongelado(ctx: Ctx) {
   const libre = congeladosPara(iso).get(ctx.id ?? '');
   if (!libre) return;
   mutar('poner del congelador', LO_DE_UNA_COMIDA, MENU, () =>
-    ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+    sinDejarHuecos(() =>
+      ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+    ),
   );
   cerrarHoja();
   toast('Puesto del congelador: sácalo la víspera', { conDeshacer: true });
@@ -128,7 +129,7 @@ function fijar(ctx: Ctx) {
 
 function vaciar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  mutar('dejarlo en blanco', LO_DE_UNA_COMIDA, MENU, () => ponerEnHueco(iso, h, null));
+  mutar('dejarlo en blanco', LO_DE_UNA_COMIDA, MENU, () => sinDejarHuecos(() => ponerEnHueco(iso, h, null)));
   cerrarHoja();
   toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}, en blanco`, { conDeshacer: true });
 }
