@@ -184,6 +184,9 @@ export const MODO_DEMO = pideDemo();
 /** The demo and the real document of one browser never meet. */
 export const CLAVE = MODO_DEMO ? 'olva-demo' : 'olva-v1';
 
+/** Habits have no switch until somebody turns them on: a missing one is off. */
+const { habitos, ...MODULOS_NUEVOS } = MODULOS_DE_FABRICA;
+
 /** A new, empty document. Nothing in it is shared with any other. */
 export const S_VACIO = (): Documento => ({
   v: VERSION_ESQUEMA,
@@ -206,7 +209,7 @@ export const S_VACIO = (): Documento => ({
     tupperDia: {},
     favoritas: 'normal',
     ademas: { activo: true, siempre: {} },
-    modulos: { ...MODULOS_DE_FABRICA },
+    modulos: { ...MODULOS_NUEVOS },
   },
   tema: 'sistema',
   vistoCambios: '',
@@ -346,5 +349,5 @@ export const S_VACIO = (): Documento => ({
   ramitas: { apuntes: [] },
   vistoMes: '',
 
-  asistente: { menu: true, tareas: true, despensa: false, recetas: false },
+  asistente: { menu: true, tareas: true, despensa: false, recetas: false, modelo: 'claude-opus-5' },
 });

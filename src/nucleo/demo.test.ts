@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { recetas } from '../../public/data/recetas.json';
-import { azarDemo, enriquecerDemo, semillaDemo } from './demo';
+import { azarDemo, enriquecerDemo, planDemo, semillaDemo } from './demo';
 import { sumaDias } from './fechas';
 
 const vacio = { salud: {}, fin: {}, cumples: {}, eventos: [], vehiculos: [] };
@@ -24,7 +24,7 @@ test('a day always gives the same household, and the next day other figures', ()
 });
 
 test('its meals of today are dishes of the catalogue, each in its place', () => {
-  const hoy = Object.entries(casa('2026-03-10').plan['2026-03-10']!);
+  const hoy = Object.entries(planDemo('2026-03-10')['2026-03-10']!);
   expect(hoy).toHaveLength(5);
   for (const [hueco, { r }] of hoy) expect(recetas.find(({ id }) => id === r)?.momento).toContain(hueco);
 });

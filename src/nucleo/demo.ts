@@ -609,7 +609,9 @@ const MENU: Readonly<Record<HuecoId, string>> = {
   merienda: 'batido-de-platano-y-avena',
   cena: 'salteado-de-ternera-con-pimientos',
 };
-const deHoy = Object.fromEntries(Object.entries(MENU).map(([hueco, r]) => [hueco, { r, rac: 2 }]));
+export const planDemo = (hoy: string) => ({
+  [hoy]: Object.fromEntries(Object.entries(MENU).map(([hueco, r]) => [hueco, { r, rac: 2 }])),
+});
 
 interface Dado {
   salud: Salud;
@@ -639,7 +641,6 @@ export function enriquecerDemo<S extends Dado>(S: S, hoy: string, r: Azar = azar
     fin: { ...S.fin, ...cuentas, reglas: S.fin.reglas ?? {}, vistoCierre: hoy.slice(0, 7) },
     cumples: { ...S.cumples, personas },
     eventos: [...S.eventos, ...eventos],
-    plan: { [hoy]: deHoy },
     vehiculos: S.vehiculos ?? [],
     tema: 'claro' as const,
     demoDe: hoy,

@@ -210,6 +210,8 @@ export interface Asistente {
   salud?: boolean;
   finanzas?: boolean;
   proveedor?: string;
+  /** Stands in every document since before there were several providers; `modelos` is what counts. */
+  modelo?: string;
   /** Provider → model. */
   modelos?: Record<string, string>;
   /** Address of a service of one's own. */
