@@ -26,10 +26,20 @@ const NADA: Apunte = { vez: 0, texto: null };
 /** What this tab last read or wrote where the tabs meet, and in IndexedDB. */
 let visto = NADA;
 let reservado = NADA;
-/** The last text that every tab has had the time to hear of. */
-let comun = NADA;
-let escrito = 0;
+/**
+ * What this tab had there lately, the newest last: another tab may still be writing over any of it. All tabs have had the
+ * time to hear of the first.
+ */
+const recientes = [{ apunte: NADA, desde: 0 }];
 const ENTERADAS = 2000;
+
+/** This text stands where the tabs meet. */
+function esta(apunte: Apunte) {
+  const ahora = performance.now();
+  recientes.push({ apunte, desde: ahora });
+  while (recientes[1] && ahora - recientes[1].desde > ENTERADAS) recientes.shift();
+  visto = apunte;
+}
 
 /** A browser that forbids storage still runs the app, for as long as the page is open. */
 export function textoGuardado(clave = CLAVE): string | null {
@@ -209,14 +219,6 @@ function conSitio(escribe: () => void) {
   throw fallo;
 }
 
-/** This text stands where the tabs meet. */
-function esta(apunte: Apunte) {
-  const ahora = performance.now();
-  if (ahora - escrito > ENTERADAS) comun = visto;
-  escrito = ahora;
-  visto = apunte;
-}
-
 /** Tells the other tabs of a text that IndexedDB alone has. */
 function avisar(apunte: Apunte) {
   if (apunte.vez === visto.vez) return;
@@ -247,8 +249,7 @@ export function asentar(texto: string) {
 
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
 export async function ultimoTexto(): Promise<string | null> {
-  visto = guardado();
-  comun = visto;
+  esta(guardado());
   let nuevo: Apunte | null = null;
   try {
     // What has outgrown localStorage is nowhere else: a slow disk is waited for.
@@ -317,10 +318,9 @@ export interface DeOtra {
 }
 function tomar(suyo: Escrito): DeOtra {
   const aLaVez = suyo.sobre !== visto.vez;
-  const conocido = aLaVez ? comun : visto;
-  visto = suyo;
-  comun = visto;
-  return { suyo: visto.texto, comun: conocido.texto, aLaVez };
+  const { apunte: comun } = recientes.findLast(({ apunte }) => apunte.vez === suyo.sobre) ?? recientes[0]!;
+  esta(suyo);
+  return { suyo: suyo.texto, comun: comun.texto, aLaVez };
 }
 
 /** What another tab has written since this one last read or wrote; it counts as read from then on. */

@@ -198,6 +198,13 @@ test('what another tab saved comes in, under what it did not know of', () => {
   expect(deOtraPestana({ ...S_VACIO(), ...juntos } as Documento, false)).toMatchObject({ doc: juntos });
   expect(deOtraPestana(S, true)).toBeNull();
 
+  // A third one, which had heard of neither: what came from the other stays too.
+  guardarEstado({ ...S_VACIO(), ...juntos } as Documento);
+  escribe(JSON.stringify({ ...S_VACIO(), noRepongo: ['arroz', 'pan'], vistoCambios: '1.0.0' }), comun);
+  expect(deOtraPestana({ ...S_VACIO(), ...juntos } as Documento, false)).toMatchObject({
+    doc: { ...juntos, vistoCambios: '1.0.0' },
+  });
+
   almacen.removeItem('olva-v1');
   expect(deOtraPestana(S, true)).toBe('borrado');
   expect(guardarEstado(S)).toBe(true);
