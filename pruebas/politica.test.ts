@@ -55,4 +55,18 @@ test('markup that somebody slips in is text where a number was expected, and no 
     return window.name;
   });
   expect(corre).toBe('');
+
+  // Nor does it fetch anything from elsewhere, by which it could tell what it stands beside.
+  const pedidos: string[] = [];
+  page.on('response', respuesta => pedidos.push(respuesta.url()));
+  await page.route(/^https:/, ruta => ruta.fulfill({ body: '' }));
+  await page.evaluate(async () => {
+    document.body.insertAdjacentHTML(
+      'beforeend',
+      '<link rel="stylesheet" href="https://otro.test/a.css"><iframe src="https://otro.test/b"></iframe>' +
+        '<style>@font-face { font-family: x; src: url(https://otro.test/c) }</style><p style="font-family: x">a',
+    );
+    await new Promise(ya => setTimeout(ya, 500));
+  });
+  expect(pedidos).toEqual([]);
 });
