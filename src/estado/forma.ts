@@ -13,6 +13,13 @@ const TEXTOS = [''];
 const HUECO = { mas: [{ r: '' }] };
 /** A day, or the time of one: what is no date would stop every screen that counts from it. */
 const DIA = new Date(0);
+/** What the menu asks of every dish: one without them would stop the start. */
+const RECETA = {
+  equipo: TEXTOS,
+  momento: TEXTOS,
+  ingredientes: REGISTROS,
+  nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
+};
 const POR_DENTRO = {
   perfil: {
     alergias: TEXTOS,
@@ -26,7 +33,7 @@ const POR_DENTRO = {
   plan: { '*': { '*': HUECO } },
   congelador: [{ r: '', de: DIA, desde: DIA }],
   habituales: { '*': [] },
-  recetas: [{ ingredientes: REGISTROS }],
+  recetas: [RECETA],
   prodProp: REGISTROS,
   despensa: { '*': { desde: DIA } },
   compradoEl: { '*': TEXTOS },
@@ -109,6 +116,11 @@ export function darForma(doc: Documento) {
     if (!JUZGADAS.has(clave)) suyo[clave] = comoElDefecto(suyo[clave], defecto);
   for (const [clave, molde] of Object.entries(POR_DENTRO))
     if (deSuClase(suyo[clave], molde)) suyo[clave] = moldea(suyo[clave], molde);
+  if (Array.isArray(doc.recetas))
+    for (const una of doc.recetas)
+      for (const [clave, molde] of Object.entries(RECETA))
+        if (!Object.hasOwn(una, clave))
+          Object.assign(una, { [clave]: Array.isArray(molde) ? [] : { ...molde } });
   for (const plato of doc.congelador) if (!plato.de && !plato.desde) plato.desde = hoyISO();
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.

@@ -302,8 +302,7 @@ const PASOS: Paso[] = [
     'el asistente, apagado y sin clave dentro del estado',
     S => {
       booleano(modulos(S), 'asistente', false);
-      const defecto = { menu: true, tareas: true, despensa: false, recetas: false };
-      delete objeto(S, 'asistente', defecto).clave;
+      delete objeto(S, 'asistente', S_VACIO().asistente).clave;
     },
   ],
   [
