@@ -21,6 +21,27 @@ const anade = async (page: Page, que: string) => {
   await page.press('#add-compra', 'Enter');
   await toast(page, `${que}, a la lista`);
 };
+/** A text that has outgrown localStorage is written when IndexedDB has it. */
+const enDisco = (page: Page, que: string) =>
+  expect
+    .poll(
+      () =>
+        page.evaluate(
+          () =>
+            new Promise<string>(bien => {
+              indexedDB.open('olva').onsuccess = ({ target }) => {
+                const base = (target as IDBOpenDBRequest).result;
+                const pide = base.transaction('documento').objectStore('documento').get('olva-v1');
+                pide.onsuccess = () => {
+                  base.close();
+                  bien(JSON.stringify(JSON.parse(pide.result).compra));
+                };
+              };
+            }),
+        ),
+      { timeout: 20_000 },
+    )
+    .toContain(que);
 const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
 
 test('two tabs write one list, and neither loses what is being typed', async () => {
@@ -117,12 +138,12 @@ test('two tabs over a home that has outgrown localStorage lose nothing either', 
   await otra.waitForSelector('#lista >> text=Clavos');
   await anade(otra, 'Tornillos');
   await una.waitForSelector('#lista >> text=Tornillos');
+  // One goes away as soon as the disk has what it noted, and the other begins anew.
   await anade(una, 'Cordel');
-  // It goes away at once, and what it has just noted stays.
-  await una.waitForTimeout(500);
+  await enDisco(otra, 'Cordel');
   await una.close();
   await anade(otra, 'Cola');
-  await otra.waitForTimeout(500);
+  await enDisco(otra, 'Cola');
   await otra.reload();
   await lista(otra);
   expect(nombres((await estado(otra))!)).toEqual(['Clavos', 'Cola', 'Cordel', 'Tornillos']);
