@@ -21,27 +21,28 @@ const anade = async (page: Page, que: string) => {
   await page.press('#add-compra', 'Enter');
   await toast(page, `${que}, a la lista`);
 };
-/** A text that has outgrown localStorage is written when IndexedDB has it. */
+/** Waits until IndexedDB has it: what stands there outlives the page, and the browser. */
 const enDisco = (page: Page, que: string) =>
   expect
     .poll(
       () =>
         page.evaluate(
-          () =>
-            new Promise<string>(bien => {
+          algo =>
+            new Promise<boolean>(bien => {
               indexedDB.open('olva').onsuccess = ({ target }) => {
-                const base = (target as IDBOpenDBRequest).result;
+                const { result: base } = target as IDBOpenDBRequest;
                 const pide = base.transaction('documento').objectStore('documento').get('olva-v1');
                 pide.onsuccess = () => {
                   base.close();
-                  bien(JSON.stringify(JSON.parse(pide.result).compra));
+                  bien(pide.result.includes(algo));
                 };
               };
             }),
+          que,
         ),
       { timeout: 20_000 },
     )
-    .toContain(que);
+    .toBe(true);
 const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
 
 test('two tabs write one list, and neither loses what is being typed', async () => {
@@ -66,7 +67,7 @@ test('what the browser had not put on its disk yet is there after a crash; what 
   await enLista(page);
   const antes = await page.evaluate(() => ({ ...localStorage }));
   await anade(page, 'Clavos');
-  await page.waitForTimeout(400);
+  await enDisco(page, 'Clavos');
   // Another page of the same place puts back what the disk held.
   const tras = async () => {
     await page.goto(`${app.url}privacidad.html`);
@@ -94,10 +95,10 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   await page.evaluate(() => localStorage.setItem('olva-asistente-charla', '[]'));
   for (const largo of [300_000, 5_500_000]) {
     await page.evaluate(n => {
-      Object.assign((__olva.estado as () => object)(), { relleno: 'x'.repeat(n) });
+      Object.assign((__olva.estado as () => object)(), { relleno: `${'x'.repeat(n)}${n}` });
       __olva.guardar();
     }, largo);
-    await page.waitForTimeout(500);
+    await enDisco(page, `x${largo}`);
   }
   // No talk makes room for it.
   const charla = await page.evaluate(() => {
@@ -110,7 +111,7 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   await page.reload();
   await enLista(page);
   await anade(page, 'Clavos');
-  await page.waitForTimeout(500);
+  await enDisco(page, 'Clavos');
   // A disk that takes its time is waited for.
   await page.addInitScript(() =>
     Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {

@@ -15,6 +15,12 @@ type Contesta = (peticion: IncomingMessage, busca: URLSearchParams) => object | 
 let servidor: Server;
 let contesta: Contesta;
 let pedidas: string[];
+/** A busy machine may take its time to answer; only silence is not waited for. */
+const CALLA: Contesta = () => null;
+function responde(dice: Contesta) {
+  contesta = dice;
+  usarTiempo(dice === CALLA ? 200 : 0);
+}
 beforeAll(async () => {
   servidor = createServer((peticion, respuesta) => {
     const [ruta = '', busca] = (peticion.url ?? '').split('?');
@@ -27,7 +33,6 @@ beforeAll(async () => {
   await new Promise(listo => servidor.once('listening', listo));
   const aqui = `http://127.0.0.1:${(servidor.address() as AddressInfo).port}`;
   usarBase(`${aqui}/`, aqui);
-  usarTiempo(200);
 });
 afterAll(() => {
   servidor.closeAllConnections();
@@ -35,6 +40,7 @@ afterAll(() => {
 });
 beforeEach(() => {
   pedidas = [];
+  usarTiempo(0);
   ponMovilFalso();
   Object.assign(vecinos, { haySesion: () => true, tokenActual: async () => 'identidad' });
   vi.spyOn(console, 'error').mockReturnValue();
@@ -77,18 +83,14 @@ it('reads what answers, and tells what is gone from what failed', async () => {
 
 it.each<[string, Contesta, object]>([
   ['a refused permission stops all', p => (deQuien(p) === 'caido' ? 403 : {}), { estado: 'caducado' }],
-  [
-    'silence everywhere is no empty calendar',
-    () => null,
-    { estado: 'fallo', token: { accessToken: 'vivo' } },
-  ],
+  ['silence everywhere is no empty calendar', CALLA, { estado: 'fallo', token: { accessToken: 'vivo' } }],
   [
     'a year that fails leaves the days to come',
     (_, busca) => (busca.get('timeMax')! > '2026-05' ? 500 : {}),
     { estado: 'ok', eventos: [], cumples: null },
   ],
 ])('%s', async (_, dice, resultado) => {
-  contesta = dice;
+  responde(dice);
   expect(await sincronizar(cal(), { hoy: HOY })).toMatchObject(resultado);
 });
 
@@ -120,7 +122,7 @@ it('renews a permission that ran out, where there is a bridge', async () => {
 
   contesta = () => 501;
   expect((await sincronizar(muerto)).estado).toBe('caducado');
-  contesta = () => null;
+  responde(CALLA);
   expect((await sincronizar(muerto)).estado).toBe('fallo');
   // Nobody is signed in: there is nothing to renew, and no failure either.
   vecinos.haySesion = () => false;
@@ -130,7 +132,7 @@ it('renews a permission that ran out, where there is a bridge', async () => {
 it('connects for an hour, or for good when the bridge keeps the permission', async () => {
   contesta = () => ({ ok: true });
   expect(await conectar()).toMatchObject({ accessToken: 'permiso', largo: true });
-  contesta = () => null;
+  responde(CALLA);
   expect(await conectar()).toMatchObject({ accessToken: 'permiso', largo: false });
   ponMovilFalso().responde('google', 'signInWithGoogle', { credential: null });
   await expect(conectar()).rejects.toThrow('Google no ha dado permiso');
