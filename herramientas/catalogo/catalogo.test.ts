@@ -60,7 +60,8 @@ test('every reference leads somewhere', () => {
 
 test.each([
   ['salsa-soja', 'gluten soja'],
-  ['caldo-verduras', 'apio'],
+  ['caldo-verduras', 'apio gluten soja'],
+  ['caldo-ave', 'huevos lacteos soja'],
   ['caldo-pescado', 'apio crustaceos moluscos pescado'],
   ['curry', 'apio mostaza'],
   ['mayonesa', 'huevos mostaza'],
@@ -69,6 +70,9 @@ test.each([
   ['pan-hamburguesa', 'gluten huevos lacteos sesamo soja'],
   ['carne-picada', 'gluten soja sulfitos'],
   ['hummus', 'sesamo'],
+  ['pan', 'sesamo'],
+  ['arroz-cocido', 'soja'],
+  ['lentejas', 'gluten'],
   ['chocolate', 'frutos-cascara lacteos soja'],
   ['garbanzos', 'sulfitos'],
   ['avena', 'gluten'],
