@@ -29,6 +29,8 @@ const productos = [
   producto('Zanahoria', 'g', { peso: 80 }),
   producto('Huevos', 'ud', { alergenos: ['huevos'] }),
   producto('Mantequilla', 'g', { alergenos: ['lacteos'] }),
+  producto('Harina', 'g', { alergenos: ['gluten'] }),
+  producto('Pan de hamburguesa', 'ud', { alergenos: ['gluten', 'sesamo'] }),
   producto('Aceite de oliva', 'ml', { basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
   producto('Pimentón', 'g', { basico: true, medida: { nombre: 'cucharadita', cant: 2.5 } }),
 ];
@@ -78,6 +80,9 @@ test.each([
   // What it leaves out could harm somebody.
   ['60 g de mantequilla de cacahuete', 60, 'g'],
   ['200 ml de leche de soja', 200, 'ml'],
+  // Nor is it what its first word means.
+  ['100 g de harina de maíz', 100, 'g'],
+  ['2 hamburguesas', 2, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
 });
@@ -97,6 +102,13 @@ test.each([
   ['Un puñado de frutos secos', ['cacahuetes', 'frutos-cascara']],
   ['50 g de gorgonzola', ['lacteos']],
   ['2 claras', ['huevos']],
+  ['200 g de penne', ['gluten']],
+  ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
+  ['8 palitos de cangrejo', ['gluten', 'crustaceos', 'huevos', 'pescado', 'soja', 'lacteos', 'moluscos']],
+  ['1 cucharada de pasta de curry', ['crustaceos', 'pescado', 'apio', 'mostaza']],
+  ['2 cucharadas de salsa Perrins', ['gluten', 'pescado']],
+  ['Un puñado de pasas', ['sulfitos']],
+  ['4 salchichas frankfurt', ['gluten', 'soja', 'lacteos', 'sulfitos']],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });

@@ -119,11 +119,22 @@ function buscaProducto(nombre: string, buscado: string, productos: readonly Prod
   return corto && (!siguiente || corto.texto.length < siguiente.texto.length) ? corto.producto : null;
 }
 
-/** "Mantequilla de cacahuete" is no butter: what the product's name leaves out says what it may do to somebody. */
-function callaUnAlergeno(nombre: string, { nombre: suyo, alergenos = [] }: Producto): boolean {
+/**
+ * "Mantequilla de cacahuete" is no butter, "harina de maíz" no flour of wheat, and "hamburguesas" are no buns: the line
+ * names an allergen that the product has not, or lacks one that the product's own name tells of.
+ */
+function esOtraCosa(nombre: string, { nombre: suyo, alergenos }: Producto): boolean {
   const delProducto = enPalabras(sinTildes(suyo));
-  const resto = enPalabras(nombre).filter(palabra => !delProducto.some(otra => mismaPalabra(palabra, otra)));
-  return alergenosEscritos(resto.join(' ')).some(alergeno => !alergenos.includes(alergeno));
+  // What something is for says nothing of what it holds.
+  const dichas = enPalabras(nombre.replace(/ para .*/, ''));
+  const resto = dichas.filter(palabra => !delProducto.some(otra => mismaPalabra(palabra, otra)));
+  const entero = contiene(dichas, delProducto);
+  const ademas = entero || !alergenos ? resto : dichas;
+  const escritos = alergenosEscritos(nombre);
+  return (
+    alergenosEscritos(ademas.join(' ')).some(alergeno => !alergenos?.includes(alergeno)) ||
+    (entero && alergenosEscritos(suyo).some(alergeno => !escritos.includes(alergeno)))
+  );
 }
 
 /** What a line says: how much of what, and the product that it means, if any. */
@@ -141,7 +152,7 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const nombre = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
   const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
   const hallado = buscado ? buscaProducto(nombre, buscado, productos) : null;
-  const producto = hallado && !callaUnAlergeno(nombre, hallado) ? hallado : null;
+  const producto = hallado && !esOtraCosa(nombre, hallado) ? hallado : null;
   return { c, u, nombre, medido, docena, producto };
 }
 
