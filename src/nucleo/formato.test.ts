@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { cts, cuantos, enEuros, esc, leerNumero, num, pct } from './formato';
+import { cts, cuantos, enEuros, esc, leerNumero, listar, num, pct } from './formato';
 import { html } from './html';
 
 it.each([
@@ -22,6 +22,13 @@ it.each([
 
 it('counts things', () =>
   expect([1, 2.5].map(n => cuantos(n, 'ración', 'raciones'))).toEqual(['1 ración', '2,5 raciones']));
+
+it.each([
+  [['pan', '', 'higos'], 'pan e higos'],
+  [['Ana', 'Leo', 'Inés'], 'Ana, Leo e Inés'],
+  [['agua', 'hielo'], 'agua y hielo'],
+  [[], ''],
+])('lists %j as one says it: %s', (textos, dicho) => expect(listar(textos)).toBe(dicho));
 
 it('writes percentages', () => {
   expect([

@@ -52,11 +52,10 @@ export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
 export const cuantos = (n: number, uno: string, varios: string): string =>
   `${num(n, 2)} ${n === 1 ? uno : varios}`;
 
-/** "a, b y c" */
-export function listar(textos: readonly string[]): string {
-  const llenos = textos.filter(Boolean);
-  return llenos.length < 2 ? llenos.join('') : `${llenos.slice(0, -1).join(', ')} y ${llenos.at(-1)}`;
-}
+const lista = new Intl.ListFormat('es');
+/** "a, b y c"; "Ana e Inés". Empty ones are left out. */
+export const listar = (textos: readonly (string | false | 0 | undefined)[]): string =>
+  lista.format(textos.filter(texto => !!texto) as string[]);
 
 export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase() + texto.slice(1);
 /** To stand in the middle of a sentence: names further on keep their capitals. */

@@ -24,7 +24,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { CATALOGO_HUECOS, ET_HUECO, esPrincipal, HUECOS, PAPELES } from '../../nucleo/comida/planificador';
-import { cts, esc, num } from '../../nucleo/formato';
+import { cts, esc, listar, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
@@ -212,8 +212,7 @@ function tarjetaFavoritas(): Html {
 }
 
 /** "ensalada verde y pan": the names of some recipes inside a sentence. */
-const nombres = (ids: readonly string[]): string =>
-  ids.flatMap(id => receta(id)?.nombre.toLowerCase() ?? []).join(' y ');
+const nombres = (ids: readonly string[]): string => listar(ids.map(id => receta(id)?.nombre.toLowerCase()));
 
 function tarjetaHabituales(): Html {
   const enCasa = habitualesVivos();

@@ -5,7 +5,7 @@ import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '..
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
 import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { caduquean } from '../despensa/servicios';
@@ -45,7 +45,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
     .slice(0, 2)
     .map(({ id }) => producto(id).nombre.toLowerCase());
   const partes = [
-    gasta.length && `Gasta ${gasta.join(' y ')}`,
+    gasta.length && `Gasta ${listar(gasta)}`,
     comida && `${ET_HUECO[hueco]}: ${comida}`,
     tareas && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
   ].filter(Boolean);

@@ -16,7 +16,7 @@ import {
   lunesDe,
   sumaDias,
 } from '../../nucleo/fechas';
-import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
+import { cuantos, esc, listar, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -138,7 +138,7 @@ function otrasCompras(grande: string): Hito[] {
 function laVispera(dia: string): Hito[] {
   const iso = sumaDias(dia, -1);
   const sacar = sacarPara(dia).map(({ r }) => r.nombre);
-  const titulo = `Sacar del congelador ${sacar.join(' y ').toLowerCase()}`;
+  const titulo = `Sacar del congelador ${listar(sacar).toLowerCase()}`;
   return [
     ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),
     ...visperaDe(dia).map(({ iso: delDia, h, r }) => ({

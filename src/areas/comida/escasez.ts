@@ -1,7 +1,7 @@
 import { S } from '../../cascara';
 import { ico } from '../../iconos';
 import { combinaDietas, ET_DIETA, ET_HUECO, HUECOS } from '../../nucleo/comida/planificador';
-import { cuantos, esc } from '../../nucleo/formato';
+import { cuantos, esc, listar } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { huecosEscasos } from './contexto';
 import { alergiasVetadas } from './hogar';
@@ -19,7 +19,7 @@ export function avisoRecetario(): string {
     ...(dieta ? [`dieta ${ET_DIETA[dieta]}`] : []),
     ...(vetados ? [cuantos(vetados, 'alérgeno vetado', 'alérgenos vetados')] : []),
   ];
-  return `Con ${porque.join(' y ') || 'lo que has marcado'} quedan pocas recetas para ${lista.join(', ')}. El menú se va a repetir más de lo normal.`;
+  return `Con ${listar(porque) || 'lo que has marcado'} quedan pocas recetas para ${lista.join(', ')}. El menú se va a repetir más de lo normal.`;
 }
 export const avisoRecetarioHTML = (): Html => {
   const aviso = avisoRecetario();

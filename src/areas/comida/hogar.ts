@@ -14,7 +14,7 @@ import {
   unionVetos,
 } from '../../nucleo/comida/planificador';
 import { comensalesDe, MAX_COMENSALES } from '../../nucleo/comida/raciones';
-import { minuscula } from '../../nucleo/formato';
+import { listar, minuscula } from '../../nucleo/formato';
 import type {
   Ademas,
   Alergeno,
@@ -190,10 +190,8 @@ export const nombresMas = (hueco: HuecoPlan | null | undefined): string[] =>
 
 /** "con pan y una manzana"; nothing without accompaniments. */
 export function conMas(hueco: HuecoPlan | null | undefined): string {
-  const nombres = nombresMas(hueco).map(minuscula);
-  const ultimo = nombres.pop();
-  if (!ultimo) return '';
-  return `con ${nombres.length ? `${nombres.join(', ')} y ` : ''}${ultimo}`;
+  const nombres = listar(nombresMas(hueco).map(minuscula));
+  return nombres && `con ${nombres}`;
 }
 
 /** The active slots in which a recipe may be eaten. */

@@ -11,7 +11,7 @@ import {
   yaCocinada,
 } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, listar } from '../../nucleo/formato';
 import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { alergenosDeReceta, comensales, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
 
@@ -40,7 +40,7 @@ export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
   const suyos = ALERGENOS.filter(
     ({ id }) => vetados.has(id) && platos.some(una => alergenosDeReceta(una).includes(id)),
   ).map(({ nombre }) => nombre.toLowerCase());
-  if (suyos.length) return `lleva ${new Intl.ListFormat('es').format(suyos)}`;
+  if (suyos.length) return `lleva ${listar(suyos)}`;
   // Only the name is known of what somebody else cooks by a recipe of their own.
   if (vetados.size && platos.some(({ ajena }) => ajena)) return 'no se sabe qué lleva';
   const dieta = dietaDelDia(iso);

@@ -1,7 +1,7 @@
 import { fila, grave, hoja, irAComprar, S, toast, toque, V } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cuantos, esc } from '../../nucleo/formato';
+import { cuantos, esc, listar } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { diasDe7, hayPlatos, lunesBase, semanaPlaneada } from '../comida/servicios';
 import { compraDesdePlan, comprasHasta } from './servicios';
@@ -17,7 +17,7 @@ export function pasarALaCompra(semanas: number, desdeSemana = 0) {
   ].filter(parte => parte !== false);
   const alcance =
     semanas > 1 ? 'dos semanas' : desdeSemana > 0 ? 'la semana que viene' : 'lo que queda de semana';
-  if (partes.length) toast(`${new Intl.ListFormat('es').format(partes)} (${alcance})`, { conDeshacer: true });
+  if (partes.length) toast(`${listar(partes)} (${alcance})`, { conDeshacer: true });
   else toast('Ya lo tenías todo en la lista o en la despensa');
 }
 

@@ -6,7 +6,7 @@ import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { porcionDe } from '../../nucleo/comida/raciones';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cuantos, esc, num } from '../../nucleo/formato';
+import { cuantos, esc, listar, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { sesionCarreraDe } from '../../nucleo/salud/carrera';
 import { cargaSemanal } from '../../nucleo/salud/deporte';
@@ -120,7 +120,7 @@ function seComeMas(iso: string): Html {
         ${esc(ejercicioDe(iso).length ? 'Lo entrenado hoy' : 'Lo que toca entrenar hoy')} sube el objetivo en <b>${num(meta.extraKcal)} kcal</b> y <b>${num(meta.extraProt ?? 0)} g</b> de proteína. Ya está contado en Cocina${
           primero &&
           html`
-            : ${esc(mayores.map(hueco => ET_HUECO[hueco].toLowerCase()).join(' y '))} a <b>${esc(
+            : ${esc(listar(mayores.map(hueco => ET_HUECO[hueco].toLowerCase())))} a <b>${esc(
               etiquetaPorcion(porcionDe(meta, porciones, primero)),
             )}</b>
           `

@@ -2,7 +2,7 @@
 
 import { type Ctx, costura, invalidar, lineaAvance, protegida, S, V } from '../../cascara';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
-import { esc, mayuscula } from '../../nucleo/formato';
+import { esc, listar, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA, type Trozo } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { tarjetaArmario } from '../armario/servicios';
@@ -86,10 +86,7 @@ const pintadas = (tarjetas: readonly Tarjeta[], hoy: string) =>
     .filter(({ tarjeta }) => tarjeta);
 
 /** "Salud, armario y diario" */
-const enumera = (nombres: readonly string[]): string =>
-  nombres.length < 2
-    ? nombres.join('')
-    : mayuscula(`${nombres.slice(0, -1).join(', ')} y ${nombres.at(-1)}`.toLowerCase());
+const enumera = (nombres: readonly string[]): string => mayuscula(listar(nombres).toLowerCase());
 
 function tambienHoy(hoy: string): Html {
   const hay = pintadas(TAMBIEN, hoy);

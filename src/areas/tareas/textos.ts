@@ -3,7 +3,7 @@
 import { D, S } from '../../cascara';
 import { type EstadoViva, colaDe as enlacesDe, esperaEnTexto, esVerano } from '../../nucleo/casa/tareas';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
-import { cuantos, minuscula } from '../../nucleo/formato';
+import { cuantos, listar, minuscula } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import { tareaDe } from './servicios/estado';
 
@@ -28,11 +28,7 @@ export function vieneDe({ id }: Tarea): string {
 }
 
 /** The tasks that follow this one, as in "y detrás, tender la ropa". */
-export const detras = (t: Tarea): string =>
-  enlacesDe(t)
-    .map(({ tarea }) => enFrase(tarea))
-    .filter(Boolean)
-    .join(' y ');
+export const detras = (t: Tarea): string => listar(enlacesDe(t).map(({ tarea }) => enFrase(tarea)));
 export const colaDe = (t: Tarea): string => (detras(t) ? ` · y detrás, ${detras(t)}` : '');
 
 /** The parent that set a task going, when one did. */

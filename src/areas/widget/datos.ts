@@ -4,7 +4,7 @@ import { modulo, producto, receta, S } from '../../cascara';
 import { enCuanto, type Proximo, proximoConHora } from '../../nucleo/avisos/proximo';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { fechaLarga, hoyISO, minutosAhora } from '../../nucleo/fechas';
-import { ctsCorto, cuantos, enEuros } from '../../nucleo/formato';
+import { ctsCorto, cuantos, enEuros, listar } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { nombresMas } from '../comida/servicios';
@@ -98,10 +98,9 @@ export function datosDelWidget(dia = hoyISO()) {
       .join('\n'),
     dinero: queda === null ? '—' : `Quedan ${ctsCorto(queda)}`,
     dinero_detalle: queda === null ? '' : 'hasta fin de mes',
-    caduca: (viajeDe() ? [] : caduquean(3))
-      .slice(0, 2)
-      .map(({ id }) => producto(id).nombre.toLowerCase())
-      .join(' y '),
+    caduca: listar(
+      (viajeDe() ? [] : caduquean(3)).slice(0, 2).map(({ id }) => producto(id).nombre.toLowerCase()),
+    ),
     urge,
     linea:
       (proximo && `${proximo.hora} ${proximo.que}`) ||

@@ -1,6 +1,6 @@
 // What is worth knowing on coming home, one message a part of the day. With nothing useful to say, none.
 
-import { cuantos } from '../formato';
+import { cuantos, listar } from '../formato';
 import type { HuecoId } from '../tipos/comida';
 
 export interface Franja {
@@ -50,7 +50,7 @@ export function mensajeDe(franja: Franja, ctx: ContextoLlegada): Mensaje | null 
   const n = tareas.length;
   if (caducan.length) {
     const ademas = n ? `. Y hay ${cuantos(n, 'tarea', 'tareas')}` : '';
-    return { titulo: 'Gasta esto', cuerpo: `Se te va ${caducan.slice(0, 2).join(' y ')}${ademas}` };
+    return { titulo: 'Gasta esto', cuerpo: `Se te va ${listar(caducan.slice(0, 2))}${ademas}` };
   }
   if (n) {
     const corta = tareas.reduce((a, b) => ((b.minutos ?? 0) < (a.minutos ?? 0) ? b : a));

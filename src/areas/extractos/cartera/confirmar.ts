@@ -11,7 +11,7 @@ import {
   vendida,
 } from '../../../nucleo/documentos/extracto_cartera';
 import { hoyISO } from '../../../nucleo/fechas';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, listar } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
@@ -198,16 +198,14 @@ function confirmar() {
     const movs = ponerMovimientos(cartera);
     ponerEfectivo(cartera, elegido);
     const nuevas = deOps.nuevas + deFoto.nuevas;
-    return [
+    return listar([
       movs && `${cuantos(movs, 'movimiento', 'movimientos')} de la cuenta`,
       nuevas && cuantos(nuevas, 'posición nueva', 'posiciones nuevas'),
       deOps.actualizadas && cuantos(deOps.actualizadas, 'actualizada', 'actualizadas'),
       !cartera.pos.length && deFoto.conPrecio && `${deFoto.conPrecio} con su precio de hoy`,
       splits && cuantos(splits, 'split aplicado', 'splits aplicados'),
       cobros && cuantos(cobros, 'cobro', 'cobros'),
-    ]
-      .filter(Boolean)
-      .join(' y ');
+    ]);
   });
   cerrarHoja();
   toast(texto || 'No había nada que traer', { conDeshacer: true });

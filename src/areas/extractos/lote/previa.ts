@@ -17,7 +17,7 @@ import { ico } from '../../../iconos';
 import { mesDeISO, nombreMesLargo, suma } from '../../../nucleo/dinero/finanzas';
 import { nombreTipoNomina } from '../../../nucleo/dinero/nominas';
 import { fechaClara } from '../../../nucleo/fechas';
-import { cts, cuantos, esc, mayuscula } from '../../../nucleo/formato';
+import { cts, cuantos, esc, listar, mayuscula } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { nombreCuenta } from '../../finanzas/servicios';
@@ -258,7 +258,7 @@ function pinta(lote: Lote) {
         (hayNuevo || cartera) &&
         pieFijo(html`
           <button type="button" class="btn" ${toque('confirmar-lote')}>
-            ${esc(`${documentosDe(lote) ? 'Traerlo todo' : 'Abrirlo'}${partes.length ? ` · ${partes.join(' y ')}` : ''}`)}
+            ${esc(`${documentosDe(lote) ? 'Traerlo todo' : 'Abrirlo'}${partes.length ? ` · ${listar(partes)}` : ''}`)}
           </button>
         `)
       }
@@ -332,7 +332,7 @@ function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): s
       : recibos
         ? `. Y ${recibos} recibos de la tarjeta ya no cuentan como gasto`
         : '';
-  return `${partes.join(' y ')} importad${genero}${numero}${recibo}`;
+  return `${listar(partes)} importad${genero}${numero}${recibo}`;
 }
 
 function confirmar() {

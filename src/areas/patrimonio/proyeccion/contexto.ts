@@ -31,7 +31,7 @@ import {
   type SinPartida,
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto } from '../../../nucleo/formato';
+import { ctsCorto, listar } from '../../../nucleo/formato';
 import { catsGasto, clasesActivo, fin, movimientos } from '../../finanzas/servicios';
 import { abiertas, cotiz, faltanUnidades, posiciones } from '../comun';
 import { configurado } from '../precios/cotizaciones';
@@ -129,7 +129,7 @@ export function faltaParaProyectar({ partida, origen, horizonte }: ContextoProye
     const sin = abiertas().filter(({ id }) => ids.includes(id));
     const aMano = sin.find(pos => !configurado() || !pos.simbolo || faltanUnidades(pos));
     return {
-      texto: `Falta ${partida.falta.join(' y ')}.`,
+      texto: `Falta ${listar(partida.falta)}.`,
       boton: aMano
         ? { accion: 'ver-posicion', texto: `Apuntar lo que vale ${aMano.nombre}`, id: aMano.id }
         : sin.length

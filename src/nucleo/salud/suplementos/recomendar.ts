@@ -1,7 +1,7 @@
 // Which supplements make sense for someone, which do not, and why. Nothing finer than three weights.
 
 import { ET_ALERGENO } from '../../comida/dieta';
-import { num } from '../../formato';
+import { listar, num } from '../../formato';
 import type { Alergeno } from '../../tipos/comida';
 import type { Suplemento } from '../../tipos/cuidados';
 
@@ -103,7 +103,7 @@ export interface Recomendacion {
 /** What nobody who must avoid it is ever offered. */
 export function porAlergia({ alergenos = [] }: Suplemento, { vetados }: ContextoSupl): Veredicto | null {
   const suyos = alergenos.filter(uno => vetados?.has(uno)).map(uno => ET_ALERGENO.get(uno)?.toLowerCase());
-  return suyos.length ? [0, `por tus alergias: suele llevar ${suyos.join(' y ')}`] : null;
+  return suyos.length ? [0, `por tus alergias: suele llevar ${listar(suyos)}`] : null;
 }
 
 export function evaluar(supl: Suplemento, ctx: ContextoSupl = {}): Recomendacion {
