@@ -321,7 +321,7 @@ test('a lunchbox is thawed before it is cooked, once its prawns are bought', asy
     S.despensa.gambas = { n: 1, desde: hoy };
     __olva.invalidar('hoy');
   }, HOY);
-  await page.waitForSelector('#hoy-cuerpo >> text=Para comida del viernes: arroz tres delicias');
+  await page.waitForSelector('#hoy-cuerpo >> text=Para la comida del viernes: arroz tres delicias');
   await page.clock.setFixedTime(new Date('2026-05-14T20:00:00+02:00'));
   await page.reload();
   await page.waitForSelector('#hoy-cuerpo >> text=Esta noche: cocina arroz tres delicias');

@@ -117,7 +117,7 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
   await toast(page, 'Cocinamos para 2');
   await toca(page, 'equipo', '[data-id="horno"]');
   await toca(page, 'hueco-dia', '[data-id="merienda"]');
-  await toast(page, 'Merienda apagado');
+  await toast(page, 'Merienda apagada');
   await toca(page, 'comp-kcal', '[data-h="comida"][data-n="1"]');
   await toca(page, 'comp-macro', '[data-h="comida"][data-k="prot"][data-n="mas"]');
   await page.fill('#obj-kcal', '1900');

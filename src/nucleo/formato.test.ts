@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { cts, cuantos, enEuros, esc, leerNumero, listar, num, pct } from './formato';
+import { cts, cuantos, enEuros, esc, leerNumero, listar, num, pct, tras } from './formato';
 import { html } from './html';
 
 it.each([
@@ -29,6 +29,13 @@ it.each([
   [['agua', 'hielo'], 'agua y hielo'],
   [[], ''],
 ])('lists %j as one says it: %s', (textos, dicho) => expect(listar(textos)).toBe(dicho));
+
+it.each([
+  ['de', 'El coche', 'del coche'],
+  ['a', 'el desayuno', 'al desayuno'],
+  ['de', 'La boda de Inés', 'de la boda de Inés'],
+  ['de', 'El Escorial', 'de El Escorial'],
+] as const)('%s + %s: %s', (preposicion, nombre, dicho) => expect(tras(preposicion, nombre)).toBe(dicho));
 
 it('writes percentages', () => {
   expect([

@@ -61,6 +61,13 @@ export const mayuscula = (texto: string): string => texto.charAt(0).toUpperCase(
 /** To stand in the middle of a sentence: names further on keep their capitals. */
 export const minuscula = (texto: string): string => texto.charAt(0).toLowerCase() + texto.slice(1);
 
+/** A name after "a" or "de": "del coche", "a la comida". La Coruña and El Escorial keep their article. */
+export const tras = (preposicion: 'a' | 'de', nombre: string): string =>
+  `${preposicion} ${nombre.replace(/^(El|La|Los|Las) (?=\p{Ll})/u, articulo => minuscula(articulo))}`.replace(
+    /^(a|de) el /,
+    '$1l ',
+  );
+
 /** Each word with a capital: fingerprints are kept in lower case, and the name of a person is not. */
 export const conMayuscula = (texto: string | null | undefined): string =>
   (texto ?? '').replace(/(^|\s)\S/gu, letra => letra.toUpperCase());

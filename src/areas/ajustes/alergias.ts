@@ -85,9 +85,11 @@ export function vetarAlergeno({ id }: Ctx) {
     toast(`${nombre}: ya no se veta`);
     return;
   }
+  // Gluten vetado, soja vetada, huevos vetados.
+  const o = /^\S+s\b/.test(nombre) ? 'os' : nombre.endsWith('a') ? 'a' : 'o';
   const n = platosDelPlanCon(alergeno);
   const enElMenu = n
-    ? `${cuantos(n, 'plato del menú lo lleva', 'platos del menú lo llevan')}: rehaz los días que quieras`
-    : 'El menú de ahora no lo lleva';
-  toast(`${nombre} vetado. ${enElMenu}`, n ? { boton: REHACER } : {});
+    ? `${cuantos(n, `plato del menú l${o} lleva`, `platos del menú l${o} llevan`)}: rehaz los días que quieras`
+    : `El menú de ahora no l${o} lleva`;
+  toast(`${nombre} vetad${o}. ${enElMenu}`, n ? { boton: REHACER } : {});
 }

@@ -92,8 +92,12 @@ function alternarHueco({ id }: Ctx) {
   }
   S.perfil.huecos = configurarHuecos(elegidos);
   listo('ajustes', 'hoy', 'comida', 'compra', 'agenda', 'cabecera');
+  const nombre = ET_HUECO[hueco];
+  const o = nombre.endsWith('a') ? 'a' : 'o';
   toast(
-    `${ET_HUECO[hueco]} ${enciende ? 'encendido: esta semana sale «Sin plan» hasta que rehagas el día' : 'apagado'}`,
+    enciende
+      ? `${nombre} encendid${o}: esta semana sale «Sin plan» hasta que rehagas el día`
+      : `${nombre} apagad${o}`,
   );
 }
 

@@ -35,7 +35,7 @@ export function filaSalida(s: Sesion): Html {
     ritmo && `${ritmo}/km`,
     s.pulsoMedio && `${Math.round(s.pulsoMedio)} ppm`,
     (s.desnivel ?? 0) >= SUBE && `${num(s.desnivel!)} m↑`,
-    s.tramos?.length && `${s.tramos.length} parciales`,
+    s.tramos?.length && cuantos(s.tramos.length, 'parcial', 'parciales'),
     ORIGEN[origenDe(s)],
   ];
   return fila(esc(`${fechaClara(s.iso)} · ${nombreSesion(s)}`), {
@@ -196,7 +196,7 @@ function reparto({ reparto: r }: ResumenSalidas): Html {
   if (!r) return NADA;
   const dicho =
     r.fuerte > 30
-      ? 'Más de lo que toca: cuatro de cada cinco kilómetros deberían ir suaves, o la calidad se hace cansado.'
+      ? 'Más de lo que toca: cuatro de cada cinco kilómetros deberían ir suaves, o la calidad se hace con las piernas cansadas.'
       : r.fuerte < 10
         ? 'Casi todo suave: hay margen para una sesión de calidad más.'
         : 'Cerca del 80/20, que es lo que funciona.';

@@ -18,7 +18,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { desgzip, entradasDeZip, esGzip, esZip } from '../../nucleo/ficheros/zip';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { esFit, leerFit } from '../../nucleo/salud/fit';
@@ -182,7 +182,7 @@ function loTraido(una: SalidaLeida, otras: number, { nuevas, viejas, cortadas, f
     return `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`;
   if (!otras) {
     const subida = una.desnivel >= 50 ? `, ${num(una.desnivel)} m de subida` : '';
-    return `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${una.tramos.length} parciales${subida}`;
+    return `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${cuantos(una.tramos.length, 'parcial', 'parciales')}${subida}`;
   }
   return [
     nuevas > 0 && (nuevas === 1 ? '1 salida nueva' : `${num(nuevas)} salidas nuevas`),

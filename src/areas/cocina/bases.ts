@@ -20,12 +20,12 @@ function repartoBase({ r, platos }: BaseCandidata, sesionIso: string): Html | fa
   const limite = sumaDias(sesionIso, aguantaDe(r) || 3);
   const tarde = platos.filter(({ iso }) => iso > limite).reduce((suma, plato) => suma + plato.raciones, 0);
   if (!tarde) return false;
-  const dia = fechaCorta(limite);
+  const seUsan = `${tarde === 1 ? 'se usa' : 'se usan'} después del ${fechaCorta(limite)}`;
   return r.congela
-    ? esc(`${raciones(tarde)} al congelador al repartir en tarros: se usan después del ${dia}. `)
+    ? esc(`${raciones(tarde)} al congelador al repartir en tarros: ${seUsan}. `)
     : html`
       <b class="urge">
-        ${esc(`${raciones(tarde)} se usan después del ${dia} y esta base no congela: mejor hacerla ese día. `)}
+        ${esc(`${raciones(tarde)} ${seUsan} y esta base no congela: mejor hacerla ese día. `)}
       </b>
     `;
 }
@@ -68,7 +68,7 @@ const basesDeCasa = (): Receta[] => recetasBase().filter(loComeLaCasa);
 export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Html {
   const necesidades = basesSesion();
   const congeladas = yaCongeladas(necesidades).map(
-    ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${num(n, 2)} raciones)`,
+    ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${raciones(n)})`,
   );
   const sobran = basesDeCasa().filter(({ id }) => !necesidades.has(id));
   const enOrden = recetasBase().flatMap(({ id }) => bases.find(base => base.id === id) ?? []);

@@ -18,7 +18,7 @@ export const notaVispera = ({ vispera }: CoreografiaSesion): Html | false =>
     <div class="nota">
       ${ico('luna', { tam: 20 })}
       <span>
-        <b>La víspera:</b> ${esc(vispera.map(({ plato, que }) => `${minuscula(plato)}: ${que}`).join(' '))}
+        <b>La víspera:</b> ${esc(vispera.map(({ plato, que }) => `${minuscula(plato)}: ${minuscula(que)}`).join(' '))}
       </span>
     </div>
   `;

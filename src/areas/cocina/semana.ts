@@ -4,7 +4,7 @@ import { fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { necesariasDe } from '../../nucleo/cocina/bases';
 import { diaDeSesion } from '../../nucleo/cocina/sesion';
-import { ET_HUECO } from '../../nucleo/comida/planificador';
+import { elHueco } from '../../nucleo/comida/planificador';
 import {
   cuando,
   DIAS3,
@@ -145,7 +145,7 @@ function laVispera(dia: string): Hito[] {
       iso,
       icono: 'olla',
       titulo: r.vispera ?? '',
-      detalle: `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(delDia)}: ${minuscula(r.nombre)}`,
+      detalle: `Para ${elHueco(h)} ${deCuando(delDia)}: ${minuscula(r.nombre)}`,
     })),
   ];
 }

@@ -2,9 +2,9 @@
 
 import { chip, equipoDe, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
-import { ET_HUECO, esComponente, MAX_MAS, macrosDe } from '../../nucleo/comida/planificador';
+import { elHueco, esComponente, MAX_MAS, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaCorta } from '../../nucleo/fechas';
-import { esc, num, sinTildes } from '../../nucleo/formato';
+import { esc, num, sinTildes, tras } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
@@ -74,7 +74,7 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
   };
   const con = conMas(celda);
   hoja(
-    `Añadir a ${ET_HUECO[h].toLowerCase()} del ${fechaCorta(iso)}`,
+    `Añadir ${tras('a', elHueco(h))} del ${fechaCorta(iso)}`,
     `${plato.nombre}${con && ` ${con}`}: ${num(ahora)} kcal. ${pide ? `El hueco pide unas ${num(pide)}.` : ''}`,
     html`
       ${

@@ -1,9 +1,9 @@
 // Where a dish goes: the sheet that moves one of the plan, and the one that puts a recipe on a day.
 
 import { chip, fila, hoja, receta, S, toque, V } from '../../cascara';
-import { ET_HUECO, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
+import { ET_HUECO, elHueco, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import { esc, mayuscula, minuscula } from '../../nucleo/formato';
+import { esc, mayuscula, minuscula, tras } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { huecosDe, huecosParaPoner } from './hogar';
@@ -55,7 +55,6 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
   const plato = receta(S.plan[iso]?.[h]?.r);
   if (!plato) return;
   V.swap = { iso, hueco: h };
-  const origen = ET_HUECO[h].toLowerCase();
   const sitiosDe = (dia: string): Sitio[] =>
     huecosParaPoner(plato)
       .filter(hueco => dia !== iso || hueco !== h)
@@ -67,14 +66,14 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
         return {
           iso: dia,
           h: hueco,
-          ahora: noCabe ? `${ahora} (no es de ${origen})` : ahora,
+          ahora: noCabe ? `${ahora} (no es de ${ET_HUECO[h].toLowerCase()})` : ahora,
           tap: toque('intercambiar-ok', { iso: dia, h: hueco }),
           no: !!celda?.fuera || !!celda?.comido || noCabe,
         };
       });
   hoja(
     `${plato.nombre}: ¿a qué hueco?`,
-    `Lo que haya ahí pasa a ${origen} del ${fechaCorta(iso)}. Los dos quedan fijados.`,
+    `Lo que haya ahí pasa ${tras('a', elHueco(h))} del ${fechaCorta(iso)}. Los dos quedan fijados.`,
     elegirSitio(diasPorDelante(lunesDe(iso)), sitiosDe, 'No quedan huecos por delante.'),
   );
 }

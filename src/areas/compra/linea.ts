@@ -15,7 +15,7 @@ import {
 import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
-import { cuando, DIAS3, diaSemana } from '../../nucleo/fechas';
+import { DIAS3, diaSemana, elCuando } from '../../nucleo/fechas';
 import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -101,7 +101,7 @@ const variasTiendas = () =>
 const aviso = ({ hecho, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
   if (hecho) return NADA;
   if (noLlega && hasta) {
-    const cuandoSera = cuando(hasta).replace(/^en /, 'dentro de ');
+    const cuandoSera = elCuando(hasta).replace(/^en /, 'dentro de ');
     return html`<em class="urge">no aguanta hasta ${esc(cuandoSera)}: cómpralo ese día</em>`;
   }
   if (!antes) return NADA;

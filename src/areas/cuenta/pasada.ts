@@ -1,7 +1,7 @@
 // When the account's documents come down and go up: at each start and return, and two seconds after the last change.
 
 import { elHogar, enMano, fundir, guardar, invalidar, renderTodo, S, toast, vecinos } from '../../cascara';
-import { ET_HUECO } from '../../nucleo/comida/huecos';
+import { elHueco } from '../../nucleo/comida/huecos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
 import { estable } from '../../nucleo/nube/huella';
@@ -37,10 +37,7 @@ const aparato: Aparato = {
   ahora: () => new Date().toISOString(),
 };
 
-const huecoDicho = ({ iso, hueco }: AvisoMenu): string => {
-  const nombre = (ET_HUECO[hueco] ?? hueco).toLowerCase();
-  return `${nombre.endsWith('o') ? 'el' : 'la'} ${nombre} del ${fechaCorta(iso)}`;
-};
+const huecoDicho = ({ iso, hueco }: AvisoMenu): string => `${elHueco(hueco)} del ${fechaCorta(iso)}`;
 
 /** "la cena del jue 9 y 2 huecos más" */
 function dichoDelMenu(avisos: readonly AvisoMenu[]): string {

@@ -67,7 +67,7 @@ export function hojaCuantoQueda(id: string) {
       : `Los otros ${cerrados} siguen cerrados y se quedan como están.`;
   hoja(
     `¿Cuánto queda de ${suyo.nombre.toLowerCase()}?`,
-    `Ahora mismo tengo apuntado ${textoQueda(queda, suyo)}`,
+    `Ahora mismo tengo apuntado: ${textoQueda(queda, suyo)}`,
     html`
       ${
         suyo.sinRevisar &&

@@ -234,7 +234,7 @@ function bizums(): Html {
     <section class="card">
       <h3>Bizums</h3>
       <p class="hint">
-        Un Bizum que te devuelven no es un ingreso: es tu parte de algo que pagaste tú. Aquí van juntos el ida y el vuelta.
+        Un Bizum que te devuelven no es un ingreso: es tu parte de algo que pagaste tú. Aquí van juntas la ida y la vuelta.
       </p>
       ${lista(
         personas.map(({ persona, recibido, enviado, cuadrado, neto }) =>

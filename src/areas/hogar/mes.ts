@@ -16,7 +16,7 @@ import {
 import { casaContraFuera } from '../../nucleo/compra/precios';
 import { mesAnterior } from '../../nucleo/dinero/cierre';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cts, cuantos, esc } from '../../nucleo/formato';
+import { cts, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { hayHistoria, laMasLenta, MES_DESDE, sinCocinar, suenoDelMes } from '../../nucleo/nube/mes';
 import { horasMin } from '../../nucleo/salud/sueno';
@@ -59,7 +59,7 @@ function tirado(): Cifra | false {
     pasados.length > 0 && {
       que: 'Se ha echado a perder',
       cifra: euros > 0 ? eur(euros) : String(pasados.length),
-      de: `${nombres.join(', ')}. Suele ser el tamaño del paquete, no la desidia.`,
+      de: `${mayuscula(nombres.join(', '))}. Suele ser el tamaño del paquete, no la desidia.`,
       accion: 'ir-despensa',
     }
   );
@@ -122,7 +122,7 @@ function dormido(hoy: string): Cifra | false {
     !!sueno && {
       que: 'Has dormido',
       cifra: horasMin(sueno.media),
-      de: `De media, en las ${cuantos(sueno.noches, 'noche', 'noches')} con lectura de las últimas ${MES_DESDE}.`,
+      de: `De media, en ${sueno.noches === 1 ? 'la única noche' : `las ${sueno.noches} noches`} con lectura de las últimas ${MES_DESDE}.`,
       accion: 'abrir-cuerpo',
       d: 'salud',
     }

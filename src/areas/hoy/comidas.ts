@@ -4,7 +4,7 @@ import { boton, botonIcono, fila, plegable, receta, rotulo, S, toque, V } from '
 import { ico } from '../../iconos';
 import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { barrasMacros, etiquetaPorcion, fraseMacros } from '../../nucleo/comida/macros';
-import { ET_HUECO, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
+import { ET_HUECO, elHueco, esPrincipal, HUECOS, macrosDe, yaPaso } from '../../nucleo/comida/planificador';
 import { deCuando, fechaClara, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cts, esc, mayuscula, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -204,7 +204,7 @@ export function tarjetaComidas(): Html {
   const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;
   const nutri = nutriDia(hoy);
   const meta = objetivosDia(hoy);
-  const de = (h: HuecoId) => `Para ${ET_HUECO[h].toLowerCase()} de mañana`;
+  const de = (h: HuecoId) => `Para ${elHueco(h)} de mañana`;
   const entrenas = ejercicioDe(hoy).length ? 'Hoy has entrenado' : 'Hoy toca entrenar';
   const entreno = meta.extraKcal ? ` ${entrenas}: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
   return html`
@@ -235,8 +235,8 @@ export function tarjetaComidas(): Html {
         ${visperaParaManana().map(({ iso, h, r }) =>
           paraManana(
             'olla',
-            `Esta noche: ${r.vispera}`,
-            `Para ${ET_HUECO[h].toLowerCase()} ${deCuando(iso)}: ${minuscula(r.nombre)}.`,
+            `Esta noche: ${minuscula(r.vispera ?? '')}`,
+            `Para ${elHueco(h)} ${deCuando(iso)}: ${minuscula(r.nombre)}.`,
           ),
         )}
       </div>

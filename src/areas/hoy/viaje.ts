@@ -4,7 +4,7 @@ import { boton, fila, lista, modulo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
 import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc } from '../../nucleo/formato';
+import { cuantos, esc, tras } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { diasDeCompra } from '../compra/servicios';
@@ -99,7 +99,7 @@ export function tarjetaAlVolver(): Html {
     <section class="card">
       <h3>${ico('casa', { tam: 20 })}Ya estás en casa</h3>
       <p>
-        ${esc(`Volviste ${cuando(vuelta.viaje.hasta, hoy)} de ${vuelta.viaje.que || 'tu viaje'}. La nevera está como la dejaste.`)}
+        ${esc(`Volviste ${cuando(vuelta.viaje.hasta, hoy)} ${tras('de', vuelta.viaje.que || 'tu viaje')}. La nevera está como la dejaste.`)}
         ${faltan > 0 && esc(` Tienes ${cuantos(faltan, 'cosa', 'cosas')} en la lista.`)}
       </p>
       <div class="acciones">

@@ -91,7 +91,8 @@ export function renderMesDeComer() {
               ? html`Marca las comidas como hechas y aquí sale lo que te cuesta de verdad una ración.`
               : html`
                 ${num(contados)} ${esc(contados === 1 ? 'plato que marcaste como comido' : 'platos que marcaste como comidos')} este mes${corregido && esc(', con los precios corregidos por lo que de verdad cobró el súper')}.${
-                  sinPrecio > 0 && html` De ${num(sinPrecio)} no se sabe el precio y no cuentan.`
+                  sinPrecio > 0 &&
+                  html` De ${num(sinPrecio)} no se sabe el precio y no ${esc(sinPrecio === 1 ? 'cuenta' : 'cuentan')}.`
                 }
               `
           }

@@ -4,7 +4,7 @@ import { icoSeguro, modulo, pon, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
-import { cts, ctsCorto, esc, num } from '../../nucleo/formato';
+import { cts, ctsCorto, enEuros, esc, num } from '../../nucleo/formato';
 import { barrasSVG, despejadas, lineaConEjes } from '../../nucleo/graficos/graficos';
 import * as nucleo from '../../nucleo/hogar/suministros';
 import { type Html, html } from '../../nucleo/html';
@@ -69,7 +69,7 @@ function loQuePagas(tipo: nucleo.TipoSuministro): Html | false {
           valores: [cents === null ? null : cents / 100],
           ...(cents !== null && { valorTexto: num(cents / 100) }),
         })),
-        { valorTxt: euros => html`${num(euros, 2)} €`, titulo: esc(`${tipo.nombre}: euros al mes`) },
+        { valorTxt: euros => enEuros(euros), titulo: esc(`${tipo.nombre}: euros al mes`) },
       )}
     `
   );

@@ -34,6 +34,12 @@ export const ET_HUECO: Record<HuecoOMomento, string> = {
   extra: 'Algo más',
 };
 
+/** To stand in a sentence: "la comida", "el desayuno". */
+export function elHueco(hueco: HuecoId): string {
+  const nombre = (ET_HUECO[hueco] ?? hueco).toLowerCase();
+  return `${nombre.endsWith('o') ? 'el' : 'la'} ${nombre}`;
+}
+
 /** The hour from which a slot counts as past. */
 export const HORA_HUECO: Record<HuecoId, number> = {
   desayuno: 8,

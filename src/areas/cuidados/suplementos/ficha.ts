@@ -55,7 +55,7 @@ function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detall
       ? [
           descansa,
           quedan > 0
-            ? `Quedan ${dias(quedan)} de ${e.descanso === 1 ? 'la semana que se recomienda' : `las ${semanas(e.descanso)} que se recomiendan`}.`
+            ? `${quedan === 1 ? 'Queda' : 'Quedan'} ${dias(quedan)} de ${e.descanso === 1 ? 'la semana que se recomienda' : `las ${semanas(e.descanso)} que se recomiendan`}.`
             : 'El descanso ya está cumplido: puedes volver cuando quieras.',
         ]
       : [

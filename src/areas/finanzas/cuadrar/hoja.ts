@@ -130,7 +130,14 @@ function pinta() {
         `,
         cosas: pares,
         pinta: tarjetaPar,
-        todas: { accion: 'cuadrar-traspasos', texto: `Dar por buenas las ${pares.length} propuestas` },
+        todas: {
+          accion: 'cuadrar-traspasos',
+          texto: unoOTodos(
+            pares.length,
+            'Dar por buena la propuesta',
+            k => `Dar por buenas las ${k} propuestas`,
+          ),
+        },
       })}
       ${seccion({
         clave: 'propios',

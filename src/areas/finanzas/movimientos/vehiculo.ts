@@ -1,7 +1,7 @@
 // Whether a charge is a cost of the car: asked where it may be, and read back when the sheet is saved.
 
 import { $, modulo, S } from '../../../cascara';
-import { esc } from '../../../nucleo/formato';
+import { esc, tras } from '../../../nucleo/formato';
 import { SUBS_COCHE, SUBS_QUIZA } from '../../../nucleo/hogar/vehiculos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
@@ -17,7 +17,7 @@ export function selectorVehiculo(m: Movimiento | undefined): Html {
     return html`
       <label>
         <input type="checkbox" id="mo-v-uno"${es && html` checked`}>
-        <span>Es un gasto de ${esc(primero.nombre)}</span>
+        <span>Es un gasto ${esc(tras('de', primero.nombre))}</span>
       </label>
       <p class="hint">
         Cuenta en el coste del coche y en su €/km. Un parking del centro o un seguro que no es del coche se desmarca aquí.

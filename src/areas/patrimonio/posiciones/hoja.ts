@@ -54,7 +54,7 @@ export const CAMBIOS: readonly Campo[] = [
 
 const subtitulo = (pos: Posicion | undefined): string =>
   pos?.simbolo
-    ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} participaciones`
+    ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} ${unidadesDe(pos) === 1 ? 'participación' : 'participaciones'}`
     : 'Lo que no cotiza lo apuntas tú';
 
 export function hojaPosicion(id?: string) {

@@ -120,7 +120,11 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
   if (unidades <= 0) return grave('¿Cuántas participaciones?', 'lo-unidades');
   if (precioCents <= 0) return grave('¿A qué precio?', 'lo-precio');
   const hay = Math.max(unidadesDe(pos), unidadesVivas(pos));
-  if (venta && unidades > hay) return grave(`Solo tienes ${num(hay, 6)} participaciones`, 'lo-unidades');
+  if (venta && unidades > hay)
+    return grave(
+      `Solo tienes ${num(hay, 6)} ${hay === 1 ? 'participación' : 'participaciones'}`,
+      'lo-unidades',
+    );
   const comisionCents = centimos(Math.max(0, centsEscritos('lo-comision') ?? 0));
   // What left or reached the account has the commission in it, which is kept apart.
   const total = centsEscritos('lo-importe') ?? 0;
