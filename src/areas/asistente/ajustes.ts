@@ -172,7 +172,7 @@ const comoSePorta = (): Html => html`
       ),
     ])}
     <p class="hint">
-      Ninguna de las dos cosas sale del móvil: son de aquí. Dictar necesita permiso de micrófono y la app funciona entera sin él.
+      Estos dos ajustes son de este móvil. Dictar necesita permiso de micrófono y la app funciona entera sin él.
     </p>
   </section>
 `;

@@ -80,7 +80,7 @@ export function hojaNuevaReceta(id = '') {
     una?.nombre ?? 'Una receta mía',
     una
       ? 'Los cambios valen desde ya, también en el menú.'
-      : 'Se guarda solo en el móvil y entra en el planificador como una más.',
+      : 'Se guarda en el móvil y entra en el planificador como una más.',
     html`
       <input type="hidden" id="nr-id" value="${esc(una?.id)}">
       ${campo(

@@ -84,7 +84,7 @@ const apagada = {
     html`
       <h3>Sincronizar todo</h3>
       <p class="hint">
-        Ahora mismo solo viajan tus preferencias. Encendido, viaja todo —el menú, la despensa, el dinero, la salud, el diario, los PDF y las fotos— y lo recuperas en otro móvil o en el ordenador. Va cifrado con una frase que eliges tú: ni Google ni nadie puede leerlo.
+        Ahora mismo solo viaja una parte de lo que apuntas. Encendido, viaja todo —el menú, la despensa, el dinero, la salud, el diario, los PDF y las fotos— y lo recuperas en otro móvil o en el ordenador. Va cifrado con una frase que eliges tú: ni Google ni nadie puede leerlo.
       </p>
       ${boton('Sincronizar todo, cifrado', toque('sincro-activar'), { clase: 'ancho' })}
     `,
