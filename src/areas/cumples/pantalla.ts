@@ -45,7 +45,7 @@ function notaDelCalendario(): Html {
   const { eventos = [], cumples = [], vistoCumples } = S.cal ?? {};
   if (!vistoCumples && !eventos.length && !cumples.length)
     return texto(
-      'Todavía no he bajado nada de Google. Entra en Google Calendar desde «Todo», marca tus calendarios y dale a sincronizar.',
+      'Todavía no he bajado nada de Google. Entra en Google Calendar desde «Todo», marca tus calendarios y toca «Mirar ahora».',
     );
   if (!vistoCumples)
     return html`

@@ -54,7 +54,7 @@ const sinCasa = (): Html =>
         'gente',
         'Todavía no hay casa compartida',
         html`
-          Hace falta entrar con una cuenta, que es lo que identifica a cada uno. Se hace desde el mapa, arriba. Sin cuenta la app funciona igual, solo que para uno.
+          Hace falta entrar con una cuenta, que es lo que identifica a cada uno. Se hace en «Todo», arriba. Sin cuenta la app funciona igual, solo que para uno.
         `,
       );
 

@@ -145,7 +145,7 @@ export function ponerCongeladoManana(id: string) {
     huecos.find(uno => !en(uno)?.r && !en(uno)?.fuera) ??
     huecos.find(uno => !en(uno)?.fijo && !en(uno)?.fuera);
   if (!hueco) {
-    toast('Mañana ya está decidido a mano: cámbialo desde Comida');
+    toast('Mañana ya está decidido a mano: cámbialo desde Cocina');
     return;
   }
   const libre = congeladosPara(manana).get(id);

@@ -109,7 +109,7 @@ export function laCaja({ ops, csv }: Cartera): Html {
   if (csv || !partes.length) return NADA;
   return html`
     <p class="hint">
-      En el extracto hay además ${esc(partes.join(', '))}. No son de ningún valor —son de la cuenta— así que no entran en la cartera. Si los quieres en tus ingresos, apúntalos desde la pestaña del mes.
+      En el extracto hay además ${esc(partes.join(', '))}. No son de ningún valor —son de la cuenta— así que no entran en la cartera. Si los quieres en tus ingresos, apúntalos desde Flujo.
     </p>
   `;
 }

@@ -31,7 +31,7 @@ const pendiente = (m: Movimiento): Html[] =>
       (m.deTicket
         ? 'Del ticket · pendiente de que baje el cargo del banco'
         : 'Cazado al vuelo · sin confirmar con el extracto'),
-    m.sinCat && 'Sin categoría: elige una en Resumen',
+    m.sinCat && 'Sin categoría: elige una en Al día',
   ].flatMap(texto => (texto ? html`<br><em class="urge">${esc(texto)}</em>` : []));
 
 /** The row of a movement: it opens its sheet. */

@@ -185,7 +185,7 @@ export function bloqueCartera(valores: readonly Posicion[], cotiz: Cotiz): Html 
         ${parte !== null && html`<b class="importe ${tono(parte)}">${subida(parte)}</b>`}
       </div>
       <p class="hint">
-        Es <b>lo que tienes invertido</b> con compras apuntadas, que no es tu patrimonio: el piso y el efectivo están en la pestaña de al lado. Aquí todo se mide contra lo que costó.
+        Es <b>lo que tienes invertido</b> con compras apuntadas, que no es tu patrimonio: el piso y el efectivo están en «Dónde está». Aquí todo se mide contra lo que costó.
       </p>
       ${sinCambio(valores, cotiz)}
       ${lista([
