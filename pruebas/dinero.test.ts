@@ -126,10 +126,10 @@ it('a price needs no minus where an expense is noted; elsewhere money that comes
   const { page } = await conDinero([
     { id: 'a', fecha: '2026-05-30', cents: -900, concepto: 'BAR LUNA', sub: 'restaurante' },
   ]);
-  const apunta = async () => {
+  const apunta = async (categoria = 'mercado') => {
     await page.fill('#mo-concepto', 'Puesto del mercado');
     await page.fill('#mo-importe', '32,40');
-    await page.selectOption('#mo-sub', 'mercado');
+    await page.selectOption('#mo-sub', categoria);
     await boton(page, 'Guardar');
   };
   await boton(page, 'Apuntar un gasto');
@@ -137,11 +137,14 @@ it('a price needs no minus where an expense is noted; elsewhere money that comes
   await apunta();
   await expect.poll(() => sub(page)).toBe('Este mes: 32\u00a0€ de gasto');
   await boton(page, 'Apuntar un gasto');
+  await boton(page, 'Apuntarlo con todo el detalle');
+  await apunta('venta');
+  await boton(page, 'Apuntar un gasto');
   expect(await page.locator('#hoja [data-k="mercado"]').count()).toBe(1);
   await pulsa(page, { accion: 'nuevo-movimiento' });
   await apunta();
   await toast(page, 'Apuntado como devolución');
-  expect((await movs(page)).map(m => m.cents)).toEqual([-900, -3240, 3240]);
+  expect((await movs(page)).map(m => m.cents)).toEqual([-900, -3240, 3240, 3240]);
 });
 
 it('a split charge counts by its parts, and its sheet cannot count it twice', async () => {

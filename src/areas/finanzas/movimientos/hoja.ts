@@ -63,16 +63,13 @@ function mandos(m: Movimiento): Html {
   `;
 }
 
-const NUEVO = ['Nuevo movimiento', 'En negativo si es un gasto'] as const;
-const GASTO = ['Nuevo gasto', 'Con su concepto, su categoría y su fecha'] as const;
-
-/** With `gasto`, what is noted goes out: nobody types a minus before a price. */
+/** With `gasto`, the category tells what comes in from what goes out: nobody types a minus before a price. */
 export function hojaMovimiento(id = '', { gasto = false } = {}) {
   const m = movimientos().find(uno => uno.id === id);
-  const [titulo, de] = gasto ? GASTO : NUEVO;
+  const nuevo = gasto ? 'Si entra o sale lo dice la categoría' : 'En negativo si es un gasto';
   hoja(
-    m ? (m.concepto ?? '') : titulo,
-    m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : de,
+    m ? (m.concepto ?? '') : 'Nuevo movimiento',
+    m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : nuevo,
     html`
       <input type="hidden" id="mo-id" value="${esc(m?.id)}">
       ${gasto && html`<input type="hidden" id="mo-gasto">`}
@@ -96,10 +93,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
           <input type="date" id="mo-fecha" value="${esc(m?.fecha ?? hoyISO())}">
         </div>
       </div>
-      ${
-        !m?.desglosado &&
-        selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super', soloIngresos: gasto ? false : undefined })
-      }
+      ${!m?.desglosado && selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super' })}
       ${
         m &&
         !m.desglosado &&
@@ -143,11 +137,12 @@ function guardarMovimiento() {
   const m = movimientoPorId(escrito('mo-id'));
   const concepto = escrito('mo-concepto');
   const importe = m?.desglosado ? m.cents : aCents(numeroDe('mo-importe'));
-  const cents = $('#mo-gasto') ? centimos(-Math.abs(importe)) : importe;
+  const sub = escrito('mo-sub');
+  const { signo, traspaso } = subDe(sub) ?? {};
+  const cents = $('#mo-gasto') ? centimos(Math.abs(importe) * (signo === '+' ? 1 : -1)) : importe;
   if (!concepto) return grave('¿De qué es?', 'mo-concepto');
   if (!cents) return grave('Pon el importe', 'mo-importe');
   const fecha = escrito('mo-fecha') || hoyISO();
-  const sub = escrito('mo-sub');
   const vehiculo = vehiculoElegido();
   if (!m) {
     cambiar('apuntar un movimiento', () => {
@@ -155,7 +150,6 @@ function guardarMovimiento() {
       S.fin.movimientos.push({ id, concepto, cents, sub, fecha, origen: 'mano', subManual: true });
     });
     cerrarHoja();
-    const { signo, traspaso } = subDe(sub) ?? {};
     const vuelve = cents > 0 && signo === '-' && !traspaso;
     return toast(vuelve ? 'Apuntado como devolución' : 'Apuntado', { conDeshacer: true });
   }
