@@ -213,7 +213,7 @@ test('what comes back: late, moved to a day, done by mistake; a reload loses not
   const { page } = await enHoy('mes', { rec: { pelo: { ultima: '2026-01-25' } } });
   const fila = page.locator('#recordatorios .fila', { hasText: 'Cortarme el pelo' });
   await page.click('[data-id="mes-recordatorios"]');
-  expect(await fila.textContent()).toContain('1 días de retraso · desde el 25 ene');
+  expect(await fila.textContent()).toContain('1 día de retraso · desde el 25 ene');
   await fila.locator('[data-accion="mover-rec"]').click();
   await page.fill('#rc-fecha', VIERNES);
   await page.click('[data-accion="guardar-mover-rec"]');

@@ -88,7 +88,7 @@ export function pieDeAntojos({ cents, n, sinPrecio }: TotalAntojos): Html {
       <p><b>${cts(cents)}</b> costaría todo lo que quieres</p>
       <p class="hint">
         ${esc(cuantos(n, 'antojo', 'antojos'))}
-        ${sinPrecio > 0 && html` · ${sinPrecio} sin precio, no cuentan`}
+        ${sinPrecio > 0 && html` · ${sinPrecio} sin precio, ${esc(sinPrecio === 1 ? 'no cuenta' : 'no cuentan')}`}
         ${viejos > 0 && html` · ${viejos} con precio de hace más de tres meses`}
       </p>
       ${modulo('finanzas') && html`<p class="hint">${siCabe(cents)}</p>`}

@@ -169,7 +169,8 @@ export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.co
       <p class="cifra media">${eur(estimado.euros)} <small>lo que queda por comprar</small></p>
       <p class="hint">
         ${quedan} de ${lineas.length} pendientes${
-          sinPrecio.length > 0 && html` · ${sinPrecio.length} sin precio, no cuentan`
+          sinPrecio.length > 0 &&
+          html` · ${sinPrecio.length} sin precio, ${esc(sinPrecio.length === 1 ? 'no cuenta' : 'no cuentan')}`
         }
         ${gastado > 0 && html` · llevas ${eur(gastado)} este mes`}
       </p>

@@ -3,6 +3,7 @@
 
 import { aISOEn, enMinutos, horaEn, sumaDias, zonaActiva } from '../fechas';
 import { deXml } from '../ficheros/xlsx/xml';
+import { cuantos } from '../formato';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import type { EventoCal } from '../tipos/casa';
@@ -231,7 +232,7 @@ export function frescura(instante: string | null | undefined, ahora = Date.now()
   if (minutos < 2) return 'ahora mismo';
   if (minutos < 60) return `hace ${minutos} min`;
   const horas = Math.round(minutos / 60);
-  return horas < 24 ? `hace ${horas} h` : `hace ${Math.round(horas / 24)} días`;
+  return horas < 24 ? `hace ${horas} h` : `hace ${cuantos(Math.round(horas / 24), 'día', 'días')}`;
 }
 
 export const ventana = (hoy: string) => ({ desde: hoy, hasta: sumaDias(hoy, VENTANA_DIAS) });
