@@ -47,6 +47,23 @@ const MODOS: readonly (readonly [Modo, string])[] = [
 ];
 const modoDe = (t?: Tarea): Modo => (t?.encadenada ? 'tras' : t?.con ? 'con' : 'cada');
 
+/** How a screen reader says the icons whose names are not written as they are said. */
+const ICONO_DICHO: Readonly<Record<string, string>> = {
+  atras: 'atrás',
+  automatico: 'automático',
+  bano: 'baño',
+  botiquin: 'botiquín',
+  buzon: 'buzón',
+  cafe: 'café',
+  codigo: 'código',
+  frio: 'frío',
+  huevofrito: 'huevo frito',
+  lapiz: 'lápiz',
+  'llave-inglesa': 'llave inglesa',
+  mas: 'más',
+  sarten: 'sartén',
+};
+
 /** What another task may come after, or along with. */
 export const posiblesPadres = (id = ''): Tarea[] =>
   D.tareas.tareas.filter(t => t.id !== id).sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
@@ -215,7 +232,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
                 type="button"
                 class="btn-ico${nombre === icono && esc(' on')}"
                 aria-pressed="${esc(nombre === icono)}"
-                aria-label="${esc(nombre)}"
+                aria-label="${esc(ICONO_DICHO[nombre] ?? nombre)}"
                 data-pico="${esc(nombre)}"
               >
                 ${ico(nombre, { tam: 22 })}
