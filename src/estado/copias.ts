@@ -4,6 +4,7 @@
 import { conTiempo } from '../nucleo/conTiempo';
 import { compara } from '../nucleo/orden';
 import { anotar } from '../nucleo/registro';
+import type { Cuenta } from '../nucleo/tipos/hogar';
 import { type Archivos, movil } from '../plataforma';
 import {
   CLAVE_WEB,
@@ -15,7 +16,7 @@ import {
   soltarCharla,
 } from './almacen';
 import { guardarDondeQuepa } from './carga';
-import { type Documento, MODO_DEMO } from './documento';
+import { type Documento, loDeSuGente, MODO_DEMO } from './documento';
 
 export const CARPETA = 'copias';
 export const TOPE_MOVIL = 7;
@@ -90,24 +91,25 @@ async function copiaEnWeb(nueva: CopiaWeb) {
 /** All but the permission to read the user's calendar, which belongs to this device. */
 export const paraCopia = (S: Documento): object => ({ ...S, cal: S.cal && { ...S.cal, token: null } });
 
-/** What the people of a shared house have written down about each other. */
-const DE_LA_CASA = ['asignaciones', 'hechasPor', 'reparto', 'bote', 'ramitas'] as const;
+/**
+ * Who one is, without what was agreed on with the cloud. That there is an encrypted copy stays noted: else the settings
+ * would go up readable again.
+ */
+const quienEs = ({ uid, email, nombre, foto, hogar, sincro }: Cuenta): Cuenta => ({
+  ...{ uid, email, nombre, foto, hogar },
+  ...(sincro && { sincro: { sinPerfil: sincro.sinPerfil, codigoSinGuardar: sincro.codigoSinGuardar } }),
+});
 
 /**
  * A copy as it comes into use here: account and house are those of this device, if it has had any. What the copy had
  * agreed on with the cloud is forgotten: by it, whatever is restored would count as taken away by the others.
  */
 export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento {
-  const { uid, email, nombre, foto, hogar, sincro } = (S ? S.cuenta : doc.cuenta) ?? {};
-  // That the account has an encrypted copy stays: without the note its settings would go up readable again.
-  const notas = sincro && { sinPerfil: sincro.sinPerfil, codigoSinGuardar: sincro.codigoSinGuardar };
-  const suya = { uid, email, nombre, foto, hogar, ...(notas && { sincro: notas }) };
-  const cuenta = uid ? (suya as Documento['cuenta']) : null;
+  const suya = S ? S.cuenta : doc.cuenta;
+  const cuenta = suya?.uid ? quienEs(suya) : null;
   if (!S?.hogar?.de) return { ...doc, cuenta };
-  const deOtra = doc.hogar?.codigo !== S.hogar.codigo;
-  const deCasa = deOtra ? Object.fromEntries(DE_LA_CASA.map(clave => [clave, S[clave]])) : {};
-  const { conocido: _, ...casa } = S.hogar;
-  return { ...doc, ...deCasa, cuenta, hogar: casa };
+  const { conocido: _, ...hogar } = S.hogar;
+  return { ...doc, ...(doc.hogar?.codigo !== hogar.codigo && loDeSuGente(S)), cuenta, hogar };
 }
 
 /** Takes a copy now: its time, or null when it failed. */

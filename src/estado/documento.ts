@@ -351,3 +351,12 @@ export const S_VACIO = (): Documento => ({
 
   asistente: { menu: true, tareas: true, despensa: false, recetas: false, modelo: 'claude-opus-5' },
 });
+
+/** What the people of a shared home have written down about each other: in another home it says nothing. */
+export const loDeSuGente = ({ asignaciones, hechasPor, reparto, bote, ramitas }: Documento) => ({
+  asignaciones,
+  hechasPor,
+  reparto,
+  bote,
+  ramitas,
+});

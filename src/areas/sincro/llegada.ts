@@ -1,14 +1,11 @@
 // What comes from the copy, before it takes its place in the document.
 
 import { D } from '../../cascara';
-import type { Documento } from '../../estado';
+import { type Documento, loDeSuGente } from '../../estado';
 import { paraLaCasa } from '../../nucleo/nube/fusion';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
 import { conLoDeCasa } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
-
-/** What the people of a home have written down about each other. */
-const DE_ELLA = ['bote', 'ramitas', 'reparto', 'hechasPor', 'asignaciones'] as const;
 
 /**
  * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
@@ -25,7 +22,7 @@ function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
   return {
     ...mudado,
-    ...Object.fromEntries(DE_ELLA.map(clave => [clave, nube[clave]])),
+    ...loDeSuGente(nube),
     cuenta: {
       ...cuenta,
       hogar: { codigo, nombre: '', miembros: 1 },

@@ -40,7 +40,8 @@ export interface Cuenta {
   intimoAqui?: true;
   /** When the user last changed something here. */
   tocado?: string;
-  sincro?: Sincro;
+  /** Read it with `sincroDe`: a restored document keeps but some of it. */
+  sincro?: Partial<Sincro>;
 }
 
 /** How this device stands with the encrypted copy of everything. By piece: */
