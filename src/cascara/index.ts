@@ -33,7 +33,7 @@ export { PANTALLAS } from './pantallas';
 export { ponPartes } from './partes';
 export { ponerseAlDia } from './pestanas';
 export * from './piezas';
-export { type Clave, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
+export { type Clave, olvidarPasos, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
 export {
   enFinanzas,
   invalidar,

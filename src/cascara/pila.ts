@@ -81,6 +81,12 @@ export function recordarJunto(
   return paso;
 }
 
+/** Drops the steps that touched any of those slices: what they would bring back is gone for good. */
+export function olvidarPasos(claves: readonly string[]) {
+  const quedan = PILA.filter(paso => !paso.claves.some(clave => claves.includes(clave)));
+  PILA.splice(0, PILA.length, ...quedan);
+}
+
 /** Takes a step off: the one with that number, or the newest. */
 export function sacarPaso(n?: string): PasoDeshacer | undefined {
   cerrarPaso();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { escalon, ponerS, S } from '../../cascara';
+import { escalon, PILA, ponerS, recordar, S } from '../../cascara';
 import { enEsteMovil, S_VACIO } from '../../estado';
 import type { Sincro } from '../../nucleo/tipos/hogar';
 import { conLoDeCasa, ponHogar, seguirAlHogar } from './hogar';
@@ -33,7 +33,9 @@ it('finds the same house as one left it, and begins another one with nothing of 
 
 it('follows into the house that one has entered on another device, and out of it', () => {
   S.hogar = { ...S.hogar, codigo: 'OTRA33', dominios: { compra: true } };
+  recordar('quitar un gasto', ['bote'], []);
   expect(seguirAlHogar()).toBe(true);
+  expect(PILA).toEqual([]);
   expect(S.cuenta?.hogar?.codigo).toBe('OTRA33');
   expect(S.hogar.dominios).toEqual({ compra: true });
   expect(S.bote).toEqual({ apuntes: [] });

@@ -1,7 +1,7 @@
 // Into a house and out of it, and what it carries.
 
-import { elHogar, S } from '../../cascara';
-import { type Documento, S_VACIO } from '../../estado';
+import { elHogar, olvidarPasos, S } from '../../cascara';
+import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
 import { fusionarHogar, paraLaCasa } from '../../nucleo/nube/fusion';
 import * as casa from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, HuellasDeCasa } from '../../nucleo/tipos/hogar';
@@ -29,12 +29,14 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.cuenta = { ...cuenta, hogar };
   S.asignaciones = {};
+  const vacio = loDeSuGente(S_VACIO());
+  // What was done in the last one cannot be taken back from the next.
+  olvidarPasos(['hogar', ...Object.keys(vacio)]);
   if (!ultimo || ultimo === codigo) return;
   // Who follows another device of their own has heard from it what one shares there.
   if (anterior.codigo !== codigo) S.hogar.dominios = {};
   delete S.hogar.conocido;
-  const { bote, ramitas, reparto, hechasPor } = S_VACIO();
-  Object.assign(S, { bote, ramitas, reparto, hechasPor });
+  Object.assign(S, vacio);
 }
 
 /** Whether one lives elsewhere by now, or nowhere: `seguirAlHogar` goes there. */

@@ -9,7 +9,7 @@ import {
   guardar,
   hoja,
   invalidar,
-  PILA,
+  olvidarPasos,
   S,
   seguro,
   toast,
@@ -132,10 +132,7 @@ function borrar({ b, k }: Ctx) {
     Object.assign(S.fin, { movimientos, saldos, cierres, cuentasEsperadas, vistoCierre, vistoNomina });
   } else Object.assign(S, { fin: vacio, ...(conBote && { bote }) });
   // An earlier step would bring the old money back over the new.
-  const quedan = PILA.filter(
-    ({ claves }) => !claves.includes('fin') && !(conBote && claves.includes('bote')),
-  );
-  PILA.splice(0, PILA.length, ...quedan);
+  olvidarPasos(conBote ? ['fin', 'bote'] : ['fin']);
   guardar();
   cerrarHoja();
   invalidar('hoy', 'mod-finanzas', 'mod-hogar', 'todo', 'cabecera');

@@ -3,7 +3,6 @@
 import {
   type Acciones,
   botonGuardar,
-  type Clave,
   type Ctx,
   campo,
   cerrarHoja,
@@ -18,7 +17,6 @@ import {
   hoja,
   invalidar,
   mutar,
-  PILA,
   quitarToast,
   S,
   seguro,
@@ -85,16 +83,8 @@ const hojaEntrar = () =>
     `,
   );
 
-const DE_LA_CASA: readonly Clave[] = ['hogar', 'asignaciones', 'hechasPor', 'reparto', 'bote', 'ramitas'];
-
-/** Moves house. What was done in the last one cannot be taken back from the next. */
 function mudarse(hogar: Cuenta['hogar']) {
   ponHogar(hogar);
-  PILA.splice(
-    0,
-    PILA.length,
-    ...PILA.filter(({ claves }) => !claves.some(clave => DE_LA_CASA.includes(clave))),
-  );
   guardar();
   invalidar('todo', 'ajustes', 'hoy', 'casa', 'mod-hogar');
 }
