@@ -57,9 +57,8 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
     acordado: { ...cuenta.acordado, ...llegado?.huellas },
     conocido: hogar.conocido,
   });
-  const apagado = Object.entries(cuenta.acordado ?? {}).filter(
-    ([clave]) => !(claves as string[]).includes(clave),
-  );
+  const yaNoVa = { ...cuenta.acordado };
+  for (const clave of claves) delete yaNoVa[clave];
   const suya = {
     codigo: cuenta.hogar.codigo,
     nombre: texto(datos.nombre) || cuenta.hogar.nombre,
@@ -67,7 +66,7 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   };
   const notas = {
     cuenta: { ...cuenta, acordado, hogar: suya, ...(enCamino.length && { enviados: enCamino }) },
-    hogar: conLoConocido(hogar, Object.fromEntries(apagado)),
+    hogar: conLoConocido(hogar, yaNoVa),
   };
   const nada =
     Object.entries(cambios).every(([clave, valor]) => S[clave as keyof Documento] === valor) &&
