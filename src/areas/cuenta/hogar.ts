@@ -39,12 +39,13 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   Object.assign(S, vacio);
 }
 
-/** Whether one lives elsewhere by now, or nowhere: `seguirAlHogar` goes there. */
-export function hayQueSeguir(): boolean {
-  const { de, codigo, dentro } = elHogar();
-  const aqui = S.cuenta?.hogar?.codigo;
-  return !!S.cuenta && de === S.cuenta.uid && (dentro ? aqui !== codigo : !!aqui);
+/** Whether one lives elsewhere by now, or nowhere, as another device has told `hogar`. */
+export function viveEnOtra(cuenta: Cuenta, { de, codigo, dentro }: Hogar): boolean {
+  const aqui = cuenta.hogar?.codigo;
+  return de === cuenta.uid && (dentro ? aqui !== codigo : !!aqui);
 }
+/** `seguirAlHogar` then goes there. */
+export const hayQueSeguir = (): boolean => !!S.cuenta && viveEnOtra(S.cuenta, elHogar());
 
 /**
  * All devices of an account live in its house. Who signs in again, or hears through one of the account's copies that one

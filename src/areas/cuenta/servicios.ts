@@ -2,7 +2,7 @@
 
 export { crearHogar, unirseAHogar } from './casa';
 export { type CopiaCompleta, sumarCopia } from './copia';
-export { conLoDeCasa, ponHogar } from './hogar';
+export { conLoDeCasa, ponHogar, viveEnOtra } from './hogar';
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';

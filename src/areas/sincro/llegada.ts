@@ -4,7 +4,7 @@ import { D } from '../../cascara';
 import { type Documento, loDeSuGente } from '../../estado';
 import { paraLaCasa } from '../../nucleo/nube/fusion';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
-import { conLoDeCasa } from '../cuenta/servicios';
+import { conLoDeCasa, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
 
 /**
@@ -15,10 +15,9 @@ import { sincroDe } from './cliente/versiones';
 function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!S.cuenta) return doc;
   const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
-  const { de, codigo = '', dentro } = doc.hogar;
-  const aqui = cuenta.hogar?.codigo;
-  if (de !== cuenta.uid || (dentro ? codigo === aqui : !aqui)) return conLoDeCasa(doc, S);
-  const mudado = { ...doc, hogar: { ...doc.hogar, visto: '', deja: aqui ?? S.hogar.deja } };
+  if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDeCasa(doc, S);
+  const { codigo = '', dentro } = doc.hogar;
+  const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
   if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
   return {
     ...mudado,
