@@ -1,6 +1,7 @@
 // Lists joined entry by entry, where it can be told which is which.
 
 import { esMapa, type Mapa } from '../../mapa';
+import { claveCompra } from '../fusion/entradas';
 import { AUSENTE, type Ruta } from './valores';
 
 type Lista = readonly unknown[];
@@ -11,12 +12,6 @@ type Une = (base: unknown, local: unknown, remoto: unknown, donde: string) => un
 
 const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d/.test(x);
 const diaDe = (uno: unknown): unknown => (esMapa(uno) ? (uno.fecha ?? uno.iso) : uno);
-
-/** A line of the shopping is its product, or its name, on its day. */
-const claveDeLinea = ({ p, nombre, tanda }: Mapa): string =>
-  `${String(p || nombre || '')
-    .trim()
-    .toLowerCase()}#${tanda ?? ''}`;
 
 /** What was noted on a day is told from the rest by its words: its figures may be corrected. */
 const claveDelDia = (uno: Mapa): string | undefined =>
@@ -30,7 +25,7 @@ const claveDelDia = (uno: Mapa): string | undefined =>
 
 /** Nothing when some entry has no name of its own, or the id of another. Twins without an id are numbered. */
 function indexar(lista: Lista, ruta: Ruta): Indice | null {
-  const claveDe = ruta.length === 1 && ruta[0] === 'compra' ? claveDeLinea : claveDelDia;
+  const claveDe = ruta.length === 1 && ruta[0] === 'compra' ? claveCompra : claveDelDia;
   const indice = new Map<string, unknown>();
   for (const uno of lista) {
     if (!esMapa(uno)) return null;
