@@ -153,8 +153,13 @@ it('counts what both phones have used of the month’s cap', () => {
 
 it('keeps what was written of one day on two devices, once', () => {
   const pagina = (texto: string) => ({ diario: { '2026-03-02': { texto } } });
-  const valor = fusionarBloque({ diario: {} }, pagina('Tren.\n\nCena.'), pagina('Tren.\n\nPlaya.')).valor;
-  expect(valor).toEqual(pagina('Tren.\n\nPlaya.\n\nCena.'));
+  const junta = (antes: Suelto, aqui: string, alli: string) =>
+    fusionarBloque(antes, pagina(aqui), pagina(alli)).valor;
+  expect(junta({ diario: {} }, 'Tren.\n\nCena.', 'Tren.\n\nPlaya.')).toEqual(
+    pagina('Tren.\n\nPlaya.\n\nCena.'),
+  );
+  // A slip that was put right on one of them does not come back from the other.
+  expect(junta(pagina('Trén.'), 'Tren.', 'Trén.\n\nPlaya.')).toEqual(pagina('Playa.\n\nTren.'));
 });
 
 it('keeps the milk ticked in the shop and the garlic added at home, and both bottles', () => {

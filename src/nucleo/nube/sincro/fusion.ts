@@ -2,7 +2,7 @@
 
 import { esMapa, type Mapa } from '../../mapa';
 import { redondeoA } from '../../redondeo';
-import { fusionarListas } from './listas';
+import { comoConjunto, fusionarListas } from './listas';
 import { AUSENTE, iguales, type Ruta } from './valores';
 
 export type Lado = 'local' | 'remoto';
@@ -37,7 +37,9 @@ function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx
 const seGasta = ([clave, dentro]: Ruta): boolean =>
   clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
 
-const PARRAFO = '\n\n';
+const SEPARA = '\n\n';
+const parrafos = (texto: unknown): string[] =>
+  typeof texto === 'string' ? texto.split(SEPARA).filter(Boolean) : [];
 
 /**
  * Where neither side need lose: what was spent on both adds up, what was done last was done last, a file that one has is
@@ -49,10 +51,8 @@ function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta)
   if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
   if (ruta.at(-1) === 'ultima' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;
-  if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE) {
-    const parrafos = [remoto, local].flatMap(texto => String(texto ?? '').split(PARRAFO));
-    return [...new Set(parrafos.filter(Boolean))].join(PARRAFO);
-  }
+  if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
+    return comoConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
   return undefined;
 }
 

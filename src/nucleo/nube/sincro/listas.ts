@@ -53,7 +53,7 @@ const esConjunto = (lista: Lista): boolean =>
   lista.every(uno => typeof uno !== 'object' || uno === null) && new Set(lista).size === lista.length;
 
 /** Additions on either side stay, and a removal on either side holds. */
-function comoConjunto(base: Lista, local: Lista, remoto: Lista): unknown[] {
+export function comoConjunto(base: Lista, local: Lista, remoto: Lista): unknown[] {
   const [antes, aqui, alli] = [new Set(base), new Set(local), new Set(remoto)];
   return [...new Set([...local, ...remoto])].filter(
     uno => !antes.has(uno) || (aqui.has(uno) && alli.has(uno)),
