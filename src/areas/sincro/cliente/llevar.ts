@@ -121,20 +121,18 @@ export async function llevar(ctx: Contexto, clave: Bytes, nube: Nube, informe: I
   let otraVez = false;
   try {
     for (const envio of await preparar(ctx, bloques, nube)) {
-      const etag = await subirBloque(ctx, clave, envio.bloque, envio, nube[envio.bloque]?.etag).catch(
-        error => {
-          if (!(error instanceof FalloPuente)) throw error;
-          informe.fallo ??= error;
-        },
-      );
-      if (etag === undefined) continue;
-      if (etag === null) {
-        otraVez = true;
-        continue;
-      }
       const { bloque, v, valor, linaje } = envio;
-      await guardarVersion(ctx, bloque, etag, { v, valor, linaje });
-      llegados.push({ ...envio, etag });
+      try {
+        const etag = await subirBloque(ctx, clave, bloque, envio, nube[bloque]?.etag);
+        if (etag === null) otraVez = true;
+        else {
+          await guardarVersion(ctx, bloque, etag, { v, valor, linaje });
+          llegados.push({ ...envio, etag });
+        }
+      } catch (error) {
+        if (!(error instanceof FalloPuente)) throw error;
+        informe.fallo ??= error;
+      }
     }
   } finally {
     confirmar(ctx, llegados);
