@@ -8,35 +8,35 @@ import type { Llegada } from './unir';
 import { AUSENTE, leerRuta, ponerRuta } from './valores';
 
 type Llegan = Readonly<Record<string, Llegada>>;
-const [PARTICION] = PARTICIONES;
+const [MOVIMIENTOS] = PARTICIONES;
+const anioDe = (uno: Mapa): string => bloqueDelAnio(MOVIMIENTOS, uno);
 
 const lista = (x: unknown): Mapa[] => (Array.isArray(x) ? x.filter(esMapa) : []);
 
-/** Both sides with what one of them has moved in the same year. */
-export function sinMudanzas(S: Mapa, llegan: Llegan): [Mapa, Llegan] {
+/** Both sides with the movements that stand in different years joined, and in the same one. */
+export function enElMismoAnio(S: Mapa, llegan: Llegan): [Mapa, Llegan] {
   const anios = Object.entries(llegan).filter(([bloque]) => esDeAnio(bloque));
-  const aqui = lista(anios.length && leerRuta(S, PARTICION.ruta));
-  const suyos = new Map(aqui.filter(({ id }) => id).map(uno => [uno.id, uno]));
-  const mudados = new Map<unknown, Mapa>();
+  if (!anios.length) return [S, llegan];
+  const aqui = lista(leerRuta(S, MOVIMIENTOS.ruta));
+  const porId = new Map(aqui.filter(({ id }) => id).map(uno => [uno.id, uno]));
+  const juntos = new Map<unknown, Mapa>();
   for (const [bloque, { valor, posterior }] of anios)
     for (const alli of lista(valor.lista)) {
-      const suyo = suyos.get(alli.id);
-      if (!suyo || bloqueDelAnio(PARTICION, suyo) === bloque) continue;
+      const suyo = porId.get(alli.id);
+      if (!suyo || anioDe(suyo) === bloque) continue;
       const antes = anios.flatMap(([, { base }]) => lista(base?.lista)).find(({ id }) => id === alli.id);
       const gana = !antes || posterior ? 'remoto' : 'local';
-      mudados.set(alli.id, fusionar3(antes ?? AUSENTE, suyo, alli, [], { gana, conflictos: [] }) as Mapa);
+      juntos.set(alli.id, fusionar3(antes ?? AUSENTE, suyo, alli, [], { gana, conflictos: [] }) as Mapa);
     }
-  if (!mudados.size) return [S, llegan];
+  if (!juntos.size) return [S, llegan];
 
-  const sinEllos = (unos: readonly Mapa[]) => unos.filter(({ id }) => !mudados.has(id));
-  const deAnio = (bloque: string) =>
-    [...mudados.values()].filter(uno => bloqueDelAnio(PARTICION, uno) === bloque);
-  const nuevos = anios.map(([bloque, llega]) => [
-    bloque,
-    { ...llega, valor: { lista: [...sinEllos(lista(llega.valor.lista)), ...deAnio(bloque)] } },
-  ]);
+  const otros = (unos: readonly Mapa[]) => unos.filter(({ id }) => !juntos.has(id));
+  const nuevos = anios.map(([bloque, llega]) => {
+    const suyos = [...juntos.values()].filter(uno => anioDe(uno) === bloque);
+    return [bloque, { ...llega, valor: { lista: [...otros(lista(llega.valor.lista)), ...suyos] } }];
+  });
   return [
-    ponerRuta(S, PARTICION.ruta, [...sinEllos(aqui), ...mudados.values()]) as Mapa,
+    ponerRuta(S, MOVIMIENTOS.ruta, [...otros(aqui), ...juntos.values()]) as Mapa,
     { ...llegan, ...Object.fromEntries(nuevos) },
   ];
 }

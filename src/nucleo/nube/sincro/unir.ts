@@ -3,12 +3,12 @@
 import { alRehacer } from '../../comida/planificador';
 import { presentes } from '../../listas';
 import type { Mapa } from '../../mapa';
-import type { HuecoId, Plan } from '../../tipos/comida';
+import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
 import type { Movimiento } from '../../tipos/dinero';
+import { enElMismoAnio } from './anios';
 import { aplicar, type Bloques, bloqueDe, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
-import { sinMudanzas } from './mudanzas';
 
 /**
  * For each device, when it made the last of its versions that went into one. It tells whether what comes was made
@@ -70,6 +70,9 @@ function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, 
 const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
   mas ? { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(mas.lista as unknown[])] } : base;
 
+/** Whether somebody had a hand in a meal: left it blank, pinned it, eats out, or has cooked or eaten it. */
+const seQuiso = (celda: HuecoPlan | null): boolean => !celda || !!alRehacer(celda);
+
 /**
  * Each device plans a new week by itself. Where two have done so apart, what somebody has chosen counts as changed, and a
  * mere proposal as known to both: else the phone that woke last would change everybody's menu.
@@ -78,12 +81,12 @@ function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
   const [antes = {}, suyo = {}, otro = {}] = [base.plan, aqui.plan, alli.plan] as (Plan | undefined)[];
   const plan = { ...antes };
   for (const [iso, dia] of Object.entries(suyo))
-    for (const [id, a] of Object.entries(dia)) {
+    for (const [id, mia] of Object.entries(dia)) {
       const hueco = id as HuecoId;
-      const b = otro[iso]?.[hueco];
-      if (b === undefined || antes[iso]?.[hueco] !== undefined) continue;
-      const [elegida, tambien] = [a, b].map(celda => !celda || alRehacer(celda));
-      if (!elegida || !tambien) plan[iso] = { ...plan[iso], [hueco]: elegida ? b : a };
+      const suya = otro[iso]?.[hueco];
+      if (suya === undefined || antes[iso]?.[hueco] !== undefined || (seQuiso(mia) && seQuiso(suya)))
+        continue;
+      plan[iso] = { ...plan[iso], [hueco]: seQuiso(mia) ? suya : mia };
     }
   return { ...base, plan };
 }
@@ -93,7 +96,7 @@ export function unir<T extends object>(
   suyo: T,
   vienen: Readonly<Record<string, Llegada>>,
 ): { S: T; conflictos: string[] } {
-  const [S, llegan] = sinMudanzas(suyo as Mapa, vienen);
+  const [S, llegan] = enElMismoAnio(suyo as Mapa, vienen);
   const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
   const [aqui, iguales] = hayDinero ? sinGemelos(S, llegan) : [S, {}];
   const bloques = enBloques(aqui);
@@ -102,14 +105,11 @@ export function unir<T extends object>(
   for (const [bloque, { valor, base, posterior }] of Object.entries(llegan)) {
     const suyo = enviable(bloque, bloques[bloque], base);
     const gana = !base || posterior ? 'remoto' : 'local';
-    const conPlan = base && suyo && bloque === bloqueDe('plan');
-    const sabido = conPlan ? conPropuestas(base, suyo, valor) : base;
-    const junto = fusionarBloque(
-      conMas(sabido, esDeAnio(bloque) ? iguales[bloque] : undefined),
-      suyo,
-      valor,
-      { gana },
-    );
+    const sabido =
+      base && suyo && bloque === bloqueDe('plan')
+        ? conPropuestas(base, suyo, valor)
+        : conMas(base, esDeAnio(bloque) ? iguales[bloque] : undefined);
+    const junto = fusionarBloque(sabido, suyo, valor, { gana });
     if (junto.valor) unidos[bloque] = junto.valor;
     conflictos.push(...junto.conflictos.map(ruta => `${bloque}:${ruta}`));
   }
