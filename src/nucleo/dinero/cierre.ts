@@ -216,50 +216,64 @@ function fotoATiempo(mes: string, hoy: string | undefined): boolean {
   return mes === este || (mes === mesAnterior(este) && Number(hoy.slice(8, 10)) <= 10);
 }
 
-export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
-  const { hoy, ignorados, euros = enEuros } = contexto;
-  const todos = presentes(contexto.movimientos);
+/** The month as its close reads it. */
+function leerMes(mes: string, { movimientos, documentos, misCuentas }: ContextoCierre) {
+  const todos = presentes(movimientos);
   const movs = todos.filter(m => mesDeISO(m.fecha) === mes);
-  const confirmados = movs.filter(m => !m.provisional);
-  // What a statement brought may be gone: its record alone does not make a month.
-  const docs = presentes(contexto.documentos).filter(
-    d => d.mes === mes && (movs.length > 0 || !(d.tipo === 'extracto' && d.n)),
-  );
-  const extractos = docs.filter(d => d.tipo === 'extracto');
-  const nominas = docs.filter(d => d.tipo === 'nomina');
-  const alias = aliasDeCuentas(contexto.misCuentas);
-  const nombres = new Map(cuentasPlanas(contexto.misCuentas).map(c => [c.id, c.nombre]));
-  const nombreDe = (cuenta: string): string => nombres.get(idDeCuenta(cuenta, alias)) || cuenta;
-
-  const tarjetas = cuentasPlanas(contexto.misCuentas).filter(c => c.tipo === 'credito');
-  const abierto = !hoy || mesDeISO(hoy) <= mes;
-  const entero = abierto || llegaAlFinal(mes, todos, contexto.documentos);
-  const hayExtracto = (cuenta: string): boolean => {
-    if (!entero) return false;
-    if (!cuenta) return extractos.length > 0 || confirmados.length > 0;
-    const id = idDeCuenta(cuenta, alias);
-    const suyo = (x: { cuenta?: string }) => !!x.cuenta && idDeCuenta(x.cuenta, alias) === id;
-    if (![...extractos, ...confirmados].some(suyo)) return false;
-    // What another account brought says nothing of this one. A card is told to its end by its charge.
-    return (
-      abierto ||
-      tarjetas.some(c => c.id === id) ||
-      llegaAlFinal(mes, todos.filter(suyo), presentes(contexto.documentos).filter(suyo))
-    );
+  const cuentas = cuentasPlanas(misCuentas);
+  const alias = aliasDeCuentas(misCuentas);
+  const nombres = new Map(cuentas.map(c => [c.id, c.nombre]));
+  return {
+    mes,
+    todos,
+    movs,
+    confirmados: movs.filter(m => !m.provisional),
+    // What a statement brought may be gone: its record alone does not make a month.
+    docs: presentes(documentos).filter(
+      d => d.mes === mes && (movs.length > 0 || !(d.tipo === 'extracto' && d.n)),
+    ),
+    alias,
+    tarjetas: cuentas.filter(c => c.tipo === 'credito').map(c => c.id),
+    nombreDe: (cuenta: string): string => nombres.get(idDeCuenta(cuenta, alias)) || cuenta,
   };
-  const faltas = esperadosDe(contexto, mes).flatMap((e): PuntoCierre[] => {
+}
+type MesLeido = ReturnType<typeof leerMes>;
+
+/** Whether the bank has told of that account, or of any; of a month that is over, to its end. */
+function hayExtracto(
+  cuenta: string,
+  { mes, todos, confirmados, docs, alias, tarjetas }: MesLeido,
+  { hoy, documentos }: ContextoCierre,
+): boolean {
+  const id = idDeCuenta(cuenta, alias);
+  const suyo = (x: { cuenta?: string }) => !cuenta || (!!x.cuenta && idDeCuenta(x.cuenta, alias) === id);
+  if (![...docs.filter(d => d.tipo === 'extracto'), ...confirmados].some(suyo)) return false;
+  // What another account brought says nothing of this one. A card is told to its end by its charge.
+  const cuentan = tarjetas.includes(id) ? () => true : suyo;
+  return (
+    !hoy ||
+    mesDeISO(hoy) <= mes ||
+    llegaAlFinal(mes, todos.filter(cuentan), presentes(documentos).filter(cuentan))
+  );
+}
+
+/** What the month should have brought and has not. */
+function loQueFalta(leido: MesLeido, contexto: ContextoCierre): PuntoCierre[] {
+  const { mes, confirmados, docs, nombreDe } = leido;
+  return esperadosDe(contexto, mes).flatMap((e): PuntoCierre[] => {
     if (e.tipo === 'nomina') {
-      const esta = nominas.length || confirmados.some(m => m.sub === 'nomina' && m.cents > 0);
+      const esta =
+        docs.some(d => d.tipo === 'nomina') || confirmados.some(m => m.sub === 'nomina' && m.cents > 0);
       return esta
         ? []
         : [{ tipo: 'nomina', texto: 'La nómina', ir: 'importar-extracto', k: `falta-nomina:${mes}` }];
     }
     if (e.tipo === 'foto') {
       const esta = presentes(contexto.instantaneas).some(f => mesDeISO(f.iso) === mes);
-      if (esta || !fotoATiempo(mes, hoy)) return [];
+      if (esta || !fotoATiempo(mes, contexto.hoy)) return [];
       return [{ tipo: 'foto', texto: 'La foto del patrimonio', ir: 'foto-patrimonio', k: `foto:${mes}` }];
     }
-    if (hayExtracto(e.cuenta)) return [];
+    if (hayExtracto(e.cuenta, leido, contexto)) return [];
     const nombre = e.cuenta ? e.nombre || nombreDe(e.cuenta) : '';
     return [
       {
@@ -272,23 +286,30 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
       },
     ];
   });
+}
 
+/** The card charges whose purchases are in the ledger: there is nothing left to share out. */
+function cargosConCompras({ mes, todos, tarjetas }: MesLeido): Set<string> {
+  // Each charge begins where the one before it ended: half a year is plenty, where ten make one wait.
+  const recientes = todos.filter(m => m.fecha >= mesMenos(mes, 6));
+  const casados = casarLiquidacion(recientes, tarjetas).filter(l => l.confianza !== 'floja');
+  return new Set(casados.map(l => l.cargo.id));
+}
+
+/** What is there and does not add up. */
+function loQueNoCuadra(leido: MesLeido, contexto: ContextoCierre): PuntoCierre[] {
+  const { mes, todos, movs, docs, alias, nombreDe } = leido;
+  const { euros = enEuros } = contexto;
   const ids = new Set(todos.map(m => m.id));
-  const sinIngreso = nominas.filter(
+  const sinIngreso = docs.filter(
     d =>
+      d.tipo === 'nomina' &&
       !(d.movId && ids.has(d.movId)) &&
       !casarNomina({ netoCents: d.importeCents, fecha: d.fecha, mes: d.mes }, todos),
   );
-  // Each charge begins where the one before it ended: half a year is plenty, where ten make one wait.
-  const recientes = todos.filter(m => m.fecha >= mesMenos(mes, 6));
-  const conCompras = new Set(
-    casarLiquidacion(
-      recientes,
-      tarjetas.map(c => c.id),
-    ).flatMap(l => (l.confianza === 'floja' ? [] : [l.cargo.id])),
-  );
+  const conCompras = cargosConCompras(leido);
   const mal = descuadres(contexto.posiciones);
-  const noCuadran: PuntoCierre[] = [
+  return [
     ...contados(
       'capturas',
       movs.filter(m => m.provisional && !m.caducada && esDelBanco(m)),
@@ -341,19 +362,27 @@ export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
         };
       },
     ),
+    ...(mal.length
+      ? [
+          {
+            tipo: 'descuadre',
+            texto: `${mal.length} ${mal.length === 1 ? 'posición no cuadra' : 'posiciones no cuadran'} con el bróker`,
+            ir: 'fin-ir:cartera',
+            k: `descuadre:${firmaCorta(mal.map(d => `${d.id || d.nombre}:${d.dif ?? ''}`))}`,
+            n: mal.length,
+            ids: mal.map(d => d.id),
+          },
+        ]
+      : []),
   ];
-  if (mal.length) {
-    noCuadran.push({
-      tipo: 'descuadre',
-      texto: `${mal.length} ${mal.length === 1 ? 'posición no cuadra' : 'posiciones no cuadran'} con el bróker`,
-      ir: 'fin-ir:cartera',
-      k: `descuadre:${firmaCorta(mal.map(d => `${d.id || d.nombre}:${d.dif ?? ''}`))}`,
-      n: mal.length,
-      ids: mal.map(d => d.id),
-    });
-  }
+}
 
-  const vivo = (p: PuntoCierre): boolean => !(p.k && propio(ignorados, p.k));
+export function cierreDeMes(mes: string, contexto: ContextoCierre): Cierre {
+  const leido = leerMes(mes, contexto);
+  const { movs, confirmados, docs } = leido;
+  const faltas = loQueFalta(leido, contexto);
+  const noCuadran = loQueNoCuadra(leido, contexto);
+  const vivo = (p: PuntoCierre): boolean => !(p.k && propio(contexto.ignorados, p.k));
   const falta = faltas.filter(vivo);
   const noCuadra = noCuadran.filter(vivo);
   return {
