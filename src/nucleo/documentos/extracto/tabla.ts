@@ -171,6 +171,40 @@ function cuentaEn(lineas: readonly string[]): string {
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
+/** How the rows under those headings are read. It gives null for what the bank sent back, or never charged. */
+function lectorDeFilas(cabecera: readonly string[], cols: Columnas) {
+  const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
+  const enEstado = en(/^(?:state|status|estado)$/i);
+  const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
+  const enSigno = en(ES_SIGNO);
+  // What is left of a payment has its fee taken off.
+  const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
+  const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
+  const aparte = (titulo: RegExp) =>
+    cabecera.flatMap((celda, i) => (i !== cols.concepto && titulo.test(celda) ? i : []));
+  const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
+  const conceptoDe = (fila: readonly string[]): string => {
+    const suyo = fila[cols.concepto ?? -1] ?? '';
+    const donde = pagadorDe(suyo) ? enDetalle : [...enDetalle, ...enNota];
+    const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
+    return (suyo.includes(quien) ? suyo : `${suyo} ${quien}`).trim() || '(sin concepto)';
+  };
+
+  return (fila: readonly string[]) => {
+    if (NO_PASO.test(fila[enEstado] ?? '')) return null;
+    const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
+    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
+    const importe = leido && SALE.test(fila[enSigno] ?? '') ? -Math.abs(leido) : leido;
+    const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
+    return {
+      // A line of text begins with its day too, and its commas are those of its amounts.
+      fecha: SOLO_FECHA.test(celda('fecha')) ? aISOFecha(celda('fecha')) : null,
+      concepto: conceptoDe(fila),
+      cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
+    };
+  };
+}
+
 export interface OpcionesLectura {
   /** Imposed by the user; they also mean that the text is a table. */
   columnas?: Columnas | null;
@@ -191,35 +225,15 @@ export function leer(
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
   const cols = columnas ?? proponerColumnas(cabecera);
-  const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
-  const enEstado = en(/^(?:state|status|estado)$/i);
-  const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
-  // What is left of a payment has its fee taken off.
-  const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
-  const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
-  const enSigno = en(ES_SIGNO);
-  const aparte = (titulo: RegExp) =>
-    cabecera.flatMap((celda, i) => (i !== cols.concepto && titulo.test(celda) ? i : []));
-  const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
-  const conceptoDe = (fila: readonly string[]): string => {
-    const suyo = fila[cols.concepto ?? -1] ?? '';
-    const donde = pagadorDe(suyo) ? enDetalle : [...enDetalle, ...enNota];
-    const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
-    return (suyo.includes(quien) ? suyo : `${suyo} ${quien}`).trim() || '(sin concepto)';
-  };
+  const leeFila = lectorDeFilas(cabecera, cols);
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
   for (const fila of cuerpo) {
-    if (NO_PASO.test(fila[enEstado] ?? '')) continue;
-    const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
-    // A line of text begins with its day too, and its commas are those of its amounts.
-    const fecha = SOLO_FECHA.test(celda('fecha')) ? aISOFecha(celda('fecha')) : null;
-    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
-    const importe = leido && SALE.test(fila[enSigno] ?? '') ? -Math.abs(leido) : leido;
-    const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
-    const cents = importe === null ? null : ((importe - Math.abs(comision)) as Centimos);
-    if (fecha && cents) movimientos.push({ fecha, concepto: conceptoDe(fila), cents });
+    const leida = leeFila(fila);
+    if (!leida) continue;
+    const { fecha, concepto, cents } = leida;
+    if (fecha && cents) movimientos.push({ fecha, concepto, cents });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
   movimientos.sort(porFecha);
