@@ -190,11 +190,8 @@ export function casarLiquidacion(
       let mejor: (Liquidacion & { tarjeta: string }) | undefined;
       for (const [tarjeta, suyas] of compras) {
         const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
-        const hastaHoy = casarUno(cargo, desde, suyas, tolerancia);
-        const casada =
-          !hastaHoy || hastaHoy.confianza === 'floja'
-            ? (mesCerradoAntes(cargo, suyas) ?? hastaHoy)
-            : hastaHoy;
+        let casada = casarUno(cargo, desde, suyas, tolerancia);
+        if (!casada || casada.confianza === 'floja') casada = mesCerradoAntes(cargo, suyas) ?? casada;
         if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
       }
       // With a single card, the charge closes its period even when it matched nothing.
