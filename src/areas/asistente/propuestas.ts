@@ -110,8 +110,8 @@ const enElPlan = (dia: string): boolean => esDia(dia) && !!S.plan[dia] && dia >=
 /** Late in the evening, or with all of it eaten or pinned, nothing of a day would change. */
 const seRehace = (dia: string): boolean => enElPlan(dia) && porRehacer(dia).length > 0;
 
-/** Null when it cannot be made; "ya" when the menu is so already, and stays so after all of `cambios`. */
-function cambioDe(cambio: Cambio, _i: number, cambios: readonly Cambio[]): CambioEjecutable | 'ya' | null {
+/** Null when it cannot be made; "ya" when the menu is so already, and stays so where one of `rehechos` is made anew. */
+function cambioDe(cambio: Cambio, rehechos: readonly string[]): CambioEjecutable | 'ya' | null {
   if (cambio.que === 'rehacer') {
     const { que, dia } = cambio;
     return seRehace(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
@@ -133,8 +133,7 @@ function cambioDe(cambio: Cambio, _i: number, cambios: readonly Cambio[]): Cambi
   if (!una || !platoCabeEn(una, hueco, dia)) return null;
   const celda = S.plan[dia]?.[hueco];
   const esta = celda?.r === una.id && !celda.fuera;
-  const seIria = cambios.some(c => c.que === 'rehacer' && c.dia === dia) && porRehacer(dia).includes(hueco);
-  if (esta && !seIria) return 'ya';
+  if (esta && !(rehechos.includes(dia) && porRehacer(dia).includes(hueco))) return 'ya';
   // A trip has decided it already, and what was eaten was eaten.
   if (celda?.fuera || celda?.comido) return null;
   return {
@@ -148,9 +147,14 @@ function cambioDe(cambio: Cambio, _i: number, cambios: readonly Cambio[]): Cambi
   };
 }
 
+function cambiosDe(cambios: readonly Cambio[]) {
+  const rehechos = cambios.flatMap(cambio => (cambio.que === 'rehacer' ? cambio.dia : []));
+  return cambios.map(cambio => cambioDe(cambio, rehechos));
+}
+
 /** Those that can be made now, in their order. */
 export const cambiosEjecutables = (cambios: readonly Cambio[]): CambioEjecutable[] =>
-  cambios.map(cambioDe).filter(uno => uno !== null && uno !== 'ya');
+  cambiosDe(cambios).filter(uno => uno !== null && uno !== 'ya');
 
 /* Proposals */
 
@@ -201,7 +205,7 @@ export function yaHecha(p: Nombrada): string {
   if (p.accion === 'a-la-compra') return yaEnLista(lineaDe(p.nombre)) ? 'Está en la lista de la compra' : '';
   if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
   if (p.accion !== 'plan-comida') return '';
-  const cambios = p.cambios.map(cambioDe).filter(Boolean);
+  const cambios = cambiosDe(p.cambios).filter(Boolean);
   return cambios.length && cambios.every(uno => uno === 'ya') ? 'Ya está en el menú' : '';
 }
 
