@@ -12,7 +12,6 @@ import { esOtroDia } from './diaElegido';
 import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
-import { hayDatos } from './mundo';
 import { $ } from './pagina';
 import { escucharPestanas } from './pestanas';
 import { invalidar, marcarDesborde, TIRAS } from './pintar';
@@ -44,15 +43,16 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   document.addEventListener('visibilitychange', () =>
     document.visibilityState === 'visible' ? alVolver() : alIrse(),
   );
-  // A window may stay in view for days, and what is asked for changes with the hour.
-  let rato = '';
+  // A window may stay in view for days, and what is asked for changes with the hour: every ten minutes it is looked at.
+  const decena = () => horaAhora().slice(0, -1);
+  let pintada = decena();
   setInterval(() => {
     if (document.hidden) return;
     if (esOtroDia()) alVolver();
     else renderSaludo();
-    const antes = rato;
-    rato = horaAhora().slice(0, -1);
-    if (hayDatos() && rato !== antes) invalidar('hoy', 'cuidados');
+    if (decena() === pintada) return;
+    pintada = decena();
+    invalidar('hoy', 'cuidados');
   }, 20_000);
   addEventListener('pagehide', alIrse);
   const demo = $('#aviso-demo');
