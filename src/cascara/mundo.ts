@@ -32,7 +32,7 @@ export const ponerS = (documento: Documento) => {
   S = documento;
 };
 
-/** The data files. An area whose file has no type here adds it: see "View state" in src/areas/LEEME.md. */
+/** The data files. An area whose file has no type here adds it: see `vista.ts` in src/areas/LEEME.md. */
 export interface Datos {
   recetas: DatosRecetas;
   productos: DatosProductos;
