@@ -48,5 +48,5 @@ export { pulsa, seguro } from './pulsar';
 export { adoptar, fundir } from './relevo';
 export { esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { grave, quitarToast, toast } from './toast';
-export { type Usuario, vecinos } from './vecinos';
+export { type CopiaCifrada, type Usuario, vecinos } from './vecinos';
 export * from './vence';

@@ -14,6 +14,24 @@ export interface Usuario {
   foto?: string;
 }
 
+/** How the encrypted copy of everything takes part in what the account does. */
+export interface CopiaCifrada {
+  /** Whether it is on in this device: the readable profile then neither goes up nor comes down. */
+  activa(): boolean;
+  /** After each pass over the account's own documents. It takes its own turn (`enTurno`). */
+  pasar(): Promise<void>;
+  /** Ends at once what is on its way: the account is about to go. */
+  parar(): void;
+  /** During sign-out and deletion, with a token still there and within their turn. */
+  alSalir(): Promise<void>;
+  /** Deletes what the bridge keeps; fails when it could not. */
+  alBorrar(): Promise<void>;
+  /** For who begins with an empty home here: whatever it kept on this device goes, of any account. */
+  alVaciar(): Promise<void>;
+  /** Its part of the account's card. */
+  bloque(): Html;
+}
+
 type Resumen = () => string;
 
 export interface Vecinos {
@@ -111,6 +129,7 @@ export interface Vecinos {
   tokenActual(): Promise<string>;
   /** A file that another device has made; null when nobody has it. */
   ficheroDeLaNube(ruta: string): Promise<Blob | null>;
+  copiaCifrada: CopiaCifrada;
   /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
 }

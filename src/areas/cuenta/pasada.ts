@@ -10,7 +10,6 @@ import { saldarCongelador } from '../comida/servicios';
 import { atenderLoComprado } from '../compra/servicios';
 import { atenderLoHecho } from '../tareas/servicios';
 import { despedirse } from './casa';
-import { copia } from './copia';
 import { antesDeLaCasa } from './estreno';
 import { nube } from './firestore';
 import { hayQueSeguir, seguirAlHogar } from './hogar';
@@ -84,8 +83,8 @@ async function unaPasada(ida: number) {
   // What comes from the house goes into the profile at once, not at the next start.
   await conNube('casa', porLaCasa);
   if (ida !== idas) return;
-  if (copia?.activa()) {
-    if (haySesion()) void copia.pasar();
+  if (vecinos.copiaCifrada?.activa()) {
+    if (haySesion()) void vecinos.copiaCifrada.pasar();
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
@@ -125,5 +124,5 @@ export function parar() {
   siguiente = undefined;
   olvidarEspera();
   cortar();
-  copia?.parar();
+  vecinos.copiaCifrada?.parar();
 }

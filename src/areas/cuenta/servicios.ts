@@ -1,7 +1,6 @@
 // What other areas may ask of the account and the shared house.
 
 export { crearHogar, unirseAHogar } from './casa';
-export { type CopiaCompleta, sumarCopia } from './copia';
 export { conLoDeCasa, ponHogar, viveEnOtra } from './hogar';
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';

@@ -1,12 +1,11 @@
 // The account's card, which stands on the map and at the top of the settings.
 
-import { boton, comparte, fila, filaInterruptor, modulo, S, toque } from '../../cascara';
+import { boton, comparte, fila, filaInterruptor, modulo, S, toque, vecinos } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
-import { copia } from './copia';
 import { disponible, sesionCaida } from './sesion';
 
 const entrar = () => boton('Entrar con Google', toque('entrar-google'), { clase: 'ancho' });
@@ -62,7 +61,7 @@ function laCasa({ hogar }: Cuenta): Html {
 function conCuenta(cuenta: Cuenta): Html {
   const { nombre, email, hogar } = cuenta;
   const [inicial = '?'] = nombre || email;
-  const cifrada = !!copia?.activa();
+  const cifrada = !!vecinos.copiaCifrada?.activa();
   const intimo = !cifrada && (modulo('diario') || modulo('ciclo'));
   // In a house that shares the menu, or with the diary in the account, it would not be true.
   const soloAjustes = !cifrada && !S.perfil.nubeSensible && !(hogar && DE_LA_COMPRA.some(comparte));
@@ -92,7 +91,7 @@ function conCuenta(cuenta: Cuenta): Html {
           </p>
         `
       }
-      ${copia?.bloque()}
+      ${vecinos.copiaCifrada?.bloque()}
       ${
         intimo &&
         filaInterruptor(

@@ -1,5 +1,4 @@
 import { $, type Area, S } from '../../cascara';
-import { sumarCopia } from '../cuenta/servicios';
 import { acciones } from './acciones';
 import { olvidarLlaves } from './cliente/llavero';
 import { copia } from './copia';
@@ -12,10 +11,9 @@ export const sincro: Area = {
   acciones,
   intros: [{ campo: '#si-frase, #si-otra', al: () => $('#hoja .pie-fijo .btn')?.click() }],
   grupos: INTERRUPTORES.map(caja => ({ caja, varios: true })),
-  alCargarDatos: () => sumarCopia(copia),
   alArrancar: barrerFicheros,
   // Another tab may have signed out: what this one had been told to forget on closing goes now.
   alRehacer: () => S.cuenta || olvidarLlaves(() => [sessionStorage]),
   trasPintar: cadaRato,
-  vecinos: { ficheroDeLaNube },
+  vecinos: { copiaCifrada: copia, ficheroDeLaNube },
 };
