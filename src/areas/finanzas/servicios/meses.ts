@@ -11,6 +11,7 @@ import {
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { porClave } from '../../../nucleo/listas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import '../vista';
 import { catsGasto, fin, movimientos, subDe } from './libro';
@@ -51,16 +52,16 @@ export function comparativa(): ComparaCategoria[] {
 }
 
 /**
- * The last day that the bank has told of the account that pays a charge, which has not gone because it was not seen since.
- * After 45 days it has. Each account is brought in on a day of its own.
+ * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After 45
+ * days it has.
  */
 function hastaDondeSeSabe(hoy: string): (cargo: Movimiento) => string {
   const antes = sumaDias(hoy, -45);
-  const dias = new Map<string | undefined, string>();
+  const ultimos = new Map(
+    [...porClave(movimientos(), m => m.cuenta)].map(([cuenta, suyos]) => [cuenta, ultimoDelBanco(suyos)]),
+  );
   return ({ cuenta }) => {
-    const ultimo =
-      dias.get(cuenta) ?? (ultimoDelBanco(movimientos().filter(m => m.cuenta === cuenta)) || hoy);
-    dias.set(cuenta, ultimo);
+    const ultimo = ultimos.get(cuenta) || hoy;
     return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
   };
 }
