@@ -1,5 +1,5 @@
 import { NADA } from '../nucleo/html';
-import { anotar } from '../nucleo/registro';
+import { anotar, mensajeDe } from '../nucleo/registro';
 import { abrirCapa, cerrarCapa } from './capas';
 import { $, pintarIconos, pon } from './pagina';
 
@@ -8,9 +8,8 @@ export function mostrarFallo(error: unknown) {
   anotar('arranque', error);
   const capa = $('#fallo');
   if (!capa) return;
-  const texto = error instanceof Error ? error.message : typeof error === 'string' ? error : '';
   const que = $('#fallo-que');
-  if (que) que.textContent = texto || 'Algo ha ido mal al arrancar y no sé decirte qué.';
+  if (que) que.textContent = mensajeDe(error, 'Algo ha ido mal al arrancar y no sé decirte qué.');
   pon('fallo-rescate', NADA);
   capa.hidden = false;
   pintarIconos(capa);

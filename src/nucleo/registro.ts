@@ -37,6 +37,12 @@ function detalle(error: unknown): string {
   }
 }
 
+/** A failure in its own words, or else in those. Plugins fail with texts and plain records too. */
+export function mensajeDe(error: unknown, siNo = ''): string {
+  const { message = error } = Object(error ?? '') as { message?: unknown };
+  return (typeof message === 'string' && message) || siNo;
+}
+
 export function registro(): Incidencia[] {
   try {
     const lista = JSON.parse(localStorage.getItem(CLAVE_REGISTRO) ?? '[]');

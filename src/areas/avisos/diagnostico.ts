@@ -5,6 +5,7 @@ import { ico } from '../../iconos';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { mensajeDe } from '../../nucleo/registro';
 import { movil } from '../../plataforma';
 import { tokenVivo } from '../calendario/servicios';
 import { estadoCuenta } from '../cuenta/servicios';
@@ -29,7 +30,7 @@ async function estadoWidget(): Promise<string> {
     );
     return leido ? `${leido.data.length} bytes` : 'el disco no ha contestado';
   } catch (error) {
-    const porQue = error instanceof Error ? error.message : '';
+    const porQue = mensajeDe(error);
     return /exist/i.test(porQue) ? 'no escrito' : `no se puede leer (${porQue.slice(0, 40)})`;
   }
 }

@@ -5,25 +5,24 @@ import { frescura } from '../../nucleo/agenda/calendario';
 import { aISOMadrid, fechaClara, horaMadrid, hoyISO } from '../../nucleo/fechas';
 import { cuantos, num } from '../../nucleo/formato';
 import { deLosEventos, esCalendarioDeCumples } from '../../nucleo/hogar/cumples';
+import { mensajeDe } from '../../nucleo/registro';
 import { enApp, hayPluginNativo } from '../../plataforma';
 import { eventosLargos } from '../calendario/servicios';
 import { energia, nombreEnergia } from '../salud/servicios';
 import { avisosPendientes } from './cola';
 import './vista';
 
-const mensaje = (error: unknown): string => (error instanceof Error ? error.message : String(error));
-
 /** What is waiting to ring, worked out anew. */
 export function resumenAvisos(): string {
   try {
     const { avisos, fallos } = avisosPendientes();
-    if (fallos.length) return `falla al calcularlos: ${mensaje(fallos[0]).slice(0, 60)}`;
+    if (fallos.length) return `falla al calcularlos: ${mensajeDe(fallos[0]).slice(0, 60)}`;
     const [primero] = avisos;
     if (!primero) return 'ninguno pendiente';
     const { title, at } = primero;
     return `${avisos.length} en cola · el primero, «${title}» el ${fechaClara(aISOMadrid(at))}, ${horaMadrid(at)}`;
   } catch (error) {
-    return `falla al calcularlos: ${mensaje(error).slice(0, 60)}`;
+    return `falla al calcularlos: ${mensajeDe(error).slice(0, 60)}`;
   }
 }
 

@@ -18,7 +18,7 @@ import { enlaceSeguro } from '../../nucleo/enlaces';
 import { aISOMadrid, cuando, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { anotar } from '../../nucleo/registro';
+import { anotar, mensajeDe } from '../../nucleo/registro';
 import { deStrava, fundirStrava, parcialesDe } from '../../nucleo/salud/strava';
 import { enApp, movil } from '../../plataforma';
 import { depStrava } from '../deporte/servicios';
@@ -105,11 +105,10 @@ async function traer() {
     avisar(
       error instanceof red.FalloStrava && error.codigo === 'sin-montar'
         ? 'Este despliegue no tiene Strava montado'
-        : `Strava no ha contestado: ${mensaje(error).slice(0, 60)}`,
+        : `Strava no ha contestado: ${mensajeDe(error).slice(0, 60)}`,
     );
   }
 }
-const mensaje = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 const filaStrava = (detalle: Html, botones: Html): Html =>
   fila(esc('Strava'), { detalle, bajo: html`<div class="acciones">${botones}</div>` });
@@ -177,7 +176,7 @@ async function conectar() {
     grave(
       error instanceof red.FalloStrava && error.codigo === 'sin-montar'
         ? 'Este despliegue no tiene Strava montado'
-        : `No he podido empezar: ${mensaje(error)}`,
+        : `No he podido empezar: ${mensajeDe(error)}`,
     );
   }
 }
@@ -198,7 +197,7 @@ async function terminado() {
     invalidar('aj-salud');
   } catch (error) {
     anotar('strava:terminado', error);
-    grave(`No he podido comprobarlo: ${mensaje(error)}`);
+    grave(`No he podido comprobarlo: ${mensajeDe(error)}`);
   }
 }
 

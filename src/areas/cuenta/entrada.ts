@@ -18,7 +18,7 @@ import {
 import { MODO_DEMO } from '../../estado';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { anotar } from '../../nucleo/registro';
+import { anotar, mensajeDe } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { movil } from '../../plataforma';
 import { seguirAlHogar } from './hogar';
@@ -122,6 +122,6 @@ export async function volverDeEntrar() {
     anotar('nube:entrar-web', error);
     // What the browser says without a network is not for the user.
     if (error instanceof TypeError) grave('No se ha podido entrar: prueba otra vez con conexión');
-    else grave((error instanceof Error && error.message) || 'No se ha podido entrar');
+    else grave(mensajeDe(error, 'No se ha podido entrar'));
   }
 }

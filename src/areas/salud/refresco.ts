@@ -2,7 +2,7 @@
 
 import { guardar, invalidar, S, toast } from '../../cascara';
 import { aISOMadrid, hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
-import { anotar } from '../../nucleo/registro';
+import { anotar, mensajeDe } from '../../nucleo/registro';
 import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
 import { fundirHistorico } from '../../nucleo/salud/series';
 import type { DatosSalud, PermisosSalud, PorDia, Salud } from '../../nucleo/tipos/cuidados';
@@ -86,7 +86,7 @@ async function leer(forzar: boolean) {
   } catch (error) {
     anotar('salud', error);
     if (!sigue()) return;
-    S.salud.avisoLectura = `No he podido leer de Health Connect: ${error instanceof Error ? error.message : error}`;
+    S.salud.avisoLectura = `No he podido leer de Health Connect: ${mensajeDe(error)}`;
   }
   const despierto = !S.salud.avisoLectura && miraSiTeHasDespertado();
   guardar();

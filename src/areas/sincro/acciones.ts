@@ -60,7 +60,7 @@ async function paso(
     if (ctx.corte.signal.aborted) return;
     anotar(`sincro:${donde}`, error);
     if (tiene(error, 'secreto-equivocado')) grave('Esa frase o ese código no son', 'si-frase');
-    else if (tiene(error, 'sin-copia')) yaNoHay(dicho(error, ''));
+    else if (tiene(error, 'sin-copia')) yaNoHay(dicho(error));
     else grave(dicho(error, siNo));
     repintarTarjeta();
   } finally {
@@ -104,7 +104,7 @@ async function activar() {
         if (!tiene(error, 'ya-activa')) throw error;
         // Another device was first: this one has to recover.
         if (seVeHoja(HOJA_ACTIVAR)) cerrarHoja();
-        grave(dicho(error, ''));
+        grave(dicho(error));
       }
       V.sincroHay = true;
       repintarTarjeta();

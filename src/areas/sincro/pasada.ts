@@ -2,7 +2,7 @@
 
 import { guardar, guardarSinMas, invalidar, S, toast, V } from '../../cascara';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
-import { anotar, anotarUnaVez } from '../../nucleo/registro';
+import { anotar, anotarUnaVez, mensajeDe } from '../../nucleo/registro';
 import { borrarPerfil, enTurno } from '../cuenta/servicios';
 import { fundirNominas } from '../nominas/servicios';
 import { fundirPagos } from '../pagos/servicios';
@@ -17,8 +17,8 @@ import { repintarTarjeta } from './tarjeta';
 
 const CADA = 5 * 60_000;
 
-export const dicho = (error: unknown, siNo: string): string =>
-  ((error instanceof Error && error.message) || siNo).slice(0, 120);
+/** A bridge's own words may be a whole page. */
+export const dicho = (error: unknown, siNo = ''): string => mensajeDe(error, siNo).slice(0, 120);
 
 export const DE_OTRA_VERSION =
   'Otro dispositivo usa una versión más nueva de la app: actualiza esta para ver todos sus cambios';
@@ -85,7 +85,7 @@ async function unaPasada() {
     if (ctx.corte.signal.aborted) return;
     anotarUnaVez('sincro', error);
     const codigo = error instanceof FalloSincro && error.codigo;
-    if (codigo === 'sin-copia') yaNoHay(dicho(error, ''));
+    if (codigo === 'sin-copia') yaNoHay(dicho(error));
     else if (codigo !== 'sin-clave') informar(ctx, { error: dicho(error, 'no ha ido') });
     // Who has just switched it off is told nothing.
     else if (S.cuenta?.sincro) informar(ctx, { error: 'falta la frase' });

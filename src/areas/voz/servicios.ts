@@ -2,7 +2,7 @@
 // the permission or a voice everything works in silence, and nothing here may hold up a screen.
 
 import { conTiempo } from '../../nucleo/conTiempo';
-import { anotar } from '../../nucleo/registro';
+import { anotar, mensajeDe } from '../../nucleo/registro';
 import { enApp, movil } from '../../plataforma';
 
 const IDIOMA = 'es-ES';
@@ -191,7 +191,7 @@ export async function escuchar(
     anotar('voz:escuchar', error);
     if (oido === mio) {
       soltar();
-      alFallar((error instanceof Error && error.message) || 'no he podido escuchar');
+      alFallar(mensajeDe(error, 'no he podido escuchar'));
     }
     return false;
   }

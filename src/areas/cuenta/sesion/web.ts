@@ -1,6 +1,7 @@
 // In the browser the page goes to Google and comes back with an identity, which is changed for a session of its own.
 
 import type { Usuario } from '../../../cascara';
+import { mensajeDe } from '../../../nucleo/registro';
 import { leido, pide } from '../red';
 import { config, SinSesion } from './config';
 
@@ -76,7 +77,7 @@ function nonceDe(identidad: string): unknown {
   try {
     return JSON.parse(atob(carga)).nonce;
   } catch (error) {
-    throw new Error((error instanceof Error && error.message) || 'Login raro');
+    throw new Error(mensajeDe(error, 'Login raro'));
   }
 }
 

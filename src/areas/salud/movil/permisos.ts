@@ -1,9 +1,10 @@
 // What may be read and written, and the screens of the phone where that is decided.
 
 import { conTiempo } from '../../../nucleo/conTiempo';
+import { mensajeDe } from '../../../nucleo/registro';
 import type { PermisosSalud } from '../../../nucleo/tipos/cuidados';
 import { type Escritura, enApp, movil, type TipoLectura } from '../../../plataforma';
-import { MS_PREGUNTA, pregunta, textoDe } from './pregunta';
+import { MS_PREGUNTA, pregunta } from './pregunta';
 
 /** What the phone asks the user to let be read, and how the app calls it. */
 export const NOMBRE_LECTURA: Record<TipoLectura, string> = {
@@ -36,7 +37,7 @@ export async function disponible(): Promise<Disponible> {
     const respuesta = movil.salud && (await conTiempo(movil.salud.isAvailable(), MS_PREGUNTA));
     return respuesta?.available ? { ok: true } : { ok: false, motivo: respuesta?.reason || NO_DISPONIBLE };
   } catch (error) {
-    return { ok: false, motivo: textoDe(error) || NO_DISPONIBLE };
+    return { ok: false, motivo: mensajeDe(error) || NO_DISPONIBLE };
   }
 }
 
@@ -52,7 +53,7 @@ export async function conectar(): Promise<Conexion> {
     const dado = await movil.salud?.requestAuthorization({ ...TODO, requestHistoryAccess: true });
     return { ok: !!dado?.readAuthorized.length, historicoPosible: dado?.historyAccessAvailable !== false };
   } catch (error) {
-    return { ok: false, error: textoDe(error) };
+    return { ok: false, error: mensajeDe(error) };
   }
 }
 export const pedirPermisos = async (): Promise<boolean> => (await conectar()).ok;
@@ -89,6 +90,6 @@ export async function abrirSamsungHealth(): Promise<Disponible> {
     await conTiempo(lanzador.openUrl({ url: SAMSUNG_HEALTH }), MS_PREGUNTA);
     return { ok: true };
   } catch (error) {
-    return { ok: false, motivo: textoDe(error) || 'No se ha podido abrir Samsung Health.' };
+    return { ok: false, motivo: mensajeDe(error) || 'No se ha podido abrir Samsung Health.' };
   }
 }

@@ -3,9 +3,6 @@ import { conTiempo } from '../../../nucleo/conTiempo';
 /** Nobody waits longer for a short answer: a silent phone must not keep a button dead, nor stop later reads. */
 export const MS_PREGUNTA = 8000;
 
-export const textoDe = (error: unknown): string =>
-  error instanceof Error ? error.message : String(error ?? '');
-
 /** An answer in time; the fallback when there is none, or a failure. */
 export async function pregunta<T, F>(operacion: PromiseLike<T> | undefined, siNo: F): Promise<T | F> {
   try {
