@@ -28,7 +28,7 @@ import { conTiempo } from '../../nucleo/conTiempo';
 import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
-import { anotar } from '../../nucleo/registro';
+import { anotar, mensajeDe } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { crearHogar, pasar, ponHogar, unirseAHogar } from '../cuenta/servicios';
 import { hojaArranqueHogar } from './casa';
@@ -90,10 +90,19 @@ function mudarse(hogar: Cuenta['hogar']) {
 }
 
 let esperando = false;
-/**
- * What waits for the cloud, once at a time: a second tap would found a second house. `hace` gives the new house; it is
- * taken only while nobody else has signed in, or moved, meanwhile.
- */
+/** What waits for the cloud, one thing at a time: a second tap would found a second house. */
+async function espera<T>(mientras: string, hace: () => Promise<T>): Promise<T> {
+  esperando = true;
+  toast(mientras, { mientras: true });
+  try {
+    return await hace();
+  } finally {
+    esperando = false;
+    quitarToast();
+  }
+}
+
+/** `hace` gives the new house; it is taken only while nobody else has signed in, or moved, meanwhile. */
 async function entrarEn(
   titulo: string,
   mientras: string,
@@ -101,20 +110,15 @@ async function entrarEn(
 ): Promise<boolean> {
   const uid = S.cuenta?.uid;
   if (esperando || S.cuenta?.hogar) return false;
-  esperando = true;
-  toast(mientras, { mientras: true });
   try {
-    const hogar = await hace();
-    quitarToast();
+    const hogar = await espera(mientras, hace);
     if (S.cuenta?.uid !== uid || S.cuenta?.hogar) return false;
     mudarse(hogar);
     if (seVeHoja(titulo)) cerrarHoja();
     return true;
   } catch (error) {
-    grave((error instanceof Error && error.message) || 'No se ha podido');
+    grave(mensajeDe(error, 'No se ha podido'));
     return false;
-  } finally {
-    esperando = false;
   }
 }
 
@@ -151,13 +155,9 @@ const DESPEDIDA = 8000;
 
 async function salir({ b }: Ctx) {
   if (!seguro(b, 'Toca otra vez para salir') || esperando) return;
-  const casa = S.cuenta?.hogar;
-  esperando = true;
-  toast('Saliendo de la casa…', { mientras: true });
-  await conTiempo(pasar(), DESPEDIDA);
-  esperando = false;
-  quitarToast();
-  if (S.cuenta?.hogar?.codigo !== casa?.codigo) return;
+  const codigo = S.cuenta?.hogar?.codigo;
+  await espera('Saliendo de la casa…', () => conTiempo(pasar(), DESPEDIDA));
+  if (S.cuenta?.hogar?.codigo !== codigo) return;
   mudarse(null);
   cerrarPantallas();
   toast('Fuera de la casa compartida');
