@@ -44,7 +44,7 @@ const PASOS = [
   ['ana', 'llegaTarde', 'usuarios/ana', 'YaNoVale'],
   ['ana', 'cambia', 'usuarios/ana', 'bien'],
   ['ana', 'escribe', 'usuarios/ana', 'bien'],
-  ['ana', 'desborda', 'usuarios/ana', 'NoCabe'],
+  ['ana', 'desborda', 'usuarios/ana', 'Error'],
   ['ana', 'borra', 'usuarios/ana', 'bien'],
   ['ana', 'llegaTarde', 'usuarios/ana', 'YaNoVale'],
 

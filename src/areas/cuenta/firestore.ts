@@ -1,16 +1,24 @@
 // The few documents that the account keeps in the cloud. Nothing here is tried again, and nothing waits longer than 20 s.
 
 import { aCampos, deCampos } from '../../nucleo/nube/valores';
+import { anotarUnaVez } from '../../nucleo/registro';
 import { leido, pide } from './red';
 import { tokenActual } from './sesion';
 import { config } from './sesion/config';
 
 /** The access rules say no: so they do where there is no such house. */
 export class Prohibido extends Error {}
-/** The cloud cannot keep that: nearly always it is too much for one document. */
-export class NoCabe extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
+
+/** A document may hold 1 MiB. */
+const TOPE_TROZO = 800_000;
+/** A slice that grows for years, such as a diary or a kitty, stays here before it takes the room of the others. */
+export function cabe(clave: string, valor: unknown): boolean {
+  const haySitio = new TextEncoder().encode(JSON.stringify(valor)).length < TOPE_TROZO;
+  if (!haySitio) anotarUnaVez('nube:sitio', `«${clave}» ya no cabe en la cuenta`);
+  return haySitio;
+}
 
 const esQueNoVale = (estado: number, texto: string): boolean =>
   estado === 409 || estado === 412 || (estado === 400 && texto.includes('FAILED_PRECONDITION'));
@@ -37,7 +45,6 @@ export function documentosDe(token: () => Promise<string>) {
     if (ok) return leido(texto);
     const fallo = `Firestore ${estado}: ${texto.slice(0, 200)}`;
     if (esQueNoVale(estado, texto)) throw new YaNoVale(fallo);
-    if (estado === 400) throw new NoCabe(fallo);
     throw estado === 403 ? new Prohibido(fallo) : new Error(fallo);
   }
 

@@ -131,6 +131,19 @@ test('what was announced as saved gives way only to somebody who has seen it', a
   expect(malas).toEqual({});
 }, 300_000);
 
+test('a kitty of many years keeps nothing else from the others', async () => {
+  const nube = new NubeFalsa();
+  vi.stubGlobal('fetch', nube.fetch);
+  nube.pon('hogares/CASA22', { nombre: 'Casa' });
+  for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  const [ana, luis] = [new Telefono('ana', nube), new Telefono('luis', nube)];
+  ana.S.bote.apuntes = [{ id: 'g', iso: HOY, cents: 900, quien: 'ana', que: 'x'.repeat(2 ** 20) } as never];
+  ana.S.compra = [{ p: 'pan', nombre: 'Pan', cant: 1, u: 'ud', hecho: false }];
+  for (const telefono of [ana, luis]) await telefono.pasa();
+  expect(luis.S.compra).toEqual(ana.S.compra);
+  expect([ana, luis].map(({ S }) => S.bote.apuntes.length)).toEqual([1, 0]);
+});
+
 test.each<[string, string[], (S: Documento, dentro: boolean) => void]>([
   [
     'switches the kitty off for a while',

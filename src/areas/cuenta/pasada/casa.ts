@@ -7,7 +7,7 @@ import { clavesDeHogar } from '../../../nucleo/nube/hogar';
 import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
 import { casaDe, decirQuienSoy, miembrosDe } from '../casa';
-import { type Leido, YaNoVale } from '../firestore';
+import { cabe, type Leido, YaNoVale } from '../firestore';
 import { conLoConocido } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 
@@ -106,6 +106,11 @@ export async function pasarPorCasa(aparato: Aparato): Promise<PasadaCasa> {
       if (!bajado || !sigue(S)) return { avisos: [] };
       const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
       const { datos, huellas } = paraLaCasa(S, casa?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
+      for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
+        if (!cabe(clave, datos[clave])) {
+          delete datos[clave];
+          delete huellas[clave];
+        }
       if (!Object.keys(datos).length) return { avisos };
 
       const cuando = ahora();

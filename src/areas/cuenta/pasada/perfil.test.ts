@@ -83,11 +83,12 @@ it('takes the other phone out of the house that one has left, and into the next 
   }
 });
 
-it('takes up the rest where the diary of many years no longer fits into the document', async () => {
-  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(2 ** 20) } } as never;
-  viejo.S.tema = 'oscuro';
+it('keeps room in the document for the rest, however many years the diary holds', async () => {
+  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(950_000) } } as never;
   await viejo.pasa();
-  expect(nube.lee('usuarios/ana')).toMatchObject({ tema: 'oscuro', diario: { '2026-10-01': {} } });
+  viejo.S.recetas = [{ id: 'x'.repeat(150_000) }] as never;
+  await viejo.pasa();
+  expect(nube.lee('usuarios/ana')).toMatchObject({ recetas: [{}], diario: { '2026-10-01': {} } });
   const antes = nube.pedidos.length;
   await viejo.pasa();
   expect(nube.pedidos.slice(antes).filter(({ metodo }) => metodo === 'PATCH')).toEqual([]);

@@ -5,9 +5,8 @@ import { S } from '../../../cascara';
 import { type Documento, S_VACIO } from '../../../estado';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
-import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Espejo } from '../../../nucleo/tipos/hogar';
-import { NoCabe, nube as suNube, YaNoVale } from '../firestore';
+import { cabe, nube as suNube, YaNoVale } from '../firestore';
 import { conLoDeCasa } from '../hogar';
 import { type Aparato, INTENTOS } from './aparato';
 import { CASA, type ConCuenta, conSuCasa, seHaIdo, seMuda, suCasa } from './mudanza';
@@ -35,19 +34,20 @@ function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
   return Object.keys(cambios).length ? conLoDeCasa({ ...S, ...cambios }, S) : S;
 }
 
-/** What the mirror lacks, and what to note of it before that is written and after. For `sobran` it has no room. */
-function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[], sobran: readonly string[]) {
+/** What the mirror lacks, and what to note of it before that is written and after. */
+function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[]) {
   const sale: Registro = { ...paraSubirPerfil(S, claves), [CASA]: suCasa(S) };
   const { espejo = {} } = S.cuenta;
   // Only who has told it before can say that one lives there no more.
-  const callan = sale[CASA] || espejo[CASA] ? sobran : [...sobran, CASA];
+  const callaCasa = !sale[CASA] && !espejo[CASA];
   const datos: Registro = {};
   const antes: Espejo = {};
   const despues: Espejo = {};
   for (const clave of Object.keys(sale)) {
     const [aqui, alli] = [huellaDe(sale[clave]), huellaDe(hay[clave])];
     antes[clave] = despues[clave] = { aqui, nube: [alli] };
-    if (callan.includes(clave) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
+    if ((clave === CASA && callaCasa) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
+    if (!cabe(clave, sale[clave])) continue;
     datos[clave] = sale[clave];
     // The answer may get lost after the write: until it comes the mirror may hold either.
     antes[clave] = { aqui: '', nube: [alli, aqui] };
@@ -55,11 +55,6 @@ function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[], sobr
   }
   return { datos, antes, despues };
 }
-
-const laMayor = (datos: Registro): string => {
-  const largo = (clave: string) => JSON.stringify(datos[clave])?.length ?? 0;
-  return Object.keys(datos).reduce((una, otra) => (largo(otra) > largo(una) ? otra : una));
-};
 
 export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Promise<void> {
   const uid = doc().cuenta?.uid;
@@ -70,8 +65,6 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       sigue(S) && !mismo(S.cuenta.espejo, espejo) ? { ...S, cuenta: { ...S.cuenta, espejo } } : S,
     );
 
-  // A document has its limit, and a diary of many years passes it: the rest goes up without it.
-  const sobran: string[] = [];
   for (let vez = 0; vez < INTENTOS; vez++) {
     const leido = await nube.leerDoc(perfilDe(uid));
     // On another device it was deleted, with the account or in favour of the encrypted copy: nobody wants it back.
@@ -88,7 +81,7 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     const S = doc();
     if (!bajado || !sigue(S)) return;
 
-    const { datos, antes, despues } = loQueFalta(S, hay, claves, sobran);
+    const { datos, antes, despues } = loQueFalta(S, hay, claves);
     if (leido) notar(antes);
     if (!Object.keys(datos).length) return;
     try {
@@ -96,10 +89,7 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
       notar(despues);
       return;
     } catch (error) {
-      if (error instanceof NoCabe) {
-        anotarUnaVez('nube:perfil', error);
-        sobran.push(laMayor(datos));
-      } else if (!(error instanceof YaNoVale)) throw error;
+      if (!(error instanceof YaNoVale)) throw error;
     }
   }
 }
