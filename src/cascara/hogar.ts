@@ -30,7 +30,9 @@ export function nombreMiembro(uid: string | null | undefined): string {
   const seFue = uid && uid !== yo && uid !== casa.OTRO && uids().length > 0 && !uids().includes(uid);
   return seFue ? elHogar().nombres?.[uid] || 'alguien de la casa' : casa.nombreDe(miembros(), uid, yo);
 }
-export const comparte = (dominio: string): boolean => casa.comparte(elHogar(), dominio);
+/** Whether one lives in a house, alone or not, and shares that with it. */
+export const comparte = (dominio: string): boolean =>
+  casa.seComparte({ cuenta: S.cuenta, hogar: elHogar() }, dominio);
 export const dominios = () => ({
   activos: casa.dominiosActivos(elHogar()).length,
   total: casa.DOMINIOS.length,

@@ -3,6 +3,7 @@
 import {
   $,
   type Ctx,
+  comparte,
   filaInterruptor,
   guardar,
   hayCasa,
@@ -17,7 +18,6 @@ import {
 import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { seComparte } from '../../nucleo/nube/hogar';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 import { platosDelPlanCon } from '../ajustesComida/servicios';
 
@@ -50,7 +50,7 @@ export function renderAlergias() {
         </p>
         ${
           hayCasa() &&
-          seComparte(S, 'menu') &&
+          comparte('menu') &&
           html`
             <p class="hint">
               Compartís el menú, y las alergias son de cada uno: para que tampoco se propongan desde el móvil de quien vive contigo, hay que marcarlas también allí.

@@ -1,13 +1,12 @@
 // What plans days and weeks. Nothing here paints or tells anybody.
 
-import { guardar, S, V, vecinos } from '../../cascara';
+import { comparte, guardar, S, V, vecinos } from '../../cascara';
 import { caeEn, comidaDe } from '../../nucleo/agenda/eventos';
 import { alPasarDias } from '../../nucleo/comida/congelador';
 import { huecosFuera } from '../../nucleo/comida/huecos';
 import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
-import { seComparte } from '../../nucleo/nube/hogar';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import type { DiaPlan, HuecoId, HuecoPlan, Plan } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
@@ -81,7 +80,7 @@ function sinPlanear(iso: string): boolean {
 }
 
 /** Whoever shares menu and freezer hears first what the others have ticked: what they cooked may be long finished. */
-const saldaLaCasa = (): boolean => seComparte(S, 'menu') && seComparte(S, 'compra');
+const saldaLaCasa = (): boolean => comparte('menu') && comparte('compra');
 
 /** What the last days ate and froze without a tick, the freezer knows from the first opening of the next day on. */
 export function saldarCongelador({ trasLaCasa = false } = {}) {

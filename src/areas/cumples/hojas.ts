@@ -5,6 +5,7 @@ import {
   campoNumero,
   campoTexto,
   chip,
+  comparte,
   hoja,
   modulo,
   S,
@@ -17,7 +18,6 @@ import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
 import { cuantos, enEuros, esc, mayuscula } from '../../nucleo/formato';
 import { comoSeLlama, ideaPara } from '../../nucleo/hogar/cumples';
 import { type Html, html } from '../../nucleo/html';
-import { seComparte } from '../../nucleo/nube/hogar';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { deMano, idDe, proximoDe, regalosPendientes, textoCumple } from './estado';
 
@@ -85,7 +85,7 @@ export function hojaCumple(id = '') {
       ${campoTexto('cu-regalo', 'Idea de regalo', p?.regalo, 'Un libro de cocina')}
       ${campoTexto('cu-notas', 'Nota', p?.notas)}
       ${
-        seComparte(S, 'cuidados') &&
+        comparte('cuidados') &&
         S.hogar.miembros.length > 1 &&
         html`<p class="hint">La nota la lee también quien vive contigo. La idea de regalo se queda aquí.</p>`
       }

@@ -5,6 +5,7 @@ import {
   type Ctx,
   campoTexto,
   cerrarHoja,
+  comparte,
   grave,
   guardar,
   hoja,
@@ -19,13 +20,12 @@ import { hacerCopia, S_VACIO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { seComparte } from '../../nucleo/nube/hogar';
 import { anotar } from '../../nucleo/registro';
 import { fin } from '../finanzas/servicios';
 import { sincroActiva } from '../sincro/servicios';
 
 /** Shared, the kitty belongs to the whole house: what is removed here would be gone everywhere. */
-const boteAparte = () => seComparte(S, 'bote');
+const boteAparte = () => comparte('bote');
 
 /** All that goes, as far as there is any. */
 function loQueHay(): string {

@@ -12,6 +12,7 @@ import {
   campoNumero,
   campoTexto,
   cerrarHoja,
+  comparte,
   escrito,
   fila,
   filaCasilla,
@@ -35,7 +36,6 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import * as bote from '../../nucleo/nube/bote';
-import { seComparte } from '../../nucleo/nube/hogar';
 import { compara } from '../../nucleo/orden';
 import { centimos } from '../../nucleo/tipos/dinero';
 import type { ApunteBote } from '../../nucleo/tipos/hogar';
@@ -45,7 +45,7 @@ const apuntes = (): ApunteBote[] => S.bote?.apuntes ?? [];
 const loQueSeDebe = (): bote.Pago[] => bote.deudas(bote.saldos(apuntes(), uids())) ?? [];
 
 /** The kitty is for two or more who share it, and for who is left alone until all is settled. */
-export const hayBote = (): boolean => seComparte(S, 'bote') && (hayCasa() || loQueSeDebe().length > 0);
+export const hayBote = (): boolean => comparte('bote') && (hayCasa() || loQueSeDebe().length > 0);
 
 function comoEsta(uid: string, saldo: number): string {
   if (!saldo) return 'en paz';

@@ -1,11 +1,21 @@
 // The sheet of one trip.
 
-import { botonGuardar, botonQuitar, campo, campoCuando, campoLista, D, hoja, S, toque } from '../../cascara';
+import {
+  botonGuardar,
+  botonQuitar,
+  campo,
+  campoCuando,
+  campoLista,
+  comparte,
+  D,
+  hoja,
+  S,
+  toque,
+} from '../../cascara';
 import { diasDeRango, esLaborable } from '../../nucleo/agenda/jornada';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { seComparte } from '../../nucleo/nube/hogar';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { viajes } from './zona';
 
@@ -74,7 +84,7 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
         Si el viaje cambia de hora, la app se pasa a la de allí mientras dure: el día, las horas de Hoy, los avisos y el sueño. «La del móvil» es lo normal —Android la cambia sola al aterrizar—; elige una si el móvil no la cambia.
       </p>
       ${
-        seComparte(S, 'menu') &&
+        comparte('menu') &&
         S.hogar.miembros.length > 1 &&
         html`
           <label>

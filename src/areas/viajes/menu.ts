@@ -1,6 +1,6 @@
 // Entering and taking away a trip, with what that does to the menu, the shopping list and the holidays.
 
-import { D, guardar, receta, S } from '../../cascara';
+import { comparte, D, guardar, receta, S } from '../../cascara';
 import { diaDentro, diasDe, fundir } from '../../nucleo/agenda/ausencias';
 import { conModo, diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
 import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
@@ -8,7 +8,6 @@ import { quitarComidas } from '../../nucleo/compra/compra';
 import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
-import { seComparte } from '../../nucleo/nube/hogar';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
 import { comidaDeViaje, ponerEnHueco, sinDejarHuecos } from '../comida/servicios';
 import { viajes } from './zona';
@@ -75,14 +74,14 @@ export function vaciarMenuDe(viaje: Viaje): number {
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
   const fuera = comidaDeViaje(viaje);
   // Of a shared menu the others go on eating all of it, the leftovers too, and buying for it.
-  if (seComparte(S, 'menu') && !viaje.todos)
+  if (comparte('menu') && !viaje.todos)
     for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
   else
     sinDejarHuecos(() => {
       for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
     });
-  if (seComparte(S, 'compra') && !viaje.todos) return suyas.length;
+  if (comparte('compra') && !viaje.todos) return suyas.length;
   const quedan = Object.entries(S.plan)
     .filter(([iso]) => iso >= hoy)
     .flatMap(([iso, dia]) => HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));

@@ -1,8 +1,7 @@
-import { memoPintado, mutar, producto, receta, S } from '../../../cascara';
+import { comparte, memoPintado, mutar, producto, receta, S } from '../../../cascara';
 import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
 import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
-import { seComparte } from '../../../nucleo/nube/hogar';
 import { esDeUno } from '../../../nucleo/nube/hogar/sale';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
@@ -48,13 +47,13 @@ const hogar = (): compra.Hogar => ({
   producto,
   despensa: despensaParaLaLista(),
   sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
-  ...(seComparte(S, 'compra') && deLaCasa()),
+  ...(comparte('compra') && deLaCasa()),
 });
 
 /** One list for all: what it holds for the meals of the others is not this phone's to take away. */
 function deLaCasa(): Pick<compra.Hogar, 'deOtros' | 'pide'> {
   const yo = S.cuenta!.uid;
-  if (!seComparte(S, 'menu')) return { deOtros: ({ pide }) => !!pide && pide !== yo, pide: yo };
+  if (!comparte('menu')) return { deOtros: ({ pide }) => !!pide && pide !== yo, pide: yo };
   const comenSinMi = (iso: string) => Object.values(S.plan[iso] ?? {}).some(esDeUno);
   return { deOtros: ({ para = [] }) => para.some(({ iso, r }) => receta(r)?.ajena || comenSinMi(iso)) };
 }

@@ -1,9 +1,8 @@
 // The one list of tasks, composed anew from the catalogue, the animals' and the user's own.
 
-import { D, guardar, hayDatos, S, vaciarMemo } from '../../../cascara';
+import { comparte, D, guardar, hayDatos, S, vaciarMemo } from '../../../cascara';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { seComparte } from '../../../nucleo/nube/hogar';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import { tareasDeMascotas } from '../../mascotas/servicios';
 import { cuentaAtras, frecDe } from './estado';
@@ -34,7 +33,7 @@ export function refrescarTareas() {
   };
   Object.assign(S.tareas, nuevas);
   // The dates of a shared home are also of tasks and animals that only the others have.
-  const rastros = RASTROS.filter(clave => clave !== 'tareas' || !seComparte(S, 'tareas'));
+  const rastros = RASTROS.filter(clave => clave !== 'tareas' || !comparte('tareas'));
   const ids = rastros.flatMap(clave => Object.keys(S[clave]));
   const sobran = reglas.sinTarea(ids, { catalogo, propias, mascotas: S.mascotas ?? [] });
   for (const id of sobran) for (const clave of rastros) delete S[clave][id];
