@@ -14,6 +14,7 @@ import {
   usoDelMes,
 } from '../../nucleo/asistente/asistente';
 import { hoyISO } from '../../nucleo/fechas';
+import { mesDeISO } from '../../nucleo/meses';
 import type { Asistente, ParadaAsistente } from '../../nucleo/tipos/hogar';
 import { clavesAsistente } from './almacen';
 
@@ -39,7 +40,7 @@ export const asistenteListo = (): boolean => modulo('asistente') && !!claveAsist
 export const quienAsiste = () =>
   claveAsistente() ? { proveedor: fichaDe(proveedorAsist()).nombre, modelo: modeloAsist() } : null;
 
-export const claveMesAsist = (): string => hoyISO().slice(0, 7);
+export const claveMesAsist = (): string => mesDeISO(hoyISO());
 export const usoAsistenteMes = (): number => usoDelMes(asist().uso, claveMesAsist());
 export const enElTope = (): boolean => topeAlcanzado(asist().uso, claveMesAsist(), asist().tope);
 

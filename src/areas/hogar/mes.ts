@@ -18,6 +18,7 @@ import { mesAnterior } from '../../nucleo/dinero/cierre';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
+import { mesDeISO } from '../../nucleo/meses';
 import { hayHistoria, laMasLenta, MES_DESDE, sinCocinar, suenoDelMes } from '../../nucleo/nube/mes';
 import { horasMin } from '../../nucleo/salud/sueno';
 import { centimos } from '../../nucleo/tipos/dinero';
@@ -90,7 +91,7 @@ function supermercado(hoy: string): Cifra | false {
   if (!modulo('finanzas')) return false;
   const cargos = movimientos().filter(
     ({ fecha, cents, sub = '' }) =>
-      fecha.startsWith(hoy.slice(0, 7)) && cents < 0 && SUBS_SUPER.includes(sub),
+      mesDeISO(fecha) === mesDeISO(hoy) && cents < 0 && SUBS_SUPER.includes(sub),
   );
   const compras = new Set(cargos.map(({ id, padre }) => padre ?? id)).size;
   return (
@@ -149,7 +150,7 @@ export function resumenMes(): string {
 
 /** Who looks at the month need not be told of it. */
 function darPorVisto() {
-  const mes = mesAnterior(hoyISO().slice(0, 7));
+  const mes = mesAnterior(mesDeISO(hoyISO()));
   if (S.vistoMes === mes) return;
   S.vistoMes = mes;
   guardar();
