@@ -33,7 +33,15 @@ export { PANTALLAS } from './pantallas';
 export { ponPartes } from './partes';
 export { ponerseAlDia } from './pestanas';
 export * from './piezas';
-export { type Clave, olvidarPasos, type PasoDeshacer, PILA, recordar, recordarJunto } from './pila';
+export {
+  alDeshacer,
+  type Clave,
+  olvidarPasos,
+  type PasoDeshacer,
+  PILA,
+  recordar,
+  recordarJunto,
+} from './pila';
 export {
   enFinanzas,
   invalidar,

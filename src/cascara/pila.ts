@@ -81,6 +81,12 @@ export function recordarJunto(
   return paso;
 }
 
+/** What undoing the newest change must bring back besides the document, such as the sheet that showed it. */
+export function alDeshacer(hace: () => void) {
+  const paso = PILA.at(-1);
+  if (paso) paso.alDeshacer = hace;
+}
+
 /** Drops the steps that touched any of those slices: what they would bring back is gone for good. */
 export function olvidarPasos(claves: readonly string[]) {
   const quedan = PILA.filter(paso => !paso.claves.some(clave => claves.includes(clave)));

@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  alDeshacer,
   botonGuardar,
   botonIcono,
   type Ctx,
@@ -16,7 +17,6 @@ import {
   invalidar,
   lista,
   mutar,
-  PILA,
   pon,
   type Repintable,
   recordar,
@@ -113,8 +113,7 @@ function quitar({ id }: Ctx) {
     if (chips) pon(chips, filas(chips.dataset.ref, chips.dataset.en as Dueno));
   };
   repinta();
-  const paso = PILA.at(-1);
-  if (paso) paso.alDeshacer = repinta;
+  alDeshacer(repinta);
   toast('Quitado', { conDeshacer: true });
 }
 

@@ -1,12 +1,12 @@
 import {
   type Acciones,
+  alDeshacer,
   type Ctx,
   cerrarHoja,
   conDestello,
   escrito,
   grave,
   mutar,
-  PILA,
   type Repintable,
   rehacerHoja,
   S,
@@ -32,8 +32,7 @@ function refrescaHoja() {
   if (!id) return;
   const rehace = () => rehacerHoja(() => hojaVerPlanta(id));
   rehace();
-  const paso = PILA.at(-1);
-  if (paso) paso.alDeshacer = () => escrito('pl-ver') === id && rehace();
+  alDeshacer(() => escrito('pl-ver') === id && rehace());
 }
 
 function guardarPlanta() {

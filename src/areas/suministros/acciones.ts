@@ -1,5 +1,6 @@
 import {
   type Acciones,
+  alDeshacer,
   botonGuardar,
   botonIcono,
   type Ctx,
@@ -13,7 +14,6 @@ import {
   lista,
   mutar,
   numeroDe,
-  PILA,
   rehacerHoja,
   S,
   seVeHoja,
@@ -130,8 +130,7 @@ function quitar({ id = '', k }: Ctx) {
   const rehace = () => rehacerHoja(() => hojaLecturas(id));
   if (lecturasDe(id).length) rehace();
   else cerrarHoja();
-  const paso = PILA.at(-1);
-  if (paso) paso.alDeshacer = () => seVeHoja(`Lecturas ${tipoDe(id)?.suyo}`) && rehace();
+  alDeshacer(() => seVeHoja(`Lecturas ${tipoDe(id)?.suyo}`) && rehace());
   toast('Quitada', { conDeshacer: true });
 }
 

@@ -1,6 +1,7 @@
 import {
   $,
   type Acciones,
+  alDeshacer,
   type Campo,
   type Ctx,
   cerrarHoja,
@@ -8,7 +9,6 @@ import {
   invalidar,
   irACuidados,
   mutar,
-  PILA,
   type Repintable,
   rehacerHoja,
   S,
@@ -39,10 +39,8 @@ import { hojaTomasPasadas } from './pasadas';
 export const SECCIONES: readonly Repintable[] = ['hoy', 'cuidados', 'cabecera'];
 
 /** An open sheet shows what undo has brought back. */
-function alDeshacer(senal: string, rehace: () => void) {
-  const paso = PILA.at(-1);
-  if (paso) paso.alDeshacer = () => $(senal) && rehacerHoja(rehace);
-}
+const rehacerAlDeshacer = (senal: string, rehace: () => void) =>
+  alDeshacer(() => $(senal) && rehacerHoja(rehace));
 
 function tomado({ id = '', iso = '', b }: Ctx) {
   const hoy = hoyISO();
@@ -58,7 +56,7 @@ function tomadoDia({ iso = '' }: Ctx) {
   mutar('las tomas de ese día', ['supl'], SECCIONES, () => {
     for (const id of faltan) apuntarToma(id, iso);
   });
-  alDeshacer('#tomas-fecha', hojaTomasPasadas);
+  rehacerAlDeshacer('#tomas-fecha', hojaTomasPasadas);
   rehacerHoja(hojaTomasPasadas);
   toast(`${fechaClara(iso)}: ${cuantos(faltan.length, 'toma apuntada', 'tomas apuntadas')}`, {
     conDeshacer: true,
@@ -107,7 +105,7 @@ function ponerFase({ id = '', k, b }: Ctx) {
     S.supl.ciclos = { ...S.supl.ciclos, [id]: cambiarFase(cicloDe(id), k, hoyISO()) };
   });
   const rehace = () => hojaSuplemento(id);
-  alDeshacer(`#supl-momento[data-sid="${id}"]`, rehace);
+  rehacerAlDeshacer(`#supl-momento[data-sid="${id}"]`, rehace);
   if (b.closest('#hoja')) rehacerHoja(rehace);
   else rehace();
   const { largo } = estadoCicloDe(id);
