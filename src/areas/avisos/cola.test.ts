@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import disponibilidad from '../../../public/data/disponibilidad.json';
 import { AVISOS, D, type FamiliaAvisos, ponerS, S, vecinos } from '../../cascara';
+import { vaciarMemo } from '../../cascara/memo';
 import { type Documento, S_VACIO } from '../../estado/documento';
+import type { Producto } from '../../nucleo/tipos/comida';
 import { ajustarZona } from '../viajes/servicios';
 import { avisosPendientes } from './cola';
 
@@ -88,6 +90,19 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   expect(cola().diario.body).toBe('2 tomas de medicina');
   delete vecinos.tomasPorDar;
   S.plan = plan as Documento['plan'];
+  // Nobody is told to use up what is past its date.
+  D.iProd.set('pollo', { id: 'pollo', nombre: 'Pollo', formato: 1, unidad: 'ud' } as Producto);
+  const pollo = (caduca: string) => {
+    S.despensa = { pollo: { n: 1, caduca } };
+    vaciarMemo();
+    return cola().diario.body;
+  };
+  expect([LUNES, MARTES].map(pollo)).toEqual([
+    `Comida: Arroz del ${MARTES}`,
+    `Gasta pollo · Comida: Arroz del ${MARTES}`,
+  ]);
+  S.despensa = {};
+  vaciarMemo();
   // Lunch is over by then.
   S.avisos.hora = '22:05';
   expect(cola().diario).toMatchObject({ hora: '22:05', body: `${LUNES} · Cena: Arroz del ${LUNES}` });

@@ -8,7 +8,7 @@ import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from 
 import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
-import { caduquean } from '../despensa/servicios';
+import { porGastar } from '../despensa/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
@@ -41,7 +41,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
   const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
-  const gasta = (viajeDe(iso) ? [] : caduquean(2, iso))
+  const gasta = (viajeDe(iso) ? [] : porGastar(2, iso))
     .slice(0, 2)
     .map(({ id }) => producto(id).nombre.toLowerCase());
   const partes = [

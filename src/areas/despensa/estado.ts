@@ -68,6 +68,8 @@ export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
     .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
     .filter(fila => fila.manual || (fila.dias >= -3 && !esMiga(fila.id)));
+/** Of it, what is still good: nobody is told to use up a chicken that is past its date. */
+export const porGastar = (dias: number, hoy?: string) => caduquean(dias, hoy).filter(fila => fila.dias >= 0);
 /** What is presumably still there past its date, starting with what the fewest recipes use. */
 export function pasadosDeFecha(): Tirado[] {
   const hoy = hoyISO();

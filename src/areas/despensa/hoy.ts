@@ -27,9 +27,10 @@ function filaCaduca({ id, dias }: PorCaducar): Html {
   });
 }
 
-/** What spoils within days, each with the way to what can be cooked with it. */
-export const tarjetaCaducan = (filas: readonly PorCaducar[]): Html =>
-  html`
+/** What spoils within days, each with the way to what can be cooked with it; what is past its date comes last. */
+export function tarjetaCaducan(todas: readonly PorCaducar[]): Html {
+  const filas = todas.toSorted((a, b) => Number(a.dias < 0) - Number(b.dias < 0));
+  return html`
     <section class="card alerta">
       <div class="card-cab">
         <h3>${ico('aviso', { tam: 20 })}Gasta esto</h3>
@@ -39,3 +40,4 @@ export const tarjetaCaducan = (filas: readonly PorCaducar[]): Html =>
       ${filas.length > MAXIMO && html`<p class="hint">y ${filas.length - MAXIMO} más en la despensa.</p>`}
     </section>
   `;
+}

@@ -5,7 +5,7 @@ import { type ContextoLlegada, type Franja, ficheroPresencia } from '../../nucle
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { movil } from '../../plataforma';
-import { caduquean } from '../despensa/servicios';
+import { porGastar } from '../despensa/servicios';
 import { energia } from '../salud/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 
@@ -23,7 +23,7 @@ function loDeCasa(iso: string): ContextoLlegada {
     tareas: tareasDeHoy(iso)
       .filter(({ hecha }) => !hecha)
       .map(({ t }) => t),
-    caducan: caduquean(2)
+    caducan: porGastar(2)
       .slice(0, 2)
       .map(({ id }) => producto(id).nombre.toLowerCase()),
     compra: S.compra.filter(linea => !linea.hecho).length,

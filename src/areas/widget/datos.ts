@@ -9,7 +9,7 @@ import { anotar } from '../../nucleo/registro';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { nombresMas } from '../comida/servicios';
 import { costeLista } from '../compra/servicios';
-import { caduquean } from '../despensa/servicios';
+import { porGastar } from '../despensa/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { eventosDe } from '../mes/servicios';
 import { horaDeAviso, tareasDeHoy } from '../tareas/servicios';
@@ -99,7 +99,7 @@ export function datosDelWidget(dia = hoyISO()) {
     dinero: queda === null ? '—' : `Quedan ${ctsCorto(queda)}`,
     dinero_detalle: queda === null ? '' : 'hasta fin de mes',
     caduca: listar(
-      (viajeDe() ? [] : caduquean(3)).slice(0, 2).map(({ id }) => producto(id).nombre.toLowerCase()),
+      (viajeDe() ? [] : porGastar(3)).slice(0, 2).map(({ id }) => producto(id).nombre.toLowerCase()),
     ),
     urge,
     linea:
