@@ -3,6 +3,7 @@
 
 import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
+import { mesDeISO } from '../../nucleo/dinero/finanzas';
 import { cifrasDelMes, hayMes } from '../hogar/servicios';
 
 /** What seeing a notice writes down: a field of money, a key given up, or the month of the house. */
@@ -47,7 +48,9 @@ export const avisoDelMesDeCasa: FamiliaAvisos = {
   botones: 'MIRADO',
   suenan: ({ hoy, en }) => {
     const mes = tocaRecordar(hoy, { vistoCierre: S.vistoMes });
-    const cifras = mes && hayMes() ? cifrasDelMes() : [];
+    // A home that began this month has no month to look back on.
+    const vivido = !!mes && Object.keys(S.plan).some(iso => mesDeISO(iso) <= mes);
+    const cifras = vivido && hayMes() ? cifrasDelMes() : [];
     if (!mes || !cifras.length) return [];
     return [
       {
