@@ -45,9 +45,11 @@ const rehacerDia =
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
     const enLista = S.compra.some(({ hecho, para }) => !hecho && para?.some(uso => uso.iso === iso));
+    // Its week may have been shopped for, as late as the weekend before: nothing of the new dishes was.
+    const yaComprada = S.compras.some(compra => compra.iso >= sumaDias(lunesDe(iso), -2));
     toast(soloConDespensa ? conLoQueHay : 'Día rehecho', {
       conDeshacer: true,
-      ...(enLista && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } }),
+      ...((enLista || yaComprada) && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } }),
     });
   };
 
