@@ -3,6 +3,7 @@
 import { D, memoPintado, modulo, S } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
+import { difDias } from '../../nucleo/fechas';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
 import { compara } from '../../nucleo/orden';
 import { fundirConAgenda } from '../../nucleo/salud/deporte/agenda';
@@ -25,13 +26,23 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
+/** Whoever notes work at other hours, some days before or after a date, works shifts. */
+const aTurnos = (iso: string, { desde, hasta }: Bloque): boolean =>
+  S.eventos.some(
+    ({ tipo, hora, fecha, repite }) =>
+      tipo === 'trabajo' &&
+      !!hora &&
+      (hora < desde || hora >= hasta) &&
+      (!!repite || Math.abs(difDias(fecha, iso)) <= 14),
+  );
+
 /**
- * Hours that the app came with say nothing where one works on other days, does no sport or has a plan of one's own,
- * nor is the kitchen or the gym at hand on a trip.
+ * Hours that the app came with say nothing where one works on other days or at other hours, does no sport or has a plan
+ * of one's own, nor is the kitchen or the gym at hand on a trip.
  */
-const deFabrica = (b: Bloque, libre: boolean, fuera: boolean): boolean =>
+const deFabrica = (iso: string, b: Bloque, libre: boolean, fuera: boolean): boolean =>
   (b.tipo === 'trabajo'
-    ? libre
+    ? libre || aTurnos(iso, b)
     : fuera ||
       (b.tipo === 'entreno' && (!modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan)))) &&
   D.disponibilidad.dias.some(({ bloques }) =>
@@ -46,7 +57,9 @@ export const eventosBase = (iso: string): EventoDia[] =>
     const fuera = fueraHoy(iso);
     return porHora([
       ...bloques
-        .filter(bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(bloque, libre, fuera))
+        .filter(
+          bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(iso, bloque, libre, fuera),
+        )
         .map(({ desde, hasta, que, tipo }) => ({
           hora: desde,
           hasta,
