@@ -82,7 +82,7 @@ export function vetarAlergeno({ id }: Ctx) {
   guardar();
   invalidar('aj-alergias', 'aj-perfil', 'ajustes', 'comida', 'hoy', 'compra');
   if (estaba) {
-    toast(`${nombre}: ya no se veta`);
+    toast(`${nombre}: ya no se veta`, { boton: REHACER });
     return;
   }
   // Gluten vetado, soja vetada, huevos vetados.

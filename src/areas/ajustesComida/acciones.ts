@@ -9,6 +9,7 @@ import {
   S,
   toast,
 } from '../../cascara';
+import { visitaDe } from '../../nucleo/agenda/eventos';
 import {
   alergenosDeReceta,
   configurarHuecos,
@@ -187,6 +188,12 @@ const cambiarComensales = (de: number) => () => {
   const antes = comensales();
   const ahora = comensalesDe(antes + de);
   S.perfil.comensales = ahora;
+  // Whoever lives here sits down with the guests too, but where somebody counted the plates.
+  const dias = S.perfil.comensalesDia ?? {};
+  for (const [iso, n] of Object.entries(dias)) {
+    const vienen = iso >= hoyISO() && visitaDe(S.eventos, iso)?.n;
+    if (vienen && n === comensalesDe(antes + vienen)) dias[iso] = comensalesDe(ahora + vienen);
+  }
   ajustarFijados(diasDelPlan());
   listo('ajustes', 'hoy', 'comida', 'compra');
   if (ahora !== antes) decirComensales();
