@@ -11,10 +11,25 @@ import {
   otrosCobros,
   tocaCobrar,
 } from '../../../nucleo/dinero/finanzas';
-import { hoyISO } from '../../../nucleo/fechas';
+import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { fin, movimientos } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy } from './meses';
+
+/** What the bank will charge for a card is not estimated where the card's own statement tells it. */
+function comoDiceLaTarjeta(agenda: LineaAgenda[]): LineaAgenda[] {
+  const [cargo, otro] = agenda.filter(({ sub }) => sub === 'liquidacion-tarjeta');
+  const dicho = fin().documentos?.find(
+    ({ tipo, movId, importeCents, fecha }) =>
+      tipo === 'tarjeta' &&
+      !movId &&
+      importeCents &&
+      fecha &&
+      Math.abs(difDias(fecha, cargo?.iso ?? '')) <= 5,
+  )?.importeCents;
+  if (!cargo || otro || !dicho) return agenda;
+  return agenda.map(linea => (linea === cargo ? { ...linea, cents: dicho, seguro: 'apuntado' } : linea));
+}
 
 /** The nearest first. What moves to one's own savings leaves the account too. */
 export function loQueViene(dias: number): LineaAgenda[] {
@@ -23,20 +38,23 @@ export function loQueViene(dias: number): LineaAgenda[] {
   const deudas = (fin().deudas ?? []).filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0);
   const pagadas = nominas.map(({ pago, netoCents, movId }) => [pago, netoCents, movId]);
   // All that it reads beside the ledger is in the key.
-  return conCalma(`agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`, () =>
-    agendaFinanciera(
-      {
-        suscripciones,
-        bajas,
-        deudas,
-        recurrentes: cargosDeHoy(),
-        movimientos: movimientos(),
-        nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
-      },
-      hoy,
-      { dias },
-    ),
+  const agenda = conCalma(
+    `agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`,
+    () =>
+      agendaFinanciera(
+        {
+          suscripciones,
+          bajas,
+          deudas,
+          recurrentes: cargosDeHoy(),
+          movimientos: movimientos(),
+          nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
+        },
+        hoy,
+        { dias },
+      ),
   );
+  return comoDiceLaTarjeta(agenda);
 }
 
 const DE_OTRA_COSA: ReadonlySet<string | undefined> = new Set(['otros-ing', 'autonomo', 'alquiler-ing']);
