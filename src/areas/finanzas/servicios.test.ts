@@ -13,6 +13,7 @@ import {
   emparejarInternos,
   guardarDocumento,
   ignora,
+  loQueViene,
   movimientos,
   noEraTarjeta,
   ordenarTraspasos,
@@ -68,6 +69,15 @@ describe('transfers between the accounts of one home', () => {
     ignora(claveDePar(sale(), entra()));
     expect(emparejarInternos()).toBe(0);
   });
+});
+
+it('what a card is expected to cost is what its own statement says', () => {
+  vi.useFakeTimers({ now: new Date('2026-06-28T10:00:00Z') });
+  const cargo = { concepto: 'LIQUIDACION TARJETA 4321', sub: 'liquidacion-tarjeta' };
+  S.fin.movimientos = [4, 5, 6].map(mes => mv(`m${mes}`, -600 - mes, { ...cargo, fecha: `2026-0${mes}-05` }));
+  S.fin.documentos = [{ id: 'd', tipo: 'tarjeta', fecha: '2026-07-05', importeCents: centimos(-52_589) }];
+  expect(loQueViene(30)).toMatchObject([{ iso: '2026-07-05', cents: -52_589, seguro: 'apuntado' }]);
+  vi.useRealTimers();
 });
 
 it('what comes into a card is no income: a shop gives it back, or it pays the card', () => {
