@@ -41,7 +41,8 @@ export interface Aviso {
   body: string;
   schedule?: {
     at?: Date;
-    on?: { hour: number; minute: number };
+    /** Every day, or on one weekday: 1 is Sunday. */
+    on?: { weekday?: number; hour: number; minute: number };
     repeats?: boolean;
     allowWhileIdle?: boolean;
   };

@@ -80,6 +80,12 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   casa(a(LUNES, '08:00'), { plan: plan as Documento['plan'] });
   const cola = () => avisosPendientes();
   expect(cola().diario.body).toBe(`Comida: Arroz del ${LUNES}`);
+  // Nor does it say the same on the days after.
+  expect(cola().mananas.slice(0, 3)).toEqual([
+    { iso: LUNES, body: `Comida: Arroz del ${LUNES}` },
+    { iso: MARTES, body: `Comida: Arroz del ${MARTES}` },
+    { iso: '2026-03-04', body: 'Hoy no hay nada pendiente.' },
+  ]);
   vi.setSystemTime(a(LUNES, '08:31'));
   expect(cola().diario.body).toBe(`Comida: Arroz del ${MARTES}`);
   expect(cola().avisos).toHaveLength(2);

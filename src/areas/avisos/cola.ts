@@ -53,6 +53,8 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
 }
 
 export interface ColaPendiente extends Cola {
+  /** The notice of the morning on each of the seven days to come, the next one first. */
+  mananas: { iso: string; body: string }[];
   /** Why a kind of notice is missing. */
   fallos: unknown[];
   /** What rings only once: key → instant. */
@@ -90,17 +92,25 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const hora = intenta('despertar', horaDeLevantarse, '08:30');
   // The day on which it rings next, which is the one that it tells of.
   const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
+  const resumen = (iso: string) => intenta('diario', () => resumenDelDia(iso, hora), '');
   const diario: AvisoDiario = {
     id: 1,
     title: 'Olva',
     hora,
-    body: intenta('diario', () => resumenDelDia(suDia, hora), ''),
+    body: resumen(suDia),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  const temporizadores = S.temporizadores?.length;
+  // A week may pass before the app is opened again: each morning tells of its own day.
+  const otrosDias = [1, 2, 3, 4, 5, 6].map(n => sumaDias(suDia, n));
+  const temporizadores = (S.temporizadores?.length ?? 0) + otrosDias.length;
   const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores, sonados });
+  const loDemas = cola.diario.body.slice(0, cola.diario.body.length - diario.body.length);
+  const mananas = [
+    { iso: suDia, body: cola.diario.body },
+    ...otrosDias.map(iso => ({ iso, body: loDemas + resumen(iso) })),
+  ];
   const unicos = avisos.flatMap(({ extra: { unaVez, clave }, at }) =>
     unaVez && clave ? [[clave, at.getTime()] as const] : [],
   );
-  return { ...cola, fallos, unicos: Object.fromEntries(unicos) };
+  return { ...cola, mananas, fallos, unicos: Object.fromEntries(unicos) };
 }

@@ -5,6 +5,7 @@ import { destinoDe } from '../../nucleo/avisos/destinos';
 import { canalDe, esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
+import { diaSemana } from '../../nucleo/fechas';
 import { anotarUnaVez } from '../../nucleo/registro';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
@@ -144,7 +145,7 @@ function podar() {
 }
 
 /** As the phone takes them: the notice of the morning, the others, and what each family folds under. */
-function paraElMovil({ diario, avisos, grupos }: ColaPendiente): AvisoMovil[] {
+function paraElMovil({ diario, mananas, avisos, grupos }: ColaPendiente): AvisoMovil[] {
   const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
   const enSuCanal = ({ id, title, body }: Pick<AvisoMovil, 'id' | 'title' | 'body'>) => ({
     id,
@@ -155,7 +156,11 @@ function paraElMovil({ diario, avisos, grupos }: ColaPendiente): AvisoMovil[] {
   });
   const a = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
   return [
-    { ...enSuCanal(diario), schedule: { on: { hour, minute }, allowWhileIdle: true }, extra: diario.extra },
+    ...mananas.map(({ iso, body }, i) => ({
+      ...enSuCanal({ ...diario, id: diario.id + i, body }),
+      schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
+      extra: diario.extra,
+    })),
     ...avisos.map(aviso => ({
       ...enSuCanal(aviso),
       ...a(aviso.at),

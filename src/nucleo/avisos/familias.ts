@@ -19,7 +19,7 @@ export const FAMILIAS: Readonly<Record<Familia, { nombre: string; de: string }>>
  * at the same instant do so in this order.
  */
 export const RANGOS_AVISO = {
-  diario: [1, 2, 'diario'],
+  diario: [1, 8, 'diario'],
   descarga: [20, 21, 'otros'],
   temporizadores: [30, 50, 'cocina'],
   resumenes: [50, 99, 'diario'],
