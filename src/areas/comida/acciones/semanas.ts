@@ -33,6 +33,11 @@ import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
+/** The list was made for the dishes that stood there before: flour for who has just been told to eat none. */
+const A_LA_COMPRA = { accion: 'traer-menu', texto: 'Pasar a la compra' };
+const enLista = (esSuyo: (iso: string) => boolean): boolean =>
+  S.compra.some(({ hecho, para }) => !hecho && para?.some(uso => esSuyo(uso.iso)));
+
 /** `k` "sigue": the sheet that asks for it has more to offer, and stays. */
 const rehacerDia =
   (soloConDespensa: boolean) =>
@@ -44,12 +49,11 @@ const rehacerDia =
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
-    const enLista = S.compra.some(({ hecho, para }) => !hecho && para?.some(uso => uso.iso === iso));
     // Its week may have been shopped for, as late as the weekend before: nothing of the new dishes was.
     const yaComprada = S.compras.some(compra => compra.iso >= sumaDias(lunesDe(iso), -2));
     toast(soloConDespensa ? conLoQueHay : 'Día rehecho', {
       conDeshacer: true,
-      ...((enLista || yaComprada) && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } }),
+      ...((yaComprada || enLista(dia => dia === iso)) && { boton: A_LA_COMPRA }),
     });
   };
 
@@ -63,6 +67,7 @@ function toastNuevo(
   const fijados = n ? ` · ${cuantos(n, 'plato fijado se ha', 'platos fijados se han')} quedado` : '';
   toast(dice + notaVacios(vacios) + notaFaltan(faltan) + fijados, {
     conDeshacer: true,
+    ...(enLista(dia => dia >= hoyISO()) && { boton: A_LA_COMPRA }),
     ...(n > 0 && { boton: { accion: 'soltar-y-rehacer', texto: 'Soltarlos', ...suelta } }),
   });
 }
