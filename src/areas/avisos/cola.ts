@@ -53,8 +53,6 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
 }
 
 export interface ColaPendiente extends Cola {
-  /** The notice of the morning on each of the seven days to come, the next one first. */
-  mananas: { iso: string; body: string }[];
   /** Why a kind of notice is missing. */
   fallos: unknown[];
   /** What rings only once: key → instant. */
@@ -101,16 +99,11 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
   // A week may pass before the app is opened again: each morning tells of its own day.
-  const otrosDias = [1, 2, 3, 4, 5, 6].map(n => sumaDias(suDia, n));
-  const temporizadores = (S.temporizadores?.length ?? 0) + otrosDias.length;
-  const cola = montarCola(diario, avisos, { hoy: suDia, temporizadores, sonados });
-  const loDemas = cola.diario.body.slice(0, cola.diario.body.length - diario.body.length);
-  const mananas = [
-    { iso: suDia, body: cola.diario.body },
-    ...otrosDias.map(iso => ({ iso, body: loDemas + resumen(iso) })),
-  ];
+  const despues = desde(sumaDias(suDia, 1), 6).map(iso => ({ iso, body: resumen(iso) }));
+  const temporizadores = S.temporizadores?.length;
+  const cola = montarCola(diario, avisos, { hoy: suDia, despues, temporizadores, sonados });
   const unicos = avisos.flatMap(({ extra: { unaVez, clave }, at }) =>
     unaVez && clave ? [[clave, at.getTime()] as const] : [],
   );
-  return { ...cola, mananas, fallos, unicos: Object.fromEntries(unicos) };
+  return { ...cola, fallos, unicos: Object.fromEntries(unicos) };
 }

@@ -95,8 +95,13 @@ it('asks for nothing twice, and the last dose that fits says how to hear of the 
     ahora,
     fundible: false,
   });
-  const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY });
-  expect(cola.diario.body).toBe('Creatina · Comida: Paella');
+  const despues = [
+    { iso: '2026-03-03', body: 'Comida: Arroz' },
+    { iso: '2026-03-04', body: '' },
+  ];
+  const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY, despues });
+  const mananas = ['Creatina · Comida: Paella', 'Creatina · Comida: Arroz', 'Creatina'];
+  expect(cola.mananas.map(({ body }) => body)).toEqual(mananas);
   expect(cola.avisos.map(({ body }) => body)).toEqual(['Enalapril', 'Enalapril', 'Enalapril. Abre Olva']);
 });
 

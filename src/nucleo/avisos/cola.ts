@@ -135,10 +135,7 @@ export interface AvisoDiario {
   fundidos?: number[];
 }
 
-/**
- * What falls within ten minutes of the notice of the morning is told by it and does not ring apart. That one repeats
- * its text every day: the same thing does not ring apart on the days after either.
- */
+/** What falls within ten minutes of that morning's notice is told by it and does not ring apart. */
 export function agruparManana(
   diario: AvisoDiario,
   avisos: readonly Aviso[],
@@ -149,23 +146,28 @@ export function agruparManana(
     fundible !== false && Math.abs(enMinutos(horaMadrid(at)) - centro) <= ventanaMin;
   const entran = avisos.filter(aviso => aISOMadrid(aviso.at) === hoy && cerca(aviso));
   if (!entran.length) return { diario, avisos };
-  const dichas = new Set(entran.flatMap(({ extra: { clave } }) => clave ?? []));
-  const sobra = (aviso: Aviso) =>
-    entran.includes(aviso) || (dichas.has(aviso.extra.clave ?? '') && cerca(aviso));
   const body = [...entran.map(({ title, enElDiario = title }) => enElDiario), diario.body]
     .filter(Boolean)
     .join(' · ');
   return {
     diario: { ...diario, body, fundidos: entran.map(({ id }) => id) },
-    avisos: avisos.filter(aviso => !sobra(aviso)),
+    avisos: avisos.filter(aviso => !entran.includes(aviso)),
   };
 }
 
 /** What Android keeps waiting for one app. */
 export const TOPE_ANDROID = 50;
 
+/** What the notice of one morning tells. */
+export interface Manana {
+  iso: string;
+  body: string;
+}
+
 export interface Cola {
   diario: AvisoDiario;
+  /** The next one first, and those of the days after. */
+  mananas: Manana[];
   avisos: readonly Aviso[];
   grupos: ResumenDeGrupo[];
   /** The ids of what stays in the tray. */
@@ -175,6 +177,8 @@ export interface Cola {
 interface OpcionesCola {
   /** The day on which the notice of the morning rings next. */
   hoy: string;
+  /** The mornings after that one. */
+  despues?: readonly Manana[];
   temporizadores?: number;
   sonados?: readonly AvisoPuesto[];
 }
@@ -183,7 +187,7 @@ interface OpcionesCola {
 export function montarCola(
   diario: AvisoDiario,
   avisos: readonly Aviso[],
-  { hoy, temporizadores = 0, sonados = [] }: OpcionesCola,
+  { hoy, despues = [], temporizadores = 0, sonados = [] }: OpcionesCola,
 ): Cola {
   const enOrden = (unos: readonly Aviso[]) => unos.toSorted((a, b) => Number(a.at) - Number(b.at));
   const bandeja = avisos.filter(({ sonado }) => sonado).map(({ id }) => id);
@@ -192,8 +196,15 @@ export function montarCola(
     .map(({ id }) => id)
     .filter(id => esDe('resumenes', id) && bandeja.some(otro => familiaDe(otro) === familiaDe(id)));
   const fundida = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
-  const tope = Math.max(5, TOPE_ANDROID - temporizadores);
-  let caben = fundida.avisos.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
+  const mananas: Manana[] = [{ iso: hoy, body: fundida.diario.body }];
+  let aparte = fundida.avisos;
+  for (const { iso, body } of despues) {
+    const suya = agruparManana({ ...diario, body }, aparte, { hoy: iso });
+    mananas.push({ iso, body: suya.diario.body });
+    aparte = suya.avisos;
+  }
+  const tope = Math.max(5, TOPE_ANDROID - temporizadores - despues.length);
+  let caben = aparte.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
   let grupos = resumenDeGrupo(caben, resumenes);
   while (caben.length && 1 + caben.length + grupos.length > tope) {
     caben = caben.slice(0, -1);
@@ -203,5 +214,5 @@ export function montarCola(
   const hayOtro = (i: number) =>
     caben.slice(i + 1).some(({ extra }) => extra.clave === caben[i]!.extra.clave);
   const dichos = caben.map((aviso, i) => (hayOtro(i) ? aviso : { ...aviso, body: conUltimo(aviso) }));
-  return { diario: fundida.diario, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
+  return { diario: fundida.diario, mananas, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
 }
