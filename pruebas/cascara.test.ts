@@ -257,6 +257,8 @@ const enfocado = (page: Page) =>
 
 test('a screen opens on its first control, not on its way out, and Tab stays inside', async () => {
   const { page } = await enLista();
+  // While it still slides in.
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
   await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
   const vuelta = [await enfocado(page)];
   for (const tecla of ['Tab', 'Tab', 'Shift+Tab']) {
