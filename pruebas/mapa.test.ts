@@ -100,6 +100,15 @@ test('the search finds every place by its name, with accents and without', async
     ['tema', 'Tema | Todo'],
   ] as const)
     expect(await busca(escrito), escrito).toContain(donde);
+  for (const [dicho, donde] of [
+    ['quiero que me avise de la ITV', 'Recordatorios | Hoy'],
+    ['mi hijo no come pescado', 'Alergias | Ajustes'],
+    ['Mañana ceno fuera', 'La semana | Casa · Cocina'],
+    ['se me ha roto el móvil', 'Mis datos | Ajustes'],
+  ] as const)
+    expect((await busca(dicho))[0], dicho).toBe(donde);
+  await page.press('#busca-dest', 'Enter');
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toContain('Mis datos');
   expect(await busca('zzz')).toEqual([]);
   await page.waitForSelector('#busca-res >> text=Nada con ese nombre.');
   await busca('');

@@ -10,7 +10,8 @@ export const modulos: Area['modulos'] = {
     icono: 'botiquin',
     nombre: 'Botiquín y médico',
     de: 'Lo que hay en el cajón y cuándo caduca, los tratamientos que te han mandado con sus tomas, y las citas y vacunas. No recomienda nada.',
-    palabras: 'medicinas pastillas medicamentos tratamientos tomas receta citas doctor vacunas caducidad',
+    palabras:
+      'medicinas pastillas pildora medicamentos tratamientos tomas receta citas doctor vacunas caducidad',
   },
   habitos: {
     icono: 'repetir',

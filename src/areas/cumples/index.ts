@@ -12,7 +12,7 @@ export const cumples: Area = {
       icono: 'campana',
       nombre: 'Cumpleaños',
       de: 'Los de tus contactos de Google, más los que apuntes, con idea de regalo.',
-      palabras: 'regalos felicitar santos aniversario',
+      palabras: 'cumple regalos felicitar santos aniversario',
       enMapa: () => {
         const [proximo] = cumplesProximos(1);
         return {

@@ -1,5 +1,5 @@
-import { type Ctx, fila, icoSeguro, pon, toque, V } from '../../cascara';
-import { esc, sinTildes } from '../../nucleo/formato';
+import { $, type Ctx, fila, icoSeguro, pon, toque, V } from '../../cascara';
+import { cuantos, esc, sinTildes } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import { type Destino, losDestinos } from './destinos';
 
@@ -7,9 +7,39 @@ const TOPE = 12;
 /** What the results box lists now, by position. */
 let DESTINOS_VISTOS: Destino[] = [];
 
+/** What a sentence holds beside its matter. */
+const RELLENO = new Set(
+  'que como cuando cuanto cuanta cuantos cuantas donde quien para por con sin del los las una uno unos unas esto esta este eso todo mis mas muy hay ver hacer hago poner pongo tener tengo quiero necesito puedo'.split(
+    ' ',
+  ),
+);
+
+/** "Ceno", "cenar" and "cenas" are one word. */
+const raiz = (palabra: string) => palabra.replace(/(?<=...)(?:[aei]r|[ai]d[ao]s?|[ae]n|[aeo]?s|[aeo])$/, '');
+const raices = (texto: string) =>
+  new Set(
+    texto
+      .split(/[^a-z0-9]+/)
+      .filter(palabra => palabra.length > 2 && !RELLENO.has(palabra))
+      .map(raiz),
+  );
+
+/** The places that have most of the words of a sentence, in whatever form. */
+function buscaFrase(q: string): Destino[] {
+  const dichas = raices(q);
+  return losDestinos()
+    .map(destino => ({
+      destino,
+      comunes: [...raices(`${destino.n} ${destino.otras}`)].filter(una => dichas.has(una)).length,
+    }))
+    .filter(({ comunes }) => comunes)
+    .sort((a, b) => b.comunes - a.comunes)
+    .map(({ destino }) => destino);
+}
+
 /**
  * The places that have the text as a name or hold it in theirs, those that begin with it first; then those that hold
- * each of its words, in the name or among what else they are called.
+ * each of its words, in the name or among what else they are called. With none of them, what people say is a sentence.
  */
 function busca(q: string): Destino[] {
   const partes = q.split(/\s+/);
@@ -21,9 +51,10 @@ function busca(q: string): Destino[] {
     const suena = q.length > 2 && partes.every(parte => n.includes(parte) || empieza(otras, parte));
     return { destino, peso: suena ? 2 : 3 };
   });
-  return [0, 1, 2]
-    .flatMap(cual => pesos.flatMap(({ destino, peso }) => (peso === cual ? destino : [])))
-    .slice(0, TOPE);
+  const halladas = [0, 1, 2].flatMap(cual =>
+    pesos.flatMap(({ destino, peso }) => (peso === cual ? destino : [])),
+  );
+  return (halladas.length ? halladas : buscaFrase(q)).slice(0, TOPE);
 }
 
 export function renderBusca() {
@@ -33,11 +64,17 @@ export function renderBusca() {
   caja.hidden = !q;
   // What is found takes the place of the map.
   caja.closest('.panel')?.classList.toggle('buscando', !!q);
+  DESTINOS_VISTOS = q ? busca(q) : [];
+  const { length } = DESTINOS_VISTOS;
+  // Who does not see the results hears how many there are.
+  pon(
+    'busca-dice',
+    q ? esc(length ? cuantos(length, 'resultado', 'resultados') : 'Nada con ese nombre') : NADA,
+  );
   if (!q) return;
-  DESTINOS_VISTOS = busca(q);
   pon(
     caja,
-    DESTINOS_VISTOS.length
+    length
       ? html`
         <div class="card">
           <div class="lista">
@@ -66,3 +103,6 @@ export function alBuscar({ value }: HTMLInputElement) {
   V.buscaDest = value;
   renderBusca();
 }
+
+/** To the first result, which also puts a phone's keyboard away. */
+export const alResultado = () => $('#busca-res button')?.focus();

@@ -1,5 +1,5 @@
 import { type Area, V } from '../../cascara';
-import { alBuscar, irDestino } from './busca';
+import { alBuscar, alResultado, irDestino } from './busca';
 import { losDestinos, olvidarDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
 import { renderCuenta, renderMapa } from './mapa';
@@ -34,5 +34,6 @@ export const mapa: Area = {
     },
   ],
   entradas: [{ campo: '#busca-dest', al: alBuscar }],
+  intros: [{ campo: '#busca-dest', al: alResultado }],
   vecinos: { prepararMapa: olvidarDestinos, cuantosDestinos: () => losDestinos().length },
 };
