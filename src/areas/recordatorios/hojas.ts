@@ -80,6 +80,7 @@ export function hojaFechaRec(id: string | undefined) {
     html`
       ${campoDia('rc-fecha', 'Última vez', (!r.movida && r.ultima) || undefined)}
       ${campoLista('rc-frec', 'Cada cuánto', cadaCuanto(r), r.frecuencia)}
+      ${boton('Poner cuándo toca', toque('mover-rec', { id }), { clase: 'ancho ghost' })}
       ${botonGuardar(toque('guardar-fecha-rec', { id }))}
     `,
   );
