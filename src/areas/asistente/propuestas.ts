@@ -16,7 +16,7 @@ import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { alergenosDeProducto, dietaDelDia, habId, porRehacer, vetadosDelDia } from '../comida/servicios';
-import { lineaAMano, productoEscrito } from '../compra/servicios';
+import { lineaEscrita } from '../compra/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { proponeCosas } from './estado';
 
@@ -169,7 +169,7 @@ export function yaEnLista({ p, nombre }: LineaCompra): boolean {
     linea => !linea.hecho && (p ? linea.p === p : palabras(linea.nombre ?? '') === palabras(nombre)),
   );
 }
-export const lineaDe = (nombre: string): LineaCompra => lineaAMano(productoEscrito(nombre) ?? nombre.trim());
+export const lineaDe = (nombre: string): LineaCompra => lineaEscrita(nombre.trim());
 
 const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
   aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;

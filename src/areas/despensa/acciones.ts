@@ -16,11 +16,11 @@ import {
   toast,
   V,
 } from '../../cascara';
-import { deAntes } from '../../nucleo/compra/compra';
+import { cuantoDeLinea, deAntes } from '../../nucleo/compra/compra';
 import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { diaQueUsa } from '../comida/servicios';
-import { lineaAMano, productoEscrito } from '../compra/servicios';
+import { lineaAMano, pedidoEscrito } from '../compra/servicios';
 import { ajustarDespensa, fecharDespensa, llegaACasa, ponerEnDespensa } from './estado';
 import { hojaCuantoQueda, hojaFechar, hojaGastar } from './hojas';
 import {
@@ -45,15 +45,17 @@ function anadir() {
   campo.value = '';
   V.buscaDespensa = '';
   invalidar('compra');
-  const suyo = productoEscrito(texto);
-  if (!suyo) {
+  const pedido = pedidoEscrito(texto);
+  if (!pedido) {
     hojaProductoNuevo(texto);
     return;
   }
+  const { producto: suyo, cant } = pedido;
   mutar(`«${suyo.nombre}» en la despensa`, ['despensa'], SECCIONES, () =>
-    llegaACasa(suyo.id, suyo.formato || 1, { comprado: false }),
+    llegaACasa(suyo.id, cant, { comprado: false }),
   );
-  toast(`${suyo.nombre}: un paquete más en casa`, conDeshacer);
+  const cuanto = cant === (suyo.formato || 1) ? 'un paquete' : cuantoDeLinea({ cant, u: suyo.unidad }, suyo);
+  toast(`${suyo.nombre}: ${cuanto} más en casa`, conDeshacer);
 }
 
 /** One natural step more or less. */

@@ -153,8 +153,11 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
   const hallado = buscado ? buscaProducto(nombre, buscado, productos) : null;
   const producto = hallado && !esOtraCosa(nombre, hallado) ? hallado : null;
-  return { c, u, nombre, medido, docena, producto };
+  return { c, u, nombre, buscado, medido, docena, producto };
 }
+
+/** What a line is about, without how much of it: "patatas" of "2 kg de patatas". */
+export const nombreDeLinea = (linea: string): string => leeLinea(linea, []).buscado;
 
 /** The allergens of a line that is only text: those that it names, and those of the product that it means. */
 export const alergenosDeLinea = (linea: string, productos: readonly Producto[]): Alergeno[] =>

@@ -24,6 +24,7 @@ import {
   loDeSiempre,
   marcarCompra,
   necesarioDeLaSemana,
+  pedidoEscrito,
   productoEscrito,
   quitarComidas,
   repartirEnTandas,
@@ -668,6 +669,27 @@ it.each([
     'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde,Pan rallado,Pan (80 g)';
   const productos = nombres.split(',').map(uno => prod(uno));
   expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
+});
+
+it.each([
+  ['2 kg de patatas', 'Patata', 2000],
+  ['tomates 1kg', 'Tomate', 7],
+  ['media docena de huevos', 'Huevos', 6],
+  ['3 leches', 'Leche', 3000],
+  ['un paquete de patatas', 'Patata', 1500],
+  ['huevos', 'Huevos', 12],
+  ['3 l de huevos', undefined, undefined],
+  ['leche, huevos y patatas', undefined, undefined],
+  ['6 cervezas', undefined, undefined],
+])('who types "%s" gets of %s: %s', (texto, nombre, cant) => {
+  const productos = [
+    prod('Patata', { unidad: 'g', formato: 1500, peso: 200 }),
+    prod('Tomate', { unidad: 'ud', formato: 1, peso: 150 }),
+    prod('Huevos', { unidad: 'ud', formato: 12, peso: 60 }),
+    prod('Leche', { unidad: 'ml', formato: 1000 }),
+  ];
+  const pedido = pedidoEscrito(texto, productos);
+  expect([pedido?.producto.nombre, pedido?.cant]).toEqual([nombre, cant]);
 });
 
 describe('habits', () => {

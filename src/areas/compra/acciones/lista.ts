@@ -25,9 +25,9 @@ import {
   cerrarRecado,
   destelloLinea,
   lineaAMano,
+  lineaEscrita,
   marcarCompra,
   nombreTienda,
-  productoEscrito,
   tiendaPara,
 } from '../servicios';
 
@@ -46,11 +46,9 @@ function anadir() {
     campo?.focus();
     return;
   }
-  const que = productoEscrito(texto) ?? texto;
-  const nombre = typeof que === 'string' ? que : que.nombre;
-  mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () =>
-    S.compra.push(lineaAMano(que)),
-  );
+  const linea = lineaEscrita(texto);
+  const { nombre } = linea;
+  mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(linea));
   campo.value = '';
   toast(`${nombre}, a la lista`, conDeshacer);
 }

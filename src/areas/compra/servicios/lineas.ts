@@ -27,9 +27,8 @@ export const cuantoDeLinea = (linea: LineaCompra): string =>
 
 export const nombreCorto = (id: string): string => producto(id).nombre.toLowerCase();
 
-/** The product that someone means by what they typed, if any. */
-export const productoEscrito = (texto: string): Producto | undefined =>
-  compra.productoEscrito(texto, productos());
+/** The product that someone means by what they typed, and how much of it, if any. */
+export const pedidoEscrito = (texto: string) => compra.pedidoEscrito(texto, productos());
 
 /** A line for one package of a product, or for a name that is no product. */
 export function lineaAMano(que: Producto | string): LineaCompra {
@@ -38,6 +37,12 @@ export function lineaAMano(que: Producto | string): LineaCompra {
     return { p: null, nombre: que, cant: 1, u: 'ud', pasillo: 'hogar', tienda: 'mercadona', ...comun };
   const { id, nombre, formato, unidad, pasillo, tienda } = que;
   return { p: id, nombre, cant: formato || 1, u: unidad || 'ud', pasillo, tienda, ...comun };
+}
+
+/** The line that someone means by what they typed: "2 kg de patatas" is a product, and how much of it. */
+export function lineaEscrita(texto: string): LineaCompra {
+  const pedido = pedidoEscrito(texto);
+  return pedido ? { ...lineaAMano(pedido.producto), cant: pedido.cant } : lineaAMano(texto);
 }
 
 /** Who ticks a line, in a shared home. */

@@ -1,4 +1,4 @@
-import { enPalabras, mismaPalabra } from '../../comida/ingredientes';
+import { enPalabras, ingredienteDeLinea, mismaPalabra, nombreDeLinea } from '../../comida/ingredientes';
 import { sinTildes } from '../../formato';
 import type { Producto } from '../../tipos/comida';
 
@@ -32,4 +32,22 @@ export function productoEscrito(texto: string, productos: readonly Producto[]): 
     if (mejor) return mejor.producto;
   }
   return undefined;
+}
+
+/**
+ * What someone asks for by what they typed: a product and how much of it, one package where they do not say. None
+ * when either is in doubt: the text itself says it best.
+ */
+export function pedidoEscrito(
+  texto: string,
+  productos: readonly Producto[],
+): { producto: Producto; cant: number } | undefined {
+  const llano = productoEscrito(texto, productos);
+  if (llano) return { producto: llano, cant: llano.formato || 1 };
+  const producto = productoEscrito(nombreDeLinea(texto), productos);
+  if (!producto) return undefined;
+  const { p, c, u } = ingredienteDeLinea(texto, [producto]);
+  if (p === producto.id) return { producto, cant: c };
+  // "3 leches" are three cartons.
+  return u === 'ud' ? { producto, cant: c * (producto.formato || 1) } : undefined;
 }
