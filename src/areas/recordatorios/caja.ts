@@ -16,6 +16,9 @@ interface Visto {
 
 /** A reminder that leads to its sheet, or, with its buttons, one that is due. */
 export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Html {
+  // Twenty rows have the same buttons: who hears them is told whose each is.
+  const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
+    boton(texto, toque(accion, { id: r.id }), { clase, etiqueta: `${texto}: ${r.nombre}` });
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),
     detalle: html`
@@ -28,12 +31,8 @@ export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Htm
       ? {
           bajo: html`
             <div class="acciones">
-              ${boton('Ya está hecho', toque('hecho-rec', { id: r.id }), { clase: 'mini suave' })}
-              ${
-                e.vence === null
-                  ? boton('Poner fecha', toque('fecha-rec', { id: r.id }), { clase: 'mini ghost' })
-                  : boton('Cuándo toca', toque('mover-rec', { id: r.id }), { clase: 'mini ghost' })
-              }
+              ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
+              ${e.vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
             </div>
           `,
         }
