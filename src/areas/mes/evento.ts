@@ -192,12 +192,13 @@ function guardarEvento() {
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(escrito('ev-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
+  const { eventos } = S;
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
     const id = viejo?.id ?? idNuevo('e');
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
-    if (viejo?.invitados) ponerMesa(viejo.fecha);
-    if (invitados) ponerMesa(fecha);
+    if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
+    if (invitados) ponerMesa(fecha, eventos);
     devolverComidas(antes, ahora);
     return comerFuera(ahora);
   });
@@ -212,8 +213,9 @@ function guardarEvento() {
 function borrarEvento({ id }: Ctx) {
   const viejo = eventoDe(id);
   mutar('el evento', CLAVES, SECCIONES, () => {
-    S.eventos = S.eventos.filter(ev => ev.id !== id);
-    if (viejo?.invitados) ponerMesa(viejo.fecha);
+    const { eventos } = S;
+    S.eventos = eventos.filter(ev => ev.id !== id);
+    if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
   });
   const sobraMenu = !!viejo?.invitados && porRehacer(viejo.fecha).length > 0 && hayPlatos(viejo.fecha);
   toast('Borrado', {

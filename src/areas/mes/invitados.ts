@@ -23,11 +23,12 @@ import {
   toque,
 } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
-import { ALERGENOS, combinaDietas, DIETAS, ET_DIETA } from '../../nucleo/comida/dieta';
+import { ALERGENOS, combinaDietas, DIETAS, ET_DIETA, unionVetos } from '../../nucleo/comida/dieta';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { mismo } from '../../nucleo/nube/fusion';
 import type { Evento, Invitados, Tarea } from '../../nucleo/tipos/casa';
 import type { Alergeno, Dieta } from '../../nucleo/tipos/comida';
 import {
@@ -88,13 +89,19 @@ export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
   hueco,
 });
 
-/** Sets the table of a date for all its guests; as always, when nobody comes any more. The caller saves. */
-export function ponerMesa(fecha: string) {
+/**
+ * Sets the table of a date for all its guests; as always, when nobody comes any more. What those invited from another
+ * phone of the home cannot eat stays: it is what the events of this one, as they were `antes`, do not tell. The caller saves.
+ */
+export function ponerMesa(fecha: string, antes: readonly Evento[]) {
   const visita = visitaDe(S.eventos, fecha);
   const { [fecha]: _, ...comensalesDia } = S.perfil.comensalesDia ?? {};
-  const { [fecha]: __, ...vetosDia } = S.perfil.vetosDia ?? {};
+  const { [fecha]: puestos, ...vetosDia } = S.perfil.vetosDia ?? {};
+  const ajenos = mismo(puestos, visitaDe(antes, fecha)?.vetos ?? undefined) ? undefined : puestos;
+  const alergias = unionVetos(ajenos?.alergias, visita?.vetos?.alergias);
+  const dieta = combinaDietas(ajenos?.dieta, visita?.vetos?.dieta);
   if (visita) comensalesDia[fecha] = comensalesDe(comensales() + visita.n);
-  if (visita?.vetos) vetosDia[fecha] = visita.vetos;
+  if (ajenos || visita?.vetos) vetosDia[fecha] = { alergias, dieta };
   Object.assign(S.perfil, { comensalesDia, vetosDia });
   ajustarFijados([fecha]);
 }

@@ -109,18 +109,26 @@ it('lets nobody undo what another one did', () => {
   expect([pasa(0), pasa(1)]).toEqual([nada, nada]);
 });
 
-it('cooks for as many on each phone, and carries nothing else of a profile', () => {
+it('cooks for as many and for the same guests on each phone, and carries nothing else of a profile', () => {
   const perfil = { genero: '', modulos: {} };
+  const vetosDia = { [HOY]: { alergias: ['sesamo' as const], dieta: '' as const } };
   const ana: Compartible = {
-    perfil: { ...perfil, comensales: 4, comensalesDia: { [HOY]: 6, [MANANA]: 5 }, alergias: ['soja'] },
+    perfil: {
+      ...perfil,
+      comensales: 4,
+      comensalesDia: { [HOY]: 6, [MANANA]: 5 },
+      vetosDia: { ...vetosDia, [MANANA]: { alergias: [], dieta: 'vegano' } },
+      alergias: ['soja'],
+    },
   };
   const luis: Compartible = { perfil: { ...perfil, comensales: 1, alergias: ['gluten'] } };
   const { pasa, nube } = casa(ana, luis);
   expect(JSON.stringify(nube())).not.toContain('soja');
   delete ana.perfil!.comensalesDia![MANANA];
+  delete ana.perfil!.vetosDia![MANANA];
   luis.perfil!.comensales = 3;
   for (const n of [0, 1, 0]) pasa(n);
-  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 } };
+  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 }, vetosDia };
   expect(ana.perfil).toEqual({ ...perfil, ...mesa, alergias: ['soja'] });
   expect(luis.perfil).toEqual({ ...perfil, ...mesa, alergias: ['gluten'] });
   expect(pasa(1).escribe).toEqual([]);

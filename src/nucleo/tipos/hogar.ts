@@ -1,7 +1,7 @@
 // Records of the account, the shared home, the phone notices and the assistant.
 
 import type { HechaTarea } from './casa';
-import type { Congelado, Plan } from './comida';
+import type { Congelado, Plan, VetosDia } from './comida';
 import type { Despensa, LineaCompra } from './compra';
 import type { Centimos } from './dinero';
 import type { Cumples, Mascota, Planta, Vehiculo } from './modulos';
@@ -131,10 +131,11 @@ export interface Ramitas {
   apuntes: ApunteRamita[];
 }
 
-/** How many eat at home, usually and on single days. In the document it stands in the profile. */
+/** How many eat at home, usually and on single days, and what guests cannot eat. In the document it stands in the profile. */
 export interface Mesa {
   comensales: number;
   comensalesDia: Record<string, number>;
+  vetosDia: Record<string, VetosDia>;
 }
 
 /** The parts of the document that a shared home can carry. */

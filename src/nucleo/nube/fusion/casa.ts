@@ -67,6 +67,7 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
       ...remota,
       ...local,
       comensalesDia: { ...remota.comensalesDia, ...local.comensalesDia },
+      vetosDia: { ...remota.vetosDia, ...local.vetosDia },
     }),
   },
   // An old week never comes back.

@@ -161,12 +161,13 @@ function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples 
   };
 }
 
-const vuelveLaMesa = ({ comensales, comensalesDia = {} }: Mesa, { S }: Contexto): Perfil => ({
+const vuelveLaMesa = ({ comensales, comensalesDia = {}, vetosDia = {} }: Mesa, { S }: Contexto): Perfil => ({
   ...(S.perfil as Perfil),
   comensales: comensalesDe(comensales),
   comensalesDia: Object.fromEntries(
     Object.entries(comensalesDia).map(([iso, cuantos]) => [iso, comensalesDe(cuantos)]),
   ),
+  vetosDia,
 });
 
 /** What the document holds once `vista` has become `unido`. */

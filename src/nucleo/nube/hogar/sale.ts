@@ -35,10 +35,11 @@ export function planDeCasa(plan: Plan, recetas: readonly Receta[]): Plan {
   );
 }
 
-/** Of one's profile nothing else: the menu that they share is cooked for as many on each phone. */
-export const mesaDeCasa = ({ comensales, comensalesDia = {} }: Perfil): Mesa => ({
+/** Of one's profile nothing else: the menu that they share is cooked for as many, and for the same guests, on each phone. */
+export const mesaDeCasa = ({ comensales, comensalesDia = {}, vetosDia = {} }: Perfil): Mesa => ({
   comensales,
   comensalesDia,
+  vetosDia,
 });
 
 /** Who has a birthday does not read what they will be given. Questions and notices are each one's own. */
