@@ -145,7 +145,8 @@ it('tells a phone that was off what there was for dinner, in place of what it su
 });
 
 it('buys for one menu where two have planned the same week and passed theirs to the list', () => {
-  const [ana, luis]: Compartible[] = [{ plan: {}, compra: [linea('sal')] }, {}];
+  const leche = linea('leche', { manual: true, cant: 2, sinMenu: 1, necesito: 2 });
+  const [ana, luis]: Compartible[] = [{ plan: {}, compra: [linea('sal'), leche] }, {}];
   const { pasa } = casa(ana!, luis!);
   const planea = (S: Compartible, r: string, ...lineas: string[]) => {
     S.plan![MANANA] = { cena: { r } };
@@ -156,10 +157,16 @@ it('buys for one menu where two have planned the same week and passed theirs to 
   planea(luis!, 'sopa', 'queso', 'fideos', 'puerro');
   luis!.compra!.at(-1)!.hecho = true;
   luis!.compra!.push(linea('pilas', { manual: true }));
+  // His menu takes no milk but what somebody wrote down.
+  const mucha = { ...leche, cant: 5, necesito: 5 };
+  ana!.compra![1] = mucha;
+  luis!.compra![1] = linea('leche', { manual: true });
   for (const n of [0, 1, 0]) pasa(n);
   for (const { plan, compra } of [ana!, luis!]) {
     expect(plan![MANANA]).toEqual({ cena: { r: 'pizza' } });
+    expect(compra!.find(({ p }) => p === 'leche')).toEqual(mucha);
     expect(compra!.map(({ p, cant }) => [p, cant]).toSorted()).toEqual([
+      ['leche', 5],
       ['pilas', 1],
       ['puerro', 3],
       ['queso', 1],

@@ -49,6 +49,8 @@ export interface Corte {
   conNulos?: true;
   /** What is missing was not removed by anybody. */
   nadieQuita?: true;
+  /** Fields of an entry that say one thing together: where both sides have touched it, each keeps its own. */
+  juntos?: readonly string[];
 }
 
 export const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
@@ -120,7 +122,12 @@ export function ponerAlDia(
   if (!hondo || !(juntos.every(Array.isArray) || juntos.every(esMapa))) return [local, remoto];
   const deEste = (lado: unknown) => comoSeLlamaban(lado as object, acordado, corte, hondo);
   const [mias, ajenas] = [deEste(local), deEste(remoto)];
+  const unidos = Array.isArray(local) ? [] : (corte.juntos ?? []);
+  const cambia = (huellas: Huellas | undefined) =>
+    unidos.some(campo => !iguales(hija(huellas, campo), hija(acordado, campo)));
+  const aparte = cambia(suyas) && cambia(otras) ? unidos : [];
   for (const clave of new Set([...mias.keys(), ...ajenas.keys()])) {
+    if (aparte.includes(clave)) continue;
     const falta = !mias.has(clave) || !ajenas.has(clave);
     if (falta && corte.nadieQuita && hondo === corte.hondo) continue;
     const [mia, ajena] = ponerAlDia(

@@ -115,10 +115,17 @@ export function fusionarHechasPor(
   );
 }
 
-/** What either side has bought is bought, and what nobody has speaks of no purchase. */
+/** How much of it, and for what: one thing, reckoned for one menu. */
+export const CUANTO: readonly string[] = ['cant', 'sinMenu', 'necesito', 'para', 'hasta'];
+const sinCuanto = (linea: LineaCompra): Partial<LineaCompra> =>
+  Object.fromEntries(Object.entries(linea).filter(([campo]) => !CUANTO.includes(campo)));
+
+/** What either side has bought is bought, and what nobody has speaks of no purchase. Of two amounts the larger stands. */
 function juntaLinea(local: LineaCompra, remota: LineaCompra): LineaCompra {
   const hecho = local.hecho || remota.hecho;
-  const { compro, por, porTicket, ...linea } = { ...remota, ...local, hecho };
+  const junta =
+    remota.cant > local.cant ? { ...remota, ...sinCuanto(local) } : { ...sinCuanto(remota), ...local };
+  const { compro, por, porTicket, ...linea } = { ...junta, hecho };
   if (!hecho) return linea;
   return { ...linea, ...(compro && { compro }), ...(por && { por }), ...(porTicket && { porTicket }) };
 }
