@@ -100,8 +100,11 @@ it('what another one of the home did is done here too, and wakes what comes afte
   };
   expect(llegan(LUNES, 'lavadora')).toEqual(['tender']);
   expect(vence('tender')).toBe(LUNES);
-  expect(llegan(LUNES, 'tender')).toEqual(['recoger-ropa']);
+  expect(horaDeAviso('tender', LUNES)).toBe('11:30');
   alas(MARTES, '09:00');
+  // It was hung out some time yesterday: nobody is woken at four to take it in.
+  expect(llegan(LUNES, 'tender')).toEqual(['recoger-ropa']);
+  expect(horaDeAviso('recoger-ropa', vence('recoger-ropa')!)).toBeNull();
   // Monday's clothes are put away, and Tuesday's hang.
   expect(llegan(MARTES, 'tender', 'lavadora', 'recoger-ropa')).toEqual(['plancha', 'recoger-ropa']);
   alas(JUEVES, '09:00');

@@ -22,8 +22,11 @@ import { cuentaAtras, estadoTarea, frecDe, hechaEl, pospuestaDe, tareaDe } from 
 /** What marking, unmarking or skipping a task may touch. */
 export const CLAVES_HECHA: readonly Clave[] = ['tareas', 'cadenas', 'pospuestas', 'hechasPor', 'armario'];
 
-/** Wakes the tasks that come after this one, counting from the minute it was ticked. */
-function dispararCadena(id: string, pulsado: number) {
+/**
+ * Wakes the tasks that come after this one, counting from the minute it was ticked. Where another one of the home did it,
+ * that is only when one heard of it: it says nothing of the hour on a later day, and would ring in the night.
+ */
+function dispararCadena(id: string, pulsado: number, { deOtro = false } = {}) {
   const t = tareaDe(id);
   if (!t) return;
   const hoy = aISOMadrid(pulsado);
@@ -41,7 +44,7 @@ function dispararCadena(id: string, pulsado: number) {
     const espera = S.cadenas[tarea]?.vence;
     const enHoras = suya.encadenada && `${vence} ${hora}` < manana;
     if (espera && espera <= hoy && espera < vence && !enHoras) continue;
-    S.cadenas[tarea] = { vence, hora, de: id };
+    S.cadenas[tarea] = { vence, ...(!(deOtro && vence > hoy) && { hora }), de: id };
     delete S.pospuestas[tarea];
   }
 }
@@ -104,7 +107,7 @@ export function atenderLoHecho(antes: Readonly<Record<string, HechaTarea>>) {
     delete S.cadenas[id];
     const pulsado = Math.min(Date.now(), Number(instanteEn(dia, '23:59')));
     // Of an older one it has been seen to, or whoever did it is still reminded.
-    if (dia >= ayer && S.tareas[id]?.hechas?.includes(dia)) dispararCadena(id, pulsado);
+    if (dia >= ayer && S.tareas[id]?.hechas?.includes(dia)) dispararCadena(id, pulsado, { deOtro: true });
   }
   guardar();
   invalidar('hoy', 'casa');
