@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Plan, Producto } from '../tipos/comida';
+import type { HuecoPlan, Plan, Producto } from '../tipos/comida';
 import type { Despensa } from '../tipos/compra';
 import { unProducto as prod, unaReceta } from './compra/muestras';
 import {
@@ -234,6 +234,16 @@ describe('what nobody marked', () => {
     expect(despensa).toEqual({ arroz: { n: 2, desde: ANTEAYER } });
     darPorContado(despensa, 'arroz', AYER);
     expect(queda(despensa, plan)).toBe(1600);
+  });
+
+  it('is presumed eaten too where whoever marked it does not have the recipe, and taking the mark back gives nothing', () => {
+    const despensa: Despensa = { arroz: { n: 1, desde: ANTEAYER } };
+    const hueco: HuecoPlan = { r: 'paella', nombre: 'Paella', comido: true };
+    const ajena = unaReceta('paella', { ajena: true, ingredientes: [] });
+    gastarLoComido(hueco, { ...casa(despensa, {}), dudas: {}, receta: () => ajena });
+    expect(queda(despensa, { [AYER]: { comida: hueco } })).toBe(600);
+    gastarLoComido(hueco, { ...casa(despensa, {}), dudas: {} }, -1);
+    expect(despensa).toEqual({ arroz: { n: 1, desde: ANTEAYER } });
   });
 
   it('is written off once when more is bought, and its late mark takes nothing of the new', () => {

@@ -34,6 +34,10 @@ export function cantidadesDe(
   return cantidades;
 }
 
+/** Marked by somebody of the home who does not have its recipe: nobody has taken anything out of the pantry for it. */
+export const sinDescontar = ({ comido, nombre, tomado }: HuecoPlan): boolean =>
+  !!comido && !!nombre && !!tomado && !tomado.despensa;
+
 /**
  * Takes what an eaten meal used out of the pantry, or gives back what it took. The slot remembers it; one
  * marked before there was such a record gives back all that the meal uses.
@@ -47,9 +51,14 @@ export function gastarLoComido(
   const { despensa, dudas, producto, hoy, iso = hoy, h } = cocina;
   const esBasico = (id: string) => !!producto(id)?.basico;
   if (signo < 0) {
+    if (sinDescontar(hueco)) return [];
     const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
     delete hueco.tomado?.despensa;
     return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
+  }
+  if (cocina.receta(hueco.r ?? '')?.ajena) {
+    hueco.tomado = { ...hueco.tomado };
+    return [];
   }
   // What came, or was counted, after the meal is not what it used.
   const esDeDespues = ({ contado, desde = hoy, min = 0 }: Partial<EntradaDespensa> = {}) =>

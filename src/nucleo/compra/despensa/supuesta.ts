@@ -6,7 +6,7 @@ import { sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa } from '../../tipos/compra';
 import { ingredientesDe, yaNoSeCocina } from '../compra/necesidades';
-import { cantidadesDe } from './comido';
+import { cantidadesDe, sinDescontar } from './comido';
 import { ajustar, formatoDe, gastar, ponerCantidad, tengoDe } from './existencias';
 
 export interface Casa {
@@ -52,7 +52,7 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
       if (!hueco || hueco.fuera || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
-      const marcado = !!hueco.comido || !!hueco.cocinado;
+      const marcado = (!!hueco.comido && !sinDescontar(hueco)) || !!hueco.cocinado;
       if (hueco.tarde && !marcado) continue;
       // An old tin alone makes the count begin so early: the record knows what these took.
       if (marcado && dia < tope && dia > ultimoViejo) continue;
