@@ -133,13 +133,27 @@ test('an event keeps what its sheet has no chip for, and a meal noted as eaten o
   expect(await page.inputValue('#ev-fecha')).toBe('2026-04-01');
 });
 
-test('a weekly dinner out leaves both weeks that have a menu, and gives its place back when it moves', async () => {
+test('a weekly dinner out leaves the menu and its shopping, and gives its place back when it moves', async () => {
   const [OTRO, OTRO_SABADO] = ['2026-03-13', '2026-03-14'];
-  const cena = { r: 'crema-de-guisantes' };
+  const cenas = [VIERNES, SABADO, OTRO, OTRO_SABADO].map((iso, i) => ({
+    iso,
+    r: i % 2 ? 'espinacas-con-garbanzos' : 'crema-de-guisantes',
+  }));
+  const linea = { p: 'x', cant: 1, u: 'ud', hecho: false };
+  const soloCena = { desayuno: null, almuerzo: null, comida: null, merienda: null };
   const { page } = await enHoy('mes', {
     semana: LUNES,
-    plan: Object.fromEntries([VIERNES, SABADO, OTRO, OTRO_SABADO].map(dia => [dia, { cena }])),
+    plan: Object.fromEntries(cenas.map(({ iso, r }) => [iso, { ...soloCena, cena: { r } }])),
+    compra: [...cenas, { iso: LUNES, r: '' }, { iso: '2026-03-09', r: '' }].map(comida => ({
+      ...linea,
+      nombre: comida.iso,
+      para: [comida],
+    })),
   });
+  const seCompra = async () => {
+    const dias = (await estado(page)).compra.flatMap(({ para = [] }) => para.map(({ iso }) => iso));
+    return cenas.flatMap(({ iso }) => (dias.includes(iso) ? iso : []));
+  };
   const cenasFuera = async () =>
     Object.entries((await estado(page)).plan).flatMap(([dia, suyo]) => (suyo.cena?.fuera ? dia : []));
   await elige(page, VIERNES);
@@ -151,10 +165,12 @@ test('a weekly dinner out leaves both weeks that have a menu, and gives its plac
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, 'He quitado esa cena del menú');
   expect(await cenasFuera()).toEqual([VIERNES, OTRO]);
+  expect(await seCompra()).toEqual([SABADO, OTRO_SABADO]);
   await page.click('#mes-detalle [data-accion="editar-evento"]');
   await page.fill('#ev-fecha', SABADO);
   await page.click('[data-accion="guardar-evento"]');
   await expect.poll(cenasFuera).toEqual([SABADO, OTRO_SABADO]);
+  expect(await seCompra()).toEqual([VIERNES, OTRO]);
 });
 
 test('a dinner out written down a day late is undone with the portions that it took out of the freezer', async () => {

@@ -5,7 +5,7 @@ import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { LO_DE_UNA_COMIDA, marcarFuera } from '../comida/servicios';
+import { comerFuera, LO_DE_UNA_COMIDA } from '../comida/servicios';
 import { listarCalendarios } from './lectura';
 import { listaCalendarios, type OpcionCal } from './pantalla';
 import { conectar, disponible, olvidarPermisoLargo, tokenVivo } from './permiso';
@@ -100,9 +100,9 @@ function desconectar() {
   toast('Calendario desconectado', { conDeshacer: true });
 }
 
-function comerFuera({ b, iso = '' }: Ctx) {
+function marcarFuera({ b, iso = '' }: Ctx) {
   const hueco = b.dataset.hueco as HuecoId;
-  mutar('marcar fuera', LO_DE_UNA_COMIDA, ['hoy', 'comida', 'compra'], () => marcarFuera(iso, hueco, true));
+  mutar('marcar fuera', LO_DE_UNA_COMIDA, ['hoy', 'comida', 'compra'], () => comerFuera([{ iso, hueco }]));
   toast(`${ET_HUECO[hueco]} marcada como fuera`, { conDeshacer: true });
 }
 
@@ -119,6 +119,6 @@ export const acciones: Acciones = {
   'cal-marcar': marcarCalendario,
   'cal-opcion': cambiarOpcion,
   'cal-desconectar': desconectar,
-  'cal-fuera': comerFuera,
+  'cal-fuera': marcarFuera,
   'cal-no-fuera': noComerFuera,
 };

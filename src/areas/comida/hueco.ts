@@ -4,6 +4,7 @@ import { guardar, receta, S } from '../../cascara';
 import { alNoComer } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
+import { type Comida, quitarComidas } from '../../nucleo/compra/compra';
 import type { CambioDespensa } from '../../nucleo/compra/despensa';
 import { hoyISO, lunesDe, minutosAhora } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
@@ -49,7 +50,7 @@ export const ajustarFijados = (fechas: readonly string[]): void =>
   planificador.ajustarFijados(S.plan, fechas, enCasa());
 
 /** What changing a meal may touch: an undo step that covers it takes all of that back. */
-export const LO_DE_UNA_COMIDA = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
+export const LO_DE_UNA_COMIDA = ['plan', 'despensa', 'despensaFalto', 'congelador', 'compra'] as const;
 
 /** Gives back what a meal took of pantry and freezer, ticked or not. Tells what the pantry got. The caller saves. */
 export function desmarcar(iso: string, hueco: HuecoId): CambioDespensa[] {
@@ -110,6 +111,14 @@ export function ponerPlato(
   const gusto = S.gustos[id];
   S.gustos[id] = { ...gusto, veces: (gusto?.veces ?? 0) + 1 };
   return { congelar, sueltas };
+}
+
+/** Takes off the list what was only for meals that are no longer cooked. The caller saves. */
+export function quitarDeLaLista(quitadas: readonly Comida[]) {
+  const quedan = Object.entries(S.plan)
+    .filter(([iso]) => iso >= hoyISO())
+    .flatMap(([iso, dia]) => planificador.HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
+  quitarComidas(S.compra, quitadas, quedan, receta);
 }
 
 /** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */

@@ -8,11 +8,11 @@ import * as planificador from '../../nucleo/comida/planificador';
 import { diasDe7, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO, lunesDe, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import type { Viaje } from '../../nucleo/tipos/casa';
-import type { DiaPlan, HuecoId, HuecoPlan, Plan } from '../../nucleo/tipos/comida';
+import type { DiaPlan, HuecoId, HuecoPlan, Plan, RefHueco } from '../../nucleo/tipos/comida';
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia } from './hogar';
-import { marcarFuera, ponerEnHueco, reajustar, soltarVetados } from './hueco';
+import { marcarFuera, ponerEnHueco, quitarDeLaLista, reajustar, soltarVetados } from './hueco';
 import { fijadosDesde, huecosDeSemana, lunesBase } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
@@ -233,6 +233,16 @@ export function planearDias(dias: readonly string[]): planificador.Cuentas {
   const semanas = [regenerarSemana(lunes, { desde: primero, respetar })];
   if (lunesDe(ultimo) !== lunes) semanas.push(regenerarSemana(lunesDe(ultimo), { respetar }));
   return juntas(semanas);
+}
+
+/** Meals that are eaten out after all: nobody cooks them, nor buys for them. */
+export function comerFuera(comidas: readonly RefHueco[]) {
+  const quitadas = comidas.map(({ iso, hueco }) => ({ iso, celda: S.plan[iso]?.[hueco] }));
+  sinDejarHuecos(() => {
+    for (const { iso, hueco } of comidas) marcarFuera(iso, hueco, true);
+  });
+  // Where only the list is shared, the others may cook the same dish that day.
+  if (comparte('menu') || !comparte('compra')) quitarDeLaLista(quitadas);
 }
 
 /** A meal that was to be out is eaten at home, whatever else says that it is out: its slot alone gets a dish. */

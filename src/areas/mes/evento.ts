@@ -27,14 +27,8 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
-import {
-  comerEnCasa,
-  hayPlatos,
-  LO_DE_UNA_COMIDA,
-  marcarFuera,
-  porRehacer,
-  sinDejarHuecos,
-} from '../comida/servicios';
+import { comerEnCasa, comerFuera, hayPlatos, LO_DE_UNA_COMIDA, porRehacer } from '../comida/servicios';
+import { volverALaLista } from '../compra/servicios';
 import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -163,27 +157,27 @@ function comidasFuera(ev: Omit<Evento, 'id'> | undefined): RefHueco[] {
 }
 
 /** Takes meals off the menu, but for what was eaten or already out, which may hold what it cost. */
-function comerFuera(comidas: readonly RefHueco[]): string {
+function quitarComidas(comidas: readonly RefHueco[]): string {
   const suyas = comidas.filter(({ iso, hueco }) => {
     const celda = S.plan[iso]?.[hueco];
     return !celda?.comido && (!celda?.fuera || celda.porHabitual);
   });
-  sinDejarHuecos(() => {
-    for (const { iso, hueco } of suyas) marcarFuera(iso, hueco, true);
-  });
+  comerFuera(suyas);
   return suyas[0] ? `Apuntado. He quitado esa ${suyas[0].hueco} del menú` : '';
 }
 
 /** A meal out that moves gives its old places back, unless something was noted of them. */
 function devolverComidas(antes: readonly RefHueco[], ahora: readonly RefHueco[]) {
-  for (const { iso, hueco } of antes) {
+  const vuelven = antes.filter(({ iso, hueco }) => {
     const celda = S.plan[iso]?.[hueco];
     const sigue = ahora.some(otra => otra.iso === iso && otra.hueco === hueco);
-    if (!sigue && iso >= hoyISO() && celda?.fuera && Object.keys(celda).length === 1) comerEnCasa(iso, hueco);
-  }
+    return !sigue && iso >= hoyISO() && celda?.fuera && Object.keys(celda).length === 1;
+  });
+  for (const { iso, hueco } of vuelven) comerEnCasa(iso, hueco);
+  volverALaLista(vuelven);
 }
 
-const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados'] as const;
+const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados', 'compra'] as const;
 const CLAVES = ['eventos', 'perfil', ...LO_DE_UNA_COMIDA] as const;
 
 function guardarEvento() {
@@ -199,8 +193,9 @@ function guardarEvento() {
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
     if (invitados) ponerMesa(fecha, eventos);
+    const quitadas = quitarComidas(ahora);
     devolverComidas(antes, ahora);
-    return comerFuera(ahora);
+    return quitadas;
   });
   cerrarHoja();
   if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);

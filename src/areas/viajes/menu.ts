@@ -1,15 +1,14 @@
 // Entering and taking away a trip, with what that does to the menu, the shopping list and the holidays.
 
-import { comparte, D, guardar, receta, S } from '../../cascara';
+import { comparte, D, guardar, S } from '../../cascara';
 import { diaDentro, diasDe, fundir } from '../../nucleo/agenda/ausencias';
 import { conModo, diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
 import { HUECOS, huecosFuera } from '../../nucleo/comida/huecos';
-import { quitarComidas } from '../../nucleo/compra/compra';
 import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
-import { comidaDeViaje, ponerEnHueco, sinDejarHuecos } from '../comida/servicios';
+import { comidaDeViaje, ponerEnHueco, quitarDeLaLista, sinDejarHuecos } from '../comida/servicios';
 import { viajes } from './zona';
 
 /** Writes a kind of day over some days. The caller saves. */
@@ -81,11 +80,7 @@ export function vaciarMenuDe(viaje: Viaje): number {
     sinDejarHuecos(() => {
       for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
     });
-  if (comparte('compra') && !viaje.todos) return suyas.length;
-  const quedan = Object.entries(S.plan)
-    .filter(([iso]) => iso >= hoy)
-    .flatMap(([iso, dia]) => HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
-  quitarComidas(S.compra, suyas, quedan, receta);
+  if (!comparte('compra') || viaje.todos) quitarDeLaLista(suyas);
   return suyas.length;
 }
 

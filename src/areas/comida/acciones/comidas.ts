@@ -37,7 +37,7 @@ import { apuntarComida } from '../../salud/servicios';
 import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
-import { comerEnCasa, sinDejarHuecos } from '../plan';
+import { comerEnCasa, comerFuera } from '../plan';
 import { aqui, MENU, ojo } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
@@ -123,7 +123,7 @@ function fuera(ctx: Ctx) {
     return;
   }
   const paso = recordar('comer fuera', LO_DE_UNA_COMIDA, MENU);
-  sinDejarHuecos(() => marcarFuera(iso, h, true));
+  comerFuera([{ iso, hueco: h }]);
   invalidar(...MENU);
   hojaFuera(iso, h);
   paso.alDeshacer = () => {

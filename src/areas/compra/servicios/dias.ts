@@ -1,8 +1,10 @@
 import { comparte, memoPintado, mutar, producto, receta, S } from '../../../cascara';
 import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
+import { platosDe } from '../../../nucleo/comida/huecos';
 import * as compra from '../../../nucleo/compra/compra';
 import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
 import { esDeUno } from '../../../nucleo/nube/hogar/sale';
+import type { RefHueco } from '../../../nucleo/tipos/comida';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
   alergenosDeProducto,
@@ -113,6 +115,18 @@ export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioList
   mutar('pasar el menú a la lista', ['compra'], ['compra', 'cabecera', 'hoy'], () =>
     compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar()),
   );
+
+/** Dishes that come back to a week that the list is made for are bought for again. The caller saves. */
+export function volverALaLista(comidas: readonly RefHueco[]) {
+  const semanaDe = (iso: string) => Math.floor(difDias(lunesBase(), iso) / 7);
+  const enLista = new Set(S.compra.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso))));
+  for (const { iso, hueco } of comidas) {
+    if (!enLista.has(semanaDe(iso))) continue;
+    const platos = platosDe(S.plan[iso]?.[hueco], receta);
+    const suyos = new Set(platos.flatMap(({ ingredientes }) => ingredientes.map(({ p }) => p)));
+    compra.compraDesdePlan(S.compra, alcance(1, semanaDe(iso)), hogar(), p => suyos.has(p));
+  }
+}
 
 /**
  * Puts what the bases of the next cooking session take in the list, on top of what other dishes do. What was only
