@@ -148,6 +148,26 @@ test('what a day takes is ticked in Today; the pill of the night rings, and its 
   expect((await estado(page)).supl.hecho).toEqual({ '2026-03-29': ['magnesio'], '2026-03-30': ['magnesio'] });
 });
 
+test('of two supplements that rang together the one left is asked for again, but not what the morning told', async () => {
+  const [desayuno, comida] = [{ momento: 'desayuno' }, { momento: 'comida' }];
+  const pauta = { creatina: desayuno, hierro: desayuno, magnesio: comida, zinc: comida };
+  const supl = { toma: Object.keys(pauta), pauta, hecho: {} };
+  const { page } = await abre('2026-03-05T08:00:00', ['suplementos'], { supl }, true);
+  await tambienHoy(page);
+  const trasTomar = async (id: string, pasa: string) => {
+    await page.waitForFunction(() =>
+      [...movilFalso.pendientes.values()].some(({ title }) => title === 'Con la comida'),
+    );
+    await page.clock.fastForward(pasa);
+    await page.click(`#hoy-cuerpo [data-accion=tomado][data-id=${id}]`);
+    await page.clock.runFor(1000);
+    await page.clock.fastForward('16:00');
+    return page.evaluate(() => movilFalso.bandeja.map(({ title, body }) => `${title}: ${body}`));
+  };
+  expect(await trasTomar('creatina', '35:00')).toEqual([]);
+  expect(await trasTomar('magnesio', '06:00:00')).toContain('Con la comida: Zinc');
+});
+
 test('in August only omega 3 is proposed, and the other fourteen say why not', async () => {
   const { page } = await abre('2026-08-10T10:00:00', ['suplementos']);
   await alChip(page, 'suplementos');

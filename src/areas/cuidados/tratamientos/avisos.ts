@@ -1,34 +1,22 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
-import { type FamiliaAvisos, modulo, S } from '../../../cascara';
+import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL, momentoSupl } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
-import { cuandoToca } from '../tomas';
+import { cuandoToca, pedirOtraVez } from '../tomas';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
 /** Those of the second week only where the phone has room: an appointment rings once. */
 const SEGUROS = 7;
 
-const HORA = 60 * 60_000;
-/** So long after it, a dose that was forgotten comes too near the next one to be asked for aloud. */
-const TARDE = 3 * HORA;
-
-/**
- * A notice that has rung leaves the tray once one of its doses changes. What is then left of it, or comes back with an
- * undo, is asked for again in a moment.
- */
-export function pedirElResto(momento: string, iso = hoyISO()) {
-  const clave = `trat:${momento}`;
-  const ahora = Date.now();
-  const hace = ahora - cuandoToca(iso, momento, momentoSupl(momento).hora);
-  const luego = Math.max(S.avisos.luego?.[clave] ?? 0, ahora + HORA / 4);
-  if (hace > 0 && hace < TARDE) S.avisos.luego = { ...S.avisos.luego, [clave]: luego };
-}
+/** What is left to take of a moment, once one of its doses changes. */
+export const pedirElResto = (momento: string, iso = hoyISO()) =>
+  pedirOtraVez(`trat:${momento}`, cuandoToca(iso, momento, momentoSupl(momento).hora));
 
 interface Toma {
   id: string;
