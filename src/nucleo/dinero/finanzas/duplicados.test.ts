@@ -36,6 +36,15 @@ describe('what a file brings', () => {
     expect(repes).toEqual(fichero.slice(3));
   });
 
+  test('what one pays every few days is another one in the next statement, unless that shows other days', () => {
+    const cafe = (fecha: string) => mv(fecha, -150, 'BAR SOL');
+    const guardados = [cafe('2026-03-20'), cafe('2026-03-30'), mv('2026-03-31', -4210, 'LIDL')];
+    const abril = [cafe('2026-04-01'), mv('2026-04-09', -900, 'CINE')];
+    const entran = (fichero: Movimiento[]) => novedades(guardados, fichero, { dias: 3 }).entran;
+    expect(entran(abril)).toEqual(abril);
+    expect(entran([...abril, mv('2026-04-02', -4210, 'LIDL')])).toEqual(abril.slice(1));
+  });
+
   test('a row that a person renamed and corrected is known again as the bank wrote it', () => {
     const banco = mv('2026-03-02', -4550, 'COMPRA TARJ 4921 BAR LUNA');
     const { fecha, cents, concepto } = banco;

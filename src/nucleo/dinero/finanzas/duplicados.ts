@@ -30,13 +30,21 @@ function masCercano(fecha: string, dias: readonly string[], tope: number): strin
   return mejor;
 }
 
+const SEGUIDO = 14;
+/** Whether one pays it again and again within days, as a coffee; not once a month. */
+const esDeCostumbre = (veces: readonly Movimiento[] = []): boolean => {
+  const dias = veces.map(m => m.fecha).sort();
+  return dias.some((dia, i) => i > 0 && difDias(dias[i - 1]!, dia) <= SEGUIDO);
+};
+
 /**
  * Tells the rows of a file that are new from those already stored. Each stored movement excuses one row only.
  * Exact matches go first for the whole file; then, within `dias`, a charge shown on one day and booked on
  * another. A stored movement from outside the file's own days may excuse a row only when the file has no
- * other like it: otherwise daily tickets would swallow one another at the borders of the file. What the bank
- * has not confirmed, or only a payslip tells of, is not compared: its own bank row has yet to come. Nor are the
- * parts of a split charge, which has one row.
+ * other like it; one that is paid every few days, only when something else has changed its day too: otherwise
+ * daily tickets would swallow one another at the borders of the file. What the bank has not confirmed, or only a
+ * payslip tells of, is not compared: its own bank row has yet to come. Nor are the parts of a split charge, which
+ * has one row.
  */
 export function novedades<N extends Apunte>(
   existentes: Lista<Movimiento>,
@@ -48,10 +56,11 @@ export function novedades<N extends Apunte>(
   const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
   const lejos = (dia: string): boolean => difDias(dia, primera) > dias || difDias(ultima, dia) > dias;
   const guardados = new Map<string, Map<string, number>>();
-  for (const guardado of presentes(existentes)) {
+  const delBanco = presentes(existentes).filter(m => !m.provisional && !m.deNomina && !m.padre);
+  for (const guardado of delBanco) {
     // What a person corrected comes again as the bank wrote it.
     const m = guardado.comoVino ?? guardado;
-    if (guardado.provisional || guardado.deNomina || guardado.padre || lejos(m.fecha)) continue;
+    if (lejos(m.fecha)) continue;
     const clave = importeYHuella(m);
     const porDia = guardados.get(clave) ?? new Map<string, number>();
     guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
@@ -72,17 +81,26 @@ export function novedades<N extends Apunte>(
 
   if (dias > 0) {
     const veces = new Map(frecuencias(claves));
-    filas.forEach((fila, i) => {
-      const porDia = guardados.get(claves[i]!);
-      if (!porDia || repes.has(i)) return;
-      const unica = veces.get(claves[i]!) === 1;
+    const quedan = filas.flatMap((_, i) => (guardados.get(claves[i]!)?.size && !repes.has(i) ? i : []));
+    const importes = new Set(quedan.map(i => filas[i]!.cents));
+    const iguales = porClave(
+      delBanco.filter(m => importes.has(m.cents)),
+      importeYHuella,
+    );
+    const deCostumbre = new Set(quedan.filter(i => esDeCostumbre(iguales.get(claves[i]!))));
+    let cambianDeDia = false;
+    for (const i of [...quedan.filter(i => !deCostumbre.has(i)), ...deCostumbre]) {
+      const porDia = guardados.get(claves[i]!)!;
+      const unica = veces.get(claves[i]!) === 1 && (cambianDeDia || !deCostumbre.has(i));
       const dia = masCercano(
-        fila.fecha,
+        filas[i]!.fecha,
         [...porDia.keys()].filter(d => unica || (d >= primera && d <= ultima)),
         dias,
       );
-      if (dia !== undefined) gasta(i, porDia, dia);
-    });
+      if (dia === undefined) continue;
+      gasta(i, porDia, dia);
+      cambianDeDia ||= !deCostumbre.has(i);
+    }
   }
   return { entran: filas.filter((_, i) => !repes.has(i)), repes: filas.filter((_, i) => repes.has(i)) };
 }
