@@ -1,6 +1,6 @@
 // The shopping on Today.
 
-import { S, vecinos } from '../../cascara';
+import { S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra/compra';
 import { DIAS3, diaSemana, hoyISO } from '../../nucleo/fechas';
@@ -44,16 +44,16 @@ export const tarjetaFresco = ({ lineas, grande }: NonNullable<ReturnType<typeof 
     VER_LISTA,
   );
 
-/** What the menu needs before the next big shop; nothing when nothing is missing. */
+/** What the menu needs before the next big shop, or in the next days; nothing when nothing is missing. */
 export function tarjetaAntesDeCompra(): Html {
   const { compra: dia, faltan } = faltanAntesDeCompra();
   if (!faltan.length) return NADA;
   const enLista = estanEnLista();
   return tarjeta(
     'despensa',
-    `Antes de la compra del ${DIAS3[diaSemana(dia)]}`,
+    dia ? `Antes de la compra del ${DIAS3[diaSemana(dia)]}` : 'Falta para estos días',
     faltan.length,
-    `El menú de hasta entonces pide lo que no hay en casa: ${primeros(faltan.map(({ p }) => nombreCorto(p)))}${
+    `El menú ${dia ? 'de hasta entonces ' : ''}pide lo que no hay en casa: ${primeros(faltan.map(({ p }) => nombreCorto(p)))}${
       enLista ? ' Ya está en la lista.' : ''
     }`,
     html`
@@ -61,7 +61,7 @@ export function tarjetaAntesDeCompra(): Html {
         enLista
           ? VER_LISTA
           : html`
-            <button type="button" class="btn mini suave" data-accion="compra-antes">
+            <button type="button" class="btn mini suave" ${toque(dia ? 'compra-antes' : 'traer-menu')}>
               Añadirlo a la lista
             </button>
           `
