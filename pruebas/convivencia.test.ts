@@ -166,7 +166,7 @@ const DE_DOS = {
   ),
   tareasProp: [DE_ANA],
   asignaciones: { desagues: 'ana' },
-  hechasPor: { bano: { [ANTEAYER]: 'ana' } },
+  hechasPor: { bano: { [ANTEAYER]: 'ana' }, tpjaula: { [ANTEAYER]: 'ana' } },
 };
 
 test('chores are shared out by their minutes, and a chip hands one on without ticking it', async () => {

@@ -30,7 +30,7 @@ import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as ramitas from '../../nucleo/nube/ramitas';
 import type { ApunteRamita } from '../../nucleo/tipos/hogar';
 import { haySesion } from '../cuenta/servicios';
-import { duenioDe, historia, laTienenTodos, tareaDe, tareasOrdenadas } from '../tareas/servicios';
+import { duenioDe, historia, tareaDe, tareasDeTodos, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 
 export const ramitasOn = (): boolean => hayCasa() && comparte('ramitas');
@@ -43,14 +43,12 @@ const enRamitas = (n: number): string => `${num(n)} ${Math.abs(n) === 1 ? 'ramit
 
 /** How each task stood on a day that is over, by what is known now. */
 const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
-  ordenadas(D.tareas.tareas.filter(laTienenTodos), { ...historia(), hoy: iso }).map(
-    ({ t: { id }, e: { estado, vence } }) => ({
-      id,
-      estado,
-      vence,
-      hecha: !!S.tareas[id]?.hechas?.includes(iso),
-    }),
-  );
+  ordenadas(tareasDeTodos(), { ...historia(), hoy: iso }).map(({ t: { id }, e: { estado, vence } }) => ({
+    id,
+    estado,
+    vence,
+    hecha: !!S.tareas[id]?.hechas?.includes(iso),
+  }));
 
 /**
  * Notes the twigs that this device's user earned and lost on the days that are over. Only after reading the house: what
@@ -64,7 +62,7 @@ export function liquidarRamitas() {
   const desde = (hogar.ramitasDesde ??= hoy);
   const apuntes = apuntesRamitas();
   const liquidados = ramitas.liquidar(apuntes, {
-    tareas: D.tareas.tareas,
+    tareas: tareasDeTodos(),
     hechasPor: S.hechasPor,
     estadosDe: estadosTareasEn,
     asignaciones: S.asignaciones,

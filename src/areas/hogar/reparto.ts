@@ -5,7 +5,6 @@ import {
   botonGuardar,
   campoNumero,
   cerrarHoja,
-  D,
   fila,
   grave,
   guardar,
@@ -29,7 +28,7 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
-import { laTienenTodos, tareaDe, tareasOrdenadas } from '../tareas/servicios';
+import { laTienenTodos, tareaDe, tareasDeTodos, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
@@ -55,7 +54,7 @@ const tareasVivas = () =>
     .filter(laTienenTodos);
 /** What each did between two days, whatever became of the task since. */
 const hechos = (desde: string, hasta: string) =>
-  reparto.minutosHechos(D.tareas.tareas, S.hechasPor, uids(), { desde, hasta });
+  reparto.minutosHechos(tareasDeTodos(), S.hechasPor, uids(), { desde, hasta });
 
 function textoDesvio(desvio: number): string {
   const que = partesDeCasa() ? 'su parte' : 'la media';

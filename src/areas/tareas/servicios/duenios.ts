@@ -13,6 +13,8 @@ import { tareaDe } from './estado';
  */
 export const laTienenTodos = ({ propia, mascota }: Tarea): boolean =>
   comparte('tareas') && !propia && (!mascota || comparte('cuidados'));
+/** The tasks that count between the people of the house: on others, two phones would not agree. */
+export const tareasDeTodos = (): Tarea[] => D.tareas.tareas.filter(laTienenTodos);
 
 export function sePuedePasar(id: string): boolean {
   const t = tareaDe(id);
@@ -30,7 +32,7 @@ export const esTareaMia = (id: string): boolean => esMia(duenioDe(id), S.cuenta?
 /** Hands a task to the next in turn, whoever did least this week first; gives the new owner. The caller saves. */
 export function pasarTarea(id: string): string {
   const hoy = hoyISO();
-  const hechos = minutosHechos(D.tareas.tareas, S.hechasPor, uids(), {
+  const hechos = minutosHechos(tareasDeTodos(), S.hechasPor, uids(), {
     desde: sumaDias(hoy, -6),
     hasta: hoy,
   });
