@@ -133,6 +133,26 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await pronto(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
 });
 
+test('a diary and a kitty that have grown too long for the cloud say so', async () => {
+  const que = 'x'.repeat(900_000);
+  const page = await movil(new NubeFalsa(), 'ana', {
+    perfil: { nubeSensible: true, modulos: { diario: true } },
+    diario: { [ANTEAYER]: { texto: que } },
+  });
+  await funda(page);
+  await page.evaluate(
+    apuntes => {
+      Object.assign((__olva.estado as () => object)(), { bote: { apuntes } });
+      __olva.guardar();
+    },
+    [{ id: 'g', iso: HOY, cents: 900, quien: 'ana', que }],
+  );
+  await pronto(texto(page, '#casa-cuerpo')).toContain('El bote ya no cabe en la casa compartida');
+  await page.click('#mod-hogar [data-cerrar-pantalla]');
+  await page.click('#tab-todo');
+  await pronto(texto(page, '#todo-cuenta')).toMatch(/El diario ya no cabe .* El bote ya no cabe/);
+});
+
 /** Of her own: the others do not have it. */
 const DE_ANA = {
   id: 'tpjaula',

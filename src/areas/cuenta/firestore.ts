@@ -13,9 +13,13 @@ export class YaNoVale extends Error {}
 
 /** A document may hold 1 MiB. */
 const TOPE_TROZO = 800_000;
+/** The slices that were too long when they last had something new. */
+export const sinSitio = new Set<string>();
 /** A slice that grows for years, such as a diary or a kitty, stays here before it takes the room of the others. */
 export function cabe(clave: string, valor: unknown): boolean {
   const haySitio = new TextEncoder().encode(JSON.stringify(valor)).length < TOPE_TROZO;
+  if (haySitio) sinSitio.delete(clave);
+  else sinSitio.add(clave);
   if (!haySitio) anotarUnaVez('nube:sitio', `«${clave}» ya no cabe en la cuenta`);
   return haySitio;
 }

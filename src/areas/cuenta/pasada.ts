@@ -11,7 +11,7 @@ import { atenderLoComprado } from '../compra/servicios';
 import { atenderLoHecho } from '../tareas/servicios';
 import { despedirse } from './casa';
 import { antesDeLaCasa } from './estreno';
-import { nube } from './firestore';
+import { nube, sinSitio } from './firestore';
 import { hayQueSeguir, seguirAlHogar } from './hogar';
 import type { Aparato } from './pasada/aparato';
 import { pasarPorCasa } from './pasada/casa';
@@ -92,6 +92,12 @@ async function unaPasada(ida: number) {
   if (hayQueSeguir() && ida === idas) void pasar();
 }
 
+async function diciendoLoQueNoCabe(pasa: () => Promise<void>) {
+  const { size } = sinSitio;
+  await pasa();
+  if (sinSitio.size !== size) invalidar('todo', 'mod-hogar');
+}
+
 /**
  * Brings down what is new in the clouds, and takes up what is new here. Whoever asks while a pass waits for its turn
  * shares it; one that is under way is followed by another. It never fails.
@@ -99,7 +105,7 @@ async function unaPasada(ida: number) {
 export const pasar = (): Promise<void> => {
   if (!haySesion()) return Promise.resolve();
   const ida = idas;
-  siguiente ??= enTurno(() => unaPasada(ida)).catch(error => {
+  siguiente ??= enTurno(() => diciendoLoQueNoCabe(() => unaPasada(ida))).catch(error => {
     siguiente = undefined;
     anotarUnaVez('nube:turno', error);
   });

@@ -7,5 +7,5 @@ export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';
 export { estadoCuenta, haySesion, tokenActual } from './sesion';
 export { SinSesion } from './sesion/config';
-export { tarjetaCuenta } from './tarjeta';
+export { boteSinSitio, tarjetaCuenta } from './tarjeta';
 export { enTurno } from './turno';

@@ -6,6 +6,7 @@ import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
+import { sinSitio } from './firestore';
 import { disponible, sesionCaida } from './sesion';
 
 const entrar = () => boton('Entrar con Google', toque('entrar-google'), { clase: 'ancho' });
@@ -38,6 +39,16 @@ function sinCuenta(): Html {
   `;
 }
 
+const noSube = (texto: string): Html =>
+  html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(texto)}</span></div>`;
+
+export const boteSinSitio = (): Html | false =>
+  sinSitio.has('bote') &&
+  comparte('bote') &&
+  noSube(
+    'El bote ya no cabe en la casa compartida: lo nuevo sigue a salvo aquí, pero los demás no lo ven. Saldad las cuentas y cread otra casa, que empieza con el bote vacío.',
+  );
+
 function laCasa({ hogar }: Cuenta): Html {
   if (!hogar)
     return html`
@@ -51,6 +62,7 @@ function laCasa({ hogar }: Cuenta): Html {
     ${fila(esc(hogar.nombre || 'Nuestra casa'), {
       detalle: html`${esc(cuantosSon)} · código <b>${esc(hogar.codigo)}</b>`,
     })}
+    ${boteSinSitio()}
     <div class="acciones">
       ${boton('Compartir el código', toque('compartir-hogar'), { clase: 'mini suave' })}
       ${boton('Salir de la casa compartida', toque('salir-hogar'), { clase: 'mini ghost' })}
@@ -99,6 +111,14 @@ function conCuenta(cuenta: Cuenta): Html {
           !!S.perfil.nubeSensible,
           'Replicar también diario y ciclo',
           'Lo más íntimo que guarda la app. Apagado, se queda en este móvil; encendido, lo recuperas al entrar en otro. Las fotos no suben nunca.',
+        )
+      }
+      ${
+        !cifrada &&
+        S.perfil.nubeSensible &&
+        sinSitio.has('diario') &&
+        noSube(
+          'El diario ya no cabe en tu cuenta: lo nuevo sigue a salvo aquí, pero no sube. Guárdalo también fuera en Ajustes → Mis datos → Exportar copia.',
         )
       }
       ${laCasa(cuenta)}

@@ -19,6 +19,7 @@ import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { ARRANQUES, DOMINIOS } from '../../nucleo/nube/hogar';
 import type { Miembro } from '../../nucleo/tipos/hogar';
+import { boteSinSitio } from '../cuenta/servicios';
 import { yo } from './personas';
 import { bloqueRamitas } from './ramitas';
 import { bloqueBalance } from './reparto';
@@ -89,6 +90,7 @@ const quienesSomos = (codigo: string, nombre: string): Html =>
             </p>
           `
       }
+      ${boteSinSitio()}
       <button type="button" class="btn suave ancho" ${toque('compartir-hogar')}>Compartir el código</button>
     </section>
   `;
