@@ -131,6 +131,22 @@ test('what was announced as saved gives way only to somebody who has seen it', a
   expect(malas).toEqual({});
 }, 300_000);
 
+test('who moves in later reads by name whoever left with an open account', async () => {
+  const nube = new NubeFalsa();
+  vi.stubGlobal('fetch', nube.fetch);
+  nube.pon('hogares/CASA22', { nombre: 'Casa' });
+  const llega = (uid: string) => nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
+  llega('luis');
+  const luis = new Telefono('luis', nube);
+  luis.S.bote.apuntes = [{ id: 'g', iso: HOY, cents: 900, quien: 'luis', entre: [], que: '' } as never];
+  await luis.pasa();
+  nube.documentos.delete('hogares/CASA22/miembros/luis');
+  llega('eva');
+  const eva = new Telefono('eva', nube);
+  await eva.pasa();
+  expect(eva.S.hogar.nombres).toEqual({ luis: 'luis', eva: 'eva' });
+});
+
 test('a kitty of many years keeps nothing else from the others', async () => {
   const nube = new NubeFalsa();
   vi.stubGlobal('fetch', nube.fetch);

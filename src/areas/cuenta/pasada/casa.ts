@@ -34,6 +34,17 @@ const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
 type Marcas = Record<string, string>;
 /** In the home's document each device leaves the mark of its last write. */
 const marcasDe = (casa: Leido | null): Marcas => ({ ...(casa?.datos.marcas as Marcas | null) });
+/** So does whoever stands in the kitty their name: who moves in later may never meet them. */
+const nombresDe = (casa: Leido | null): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries({ ...(casa?.datos.nombres as Record<string, string> | null) }).filter(([, nombre]) =>
+      texto(nombre),
+    ),
+  );
+function nombresDelBote({ bote, hogar }: Documento) {
+  const salen = new Set(bote.apuntes.flatMap(({ quien, entre, casa }) => [quien, entre, casa].flat()));
+  return Object.fromEntries(Object.entries(hogar.nombres ?? {}).filter(([uid]) => salen.has(uid)));
+}
 const versionDe = (casa: Leido | null): string => casa?.version ?? '';
 
 function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: string) {
@@ -47,7 +58,11 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   const hogar = {
     ...S.hogar,
     miembros: gente,
-    nombres: { ...S.hogar.nombres, ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])) },
+    nombres: {
+      ...nombresDe(casa),
+      ...S.hogar.nombres,
+      ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])),
+    },
     visto: texto(datos.cuando),
   };
   const claves = clavesDeHogar(hogar);
@@ -120,7 +135,8 @@ export async function pasarPorCasa(aparato: Aparato): Promise<PasadaCasa> {
       enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
       try {
         const marcas = { ...marcasDe(casa), [yo]: envio.marca };
-        await nube.escribirDoc(casaDe(codigo), { ...datos, marcas, cuando }, casa);
+        const nombres = datos.bote ? { nombres: nombresDelBote(S) } : {};
+        await nube.escribirDoc(casaDe(codigo), { ...datos, ...nombres, marcas, cuando }, casa);
       } catch (error) {
         if (error instanceof YaNoVale) continue;
         throw error;
