@@ -110,8 +110,8 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   expect(charla).toBe('[]');
   await page.reload();
   await enLista(page);
-  await anade(page, 'Clavos');
-  await enDisco(page, 'Clavos');
+  // The page goes while IndexedDB is busy with the whole.
+  for (const que of ['Clavos', 'Cordel']) await anade(page, que);
   // A disk that takes its time is waited for.
   await page.addInitScript(() =>
     Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
@@ -122,7 +122,7 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   );
   await page.reload();
   await lista(page);
-  expect(nombres((await estado(page))!)).toEqual(['Clavos']);
+  expect(nombres((await estado(page))!)).toEqual(['Clavos', 'Cordel']);
 });
 
 test('two tabs over a home that has outgrown localStorage lose nothing either', async () => {

@@ -1,10 +1,11 @@
 // The text of the document, in the two stores that a browser has. localStorage is where it lives, but browsers write
 // it to disk when they please, up to minutes later; what IndexedDB calls written is there after a crash as well. The
 // newer of the two texts counts. One that has outgrown localStorage lives in IndexedDB alone, and localStorage holds its
-// number, by which the tabs hear of each other.
+// number, by which the tabs hear of each other, and until IndexedDB is done also what changed: the page may go first.
 
 import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
+import { cambiosDe, conCambios, type Parte } from './cambios';
 import { CLAVE, MODO_DEMO } from './documento';
 
 /** A stored text that could not be read waits here for someone to look at it. */
@@ -68,12 +69,22 @@ function guardado(): Escrito {
   };
 }
 
-/** The two numbers of a text that IndexedDB alone has room for. */
-export const CLAVE_LEJOS = `${CLAVE}-lejos`;
-function lejos(): Omit<Escrito, 'texto'> | null {
-  const [vez, sobre] = (textoGuardado(CLAVE_LEJOS) ?? '').split(' ').map(Number);
-  return vez && sobre !== undefined && vez > guardado().vez ? { vez, sobre } : null;
+/** What leads to a text from the one with the number `sobre`, and from no other. */
+interface Cambio {
+  sobre: number;
+  vez: number;
+  partes: Parte[];
 }
+/** The two numbers of a text that IndexedDB alone has room for, and what leads there from the one that it still holds. */
+export const CLAVE_LEJOS = `${CLAVE}-lejos`;
+function lejos(): (Omit<Escrito, 'texto'> & { cambios: Cambio[] }) | null {
+  const [, vez, sobre, cambios] = /^(\S+) (\S+) ?(.*)/.exec(textoGuardado(CLAVE_LEJOS) ?? '') ?? [];
+  return vez && Number(vez) > guardado().vez
+    ? { vez: Number(vez), sobre: Number(sobre), cambios: JSON.parse(cambios || '[]') }
+    : null;
+}
+const ponLejos = (vez: number, sobre: number, cambios: readonly Cambio[] = []) =>
+  localStorage.setItem(CLAVE_LEJOS, `${vez} ${sobre}${cambios.length ? ` ${JSON.stringify(cambios)}` : ''}`);
 
 /* IndexedDB */
 
@@ -108,15 +119,26 @@ async function enReserva({ vez, texto }: Apunte) {
   const caja = obra.objectStore('documento');
   caja.put(texto, CLAVE);
   caja.put(vez, VEZ);
+  // Left to itself it would wait for answers that a closing page never gets.
+  obra.commit();
   await terminada(obra);
 }
 
 /** What IndexedDB holds, if it is newer than that. Reading the number alone costs next to nothing. */
 async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   const caja = (await reserva()).transaction('documento').objectStore('documento');
-  const vez = Number(await respuesta(caja.get(VEZ)));
+  // Not a number where nothing was ever written.
+  let vez = Number(await respuesta(caja.get(VEZ)));
   if (vez === vezQueHay) reservado = visto;
-  return vez > vezQueHay ? { vez, texto: (await respuesta(caja.get(CLAVE))) ?? null } : null;
+  const faltan: Parte[][] = [];
+  for (const cambio of lejos()?.cambios ?? [])
+    if (cambio.sobre === vez) {
+      faltan.push(cambio.partes);
+      vez = cambio.vez;
+    }
+  if (!(vez > vezQueHay)) return null;
+  const texto: string | null = (await respuesta(caja.get(CLAVE))) ?? null;
+  return { vez, texto: texto && faltan.reduce(conCambios, texto) };
 }
 
 /** False when it could not: the next call tries again, also with the same text. */
@@ -131,6 +153,8 @@ async function alDisco(apunte: Apunte): Promise<boolean> {
   }
 }
 
+/** Above this length a text leaves no room in localStorage for what IndexedDB does not have yet. */
+const TOPE = 5_000_000;
 /** From this length on, a localStorage that takes the text holds up the taps of somebody in a hurry. */
 const LARGO = 250_000;
 export const esLargo = (): boolean =>
@@ -140,10 +164,31 @@ export const esLargo = (): boolean =>
  * Writes the text into IndexedDB alone, which hardly holds up anything. False where that is no use. `sola`: localStorage
  * has no room for it, and tells the other tabs where it is.
  */
-export async function reservar(texto: string, sola = lejos() !== null): Promise<boolean> {
+export async function reservar(
+  texto: string,
+  sola = texto.length > TOPE || lejos() !== null,
+): Promise<boolean> {
   const apunte = texto === reservado.texto ? reservado : { vez: vezSiguiente(), texto };
+  const sobre = visto.vez;
+  const dicho = sola && apunte !== reservado && adelantar(apunte);
   if (apunte !== reservado && !(await alDisco(apunte))) return false;
-  if (sola) avisar(apunte);
+  // Where this tab has a newer one by now, that one tells it.
+  if (dicho && visto === apunte) ponLejos(apunte.vez, sobre);
+  if (sola && !dicho) avisar(apunte);
+  return true;
+}
+
+/** Tells of a text before IndexedDB has it, by what changed. False when that is too much for localStorage. */
+function adelantar(apunte: Apunte): boolean {
+  if (!reservado.texto || !apunte.texto) return false;
+  const { vez: sobre, texto } = reservado;
+  const cambio = { sobre, vez: apunte.vez, partes: cambiosDe(texto, apunte.texto) };
+  try {
+    ponLejos(apunte.vez, visto.vez, [...(lejos()?.cambios ?? []), cambio]);
+  } catch {
+    return false;
+  }
+  esta(apunte);
   return true;
 }
 
@@ -223,8 +268,7 @@ function conSitio(escribe: () => void) {
 function avisar(apunte: Apunte) {
   if (apunte.vez === visto.vez) return;
   try {
-    if (lejos()?.vez !== apunte.vez)
-      conSitio(() => localStorage.setItem(CLAVE_LEJOS, `${apunte.vez} ${visto.vez}`));
+    if (lejos()?.vez !== apunte.vez) conSitio(() => ponLejos(apunte.vez, visto.vez));
     esta(apunte);
   } catch (error) {
     anotar('estado:avisar', error);
@@ -236,6 +280,7 @@ export function asentar(texto: string) {
   if (texto === visto.texto) return;
   const vez = texto === reservado.texto ? reservado.vez : vezSiguiente();
   try {
+    if (texto.length > TOPE && reservado.texto) throw new Error('el documento ya no cabe en localStorage');
     conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
   } catch (error) {
     if (texto !== reservado.texto) throw error;
