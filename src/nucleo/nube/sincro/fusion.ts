@@ -9,7 +9,9 @@ export type Lado = 'local' | 'remoto';
 export interface Contexto {
   /** Who has the last word where both changed the same. */
   gana?: Lado;
-  /** Where that happened. */
+  /** Takes something back: what either side took away is gone, whatever the other has made of it. */
+  deshace?: true;
+  /** Where both changed the same. */
   conflictos: string[];
 }
 
@@ -79,6 +81,7 @@ export function fusionar3(
   const deLosDos = sinPerdedor(base, local, remoto, ruta);
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
+  if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) return AUSENTE;
   if (local === AUSENTE) return remoto;
   if (remoto === AUSENTE) return local;
   return ctx.gana === 'remoto' ? remoto : local;
