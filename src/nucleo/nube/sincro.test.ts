@@ -133,13 +133,6 @@ it.each<[string, unknown, unknown, unknown, unknown, string[]?]>([
     [{ d: 1, libre: true }],
     ['x'],
   ],
-  [
-    'done here on Monday, there on Tuesday',
-    { ultima: '2026-01-01' },
-    { ultima: '2026-01-05' },
-    { ultima: '2026-01-06' },
-    { ultima: '2026-01-06' },
-  ],
 ])('joins %s', (_, base, local, remoto, sale, conflictos = []) => {
   const ctx = { conflictos: [] };
   expect(fusionar3(base, local, remoto, ['x'], ctx)).toEqual(sale);

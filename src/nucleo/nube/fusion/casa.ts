@@ -48,7 +48,7 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
   asignaciones: { hondo: 1, nadieQuita: true, junta: (local, remoto) => ({ ...remoto, ...local }) },
   hechasPor: { hondo: 2, junta: reglas.fusionarHechasPor },
   reparto: { hondo: 0, junta: elMasReciente },
-  compra: { hondo: 2, juntos: reglas.CUANTO, junta: reglas.fusionarCompra },
+  compra: { hondo: 2, juntos: 'compra', junta: reglas.fusionarCompra },
   despensa: {
     hondo: 1,
     junta: reglas.fusionarDespensa,

@@ -1,8 +1,9 @@
 // A slice taken apart into its entries, and what was last agreed on about each of them.
 
-import { esMapa } from '../../mapa';
+import { esMapa, type Mapa } from '../../mapa';
 import type { LineaCompra } from '../../tipos/compra';
 import type { Huellas } from '../../tipos/hogar';
+import { quienLosDa } from '../ambos';
 import { estable } from '../huella';
 import { dice, huellaDe } from './contenido';
 
@@ -49,8 +50,8 @@ export interface Corte {
   conNulos?: true;
   /** What is missing was not removed by anybody. */
   nadieQuita?: true;
-  /** Fields of an entry that say one thing together: where both sides have touched it, each keeps its own. */
-  juntos?: readonly string[];
+  /** The slice in whose entries some fields say one thing together. */
+  juntos?: string;
 }
 
 export const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
@@ -122,21 +123,16 @@ export function ponerAlDia(
   if (!hondo || !(juntos.every(Array.isArray) || juntos.every(esMapa))) return [local, remoto];
   const deEste = (lado: unknown) => comoSeLlamaban(lado as object, acordado, corte, hondo);
   const [mias, ajenas] = [deEste(local), deEste(remoto)];
-  const unidos = Array.isArray(local) ? [] : (corte.juntos ?? []);
-  const cambia = (huellas: Huellas | undefined) =>
-    unidos.some(campo => !iguales(hija(huellas, campo), hija(acordado, campo)));
-  const aparte = cambia(suyas) && cambia(otras) ? unidos : [];
+  const comoEra = (uno: Mapa, campo: string) =>
+    iguales(hija(uno === local ? suyas : otras, campo), hija(acordado, campo));
+  const dan = quienLosDa(corte.juntos ?? '', Object(local), Object(remoto), comoEra);
   for (const clave of new Set([...mias.keys(), ...ajenas.keys()])) {
-    if (aparte.includes(clave)) continue;
     const falta = !mias.has(clave) || !ajenas.has(clave);
     if (falta && corte.nadieQuita && hondo === corte.hondo) continue;
-    const [mia, ajena] = ponerAlDia(
-      hija(acordado, clave),
-      mias.get(clave),
-      ajenas.get(clave),
-      corte,
-      hondo - 1,
-    );
+    const da = dan.get(clave);
+    const [mia, ajena] = da
+      ? [da[clave], da[clave]]
+      : ponerAlDia(hija(acordado, clave), mias.get(clave), ajenas.get(clave), corte, hondo - 1);
     for (const [entradas, valor] of [
       [mias, mia],
       [ajenas, ajena],

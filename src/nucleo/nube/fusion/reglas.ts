@@ -1,12 +1,14 @@
 // How two versions of a slice become one when nobody knows what either side has changed: the first is this device's.
 // Of two equal versions each of these rules gives that same one.
 
+import type { Mapa } from '../../mapa';
 import { compara } from '../../orden';
 import type { HechaTarea } from '../../tipos/casa';
 import type { Congelado } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa, LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa } from '../../tipos/hogar';
 import type { Cumples, Persona, Planta, Vehiculo } from '../../tipos/modulos';
+import { quienLosDa } from '../ambos';
 import { claveCompra, idDe, porNombre } from './entradas';
 
 type Lista<T> = readonly T[] | null | undefined;
@@ -83,18 +85,19 @@ const HECHAS = 12;
 /** A first date that a new home gave the task by itself: nobody has done it, nor chosen when it is due. */
 const esSemilla = ({ hechas }: HechaTarea) => !hechas;
 
+/** The fields of both, this device's where they differ, but for what the other one knows better. */
+function juntaCampos<T extends object>(clave: string, local: T, remoto: T): T {
+  const unido = { ...remoto, ...local } as Mapa;
+  for (const [campo, de] of quienLosDa(clave, local as Mapa, remoto as Mapa))
+    if (de[campo] === undefined) delete unido[campo];
+    else unido[campo] = de[campo];
+  return unido as T;
+}
+
 function juntaTarea(local: HechaTarea, remota: HechaTarea): HechaTarea {
   if (esSemilla(local) !== esSemilla(remota)) return esSemilla(local) ? remota : local;
-  const { movida: _, ...campos } = { ...remota, ...local };
-  const { ultima, movida } = (remota.ultima ?? '') > (local.ultima ?? '') ? remota : local;
   const hechas = dias(HECHAS, local.hechas, remota.hechas);
-  // `movida` speaks of that date, and of no other.
-  return {
-    ...campos,
-    ...(ultima && { ultima }),
-    ...(hechas.length && { hechas }),
-    ...(movida && { movida }),
-  };
+  return { ...juntaCampos('tareas', local, remota), ...(hechas.length && { hechas }) };
 }
 
 export const fusionarTareasHogar = (
@@ -115,20 +118,8 @@ export function fusionarHechasPor(
   );
 }
 
-/** How much of it, and for what: one thing, reckoned for one menu. */
-export const CUANTO: readonly string[] = ['cant', 'sinMenu', 'necesito', 'para', 'hasta'];
-const sinCuanto = (linea: LineaCompra): Partial<LineaCompra> =>
-  Object.fromEntries(Object.entries(linea).filter(([campo]) => !CUANTO.includes(campo)));
-
-/** What either side has bought is bought, and what nobody has speaks of no purchase. Of two amounts the larger stands. */
-function juntaLinea(local: LineaCompra, remota: LineaCompra): LineaCompra {
-  const hecho = local.hecho || remota.hecho;
-  const junta =
-    remota.cant > local.cant ? { ...remota, ...sinCuanto(local) } : { ...sinCuanto(remota), ...local };
-  const { compro, por, porTicket, ...linea } = { ...junta, hecho };
-  if (!hecho) return linea;
-  return { ...linea, ...(compro && { compro }), ...(por && { por }), ...(porTicket && { porTicket }) };
-}
+const juntaLinea = (local: LineaCompra, remota: LineaCompra): LineaCompra =>
+  juntaCampos('compra', local, remota);
 
 export const fusionarCompra = (locales: Lista<LineaCompra>, remotas: Lista<LineaCompra>): LineaCompra[] => [
   ...unir(porNombre(locales ?? [], claveCompra), porNombre(remotas ?? [], claveCompra), juntaLinea).values(),

@@ -1,8 +1,8 @@
 // Joins what two devices did since they last agreed. What only one of them touched follows that one, removals too.
 
 import { esMapa, type Mapa } from '../../mapa';
-import { redondeoA } from '../../redondeo';
-import { comoConjunto, fusionarListas } from './listas';
+import { quienLosDa, sinPerdedor } from '../ambos';
+import { fusionarListas } from './listas';
 import { AUSENTE, iguales, type Ruta } from './valores';
 
 export type Lado = 'local' | 'remoto';
@@ -27,35 +27,17 @@ const suyo = (de: unknown, clave: string): unknown =>
 
 function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx: Contexto): Mapa {
   const claves = new Set([...Object.keys(local), ...Object.keys(remoto)]);
+  const comoEra = (uno: Mapa, k: string) => iguales(suyo(base, k), suyo(uno, k));
+  // No record with such fields lies deeper in its slice.
+  const dan = quienLosDa((ruta.length < 3 && ruta[0]) || '', local, remoto, comoEra);
   return Object.fromEntries(
     [...claves].flatMap(k => {
-      const valor = fusionar3(suyo(base, k), suyo(local, k), suyo(remoto, k), [...ruta, k], ctx);
+      const valor = dan.has(k)
+        ? suyo(dan.get(k), k)
+        : fusionar3(suyo(base, k), suyo(local, k), suyo(remoto, k), [...ruta, k], ctx);
       return valor === AUSENTE ? [] : [[k, valor]];
     }),
   );
-}
-
-/** Money, and what the assistant has used of its cap. */
-const seGasta = ([clave, dentro]: Ruta): boolean =>
-  clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
-
-const SEPARA = '\n\n';
-const parrafos = (texto: unknown): string[] =>
-  typeof texto === 'string' ? texto.split(SEPARA).filter(Boolean) : [];
-
-/**
- * Where neither side need lose: what was spent on both adds up, what was done last was done last, a file that one has is
- * there, and a page of the diary holds what was written on either.
- */
-function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
-  if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
-    return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
-  if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
-  if (ruta.at(-1) === 'ultima' && typeof local === 'string' && typeof remoto === 'string')
-    return local > remoto ? local : remoto;
-  if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
-    return comoConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
-  return undefined;
 }
 
 /** One value of both. `AUSENTE` stands for what is not there, in what it takes and in what it gives. */

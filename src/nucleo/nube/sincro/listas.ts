@@ -1,6 +1,7 @@
 // Lists joined entry by entry, where it can be told which is which.
 
 import { esMapa, type Mapa } from '../../mapa';
+import { comoConjunto } from '../ambos';
 import { claveCompra } from '../fusion/entradas';
 import { AUSENTE, type Ruta } from './valores';
 
@@ -51,14 +52,6 @@ function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unk
 
 const esConjunto = (lista: Lista): boolean =>
   lista.every(uno => typeof uno !== 'object' || uno === null) && new Set(lista).size === lista.length;
-
-/** Additions on either side stay, and a removal on either side holds. */
-export function comoConjunto(base: Lista, local: Lista, remoto: Lista): unknown[] {
-  const [antes, aqui, alli] = [new Set(base), new Set(local), new Set(remoto)];
-  return [...new Set([...local, ...remoto])].filter(
-    uno => !antes.has(uno) || (aqui.has(uno) && alli.has(uno)),
-  );
-}
 
 const vaPorDia = (lista: Lista, signo: number): boolean =>
   lista.every((uno, i) => {

@@ -1,0 +1,79 @@
+// What becomes of what two devices have both changed since they last agreed. The shared home and the encrypted copy go by
+// it, and so do undo and the tabs of a browser.
+
+import type { Mapa } from '../mapa';
+import { redondeoA } from '../redondeo';
+import { AUSENTE, type Ruta } from './sincro/valores';
+
+const HECHA = ['ultima', 'movida'];
+
+/**
+ * By slice, the fields of its records that say one thing together: half of what one device says and half of what another
+ * does is true of nothing. Two versions are compared by the first field of a group.
+ */
+const JUNTOS: ReadonlyMap<string, readonly string[][]> = new Map([
+  [
+    'compra',
+    [
+      ['cant', 'sinMenu', 'necesito', 'para', 'hasta'],
+      ['hecho', 'compro', 'por', 'porTicket'],
+    ],
+  ],
+  ['despensa', [['desde', 'n', 'usado', 'caduca', 'congelado', 'contado', 'min', 'perdido', 'viejo']]],
+  ['reparto', [['cuando', 'partes']]],
+  ['tareas', [HECHA]],
+  ['rec', [HECHA]],
+  ['recProp', [HECHA]],
+]);
+
+/**
+ * Which of two versions of a record gives those fields, where they differ in the first: the one that has changed it. Of
+ * two changes the larger stands: what happened last, what was bought, what is enough. `comoEra` tells what nobody changed.
+ */
+export function quienLosDa(
+  clave: string,
+  local: Mapa,
+  remoto: Mapa,
+  comoEra: (uno: Mapa, campo: string) => boolean = () => false,
+): ReadonlyMap<string, Mapa> {
+  const dan = new Map<string, Mapa>();
+  for (const grupo of JUNTOS.get(clave) ?? []) {
+    const cual = grupo[0]!;
+    const [aqui = '', alli = ''] = [local[cual], remoto[cual]] as (string | undefined)[];
+    if (aqui === alli) continue;
+    const gana = comoEra(local, cual) || (!comoEra(remoto, cual) && alli > aqui) ? remoto : local;
+    for (const campo of grupo) dan.set(campo, gana);
+  }
+  return dan;
+}
+
+/** Additions on either side stay, and a removal on either side holds. */
+export function comoConjunto<T>(base: readonly T[], local: readonly T[], remoto: readonly T[]): T[] {
+  const [antes, aqui, alli] = [new Set(base), new Set(local), new Set(remoto)];
+  return [...new Set([...local, ...remoto])].filter(
+    uno => !antes.has(uno) || (aqui.has(uno) && alli.has(uno)),
+  );
+}
+
+/** Money, and what the assistant has used of its cap. */
+const seGasta = ([clave, dentro]: Ruta): boolean =>
+  clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
+
+const SEPARA = '\n\n';
+const parrafos = (texto: unknown): string[] =>
+  typeof texto === 'string' ? texto.split(SEPARA).filter(Boolean) : [];
+
+/**
+ * Where neither side need lose: what was spent on both adds up, an old week never comes back, a file that one has is
+ * there, and a page of the diary holds what was written on either. Nothing where one of them must.
+ */
+export function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
+  if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
+    return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
+  if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
+  if (ruta[0] === 'semana' && typeof local === 'string' && typeof remoto === 'string')
+    return local > remoto ? local : remoto;
+  if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
+    return comoConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
+  return undefined;
+}
