@@ -27,6 +27,14 @@ test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
     [leche({})],
   ],
   [
+    'of two cartons the one that is left is not the one that was cleared away',
+    'compra',
+    [leche({ hecho: true }), leche({})],
+    [leche({})],
+    [leche({ hecho: true }), leche({ hecho: true })],
+    [leche({ hecho: true })],
+  ],
+  [
     'a task done today is done, whoever had put it off',
     'tareas',
     { bano: { ultima: '2026-09-01', hechas: ['2026-09-01'] } },

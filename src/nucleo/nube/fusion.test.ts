@@ -175,16 +175,6 @@ it('buys for one menu where two have planned the same week and passed theirs to 
   }
 });
 
-it('does not take the second milk for the first one, which was bought and cleared away', () => {
-  const ana: Compartible = { compra: [linea('leche', { hecho: true }), linea('leche')] };
-  const luis: Compartible = {};
-  const { pasa } = casa(ana, luis);
-  ana.compra!.shift();
-  luis.compra![1]!.hecho = true;
-  for (const n of [0, 1, 0]) pasa(n);
-  expect([ana.compra, luis.compra]).toEqual(Array(2).fill([linea('leche', { hecho: true })]));
-});
-
 it('leaves dinner to those at home while one travels alone, and gives it back to who stays after all', () => {
   const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' } }, [AYER]: { cena: { r: 'pan' } } } };
   const luis: Compartible = {};

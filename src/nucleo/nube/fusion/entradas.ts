@@ -31,13 +31,21 @@ export function porNombre<T>(lista: readonly T[], nombre: (uno: T) => string): M
   return todas;
 }
 
-/** What tells an entry of a list from the others: its id, a line's product, the day that it is of, else all it holds. */
+/**
+ * What tells a record of a list from the others: its id, else the day that it is of and its words, for its figures may be
+ * corrected. Empty when it has neither.
+ */
+export function nombreDe(uno: Mapa): string {
+  const dia = uno.iso ?? uno.fecha;
+  if (idDe(uno) || !dia) return idDe(uno);
+  const campos = Object.keys(uno).sort();
+  const palabras = campos.map(campo => uno[campo]).filter(x => typeof x === 'string' && x !== dia);
+  return estable([dia, palabras.join('\n') || undefined]);
+}
+
 function quien(uno: unknown): string {
   if (!esMapa(uno)) return estable(uno);
-  if (idDe(uno)) return idDe(uno);
-  if ('cant' in uno) return claveCompra(uno);
-  const dia = uno.iso ?? uno.fecha;
-  return dia ? estable([dia, uno.que]) : estable(uno);
+  return 'cant' in uno && !idDe(uno) ? claveCompra(uno) : nombreDe(uno) || estable(uno);
 }
 
 type Entradas = Map<string, unknown>;
@@ -87,19 +95,20 @@ export function iguales(a: Huellas | undefined, b: Huellas | undefined): boolean
  * The entries of a list as they were called when both sides agreed. Where somebody has taken away the first of two cartons
  * of milk, the other must not pass for it.
  */
-function comoSeLlamaban(valor: object, acordado: Huellas | undefined, corte: Corte, hondo: number): Entradas {
-  const entradas = entradasDe(valor, corte);
-  if (!Array.isArray(valor) || typeof acordado !== 'object') return entradas;
-  for (const segunda of Object.keys(acordado)) {
+export function comoSeLlamaban(
+  entradas: Entradas,
+  antes: Iterable<string>,
+  eraEsa: (uno: unknown, clave: string) => boolean,
+): Entradas {
+  let suyas = entradas;
+  for (const segunda of antes) {
     const primera = segunda.endsWith(' 2') ? segunda.slice(0, -2) : '';
-    const queda = entradas.get(primera);
-    if (queda === undefined || entradas.has(segunda)) continue;
-    const suya = huellasDe(queda, corte, hondo - 1);
-    if (iguales(suya, hija(acordado, primera)) || !iguales(suya, hija(acordado, segunda))) continue;
-    entradas.delete(primera);
-    entradas.set(segunda, queda);
+    const queda = suyas.get(primera);
+    if (queda === undefined || suyas.has(segunda)) continue;
+    if (eraEsa(queda, primera) || !eraEsa(queda, segunda)) continue;
+    suyas = new Map([...suyas].map(([clave, uno]) => [clave === primera ? segunda : clave, uno]));
   }
-  return entradas;
+  return suyas;
 }
 
 const monta = (entradas: Entradas, comoEste: object): object =>
@@ -121,7 +130,10 @@ export function ponerAlDia(
   if (iguales(suyas, acordado)) return [remoto, remoto];
   const juntos = [local, remoto];
   if (!hondo || !(juntos.every(Array.isArray) || juntos.every(esMapa))) return [local, remoto];
-  const deEste = (lado: unknown) => comoSeLlamaban(lado as object, acordado, corte, hondo);
+  const eraEsa = (uno: unknown, clave: string) =>
+    iguales(huellasDe(uno, corte, hondo - 1), hija(acordado, clave));
+  const antes = Array.isArray(local) ? Object.keys(Object(acordado)) : [];
+  const deEste = (lado: unknown) => comoSeLlamaban(entradasDe(lado as object, corte), antes, eraEsa);
   const [mias, ajenas] = [deEste(local), deEste(remoto)];
   const comoEra = (uno: Mapa, campo: string) =>
     iguales(hija(uno === local ? suyas : otras, campo), hija(acordado, campo));

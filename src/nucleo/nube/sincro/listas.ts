@@ -2,42 +2,26 @@
 
 import { esMapa, type Mapa } from '../../mapa';
 import { comoConjunto } from '../ambos';
-import { claveCompra } from '../fusion/entradas';
-import { AUSENTE, type Ruta } from './valores';
+import { claveCompra, comoSeLlamaban, idDe, nombreDe, porNombre } from '../fusion/entradas';
+import { estable } from '../huella';
+import { AUSENTE, iguales, type Ruta } from './valores';
 
 type Lista = readonly unknown[];
 /** The entries of a list by who they are. */
-type Indice = ReadonlyMap<string, unknown>;
+type Indice = Map<string, unknown>;
 /** `donde` tells the entry in the log, which may be sent to somebody: its id or its day, and no word of it. */
 type Une = (base: unknown, local: unknown, remoto: unknown, donde: string) => unknown;
 
 const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d/.test(x);
 const diaDe = (uno: unknown): unknown => (esMapa(uno) ? (uno.fecha ?? uno.iso) : uno);
 
-/** What was noted on a day is told from the rest by its words: its figures may be corrected. */
-const claveDelDia = (uno: Mapa): string | undefined =>
-  esDia(diaDe(uno))
-    ? JSON.stringify(
-        Object.entries(uno)
-          .filter(([, valor]) => typeof valor === 'string')
-          .sort(),
-      )
-    : undefined;
-
 /** Nothing when some entry has no name of its own, or the id of another. Twins without an id are numbered. */
 function indexar(lista: Lista, ruta: Ruta): Indice | null {
-  const claveDe = ruta.length === 1 && ruta[0] === 'compra' ? claveCompra : claveDelDia;
-  const indice = new Map<string, unknown>();
-  for (const uno of lista) {
-    if (!esMapa(uno)) return null;
-    const conId = typeof uno.id === 'string' || typeof uno.id === 'number';
-    const suya = conId ? String(uno.id) : claveDe(uno);
-    if (suya === undefined || (conId && indice.has(suya))) return null;
-    let clave = suya;
-    for (let vez = 2; indice.has(clave); vez++) clave = `${suya} ${vez}`;
-    indice.set(clave, uno);
-  }
-  return indice;
+  const esCompra = ruta.length === 1 && ruta[0] === 'compra';
+  const nombre = (uno: Mapa) => idDe(uno) || (esCompra ? claveCompra(uno) || estable(uno) : nombreDe(uno));
+  const indice = porNombre(lista, uno => (esMapa(uno) ? nombre(uno) : ''));
+  const ids = lista.map(uno => idDe(Object(uno))).filter(Boolean);
+  return indice.size === lista.length && new Set(ids).size === ids.length ? indice : null;
 }
 
 function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unknown[] {
@@ -79,7 +63,11 @@ export function fusionarListas(
   une: Une,
 ): unknown[] | null {
   const [b, l, r] = [base, local, remoto].map(lista => indexar(lista, ruta));
-  if (b && l && r) return enSuOrden(porEntradas(b, l, r, une), local, remoto);
+  if (b && l && r) {
+    const eraEsa = (uno: unknown, clave: string) => iguales(uno, b.get(clave));
+    const [aqui, alli] = [l, r].map(suyo => comoSeLlamaban(suyo, b.keys(), eraEsa)) as [Indice, Indice];
+    return enSuOrden(porEntradas(b, aqui, alli, une), local, remoto);
+  }
   if ([base, local, remoto].every(esConjunto))
     return enSuOrden(comoConjunto(base, local, remoto), local, remoto);
   return null;
