@@ -93,6 +93,12 @@ export function configurarHuecos(elegidos: unknown): HuecoId[] {
   return [...HUECOS];
 }
 
+/** What the planner leaves alone. */
+export const enCasaOFijo = (hueco: HuecoPlan): boolean | undefined =>
+  (hueco.fuera && !hueco.porHabitual) || hueco.fijo || hueco.cocinado;
+/** Redoing also leaves alone what was eaten. */
+export const alRehacer = (hueco: HuecoPlan): boolean | undefined => enCasaOFijo(hueco) || hueco.comido;
+
 /** How much of the recipe is cooked: 1 as written, 2 twice. */
 export function escalaDe(entrada: { rac?: number } | null | undefined, receta: Receta): number {
   const escritas = receta.raciones || 1;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DeLaCasa } from '../tipos/hogar';
 import { fusionarHogar, paraLaCasa } from './fusion';
-import { DOMINIOS } from './hogar';
+import { clavesDeHogar, DOMINIOS } from './hogar';
 import { partir, unir } from './sincro';
 
 const HOY = '2026-10-06';
@@ -58,6 +58,14 @@ test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
     { cuando: '2', partes: { a: 50, b: 25, c: 25 } },
     { cuando: '3', partes: { a: 34, b: 40, c: 26 } },
   ],
+  [
+    'what was eaten was eaten, whatever was proposed instead',
+    'plan',
+    { [HOY]: { cena: { r: 'pollo' } } },
+    { [HOY]: { cena: { r: 'sopa' } } },
+    { [HOY]: { cena: { r: 'pollo', comido: true } } },
+    { [HOY]: { cena: { r: 'pollo', comido: true } } },
+  ],
   ['an old week never comes back', 'semana', '2026-09-28', '2026-10-12', '2026-10-05', '2026-10-12'],
 ])('%s, through either cloud', (_, clave, antes, uno, otro, queda) => {
   const de = (valor: unknown) => ({ [clave]: valor });
@@ -66,7 +74,11 @@ test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
     [otro, uno],
   ]) {
     const { huellas } = paraLaCasa(de(antes), {}, TODO);
-    const casa = fusionarHogar(de(aqui), de(alli), [clave], { hoy: HOY, acordado: huellas });
+    const casa = fusionarHogar(de(aqui), de(alli), clavesDeHogar(TODO), {
+      hoy: HOY,
+      remotoGana: true,
+      acordado: huellas,
+    });
     expect(casa.cambios).toEqual(de(queda));
     for (const posterior of [true, false]) {
       const [base, valor] = [antes, alli].map(x => Object.entries(partir(de(x)))[0]!);

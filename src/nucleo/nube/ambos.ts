@@ -1,8 +1,10 @@
 // What becomes of what two devices have both changed since they last agreed. The shared home and the encrypted copy go by
 // it, and so do undo and the tabs of a browser.
 
+import { alRehacer } from '../comida/huecos';
 import type { Mapa } from '../mapa';
 import { redondeoA } from '../redondeo';
+import type { HuecoPlan } from '../tipos/comida';
 import { AUSENTE, type Ruta } from './sincro/valores';
 
 const HECHA = ['ultima', 'movida'];
@@ -55,6 +57,20 @@ export function comoConjunto<T>(base: readonly T[], local: readonly T[], remoto:
   );
 }
 
+export const esComida = (ruta: Ruta): boolean => ruta[0] === 'plan' && ruta.length === 3;
+/** What a meal is. Half of one dish and half of another is none, nor are two of the same that were planned apart. */
+const QUE_ES = ['r', 'fuera', 'sobras', 'de'];
+export const sonOtraComida = (base: unknown, a: Mapa, b: Mapa): boolean =>
+  (base === AUSENTE && !!a.r) || QUE_ES.some(campo => a[campo] !== b[campo]);
+
+/** Whether somebody had a hand in a meal: left it blank, pinned it, eats out, or has cooked or eaten it. */
+export const seQuiso = (celda: HuecoPlan | null): boolean => !celda || !!alRehacer(celda);
+/** A mere proposal gives way to what somebody wanted. */
+function laQueSeQuiso(...celdas: unknown[]): unknown {
+  const queridas = celdas.filter(celda => celda === AUSENTE || seQuiso(celda as HuecoPlan | null));
+  return queridas.length === 1 && queridas[0] !== AUSENTE ? queridas[0] : undefined;
+}
+
 /** Money, and what the assistant has used of its cap. */
 const seGasta = ([clave, dentro]: Ruta): boolean =>
   clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
@@ -68,6 +84,7 @@ const parrafos = (texto: unknown): string[] =>
  * there, and a page of the diary holds what was written on either. Nothing where one of them must.
  */
 export function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
+  if (esComida(ruta)) return laQueSeQuiso(local, remoto);
   if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
     return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
   if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;

@@ -10,11 +10,11 @@ import type {
   Receta,
 } from '../../tipos/comida';
 import { yaCocinada } from '../dieta';
-import { escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
+import { enCasaOFijo, escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
 import { cantidadDe } from '../ingredientes';
 import { comensalesDe, type PlanRaciones, planDeRaciones } from '../raciones';
 import { apuntaMacros, apuntaMas, MINUTOS_LIGERO, rellenar, sumaMacros } from './acompanar';
-import { type ConfigPlanificador, type CtxPlanificador, type Respetar, suma1 } from './contexto';
+import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
 import { apuntaComidas, apuntaDia, noSacaDelPaso, salioHacePoco } from './equilibrio';
 import {
   antelacionDe,
@@ -33,9 +33,6 @@ import { buscaCongelado, buscaSobra } from './sobras';
 const DIA_APURADO = 25;
 const MINIMO_COCINA = 12;
 const CARNE_ROJA = 2;
-
-export const enCasaOFijo: Respetar = hueco =>
-  (hueco.fuera && !hueco.porHabitual) || hueco.fijo || hueco.cocinado;
 
 /** A dish whose recipe is gone holds no place, pinned or not, unless it was made already. */
 const yaNoExiste = ({ r, fuera, comido, cocinado }: HuecoPlan, receta: BuscaReceta): boolean =>

@@ -1,6 +1,6 @@
 import { sumaDias } from '../../fechas';
 import type { DiaPlan, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
-import { diasDe7, escalaDe, HUECOS } from '../huecos';
+import { alRehacer, diasDe7, enCasaOFijo, escalaDe, HUECOS } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { apuntaMas } from './acompanar';
 import {
@@ -10,7 +10,7 @@ import {
   type FaltaEnPlan,
   type Respetar,
 } from './contexto';
-import { apuntaUso, colocaDia, comidasDe, enCasaOFijo, gastaStock } from './dia';
+import { apuntaUso, colocaDia, comidasDe, gastaStock } from './dia';
 import { apuntaComidas } from './equilibrio';
 import { apuntaPaquetes } from './puntos';
 import { esPlato, esSobraDeNevera, origenDe } from './sobras';
@@ -35,9 +35,6 @@ export interface ResultadoDia extends Cuentas {
 }
 
 const cuentasDe = ({ vacios, apretado, faltan }: CtxPlanificador): Cuentas => ({ vacios, apretado, faltan });
-
-/** Redoing also leaves alone what was eaten. */
-export const alRehacer: Respetar = hueco => enCasaOFijo(hueco) || hueco.comido;
 
 /**
  * The leftovers that those dates are about to drop go back to the cooking they came from, when it stays.

@@ -4,6 +4,7 @@ import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
 import type { Despensa, LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
+import { seQuiso } from '../ambos';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
 import { conLoQueHubo, fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfanas } from './plan';
@@ -120,7 +121,7 @@ function respetaElegido(local: Plan, remoto: Plan): Plan {
     for (const [id, celda] of Object.entries(dia)) {
       const hueco = id as HuecoId;
       const otra = suyo[hueco];
-      if (!otra || (celda?.fijo && !otra.fijo)) suyo[hueco] = celda;
+      if (!otra || (celda && seQuiso(celda) && !seQuiso(otra))) suyo[hueco] = celda;
       else if (celda && !otroPlato(celda, otra)) suyo[hueco] = { ...otra, ...celda };
     }
     plan[iso] = suyo;

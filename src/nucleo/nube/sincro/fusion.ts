@@ -1,7 +1,7 @@
 // Joins what two devices did since they last agreed. What only one of them touched follows that one, removals too.
 
 import { esMapa, type Mapa } from '../../mapa';
-import { quienLosDa, sinPerdedor } from '../ambos';
+import { esComida, quienLosDa, sinPerdedor, sonOtraComida } from '../ambos';
 import { fusionarListas } from './listas';
 import { AUSENTE, iguales, type Ruta } from './valores';
 
@@ -14,13 +14,6 @@ export interface Contexto {
   /** Where both changed the same. */
   conflictos: string[];
 }
-
-/** What a meal is. Half of one dish and half of another is none, nor are two of the same that were planned apart. */
-const QUE_ES = ['r', 'fuera', 'sobras', 'de'];
-const sonOtraComida = (base: unknown, a: Mapa, b: Mapa, ruta: Ruta): boolean =>
-  ruta[0] === 'plan' &&
-  ruta.length === 3 &&
-  ((base === AUSENTE && !!a.r) || QUE_ES.some(campo => a[campo] !== b[campo]));
 
 const suyo = (de: unknown, clave: string): unknown =>
   esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : AUSENTE;
@@ -52,15 +45,16 @@ export function fusionar3(
   if (iguales(base, local)) return remoto;
   if (iguales(base, remoto)) return local;
   if (esMapa(local) && esMapa(remoto)) {
-    if (!sonOtraComida(base, local, remoto, ruta)) return fusionarMapas(base, local, remoto, ruta, ctx);
-    if (base === AUSENTE && !local.comido !== !remoto.comido) return local.comido ? local : remoto;
+    if (!esComida(ruta) || !sonOtraComida(base, local, remoto))
+      return fusionarMapas(base, local, remoto, ruta, ctx);
   } else if (Array.isArray(local) && Array.isArray(remoto)) {
     const juntas = fusionarListas(Array.isArray(base) ? base : [], local, remoto, ruta, (b, l, r, clave) =>
       fusionar3(b, l, r, [...ruta, clave], ctx),
     );
     if (juntas) return juntas;
   }
-  const deLosDos = sinPerdedor(base, local, remoto, ruta);
+  // Who takes a dish back wants the one that there was.
+  const deLosDos = ctx.deshace && esComida(ruta) ? undefined : sinPerdedor(base, local, remoto, ruta);
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
   if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) return AUSENTE;

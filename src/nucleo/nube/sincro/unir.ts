@@ -1,10 +1,10 @@
 // What comes from the cloud, joined with the document of this moment.
 
-import { alRehacer } from '../../comida/planificador';
 import { presentes } from '../../listas';
 import type { Mapa } from '../../mapa';
-import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
+import type { HuecoId, Plan } from '../../tipos/comida';
 import type { Movimiento } from '../../tipos/dinero';
+import { seQuiso } from '../ambos';
 import { enElMismoAnio } from './anios';
 import { aplicar, type Bloques, bloqueDe, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
@@ -70,12 +70,9 @@ function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, 
 const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
   mas ? { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(mas.lista as unknown[])] } : base;
 
-/** Whether somebody had a hand in a meal: left it blank, pinned it, eats out, or has cooked or eaten it. */
-const seQuiso = (celda: HuecoPlan | null): boolean => !celda || !!alRehacer(celda);
-
 /**
- * Each device plans a new week by itself. Where two have done so apart, what somebody has chosen counts as changed, and a
- * mere proposal as known to both: else the phone that woke last would change everybody's menu.
+ * Each device plans a new week by itself. Where two have done so apart, this one's proposals count as known to both: else
+ * the phone that woke last would change everybody's menu.
  */
 function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
   const [antes = {}, suyo = {}, otro = {}] = [base.plan, aqui.plan, alli.plan] as (Plan | undefined)[];
@@ -84,9 +81,8 @@ function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
     for (const [id, mia] of Object.entries(dia)) {
       const hueco = id as HuecoId;
       const suya = otro[iso]?.[hueco];
-      if (suya === undefined || antes[iso]?.[hueco] !== undefined || (seQuiso(mia) && seQuiso(suya)))
-        continue;
-      plan[iso] = { ...plan[iso], [hueco]: seQuiso(mia) ? suya : mia };
+      if (suya && !seQuiso(suya) && !seQuiso(mia) && antes[iso]?.[hueco] === undefined)
+        plan[iso] = { ...plan[iso], [hueco]: mia };
     }
   return { ...base, plan };
 }
