@@ -52,7 +52,7 @@ test.each<[string, keyof Documento, unknown, unknown, unknown, unknown]>([
     [{ id: 'm', pesos: [{ iso: '2026-03-01', kg: 9 }] }],
   ],
   ['texts go by what they say', 'noRepongo', ['a'], ['a', 'b'], ['c', 'b', 'a'], ['a', 'c']],
-  ['what others have spent stays spent', 'gasto', { m: 30 }, { m: 31.2 }, { m: 33.3 }, { m: 32.1 }],
+  ['what others have spent stays spent', 'gasto', {}, { m: 1.2 }, { m: 3.3 }, { m: 2.1 }],
   [
     'a page keeps what was written on it since',
     'diario',

@@ -72,7 +72,7 @@ function laQueSeQuiso(...celdas: unknown[]): unknown {
 }
 
 /** Money, and what the assistant has used of its cap. */
-const seGasta = ([clave, dentro]: Ruta): boolean =>
+export const seGasta = ([clave, dentro]: Ruta): boolean =>
   clave === 'gasto' || (clave === 'asistente' && dentro === 'uso');
 
 const SEPARA = '\n\n';

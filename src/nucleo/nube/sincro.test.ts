@@ -159,12 +159,15 @@ it('keeps the milk ticked in the shop and the garlic added at home, and both bot
   const compra = [linea('Leche'), linea('Leche'), linea('Pan')];
   const { valor, conflictos } = fusionarBloque(
     { compra, gasto: { '2026-03': 30 } },
-    { compra: [linea('Leche', hecha), linea('Leche'), linea('Pan')], gasto: { '2026-03': 31.1 } },
-    { compra: [linea('leche '), linea('Leche'), linea('Ajo')], gasto: { '2026-03': 32.2 } },
+    {
+      compra: [linea('Leche', hecha), linea('Leche'), linea('Pan')],
+      gasto: { '2026-03': 31.1, '2026-04': 5 },
+    },
+    { compra: [linea('leche '), linea('Leche'), linea('Ajo')], gasto: { '2026-03': 32.2, '2026-04': 7 } },
   );
   expect(valor).toEqual({
     compra: [linea('leche ', hecha), linea('Leche'), linea('Ajo')],
-    gasto: { '2026-03': 33.3 },
+    gasto: { '2026-03': 33.3, '2026-04': 12 },
   });
   expect(conflictos).toEqual([]);
 });

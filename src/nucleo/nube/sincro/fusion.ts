@@ -1,7 +1,7 @@
 // Joins what two devices did since they last agreed. What only one of them touched follows that one, removals too.
 
 import { esMapa, type Mapa } from '../../mapa';
-import { esComida, quienLosDa, sinPerdedor, sonOtraComida } from '../ambos';
+import { esComida, quienLosDa, seGasta, sinPerdedor, sonOtraComida } from '../ambos';
 import { fusionarListas } from './listas';
 import { AUSENTE, iguales, type Ruta } from './valores';
 
@@ -15,20 +15,21 @@ export interface Contexto {
   conflictos: string[];
 }
 
-const suyo = (de: unknown, clave: string): unknown =>
-  esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : AUSENTE;
+const suyo = (de: unknown, clave: string, nada: unknown = AUSENTE): unknown =>
+  esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : nada;
 
 function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx: Contexto): Mapa {
   const claves = new Set([...Object.keys(local), ...Object.keys(remoto)]);
   const comoEra = (uno: Mapa, k: string) => iguales(suyo(base, k), suyo(uno, k));
   // No record with such fields lies deeper in its slice.
   const dan = quienLosDa((ruta.length < 3 && ruta[0]) || '', local, remoto, comoEra);
+  // In a month that nobody has spent in, nothing was spent.
+  const nada = seGasta(ruta) && esMapa(base) ? 0 : AUSENTE;
   return Object.fromEntries(
     [...claves].flatMap(k => {
-      const valor = dan.has(k)
-        ? suyo(dan.get(k), k)
-        : fusionar3(suyo(base, k), suyo(local, k), suyo(remoto, k), [...ruta, k], ctx);
-      return valor === AUSENTE ? [] : [[k, valor]];
+      const [antes, aqui, alli] = [base, local, remoto].map(uno => suyo(uno, k, nada));
+      const valor = dan.has(k) ? suyo(dan.get(k), k) : fusionar3(antes, aqui, alli, [...ruta, k], ctx);
+      return valor === nada ? [] : [[k, valor]];
     }),
   );
 }
