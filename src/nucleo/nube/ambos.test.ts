@@ -66,6 +66,17 @@ test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
     { [HOY]: { cena: { r: 'pollo', comido: true } } },
     { [HOY]: { cena: { r: 'pollo', comido: true } } },
   ],
+  [
+    'nobody eats the leftovers of a dish that somebody has eaten out instead of cooking',
+    'plan',
+    { [HOY]: { cena: { r: 'pollo' } }, '2026-10-07': { cena: { r: 'pasta' } } },
+    { [HOY]: { cena: { fuera: true } }, '2026-10-07': { cena: { r: 'pasta' } } },
+    {
+      [HOY]: { cena: { r: 'pollo', restantes: 1 } },
+      '2026-10-07': { cena: { r: 'pollo', sobras: true, de: HOY } },
+    },
+    { [HOY]: { cena: { fuera: true } }, '2026-10-07': {} },
+  ],
   ['an old week never comes back', 'semana', '2026-09-28', '2026-10-12', '2026-10-05', '2026-10-12'],
 ])('%s, through either cloud', (_, clave, antes, uno, otro, queda) => {
   const de = (valor: unknown) => ({ [clave]: valor });

@@ -60,7 +60,9 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
   plan: {
     hondo: 2,
     conNulos: true,
-    junta: (local, remoto, o) => sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, o.hoy),
+    // What stood in days gone by the home does not tell.
+    junta: (local, remoto, o) =>
+      sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, ({ de = '' }) => de >= o.hoy),
   },
   mesa: {
     hondo: 2,

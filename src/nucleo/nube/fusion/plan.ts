@@ -53,15 +53,20 @@ export function conLoQueHubo(plan: Plan, casa: Plan, hoy: string): Plan {
   return vividos.length ? { ...plan, ...Object.fromEntries(vividos) } : plan;
 }
 
-/** Without the leftovers of dishes that nobody is going to cook: one side dropped the dish, the other kept its leftovers. */
-export function sinSobrasHuerfanas(plan: Plan, hoy: string): Plan {
-  const seCocina = ({ r, de = '' }: HuecoPlan) =>
-    Object.values(plan[de] ?? {}).some(otro => otro?.r === r && !otro?.sobras);
+/** Whether the dish that a leftover is of stands in the plan. */
+export const estaSuPlato = (plan: Plan, { r, de = '' }: HuecoPlan): boolean =>
+  Object.values(plan[de] ?? {}).some(otro => otro?.r === r && !otro?.sobras);
+
+/**
+ * Without the leftovers of dishes that nobody is going to cook: one side dropped the dish, the other kept its leftovers.
+ * `loHabia` tells whether the dish was to be there at all.
+ */
+export function sinSobrasHuerfanas(plan: Plan, loHabia: (sobra: HuecoPlan) => boolean): Plan {
   return Object.fromEntries(
     Object.entries(plan).map(([iso, dia]) => {
       const quedan = Object.entries(dia).filter(([, celda]) => {
         const deNevera = celda?.sobras && !celda.congelada && !celda.comido;
-        return !deNevera || (celda.de ?? '') < hoy || seCocina(celda);
+        return !deNevera || !loHabia(celda) || estaSuPlato(plan, celda);
       });
       return [iso, Object.fromEntries(quedan)];
     }),

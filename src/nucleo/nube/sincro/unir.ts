@@ -2,9 +2,10 @@
 
 import { presentes } from '../../listas';
 import type { Mapa } from '../../mapa';
-import type { HuecoId, Plan } from '../../tipos/comida';
+import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
 import type { Movimiento } from '../../tipos/dinero';
 import { seQuiso } from '../ambos';
+import { estaSuPlato, sinSobrasHuerfanas } from '../fusion/plan';
 import { enElMismoAnio } from './anios';
 import { aplicar, type Bloques, bloqueDe, conLoDesconocido, enBloques, esDeAnio } from './bloques';
 import { fusionarBloque } from './fusion';
@@ -87,6 +88,15 @@ function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
   return { ...base, plan };
 }
 
+/** Where both have touched the plan, one may have dropped a dish and the other kept its leftovers. */
+function sinHuerfanas(unido: Mapa, versiones: readonly (Mapa | undefined)[]): Mapa {
+  const planes = versiones.flatMap(uno => (uno?.plan ? [uno.plan as Plan] : []));
+  const plan = unido.plan as Plan | undefined;
+  if (!plan || planes.includes(plan)) return unido;
+  const loHabia = (sobra: HuecoPlan) => planes.some(uno => estaSuPlato(uno, sobra));
+  return { ...unido, plan: sinSobrasHuerfanas(plan, loHabia) };
+}
+
 /** The document with all that in it, and the places where both had changed the same. */
 export function unir<T extends object>(
   suyo: T,
@@ -106,7 +116,7 @@ export function unir<T extends object>(
         ? conPropuestas(base, suyo, valor)
         : conMas(base, esDeAnio(bloque) ? iguales[bloque] : undefined);
     const junto = fusionarBloque(sabido, suyo, valor, { gana });
-    if (junto.valor) unidos[bloque] = junto.valor;
+    if (junto.valor) unidos[bloque] = sinHuerfanas(junto.valor, [suyo, valor]);
     conflictos.push(...junto.conflictos.map(ruta => `${bloque}:${ruta}`));
   }
   return { S: aplicar(aqui, unidos) as T, conflictos };
