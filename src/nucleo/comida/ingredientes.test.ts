@@ -80,11 +80,23 @@ test.each([
   // What it leaves out could harm somebody.
   ['60 g de mantequilla de cacahuete', 60, 'g'],
   ['200 ml de leche de soja', 200, 'ml'],
+  ['1 sobre de puré de patata', 1, 'ud'],
+  ['1 bolsa de patatas fritas', 1, 'ud'],
   // Nor is it what its first word means.
   ['100 g de harina de maíz', 100, 'g'],
   ['2 hamburguesas', 2, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
+});
+
+test.each([
+  ['1 barra de pan', 3],
+  ['Media barra de pan', 2],
+  ['2 rebanadas de pan', null],
+])('where bread is sold by the roll, "%s" is %s of them', (linea, c) => {
+  const panes = [producto('Pan (80 g)', 'ud', { peso: 80 }), producto('Pan rallado', 'g')];
+  const { p, c: suyas } = ingredienteDeLinea(linea, panes);
+  expect(p === 'Pan (80 g)' ? suyas : null).toBe(c);
 });
 
 test.each([

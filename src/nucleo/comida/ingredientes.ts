@@ -37,6 +37,12 @@ const ENVASE = '(?:bote|lata|paquete|brick|bolsa|tarro|sobre|caja|botella)s?';
 const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
 const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
 
+/** "Un sobre de puré de patata" is no packet of potatoes, nor "una bolsa de patatas fritas". */
+const ELABORADO = /^(?:pure|crema|sopa|salsa|zumo|gelatina) de |^patatas fritas|^leche condensada/;
+/** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
+const GRAMOS_BARRA = 250;
+export const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$)/, '');
+
 const DOCENA = /^docenas? (?:de )?/;
 /** "Media cebolla", "1/4 de kilo", "un par de huevos". */
 const PARTES = (
@@ -168,9 +174,16 @@ export const alergenosDeLinea = (linea: string, productos: readonly Producto[]):
  * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
  */
 export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
-  const { c, u, nombre, medido, docena, producto } = leeLinea(linea, productos);
+  const { c, u, nombre, buscado, medido, docena, producto } = leeLinea(linea, productos);
   const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
-  if (!producto) return libre;
+  if (!producto) {
+    const pan = sinBarra(buscado);
+    if (u !== 'ud' || pan === buscado) return libre;
+    const enGramos = ingredienteDeLinea(`${GRAMOS_BARRA * c} g de ${pan}`, productos);
+    return esLibre(enGramos.p) ? libre : enGramos;
+  }
+  const envasado = u === 'ud' && ES_ENVASE.test(nombre);
+  if (envasado && ELABORADO.test(buscado) && !ELABORADO.test(sinTildes(producto.nombre))) return libre;
 
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
@@ -183,7 +196,7 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   }
   if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
   if (u === 'ud') {
-    if (ES_ENVASE.test(nombre)) return enlazado(c * (producto.formato || 1));
+    if (envasado) return enlazado(c * (producto.formato || 1));
     const { peso, basico, medida } = producto;
     return peso || basico ? enlazado(c * (peso || medida?.cant || 1)) : libre;
   }
