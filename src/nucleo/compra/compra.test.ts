@@ -25,6 +25,7 @@ import {
   marcarCompra,
   necesarioDeLaSemana,
   pedidoEscrito,
+  pedidosEscritos,
   productoEscrito,
   quitarComidas,
   repartirEnTandas,
@@ -690,6 +691,26 @@ it.each([
   ];
   const pedido = pedidoEscrito(texto, productos);
   expect([pedido?.producto.nombre, pedido?.cant]).toEqual([nombre, cant]);
+});
+
+it.each([
+  ['leche, 6 huevos y pan', ['Leche 1000', 'Huevos 6', 'Pan (80 g) 1']],
+  ['Leche,pollo, y una barra de pan', ['Leche 1000', 'Pechuga de pollo 300', 'Pan (80 g) 3']],
+  ['1,5 l de leche', ['Leche 1500']],
+  ['sal y pimienta', []],
+  ['pan, integral', []],
+  ['kilo y medio de pollo', ['Pechuga de pollo 1500']],
+])('who types "%s" gets %j', (texto, cosas) => {
+  const productos = [
+    prod('Leche', { unidad: 'ml', formato: 1000 }),
+    prod('Huevos', { unidad: 'ud', formato: 12 }),
+    prod('Pan (80 g)', { unidad: 'ud', formato: 1, peso: 80 }),
+    prod('Pechuga de pollo', { unidad: 'g', formato: 300 }),
+    prod('Arroz integral', { unidad: 'g', formato: 1000 }),
+    prod('Sal', { unidad: 'g', formato: 1000 }),
+  ];
+  const pedidos = pedidosEscritos(texto, productos);
+  expect(pedidos.map(({ producto, cant }) => `${producto.nombre} ${cant}`)).toEqual(cosas);
 });
 
 describe('habits', () => {

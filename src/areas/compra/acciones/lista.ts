@@ -13,7 +13,7 @@ import {
   V,
 } from '../../../cascara';
 import { buscaLinea, claveDeLinea, loComproOtro, paquetesDeLinea } from '../../../nucleo/compra/compra';
-import { cuantos } from '../../../nucleo/formato';
+import { cuantos, listar } from '../../../nucleo/formato';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
@@ -25,7 +25,7 @@ import {
   cerrarRecado,
   destelloLinea,
   lineaAMano,
-  lineaEscrita,
+  lineasEscritas,
   marcarCompra,
   nombreTienda,
   tiendaPara,
@@ -46,11 +46,11 @@ function anadir() {
     campo?.focus();
     return;
   }
-  const linea = lineaEscrita(texto);
-  const { nombre } = linea;
-  mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(linea));
+  const lineas = lineasEscritas(texto);
+  const nombres = listar(lineas.map(({ nombre }) => nombre));
+  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
   campo.value = '';
-  toast(`${nombre}, a la lista`, conDeshacer);
+  toast(`${nombres}, a la lista`, conDeshacer);
 }
 
 function reponer({ id = '' }: Ctx) {

@@ -39,10 +39,20 @@ export function lineaAMano(que: Producto | string): LineaCompra {
   return { p: id, nombre, cant: formato || 1, u: unidad || 'ud', pasillo, tienda, ...comun };
 }
 
+const lineaDePedido = ({ producto: suyo, cant }: compra.Pedido): LineaCompra => ({
+  ...lineaAMano(suyo),
+  cant,
+});
+
 /** The line that someone means by what they typed: "2 kg de patatas" is a product, and how much of it. */
 export function lineaEscrita(texto: string): LineaCompra {
   const pedido = pedidoEscrito(texto);
-  return pedido ? { ...lineaAMano(pedido.producto), cant: pedido.cant } : lineaAMano(texto);
+  return pedido ? lineaDePedido(pedido) : lineaAMano(texto);
+}
+/** The same, of who types several things at once. */
+export function lineasEscritas(texto: string): LineaCompra[] {
+  const pedidos = compra.pedidosEscritos(texto, productos());
+  return pedidos.length ? pedidos.map(lineaDePedido) : [lineaAMano(texto)];
 }
 
 /** Who ticks a line, in a shared home. */

@@ -1,4 +1,10 @@
-import { enPalabras, ingredienteDeLinea, mismaPalabra, nombreDeLinea } from '../../comida/ingredientes';
+import {
+  enPalabras,
+  ingredienteDeLinea,
+  mismaPalabra,
+  nombreDeLinea,
+  sinBarra,
+} from '../../comida/ingredientes';
 import { sinTildes } from '../../formato';
 import type { Producto } from '../../tipos/comida';
 
@@ -34,20 +40,48 @@ export function productoEscrito(texto: string, productos: readonly Producto[]): 
   return undefined;
 }
 
+export interface Pedido {
+  producto: Producto;
+  cant: number;
+}
+
 /**
  * What someone asks for by what they typed: a product and how much of it, one package where they do not say. None
  * when either is in doubt: the text itself says it best.
  */
-export function pedidoEscrito(
-  texto: string,
-  productos: readonly Producto[],
-): { producto: Producto; cant: number } | undefined {
+export function pedidoEscrito(texto: string, productos: readonly Producto[]): Pedido | undefined {
   const llano = productoEscrito(texto, productos);
   if (llano) return { producto: llano, cant: llano.formato || 1 };
-  const producto = productoEscrito(nombreDeLinea(texto), productos);
+  const nombre = nombreDeLinea(texto);
+  const producto = productoEscrito(nombre, productos) ?? productoEscrito(sinBarra(nombre), productos);
   if (!producto) return undefined;
   const { p, c, u } = ingredienteDeLinea(texto, [producto]);
   if (p === producto.id) return { producto, cant: c };
   // "3 leches" are three cartons.
   return u === 'ud' ? { producto, cant: c * (producto.formato || 1) } : undefined;
+}
+
+/** A comma within a number parts nothing. */
+const Y_OTRA = /\s*(?:(?<!\d),|,(?!\d)|;)\s*(?:[ye]\s+)?|\s+[ye]\s+/i;
+
+/** Whether a name begins with what was typed, or tells what it is of: "pollo" of "Pechuga de pollo". */
+function loNombra(texto: string, { nombre }: Producto): boolean {
+  const [escrita = ''] = enPalabras(sinTildes(sinBarra(nombreDeLinea(texto))));
+  const palabras = enPalabras(sinTildes(nombre));
+  return palabras.some((palabra, i) => (!i || palabras[i - 1] === 'de') && mismaPalabra(escrita, palabra));
+}
+
+/**
+ * The products of "leche, huevos y pan". None unless each piece is one by its own name: "pan de molde, integral" is one
+ * thing, whatever else is wholemeal.
+ */
+export function pedidosEscritos(texto: string, productos: readonly Producto[]): Pedido[] {
+  const uno = pedidoEscrito(texto, productos);
+  if (uno) return [uno];
+  const trozos = texto.split(Y_OTRA).filter(Boolean);
+  const pedidos = trozos.flatMap(trozo => {
+    const pedido = pedidoEscrito(trozo, productos);
+    return pedido && loNombra(trozo, pedido.producto) ? pedido : [];
+  });
+  return pedidos.length === trozos.length ? pedidos : [];
 }
