@@ -1,6 +1,17 @@
 // The doctor's page: appointments, check-ups and reports, gathered from where they are kept.
 
-import { type Acciones, botonIcono, fila, icoSeguro, lista, modulo, pon, S, toque } from '../../cascara';
+import {
+  type Acciones,
+  boton,
+  botonIcono,
+  fila,
+  icoSeguro,
+  lista,
+  modulo,
+  pon,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { proximaVez } from '../../nucleo/agenda/eventos';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -73,6 +84,8 @@ function tarjetaRevisiones(hoy: string): Html {
               suyos.map(({ r: { id, nombre, icono, movida }, e: { vence, dias, estado, ultima } }) => {
                 const toca =
                   vence === null ? 'sin fecha' : `${dias < 0 ? 'tocaba' : 'toca'} ${elCuando(vence, hoy)}`;
+                const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
+                  boton(texto, toque(accion, { id }), { clase, etiqueta: `${texto}: ${nombre}` });
                 return fila(esc(nombre), {
                   guia: icoSeguro(icono, { tam: 20 }),
                   detalle: html`
@@ -81,16 +94,8 @@ function tarjetaRevisiones(hoy: string): Html {
                   `,
                   bajo: html`
                     <div class="acciones">
-                      <button type="button" class="btn mini suave" ${toque('hecho-rec', { id })}>
-                        Ya está hecho
-                      </button>
-                      <button
-                        type="button"
-                        class="btn mini ghost"
-                        ${toque(vence === null ? 'fecha-rec' : 'mover-rec', { id })}
-                      >
-                        ${esc(vence === null ? 'Poner fecha' : 'Cuándo toca')}
-                      </button>
+                      ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
+                      ${vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
                     </div>
                   `,
                 });

@@ -19,16 +19,18 @@ function cuandoCaduca({ vence, dias }: Estado): string {
 
 function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
   const adjuntos = documentosDe(id);
+  const suyo = (texto: string, tap: Html, clase = 'mini ghost') =>
+    boton(texto, tap, { clase, etiqueta: `${texto}: ${nombre}` });
   return fila(esc(nombre), {
     guia: icoSeguro(icono, { tam: 20 }),
     detalle: html`<span class="${claseVence(e)}">${esc(cuandoCaduca(e))}</span>`,
     bajo: html`
       ${adjuntos.length > 0 && lista(adjuntos.map(filaDocumento))}
       <div class="acciones">
-        ${boton('Cuándo caduca', toque('mover-rec', { id }), { clase: 'mini suave' })}
+        ${suyo('Cuándo caduca', toque('mover-rec', { id }), 'mini suave')}
         <div class="acciones">
-          ${boton('Renovado', toque('hecho-rec', { id }), { clase: 'mini ghost' })}
-          ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }), { clase: 'mini ghost' })}
+          ${suyo('Renovado', toque('hecho-rec', { id }))}
+          ${suyo('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
         </div>
       </div>
     `,
