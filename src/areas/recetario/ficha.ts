@@ -174,8 +174,8 @@ function avisoLibres({ ingredientes }: Receta): Html {
   if (!n) return NADA;
   const texto =
     n === 1
-      ? '1 ingrediente sin catálogo: no cuenta para los alérgenos ni va a su pasillo en la compra.'
-      : `${n} ingredientes sin catálogo: no cuentan para los alérgenos ni van a su pasillo en la compra.`;
+      ? '1 ingrediente sin catálogo: de alérgenos solo cuenta lo que dice su nombre, y no va a su pasillo en la compra.'
+      : `${n} ingredientes sin catálogo: de alérgenos solo cuenta lo que dice su nombre, y no van a su pasillo en la compra.`;
   return html`
     <div class="nota">
       ${ico('aviso', { tam: 20 })}
