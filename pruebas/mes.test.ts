@@ -158,11 +158,13 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
     Object.entries((await estado(page)).plan).flatMap(([dia, suyo]) => (suyo.cena?.fuera ? dia : []));
   await elige(page, VIERNES);
   await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', 'Cena del club');
-  await page.selectOption('#ev-tipo', 'cena-fuera');
+  await page.fill('#ev-que', 'Cena con el club');
   await page.selectOption('#ev-repite', 'semanal');
   await page.fill('#ev-hora', '21:00');
   await page.click('[data-accion="guardar-evento"]');
+  await toast(page, 'pisa la cena');
+  expect(await cenasFuera()).toEqual([]);
+  await page.click('#toast >> text=Marcar fuera');
   await toast(page, 'He quitado esa cena del menú');
   expect(await cenasFuera()).toEqual([VIERNES, OTRO]);
   expect(await seCompra()).toEqual([SABADO, OTRO_SABADO]);

@@ -19,7 +19,15 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { ANTELACIONES, caeEn, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
+import {
+  ANTELACIONES,
+  caeEn,
+  comidaDe,
+  pareceFuera,
+  proximaVez,
+  textoAntelacion,
+} from '../../nucleo/agenda/eventos';
+import { elHueco } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -156,12 +164,15 @@ function comidasFuera(ev: Omit<Evento, 'id'> | undefined): RefHueco[] {
   return [...dias].sort().map(iso => ({ iso, hueco: comidaDe(ev.hora) }));
 }
 
-/** Takes meals off the menu, but for what was eaten or already out, which may hold what it cost. */
-function quitarComidas(comidas: readonly RefHueco[]): string {
-  const suyas = comidas.filter(({ iso, hueco }) => {
+/** Those still on the menu: what was eaten or already out may hold what it cost. */
+const enElMenu = (comidas: readonly RefHueco[]): RefHueco[] =>
+  comidas.filter(({ iso, hueco }) => {
     const celda = S.plan[iso]?.[hueco];
     return !celda?.comido && (!celda?.fuera || celda.porHabitual);
   });
+
+function quitarComidas(comidas: readonly RefHueco[]): string {
+  const suyas = enElMenu(comidas);
   comerFuera(suyas);
   return suyas[0] ? `Apuntado. He quitado esa ${suyas[0].hueco} del menú` : '';
 }
@@ -187,8 +198,8 @@ function guardarEvento() {
   const viejo = eventoDe(escrito('ev-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
   const { eventos } = S;
+  const id = viejo?.id ?? idNuevo('e');
   const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
-    const id = viejo?.id ?? idNuevo('e');
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
@@ -201,8 +212,33 @@ function guardarEvento() {
   if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
   else {
     const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
-    toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}`);
+    // Who has just taken that kind away knows better.
+    const pisa = viejo?.tipo === 'cena-fuera' ? '' : pisaComida(datos);
+    toast(
+      dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`,
+      pisa ? { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } } : {},
+    );
   }
+}
+
+const comoFuera = <E extends Omit<Evento, 'id'>>(ev: E): E => ({ ...ev, tipo: 'cena-fuera' });
+
+/** The meal that an event without a kind of its own seems to be, if the menu still has it: "la cena". */
+function pisaComida(ev: Omit<Evento, 'id'>): string {
+  const [primera] = ev.tipo === 'otro' && pareceFuera(ev) ? enElMenu(comidasFuera(comoFuera(ev))) : [];
+  return primera && primera.iso >= hoyISO() ? elHueco(primera.hueco) : '';
+}
+
+/** It was a meal out after all: what choosing that kind does. */
+function marcarEventoFuera({ id }: Ctx) {
+  const ev = eventoDe(id);
+  if (!ev) return;
+  const fuera = comoFuera(ev);
+  const dicho = mutar('el evento', CLAVES, SECCIONES, () => {
+    S.eventos = S.eventos.map(uno => (uno.id === id ? fuera : uno));
+    return quitarComidas(comidasFuera(fuera));
+  });
+  toast(dicho || 'Cambiado', { conDeshacer: true });
 }
 
 function borrarEvento({ id }: Ctx) {
@@ -223,5 +259,6 @@ export const accionesEvento: Acciones = {
   'nuevo-evento': () => hojaEvento(),
   'editar-evento': ({ id }) => hojaEvento(id),
   'guardar-evento': guardarEvento,
+  'evento-fuera': marcarEventoFuera,
   'borrar-evento': borrarEvento,
 };

@@ -51,6 +51,16 @@ export function proximaVez(ev: Pick<Evento, 'fecha' | 'repite'>, desde: string):
 export const comidaDe = (hora: string | null | undefined): 'comida' | 'cena' =>
   (hora || '21:00') < '17:00' ? 'comida' : 'cena';
 
+const DICE_FUERA = {
+  comida: /^(?:como|comer|comemos|comida|almuerzo) (?:fuera|con|en|de empresa) /,
+  cena: /^(?:ceno|cenar|cenamos|cena) (?:fuera|con|en|de empresa) /,
+};
+/** Whether an event is by its words the meal of its hour, and not at home: "Ceno fuera", "Cena con Ana". */
+export function pareceFuera({ que, hora }: Pick<Evento, 'que' | 'hora'>): boolean {
+  const dicho = `${sinTildes(que)} `;
+  return DICE_FUERA[comidaDe(hora)].test(dicho) && !/ en casa $/.test(dicho);
+}
+
 export interface Visita {
   /** How many come to the fuller of the two meals. */
   n: number;
