@@ -44,6 +44,11 @@ test('a new user answers, and lands on the week', async () => {
   expect(S.despensa.harina?.n).toBe(1);
   expect(S.despensa.sal).toBeUndefined();
 
+  const alergias = page.locator('#nav-semana [data-accion="mirar-alergias"]');
+  await alergias.click();
+  await page.click('#aj-alergias [data-cerrar-pantalla]');
+  await alergias.waitFor({ state: 'detached' });
+
   await page.reload();
   await lista(page);
   expect(await page.isVisible('#bienvenida')).toBe(false);

@@ -7,7 +7,7 @@ import { barrasMacros, fraseMacros, MACROS } from '../../nucleo/comida/macros';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { cantidad, desperdicioDe, necesarioDeLaSemana } from '../../nucleo/compra/compra';
 import { conAcierto } from '../../nucleo/compra/precios';
-import { DIAS3, diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { DIAS3, diaSemana, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { HuecoId, Macros } from '../../nucleo/tipos/comida';
@@ -23,7 +23,7 @@ import {
 import { avisoRecetarioHTML } from './escasez';
 import { nivelFav } from './hogar';
 import { objetivos } from './objetivos';
-import { diasDe7, fijadosDesde, huecoQueAbre, huecosDeSemana, nutriDia } from './planeado';
+import { diasDe7, fijadosDesde, hayPlatos, huecoQueAbre, huecosDeSemana, nutriDia } from './planeado';
 
 /** Less than this is not cooking: a yogurt, a piece of fruit. */
 const MINUTOS_DE_COCINAR = 15;
@@ -72,6 +72,14 @@ export function tarjetaResumen(lunes: string): Html {
       ${lineaCongelador()}
     </section>
   `;
+}
+
+/** Nobody has asked yet who cannot eat what: the first menu leads there, until one looks or there is a second. */
+export function lineaAlergias(lunes: string): Html {
+  const { alergias, alergiasVistas } = S.perfil;
+  const hayOtro = () => Object.keys(S.plan).some(iso => lunesDe(iso) !== lunes && hayPlatos(iso));
+  if (alergias?.length || alergiasVistas || hayOtro()) return NADA;
+  return linea(esc('¿Coméis de todo?'), chip(esc('Alergias'), toque('mirar-alergias')));
 }
 
 export function lineaRepetidos(lunes: string): Html {

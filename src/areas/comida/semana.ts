@@ -14,11 +14,11 @@ import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
 import { porRehacer, semanaPlaneada } from './plan';
 import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, todoFuera } from './planeado';
-import { tarjetaResumen } from './resumen';
+import { lineaAlergias, tarjetaResumen } from './resumen';
 import { notaVetosDia, porQueNoEse } from './textos';
 
 export const bloqueSemana: Html = html`
-  <div id="nav-semana"></div>
+  <div id="nav-semana" class="juntos"></div>
   <div class="tablero">
     <div id="hitos-comida"></div>
     <div id="semana-resumen"></div>
@@ -38,11 +38,14 @@ export function renderSemana() {
   const titulo = `${proxima ? 'La que viene' : 'Esta semana'} · ${fechaCorta(lunes)} – ${fechaCorta(sumaDias(lunes, 6))}`;
   pon(
     'nav-semana',
-    periodo(esc(titulo), {
-      de: 'semana',
-      antes: proxima && toque('semana-atras'),
-      despues: !proxima && toque('semana-adelante'),
-    }),
+    html`
+      ${periodo(esc(titulo), {
+        de: 'semana',
+        antes: proxima && toque('semana-atras'),
+        despues: !proxima && toque('semana-adelante'),
+      })}
+      ${lineaAlergias(lunes)}
+    `,
   );
 
   const sinMenu = proxima && !hayMenu(lunes);

@@ -17,6 +17,8 @@ export interface Perfil {
   nubeSensible?: boolean;
   dieta?: Dieta;
   alergias?: Alergeno[];
+  /** The door to them that the first menu shows was used. */
+  alergiasVistas?: boolean;
   comensalesDia?: Record<string, number>;
   vetosDia?: Record<string, VetosDia>;
   huecos?: HuecoId[];

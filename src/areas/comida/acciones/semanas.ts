@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  abrirPantalla,
   type Ctx,
   cerrarHoja,
   guardar,
@@ -146,7 +147,15 @@ function guardarQuienCome({ iso }: Ctx) {
   });
 }
 
+function mirarAlergias() {
+  S.perfil.alergiasVistas = true;
+  guardar();
+  invalidar('comida');
+  abrirPantalla('aj-alergias');
+}
+
 export const semanas: Acciones = {
+  'mirar-alergias': mirarAlergias,
   'rehacer-dia': rehacerDia(false),
   'rehacer-dia-despensa': rehacerDia(true),
   'regenerar-semana': otraSemana,
