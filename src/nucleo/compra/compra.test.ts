@@ -677,17 +677,21 @@ it.each([
   ['tomates 1kg', 'Tomate', 7],
   ['media docena de huevos', 'Huevos', 6],
   ['3 leches', 'Leche', 3000],
+  ['2 aceites', 'Aceite', 2000],
   ['un paquete de patatas', 'Patata', 1500],
   ['huevos', 'Huevos', 12],
   ['3 l de huevos', undefined, undefined],
   ['leche, huevos y patatas', undefined, undefined],
   ['6 cervezas', undefined, undefined],
+  ['4 hamburguesas', undefined, undefined],
 ])('who types "%s" gets of %s: %s', (texto, nombre, cant) => {
   const productos = [
     prod('Patata', { unidad: 'g', formato: 1500, peso: 200 }),
     prod('Tomate', { unidad: 'ud', formato: 1, peso: 150 }),
     prod('Huevos', { unidad: 'ud', formato: 12, peso: 60 }),
     prod('Leche', { unidad: 'ml', formato: 1000 }),
+    prod('Pan de hamburguesa', { unidad: 'ud', formato: 4, alergenos: ['gluten', 'sesamo'] }),
+    prod('Aceite', { unidad: 'ml', formato: 1000, basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
   ];
   const pedido = pedidoEscrito(texto, productos);
   expect([pedido?.producto.nombre, pedido?.cant]).toEqual([nombre, cant]);

@@ -55,10 +55,10 @@ export function pedidoEscrito(texto: string, productos: readonly Producto[]): Pe
   const nombre = nombreDeLinea(texto);
   const producto = productoEscrito(nombre, productos) ?? productoEscrito(sinBarra(nombre), productos);
   if (!producto) return undefined;
-  const { p, c, u } = ingredienteDeLinea(texto, [producto]);
-  if (p === producto.id) return { producto, cant: c };
-  // "3 leches" are three cartons.
-  return u === 'ud' ? { producto, cant: c * (producto.formato || 1) } : undefined;
+  // "3 leches" are three cartons, and "2 aceites" two bottles: only a recipe means spoonfuls.
+  const { unidad, formato, peso = unidad === 'ud' ? undefined : formato } = producto;
+  const { p, c } = ingredienteDeLinea(texto, [{ ...producto, peso }]);
+  return p === producto.id ? { producto, cant: c } : undefined;
 }
 
 /** A comma within a number parts nothing. */
