@@ -127,8 +127,13 @@ it('cooks for as many and for the same guests on each phone, and carries nothing
   delete ana.perfil!.comensalesDia![MANANA];
   delete ana.perfil!.vetosDia![MANANA];
   luis.perfil!.comensales = 3;
+  // Both invite for one evening before their phones have met.
+  const [dia, suya] = ['2026-10-08', { alergias: ['gluten' as const], dieta: 'vegano' as const }];
+  ana.perfil!.vetosDia![dia] = vetosDia[HOY]!;
+  luis.perfil!.vetosDia![dia] = suya;
   for (const n of [0, 1, 0]) pasa(n);
-  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 }, vetosDia };
+  const deTodos = { ...vetosDia, [dia]: { ...suya, alergias: ['gluten', 'sesamo'] } };
+  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 }, vetosDia: deTodos };
   expect(ana.perfil).toEqual({ ...perfil, ...mesa, alergias: ['soja'] });
   expect(luis.perfil).toEqual({ ...perfil, ...mesa, alergias: ['gluten'] });
   expect(pasa(1).escribe).toEqual([]);

@@ -70,7 +70,7 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
       ...remota,
       ...local,
       comensalesDia: { ...remota.comensalesDia, ...local.comensalesDia },
-      vetosDia: { ...remota.vetosDia, ...local.vetosDia },
+      vetosDia: reglas.fusionarVetos(local.vetosDia, remota.vetosDia),
     }),
   },
   // An old week never comes back.

@@ -1,10 +1,11 @@
 // How two versions of a slice become one when nobody knows what either side has changed: the first is this device's.
 // Of two equal versions each of these rules gives that same one.
 
+import { combinaDietas, unionVetos } from '../../comida/dieta';
 import type { Mapa } from '../../mapa';
 import { compara } from '../../orden';
 import type { HechaTarea } from '../../tipos/casa';
-import type { Congelado } from '../../tipos/comida';
+import type { Congelado, VetosDia } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa, LineaCompra } from '../../tipos/compra';
 import type { DeLaCasa } from '../../tipos/hogar';
 import type { Cumples, Persona, Planta, Vehiculo } from '../../tipos/modulos';
@@ -47,6 +48,15 @@ const unirListas = <T>(
 
 export const fusionarPorId = <T extends { id: string }>(locales: Lista<T>, remotos: Lista<T>): T[] =>
   unirListas(locales, remotos, idDe);
+
+/** Where two have invited for one day, the table is laid for the guests of both. */
+export const fusionarVetos = (locales: Registro<VetosDia>, remotos: Registro<VetosDia>) =>
+  Object.fromEntries(
+    unirRegistros(locales, remotos, (local, remoto) => ({
+      alergias: unionVetos(local.alergias, remoto.alergias),
+      dieta: combinaDietas(local.dieta, remoto.dieta),
+    })),
+  );
 
 /** Days of both, the newest first. */
 const dias = (cuantos: number, ...listas: Lista<string>[]): string[] =>
