@@ -43,6 +43,7 @@ const enDisco = (page: Page, que: string) =>
       { timeout: 20_000 },
     )
     .toBe(true);
+const PEGADO = 'Cordel\u2028fino';
 const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
 
 test('two tabs write one list, and neither loses what is being typed', async () => {
@@ -110,8 +111,8 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   expect(charla).toBe('[]');
   await page.reload();
   await enLista(page);
-  // The page goes while IndexedDB is busy with the whole.
-  for (const que of ['Clavos', 'Cordel']) await anade(page, que);
+  // The page goes while IndexedDB is busy with the whole. What one pastes may hold a line's end of its own kind.
+  for (const que of ['Clavos', PEGADO]) await anade(page, que);
   // A disk that takes its time is waited for.
   await page.addInitScript(() =>
     Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
@@ -122,7 +123,7 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   );
   await page.reload();
   await lista(page);
-  expect(nombres((await estado(page))!)).toEqual(['Clavos', 'Cordel']);
+  expect(nombres((await estado(page))!)).toEqual(['Clavos', PEGADO]);
 });
 
 test('two tabs over a home that has outgrown localStorage lose nothing either', async () => {

@@ -78,7 +78,7 @@ interface Cambio {
 /** The two numbers of a text that IndexedDB alone has room for, and what leads there from the one that it still holds. */
 export const CLAVE_LEJOS = `${CLAVE}-lejos`;
 function lejos(): (Omit<Escrito, 'texto'> & { cambios: Cambio[] }) | null {
-  const [, vez, sobre, cambios] = /^(\S+) (\S+) ?(.*)/.exec(textoGuardado(CLAVE_LEJOS) ?? '') ?? [];
+  const [, vez, sobre, cambios] = /^(\S+) (\S+) ?(.*)/s.exec(textoGuardado(CLAVE_LEJOS) ?? '') ?? [];
   return vez && Number(vez) > guardado().vez
     ? { vez: Number(vez), sobre: Number(sobre), cambios: JSON.parse(cambios || '[]') }
     : null;
