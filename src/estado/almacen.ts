@@ -172,8 +172,8 @@ export async function reservar(
   const sobre = visto.vez;
   const dicho = sola && apunte !== reservado && adelantar(apunte);
   if (apunte !== reservado && !(await alDisco(apunte))) return false;
-  // Where this tab has a newer one by now, that one tells it.
-  if (dicho && visto === apunte) ponLejos(apunte.vez, sobre);
+  // Where a newer one is told of by now, of this tab or another, its changes are still needed.
+  if (dicho && textoGuardado(CLAVE_LEJOS)?.startsWith(`${apunte.vez} `)) ponLejos(apunte.vez, sobre);
   if (sola && !dicho) avisar(apunte);
   return true;
 }
