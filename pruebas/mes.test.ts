@@ -228,7 +228,9 @@ test('a form closed by a slip of the finger is taken up where it was', async () 
 });
 
 test('what the usual week puts into a day leads there, where it is taken away', async () => {
-  const { page } = await enHoy('mes');
+  // One late evening among clients makes no shifts.
+  const cena = { id: 'c', que: 'Cena con clientes', fecha: VIERNES, hora: '21:00', tipo: 'trabajo' };
+  const { page } = await enHoy('mes', { eventos: [cena] });
   await page.click('#mes-detalle [aria-label="Cambiar Trabajo"]');
   await page.click('#y-tipo .card:has-text("Lunes") [aria-label="Borrar"]');
   await page.click('#sub-hoy [data-s="hoy"]');
