@@ -168,6 +168,27 @@ test('of two supplements that rang together the one left is asked for again, but
   expect(await trasTomar('magnesio', '06:00:00')).toContain('Con la comida: Zinc');
 });
 
+test('a medicine that rang, and waits to be taken, is asked for again when another one moves to its moment', async () => {
+  const t = { desde: '2026-03-01', hasta: '', aviso: true, notas: '', hecho: {} };
+  const tratamientos = [
+    { ...t, id: 'e', que: 'Enalapril', momentos: ['comida'] },
+    { ...t, id: 'h', que: 'Hierro', momentos: ['cena'] },
+  ];
+  const botiquin = { items: [], documentos: [], tratamientos };
+  const { page } = await abre('2026-03-05T14:00:00', ['botiquin'], { botiquin }, true);
+  await page.waitForFunction(() => movilFalso.pendientes.size > 5);
+  await page.clock.fastForward('40:00');
+  await alChip(page, 'tratamientos');
+  await page.click('[data-accion=ver-tratamiento][data-id=h]');
+  await page.click('#tr-momentos [data-momento=comida]');
+  await page.click('[data-accion=guardar-tratamiento]');
+  await page.clock.runFor(1000);
+  await page.clock.fastForward('16:00');
+  expect(await page.evaluate(() => movilFalso.bandeja.map(({ body }) => body))).toContain(
+    'Enalapril · Hierro',
+  );
+});
+
 test('in August only omega 3 is proposed, and the other fourteen say why not', async () => {
   const { page } = await abre('2026-08-10T10:00:00', ['suplementos']);
   await alChip(page, 'suplementos');

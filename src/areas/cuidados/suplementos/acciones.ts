@@ -121,6 +121,8 @@ function ponerFase({ id = '', k, b }: Ctx) {
 function ponerPauta(id: string, pauta: { momento: string; hora: string }) {
   pedirElResto(id);
   S.supl.pauta = { ...S.supl.pauta, [id]: pauta };
+  // Those of its new moment are told with it from now on.
+  pedirElResto(id);
   guardar();
   invalidar(...SECCIONES);
 }

@@ -113,7 +113,9 @@ const cambiar = (
 ) =>
   mutar(etiqueta, ['botiquin'], SECCIONES, () => {
     S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
-    for (const momento of viejo?.momentos ?? []) pedirElResto(momento);
+    // Those of its new moments are told with it from now on.
+    const nuevo = tratamientoDe(viejo?.id);
+    for (const momento of [viejo, nuevo].flatMap(t => t?.momentos ?? [])) pedirElResto(momento);
   });
 
 const leer = () => ({
