@@ -56,5 +56,5 @@ export { pulsa, seguro } from './pulsar';
 export { adoptar, fundir } from './relevo';
 export { esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { grave, quitarToast, toast } from './toast';
-export { type CopiaCifrada, type Usuario, vecinos } from './vecinos';
+export { type SincroEnCuenta, type Usuario, vecinos } from './vecinos';
 export * from './vence';

@@ -15,7 +15,7 @@ export interface Usuario {
 }
 
 /** How the encrypted copy of everything takes part in what the account does. */
-export interface CopiaCifrada {
+export interface SincroEnCuenta {
   /** Whether it is on in this device: the readable profile then neither goes up nor comes down. */
   activa(): boolean;
   /** After each pass over the account's own documents. It takes its own turn (`enTurno`). */
@@ -131,7 +131,7 @@ export interface Vecinos {
   tokenActual(): Promise<string>;
   /** A file that another device has made; null when nobody has it. */
   ficheroDeLaNube(ruta: string): Promise<Blob | null>;
-  copiaCifrada: CopiaCifrada;
+  sincro: SincroEnCuenta;
   /** Notes the twigs of the days that are over; only once the house was read. */
   liquidarRamitas(): void;
 }

@@ -14,29 +14,29 @@ export function fotoDe(valor: unknown, vieja?: unknown): unknown {
 
 function deLista(valor: readonly unknown[], antes: readonly unknown[]) {
   // None for as long as all is as it was; the same below.
-  let copia: unknown[] | undefined;
+  let nueva: unknown[] | undefined;
   for (const [i, uno] of valor.entries()) {
     const suya = fotoDe(uno, antes[i]);
-    if (suya !== antes[i]) copia ??= antes.slice(0, i);
-    copia?.push(suya);
+    if (suya !== antes[i]) nueva ??= antes.slice(0, i);
+    nueva?.push(suya);
   }
-  return copia ?? (valor.length === antes.length ? antes : antes.slice(0, valor.length));
+  return nueva ?? (valor.length === antes.length ? antes : antes.slice(0, valor.length));
 }
 
 function deMapa(valor: Mapa, antes: Mapa) {
-  let copia: Mapa | undefined;
+  let nueva: Mapa | undefined;
   let cuantas = 0;
   for (const clave in valor) {
     const suya = fotoDe(valor[clave], antes[clave]);
     const igual = suya === antes[clave] && (suya !== undefined || clave in antes);
-    if (!copia && !igual) {
-      copia = { ...valor };
-      for (const previa of Object.keys(valor).slice(0, cuantas)) copia[previa] = antes[previa];
+    if (!nueva && !igual) {
+      nueva = { ...valor };
+      for (const previa of Object.keys(valor).slice(0, cuantas)) nueva[previa] = antes[previa];
     }
-    if (copia && suya !== valor[clave]) copia[clave] = suya;
+    if (nueva && suya !== valor[clave]) nueva[clave] = suya;
     cuantas++;
   }
-  if (copia) return copia;
+  if (nueva) return nueva;
   if (cuantas === Object.keys(antes).length) return antes;
   return Object.fromEntries(Object.keys(valor).map(clave => [clave, antes[clave]]));
 }

@@ -1,6 +1,6 @@
 import { type Acciones, type Ctx, grave, guardar, invalidar, mutar, pon, S, toast } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { elegirCalendarios, soloElegidos } from '../../nucleo/agenda/copia';
+import { elegirCalendarios, soloElegidos } from '../../nucleo/agenda/leido';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';

@@ -1,4 +1,4 @@
-// The events of Google's calendar, from the stored copy: nothing here waits for the network.
+// The events of Google's calendar, as they were last read: nothing here waits for the network.
 
 import { type FamiliaAvisos, modulo, S, vecinos } from '../../cascara';
 import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
@@ -8,16 +8,16 @@ import { hoyISO, minutosAhora, sumaDias, zonaActiva } from '../../nucleo/fechas'
 import type { EventoCal } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 
-/** A list of the copy as it reads where one is: the same as long as neither changes. */
+/** A list of stored events as they read where one is: the same as long as neither changes. */
 function leida() {
   let de: EventoCal[] | undefined;
   let zona = '';
   let eventos: EventoCal[] = [];
-  return (copia: EventoCal[]): EventoCal[] => {
-    if (copia !== de || zona !== zonaActiva()) {
-      de = copia;
+  return (guardados: EventoCal[]): EventoCal[] => {
+    if (guardados !== de || zona !== zonaActiva()) {
+      de = guardados;
       zona = zonaActiva();
-      eventos = unicos(enZona(copia));
+      eventos = unicos(enZona(guardados));
     }
     return eventos;
   };

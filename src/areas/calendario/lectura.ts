@@ -8,7 +8,7 @@ import {
   ventanaCumples,
   vigentes,
 } from '../../nucleo/agenda/calendario';
-import type { Bajada } from '../../nucleo/agenda/copia';
+import type { Bajada } from '../../nucleo/agenda/leido';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';

@@ -1,4 +1,4 @@
-// The screen of Google's calendar. It paints the copy and never waits.
+// The screen of Google's calendar. It paints what was last read and never waits.
 
 import { boton, fila, filaInterruptor, invalidar, lista, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';

@@ -1,5 +1,5 @@
 import { guardar, invalidar, modulo, S } from '../../cascara';
-import { ponerAlDia } from '../../nucleo/agenda/copia';
+import { ponerAlDia } from '../../nucleo/agenda/leido';
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { type Pasada, sincronizar } from './lectura';
@@ -13,7 +13,7 @@ let siguiente: Promise<Resultado> | undefined;
 export const estaMirando = (): boolean => !!pasada;
 
 /**
- * Refreshes the copy, one pass at a time. A pass that the user asks for while another runs comes right after it:
+ * Reads the calendar anew, one pass at a time. A pass that the user asks for while another runs comes right after it:
  * what was changed meanwhile is not in the first one.
  */
 export async function sincronizarCalendario({ forzar = false } = {}): Promise<Resultado> {

@@ -83,8 +83,8 @@ async function unaPasada(ida: number) {
   // What comes from the house goes into the profile at once, not at the next start.
   await conNube('casa', porLaCasa);
   if (ida !== idas) return;
-  if (vecinos.copiaCifrada?.activa()) {
-    if (haySesion()) void vecinos.copiaCifrada.pasar();
+  if (vecinos.sincro?.activa()) {
+    if (haySesion()) void vecinos.sincro.pasar();
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
@@ -130,5 +130,5 @@ export function parar() {
   siguiente = undefined;
   olvidarEspera();
   cortar();
-  vecinos.copiaCifrada?.parar();
+  vecinos.sincro?.parar();
 }

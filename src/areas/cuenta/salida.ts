@@ -50,7 +50,7 @@ function dejarSinCuenta() {
 
 /** Nobody is signed in on this device any more. */
 async function cerrar() {
-  await intenta('sincro:olvidar', () => vecinos.copiaCifrada?.alSalir());
+  await intenta('sincro:olvidar', () => vecinos.sincro?.alSalir());
   await conNube('salir', salir);
   dejarSinCuenta();
 }
@@ -60,7 +60,7 @@ export async function cederElSitio() {
   if (!S.cuenta) return;
   parar();
   await enTurno(async () => {
-    await intenta('sincro:olvidar', () => vecinos.copiaCifrada?.alSalir());
+    await intenta('sincro:olvidar', () => vecinos.sincro?.alSalir());
     dejarSinCuenta();
   });
   invalidar('todo', 'ajustes');
@@ -77,7 +77,7 @@ async function terminar() {
 /** For who begins with an empty home here: the session ends, and whose this device was is forgotten. */
 export async function olvidarCuenta(): Promise<void> {
   if (S?.cuenta) await terminar();
-  await intenta('sincro:vaciar', () => vecinos.copiaCifrada?.alVaciar());
+  await intenta('sincro:vaciar', () => vecinos.sincro?.alVaciar());
   if (S) S.hogar = S_VACIO().hogar;
 }
 
@@ -127,7 +127,7 @@ export async function borrarCuenta() {
     const borra = async (que: string, donde: string, hacer: () => Promise<unknown> | undefined) => {
       if (!(await intenta(donde, hacer))) faltan.push(que);
     };
-    await borra('la sincronización', 'borrar:sincro', () => vecinos.copiaCifrada?.alBorrar());
+    await borra('la sincronización', 'borrar:sincro', () => vecinos.sincro?.alBorrar());
     await borra('las preferencias', 'borrar:perfil', () => borrarPerfil(uid));
     const fuera = await intenta('borrar:hogar', dejarHogar);
     await intenta('borrar:calendario', olvidarCalendario);

@@ -73,7 +73,7 @@ function laCasa({ hogar }: Cuenta): Html {
 function conCuenta(cuenta: Cuenta): Html {
   const { nombre, email, hogar } = cuenta;
   const [inicial = '?'] = nombre || email;
-  const cifrada = !!vecinos.copiaCifrada?.activa();
+  const cifrada = !!vecinos.sincro?.activa();
   const intimo = !cifrada && (modulo('diario') || modulo('ciclo'));
   // In a house that shares the menu, or with the diary in the account, it would not be true.
   const soloAjustes = !cifrada && !S.perfil.nubeSensible && !(hogar && DE_LA_COMPRA.some(comparte));
@@ -103,7 +103,7 @@ function conCuenta(cuenta: Cuenta): Html {
           </p>
         `
       }
-      ${vecinos.copiaCifrada?.bloque()}
+      ${vecinos.sincro?.bloque()}
       ${
         intimo &&
         filaInterruptor(

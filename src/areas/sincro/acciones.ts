@@ -60,7 +60,7 @@ async function paso(
     if (ctx.corte.signal.aborted) return;
     anotar(`sincro:${donde}`, error);
     if (tiene(error, 'secreto-equivocado')) grave('Esa frase o ese código no son', 'si-frase');
-    else if (tiene(error, 'sin-copia')) yaNoHay(dicho(error));
+    else if (tiene(error, 'sin-sincro')) yaNoHay(dicho(error));
     else grave(dicho(error, siNo));
     repintarTarjeta();
   } finally {

@@ -117,8 +117,8 @@ test('an account wiped from one device stays so, whatever the others still hold'
   const [tableta, ordenador, viejo] = [await otro(), await otro(), await otro()];
   await tableta.pasa();
   await llaves.borrarCuenta(movil.ctx);
-  await expect(tableta.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
-  await expect(llaves.recuperar(tableta.ctx, FRASE)).rejects.toMatchObject({ codigo: 'sin-copia' });
+  await expect(tableta.pasa()).rejects.toMatchObject({ codigo: 'sin-sincro' });
+  await expect(llaves.recuperar(tableta.ctx, FRASE)).rejects.toMatchObject({ codigo: 'sin-sincro' });
   expect([movil.clave, tableta.clave]).toEqual([null, null]);
   expect(puente.cuenta('ana').estado.size).toBe(0);
 
@@ -127,8 +127,8 @@ test('an account wiped from one device stays so, whatever the others still hold'
   await llaves.activar(movil.ctx, FRASE);
   movil.S.compra = [{ p: null, nombre: 'Pan', cant: 1, u: 'ud', hecho: false }];
   await movil.pasa();
-  await expect(ordenador.pasa()).rejects.toMatchObject({ codigo: 'sin-copia' });
-  await expect(llaves.cambiarFrase(viejo.ctx, 'otra frase')).rejects.toMatchObject({ codigo: 'sin-copia' });
+  await expect(ordenador.pasa()).rejects.toMatchObject({ codigo: 'sin-sincro' });
+  await expect(llaves.cambiarFrase(viejo.ctx, 'otra frase')).rejects.toMatchObject({ codigo: 'sin-sincro' });
   const nuevo = await otro();
   await nuevo.pasa();
   expect(nuevo.S.compra).toEqual(movil.S.compra);

@@ -1,8 +1,8 @@
 import { $, type Area, S } from '../../cascara';
 import { acciones } from './acciones';
 import { olvidarLlaves } from './cliente/llavero';
-import { copia } from './copia';
 import { barrerFicheros, ficheroDeLaNube } from './disco';
+import { enCuenta } from './enCuenta';
 import { INTERRUPTORES } from './hojas';
 import { cadaRato } from './pasada';
 
@@ -15,5 +15,5 @@ export const sincro: Area = {
   // Another tab may have signed out: what this one had been told to forget on closing goes now.
   alRehacer: () => S.cuenta || olvidarLlaves(() => [sessionStorage]),
   trasPintar: cadaRato,
-  vecinos: { copiaCifrada: copia, ficheroDeLaNube },
+  vecinos: { sincro: enCuenta, ficheroDeLaNube },
 };

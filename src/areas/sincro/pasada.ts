@@ -85,7 +85,7 @@ async function unaPasada() {
     if (ctx.corte.signal.aborted) return;
     anotarUnaVez('sincro', error);
     const codigo = error instanceof FalloSincro && error.codigo;
-    if (codigo === 'sin-copia') yaNoHay(dicho(error));
+    if (codigo === 'sin-sincro') yaNoHay(dicho(error));
     else if (codigo !== 'sin-clave') informar(ctx, { error: dicho(error, 'no ha ido') });
     // Who has just switched it off is told nothing.
     else if (S.cuenta?.sincro) informar(ctx, { error: 'falta la frase' });

@@ -25,7 +25,13 @@ export type Secreto = 'frase' | 'rescate';
 export class FalloSincro extends Error {
   constructor(
     mensaje: string,
-    readonly codigo: 'secreto-equivocado' | 'no-descifra' | 'sin-clave' | 'ya-activa' | 'sin-copia' | '' = '',
+    readonly codigo:
+      | 'secreto-equivocado'
+      | 'no-descifra'
+      | 'sin-clave'
+      | 'ya-activa'
+      | 'sin-sincro'
+      | '' = '',
   ) {
     super(mensaje);
   }

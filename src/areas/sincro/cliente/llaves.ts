@@ -38,7 +38,7 @@ async function leerLlaves(
 }
 
 const noHay = (error: unknown): boolean => error instanceof FalloPuente && error.estado === 404;
-const seBorro = () => new FalloSincro('La copia de esta cuenta se borró en otro dispositivo', 'sin-copia');
+const seBorro = () => new FalloSincro('La copia de esta cuenta se borró en otro dispositivo', 'sin-sincro');
 
 /** Whether the account has an encrypted copy; null when nobody can tell now. */
 export async function hayLlaves(ctx: Contexto): Promise<boolean | null> {

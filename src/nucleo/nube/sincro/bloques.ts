@@ -3,7 +3,7 @@
 import { esMapa, type Mapa } from '../../mapa';
 import { compara } from '../../orden';
 import { ALCANCE, DEL_MOVIL } from '../alcance';
-import { copia, leerRuta, ponerRuta, quitarRuta, type Ruta } from './valores';
+import { clon, leerRuta, ponerRuta, quitarRuta, type Ruta } from './valores';
 
 /**
  * Each piece with its keys. A key that changes its piece needs a new schema version: until they are updated, the other
@@ -87,7 +87,7 @@ export function enBloques(S: object): Bloques {
   return bloques;
 }
 
-export const partir = (S: object): Bloques => enBloques(copia(S));
+export const partir = (S: object): Bloques => enBloques(clon(S));
 
 /** What stays as it is in a slice that comes: the device's own, and the lists that travel by themselves. */
 const SE_QUEDAN: readonly Ruta[] = [...RUTAS_LOCALES, ...PARTICIONES.map(({ ruta }) => ruta)];
@@ -104,7 +104,7 @@ function aplicarBloque(S: Mapa, bloque: string, llega: Mapa) {
       S[clave] = SE_QUEDAN.filter(([suya]) => suya === clave).reduce((valor: unknown, [, ...dentro]) => {
         const queda = leerRuta(antes, dentro);
         return queda === undefined ? quitarRuta(valor, dentro) : ponerRuta(valor, dentro, queda);
-      }, copia(llega[clave]));
+      }, clon(llega[clave]));
     } else if (!PARTICIONES.some(({ ruta }) => ruta[0] === clave)) delete S[clave];
   }
 }
@@ -113,7 +113,7 @@ function aplicarAnios(S: Mapa, particion: Particion, bloques: Bloques): Mapa {
   const llegan = Object.keys(bloques)
     .filter(nombre => nombre.startsWith(`${particion.prefijo}-`))
     .sort(compara);
-  const nuevos = llegan.flatMap(nombre => copia(bloques[nombre]?.lista as unknown[]) ?? []);
+  const nuevos = llegan.flatMap(nombre => clon(bloques[nombre]?.lista as unknown[]) ?? []);
   const lista = leerRuta(S, particion.ruta);
   if (!llegan.length || (!nuevos.length && !Array.isArray(lista))) return S;
   const quedan = (Array.isArray(lista) ? lista : []).filter(
@@ -136,7 +136,7 @@ export function aplicar<T extends object>(S: T, bloques: Bloques): T {
 export function juntar(bloques: Bloques): Mapa {
   const deAnios = Object.entries(bloques).filter(([bloque]) => esDeAnio(bloque));
   const otros = Object.entries(bloques).filter(([bloque]) => !esDeAnio(bloque));
-  return aplicar(Object.assign({}, ...otros.map(([, valor]) => copia(valor))), Object.fromEntries(deAnios));
+  return aplicar(Object.assign({}, ...otros.map(([, valor]) => clon(valor))), Object.fromEntries(deAnios));
 }
 
 /** A newer version may keep there what this one knows nothing of: that stays as it was last seen. */

@@ -5,7 +5,7 @@ import { esMapa, type Mapa } from '../../mapa';
 /** Not there at all. Null is a value: something was emptied, and stays so. */
 export const AUSENTE: unique symbol = Symbol('ausente');
 
-export const copia = <T>(valor: T): T =>
+export const clon = <T>(valor: T): T =>
   valor === undefined ? valor : (JSON.parse(JSON.stringify(valor)) as T);
 
 /** Whether both say the same, whatever order their keys came in. */

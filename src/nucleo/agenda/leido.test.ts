@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Cal, EventoCal } from '../tipos/casa';
-import { elegirCalendarios, podarLargo, ponerAlDia } from './copia';
+import { elegirCalendarios, podarLargo, ponerAlDia } from './leido';
 
 const HOY = '2026-03-02';
 const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}): EventoCal => ({

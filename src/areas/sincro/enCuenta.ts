@@ -1,6 +1,6 @@
 // How the encrypted copy takes part in the life of the account.
 
-import { type CopiaCifrada, S, V } from '../../cascara';
+import { S, type SincroEnCuenta, V } from '../../cascara';
 import { borrarAlmacen } from './cliente/almacen';
 import { FalloPuente } from './cliente/contexto';
 import { olvidarLlaves } from './cliente/llavero';
@@ -12,7 +12,7 @@ import { bloqueSincro } from './tarjeta';
 /** A bridge that offers no deletion has nothing to delete. */
 const sinServicio = (error: unknown): boolean => error instanceof FalloPuente && error.estado === 501;
 
-export const copia: CopiaCifrada = {
+export const enCuenta: SincroEnCuenta = {
   // A browser that has to ask for the phrase again keeps the readable copy out of the cloud, too.
   activa: () => sincroActiva() || !!(ctxSincro() && S.cuenta?.sincro),
   pasar: sincronizarTodo,

@@ -1,5 +1,5 @@
-// The stored copy of the calendar, from which everything is painted: what a pass over the network brings into
-// it, and what stays when a part of that pass failed.
+// What was last read of the calendar, from which everything is painted: what a pass over the network brings into it,
+// and what stays when a part of that pass failed.
 
 import { sumaDias } from '../fechas';
 import { esCalendarioDeCumples, esCumpleDeGoogle, esFestivoDePersona, pareceCumple } from '../hogar/cumples';
@@ -35,7 +35,7 @@ export function podarLargo(
   );
 }
 
-/** Leaves in the copy only events of the chosen calendars. */
+/** Leaves only events of the chosen calendars. */
 export function soloElegidos(cal: Cal): void {
   const suyo = (ev: EventoCal) => cal.cals.includes(ev.cal);
   cal.eventos = cal.eventos.filter(suyo);
@@ -43,7 +43,7 @@ export function soloElegidos(cal: Cal): void {
   if (cal.pasados) cal.pasados = cal.pasados.filter(suyo);
 }
 
-/** Brings a pass into the copy. Calendars that it could not read keep what was stored of them. */
+/** Brings in a pass. Calendars that it could not read keep what was stored of them. */
 export function ponerAlDia(cal: Cal, { eventos, leidos, cumples, leidosLargo }: Bajada, hoy: string): void {
   const quedan = (antes: readonly EventoCal[], de: readonly string[]) =>
     vigentes(antes, hoy).filter(ev => !de.includes(ev.cal));
