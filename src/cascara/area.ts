@@ -123,6 +123,8 @@ export interface Area {
   acciones?: Acciones;
   secciones?: Partial<Record<SeccionPintada, Pintor | PintorPropio | readonly PintorPropio[]>>;
   pantallas?: Partial<Record<Pantalla, Pintor>>;
+  /** What ends when one of its stacked screens is covered by another, or closed. */
+  alTaparse?: Partial<Record<Pantalla, () => unknown>>;
   /** Fixed markup, written once at start into the element with that id (of a stacked screen, into its body). */
   bloques?: Readonly<Record<string, Html>>;
   grupos?: readonly Grupo[];

@@ -11,6 +11,7 @@ import { MODULOS } from './modulos';
 import { apuntarMomentos } from './momentos';
 import { hayDatos, V } from './mundo';
 import { $, pon } from './pagina';
+import { AL_TAPARSE } from './pantallas';
 import { PINTAR_PANTALLA, PINTORES } from './pintar';
 import { TRAMOS } from './rango';
 import { toast } from './toast';
@@ -44,6 +45,10 @@ function unir(area: Area) {
   for (const [id, pintor] of Object.entries(area.pantallas ?? {})) {
     unico(`la pantalla «${id}»`, PINTAR_PANTALLA.has(id as Pantalla), area);
     PINTAR_PANTALLA.set(id as Pantalla, pintor);
+  }
+  for (const [id, paso] of Object.entries(area.alTaparse ?? {})) {
+    unico(`lo que hace la pantalla «${id}» al taparse`, AL_TAPARSE.has(id as Pantalla), area);
+    AL_TAPARSE.set(id as Pantalla, paso);
   }
   for (const [id, marcado] of Object.entries(area.bloques ?? {})) {
     unico(`el bloque «${id}»`, bloques.has(id), area);

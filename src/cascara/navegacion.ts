@@ -9,7 +9,7 @@ import { abrirCapa, cerrarCapa } from './capas';
 import { vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
-import { PANTALLAS } from './pantallas';
+import { AL_TAPARSE, PANTALLAS } from './pantallas';
 import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA, trasRepintar } from './pintar';
 import { subActual } from './subtabs';
 import { vecinos } from './vecinos';
@@ -202,8 +202,8 @@ export function abrirPantalla(id: Pantalla | Embebida) {
     irAEmbebida(id);
     return;
   }
-  // Under another screen nobody sees that the microphone is open.
-  if (PANTALLAS.at(-1) === 'mod-asistente' && id !== 'mod-asistente') vecinos.silencio?.();
+  const tapada = PANTALLAS.at(-1);
+  if (tapada && tapada !== id) AL_TAPARSE.get(tapada)?.();
   vaciarMemo();
   const pantalla = document.getElementById(id);
   const caja = pantalla && $('.pantalla-caja', pantalla);
@@ -230,7 +230,7 @@ export function abrirPantalla(id: Pantalla | Embebida) {
 export function cerrarPantalla() {
   const id = PANTALLAS.pop();
   if (!id) return;
-  if (id === 'mod-asistente') vecinos.silencio?.();
+  AL_TAPARSE.get(id)?.();
   const pantalla = document.getElementById(id);
   pantalla?.classList.remove('abierto');
   setTimeout(() => {

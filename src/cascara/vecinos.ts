@@ -67,7 +67,6 @@ export interface Vecinos {
   resumenCoche: Resumen;
   asistenteListo(): boolean;
   paradaAsistente(): unknown;
-  silencio(): unknown;
   /** Offers the way out of a damaged document on the failure screen. */
   rescatar(): Promise<void>;
   /** Offers the last good copy on the welcome. */

@@ -1,5 +1,5 @@
 import { type Area, abrirPantalla, type Ctx, guardar, invalidar, toast } from '../../cascara';
-import { callar } from '../voz/servicios';
+import { callar, silencio } from '../voz/servicios';
 import { accionesAjustes, cambiosAjustes } from './ajustar';
 import { renderAjustesAsistente } from './ajustes';
 import { guardarCharla } from './almacen';
@@ -90,6 +90,8 @@ export const asistente: Area = {
     },
     'aj-asistente': renderAjustesAsistente,
   },
+  // Nobody would see that the microphone is open.
+  alTaparse: { 'mod-asistente': silencio },
   bloques: bloquesAsistente,
   cambios: cambiosAjustes,
   entradas: [{ campo: '#as-pregunta', al: ajustarAlto }],

@@ -1,4 +1,4 @@
 import type { Area } from '../../cascara';
 import { silencio } from './servicios';
 
-export const voz: Area = { nombre: 'voz', alIrse: silencio, vecinos: { silencio } };
+export const voz: Area = { nombre: 'voz', alIrse: silencio };
