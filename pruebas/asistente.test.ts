@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Datos } from '../src/cascara';
 import { hoyISO, sumaDias } from '../src/nucleo/fechas';
 import { type Abrir, type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 import { levantaProveedor } from './proveedorFalso';
 
 let app: App;

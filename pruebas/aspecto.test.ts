@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Vista } from '../src/cascara';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada } from './casa';
+import { CONOCIDA, guardada } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { S_VACIO } from '../src/estado';
 import type { Aviso } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 const HOY = '2026-03-02';
 const AYER = Date.parse('2026-03-01T12:00+01:00');

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { dobleToque, escrito, estado, toast } from './casa';
+import { dobleToque, escrito, estado, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

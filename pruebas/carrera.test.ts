@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { LineaCompra } from '../src/nucleo/tipos/compra';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './pagina';
 
 // A Wednesday. Fish keeps two days and rice a year, so that Saturday's fish is for another shop.
 const [LUNES, HOY, SABADO, MARTES] = ['2026-05-11', '2026-05-13', '2026-05-16', '2026-05-19'];

@@ -4,8 +4,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import catalogo from '../public/data/tareas.json';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
 import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -48,7 +48,7 @@ const enCasa = async (page: Page, tab: string) => {
 /** What is changed goes up two seconds later. */
 const pronto = <T>(que: () => T) => expect.poll(que, { timeout: 10_000 });
 const texto = (page: Page, donde: string) => async () => (await page.innerText(donde)).replace(/\s+/g, ' ');
-/** The app comes back into view: it asks the house what is new. */
+/** The app comes back into view: it asks the home what is new. */
 const mira = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 
 async function funda(page: Page, empieza = 'todo'): Promise<string> {
@@ -166,7 +166,7 @@ const DE_ANA = {
 };
 /** 30, 20, 10 and 20 minutes. */
 const COMUNES = ['bano', 'polvo', 'reciclaje', 'desagues'];
-/** A house with Ana and Berto, and four chores that both have. */
+/** A home with Ana and Berto, and four chores that both have. */
 const DE_DOS = {
   cuenta: {
     uid: 'ana',
@@ -194,7 +194,7 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
   nube.pon('hogares/CASA22', { hechasPor: { reciclaje: { [ANTEAYER]: 'berto' } } });
   for (const uid of ['ana', 'berto']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
   const page = await movil(nube, 'ana', DE_DOS);
-  // 30 minutes against 10: had it not asked the house first, it would have been two twigs.
+  // 30 minutes against 10: had it not asked the home first, it would have been two twigs.
   await pronto(async () => (await estado(page)).ramitas.apuntes).toMatchObject([
     { iso: ANTEAYER, uid: 'ana', n: 1 },
   ]);
@@ -226,7 +226,7 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
   expect(await page.getAttribute('#tareas [data-accion="hacer-tarea"][data-id="bano"]', 'aria-pressed')).toBe(
     'false',
   );
-  // Given back to the house it stays there: the house knows, and does not return it.
+  // Given back to the home it stays there: the home knows, and does not return it.
   await pronto(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones).toMatchObject({
     bano: '',
   });

@@ -3,8 +3,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { S_VACIO } from '../src/estado/documento';
 import { type Abrir, type App, levanta, lista } from './app';
-import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { CONOCIDA, dobleToque, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Documento } from '../src/estado';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
 import { NubeFalsa } from './nubeFalsa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -86,7 +86,7 @@ test('what one changes at home and what the other changes on the way without net
   expect(nube.escrituras().slice(escrituras)).toEqual([]);
 });
 
-test('what the house brings is shown even while nothing can go up', async () => {
+test('what the home brings is shown even while nothing can go up', async () => {
   const nube = new NubeFalsa();
   nube.pon('hogares/CASA22', { nombre: 'La guarida' });
   for (const uid of ['ana', 'luis']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
@@ -125,7 +125,7 @@ test('a new browser on a slow network gets the allergy back, and takes nothing f
   expect(nube.lee('usuarios/ana')).toMatchObject({ perfil: { alergias: ['gluten'] }, tema: 'oscuro' });
 });
 
-test('who comes back finds the house, who is somebody else is asked, and who goes takes the cloud along', async () => {
+test('who comes back finds the home, who is somebody else is asked, and who goes takes the cloud along', async () => {
   const nube = new NubeFalsa();
   nube.entra = 'ana';
   nube.pon('hogares/CASA22', { nombre: 'La guarida' });

@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Situado, TextoReconocido } from '../src/nucleo/compra/ticket';
 import { type App, levanta, lista } from './app';
-import { dobleToque, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { dobleToque, estado, guardada, toast } from './pagina';
 
 const HOY = '2026-05-13';
 

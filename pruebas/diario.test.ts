@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { textoDePdf } from '../src/nucleo/ficheros/pdf';
 import type { Camara } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

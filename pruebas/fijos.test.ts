@@ -3,8 +3,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { leerXlsx } from '../src/nucleo/ficheros/xlsx';
 import type { Aviso } from '../src/plataforma';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { VERSION_ESQUEMA } from '../src/estado/documento';
 import type { LineaCompra } from '../src/nucleo/tipos/compra';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Datos } from '../src/cascara';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, TODOS, toast } from './casa';
+import { CONOCIDA, estado, guardada, TODOS, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -17,7 +17,7 @@ const abre = async (modulos: Record<string, boolean>, mas = {}) => {
   await lista(page);
   return { page, quejas };
 };
-/** Two people who share a house, and a first movement: all that has a place of its own only then. */
+/** Two people who share a home, and a first movement: all that has a place of its own only then. */
 const CONVIVEN = {
   cuenta: {
     uid: 'ana',

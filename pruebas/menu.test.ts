@@ -5,7 +5,7 @@ import datos from '../public/data/recetas.json';
 import { alergenosDeReceta, macrosDe, platosDe, sePuedeComer } from '../src/nucleo/comida/planificador';
 import type { HuecoId, Producto, Receta } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 const [LUNES, HOY, VIERNES, SABADO] = ['2026-05-11', '2026-05-13', '2026-05-15', '2026-05-16'];
 const recetas = datos.recetas as Receta[];

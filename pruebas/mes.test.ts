@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Documento } from '../src/estado';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

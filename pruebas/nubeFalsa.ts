@@ -1,4 +1,4 @@
-// The cloud in memory: Google's sign-in and the documents of the account and the house, with their access rules. Unit
+// The cloud in memory: Google's sign-in and the documents of the account and the home, with their access rules. Unit
 // tests put its `fetch` in the place of the real one; a page of Chromium is answered by it after `enPagina`.
 
 import type { Page } from 'playwright-core';
@@ -204,8 +204,8 @@ export class NubeFalsa {
   }
 
   /**
-   * As `docs/firestore.rules` has it: only their own user reads or writes a profile, and writes a member, who needs a house.
-   * Whether there is a house, only who lives there can see.
+   * As `docs/firestore.rules` has it: only their own user reads or writes a profile, and writes a member, who needs a home.
+   * Whether there is a home, only who lives there can see.
    */
   private prohibido({ metodo, ruta, quien }: Pick<Pedido, 'metodo' | 'ruta' | 'quien'>): boolean {
     const [caja, id = '', , miembro] = ruta.split('/');

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada, TODOS } from './casa';
+import { CONOCIDA, guardada, TODOS } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -4,7 +4,7 @@ import datos from '../public/data/recetas.json';
 import type { Documento } from '../src/estado';
 import type { Receta } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 const [HOY, MANANA] = ['2026-05-13', '2026-05-14'];
 const recetas = datos.recetas as Receta[];

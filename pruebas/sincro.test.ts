@@ -3,9 +3,9 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Documento } from '../src/estado';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
 import { conMovil } from './movil';
 import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 import { PUENTE, PuenteFalso } from './puenteFalso';
 
 let app: App;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Vista } from '../src/cascara';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada, TODOS } from './casa';
+import { CONOCIDA, guardada, TODOS } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './casa';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 const [LUNES, JUEVES] = ['2026-03-02', '2026-03-05'];
 

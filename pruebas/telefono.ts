@@ -2,13 +2,13 @@
 
 import { documentosDe } from '../src/areas/cuenta/firestore';
 import type { Aparato } from '../src/areas/cuenta/pasada/aparato';
-import { pasarPorCasa } from '../src/areas/cuenta/pasada/casa';
+import { pasarPorHogar } from '../src/areas/cuenta/pasada/hogar';
 import { pasarPorPerfil } from '../src/areas/cuenta/pasada/perfil';
 import { type Documento, documentoDe, S_VACIO } from '../src/estado';
 
 export const HOY = '2026-10-05';
 
-/** It lives in the house CASA22 and shares nearly all. */
+/** It lives in the home CASA22 and shares nearly all. */
 export class Telefono {
   S: Documento;
   private disco = '';
@@ -54,7 +54,7 @@ export class Telefono {
         new Date(Date.UTC(2026, 9, 5) + this.nube.pedidos.length * 1000 + this.adelanta).toISOString(),
     };
     const pasada = async () => {
-      if (vivo()) await pasarPorCasa(aparato).catch(() => {});
+      if (vivo()) await pasarPorHogar(aparato).catch(() => {});
       if (vivo()) await pasarPorPerfil(aparato).catch(() => {});
     };
     this.turno = this.turno.then(pasada);

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './casa';
+import { CONOCIDA, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {

@@ -1,10 +1,10 @@
-// Ana's phone and computer have two ways to hear of each other: the house that she shares with Luis, and her own copy.
+// Ana's phone and computer have two ways to hear of each other: the home that she shares with Luis, and her own copy.
 
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CONFIG_NUBE, NubeFalsa } from '../pruebas/nubeFalsa';
 import { PuenteFalso } from '../pruebas/puenteFalso';
 import { documentosDe } from './areas/cuenta/firestore';
-import { pasarPorCasa } from './areas/cuenta/pasada/casa';
+import { pasarPorHogar } from './areas/cuenta/pasada/hogar';
 import { usarConfig } from './areas/cuenta/sesion';
 import { contexto } from './areas/sincro/cliente/contexto';
 import { sincronizar } from './areas/sincro/cliente/pasada';
@@ -56,7 +56,7 @@ function aparato(uid: string, hogar: typeof CASA | null = CASA) {
     },
   });
   const porCasa = () =>
-    pasarPorCasa({
+    pasarPorHogar({
       doc: () => yo.S,
       fundir,
       hoy: () => '2026-10-05',
@@ -92,13 +92,13 @@ beforeEach(() => {
   }
 });
 
-test('what the house carries goes through the house alone, and a new device moves in with what it holds', async () => {
+test('what the home carries goes through the home alone, and a new device moves in with what it holds', async () => {
   const [movil, ordenador, luis] = [aparato('ana'), aparato('ana'), aparato('luis')];
   movil.S.compra = [linea('leche'), linea('pan')];
   await pasan(movil, ordenador, luis);
   expect(lista(ordenador)).toBe('leche pan');
 
-  // The computer sleeps through the tick, which the copy tells, and the end of the shop, which the house tells.
+  // The computer sleeps through the tick, which the copy tells, and the end of the shop, which the home tells.
   movil.S.compra = [linea('leche', true), linea('pan')];
   await movil.pasa();
   movil.S.compra = [linea('pan')];

@@ -1,8 +1,8 @@
-// Who lives here: the shared house as this device knows it. What changes it stands in the area `cuenta`.
+// Who lives here: the shared home as this device knows it. What changes it stands in the area `cuenta`.
 
 import { S_VACIO } from '../estado';
 import { esMapa } from '../nucleo/mapa';
-import * as casa from '../nucleo/nube/hogar';
+import * as hogar from '../nucleo/nube/hogar';
 import type { Hogar, Miembro } from '../nucleo/tipos/hogar';
 import { S } from './mundo';
 
@@ -21,19 +21,19 @@ export const uids = (): string[] =>
     .map(({ uid }) => uid)
     .filter(Boolean);
 
-export const escalon = (): casa.Escalon => (S.cuenta?.hogar?.codigo ? casa.escalon(miembros()) : 'solo');
-/** Whether one lives with somebody. Alone, nothing of the house shows. */
+export const escalon = (): hogar.Escalon => (S.cuenta?.hogar?.codigo ? hogar.escalon(miembros()) : 'solo');
+/** Whether one lives with somebody. Alone, nothing of the home shows. */
 export const hayCasa = (): boolean => escalon() !== 'solo';
 /** "tú", "la otra persona", a name; who has left keeps theirs. */
 export function nombreMiembro(uid: string | null | undefined): string {
   const yo = S.cuenta?.uid;
-  const seFue = uid && uid !== yo && uid !== casa.OTRO && uids().length > 0 && !uids().includes(uid);
-  return seFue ? elHogar().nombres?.[uid] || 'alguien de la casa' : casa.nombreDe(miembros(), uid, yo);
+  const seFue = uid && uid !== yo && uid !== hogar.OTRO && uids().length > 0 && !uids().includes(uid);
+  return seFue ? elHogar().nombres?.[uid] || 'alguien de la casa' : hogar.nombreDe(miembros(), uid, yo);
 }
-/** Whether one lives in a house, alone or not, and shares that with it. */
+/** Whether one lives in a home, alone or not, and shares that with it. */
 export const comparte = (dominio: string): boolean =>
-  casa.seComparte({ cuenta: S.cuenta, hogar: elHogar() }, dominio);
+  hogar.seComparte({ cuenta: S.cuenta, hogar: elHogar() }, dominio);
 export const dominios = () => ({
-  activos: casa.dominiosActivos(elHogar()).length,
-  total: casa.DOMINIOS.length,
+  activos: hogar.dominiosActivos(elHogar()).length,
+  total: hogar.DOMINIOS.length,
 });

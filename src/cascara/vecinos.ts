@@ -131,7 +131,7 @@ export interface Vecinos {
   /** A file that another device has made; null when nobody has it. */
   ficheroDeLaNube(ruta: string): Promise<Blob | null>;
   sincro: SincroEnCuenta;
-  /** Notes the twigs of the days that are over; only once the house was read. */
+  /** Notes the twigs of the days that are over; only once the home was read. */
   liquidarRamitas(): void;
 }
 

@@ -101,7 +101,7 @@ const quienEs = ({ uid, email, nombre, foto, hogar, sincro }: Cuenta): Cuenta =>
 });
 
 /**
- * A copy as it comes into use here: account and house are those of this device, if it has had any. What the copy had
+ * A copy as it comes into use here: account and home are those of this device, if it has had any. What the copy had
  * agreed on with the cloud is forgotten: by it, whatever is restored would count as taken away by the others.
  */
 export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento {

@@ -1,12 +1,12 @@
 // Notices that only want to be seen: "Ya lo he mirado" silences them until there is something new. And the first
-// of them, the month of the house.
+// of them, the month of the home.
 
 import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import { mesDeISO } from '../../nucleo/dinero/finanzas';
 import { cifrasDelMes, hayMes } from '../hogar/servicios';
 
-/** What seeing a notice writes down: a field of money, a key given up, or the month of the house. */
+/** What seeing a notice writes down: a field of money, a key given up, or the month of the home. */
 export interface Visto {
   raiz?: 'vistoMes';
   fin?: (typeof CAMPOS)[number];

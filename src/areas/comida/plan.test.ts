@@ -18,6 +18,6 @@ it('leaves the freezer of a shared kitchen alone until the others have said what
   });
   saldarCongelador();
   expect(S.congelador).toEqual([]);
-  saldarCongelador({ trasLaCasa: true });
+  saldarCongelador({ trasElHogar: true });
   expect(S.congelador).toMatchObject([{ r: 'sopa', raciones: 2 }]);
 });

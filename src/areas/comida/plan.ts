@@ -80,11 +80,11 @@ function sinPlanear(iso: string): boolean {
 }
 
 /** Whoever shares menu and freezer hears first what the others have ticked: what they cooked may be long finished. */
-const saldaLaCasa = (): boolean => comparte('menu') && comparte('compra');
+const saldaElHogar = (): boolean => comparte('menu') && comparte('compra');
 
 /** What the last days ate and froze without a tick, the freezer knows from the first opening of the next day on. */
-export function saldarCongelador({ trasLaCasa = false } = {}) {
-  if (trasLaCasa !== saldaLaCasa()) return;
+export function saldarCongelador({ trasElHogar = false } = {}) {
+  if (trasElHogar !== saldaElHogar()) return;
   const queda = alPasarDias(S.congelador, S.plan, { hoy: hoyISO(), comensalesDe: comensalesDelDia });
   if (queda === S.congelador) return;
   S.congelador = queda;

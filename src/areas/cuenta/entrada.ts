@@ -21,12 +21,12 @@ import { html } from '../../nucleo/html';
 import { anotar, mensajeDe } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { movil } from '../../plataforma';
-import { seguirAlHogar } from './hogar';
+import { seguirAlHogar } from './mudanza';
 import { pasar } from './pasada';
 import { cederElSitio } from './salida';
 import { completarLoginWeb, disponible, entrar, salir } from './sesion';
 
-/** Puts the account in its place. Who comes back finds the house where they live. */
+/** Puts the account in its place. Who comes back finds the home where they live. */
 function ponCuenta(usuario: Usuario) {
   const { uid } = usuario;
   const suya = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };

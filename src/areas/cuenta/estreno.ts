@@ -1,4 +1,4 @@
-// What the house changes here by itself: for how many one cooks, and the modules in which its things show.
+// What the home changes here by itself: for how many one cooks, and the modules in which its things show.
 
 import { comparte, guardar, miembros, modulo, rehacerDerivados, renderTodo, S } from '../../cascara';
 import type { ModuloId } from '../../nucleo/modulos';
@@ -11,8 +11,8 @@ const SE_VEN_EN: readonly [ModuloId, () => readonly unknown[]][] = [
   ['coche', () => S.vehiculos],
 ];
 
-/** To be called before a pass over the house, and what it gives after it. */
-export function antesDeLaCasa(): () => void {
+/** To be called before a pass over the home, and what it gives after it. */
+export function antesDelHogar(): () => void {
   const vacios = SE_VEN_EN.filter(([, suyos]) => !suyos().length);
   const [eramos, mesa] = [miembros().length, comensales()];
   const conMenu = S.cuenta?.acordado?.mesa !== undefined;

@@ -6,7 +6,7 @@ import { leido, pide } from './red';
 import { tokenActual } from './sesion';
 import { config } from './sesion/config';
 
-/** The access rules say no: so they do where there is no such house. */
+/** The access rules say no: so they do where there is no such home. */
 export class Prohibido extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}

@@ -9,12 +9,12 @@ import { anotarUnaVez } from '../../nucleo/registro';
 import { saldarCongelador } from '../comida/servicios';
 import { atenderLoComprado } from '../compra/servicios';
 import { atenderLoHecho } from '../tareas/servicios';
-import { despedirse } from './casa';
-import { antesDeLaCasa } from './estreno';
+import { antesDelHogar } from './estreno';
 import { nube, sinSitio } from './firestore';
-import { hayQueSeguir, seguirAlHogar } from './hogar';
+import { despedirse } from './miembros';
+import { hayQueSeguir, seguirAlHogar } from './mudanza';
 import type { Aparato } from './pasada/aparato';
-import { pasarPorCasa } from './pasada/casa';
+import { pasarPorHogar } from './pasada/hogar';
 import { pasarPorPerfil } from './pasada/perfil';
 import { cortar } from './red';
 import { conNube, haySesion } from './sesion';
@@ -48,17 +48,17 @@ function dichoDelMenu(avisos: readonly AvisoMenu[]): string {
 /** Who lives here changes nearly every screen. */
 const quienes = () => estable([S.cuenta?.hogar, elHogar().miembros]);
 
-async function porLaCasa() {
+async function porElHogar() {
   const antes = quienes();
   if (seguirAlHogar()) guardar();
   if (await conNube('dejar-hogar', despedirse)) guardar();
-  const alVolver = antesDeLaCasa();
-  const { avisos, fallo } = await pasarPorCasa(aparato);
+  const alVolver = antesDelHogar();
+  const { avisos, fallo } = await pasarPorHogar(aparato);
   if (quienes() !== antes) renderTodo();
   if (S.cuenta?.hogar) {
     alVolver();
     const { congelador } = S;
-    saldarCongelador({ trasLaCasa: true });
+    saldarCongelador({ trasElHogar: true });
     if (S.congelador !== congelador) invalidar('comida');
     vecinos.liquidarRamitas?.();
     if (avisos.length) toast(`El menú de la casa ha cambiado: ${dichoDelMenu(avisos)}`);
@@ -80,15 +80,15 @@ async function unaPasada(ida: number) {
   if (ida !== idas) return;
   siguiente = undefined;
   olvidarEspera();
-  // What comes from the house goes into the profile at once, not at the next start.
-  await conNube('casa', porLaCasa);
+  // What comes from the home goes into the profile at once, not at the next start.
+  await conNube('casa', porElHogar);
   if (ida !== idas) return;
   if (vecinos.sincro?.activa()) {
     if (haySesion()) void vecinos.sincro.pasar();
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
-  // There a device hears in which house one lives.
+  // There a device hears in which home one lives.
   if (hayQueSeguir() && ida === idas) void pasar();
 }
 

@@ -75,7 +75,7 @@ function conCuenta(cuenta: Cuenta): Html {
   const [inicial = '?'] = nombre || email;
   const cifrada = !!vecinos.sincro?.activa();
   const intimo = !cifrada && (modulo('diario') || modulo('ciclo'));
-  // In a house that shares the menu, or with the diary in the account, it would not be true.
+  // In a home that shares the menu, or with the diary in the account, it would not be true.
   const soloAjustes = !cifrada && !S.perfil.nubeSensible && !(hogar && DE_LA_COMPRA.some(comparte));
   return html`
     <section class="card">

@@ -8,7 +8,7 @@ import { ponerS } from '../../cascara';
 import type { Documento } from '../../estado';
 import { azarDe } from '../../nucleo/azar';
 import { estable } from '../../nucleo/nube/huella';
-import { ponHogar } from './hogar';
+import { ponHogar } from './mudanza';
 import { usarConfig } from './sesion';
 
 const DIAS = [HOY, '2026-10-06', '2026-10-07'];

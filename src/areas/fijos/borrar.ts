@@ -24,7 +24,7 @@ import { anotar } from '../../nucleo/registro';
 import { fin } from '../finanzas/servicios';
 import { sincroActiva } from '../sincro/servicios';
 
-/** Shared, the kitty belongs to the whole house: what is removed here would be gone everywhere. */
+/** Shared, the kitty belongs to the whole home: what is removed here would be gone everywhere. */
 const boteAparte = () => comparte('bote');
 
 /** All that goes, as far as there is any. */

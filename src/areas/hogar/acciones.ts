@@ -1,4 +1,4 @@
-// Founding a house, joining one, leaving it, and what is shared there.
+// Founding a home, joining one, leaving it, and what is shared there.
 
 import {
   type Acciones,
@@ -31,7 +31,7 @@ import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube
 import { anotar, mensajeDe } from '../../nucleo/registro';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { crearHogar, pasar, ponHogar, unirseAHogar } from '../cuenta/servicios';
-import { hojaArranqueHogar } from './casa';
+import { hojaArranqueHogar } from './convivencia';
 
 const CREAR = 'Casa compartida';
 const ENTRAR = 'Entrar en una casa';
@@ -90,7 +90,7 @@ function mudarse(hogar: Cuenta['hogar']) {
 }
 
 let esperando = false;
-/** What waits for the cloud, one thing at a time: a second tap would found a second house. */
+/** What waits for the cloud, one thing at a time: a second tap would found a second home. */
 async function espera<T>(mientras: string, hace: () => Promise<T>): Promise<T> {
   esperando = true;
   toast(mientras, { mientras: true });
@@ -102,7 +102,7 @@ async function espera<T>(mientras: string, hace: () => Promise<T>): Promise<T> {
   }
 }
 
-/** `hace` gives the new house; it is taken only while nobody else has signed in, or moved, meanwhile. */
+/** `hace` gives the new home; it is taken only while nobody else has signed in, or moved, meanwhile. */
 async function entrarEn(
   titulo: string,
   mientras: string,
@@ -150,7 +150,7 @@ async function unirse() {
   preguntarPorDonde();
 }
 
-/** How long the house may take to hear what one wrote down last: without a network one leaves all the same. */
+/** How long the home may take to hear what one wrote down last: without a network one leaves all the same. */
 const DESPEDIDA = 8000;
 
 async function salir({ b }: Ctx) {
@@ -169,7 +169,7 @@ const compartirCodigo = () =>
     'Casa compartida',
   );
 
-/** What is shared from now on is read from the house before anything of it goes up. */
+/** What is shared from now on is read from the home before anything of it goes up. */
 function compartir(etiqueta: string, dominios: Record<string, boolean>) {
   mutar(etiqueta, ['hogar'], ['todo', 'ajustes', 'mod-hogar'], () => {
     const hogar = elHogar();
@@ -199,7 +199,7 @@ function alternar({ id = '' }: Ctx) {
   });
 }
 
-export const accionesCasa: Acciones = {
+export const accionesHogar: Acciones = {
   'crear-hogar': hojaCrear,
   'crear-hogar-ok': crear,
   'unirse-hogar': hojaEntrar,

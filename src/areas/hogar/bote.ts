@@ -1,4 +1,4 @@
-// "El bote": what each has paid for the house, who owes whom, and the entries.
+// "El bote": what each has paid for the home, who owes whom, and the entries.
 
 import {
   $$,

@@ -1,5 +1,5 @@
 import { type Area, pulsa } from '../../cascara';
-import { accionesCasa } from './acciones';
+import { accionesHogar } from './acciones';
 import { accionesBote } from './bote';
 import { accionesRamitas, liquidarRamitas } from './ramitas';
 import { accionesReparto } from './reparto';
@@ -7,7 +7,7 @@ import './vista';
 
 export const hogar: Area = {
   nombre: 'hogar',
-  acciones: { ...accionesCasa, ...accionesReparto, ...accionesRamitas, ...accionesBote },
+  acciones: { ...accionesHogar, ...accionesReparto, ...accionesRamitas, ...accionesBote },
   grupos: [{ caja: 'bo-entre', atributo: 'data-uid', varios: true }],
   intros: [
     { campo: '#ho-nombre', al: () => pulsa('crear-hogar-ok') },

@@ -1,4 +1,4 @@
-// How the screens of the house write its people.
+// How the screens of the home write its people.
 
 import { nombreMiembro, S, uids } from '../../cascara';
 import { mayuscula } from '../../nucleo/formato';

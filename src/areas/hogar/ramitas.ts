@@ -51,7 +51,7 @@ const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
   }));
 
 /**
- * Notes the twigs that this device's user earned and lost on the days that are over. Only after reading the house: what
+ * Notes the twigs that this device's user earned and lost on the days that are over. Only after reading the home: what
  * the others did counts in the average, and an entry is never corrected.
  */
 export function liquidarRamitas() {

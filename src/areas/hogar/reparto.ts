@@ -34,13 +34,13 @@ import { persona, yo } from './personas';
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
 
 /** The shares agreed, while they are not equal. */
-export const partesDeCasa = (): reparto.PorUid | null => {
+export const partesDelHogar = (): reparto.PorUid | null => {
   const { partes } = S.reparto;
   return reparto.aPartesIguales(partes, uids()) ? null : partes;
 };
 
 function textoPartes(): string {
-  const partes = partesDeCasa();
+  const partes = partesDelHogar();
   if (!partes) return 'A partes iguales';
   const cientos = reparto.porcentajes(partes, uids());
   return uids()
@@ -57,7 +57,7 @@ const hechos = (desde: string, hasta: string) =>
   reparto.minutosHechos(tareasDeTodos(), S.hechasPor, uids(), { desde, hasta });
 
 function textoDesvio(desvio: number): string {
-  const que = partesDeCasa() ? 'su parte' : 'la media';
+  const que = partesDelHogar() ? 'su parte' : 'la media';
   if (!desvio) return `justo en ${que}`;
   return `${num(Math.abs(desvio))} min por ${desvio > 0 ? 'encima' : 'debajo'} de ${que}`;
 }
@@ -77,7 +77,7 @@ function hechoEstaSemana(): Html {
 
 function elBalance(): Html {
   const carga = reparto.cargaPorPersona(tareasVivas(), S.asignaciones, uids());
-  const balance = reparto.balance(carga, partesDeCasa());
+  const balance = reparto.balance(carga, partesDelHogar());
   if (!balance)
     return html`
       <p class="hint">
@@ -157,7 +157,7 @@ export function hojaReparto() {
   propuesta = reparto.sugerirReparto(tareas, uids(), {
     asignaciones: S.asignaciones,
     compensa: ayer,
-    partes: partesDeCasa(),
+    partes: partesDelHogar(),
     fuera: fuera ? [yo()] : [],
   });
   if (!propuesta) {
@@ -184,7 +184,7 @@ export function hojaReparto() {
   hoja(
     'Repartir lo que no tiene dueño',
     `${cuantos(pares.length, 'tarea', 'tareas')} · ${
-      partesDeCasa() ? 'según la parte de cada uno, en minutos' : 'se igualan los minutos, no el número'
+      partesDelHogar() ? 'según la parte de cada uno, en minutos' : 'se igualan los minutos, no el número'
     }`,
     html`
       ${[...new Set(pares.map(([, uid]) => uid))].map(grupo)}

@@ -1,10 +1,10 @@
-// What other areas may ask of life in the house.
+// What other areas may ask of life in the home.
 
 import { hoyISO } from '../../nucleo/fechas';
 import { apuntesRamitas, ramitasOn } from './ramitas';
 
 export { hayBote, renderBote } from './bote';
-export { renderCasaHogar } from './casa';
+export { renderCasaHogar } from './convivencia';
 export { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
 
 /** Who chooses tonight's film, having paid for it. */

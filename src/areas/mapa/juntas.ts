@@ -1,4 +1,4 @@
-// The screens that hold several areas behind a strip of their own: plants and animals, and the house.
+// The screens that hold several areas behind a strip of their own: plants and animals, and the home.
 
 import { hayCasa, modulo, pantallaConSubtabs, type Subtab, V } from '../../cascara';
 import { hayBote, renderBote, renderCasaHogar, renderElMes } from '../hogar/servicios';

@@ -2,20 +2,20 @@
 
 import { D } from '../../cascara';
 import { type Documento, loDeSuGente } from '../../estado';
-import { paraLaCasa } from '../../nucleo/nube/fusion';
+import { paraElHogar } from '../../nucleo/nube/fusion';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
-import { conLoDeCasa, viveEnOtra } from '../cuenta/servicios';
+import { conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
 
 /**
  * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
- * `S`. When another device has moved house, this one moves with it: then that part is what `nube` holds, and counts as
+ * `S`. When another device has moved home, this one moves with it: then that part is what `nube` holds, and counts as
  * agreed with the home that it comes from.
  */
-function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
+function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!S.cuenta) return doc;
   const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
-  if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDeCasa(doc, S);
+  if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDelHogar(doc, S);
   const { codigo = '', dentro } = doc.hogar;
   const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
   if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
@@ -25,7 +25,7 @@ function enSuCasa(doc: Documento, S: Documento, nube: Documento): Documento {
     cuenta: {
       ...cuenta,
       hogar: { codigo, nombre: '', miembros: 1 },
-      acordado: paraLaCasa(nube, {}, doc.hogar).huellas,
+      acordado: paraElHogar(nube, {}, doc.hogar).huellas,
     },
   };
 }
@@ -50,5 +50,5 @@ function sinSupuestos(doc: Documento, S: Documento, nube: Documento): Documento 
 
 export function acomodar(doc: Documento, S: Documento, nube: Documento): Documento {
   const esNuevo = !sincroDe(S).tiene.compra && nube.despensaSembrada;
-  return enSuCasa(esNuevo ? sinSupuestos(doc, S, nube) : doc, S, nube);
+  return enSuHogar(esNuevo ? sinSupuestos(doc, S, nube) : doc, S, nube);
 }

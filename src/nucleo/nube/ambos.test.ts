@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { DeLaCasa } from '../tipos/hogar';
-import { fusionarHogar, paraLaCasa } from './fusion';
+import type { DelHogar } from '../tipos/hogar';
+import { fusionarHogar, paraElHogar } from './fusion';
 import { clavesDeHogar, DOMINIOS } from './hogar';
 import { partir, unir } from './sincro';
 
@@ -9,7 +9,7 @@ const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])
 const leche = (mas: object) => ({ p: 'leche', nombre: 'Leche', cant: 1, hecho: false, ...mas });
 const hecha = { ultima: HOY, hechas: [HOY, '2026-09-01'] };
 
-test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
+test.each<[string, keyof DelHogar, unknown, unknown, unknown, unknown]>([
   [
     'enough milk is bought, and what for is known',
     'compra',
@@ -84,7 +84,7 @@ test.each<[string, keyof DeLaCasa, unknown, unknown, unknown, unknown]>([
     [uno, otro],
     [otro, uno],
   ]) {
-    const { huellas } = paraLaCasa(de(antes), {}, TODO);
+    const { huellas } = paraElHogar(de(antes), {}, TODO);
     const casa = fusionarHogar(de(aqui), de(alli), clavesDeHogar(TODO), {
       hoy: HOY,
       remotoGana: true,

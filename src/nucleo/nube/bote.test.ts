@@ -31,7 +31,7 @@ test.each<[string, ApunteBote[], string[], Record<string, number> | null, string
     ['C→A 40', 'C→B 10'],
   ],
   [
-    'a newcomer shares what was for the whole house, and nothing else',
+    'a newcomer shares what was for the whole home, and nothing else',
     [gasto('A', 1000), gasto('B', 600, ['A', 'B'])],
     [...CASA, 'D'],
     { A: 450, B: 50, C: -250, D: -250 },

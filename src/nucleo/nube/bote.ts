@@ -65,10 +65,10 @@ const suma = (importes: Importes, uid: string, cents: number) => {
 };
 
 /**
- * Who shares what was paid for the whole house: those who lived there when it was written down, and whoever has come
+ * Who shares what was paid for the whole home: those who lived there when it was written down, and whoever has come
  * since. Once a debt was settled it stays as it was then: nobody who comes or goes opens it again.
  */
-function todaLaCasa(validos: readonly ApunteBote[], miembros: readonly string[]) {
+function todoElHogar(validos: readonly ApunteBote[], miembros: readonly string[]) {
   const cierres = validos
     .filter(apunte => esLiquidacion(apunte) && apunte.casa)
     .sort((a, b) => compara(a.iso, b.iso) || compara(a.id, b.id));
@@ -89,7 +89,7 @@ export function saldos(
   const miembros = enOrden(uids);
   if (!validos.length || !miembros.length) return null;
   const personas = enOrden([...miembros, ...validos.flatMap(({ casa = [] }) => casa)]);
-  const deTodos = todaLaCasa(validos, miembros);
+  const deTodos = todoElHogar(validos, miembros);
   const saldo = aCero(personas);
   for (const apunte of validos) {
     const { quien, cents, entre } = apunte;

@@ -2,8 +2,8 @@
 
 import { expect, test } from 'vitest';
 import { azarDe } from '../azar';
-import type { DeLaCasa, HuellasDeCasa } from '../tipos/hogar';
-import { fusionarHogar, paraLaCasa } from './fusion';
+import type { DelHogar, HuellasDelHogar } from '../tipos/hogar';
+import { fusionarHogar, paraElHogar } from './fusion';
 import { DOMINIOS } from './hogar';
 import { aCampos, deCampos } from './valores';
 
@@ -11,7 +11,7 @@ const HOY = '2026-10-06';
 const CLAVES = DOMINIOS.flatMap(({ claves }) => claves);
 const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])) };
 
-const deLaCasa = (): DeLaCasa =>
+const deLaCasa = (): DelHogar =>
   ({
     tareas: {},
     hechasPor: {},
@@ -36,9 +36,9 @@ const deLaCasa = (): DeLaCasa =>
 type Registro = Record<string, string>;
 /** Where in the document a text stands that people change. What can be taken away is taken away once. */
 type Sitio = [
-  de: (S: DeLaCasa) => Registro | null | undefined,
+  de: (S: DelHogar) => Registro | null | undefined,
   campo: string,
-  quita?: (S: DeLaCasa) => unknown,
+  quita?: (S: DelHogar) => unknown,
 ];
 const de = (uno: unknown) => uno as Registro;
 const SITIOS: Record<string, Sitio> = {
@@ -67,11 +67,11 @@ const SITIOS: Record<string, Sitio> = {
 };
 
 interface Telefono {
-  S: DeLaCasa;
-  acordado: HuellasDeCasa;
+  S: DelHogar;
+  acordado: HuellasDelHogar;
   visto: number;
   /** The last write, and whether the document says that it has arrived: its answer may get lost. */
-  enviado?: HuellasDeCasa;
+  enviado?: HuellasDelHogar;
   llegado?: boolean;
 }
 
@@ -80,7 +80,7 @@ function vive(semilla: number) {
   const uno = <T>(de: readonly T[]): T => de[Math.floor(azar() * de.length)]!;
   const nube = { datos: {} as Record<string, unknown>, version: 0 };
   const telefonos: Telefono[] = [0, 1, 2].map(n => ({
-    S: n ? ({ ...deLaCasa(), asignaciones: {} } as DeLaCasa) : deLaCasa(),
+    S: n ? ({ ...deLaCasa(), asignaciones: {} } as DelHogar) : deLaCasa(),
     acordado: {},
     visto: -1,
   }));
@@ -95,7 +95,7 @@ function vive(semilla: number) {
       acordado: { ...telefono.acordado, ...(llegado && enviado) },
     });
     Object.assign(telefono.S, cambios);
-    const { datos, huellas } = paraLaCasa(telefono.S, leido, TODO, { hoy: HOY, acordado });
+    const { datos, huellas } = paraElHogar(telefono.S, leido, TODO, { hoy: HOY, acordado });
     Object.assign(telefono, { acordado, visto: version, enviado: huellas, llegado: false });
     const claves = Object.keys(datos);
     const campos = JSON.parse(JSON.stringify(aCampos(datos)));

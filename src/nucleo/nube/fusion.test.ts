@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest';
 import type { HuecoPlan, Plan } from '../tipos/comida';
 import type { LineaCompra } from '../tipos/compra';
-import type { HuellasDeCasa } from '../tipos/hogar';
+import type { HuellasDelHogar } from '../tipos/hogar';
 import type { Planta, Vehiculo } from '../tipos/modulos';
 import * as F from './fusion';
 import { type Compartible, clavesDeHogar, DOMINIOS } from './hogar';
@@ -58,7 +58,7 @@ const linea = (p: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
 /** Phones that share all, and write the home's document by turns, each from what it has read. */
 function casa(...telefonos: Compartible[]) {
   let nube: Record<string, unknown> = {};
-  const acuerdos: HuellasDeCasa[] = telefonos.map(() => ({}));
+  const acuerdos: HuellasDelHogar[] = telefonos.map(() => ({}));
   const pasa = (n: number, { hoy = HOY, hogar = TODO } = {}) => {
     const S = telefonos[n]!;
     const { cambios, avisos, acordado } = F.fusionarHogar(S, nube, clavesDeHogar(hogar), {
@@ -67,7 +67,7 @@ function casa(...telefonos: Compartible[]) {
       acordado: acuerdos[n],
     });
     Object.assign(S, cambios);
-    const { datos, huellas } = F.paraLaCasa(S, nube, hogar, { hoy, acordado });
+    const { datos, huellas } = F.paraElHogar(S, nube, hogar, { hoy, acordado });
     nube = { ...nube, ...deCampos(aCampos(datos)) };
     acuerdos[n] = { ...acordado, ...huellas };
     return { avisos, escribe: Object.keys(datos) };

@@ -1,13 +1,13 @@
 // The shared home: what it can carry and what it never does, its tiers, its members and who owns a task.
 
 import type { Receta } from '../tipos/comida';
-import type { Cuenta, DeLaCasa, Hogar, Miembro } from '../tipos/hogar';
+import type { Cuenta, DelHogar, Hogar, Miembro } from '../tipos/hogar';
 import type { Perfil } from '../tipos/perfil';
-import { cumplesDeCasa, mesaDeCasa, planDeCasa, vehiculosDeCasa } from './hogar/sale';
+import { cumplesDelHogar, mesaDelHogar, planDelHogar, vehiculosDelHogar } from './hogar/sale';
 
-type ClaveCasa = keyof DeLaCasa;
+type ClaveHogar = keyof DelHogar;
 /** A document, as far as a home can carry it; own recipes lend the menu their names, and the profile its diners. */
-export type Compartible = Partial<DeLaCasa> & { recetas?: readonly Receta[]; perfil?: Perfil };
+export type Compartible = Partial<DelHogar> & { recetas?: readonly Receta[]; perfil?: Perfil };
 
 export interface Dominio {
   id: string;
@@ -15,9 +15,9 @@ export interface Dominio {
   /** On for who has not decided. */
   defecto: boolean;
   que: string;
-  claves: readonly ClaveCasa[];
+  claves: readonly ClaveHogar[];
   /** What of the value of one of its keys may leave the device. */
-  filtra?: (S: Compartible, clave: ClaveCasa) => unknown;
+  filtra?: (S: Compartible, clave: ClaveHogar) => unknown;
 }
 
 export const DOMINIOS: readonly Dominio[] = [
@@ -42,8 +42,8 @@ export const DOMINIOS: readonly Dominio[] = [
     que: 'Qué se come cada día',
     claves: ['plan', 'semana', 'mesa'],
     filtra: ({ plan = {}, recetas = [], perfil, semana }, clave) => {
-      if (clave === 'plan') return planDeCasa(plan, recetas);
-      return clave === 'mesa' ? perfil && mesaDeCasa(perfil) : semana;
+      if (clave === 'plan') return planDelHogar(plan, recetas);
+      return clave === 'mesa' ? perfil && mesaDelHogar(perfil) : semana;
     },
   },
   {
@@ -52,7 +52,7 @@ export const DOMINIOS: readonly Dominio[] = [
     defecto: false,
     que: 'Quién ha regado, quién ha sacado al perro y de quién es el cumpleaños',
     claves: ['plantas', 'mascotas', 'cumples'],
-    filtra: (S, clave) => (clave === 'cumples' && S.cumples ? cumplesDeCasa(S.cumples) : S[clave]),
+    filtra: (S, clave) => (clave === 'cumples' && S.cumples ? cumplesDelHogar(S.cumples) : S[clave]),
   },
   {
     id: 'bote',
@@ -67,7 +67,7 @@ export const DOMINIOS: readonly Dominio[] = [
     defecto: false,
     que: 'Solo los que marques como de la casa, uno a uno',
     claves: ['vehiculos'],
-    filtra: ({ vehiculos }) => vehiculosDeCasa(vehiculos ?? []),
+    filtra: ({ vehiculos }) => vehiculosDelHogar(vehiculos ?? []),
   },
   {
     id: 'ramitas',
@@ -135,9 +135,9 @@ export const seComparte = (
 ): boolean => !!cuenta?.hogar?.codigo && comparte(hogar, dominio);
 
 /** The active domains with their keys. Fails over one that would carry what belongs to a person. */
-function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, ClaveCasa][] {
+function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, ClaveHogar][] {
   return dominiosActivos(hogar, todos).flatMap(dominio =>
-    dominio.claves.map((clave): [Dominio, ClaveCasa] => {
+    dominio.claves.map((clave): [Dominio, ClaveHogar] => {
       if (PROHIBIDAS.includes(clave))
         throw new Error(`el dominio «${dominio.id}» quiere subir «${clave}», que no sale del móvil`);
       return [dominio, clave];
@@ -146,12 +146,12 @@ function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, 
 }
 
 /** The keys of the document that this device shares. */
-export const clavesDeHogar = (hogar: Interruptores, todos?: readonly Dominio[]): ClaveCasa[] => [
+export const clavesDeHogar = (hogar: Interruptores, todos?: readonly Dominio[]): ClaveHogar[] => [
   ...new Set(queLlevan(hogar, todos).map(([, clave]) => clave)),
 ];
 
 /** What of a slice may leave this device for the home. */
-export const loQueSale = (S: Compartible, clave: ClaveCasa): unknown => {
+export const loQueSale = (S: Compartible, clave: ClaveHogar): unknown => {
   const dominio = DOMINIOS.find(({ claves }) => claves.includes(clave));
   return dominio?.filtra ? dominio.filtra(S, clave) : S[clave];
 };

@@ -16,7 +16,7 @@ test.each([
   [{ mucho: 'A', poco: 'B' }, ['A', 'B', 'C'], { A: 3, B: 0, C: 0 }],
   [{ mucho: 'se fue' }, ['A', 'B'], null],
   [{ mucho: 'A' }, ['A'], null],
-])('done by %o in a house of %o', (quien, uids, ramitas) => {
+])('done by %o in a home of %o', (quien, uids, ramitas) => {
   const hechasPor = Object.fromEntries(Object.entries(quien).map(([id, uid]) => [id, { [AYER]: uid }]));
   expect(R.ganadasDelDia(tareas, hechasPor, AYER, uids)).toEqual(ramitas);
 });

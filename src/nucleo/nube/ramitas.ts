@@ -1,4 +1,4 @@
-// Twigs: what each member does for the house beyond their part, and what they spend it on. Only entries are kept, and
+// Twigs: what each member does for the home beyond their part, and what they spend it on. Only entries are kept, and
 // each has a key that follows from what it tells: two phones never write the same one twice.
 
 import { sumaDias } from '../fechas';
@@ -104,7 +104,7 @@ export function liquidar(
   return nuevas.length ? [...apuntes, ...nuevas] : apuntes;
 }
 
-/** What each has left; null for a house of one. */
+/** What each has left; null for a home of one. */
 export function saldos(apuntes: readonly ApunteRamita[], uids: readonly string[]): PorUid | null {
   if (uids.length < 2) return null;
   const suyas = (uid: string) => apuntes.filter(apunte => apunte.uid === uid);

@@ -9,7 +9,7 @@ import type { Cumples, Mascota, Planta, Vehiculo } from './modulos';
 /** Fingerprints of a value: one for all of it, or one for each of its entries. */
 export type Huellas = string | { [entrada: string]: Huellas };
 /** Those of what the document of the shared home held, by key. */
-export type HuellasDeCasa = Partial<Record<keyof DeLaCasa, Huellas>>;
+export type HuellasDelHogar = Partial<Record<keyof DelHogar, Huellas>>;
 
 /** A write to the home's document whose answer has not come. */
 export interface Enviado {
@@ -18,7 +18,7 @@ export interface Enviado {
   cuando: string;
   /** The state of the document that it was to be written over, and no other. */
   sobre: string;
-  huellas: HuellasDeCasa;
+  huellas: HuellasDelHogar;
 }
 
 /** By key of the readable profile: what it was here when it last went up, and what the cloud may hold. */
@@ -31,7 +31,7 @@ export interface Cuenta {
   foto: string;
   hogar: { codigo: string; nombre: string; miembros: number } | null;
   /** As this device and the home last agreed. */
-  acordado?: HuellasDeCasa;
+  acordado?: HuellasDelHogar;
   enviados?: Enviado[];
   /** Tells this device from the others of the same person. */
   aparato?: string;
@@ -81,21 +81,21 @@ export interface Miembro {
 export interface Hogar {
   dominios: Record<string, boolean>;
   miembros: Miembro[];
-  /** The time written in the house document that this device last read or wrote. */
+  /** The time written in the home document that this device last read or wrote. */
   visto: string;
   /** The account that was last here. */
   de?: string;
-  /** The last house that one lived in, and whether one still does. */
+  /** The last home that one lived in, and whether one still does. */
   codigo?: string;
   dentro?: boolean;
-  /** A house that one has left and that has not heard of it yet. */
+  /** A home that one has left and that has not heard of it yet. */
   deja?: string;
   /** What those who have lived here are called: who has left is still told by name. */
   nombres?: Record<string, string>;
   /** The day on which the twigs were switched on: nothing before it counts. */
   ramitasDesde?: string;
-  /** Kitty and twigs as the house knew them when this device last shared them. */
-  conocido?: HuellasDeCasa;
+  /** Kitty and twigs as the home knew them when this device last shared them. */
+  conocido?: HuellasDelHogar;
 }
 export interface Reparto {
   partes: Record<string, number>;
@@ -107,7 +107,7 @@ export interface ApunteBote {
   iso: string;
   cents: Centimos;
   quien: string;
-  /** Empty: the whole house. */
+  /** Empty: the whole home. */
   entre: string[];
   que: string;
   cat: string;
@@ -139,7 +139,7 @@ export interface Mesa {
 }
 
 /** The parts of the document that a shared home can carry. */
-export interface DeLaCasa {
+export interface DelHogar {
   tareas: Record<string, HechaTarea>;
   asignaciones: Record<string, string>;
   hechasPor: Record<string, Record<string, string>>;

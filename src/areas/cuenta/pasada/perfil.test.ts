@@ -10,7 +10,7 @@ beforeEach(async () => {
   nube = new NubeFalsa();
   vi.stubGlobal('fetch', nube.fetch);
   usarConfig(CONFIG_NUBE);
-  // Somebody else's house: nothing comes from there.
+  // Somebody else's home: nothing comes from there.
   nube.pon('hogares/CASA22', {});
   [viejo, nuevo] = [new Telefono('ana', nube), new Telefono('ana', nube)];
   viejo.S.perfil = { ...viejo.S.perfil, nubeSensible: true, alergias: ['gluten'] };
@@ -54,7 +54,7 @@ it('leaves the diary here where one has said so, whatever the other phone says',
   expect(viejo.S.perfil.nubeSensible).toBe(false);
 });
 
-it('leads a new phone to the house where one lives, and nobody back into one that they have left', async () => {
+it('leads a new phone to the home where one lives, and nobody back into one that they have left', async () => {
   const { hogar } = nuevo.S;
   nuevo.S.cuenta!.hogar = null;
   nuevo.S.hogar = { ...hogar, dominios: {}, codigo: 'OTRA22', dentro: false };
@@ -67,7 +67,7 @@ it('leads a new phone to the house where one lives, and nobody back into one tha
   expect(nuevo.S.hogar).toMatchObject({ codigo: 'CASA22', dentro: true, dominios: viejo.S.hogar.dominios });
 });
 
-it('takes the other phone out of the house that one has left, and into the next one', async () => {
+it('takes the other phone out of the home that one has left, and into the next one', async () => {
   await nuevo.pasa();
   nube.pon('hogares/OTRA22/miembros/ana', {});
   for (const { S } of [viejo, nuevo]) S.hogar.codigo = 'CASA22';

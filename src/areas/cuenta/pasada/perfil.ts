@@ -7,9 +7,9 @@ import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
 import type { Espejo } from '../../../nucleo/tipos/hogar';
 import { cabe, nube as suNube, YaNoVale } from '../firestore';
-import { conLoDeCasa } from '../hogar';
+import { conLoDelHogar } from '../mudanza';
 import { type Aparato, INTENTOS } from './aparato';
-import { CASA, type ConCuenta, conSuCasa, seHaIdo, seMuda, suCasa } from './mudanza';
+import { CLAVE_HOGAR, type ConCuenta, hogarDeAqui, seHaIdo, seMuda, sigueAlPerfil } from './hogarDelPerfil';
 
 const perfilDe = (uid: string): string => `usuarios/${uid}`;
 /** Deletes the mirror, for good; one that is not there counts as deleted. */
@@ -22,7 +22,7 @@ type Registro = Record<string, unknown>;
 
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
 function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
-  const S = conSuCasa(antes, nube[CASA]);
+  const S = sigueAlPerfil(antes, nube[CLAVE_HOGAR]);
   const { espejo = {}, intimoAqui } = S.cuenta;
   const nuevas = claves.filter(clave => !espejo[clave]?.nube.includes(huellaDe(nube[clave])));
   // Another device of one's own may still say that the diary goes up.
@@ -30,23 +30,23 @@ function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
     ? { ...nube, perfil: { ...(nube.perfil as Registro), nubeSensible: false } }
     : nube;
   const cambios = fusionar(S, dicho, nuevas, S_VACIO());
-  // What a house carries comes through the house alone: there it may have been removed.
-  return Object.keys(cambios).length ? conLoDeCasa({ ...S, ...cambios }, S) : S;
+  // What a home carries comes through the home alone: there it may have been removed.
+  return Object.keys(cambios).length ? conLoDelHogar({ ...S, ...cambios }, S) : S;
 }
 
 /** What the mirror lacks, and what to note of it before that is written and after. */
 function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[]) {
-  const sale: Registro = { ...paraSubirPerfil(S, claves), [CASA]: suCasa(S) };
+  const sale: Registro = { ...paraSubirPerfil(S, claves), [CLAVE_HOGAR]: hogarDeAqui(S) };
   const { espejo = {} } = S.cuenta;
   // Only who has told it before can say that one lives there no more.
-  const callaCasa = !sale[CASA] && !espejo[CASA];
+  const callaHogar = !sale[CLAVE_HOGAR] && !espejo[CLAVE_HOGAR];
   const datos: Registro = {};
   const antes: Espejo = {};
   const despues: Espejo = {};
   for (const clave of Object.keys(sale)) {
     const [aqui, alli] = [huellaDe(sale[clave]), huellaDe(hay[clave])];
     antes[clave] = despues[clave] = { aqui, nube: [alli] };
-    if ((clave === CASA && callaCasa) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
+    if ((clave === CLAVE_HOGAR && callaHogar) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
     if (!cabe(clave, sale[clave])) continue;
     datos[clave] = sale[clave];
     // The answer may get lost after the write: until it comes the mirror may hold either.
@@ -70,9 +70,9 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     // On another device it was deleted, with the account or in favour of the encrypted copy: nobody wants it back.
     if (!leido && doc().cuenta?.espejo) return;
     const hay = leido?.datos ?? {};
-    const casa = doc().cuenta?.hogar?.codigo;
-    if (leido && casa && (await seHaIdo(casa, hay[CASA], nube))) {
-      fundir(S => (sigue(S) && S.cuenta.hogar?.codigo === casa ? seMuda(S, hay[CASA]) : S));
+    const codigo = doc().cuenta?.hogar?.codigo;
+    if (leido && codigo && (await seHaIdo(codigo, hay[CLAVE_HOGAR], nube))) {
+      fundir(S => (sigue(S) && S.cuenta.hogar?.codigo === codigo ? seMuda(S, hay[CLAVE_HOGAR]) : S));
       return;
     }
     // What one has just switched on goes up only once it was read.

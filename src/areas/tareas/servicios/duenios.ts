@@ -13,7 +13,7 @@ import { tareaDe } from './estado';
  */
 export const laTienenTodos = ({ propia, mascota }: Tarea): boolean =>
   comparte('tareas') && !propia && (!mascota || comparte('cuidados'));
-/** The tasks that count between the people of the house: on others, two phones would not agree. */
+/** The tasks that count between the people of the home: on others, two phones would not agree. */
 export const tareasDeTodos = (): Tarea[] => D.tareas.tareas.filter(laTienenTodos);
 
 export function sePuedePasar(id: string): boolean {
@@ -21,7 +21,7 @@ export function sePuedePasar(id: string): boolean {
   return !!t && laTienenTodos(t);
 }
 
-/** The owner of a task; who has left the house owns nothing. */
+/** The owner of a task; who has left the home owns nothing. */
 export function duenioDe(id: string): string {
   const suyo = (sePuedePasar(id) && S.asignaciones[id]) || DE_TODOS;
   return uids().includes(suyo) || (suyo === OTRO && escalon() === 'pareja') ? suyo : DE_TODOS;

@@ -39,10 +39,10 @@ export function fusionarPlan(
  * The menu with what there was at home on days gone by that this device does not know, or has planned only afterwards:
  * by it one reckons what is left in the pantry. The same object when there is nothing of the kind.
  */
-export function conLoQueHubo(plan: Plan, casa: Plan, hoy: string): Plan {
-  const vividos = Object.keys(casa).flatMap(iso => {
+export function conLoQueHubo(plan: Plan, hogar: Plan, hoy: string): Plan {
+  const vividos = Object.keys(hogar).flatMap(iso => {
     if (iso >= hoy) return [];
-    const [dia, suyo] = [plan[iso], casa[iso]!];
+    const [dia, suyo] = [plan[iso], hogar[iso]!];
     if (!dia) return [[iso, suyo]];
     const hubo = huecosDe(suyo).filter(hueco => {
       const [mia, suya] = [dia[hueco], suyo[hueco]];
@@ -80,16 +80,16 @@ export function sinSobrasHuerfanas(plan: Plan, loHabia: (sobra: HuecoPlan) => bo
 export function sinLoDeOtroMenu(
   { plan: antes, compra = [] }: { plan?: Plan; compra?: LineaCompra[] },
   plan: Plan,
-  casa: { acordado: Huellas | undefined; compra: readonly LineaCompra[] },
+  hogar: { acordado: Huellas | undefined; compra: readonly LineaCompra[] },
 ): LineaCompra[] {
   const seSirve = (dia: DiaPlan | undefined, r: string) =>
     Object.values(dia ?? {}).some(celda => celda?.r === r || celda?.mas?.some(otro => otro.r === r));
   const cedio = ({ iso, r }: ParaQue) => seSirve(antes?.[iso], r) && !seSirve(plan[iso], r);
-  const suyas = new Set(casa.compra.map(claveCompra));
+  const suyas = new Set(hogar.compra.map(claveCompra));
   const quedan = compra.filter(linea => {
     const { hecho, manual, para = [] } = linea;
     const clave = claveCompra(linea);
-    if (hecho || manual || hija(casa.acordado, clave)) return true;
+    if (hecho || manual || hija(hogar.acordado, clave)) return true;
     return suyas.has(clave) ? !para.some(cedio) : !para.length || !para.every(cedio);
   });
   return quedan.length < compra.length ? quedan : compra;

@@ -7,7 +7,7 @@ import { compara } from '../../orden';
 import type { HechaTarea } from '../../tipos/casa';
 import type { Congelado, VetosDia } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa, LineaCompra } from '../../tipos/compra';
-import type { DeLaCasa } from '../../tipos/hogar';
+import type { DelHogar } from '../../tipos/hogar';
 import type { Cumples, Persona, Planta, Vehiculo } from '../../tipos/modulos';
 import { quienLosDa } from '../ambos';
 import { claveCompra, idDe, porNombre } from './entradas';
@@ -113,12 +113,12 @@ function juntaTarea(local: HechaTarea, remota: HechaTarea): HechaTarea {
 export const fusionarTareasHogar = (
   locales: Registro<HechaTarea>,
   remotas: Registro<HechaTarea>,
-): DeLaCasa['tareas'] => Object.fromEntries(unirRegistros(locales, remotas, juntaTarea));
+): DelHogar['tareas'] => Object.fromEntries(unirRegistros(locales, remotas, juntaTarea));
 
 export function fusionarHechasPor(
   locales: Registro<Record<string, string>>,
   remotas: Registro<Record<string, string>>,
-): DeLaCasa['hechasPor'] {
+): DelHogar['hechasPor'] {
   const todas = unirRegistros(locales, remotas, (local, remota) => ({ ...remota, ...local }));
   return Object.fromEntries(
     [...todas].flatMap(([id, quien]) => {

@@ -5,26 +5,26 @@ import { comensalesDe } from '../../comida/raciones';
 import { sumaDias } from '../../fechas';
 import { esMapa, type Mapa } from '../../mapa';
 import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
-import type { DeLaCasa, Huellas, HuellasDeCasa, Mesa } from '../../tipos/hogar';
+import type { DelHogar, Huellas, HuellasDelHogar, Mesa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
 import { dice } from './contenido';
 
-export type ClaveCasa = keyof DeLaCasa;
+export type ClaveHogar = keyof DelHogar;
 
 export interface Contexto {
   S: Compartible;
   hoy: string;
-  acordado: HuellasDeCasa;
+  acordado: HuellasDelHogar;
   /** Whether this device shares its pantry and its freezer. */
   mismaCocina: boolean;
 }
 
-const LISTAS: readonly ClaveCasa[] = ['compra', 'congelador', 'plantas', 'mascotas', 'vehiculos'];
+const LISTAS: readonly ClaveHogar[] = ['compra', 'congelador', 'plantas', 'mascotas', 'vehiculos'];
 /** Where those of the others hold their records. */
-const CON_LISTA: Partial<Record<ClaveCasa, string>> = {
+const CON_LISTA: Partial<Record<ClaveHogar, string>> = {
   cumples: 'personas',
   bote: 'apuntes',
   ramitas: 'apuntes',
@@ -40,7 +40,7 @@ const sinDiasVacios = (plan: Plan): Plan =>
   Object.fromEntries(Object.entries(plan).filter(([, dia]) => Object.keys(dia).length));
 
 /** What the home's document holds under a key, without what is no use to anybody; undefined when it is not of that kind. */
-export function loQueLlega(clave: ClaveCasa, valor: unknown): unknown {
+export function loQueLlega(clave: ClaveHogar, valor: unknown): unknown {
   if (clave === 'semana') return typeof valor === 'string' ? valor : undefined;
   if (LISTAS.includes(clave)) return Array.isArray(valor) ? valor.filter(esMapa).map(limpio) : undefined;
   if (!esMapa(valor)) return undefined;
@@ -74,7 +74,7 @@ function conMarcasDe(celda: HuecoPlan, otra: Celda): HuecoPlan {
 }
 
 /** A meal of this device, beside what the home has there. */
-function comoEnCasa(celda: HuecoPlan, suya: Celda, { mismaCocina }: Contexto): HuecoPlan {
+function comoEnElHogar(celda: HuecoPlan, suya: Celda, { mismaCocina }: Contexto): HuecoPlan {
   const { r, nombre } = suya ?? {};
   // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
   const plato = r && nombre && celda.r === r ? { ...celda, nombre } : celda;
@@ -91,15 +91,15 @@ const sigueSiendo = (celda: Celda, otra: Celda, { mismaCocina }: Contexto): bool
   mismaCocina && mismoPlato(celda, otra);
 
 /** The meals of who is away from home alone stand there as the home has them. */
-function vistaDelPlan(sale: Plan, casa: Plan, ctx: Contexto): Plan {
+function vistaDelPlan(sale: Plan, hogar: Plan, ctx: Contexto): Plan {
   const plan: Plan = {};
-  for (const iso of new Set([...Object.keys(casa), ...Object.keys(sale)])) {
-    const [dia = {}, suyo = {}] = [sale[iso], casa[iso]] as (Dia | undefined)[];
+  for (const iso of new Set([...Object.keys(hogar), ...Object.keys(sale)])) {
+    const [dia = {}, suyo = {}] = [sale[iso], hogar[iso]] as (Dia | undefined)[];
     const deUno = huecosDeUno(ctx.S.plan?.[iso]).map(([hueco]) => hueco);
     const huecos = [...new Set([...Object.keys(dia), ...Object.keys(suyo)])].map(hueco => {
       const [mia, suya] = [dia[hueco], suyo[hueco]];
       const vale = iso < ctx.hoy ? sigueSiendo(mia, suya, ctx) : !deUno.includes(hueco);
-      return [hueco, vale && mia ? comoEnCasa(mia, suya, ctx) : vale ? mia : suya];
+      return [hueco, vale && mia ? comoEnElHogar(mia, suya, ctx) : vale ? mia : suya];
     });
     plan[iso] = Object.fromEntries(huecos.filter(([, celda]) => celda !== undefined));
   }
@@ -107,22 +107,22 @@ function vistaDelPlan(sale: Plan, casa: Plan, ctx: Contexto): Plan {
 }
 
 /** Those that are private here, and those that somebody took away from here: to the others they are still there. */
-const vehiculosAjenos = (casa: readonly Vehiculo[], { S, acordado }: Contexto): Vehiculo[] =>
-  casa.filter(({ id }) => {
+const vehiculosAjenos = (hogar: readonly Vehiculo[], { S, acordado }: Contexto): Vehiculo[] =>
+  hogar.filter(({ id }) => {
     const aqui = S.vehiculos?.find(v => v.id === id);
     return aqui ? !aqui.compartido : Object.hasOwn(Object(acordado.vehiculos), id);
   });
 
-export function vistaDe(clave: ClaveCasa, casa: unknown, ctx: Contexto): unknown {
+export function vistaDe(clave: ClaveHogar, hogar: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') {
-    const suyo = (casa ?? {}) as Plan;
+    const suyo = (hogar ?? {}) as Plan;
     const dias = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy || suyo[iso]);
     const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(dias) }, clave);
     return vistaDelPlan(sale as Plan, suyo, ctx);
   }
   const sale = loQueSale(ctx.S, clave);
   if (clave === 'vehiculos')
-    return [...(sale as Vehiculo[]), ...vehiculosAjenos((casa ?? []) as Vehiculo[], ctx)];
+    return [...(sale as Vehiculo[]), ...vehiculosAjenos((hogar ?? []) as Vehiculo[], ctx)];
   return sale;
 }
 
@@ -171,7 +171,7 @@ const vuelveLaMesa = ({ comensales, comensalesDia = {}, vetosDia = {} }: Mesa, {
 });
 
 /** What the document holds once `vista` has become `unido`. */
-export function deVuelta(clave: ClaveCasa, unido: unknown, vista: unknown, ctx: Contexto): unknown {
+export function deVuelta(clave: ClaveHogar, unido: unknown, vista: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') return vuelvePlan(unido as Plan, vista as Plan, ctx);
   if (clave === 'mesa') return vuelveLaMesa(unido as Mesa, ctx);
   if (clave === 'cumples') return vuelvenCumples(unido as Cumples, ctx.S.cumples);
@@ -188,14 +188,14 @@ export function deVuelta(clave: ClaveCasa, unido: unknown, vista: unknown, ctx: 
  * then, and takes it from the pantry once more.
  */
 const GUARDADOS = 21;
-export const alSubir = (clave: ClaveCasa, vista: unknown, hoy: string): unknown =>
+export const alSubir = (clave: ClaveHogar, vista: unknown, hoy: string): unknown =>
   clave === 'plan' && hoy
     ? Object.fromEntries(Object.entries(vista as Plan).filter(([iso]) => iso >= sumaDias(hoy, -GUARDADOS)))
     : vista;
 
 /** On the meals of who is away alone nobody has agreed. */
 export function soloLoDeTodos(
-  clave: ClaveCasa,
+  clave: ClaveHogar,
   huellas: Huellas | undefined,
   { S }: Contexto,
 ): Huellas | undefined {

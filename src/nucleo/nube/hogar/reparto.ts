@@ -62,7 +62,7 @@ export interface Carga {
   sinDuenio: number;
 }
 
-/** The minutes that each owns; null while no task has an owner of the house. */
+/** The minutes that each owns; null while no task has an owner of the home. */
 export function cargaPorPersona(
   tareas: readonly Minutada[],
   asignaciones: Duenios,
@@ -110,7 +110,7 @@ export interface OpcionesReparto {
   partes?: PorUid | null;
 }
 
-/** The tasks that nobody of the house owns, the longest first, each to whoever carries least for their part. */
+/** The tasks that nobody of the home owns, the longest first, each to whoever carries least for their part. */
 export function sugerirReparto(
   tareas: readonly Minutada[],
   uids: readonly string[],
@@ -138,7 +138,7 @@ export function sugerirReparto(
   );
 }
 
-/** The minutes that each has done between two days, both included; null for a house of one. */
+/** The minutes that each has done between two days, both included; null for a home of one. */
 export function minutosHechos(
   tareas: readonly Minutada[],
   hechasPor: HechasPor,

@@ -21,7 +21,7 @@ const sinLoDeUno = (hueco: HuecoPlan): HuecoPlan => {
 };
 
 /** The menu without what is one person's. A dish of one's own recipes takes its name along: the others do not know it. */
-export function planDeCasa(plan: Plan, recetas: readonly Receta[]): Plan {
+export function planDelHogar(plan: Plan, recetas: readonly Receta[]): Plan {
   const nombres = new Map(recetas.map(({ id, nombre }) => [id, nombre]));
   const sale = (celda: HuecoPlan | null): HuecoPlan | null => {
     const nombre = nombres.get(celda?.r ?? '');
@@ -36,16 +36,16 @@ export function planDeCasa(plan: Plan, recetas: readonly Receta[]): Plan {
 }
 
 /** Of one's profile nothing else: the menu that they share is cooked for as many, and for the same guests, on each phone. */
-export const mesaDeCasa = ({ comensales, comensalesDia = {}, vetosDia = {} }: Perfil): Mesa => ({
+export const mesaDelHogar = ({ comensales, comensalesDia = {}, vetosDia = {} }: Perfil): Mesa => ({
   comensales,
   comensalesDia,
   vetosDia,
 });
 
 /** Who has a birthday does not read what they will be given. Questions and notices are each one's own. */
-export const cumplesDeCasa = ({ personas }: Cumples): { personas: Partial<Persona>[] } => ({
+export const cumplesDelHogar = ({ personas }: Cumples): { personas: Partial<Persona>[] } => ({
   personas: personas.map(({ regalo: _, regaloPara: __, ...persona }) => persona),
 });
 
-export const vehiculosDeCasa = (vehiculos: readonly Vehiculo[]): Vehiculo[] =>
+export const vehiculosDelHogar = (vehiculos: readonly Vehiculo[]): Vehiculo[] =>
   vehiculos.filter(({ compartido }) => compartido === true);

@@ -2,21 +2,21 @@ import { beforeEach, expect, it } from 'vitest';
 import { escalon, PILA, ponerS, recordar, S } from '../../cascara';
 import { enEsteMovil, S_VACIO } from '../../estado';
 import type { Sincro } from '../../nucleo/tipos/hogar';
-import { conLoDeCasa, ponHogar, seguirAlHogar } from './hogar';
+import { conLoDelHogar, ponHogar, seguirAlHogar } from './mudanza';
 
-const casa = (codigo: string) => ({ codigo, nombre: '', miembros: 2 });
+const en = (codigo: string) => ({ codigo, nombre: '', miembros: 2 });
 const apuntes = [
   { id: 'g', iso: '2026-03-01', cents: 900, quien: 'ana', entre: [], que: '', cat: '' },
 ] as never;
 
 beforeEach(() => {
   ponerS({ ...S_VACIO(), cuenta: { uid: 'ana', email: '', nombre: 'Ana', foto: '', hogar: null } });
-  ponHogar(casa('CASA22'));
+  ponHogar(en('CASA22'));
   S.bote = { apuntes };
   S.asignaciones = { bano: 'luis' };
 });
 
-it('finds the same house as one left it, and begins another one with nothing of the last', () => {
+it('finds the same home as one left it, and begins another one with nothing of the last', () => {
   S.hogar.miembros = [
     { uid: 'ana', nombre: '', desde: '' },
     { uid: 'luis', nombre: '', desde: '' },
@@ -24,14 +24,14 @@ it('finds the same house as one left it, and begins another one with nothing of 
   expect(escalon()).toBe('pareja');
   ponHogar(null);
   expect([escalon(), S.asignaciones]).toEqual(['solo', {}]);
-  ponHogar(casa('CASA22'));
+  ponHogar(en('CASA22'));
   expect(S.bote).toEqual({ apuntes });
   ponHogar(null);
-  ponHogar(casa('OTRA33'));
+  ponHogar(en('OTRA33'));
   expect(S.bote).toEqual({ apuntes: [] });
 });
 
-it('follows into the house that one has entered on another device, and out of it', () => {
+it('follows into the home that one has entered on another device, and out of it', () => {
   S.hogar = { ...S.hogar, codigo: 'OTRA33', dominios: { compra: true } };
   recordar('quitar un gasto', ['bote'], []);
   expect(seguirAlHogar()).toBe(true);
@@ -45,11 +45,11 @@ it('follows into the house that one has entered on another device, and out of it
   expect(seguirAlHogar()).toBe(false);
 });
 
-it('keeps account and house of this phone when a copy of somebody else comes in', () => {
+it('keeps account and home of this phone when a copy of somebody else comes in', () => {
   const sincro = { tiene: { casa: 'v1' }, codigoSinGuardar: true } as unknown as Sincro;
   S.cuenta = { ...S.cuenta!, acordado: { compra: {} }, sincro };
   const copia = { ...S_VACIO(), tema: 'oscuro' as const, asignaciones: { bano: 'eva' } };
-  copia.cuenta = { ...S.cuenta, uid: 'eva', hogar: casa('SUYA44') };
+  copia.cuenta = { ...S.cuenta, uid: 'eva', hogar: en('SUYA44') };
   copia.hogar = { ...copia.hogar, de: 'eva', codigo: 'SUYA44', dentro: true };
   const doc = enEsteMovil(copia, S);
   expect(doc).toMatchObject({
@@ -63,7 +63,7 @@ it('keeps account and house of this phone when a copy of somebody else comes in'
     email: '',
     nombre: 'Ana',
     foto: '',
-    hogar: casa('CASA22'),
+    hogar: en('CASA22'),
     // Its settings still go up encrypted or not at all.
     sincro: { codigoSinGuardar: true },
   });
@@ -71,7 +71,7 @@ it('keeps account and house of this phone when a copy of somebody else comes in'
   expect(enEsteMovil(copia, S_VACIO())).toMatchObject({ cuenta: null, hogar: { de: 'eva' } });
 });
 
-it('takes from another device all but what goes through the house', () => {
+it('takes from another device all but what goes through the home', () => {
   S.hogar.dominios = { compra: true, cuidados: true };
   const linea = (p: string) => ({ p, nombre: p, cant: 1, u: 'ud', hecho: false });
   S.compra = [linea('leche')];
@@ -83,7 +83,7 @@ it('takes from another device all but what goes through the house', () => {
     compra: [linea('pan'), linea('leche')],
     cumples: { ...S.cumples, personas: [{ ...eva, dia: 1, regalo: 'Un libro' }] },
   };
-  const doc = conLoDeCasa(unido, S);
+  const doc = conLoDelHogar(unido, S);
   expect(doc.compra.map(({ p }) => p)).toEqual(['leche']);
   expect(doc).toMatchObject({ tema: 'oscuro', cumples: { personas: [{ dia: 3, regalo: 'Un libro' }] } });
 });

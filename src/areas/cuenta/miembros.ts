@@ -1,4 +1,4 @@
-// The documents of a shared house: its own, named by its code, and one for each member, which only that member writes.
+// The documents of a shared home: its own, named by its code, and one for each member, which only that member writes.
 
 import { elHogar, S } from '../../cascara';
 import { letrasAlAzar } from '../../nucleo/nube/cifrado';
@@ -16,16 +16,16 @@ export const codigoNuevo = (largo = 10): string => letrasAlAzar(largo);
 const noExiste = () => new Error('Ese código no existe');
 
 /** The path of its document. A code may come from a copy, or from whoever typed it. */
-export function casaDe(codigo: string): string {
+export function rutaDelHogar(codigo: string): string {
   if (!CODIGO_VALIDO.test(codigo)) throw noExiste();
   return `hogares/${codigo}`;
 }
-const miembro = (codigo: string, uid: string) => `${casaDe(codigo)}/miembros/${uid}`;
+const miembro = (codigo: string, uid: string) => `${rutaDelHogar(codigo)}/miembros/${uid}`;
 const yo = (): string => S.cuenta?.uid ?? '';
 
 /** Who lives there; null when that could not be read, which is not the same as nobody. */
 export async function miembrosDe(codigo: string, { pedir }: Documentos = nube): Promise<Miembro[] | null> {
-  const lista = await pedir(`${casaDe(codigo)}/miembros`).catch(() => null);
+  const lista = await pedir(`${rutaDelHogar(codigo)}/miembros`).catch(() => null);
   if (!lista) return null;
   const documentos = Array.isArray(lista.documents) ? lista.documents : [];
   return documentos.map(({ name, fields }) => {
@@ -44,11 +44,11 @@ export const decirQuienSoy = (
 const entrar = (codigo: string) =>
   nube.escribirDoc(miembro(codigo, yo()), { desde: new Date().toISOString() });
 
-/** Founds a house with oneself in it, and gives its code; nothing when it failed. One does not live there yet: `ponHogar`. */
+/** Founds a home with oneself in it, and gives its code; nothing when it failed. One does not live there yet: `ponHogar`. */
 export const crearHogar = (nombre: string): Promise<string | undefined> =>
   conNube('crear-hogar', async () => {
     const codigo = codigoNuevo();
-    await nube.escribirDoc(casaDe(codigo), {
+    await nube.escribirDoc(rutaDelHogar(codigo), {
       nombre: nombre || 'Nuestra casa',
       tareas: {},
       asignaciones: {},
@@ -57,14 +57,14 @@ export const crearHogar = (nombre: string): Promise<string | undefined> =>
     return codigo;
   });
 
-/** Becomes a member of a house, and gives what `ponHogar` takes. Fails with words for the user. */
+/** Becomes a member of a home, and gives what `ponHogar` takes. Fails with words for the user. */
 export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta['hogar']>> {
   const codigo = escrito.trim().toUpperCase();
-  const ruta = casaDe(codigo);
+  const ruta = rutaDelHogar(codigo);
   try {
     await entrar(codigo);
-    const [casa, miembros] = await Promise.all([nube.leerDoc(ruta), miembrosDe(codigo)]);
-    return { codigo, nombre: String(casa?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
+    const [hogar, miembros] = await Promise.all([nube.leerDoc(ruta), miembrosDe(codigo)]);
+    return { codigo, nombre: String(hogar?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
   } catch (error) {
     if (error instanceof SinSesion) throw error;
     // Whoever gets no answer has typed no wrong code.
@@ -74,12 +74,12 @@ export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta[
   }
 }
 
-/** Takes oneself off the list of a house; what one wrote down there stays for the others. */
+/** Takes oneself off the list of a home; what one wrote down there stays for the others. */
 export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void> => {
   if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
 };
 
-/** The house that one has left no longer counts on one: nobody else can take one off its list. True when it has heard. */
+/** The home that one has left no longer counts on one: nobody else can take one off its list. True when it has heard. */
 export async function despedirse(): Promise<boolean> {
   const { de, deja } = elHogar();
   if (!deja || de !== yo()) return false;

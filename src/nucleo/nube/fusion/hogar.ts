@@ -3,7 +3,7 @@
 import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
 import type { Despensa, LineaCompra } from '../../tipos/compra';
-import type { DeLaCasa, Huellas, HuellasDeCasa, Reparto } from '../../tipos/hogar';
+import type { DelHogar, Huellas, HuellasDelHogar, Reparto } from '../../tipos/hogar';
 import { seQuiso } from '../ambos';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
@@ -11,7 +11,7 @@ import { conLoQueHubo, fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfa
 import * as reglas from './reglas';
 import {
   alSubir,
-  type ClaveCasa,
+  type ClaveHogar,
   type Contexto,
   deVuelta,
   loQueLlega,
@@ -23,7 +23,7 @@ interface Trato<T> extends Corte {
   /** What becomes of what both sides have touched. */
   junta: (local: T, remoto: T, opciones: { hoy: string; remotoGana: boolean }) => unknown;
   /** The first time, where that is not the same with the home in the place of this device. */
-  estrena?: (casa: T, local: T) => unknown;
+  estrena?: (hogar: T, local: T) => unknown;
 }
 
 const elMasReciente = (local: Reparto, remoto: Reparto): Reparto =>
@@ -35,15 +35,15 @@ const sinSupuesto = (despensa: Despensa): Despensa =>
     Object.entries(despensa).filter(([, { n, desde: _, ...mas }]) => n !== 1 || Object.keys(mas).length),
   );
 
-const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
+const TRATOS: { [K in ClaveHogar]: Trato<DelHogar[K]> } = {
   tareas: {
     hondo: 1,
     nadieQuita: true,
     junta: reglas.fusionarTareasHogar,
     // The home has its own first dates.
-    estrena: (casa, local) => {
-      const hechas = Object.entries(local).filter(([id, tarea]) => tarea.hechas || !casa[id]);
-      return reglas.fusionarTareasHogar(casa, Object.fromEntries(hechas));
+    estrena: (hogar, local) => {
+      const hechas = Object.entries(local).filter(([id, tarea]) => tarea.hechas || !hogar[id]);
+      return reglas.fusionarTareasHogar(hogar, Object.fromEntries(hechas));
     },
   },
   asignaciones: { hondo: 1, nadieQuita: true, junta: (local, remoto) => ({ ...remoto, ...local }) },
@@ -54,7 +54,7 @@ const TRATOS: { [K in ClaveCasa]: Trato<DeLaCasa[K]> } = {
     hondo: 1,
     junta: reglas.fusionarDespensa,
     // What a new phone supposes to be at home is dated today, and may have run out.
-    estrena: (casa, local) => ({ ...(Object.keys(casa).length ? sinSupuesto(local) : local), ...casa }),
+    estrena: (hogar, local) => ({ ...(Object.keys(hogar).length ? sinSupuesto(local) : local), ...hogar }),
   },
   congelador: { hondo: 1, junta: reglas.fusionarCongelador },
   plan: {
@@ -92,9 +92,9 @@ export interface OpcionesHogar {
    * What was last agreed on: what one side alone has touched since follows that side. Of a key that is not in it the
    * home's entries win. Without it, nothing is known of either side.
    */
-  acordado?: HuellasDeCasa;
+  acordado?: HuellasDelHogar;
   /** Of what is not in it: what the home knew when this device last shared it. */
-  conocido?: HuellasDeCasa;
+  conocido?: HuellasDelHogar;
 }
 
 export interface AvisoMenu {
@@ -105,11 +105,11 @@ export interface AvisoMenu {
 
 export interface FusionHogar {
   /** The slices to replace; one that stays as it is keeps its identity. */
-  cambios: Pick<Compartible, keyof DeLaCasa | 'perfil'>;
+  cambios: Pick<Compartible, keyof DelHogar | 'perfil'>;
   /** The meals that are not what one had seen here. */
   avisos: AvisoMenu[];
   /** What is agreed on from now on: it is to be stored together with `cambios`. */
-  acordado: HuellasDeCasa;
+  acordado: HuellasDelHogar;
 }
 
 /**
@@ -137,24 +137,24 @@ interface Version {
 }
 
 /** Without the entries that the home once knew and knows no more. What is missing here removes nothing there. */
-function sinLoQuitado(valor: unknown, casa: Huellas | undefined, conocido: Huellas | undefined): unknown {
+function sinLoQuitado(valor: unknown, hogar: Huellas | undefined, conocido: Huellas | undefined): unknown {
   const antes = hija(conocido, 'apuntes');
   if (!antes) return valor;
-  const { apuntes } = valor as Pick<DeLaCasa['ramitas'], 'apuntes'>;
-  const quedan = apuntes.filter(({ id }) => !hija(antes, id) || hija(hija(casa, 'apuntes'), id));
+  const { apuntes } = valor as Pick<DelHogar['ramitas'], 'apuntes'>;
+  const quedan = apuntes.filter(({ id }) => !hija(antes, id) || hija(hija(hogar, 'apuntes'), id));
   return { ...(valor as object), apuntes: quedan };
 }
 
-function unir(clave: ClaveCasa, aqui: Version, casa: Version, opciones: Required<OpcionesHogar>): unknown {
+function unir(clave: ClaveHogar, aqui: Version, hogar: Version, opciones: Required<OpcionesHogar>): unknown {
   const { hoy, remotoGana, acordado, conocido } = opciones;
   const trato = TRATOS[clave] as Trato<unknown>;
-  if (iguales(aqui.huellas, casa.huellas)) return aqui.valor;
+  if (iguales(aqui.huellas, hogar.huellas)) return aqui.valor;
   // The first time the home's side has the say.
   if (acordado[clave] === undefined) {
-    const suyo = sinLoQuitado(aqui.valor, casa.huellas, conocido[clave]);
-    return (trato.estrena ?? trato.junta)(casa.valor, suyo, { hoy, remotoGana: false });
+    const suyo = sinLoQuitado(aqui.valor, hogar.huellas, conocido[clave]);
+    return (trato.estrena ?? trato.junta)(hogar.valor, suyo, { hoy, remotoGana: false });
   }
-  const [mia, suya] = ponerAlDia(acordado[clave], aqui.valor, casa.valor, trato);
+  const [mia, suya] = ponerAlDia(acordado[clave], aqui.valor, hogar.valor, trato);
   if (mia === suya) return mia;
   const otra = clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya;
   return trato.junta(mia, otra, { hoy, remotoGana });
@@ -181,7 +181,7 @@ function avisosDe(antes: Plan, ahora: Plan, { hoy = '', acordado }: OpcionesHoga
 export function fusionarHogar(
   local: Compartible,
   remoto: Record<string, unknown>,
-  claves: readonly ClaveCasa[],
+  claves: readonly ClaveHogar[],
   opciones: OpcionesHogar = {},
 ): FusionHogar {
   const { hoy = '', remotoGana = false, acordado, conocido = {} } = opciones;
@@ -197,15 +197,15 @@ export function fusionarHogar(
       S = { ...local, plan: conLoQueHubo(local.plan, llega as Plan, hoy) };
     const { plan } = hecho.cambios;
     if (clave === 'compra' && acordado && plan && plan !== local.plan) {
-      const casa = { acordado: acordado.compra, compra: llega as LineaCompra[] };
-      S = { ...S, compra: sinLoDeOtroMenu(local, plan, casa) };
+      const hogar = { acordado: acordado.compra, compra: llega as LineaCompra[] };
+      S = { ...S, compra: sinLoDeOtroMenu(local, plan, hogar) };
     }
     const ctx: Contexto = { S, hoy, acordado: acordado ?? {}, mismaCocina };
     const vista = vistaDe(clave, llega, ctx) ?? llega;
     const trato = TRATOS[clave] as Trato<unknown>;
-    const casa = { valor: llega, huellas: huellasDe(llega, trato) };
+    const hogar = { valor: llega, huellas: huellasDe(llega, trato) };
     const unido = acordado
-      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, casa, {
+      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, hogar, {
           hoy,
           remotoGana,
           acordado,
@@ -215,7 +215,7 @@ export function fusionarHogar(
     const sitio = clave === 'mesa' ? 'perfil' : clave;
     const valor = unido === vista ? S[sitio] : deVuelta(clave, unido, vista, ctx);
     Object.assign(hecho.cambios, { [sitio]: valor ?? unido });
-    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, casa.huellas, ctx) });
+    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, hogar.huellas, ctx) });
   }
   if (hecho.cambios.plan) hecho.avisos = avisosDe(local.plan ?? {}, hecho.cambios.plan, opciones);
   return hecho;
@@ -225,11 +225,11 @@ export interface Subida {
   /** The fields to write, each whole; none when the home knows all of it. */
   datos: Record<string, unknown>;
   /** They go over `acordado` once the write has arrived: keep them from before it, for its answer may get lost. */
-  huellas: HuellasDeCasa;
+  huellas: HuellasDelHogar;
 }
 
 /** What the home's document, as it was just read and merged, still lacks of this one. `acordado` is what the merge gave. */
-export function paraLaCasa(
+export function paraElHogar(
   S: Compartible,
   remoto: Record<string, unknown>,
   hogar: Parameters<typeof clavesDeHogar>[0],

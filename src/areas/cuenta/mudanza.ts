@@ -1,22 +1,22 @@
-// Into a house and out of it, and what it carries.
+// Into a home and out of it, and what it carries.
 
 import { elHogar, olvidarPasos, S } from '../../cascara';
 import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
-import { fusionarHogar, paraLaCasa } from '../../nucleo/nube/fusion';
-import * as casa from '../../nucleo/nube/hogar';
-import type { Cuenta, Hogar, HuellasDeCasa } from '../../nucleo/tipos/hogar';
+import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
+import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
+import type { Cuenta, Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
 
 /**
- * Remembers what the house knows of kitty and twigs, once they are no longer shared: whoever shares them again brings
+ * Remembers what the home knows of kitty and twigs, once they are no longer shared: whoever shares them again brings
  * nothing back that the others have removed meanwhile.
  */
-export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDeCasa = {}): Hogar =>
+export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDelHogar = {}): Hogar =>
   bote || ramitas
     ? { ...hogar, conocido: { ...hogar.conocido, ...(bote && { bote }), ...(ramitas && { ramitas }) } }
     : hogar;
 
 /**
- * The one way into a house, and out of it with null. The last house is found as one left it; another one begins with
+ * The one way into a home, and out of it with null. The last home is found as one left it; another one begins with
  * nothing of the last. Whoever calls saves.
  */
 export function ponHogar(hogar: Cuenta['hogar']) {
@@ -48,7 +48,7 @@ export function viveEnOtra(cuenta: Cuenta, { de, codigo, dentro }: Hogar): boole
 export const hayQueSeguir = (): boolean => !!S.cuenta && viveEnOtra(S.cuenta, elHogar());
 
 /**
- * All devices of an account live in its house. Who signs in again, or hears through one of the account's copies that one
+ * All devices of an account live in its home. Who signs in again, or hears through one of the account's copies that one
  * has moved on another device, follows. True when there is something to save.
  */
 export function seguirAlHogar(): boolean {
@@ -61,15 +61,15 @@ export function seguirAlHogar(): boolean {
 }
 
 /**
- * `doc` with all that the house carries as it stands in `S`: between the devices of one person that goes through the
- * house alone. Two ways for one thing would each take the other's news for a change made here.
+ * `doc` with all that the home carries as it stands in `S`: between the devices of one person that goes through the
+ * home alone. Two ways for one thing would each take the other's news for a change made here.
  */
-export function conLoDeCasa(doc: Documento, suyo: Documento): Documento {
+export function conLoDelHogar(doc: Documento, suyo: Documento): Documento {
   const { codigo } = suyo.cuenta?.hogar ?? {};
   if (!codigo) return doc;
-  // As if only the house had touched anything since.
-  const acordado = paraLaCasa(doc, {}, suyo.hogar).huellas;
-  const { cambios } = fusionarHogar(doc, casa.paraSubir(suyo, suyo.hogar), casa.clavesDeHogar(suyo.hogar), {
+  // As if only the home had touched anything since.
+  const acordado = paraElHogar(doc, {}, suyo.hogar).huellas;
+  const { cambios } = fusionarHogar(doc, paraSubir(suyo, suyo.hogar), clavesDeHogar(suyo.hogar), {
     acordado,
   });
   return { ...doc, ...cambios };

@@ -34,7 +34,7 @@ const ICO_DOMINIO: Readonly<Record<string, string>> = {
   ramitas: 'hoja',
 };
 
-const sinCasa = (): Html =>
+const sinHogar = (): Html =>
   S.cuenta
     ? vacio(
         'gente',
@@ -138,23 +138,23 @@ const aSolas = (): Html =>
   `;
 
 export function renderCasaHogar() {
-  const casa = S.cuenta?.hogar;
+  const hogar = S.cuenta?.hogar;
   pon(
     'casa-cuerpo',
-    casa?.codigo
+    hogar?.codigo
       ? html`
         <div class="tablero">
-          ${quienesSomos(casa.codigo, casa.nombre)}
+          ${quienesSomos(hogar.codigo, hogar.nombre)}
           ${queSeComparte()}
           ${loQueNoSale()}
           ${hayCasa() ? html`${comparte('tareas') && bloqueBalance()}${bloqueRamitas()}` : aSolas()}
         </div>
       `
-      : sinCasa(),
+      : sinHogar(),
   );
 }
 
-/** With what a new or joined house begins. */
+/** With what a new or joined home begins. */
 export function hojaArranqueHogar(codigo?: string) {
   const luego = 'Esto se cambia luego, uno a uno.';
   hoja(

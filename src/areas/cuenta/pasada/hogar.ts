@@ -1,17 +1,17 @@
-// One pass over the shared house: reads its document, merges it into this one, and writes what the others do not know yet.
+// One pass over the shared home: reads its document, merges it into this one, and writes what the others do not know yet.
 
 import type { Documento } from '../../../estado';
 import { idNuevo } from '../../../nucleo/ids';
-import { type AvisoMenu, fusionarHogar, mismo, paraLaCasa } from '../../../nucleo/nube/fusion';
+import { type AvisoMenu, fusionarHogar, mismo, paraElHogar } from '../../../nucleo/nube/fusion';
 import { clavesDeHogar } from '../../../nucleo/nube/hogar';
 import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
-import { casaDe, decirQuienSoy, miembrosDe } from '../casa';
 import { cabe, type Leido, YaNoVale } from '../firestore';
-import { conLoConocido } from '../hogar';
+import { decirQuienSoy, miembrosDe, rutaDelHogar } from '../miembros';
+import { conLoConocido } from '../mudanza';
 import { type Aparato, INTENTOS } from './aparato';
 
-type EnCasa = Documento & { cuenta: Cuenta & { hogar: NonNullable<Cuenta['hogar']> } };
+type EnHogar = Documento & { cuenta: Cuenta & { hogar: NonNullable<Cuenta['hogar']> } };
 
 const nombreDePila = ({ nombre, email }: Cuenta): string => nombre.split(' ')[0] || email;
 
@@ -33,11 +33,11 @@ const SIN_RESPUESTA = 20;
 const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
 type Marcas = Record<string, string>;
 /** In the home's document each device leaves the mark of its last write. */
-const marcasDe = (casa: Leido | null): Marcas => ({ ...(casa?.datos.marcas as Marcas | null) });
+const marcasDe = (leido: Leido | null): Marcas => ({ ...(leido?.datos.marcas as Marcas | null) });
 /** So does whoever stands in the kitty their name: who moves in later may never meet them. */
-const nombresDe = (casa: Leido | null): Record<string, string> =>
+const nombresDe = (leido: Leido | null): Record<string, string> =>
   Object.fromEntries(
-    Object.entries({ ...(casa?.datos.nombres as Record<string, string> | null) }).filter(([, nombre]) =>
+    Object.entries({ ...(leido?.datos.nombres as Record<string, string> | null) }).filter(([, nombre]) =>
       texto(nombre),
     ),
   );
@@ -45,21 +45,21 @@ function nombresDelBote({ bote, hogar }: Documento) {
   const salen = new Set(bote.apuntes.flatMap(({ quien, entre, casa }) => [quien, entre, casa].flat()));
   return Object.fromEntries(Object.entries(hogar.nombres ?? {}).filter(([uid]) => salen.has(uid)));
 }
-const versionDe = (casa: Leido | null): string => casa?.version ?? '';
+const versionDe = (leido: Leido | null): string => leido?.version ?? '';
 
-function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: string) {
+function baja(S: EnHogar, leido: Leido | null, miembros: Miembro[] | null, hoy: string) {
   const { enviados = [], ...cuenta } = S.cuenta;
-  const datos = casa?.datos ?? {};
-  const llegado = enviados.find(({ marca }) => marca === marcasDe(casa)[cuenta.aparato ?? '']);
+  const datos = leido?.datos ?? {};
+  const llegado = enviados.find(({ marca }) => marca === marcasDe(leido)[cuenta.aparato ?? '']);
   // Over another state of the document the others can never arrive.
-  const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(casa));
+  const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(leido));
 
   const gente = miembros ?? S.hogar.miembros;
   const hogar = {
     ...S.hogar,
     miembros: gente,
     nombres: {
-      ...nombresDe(casa),
+      ...nombresDe(leido),
       ...S.hogar.nombres,
       ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])),
     },
@@ -89,7 +89,7 @@ function baja(S: EnCasa, casa: Leido | null, miembros: Miembro[] | null, hoy: st
   return { unido: nada ? S : { ...S, ...cambios, ...notas }, avisos };
 }
 
-interface PasadaCasa {
+interface PasadaHogar {
   /** The meals that others have changed. */
   avisos: AvisoMenu[];
   /** Why what waits here could not go up. What came down is here all the same. */
@@ -97,30 +97,30 @@ interface PasadaCasa {
 }
 
 /** Fails when nothing could be read. */
-export async function pasarPorCasa(aparato: Aparato): Promise<PasadaCasa> {
+export async function pasarPorHogar(aparato: Aparato): Promise<PasadaHogar> {
   const { doc, fundir, nube, hoy, ahora } = aparato;
   const { cuenta } = doc();
   const codigo = cuenta?.hogar?.codigo;
   if (!cuenta || !codigo) return { avisos: [] };
-  const sigue = (S: Documento): S is EnCasa =>
+  const sigue = (S: Documento): S is EnHogar =>
     S.cuenta?.uid === cuenta.uid && S.cuenta.hogar?.codigo === codigo;
-  const enCasa = (une: (S: EnCasa) => Documento) => fundir(S => (sigue(S) ? une(S) : S));
+  const enHogar = (une: (S: EnHogar) => Documento) => fundir(S => (sigue(S) ? une(S) : S));
 
   const gente = quienesSomos(cuenta, codigo, aparato);
   const avisos: AvisoMenu[] = [];
   let bajado = false;
   try {
     for (let vez = 0; vez < INTENTOS; vez++) {
-      const [casa, miembros] = await Promise.all([nube.leerDoc(casaDe(codigo)), gente]);
-      bajado = enCasa(S => {
-        const bajada = baja(S, casa, miembros, hoy());
+      const [leido, miembros] = await Promise.all([nube.leerDoc(rutaDelHogar(codigo)), gente]);
+      bajado = enHogar(S => {
+        const bajada = baja(S, leido, miembros, hoy());
         avisos.push(...bajada.avisos);
         return bajada.unido;
       });
       const S = doc();
       if (!bajado || !sigue(S)) return { avisos: [] };
       const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
-      const { datos, huellas } = paraLaCasa(S, casa?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
+      const { datos, huellas } = paraElHogar(S, leido?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
       for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
         if (!cabe(clave, datos[clave])) {
           delete datos[clave];
@@ -130,18 +130,18 @@ export async function pasarPorCasa(aparato: Aparato): Promise<PasadaCasa> {
 
       const cuando = ahora();
       // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
-      const envio = { marca: idNuevo(''), cuando, sobre: versionDe(casa), huellas };
+      const envio = { marca: idNuevo(''), cuando, sobre: versionDe(leido), huellas };
       const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
-      enCasa(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
+      enHogar(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
       try {
-        const marcas = { ...marcasDe(casa), [yo]: envio.marca };
+        const marcas = { ...marcasDe(leido), [yo]: envio.marca };
         const nombres = datos.bote ? { nombres: nombresDelBote(S) } : {};
-        await nube.escribirDoc(casaDe(codigo), { ...datos, ...nombres, marcas, cuando }, casa);
+        await nube.escribirDoc(rutaDelHogar(codigo), { ...datos, ...nombres, marcas, cuando }, leido);
       } catch (error) {
         if (error instanceof YaNoVale) continue;
         throw error;
       }
-      enCasa(S => {
+      enHogar(S => {
         const { enviados: _, ...cuenta } = S.cuenta;
         const acordadas = { ...cuenta.acordado, ...huellas };
         return { ...S, cuenta: { ...cuenta, acordado: acordadas }, hogar: { ...S.hogar, visto: cuando } };

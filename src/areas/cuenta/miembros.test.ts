@@ -3,8 +3,8 @@ import { CONFIG_NUBE, NubeFalsa } from '../../../pruebas/nubeFalsa';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
-import { codigoNuevo, crearHogar, dejarHogar, despedirse, unirseAHogar } from './casa';
-import { ponHogar } from './hogar';
+import { codigoNuevo, crearHogar, dejarHogar, despedirse, unirseAHogar } from './miembros';
+import { ponHogar } from './mudanza';
 import { usarConfig } from './sesion';
 
 let nube: NubeFalsa;
@@ -23,13 +23,13 @@ afterEach(() => {
 const entra = (uid: string) =>
   ponerS({ ...S_VACIO(), cuenta: { uid, email: '', nombre: uid, foto: '', hogar: null } });
 
-it('opens a house to whoever has its code, and sends nothing for what is no code', async () => {
+it('opens a home to whoever has its code, and sends nothing for what is no code', async () => {
   const codigo = await crearHogar('');
   expect(codigo).toMatch(/^[BCDFGHJKLMNPQRSTVWXYZ2-9]{10}$/);
   entra('luis');
-  const casa = await unirseAHogar(` ${codigo?.toLowerCase()} `);
-  expect(casa).toEqual({ codigo, nombre: 'Nuestra casa', miembros: 2 });
-  ponHogar(casa);
+  const hogar = await unirseAHogar(` ${codigo?.toLowerCase()} `);
+  expect(hogar).toEqual({ codigo, nombre: 'Nuestra casa', miembros: 2 });
+  ponHogar(hogar);
   await dejarHogar();
   expect(nube.documentos.has(`hogares/${codigo}/miembros/luis`)).toBe(false);
 

@@ -1,0 +1,56 @@
+// The mirror also names the home where one lives: who moves on one device moves on all of them.
+
+import type { Documento } from '../../../estado';
+import { huellaDe } from '../../../nucleo/nube/fusion';
+import type { Cuenta } from '../../../nucleo/tipos/hogar';
+import { type Documentos, Prohibido } from '../firestore';
+import { CODIGO_VALIDO, rutaDelHogar } from '../miembros';
+
+export type ConCuenta = Documento & { cuenta: Cuenta };
+
+/** Where it stands there, beside the slices. */
+export const CLAVE_HOGAR = 'casa';
+interface HogarDelPerfil {
+  codigo: string;
+  /** What one shares there. */
+  dominios: Record<string, boolean>;
+}
+
+/** The home that this device would name. */
+export function hogarDeAqui({ cuenta, hogar }: ConCuenta): HogarDelPerfil | null {
+  const { de, dentro, codigo: ultimo, dominios } = hogar;
+  const codigo = cuenta.hogar?.codigo ?? (dentro && de === cuenta.uid ? ultimo : '');
+  return codigo ? { codigo, dominios } : null;
+}
+
+/** The one that the mirror names; without a code there is none. */
+function hogarDelPerfil(dicho: unknown): HogarDelPerfil {
+  const { codigo = '', dominios = {} } = Object(dicho) as Partial<HogarDelPerfil>;
+  return { codigo: CODIGO_VALIDO.test(codigo) ? codigo : '', dominios };
+}
+
+/** Into the home that the mirror names, or out of one's own: the next pass goes there. */
+export function seMuda(S: ConCuenta, dicho: unknown): ConCuenta {
+  const { codigo, dominios } = hogarDelPerfil(dicho);
+  const hogar = codigo ? { ...S.hogar, codigo, dominios } : S.hogar;
+  return { ...S, hogar: { ...hogar, de: S.cuenta.uid, dentro: !!codigo } };
+}
+
+/** A phone that has never lived anywhere moves into one's home, and so does one that has not moved since the others did. */
+export function sigueAlPerfil(S: ConCuenta, dicho: unknown): ConCuenta {
+  const visto = S.cuenta.espejo?.[CLAVE_HOGAR];
+  const esNoticia = visto?.aqui === huellaDe(hogarDeAqui(S)) && !visto.nube.includes(huellaDe(dicho));
+  const seQueda = S.cuenta.hogar || (S.hogar.codigo && !esNoticia) || !hogarDelPerfil(dicho).codigo;
+  return seQueda ? S : seMuda(S, dicho);
+}
+
+/** Whether one has left that home on another device: the mirror names it no more, and it no longer lets one in. */
+export async function seHaIdo(codigo: string, dicho: unknown, nube: Documentos): Promise<boolean> {
+  if (hogarDelPerfil(dicho).codigo === codigo) return false;
+  try {
+    await nube.leerDoc(rutaDelHogar(codigo));
+    return false;
+  } catch (error) {
+    return error instanceof Prohibido;
+  }
+}
