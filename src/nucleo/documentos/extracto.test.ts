@@ -110,8 +110,8 @@ fin de extracto;;;`,
 
 test.each([
   [
-    'what was sent back stays out',
-    'Date,Description,Amount,State\n2026-01-02,Taxi,-8.00,COMPLETED\n2026-01-02,Hotel,-300.00,REVERTED',
+    'what was sent back stays out, and what the next statement will tell for good',
+    'Date,Description,Amount,State\n2026-01-02,Taxi,-8.00,COMPLETED\n2026-01-02,Hotel,-300.00,REVERTED\n2026-01-03,Fuel,-90.00,PENDING',
     ['Taxi -800'],
     undefined,
   ],
@@ -161,6 +161,18 @@ test.each([
     'amounts without a sign have it beside them',
     'Fecha;Concepto común;Concepto propio;Debe/Haber;Importe\n02/01/2026;COMPRAS;LIDL;D;8,00\n03/01/2026;ABONOS;ACME;H;9,00',
     ['LIDL -800', 'ACME 900'],
+    undefined,
+  ],
+  [
+    'or a word for it, under whatever heading',
+    'Fecha;Comercio;Tipo;Importe\n02/01/2026;LIDL;Cargo;8,00\n03/01/2026;LIDL;Abono;9,00',
+    ['LIDL -800', 'LIDL 900'],
+    undefined,
+  ],
+  [
+    'a refund of an expense keeps its own sign',
+    'Fecha;Concepto;Tipo;Importe\n02/01/2026;LIDL;Gasto;-8,00\n03/01/2026;LIDL;Gasto;2,00',
+    ['LIDL -800', 'LIDL 200'],
     undefined,
   ],
 ])('a table: %s', (_, texto, movimientos, cuenta) => {

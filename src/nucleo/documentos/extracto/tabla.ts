@@ -85,7 +85,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concepto|descripci|detalle|movimiento|referencia|beneficiario|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
+      /concepto|descripci|detalle|movimiento|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
         celda,
       ),
   ],
@@ -115,7 +115,8 @@ const encaja =
 const ES_CONCEPTO = /^(?:concepto(?! com[uú]n)|descripci|description|payee|partner name)/i;
 
 /** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
-const ES_DETALLE = /^(?:movimiento|m[aá]s datos|descripci|detalle|concepto(?! com[uú]n))/i;
+const ES_DETALLE =
+  /^(?:movimiento|m[aá]s datos|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
 const ES_NOTA = /observaci|referencia|beneficiario/i;
 
 export function proponerColumnas(cabecera: readonly string[]): Columnas {
@@ -145,12 +146,13 @@ function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 
-/** Some tables print every amount without its sign, and beside it whether it came or went. */
-const ES_SIGNO = /^(?:signo|d ?\/ ?h|(?:clave )?debe ?\/ ?haber|cargo ?\/ ?abono)$/i;
-const SALE = /^(?:-|1|d|debe|cargo)$/i;
+/** Some tables print every amount without its sign, and beside it whether it came or went: by a code, or in a word. */
+const ES_SIGNO = /^(?:signo|d ?\/ ?[hc]|(?:clave )?debe ?\/ ?haber|cargo ?\/ ?abono)$/i;
+const CODIGO_SALE = /^(?:-|1|d)$/i;
+const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 
-/** Some banks list what they sent back or never charged, and say so in a column of its own. */
-const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
+/** Some banks list what they sent back, never charged or may still charge, and say so in a column of its own. */
+const NO_PASO = /^(?:pend|revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
 /** Dollars are no euros: such a row is told of as one that could not be read. */
 const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
@@ -171,30 +173,39 @@ function cuentaEn(lineas: readonly string[]): string {
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
-/** How the rows under those headings are read. It gives null for what the bank sent back, or never charged. */
-function lectorDeFilas(cabecera: readonly string[], cols: Columnas) {
+/** How the rows under those headings are read. It gives null for what the bank has not charged. */
+function lectorDeFilas(cabecera: readonly string[], cuerpo: readonly string[][], cols: Columnas) {
   const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
   const enEstado = en(/^(?:state|status|estado)$/i);
   const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
-  const enSigno = en(ES_SIGNO);
   // What is left of a payment has its fee taken off.
   const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
   const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
+  const celdaDe =
+    (fila: readonly string[]) =>
+    (clave: ColumnaExtracto): string =>
+      fila[cols[clave] ?? -1] ?? '';
+
+  const enSigno = en(ES_SIGNO);
+  const sinSigno = !cuerpo.some(fila => (importeDeFila(celdaDe(fila), cols) ?? 0) < 0);
+  const sale = (fila: readonly string[]): boolean =>
+    sinSigno && (CODIGO_SALE.test(fila[enSigno] ?? '') || fila.some(celda => PALABRA_SALE.test(celda)));
+
   const aparte = (titulo: RegExp) =>
     cabecera.flatMap((celda, i) => (i !== cols.concepto && titulo.test(celda) ? i : []));
   const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
   const conceptoDe = (fila: readonly string[]): string => {
-    const suyo = fila[cols.concepto ?? -1] ?? '';
-    const donde = pagadorDe(suyo) ? enDetalle : [...enDetalle, ...enNota];
+    const concepto = celdaDe(fila)('concepto');
+    const donde = pagadorDe(concepto) ? enDetalle : [...enDetalle, ...enNota];
     const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
-    return (suyo.includes(quien) ? suyo : `${suyo} ${quien}`).trim() || '(sin concepto)';
+    return (concepto.includes(quien) ? concepto : `${concepto} ${quien}`).trim() || '(sin concepto)';
   };
 
   return (fila: readonly string[]) => {
     if (NO_PASO.test(fila[enEstado] ?? '')) return null;
-    const celda = (clave: ColumnaExtracto): string => fila[cols[clave] ?? -1] ?? '';
+    const celda = celdaDe(fila);
     const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
-    const importe = leido && SALE.test(fila[enSigno] ?? '') ? -Math.abs(leido) : leido;
+    const importe = leido && sale(fila) ? -leido : leido;
     const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
     return {
       // A line of text begins with its day too, and its commas are those of its amounts.
@@ -225,7 +236,7 @@ export function leer(
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
   const cols = columnas ?? proponerColumnas(cabecera);
-  const leeFila = lectorDeFilas(cabecera, cols);
+  const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
 
   const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
