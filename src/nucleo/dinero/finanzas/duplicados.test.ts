@@ -130,9 +130,9 @@ test('a statement imported twice shows as one batch; a few repeats do not', () =
   expect(tandasRepetidas([...lineas, ...lineas])).toMatchObject([{ mes: '2026-01', firmas: 30 }]);
   expect(tandasRepetidas([...lineas, ...lineas])[0]!.sobran).toHaveLength(30);
   expect(tandasRepetidas([...lineas, ...lineas.slice(0, 4)])).toEqual([]);
-  const en = (cuenta: string) => lineas.map(m => ({ ...m, cuenta }));
-  const [{ copias } = { copias: [] }] = tandasRepetidas([...en('no era'), ...en('suya')]);
-  expect(new Set(copias.map(c => c.quedar.cuenta))).toEqual(new Set(['suya']));
+  // In the wrong account first, with two coffees on one day.
+  const en = (cuenta: string) => [lineas[0]!, ...lineas].map(m => ({ ...m, cuenta }));
+  expect(tandasRepetidas([...en('no era'), ...en('suya')])[0]!.sobran).toEqual(en('no era'));
   // Two coffees on each of five days, among all else.
   const cafes = dias('2026-01-01', 5).flatMap(d => [mv(d, -150, 'BAR'), mv(d, -150, 'BAR')]);
   const otras = dias('2026-01-01', 5).flatMap(d => [1, 2].map(n => mv(d, -n, `TIENDA ${n}`)));

@@ -187,6 +187,15 @@ const conIgual = (movs: readonly Movimiento[]): Set<Movimiento> =>
     ),
   );
 
+/** Of equal rows one is enough; but those brought again into another account were in the wrong one, one for one. */
+function copiasDeMas(iguales: readonly Movimiento[]): Duplicado[] {
+  const buena = iguales.at(-1)!.cuenta;
+  const enOtra = iguales.filter(m => buena && m.cuenta && m.cuenta !== buena);
+  if (!enOtra.length) return iguales.slice(1).map(sobrar => ({ quedar: iguales[0]!, sobrar }));
+  const enLaBuena = iguales.filter(m => m.cuenta === buena);
+  return enOtra.slice(0, enLaBuena.length).map((sobrar, i) => ({ quedar: enLaBuena[i]!, sobrar }));
+}
+
 /** Months in which a whole statement seems to have been imported twice. */
 export function tandasRepetidas(
   movimientos: Lista<Movimiento>,
@@ -202,12 +211,7 @@ export function tandasRepetidas(
           m => `${origenDe(m)}|${firmaDe(m)}`,
         ).values(),
       ].filter(g => g.length > 1);
-      const copias = grupos.flatMap(grupo => {
-        // Brought again into another account, it was in the wrong one.
-        const [una, otra] = [grupo[0]!.cuenta, grupo.at(-1)!.cuenta];
-        const queda = una && otra && una !== otra ? grupo.length - 1 : 0;
-        return grupo.flatMap((sobrar, i) => (i === queda ? [] : { quedar: grupo[queda]!, sobrar }));
-      });
+      const copias = grupos.flatMap(copiasDeMas);
       // A statement brought twice doubles all that it tells of its days; daily coffees stand among other rows.
       const dias = copias.map(c => c.sobrar.fecha).sort();
       const deEsosDias = movs.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!).length;
