@@ -142,8 +142,9 @@ export async function recogerPagos() {
   await sincronizarPagos();
   if (!modulo('finanzas')) return;
   try {
-    const capturas = await recoger(tarde => atiende(tarde));
-    atiende(capturas, await intencion());
+    // Asked first: once it hands them over, the phone has forgotten the payments, and nothing may wait.
+    const tocado = await intencion();
+    atiende(await recoger(tarde => atiende(tarde)), tocado);
   } catch (error) {
     anotar('recoger-pagos', error);
   }
