@@ -664,10 +664,11 @@ it.each([
   ['pan de mol', 'Pan de molde'],
   ['pan', 'Pan (80 g)'],
   ['tomate de rama', undefined],
+  ['hamburguesas', undefined],
   ['', undefined],
 ])('what is typed as "%s" means %s', (texto, nombre) => {
   const nombres =
-    'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde,Pan rallado,Pan (80 g)';
+    'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde,Pan rallado,Pan (80 g),Pan de hamburguesa';
   const productos = nombres.split(',').map(uno => prod(uno));
   expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
 });
@@ -679,10 +680,17 @@ it.each([
   ['3 leches', 'Leche', 3000],
   ['2 aceites', 'Aceite', 2000],
   ['un paquete de patatas', 'Patata', 1500],
+  ['2 cartones de huevos', 'Huevos', 24],
+  ['leche x2', 'Leche', 2000],
+  ['2 x leche', 'Leche', 2000],
+  ['patatas (3 kg)', 'Patata', 3000],
   ['huevos', 'Huevos', 12],
   ['3 l de huevos', undefined, undefined],
   ['leche, huevos y patatas', undefined, undefined],
   ['6 cervezas', undefined, undefined],
+  ['una malla de tomates', undefined, undefined],
+  ['6 aguas', undefined, undefined],
+  ['9 litros de agua', 'Agua', 9000],
   ['4 hamburguesas', undefined, undefined],
 ])('who types "%s" gets of %s: %s', (texto, nombre, cant) => {
   const productos = [
@@ -690,6 +698,7 @@ it.each([
     prod('Tomate', { unidad: 'ud', formato: 1, peso: 150 }),
     prod('Huevos', { unidad: 'ud', formato: 12, peso: 60 }),
     prod('Leche', { unidad: 'ml', formato: 1000 }),
+    prod('Agua', { unidad: 'ml', formato: 9000 }),
     prod('Pan de hamburguesa', { unidad: 'ud', formato: 4, alergenos: ['gluten', 'sesamo'] }),
     prod('Aceite', { unidad: 'ml', formato: 1000, basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
   ];
@@ -702,6 +711,8 @@ it.each([
   ['Leche,pollo, y una barra de pan', ['Leche 1000', 'Pechuga de pollo 300', 'Pan (80 g) 3']],
   ['1,5 l de leche', ['Leche 1500']],
   ['sal y pimienta', []],
+  ['6 latas de cerveza, leche y pan', ['6 latas de cerveza', 'Leche 1000', 'Pan (80 g) 1']],
+  ['helado de vainilla, leche y pollo', []],
   ['pan, integral', []],
   ['kilo y medio de pollo', ['Pechuga de pollo 1500']],
 ])('who types "%s" gets %j', (texto, cosas) => {
@@ -714,7 +725,10 @@ it.each([
     prod('Sal', { unidad: 'g', formato: 1000 }),
   ];
   const pedidos = pedidosEscritos(texto, productos);
-  expect(pedidos.map(({ producto, cant }) => `${producto.nombre} ${cant}`)).toEqual(cosas);
+  const dichos = pedidos.map(cosa =>
+    typeof cosa === 'string' ? cosa : `${cosa.producto.nombre} ${cosa.cant}`,
+  );
+  expect(dichos).toEqual(cosas);
 });
 
 describe('habits', () => {

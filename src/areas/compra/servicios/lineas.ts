@@ -39,20 +39,16 @@ export function lineaAMano(que: Producto | string): LineaCompra {
   return { p: id, nombre, cant: formato || 1, u: unidad || 'ud', pasillo, tienda, ...comun };
 }
 
-const lineaDePedido = ({ producto: suyo, cant }: compra.Pedido): LineaCompra => ({
-  ...lineaAMano(suyo),
-  cant,
-});
+/** The line of what somebody typed, a product and how much of it or just a name. */
+const lineaDe = (cosa: compra.Pedido | string): LineaCompra =>
+  typeof cosa === 'string' ? lineaAMano(cosa) : { ...lineaAMano(cosa.producto), cant: cosa.cant };
 
 /** The line that someone means by what they typed: "2 kg de patatas" is a product, and how much of it. */
-export function lineaEscrita(texto: string): LineaCompra {
-  const pedido = pedidoEscrito(texto);
-  return pedido ? lineaDePedido(pedido) : lineaAMano(texto);
-}
+export const lineaEscrita = (texto: string): LineaCompra => lineaDe(pedidoEscrito(texto) ?? texto);
 /** The same, of who types several things at once. */
 export function lineasEscritas(texto: string): LineaCompra[] {
-  const pedidos = compra.pedidosEscritos(texto, productos());
-  return pedidos.length ? pedidos.map(lineaDePedido) : [lineaAMano(texto)];
+  const cosas = compra.pedidosEscritos(texto, productos());
+  return (cosas.length ? cosas : [texto]).map(lineaDe);
 }
 
 /** Who ticks a line, in a shared home. */
