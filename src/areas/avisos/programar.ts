@@ -5,6 +5,7 @@ import { destinoDe } from '../../nucleo/avisos/destinos';
 import { canalDe, esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
+import { deUnaEnUna, enFila } from '../../nucleo/deUnaEnUna';
 import { diaSemana } from '../../nucleo/fechas';
 import { anotarUnaVez } from '../../nucleo/registro';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
@@ -14,32 +15,23 @@ import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
 import { anotarPermiso } from './suena';
 
+const enSuTurno = enFila();
 /** Taps come in rows, and none should wait for this. */
-const pausa = () => new Promise(sigue => setTimeout(sigue, 200));
+const trasUnaPausa: typeof enSuTurno = pasa =>
+  enSuTurno(async () => {
+    await new Promise(sigue => setTimeout(sigue, 200));
+    return pasa();
+  });
 
-let pedida = false;
-let enCurso: Promise<void> | undefined;
+const pasada = deUnaEnUna(
+  () => programar().catch(error => anotarUnaVez('programar-avisos', error)),
+  trasUnaPausa,
+);
 
 /** Brings the phone's notices in line with the document, soon. Every save asks for it. */
-export function programarAvisos(): Promise<void> {
-  if (!movil.avisos) return Promise.resolve();
-  pedida = true;
-  enCurso ??= unaTrasOtra();
-  return enCurso;
-}
-
-async function unaTrasOtra() {
-  while (pedida) {
-    await pausa();
-    pedida = false;
-    try {
-      await programar();
-    } catch (error) {
-      anotarUnaVez('programar-avisos', error);
-    }
-  }
-  enCurso = undefined;
-}
+export const programarAvisos = async (): Promise<void> => {
+  if (movil.avisos) await pasada();
+};
 
 let preguntado = false;
 /** The next run asks for the permission again, as far as the phone still lets one ask. */

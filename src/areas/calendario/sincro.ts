@@ -1,39 +1,26 @@
 import { guardar, invalidar, modulo, S } from '../../cascara';
 import { ponerAlDia } from '../../nucleo/agenda/leido';
+import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { type Pasada, sincronizar } from './lectura';
 
 type Resultado = Pasada | null;
 
-let pasada: Promise<Resultado> | undefined;
-let siguiente: Promise<Resultado> | undefined;
+const pasada = deUnaEnUna(async forzar => {
+  invalidar('mod-calendario');
+  return mirar(forzar).finally(() => invalidar('mod-calendario'));
+});
 
 /** Whether the calendars are being read right now: with a slow network that takes a while. */
-export const estaMirando = (): boolean => !!pasada;
+export const estaMirando = pasada.enMarcha;
 
 /**
  * Reads the calendar anew, one pass at a time. A pass that the user asks for while another runs comes right after it:
  * what was changed meanwhile is not in the first one.
  */
-export async function sincronizarCalendario({ forzar = false } = {}): Promise<Resultado> {
-  if (!modulo('calendario') || (pasada && !forzar)) return null;
-  if (!pasada) return empezar(forzar);
-  siguiente ??= pasada.then(() => {
-    siguiente = undefined;
-    return empezar(true);
-  });
-  return siguiente;
-}
-
-function empezar(forzar: boolean): Promise<Resultado> {
-  pasada = mirar(forzar).finally(() => {
-    pasada = undefined;
-    invalidar('mod-calendario');
-  });
-  invalidar('mod-calendario');
-  return pasada;
-}
+export const sincronizarCalendario = async ({ forzar = false } = {}): Promise<Resultado> =>
+  modulo('calendario') && (forzar || !estaMirando()) ? pasada(forzar) : null;
 
 async function mirar(forzar: boolean): Promise<Resultado> {
   try {

@@ -14,6 +14,7 @@ import {
   toast,
   toque,
 } from '../../cascara';
+import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { enlaceSeguro } from '../../nucleo/enlaces';
 import { aISOMadrid, cuando, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -42,21 +43,14 @@ export function stravaDisponible(): boolean | null {
   return hay;
 }
 
-let enCurso: Promise<void> | null = null;
+const pasada = deUnaEnUna(traer);
 
 /** Brings what is new; it never fails. What goes wrong stays in `aviso` until the next success. */
 export async function refrescarStrava(forzar = false): Promise<void> {
-  if (enCurso) {
-    await enCurso;
-    if (!forzar) return;
-  }
   const { on, visto } = depStrava();
   if (!modulo('deporte') || !on || !red.configurado()) return;
-  if (!forzar && visto && Date.now() - Date.parse(visto) < MEDIA_HORA) return;
-  enCurso ??= traer().finally(() => {
-    enCurso = null;
-  });
-  await enCurso;
+  const reciente = !!visto && Date.now() - Date.parse(visto) < MEDIA_HORA;
+  if (forzar || !(reciente || pasada.enMarcha())) await pasada();
 }
 
 function avisar(aviso: string, sigue = true) {
@@ -67,7 +61,9 @@ function avisar(aviso: string, sigue = true) {
 
 async function traer() {
   try {
-    const { visto } = depStrava();
+    const { on, visto } = depStrava();
+    // Disconnected while it waited for the pass before it.
+    if (!on) return;
     const desde = sumaDias(visto ? visto.slice(0, 10) : hoyISO(), visto ? -7 : -DIAS_PRIMERA);
     const dicho = await red.actividades(desde);
     // Disconnected while it answered.

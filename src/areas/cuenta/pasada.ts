@@ -2,6 +2,7 @@
 
 import { elHogar, enMano, fundir, guardar, invalidar, renderTodo, S, toast, vecinos } from '../../cascara';
 import { elHueco } from '../../nucleo/comida/huecos';
+import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import type { AvisoMenu } from '../../nucleo/nube/fusion';
 import { estable } from '../../nucleo/nube/huella';
@@ -72,24 +73,19 @@ const olvidarEspera = () => {
   espera = undefined;
 };
 
-let siguiente: Promise<void> | undefined;
-/** How often the account was about to go: a pass from before that goes no further. */
-let idas = 0;
-
-async function unaPasada(ida: number) {
-  if (ida !== idas) return;
-  siguiente = undefined;
+async function unaPasada(sigue: () => boolean) {
+  if (!sigue()) return;
   olvidarEspera();
   // What comes from the home goes into the profile at once, not at the next start.
   await conNube('casa', porElHogar);
-  if (ida !== idas) return;
+  if (!sigue()) return;
   if (vecinos.sincro?.activa()) {
     if (haySesion()) void vecinos.sincro.pasar();
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
   // There a device hears in which home one lives.
-  if (hayQueSeguir() && ida === idas) void pasar();
+  if (hayQueSeguir() && sigue()) void pasar();
 }
 
 async function diciendoLoQueNoCabe(pasa: () => Promise<void>) {
@@ -98,19 +94,18 @@ async function diciendoLoQueNoCabe(pasa: () => Promise<void>) {
   if (sinSitio.size !== size) invalidar('todo', 'mod-hogar');
 }
 
-/**
- * Brings down what is new in the clouds, and takes up what is new here. Whoever asks while a pass waits for its turn
- * shares it; one that is under way is followed by another. It never fails.
- */
-export const pasar = (): Promise<void> => {
-  if (!haySesion()) return Promise.resolve();
+/** How often the account was about to go: a pass from before that goes no further, and nobody shares it. */
+let idas = 0;
+function nuevasPasadas() {
   const ida = idas;
-  siguiente ??= enTurno(() => diciendoLoQueNoCabe(() => unaPasada(ida))).catch(error => {
-    siguiente = undefined;
-    anotarUnaVez('nube:turno', error);
-  });
-  return siguiente;
-};
+  return deUnaEnUna(() => diciendoLoQueNoCabe(() => unaPasada(() => ida === idas)), enTurno);
+}
+let pasada = nuevasPasadas();
+
+/** Brings down what is new in the clouds, and takes up what is new here. It never fails. */
+export async function pasar(): Promise<void> {
+  if (haySesion()) await pasada().catch(error => anotarUnaVez('nube:turno', error));
+}
 
 /** A burst of changes goes up together. */
 export function alGuardar() {
@@ -127,7 +122,7 @@ export const alIrse = () => espera !== undefined && pasar();
 /** Ends what is on its way and what waits: the account is about to go. */
 export function parar() {
   idas++;
-  siguiente = undefined;
+  pasada = nuevasPasadas();
   olvidarEspera();
   cortar();
   vecinos.sincro?.parar();

@@ -1,15 +1,10 @@
 // Passes, sign-out and deletion go one at a time, in all tabs of a browser.
 
 import { guardarYa, ponerseAlDia } from '../../cascara';
-
-let ultimo: Promise<unknown> = Promise.resolve();
+import { enFila } from '../../nucleo/deUnaEnUna';
 
 /** Without locks (an old web view has no second tab) they queue up here. */
-function enCola<T>(fn: () => Promise<T>): Promise<T> {
-  const turno = ultimo.then(fn);
-  ultimo = turno.catch(() => {});
-  return turno;
-}
+const enCola = enFila();
 
 /**
  * Waits for the account's turn and keeps it until `fn` is done, which begins with what the other tabs have saved, and

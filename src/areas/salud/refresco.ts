@@ -1,6 +1,7 @@
 // Keeps the stored readings up to date. Reading is slow, partial, and may never end.
 
 import { guardar, invalidar, S, toast } from '../../cascara';
+import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { aISOMadrid, hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import { anotar, mensajeDe } from '../../nucleo/registro';
 import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
@@ -22,29 +23,16 @@ export const otraConexion = () => {
   conexion++;
 };
 
-let leyendo: Promise<void> | undefined;
-let siguiente: Promise<void> | undefined;
+const lectura = deUnaEnUna(leer);
 
 /** Reads when it is due; forced, always, after the reading that may be on its way. It never fails: see `avisoLectura`. */
-export function refrescarSalud(forzar = false): Promise<void> {
+export async function refrescarSalud(forzar = false): Promise<void> {
   if (S.avisos.despertar) void leerAlarma();
-  if (!S.salud?.on) return Promise.resolve();
+  if (!S.salud?.on) return;
   anotarZona();
-  if (leyendo) {
-    if (!forzar) return Promise.resolve();
-    siguiente ??= leyendo.then(() => {
-      siguiente = undefined;
-      return refrescarSalud(true);
-    });
-    return siguiente;
-  }
   const reciente = Date.now() - (Date.parse(S.salud.cuando) || 0) < CADA;
   // Readings brought from the phone may show in a browser, which has none of its own.
-  if (!forzar && (reciente || !movil.salud)) return Promise.resolve();
-  leyendo = leer(forzar).finally(() => {
-    leyendo = undefined;
-  });
-  return leyendo;
+  if (forzar || !(reciente || !movil.salud || lectura.enMarcha())) await lectura(forzar);
 }
 
 /** The notice of the morning follows it, with readings or without. */
@@ -69,6 +57,8 @@ function anotarZona() {
 }
 
 async function leer(forzar: boolean) {
+  // Switched off while it waited for the reading before it.
+  if (!S.salud?.on) return;
   const esta = conexion;
   const sigue = () => esta === conexion && S.salud?.on;
   try {

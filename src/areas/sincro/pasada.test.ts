@@ -16,6 +16,8 @@ it('looks once more for whatever changes during a pass, also during the one that
     if (cambios-- > 0) void sincronizarTodo();
     throw new Error('cortada');
   });
+  void sincronizarTodo();
+  await vi.waitFor(() => expect(sincronizar).toHaveBeenCalledTimes(3));
   await sincronizarTodo();
-  expect(sincronizar).toHaveBeenCalledTimes(3);
+  expect(sincronizar).toHaveBeenCalledTimes(4);
 });

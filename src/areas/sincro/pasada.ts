@@ -1,6 +1,7 @@
 // When a pass runs, and what the app tells of it.
 
 import { guardar, guardarSinMas, invalidar, S, toast, V } from '../../cascara';
+import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar, anotarUnaVez, mensajeDe } from '../../nucleo/registro';
 import { borrarPerfil, enTurno } from '../cuenta/servicios';
@@ -93,26 +94,11 @@ async function unaPasada() {
   repintarTarjeta();
 }
 
-let enCurso: Promise<void> | undefined;
-let pedida = false;
-
-async function pasadas() {
-  try {
-    while (pedida) {
-      pedida = false;
-      await unaPasada();
-    }
-  } finally {
-    enCurso = undefined;
-  }
-}
+const pasada = deUnaEnUna(unaPasada);
 
 /** Whoever asks while a pass runs waits for another one after it: something may have changed since it began. */
-export function sincronizarTodo(): Promise<void> {
-  if (!sincroActiva()) return Promise.resolve();
-  pedida = true;
-  enCurso ??= pasadas();
-  return enCurso;
-}
+export const sincronizarTodo = async (): Promise<void> => {
+  if (sincroActiva()) await pasada();
+};
 
 export const cadaRato = () => setInterval(() => !document.hidden && sincronizarTodo(), CADA);
