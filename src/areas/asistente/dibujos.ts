@@ -8,6 +8,7 @@ import {
   leerImagenDe,
   llamadaImagen,
 } from '../../nucleo/asistente/asistente';
+import { conPlazo } from '../../nucleo/conPlazo';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { barrasSVG, donutSVG, leyenda, lineaConEjes } from '../../nucleo/graficos/graficos';
@@ -103,13 +104,19 @@ async function pedir(descripcion: string): Promise<Imagen> {
     modelo: asist().modeloImagen?.trim(),
   });
   if (!peticion) return { error: 'no hay modelo de imagen' };
-  const plazo = AbortSignal.timeout(TIEMPO_IMAGEN);
+  const tarde = new Error('tardaba demasiado');
   try {
-    const respuesta = await envia(peticion, plazo);
-    return leerImagenDe(proveedor, await respuesta.json().catch(() => null));
+    return await conPlazo(
+      TIEMPO_IMAGEN,
+      async signal => {
+        const respuesta = await envia(peticion, signal);
+        return leerImagenDe(proveedor, await respuesta.json().catch(() => null));
+      },
+      { tarde },
+    );
   } catch (error) {
     anotar('asistente:imagen', error);
-    return { error: plazo.aborted ? 'tardaba demasiado' : 'sin red' };
+    return { error: error === tarde ? tarde.message : 'sin red' };
   }
 }
 

@@ -12,6 +12,7 @@ import {
   troceaSSE,
   ultimoSSE,
 } from '../../nucleo/asistente/asistente';
+import { conPlazo } from '../../nucleo/conPlazo';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
 
@@ -114,12 +115,12 @@ async function pedirDeUnaVez(datos: Pregunta): Promise<Cuerpo> {
   const peticion = llamada(datos);
   const sin = (motivo: string) => ({ status: 0, retryAfter: null, json: conMotivo(motivo) });
   if (!peticion) return sin('falta el modelo');
-  const plazo = AbortSignal.timeout(TIEMPO_ENTERA);
+  const tarde = new Error(TARDA);
   try {
-    return await cuerpoDe(await envia(peticion, plazo));
+    return await conPlazo(TIEMPO_ENTERA, async signal => cuerpoDe(await envia(peticion, signal)), { tarde });
   } catch (error) {
     anotar('asistente', error);
-    return sin(plazo.aborted ? TARDA : SIN_RED);
+    return sin(error === tarde ? TARDA : SIN_RED);
   }
 }
 
@@ -131,25 +132,26 @@ export async function contesta(
 ): Promise<Contestacion> {
   const { proveedor = '' } = datos;
   const leida = (cuerpo: Cuerpo) => ({ ...cuerpo, respuesta: leerRespuestaDe(proveedor, cuerpo.json) });
-  const corte = new AbortController();
-  const reloj = setTimeout(() => corte.abort(), TIEMPO_PRIMER_TROZO);
+  const tarde = new Error(TARDA);
   try {
-    const respuesta = await envia(peticion, corte.signal);
-    if (!respuesta.ok) {
-      const cuerpo = await cuerpoDe(respuesta);
-      const caben = peticion.body.max_tokens === MAX_TOKENS && tokensQueCaben(cuerpo.json);
-      if (!caben) return leida(cuerpo);
-      const menor = { ...peticion, body: { ...peticion.body, max_tokens: caben } };
-      return await contesta(datos, menor, alLlegar);
-    }
+    const llegada = await conPlazo(
+      TIEMPO_PRIMER_TROZO,
+      async signal => {
+        const respuesta = await envia(peticion, signal);
+        return respuesta.ok ? respuesta : cuerpoDe(respuesta);
+      },
+      { tarde },
+    );
     // From here on silence is watched, not the time that the whole answer takes.
-    clearTimeout(reloj);
-    return { respuesta: await leerFlujoAsistente(respuesta, proveedor, alLlegar) };
+    if (llegada instanceof Response)
+      return { respuesta: await leerFlujoAsistente(llegada, proveedor, alLlegar) };
+    const caben = peticion.body.max_tokens === MAX_TOKENS && tokensQueCaben(llegada.json);
+    if (!caben) return leida(llegada);
+    const menor = { ...peticion, body: { ...peticion.body, max_tokens: caben } };
+    return await contesta(datos, menor, alLlegar);
   } catch (error) {
     anotar('asistente:flujo', error);
-    if (corte.signal.aborted) return { respuesta: { texto: '', error: TARDA } };
-  } finally {
-    clearTimeout(reloj);
+    if (error === tarde) return { respuesta: { texto: '', error: TARDA } };
   }
   return leida(await pedirDeUnaVez(datos));
 }

@@ -9,7 +9,7 @@ import {
   vigentes,
 } from '../../nucleo/agenda/calendario';
 import type { Bajada } from '../../nucleo/agenda/leido';
-import { conTiempo } from '../../nucleo/conTiempo';
+import { conPlazo } from '../../nucleo/conPlazo';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import type { Cal, CalendarioGoogle, EventoCal, PermisoCal } from '../../nucleo/tipos/casa';
@@ -39,17 +39,18 @@ interface Pagina<T> {
   nextPageToken?: string;
 }
 
-async function pedir<T>(accessToken: string, ruta: string): Promise<Pagina<T>> {
-  const pide = async (): Promise<Pagina<T>> => {
-    const respuesta = await fetch(red.google + ruta, { headers: { Authorization: `Bearer ${accessToken}` } });
-    if (!respuesta.ok) throw new FalloGoogle(respuesta.status, await respuesta.text());
-    return respuesta.json();
-  };
-  const pagina = await conTiempo(pide(), red.tiempo);
-  // A slow page is a failure, never an empty one.
-  if (!pagina) throw new Error('Google no ha contestado a tiempo');
-  return pagina;
-}
+/** A slow page is a failure, never an empty one. */
+const pedir = <T>(accessToken: string, ruta: string): Promise<Pagina<T>> =>
+  conPlazo(
+    red.tiempo,
+    async signal => {
+      const headers = { Authorization: `Bearer ${accessToken}` };
+      const respuesta = await fetch(red.google + ruta, { headers, signal });
+      if (!respuesta.ok) throw new FalloGoogle(respuesta.status, await respuesta.text());
+      return respuesta.json();
+    },
+    { tarde: new Error('Google no ha contestado a tiempo') },
+  );
 
 async function pedirTodo<T>(accessToken: string, ruta: string): Promise<T[]> {
   const todo: T[] = [];

@@ -2,7 +2,7 @@
 // bridge where there is one.
 
 import { vecinos } from '../../cascara';
-import { conTiempo } from '../../nucleo/conTiempo';
+import { conPlazo } from '../../nucleo/conPlazo';
 import { anotar } from '../../nucleo/registro';
 import type { Cal, PermisoCal } from '../../nucleo/tipos/casa';
 import { enApp, movil } from '../../plataforma';
@@ -32,26 +32,29 @@ interface Respuesta {
 async function alPuente(ruta: string, cuerpo: object = {}): Promise<Respuesta | null> {
   const { tokenActual } = vecinos;
   if (!red.puente || !tokenActual || !vecinos.haySesion?.()) return null;
-  const pide = async () => {
-    const respuesta = await fetch(`${red.puente}/google/${ruta}`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ ...cuerpo, token: await tokenActual() }),
-    });
-    if (respuesta.status > 501) throw new Error(`Puente ${respuesta.status}`);
-    return respuesta.status === 501 ? null : respuesta.json().catch(() => null);
-  };
-  const respuesta = await conTiempo(pide(), red.tiempo, 'tarde' as const);
-  if (respuesta === 'tarde') throw new Error('El puente no ha contestado a tiempo');
-  return respuesta;
+  return conPlazo(
+    red.tiempo,
+    async signal => {
+      const respuesta = await fetch(`${red.puente}/google/${ruta}`, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ ...cuerpo, token: await tokenActual() }),
+        signal,
+      });
+      if (respuesta.status > 501) throw new Error(`Puente ${respuesta.status}`);
+      return respuesta.status === 501 ? null : respuesta.json().catch(() => null);
+    },
+    { tarde: new Error('El puente no ha contestado a tiempo') },
+  );
 }
 
 /** Whether the bridge can renew permissions; null when there is none to ask. */
 export async function puentePuede(): Promise<boolean | null> {
   if (!red.puente) return null;
   try {
-    const pide = async () => (await fetch(`${red.puente}/google/x`)).json();
-    const puede = await conTiempo(pide(), 6000);
+    const puede = await conPlazo(6000, async signal =>
+      (await fetch(`${red.puente}/google/x`, { signal })).json(),
+    );
     return !!(puede?.configurado && puede.almacen);
   } catch {
     return false;

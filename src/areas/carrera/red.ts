@@ -1,5 +1,6 @@
 // The app's own bridge to Strava, which keeps the permission.
 
+import { conPlazo } from '../../nucleo/conPlazo';
 import type { Parcial } from '../../nucleo/salud/carrera';
 import type { ActividadStrava } from '../../nucleo/salud/strava';
 import { haySesion, tokenActual } from '../cuenta/servicios';
@@ -23,8 +24,7 @@ export class FalloStrava extends Error {
 export async function disponible(): Promise<boolean> {
   if (!base) return false;
   try {
-    const respuesta = await fetch(`${base}/strava/x`, { signal: AbortSignal.timeout(6000) });
-    const dicho = await respuesta.json();
+    const dicho = await conPlazo(6000, async signal => (await fetch(`${base}/strava/x`, { signal })).json());
     return dicho?.vivo === true && dicho.configurado === true && dicho.almacen === true;
   } catch {
     return false;
@@ -40,16 +40,22 @@ async function pide<T>(ruta: string, datos: object = {}): Promise<T> {
   if (!base) throw new FalloStrava('Este despliegue no tiene el puente montado', 'sin-puente');
   if (!haySesion()) throw new FalloStrava('Sin sesión', 'sin-sesion');
   const token = await tokenActual();
-  const respuesta = await fetch(`${base}/strava/${ruta}`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ ...datos, token }),
-    signal: AbortSignal.timeout(15_000),
-  }).catch(error => {
-    const tarde = error instanceof DOMException && error.name === 'TimeoutError';
-    throw new FalloStrava(tarde ? 'ha tardado demasiado' : 'sin conexión');
+  const tarde = new FalloStrava('ha tardado demasiado');
+  const { respuesta, dicho } = await conPlazo(
+    15_000,
+    async signal => {
+      const respuesta = await fetch(`${base}/strava/${ruta}`, {
+        method: 'POST',
+        headers: { 'content-type': 'application/json' },
+        body: JSON.stringify({ ...datos, token }),
+        signal,
+      });
+      return { respuesta, dicho: await respuesta.json().catch(() => ({})) };
+    },
+    { tarde },
+  ).catch(error => {
+    throw error === tarde ? tarde : new FalloStrava('sin conexión');
   });
-  const dicho = await respuesta.json().catch(() => ({}));
   if (!respuesta.ok)
     throw new FalloStrava(
       dicho?.mensaje || `Error ${respuesta.status}`,

@@ -1,5 +1,7 @@
 // Every request of the account: bounded in time, and cut short when the account goes.
 
+import { conPlazo } from '../../nucleo/conPlazo';
+
 const TOPE = 20_000;
 let corte = new AbortController();
 
@@ -19,20 +21,15 @@ export interface Contestado {
 }
 
 /** The whole answer. It fails without a network, and after 20 s without one. */
-export async function pide(url: string, opciones: RequestInit = {}): Promise<Contestado> {
-  const plazo = new AbortController();
-  const { signal } = corte;
-  const deja = () => plazo.abort(signal.reason);
-  const reloj = setTimeout(() => plazo.abort(new Error('La nube no ha contestado a tiempo')), TOPE);
-  signal.addEventListener('abort', deja);
-  try {
-    const respuesta = await fetch(url, { ...opciones, signal: plazo.signal });
-    return { ok: respuesta.ok, estado: respuesta.status, texto: await respuesta.text() };
-  } finally {
-    clearTimeout(reloj);
-    signal.removeEventListener('abort', deja);
-  }
-}
+export const pide = (url: string, opciones: RequestInit = {}): Promise<Contestado> =>
+  conPlazo(
+    TOPE,
+    async signal => {
+      const respuesta = await fetch(url, { ...opciones, signal });
+      return { ok: respuesta.ok, estado: respuesta.status, texto: await respuesta.text() };
+    },
+    { corte: corte.signal, tarde: new Error('La nube no ha contestado a tiempo') },
+  );
 
 /** What an answer says; an empty record when that is no record. */
 export function leido(texto: string): Record<string, unknown> {

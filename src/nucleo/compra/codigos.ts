@@ -1,6 +1,6 @@
 // Barcodes are learned from the user. For a new one an open product database is asked for a name to propose.
 
-import { conTiempo } from '../conTiempo';
+import { conPlazo } from '../conPlazo';
 import { hoyISO } from '../fechas';
 import { sinTildes } from '../formato';
 import type { Alergeno, Nutrientes, Producto } from '../tipos/comida';
@@ -111,7 +111,7 @@ export async function nombreDeOFF(
   { tiempo = 4000, servidor = SERVIDOR }: { tiempo?: number; servidor?: string } = {},
 ): Promise<FichaOFF | null> {
   try {
-    return await conTiempo(pregunta(codigo, servidor, AbortSignal.timeout(tiempo)), tiempo);
+    return await conPlazo(tiempo, signal => pregunta(codigo, servidor, signal));
   } catch {
     return null;
   }

@@ -1,7 +1,7 @@
 // The quotes of the app's own bridge. Only symbols and ISINs leave the device, and no call ever fails: what goes wrong
 // is an empty answer.
 
-import { conTiempo } from '../../../nucleo/conTiempo';
+import { conPlazo } from '../../../nucleo/conPlazo';
 import { propio } from '../../../nucleo/listas';
 import { esMapa, type Mapa } from '../../../nucleo/mapa';
 import { anotarUnaVez } from '../../../nucleo/registro';
@@ -16,27 +16,28 @@ export const usarBase = (direccion: string) => {
 export const configurado = (): boolean => !!base;
 
 async function pide(donde: string, ruta: string, ms: number, cuerpo?: object): Promise<Mapa> {
-  const corta = new AbortController();
-  const lee = async () => {
-    const respuesta = await fetch(base + ruta, {
-      signal: corta.signal,
-      ...(cuerpo && {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify(cuerpo),
-      }),
-    });
-    const leido: unknown = respuesta.ok ? await respuesta.json() : {};
-    return esMapa(leido) ? leido : {};
-  };
+  const tarde = new Error('Las cotizaciones no han llegado a tiempo');
   try {
-    return await conTiempo(lee(), ms, {});
+    return await conPlazo(
+      ms,
+      async signal => {
+        const respuesta = await fetch(base + ruta, {
+          signal,
+          ...(cuerpo && {
+            method: 'POST',
+            headers: { 'content-type': 'application/json' },
+            body: JSON.stringify(cuerpo),
+          }),
+        });
+        const leido: unknown = respuesta.ok ? await respuesta.json() : {};
+        return esMapa(leido) ? leido : {};
+      },
+      { tarde },
+    );
   } catch (error) {
-    // Being without network is no incident: `fetch` says so with a TypeError.
-    if (!(error instanceof TypeError)) anotarUnaVez(donde, error);
+    // Being slow or without network is no incident: `fetch` says so with a TypeError.
+    if (error !== tarde && !(error instanceof TypeError)) anotarUnaVez(donde, error);
     return {};
-  } finally {
-    corta.abort();
   }
 }
 

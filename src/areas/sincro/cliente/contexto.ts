@@ -1,6 +1,7 @@
 // What a pass needs of the world. All of it comes in here, so that a test can be the world.
 
 import type { Documento } from '../../../estado';
+import { conPlazo } from '../../../nucleo/conPlazo';
 import type { Bytes } from '../../../nucleo/nube/cifrado';
 import { ficherosDelEstado } from '../../../nucleo/nube/sincro';
 import { type Almacen, almacenNavegador } from './almacen';
@@ -82,43 +83,33 @@ const TOPE = 20_000;
 const TOPE_CUERPO = 120_000;
 const ESPERAS = [400, 800];
 
-async function unIntento(
+const unIntento = (
   ctx: Contexto,
   ruta: string,
   token: string,
   { metodo = 'GET', cuerpo, cabeceras, tope = TOPE }: Peticion,
-): Promise<Respuesta> {
-  const plazo = new AbortController();
-  const caduca = () => plazo.abort(new PuenteCallado());
-  const { signal } = ctx.corte;
-  const corta = () => plazo.abort(signal.reason);
-  signal.addEventListener('abort', corta);
-  let reloj = setTimeout(caduca, tope);
-  try {
-    const respuesta = await ctx.pide(`${ctx.puente}/sync/${ruta}`, {
-      method: metodo,
-      headers: { authorization: `Bearer ${token}`, ...cabeceras },
-      body: cuerpo,
-      cache: 'no-store',
-      signal: plazo.signal,
-    });
-    clearTimeout(reloj);
-    reloj = setTimeout(caduca, TOPE_CUERPO);
-    const bytes = new Uint8Array(await respuesta.arrayBuffer());
-    return { estado: respuesta.status, etag: respuesta.headers.get('etag'), bytes };
-  } catch (error) {
-    throw plazo.signal.aborted ? plazo.signal.reason : error;
-  } finally {
-    clearTimeout(reloj);
-    signal.removeEventListener('abort', corta);
-  }
-}
+): Promise<Respuesta> =>
+  conPlazo(
+    tope,
+    async (signal, desdeAhora) => {
+      const respuesta = await ctx.pide(`${ctx.puente}/sync/${ruta}`, {
+        method: metodo,
+        headers: { authorization: `Bearer ${token}`, ...cabeceras },
+        body: cuerpo,
+        cache: 'no-store',
+        signal,
+      });
+      desdeAhora(TOPE_CUERPO);
+      const bytes = new Uint8Array(await respuesta.arrayBuffer());
+      return { estado: respuesta.status, etag: respuesta.headers.get('etag'), bytes };
+    },
+    { corte: ctx.corte.signal, tarde: new PuenteCallado() },
+  );
 
 /** Whatever the bridge answers. A network that fails is tried again; one that takes too long is not. */
 export async function pedir(ctx: Contexto, ruta: string, peticion: Peticion = {}): Promise<Respuesta> {
   const token = await ctx.token();
   for (let vez = 0; ; vez++) {
-    ctx.corte.signal.throwIfAborted();
     try {
       return await unIntento(ctx, ruta, token, peticion);
     } catch (error) {
