@@ -42,6 +42,8 @@ export interface FamiliaAvisos {
   botones?: TipoAccion;
   /** False: it always rings by itself, never inside the notice of the morning. */
   fundible?: false;
+  /** What rang and is left undone rings once more when its notice leaves the tray because its words changed. */
+  insiste?: true;
   /** What rings, the nearest first; nothing while its module is off. Ids, what was put off and what is past are seen to. */
   suenan?: (calendario: CalendarioAvisos) => Iterable<Suena>;
   /** Null when nothing changes: done already, gone, or a button of others. "En 1 hora" and taps need nothing. */

@@ -57,6 +57,8 @@ export interface ColaPendiente extends Cola {
   fallos: unknown[];
   /** What rings only once: key → instant. */
   unicos: Record<string, number>;
+  /** What rings once more: key → instant. */
+  otraVez: Record<string, number>;
 }
 
 /** What the phone was told to ring, and has rung by now. */
@@ -83,7 +85,8 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     const familia = AVISOS.get(clase);
     const suenan = familia?.suenan;
     if (!suenan) return [];
-    const opciones = { ...familia, luego: S.avisos.luego, ahora, diaDe, sonados };
+    const { luego, ultimos } = S.avisos;
+    const opciones = { ...familia, luego, ahora, diaDe, sonados, ultimos };
     return intenta(clase, () => numerar(clase, suenan(dias), opciones), []);
   });
 
@@ -102,8 +105,14 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const despues = desde(sumaDias(suDia, 1), 6).map(iso => ({ iso, body: resumen(iso) }));
   const temporizadores = S.temporizadores?.length;
   const cola = montarCola(diario, avisos, { hoy: suDia, despues, temporizadores, sonados });
-  const unicos = avisos.flatMap(({ extra: { unaVez, clave }, at }) =>
-    unaVez && clave ? [[clave, at.getTime()] as const] : [],
-  );
-  return { ...cola, fallos, unicos: Object.fromEntries(unicos) };
+  const instantes = (cuales: (aviso: Aviso) => unknown) =>
+    Object.fromEntries(
+      avisos.filter(cuales).flatMap(({ extra, at }) => (extra.clave ? [[extra.clave, at.getTime()]] : [])),
+    );
+  return {
+    ...cola,
+    fallos,
+    unicos: instantes(({ extra }) => extra.unaVez),
+    otraVez: instantes(({ otraVez }) => otraVez),
+  };
 }

@@ -69,6 +69,7 @@ async function programar() {
   await aplicadas;
   const ahora = Date.now();
   const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
+  apuntarLuego(pendientes?.otraVez);
   const cola = pendientes ? paraElMovil(pendientes) : [];
   const enBandeja = pendientes?.enBandeja ?? [];
   const texto = JSON.stringify([cola, enBandeja]);
@@ -77,7 +78,6 @@ async function programar() {
   const { notifications: hay } = await contesta(avisos.getPending());
   const sonados = loQueSono(ahora);
   apuntarSonados(sonados);
-  podar();
   if (cola.length) await prepararAvisos(avisos);
 
   const quedan = new Set([...enBandeja, ...cola.map(({ id }) => id)]);
@@ -129,10 +129,11 @@ function apuntarUnicos(esperan: Record<string, number>) {
   guardarSinMas();
 }
 
-function podar() {
-  const vivos = podarLuego(S.avisos.luego);
-  if (!S.avisos.luego || vivos === S.avisos.luego) return;
-  S.avisos.luego = { ...vivos };
+function apuntarLuego(otraVez: Record<string, number> = {}) {
+  const antes = S.avisos.luego;
+  const vivos = podarLuego(antes);
+  if (!Object.keys(otraVez).length && (!antes || vivos === antes)) return;
+  S.avisos.luego = { ...vivos, ...otraVez };
   guardarSinMas();
 }
 

@@ -1,6 +1,6 @@
 // Doses as the cards show them: by moment, each a row that one tap ticks.
 
-import { CASILLA, destelloDe, fila, icoSeguro, lista, S } from '../../cascara';
+import { CASILLA, destelloDe, fila, icoSeguro, lista } from '../../cascara';
 import { horaAhora, hoyISO, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -21,20 +21,6 @@ export const comoSeVive = <G extends GrupoTomas<unknown>>(
 export function cuandoToca(iso: string, momento: string, hora: string): number {
   const dia = nucleo.trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso;
   return Number(instanteEn(dia, hora, zonaDeDia(dia, hora)));
-}
-
-const HORA = 60 * 60_000;
-/** So long after it, a dose that was forgotten comes too near the next one to be asked for aloud. */
-const TARDE = 3 * HORA;
-
-/**
- * A notice that has rung leaves the tray once one of its doses changes. What is then left of it, or comes back with an
- * undo, is asked for again in a moment. `clave`: that of the notice.
- */
-export function pedirOtraVez(clave: string, sono: number) {
-  const ahora = Date.now();
-  const luego = Math.max(S.avisos.luego?.[clave] ?? 0, ahora + HORA / 4);
-  if (sono < ahora && ahora - sono < TARDE) S.avisos.luego = { ...S.avisos.luego, [clave]: luego };
 }
 
 /** The moment with its hour, in amber once something of it is late. */

@@ -151,3 +151,19 @@ it('what rang and was not answered keeps its place in the tray, and no other tak
   ]);
   expect(cola.grupos.map(({ id }) => id)).toEqual([63]);
 });
+
+it('what rang and is left undone rings once more, but not what the morning told nor what is long past', () => {
+  const puesto = { id: 650, title: 'Con la cena', body: 'Enalapril · Hierro', at: a('21:00').getTime() };
+  const suenan = [{ ...suena('Con la cena', a('21:00'), 'cena'), body: 'Hierro' }];
+  const vuelve = (hora: string, mas = {}) =>
+    numerar('tratamientos', suenan, {
+      ...{ tipo: '', botones: 'TOMA', insiste: true, sonados: [puesto], ahora: a(hora).getTime() },
+      ...mas,
+    }).map(({ at }) => at);
+  expect(vuelve('21:10')).toEqual([a('21:25')]);
+  expect(vuelve('21:12', { luego: { cena: a('21:25').getTime() } })).toEqual([a('21:25')]);
+  expect(vuelve('21:10', { sonados: [] })).toEqual([]);
+  expect(vuelve('21:10', { sonados: [], ultimos: [puesto] })).toEqual([a('21:25')]);
+  expect(vuelve('21:10', { sonados: [], fundible: false })).toEqual([a('21:25')]);
+  expect(vuelve('00:10', { ahora: a('00:10', '2026-03-03').getTime() })).toEqual([]);
+});

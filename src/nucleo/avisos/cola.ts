@@ -40,6 +40,8 @@ export interface Aviso {
   siSobra?: boolean;
   /** It has rung, and waits for its answer in the phone's tray. */
   sonado?: true;
+  /** It rang already, and rings once more. */
+  otraVez?: true;
   extra: ExtraAviso;
 }
 
@@ -75,53 +77,68 @@ export interface OpcionesClase {
   tipo: string;
   botones?: TipoAccion;
   fundible?: false;
+  insiste?: true;
   luego?: Luego;
   ahora: number;
   /** The day that it is where one will be at that instant. */
   diaDe?: (at: Date) => string;
-  /** What has rung, as the phone was told of it. */
+  /** What has rung and waits in the tray, as the phone was told of it. */
   sonados?: readonly AvisoPuesto[];
+  /** What has rung lately, answered or not. */
+  ultimos?: readonly AvisoPuesto[];
 }
 
 const conUltimo = ({ body, siEsElUltimo }: Pick<Aviso, 'body' | 'siEsElUltimo'>): string =>
   siEsElUltimo ? `${body}. ${siEsElUltimo}` : body;
 
+const diceLoMismo = (puesto: AvisoPuesto, aviso: Omit<Aviso, 'id'>): boolean =>
+  puesto.at === aviso.at.getTime() &&
+  puesto.title === aviso.title &&
+  [aviso.body, conUltimo(aviso)].includes(puesto.body);
+
+const MINUTO = 60_000;
+const ENSEGUIDA = 15 * MINUTO;
+/** So long after its hour, a dose that was forgotten comes too near the next one to be asked for aloud. */
+const TARDE = 180 * MINUTO;
+
 /**
- * Gives the notices of a kind their ids, as far as its range goes. What is past does not ring. One that rang and still
- * asks for the same keeps its id: another one with it would take it out of the phone's tray, unanswered.
+ * Gives the notices of a kind their ids, as far as its range goes. One that rang and still says the same keeps its id:
+ * another one with it would take it out of the phone's tray, unanswered. Anything else that is past is gone, but a kind
+ * that insists rings again soon for what is left of it.
  */
-export function numerar(
-  clase: ClaseAviso,
-  suenan: Iterable<Suena>,
-  { tipo, botones, fundible, luego, ahora, diaDe = aISOMadrid, sonados = [] }: OpcionesClase,
-): Aviso[] {
-  const avisos = [...suenan].flatMap(({ body, at: suya, extra, ...suyo }) => {
-    const at = extra.clave ? luegoDe(luego, extra.clave, suya) : suya;
-    if (!at) return [];
-    return {
-      ...suyo,
+export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: OpcionesClase): Aviso[] {
+  const { tipo, botones, fundible, insiste, luego, ahora, diaDe = aISOMadrid } = opciones;
+  const { sonados = [], ultimos = [] } = opciones;
+  const enBandeja = botones ? sonados.filter(({ id }) => esDe(clase, id)) : [];
+  const recientes = [...sonados, ...ultimos].filter(({ id, at }) => esDe(clase, id) && ahora - at < TARDE);
+  // If not, the notice of the morning told of it, and that is enough.
+  const sonoAparte = (titulo: string) =>
+    fundible === false || recientes.some(({ title }) => title === titulo);
+
+  const quedan: Aviso[] = [];
+  const esperan: Omit<Aviso, 'id'>[] = [];
+  for (const { at: suHora, body, extra, ...resto } of suenan) {
+    if (!suHora) continue;
+    const at = extra.clave ? luegoDe(luego, extra.clave, suHora) : suHora;
+    const aviso = {
+      ...resto,
       at,
       body: typeof body === 'string' ? body : body(diaDe(at)),
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
       extra: { tipo, ...extra },
     };
-  });
-  const suyos = botones ? sonados.filter(({ id }) => esDe(clase, id)) : [];
-  const enBandeja = avisos.flatMap(aviso => {
-    const { id } =
-      suyos.find(
-        ({ at, title, body }) =>
-          at === aviso.at.getTime() && title === aviso.title && [aviso.body, conUltimo(aviso)].includes(body),
-      ) ?? {};
-    return id ? [{ ...aviso, id, sonado: true as const }] : [];
-  });
+    const puesto = enBandeja.find(uno => diceLoMismo(uno, aviso));
+    if (puesto) quedan.push({ ...aviso, id: puesto.id, sonado: true });
+    else if (at.getTime() >= ahora) esperan.push(aviso);
+    else if (insiste && ahora - suHora.getTime() < TARDE && sonoAparte(aviso.title))
+      esperan.push({ ...aviso, at: new Date(ahora + ENSEGUIDA), otraVez: true });
+  }
+
   const [desde, hasta] = RANGOS_AVISO[clase];
-  const libres = Array.from({ length: hasta - desde }, (_, i) => desde + i).filter(
-    id => !enBandeja.some(aviso => aviso.id === id),
-  );
-  const esperan = avisos.filter(({ at }) => at.getTime() >= ahora).slice(0, libres.length);
-  return [...enBandeja, ...esperan.map((aviso, i) => ({ ...aviso, id: libres[i]! }))];
+  const ocupados = new Set(quedan.map(({ id }) => id));
+  const libres = Array.from({ length: hasta - desde }, (_, i) => desde + i).filter(id => !ocupados.has(id));
+  return [...quedan, ...esperan.slice(0, libres.length).map((aviso, i) => ({ ...aviso, id: libres[i]! }))];
 }
 
 export interface AvisoDiario {

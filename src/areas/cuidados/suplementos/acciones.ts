@@ -28,7 +28,6 @@ import {
   estadoCicloDe,
   momentoPropuesto,
   pautaDe,
-  pedirElResto,
   suplDe,
   suplSinApuntar,
   toma,
@@ -85,10 +84,9 @@ function dejar(id: string, hoy: string) {
 
 function tomoSuplemento({ id = '' }: Ctx) {
   const seTomaba = toma().includes(id);
-  mutar(seTomaba ? 'dejar de tomarlo' : 'empezar a tomarlo', ['supl'], SECCIONES, () => {
-    pedirElResto(id);
-    (seTomaba ? dejar : empezar)(id, hoyISO());
-  });
+  mutar(seTomaba ? 'dejar de tomarlo' : 'empezar a tomarlo', ['supl'], SECCIONES, () =>
+    (seTomaba ? dejar : empezar)(id, hoyISO()),
+  );
   cerrarHoja();
   const s = suplDe(id);
   const alergia = s && !seTomaba && alergiaA(s);
@@ -104,7 +102,6 @@ function ponerFase({ id = '', k, b }: Ctx) {
   const s = suplDe(id);
   if (!s || !esFase(k)) return;
   mutar('cambiar la fase', ['supl'], SECCIONES, () => {
-    pedirElResto(id);
     S.supl.ciclos = { ...S.supl.ciclos, [id]: cambiarFase(cicloDe(id), k, hoyISO()) };
   });
   const rehace = () => hojaSuplemento(id);
@@ -119,10 +116,7 @@ function ponerFase({ id = '', k, b }: Ctx) {
 }
 
 function ponerPauta(id: string, pauta: { momento: string; hora: string }) {
-  pedirElResto(id);
   S.supl.pauta = { ...S.supl.pauta, [id]: pauta };
-  // Those of its new moment are told with it from now on.
-  pedirElResto(id);
   guardar();
   invalidar(...SECCIONES);
 }

@@ -28,6 +28,7 @@ const dicho = ({ s, hora }: TomaSupl, primera: string): string => {
 export const avisosDeSuplementos: FamiliaAvisos = {
   tipo: 'supl',
   botones: 'TOMA',
+  insiste: true,
   suenan: ({ noches, en }) =>
     !modulo('suplementos')
       ? []

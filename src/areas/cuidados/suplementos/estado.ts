@@ -1,7 +1,6 @@
 // What one takes, when, and on which days it was taken.
 
 import { D, S } from '../../../cascara';
-import { esDe } from '../../../nucleo/avisos/familias';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/suplementos';
 import {
@@ -14,7 +13,7 @@ import {
 } from '../../../nucleo/salud/tomas';
 import type { CicloSuplemento, Suplemento } from '../../../nucleo/tipos/cuidados';
 import { alergiasVetadas } from '../../comida/servicios';
-import { comoSeVive, diaDeLaNoche, type GrupoDelDia, pedirOtraVez } from '../tomas';
+import { comoSeVive, diaDeLaNoche, type GrupoDelDia } from '../tomas';
 import '../vista';
 
 export const catalogoSupl = (): readonly Suplemento[] => D.suplementos?.suplementos ?? [];
@@ -115,18 +114,8 @@ export function adherenciaDe(id: string, dias = 30): nucleo.Adherencia {
   return nucleo.adherencia(S.supl?.hecho, id, hoyISO(), { dias, esDescanso: dia => !s || !tocaba(s, dia) });
 }
 
-/** What is left to take of a moment, once one of its doses changes; not where only the morning's notice told of it. */
-export function pedirElResto(id: string) {
-  const m = momentoSupl(pautaDe(id).momento);
-  const suyo = S.avisos.puestos?.findLast(
-    puesto => esDe('suplementos', puesto.id) && puesto.title === m.nombre && puesto.at < Date.now(),
-  );
-  if (suyo) pedirOtraVez(`supl:${m.id}`, suyo.at);
-}
-
 /** Writes a dose down; false when it was already. Whoever calls saves. */
 export function apuntarToma(id: string, dia: string): boolean {
-  if (dia >= diaDeLaNoche()) pedirElResto(id);
   if (apuntada(id, dia)) return false;
   S.supl.hecho = { ...S.supl.hecho, [dia]: [...(S.supl.hecho?.[dia] ?? []), id] };
   return true;

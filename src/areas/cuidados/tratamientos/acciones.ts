@@ -34,7 +34,6 @@ import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
 import { cuandoToca } from '../tomas';
-import { pedirElResto } from './avisos';
 
 const DE_FABRICA = ['desayuno', 'cena'];
 
@@ -106,16 +105,9 @@ export function hojaTratamiento(id?: string) {
   );
 }
 
-const cambiar = (
-  etiqueta: string,
-  viejo: Tratamiento | undefined,
-  tratamientos: (suyos: Tratamiento[]) => Tratamiento[],
-) =>
+const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Tratamiento[]) =>
   mutar(etiqueta, ['botiquin'], SECCIONES, () => {
     S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
-    // Those of its new moments are told with it from now on.
-    const nuevo = tratamientoDe(viejo?.id);
-    for (const momento of [viejo, nuevo].flatMap(t => t?.momentos ?? [])) pedirElResto(momento);
   });
 
 const leer = () => ({
@@ -145,7 +137,7 @@ function guardarTratamiento() {
   if (falta) return grave(...falta);
   const { que, momentos, hasta } = datos;
   const viejo = tratamientoDe(escrito('tr-id'));
-  cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', viejo, todos => {
+  cambiar(viejo ? 'el tratamiento' : 'apuntar un tratamiento', todos => {
     if (!viejo) return [...todos, { id: idNuevo('tr'), ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
     const acabado = archivado && !!hasta && (hasta === viejo.hasta || hasta < hoyISO());
@@ -162,7 +154,7 @@ function archivar({ id }: Ctx) {
   // One that has not begun yet has nothing to end.
   if (!t || t.desde > hoy) return;
   const hasta = t.hasta && t.hasta <= hoy ? t.hasta : hoy;
-  cambiar('acabar el tratamiento', t, todos =>
+  cambiar('acabar el tratamiento', todos =>
     todos.map(otro => (otro === t ? { ...t, hasta, archivado: true } : otro)),
   );
   cerrarHoja();
@@ -172,7 +164,7 @@ function archivar({ id }: Ctx) {
 function quitar({ id }: Ctx) {
   const t = tratamientoDe(id);
   if (!t) return;
-  cambiar('borrar el tratamiento', t, todos => todos.filter(otro => otro !== t));
+  cambiar('borrar el tratamiento', todos => todos.filter(otro => otro !== t));
   cerrarHoja();
   toast(`${t.que}: borrado`, { conDeshacer: true });
 }
@@ -184,7 +176,6 @@ function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
   const t = tratamientoDe(id);
   if (!t || !k) return;
   t.hecho = alternarToma(t.hecho, iso, k);
-  pedirElResto(k, iso);
   guardar();
   invalidar(...SECCIONES);
   const { hora } = momentoSupl(k);

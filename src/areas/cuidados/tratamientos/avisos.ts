@@ -1,22 +1,17 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
 import { type FamiliaAvisos, modulo } from '../../../cascara';
-import { hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { MOMENTOS_SUPL, momentoSupl } from '../../../nucleo/salud/tomas';
+import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
-import { cuandoToca, pedirOtraVez } from '../tomas';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
 /** Those of the second week only where the phone has room: an appointment rings once. */
 const SEGUROS = 7;
-
-/** What is left to take of a moment, once one of its doses changes. */
-export const pedirElResto = (momento: string, iso = hoyISO()) =>
-  pedirOtraVez(`trat:${momento}`, cuandoToca(iso, momento, momentoSupl(momento).hora));
 
 interface Toma {
   id: string;
@@ -28,6 +23,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
   botones: 'TOMA',
   // Folded into the notice of the morning, only "Con el desayuno" would be left of an antibiotic.
   fundible: false,
+  insiste: true,
   suenan({ hoy, noches, en }) {
     if (!modulo('botiquin')) return [];
     const seguros = sumaDias(hoy, SEGUROS);
@@ -70,7 +66,6 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       secciones: SECCIONES,
       hace() {
         for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
-        pedirElResto(primera.momento, iso);
       },
       texto: tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`,
       destello: `tr:${primera.t.id}`,
