@@ -9,6 +9,7 @@ import {
   estadoCaducidad,
   gastoDelMes,
   loQueFalta,
+  mudarTomas,
   paraElViaje,
   tomasDeHoy,
 } from './botiquin';
@@ -90,3 +91,17 @@ test('a refund is no spending, and a month without charges says nothing', () => 
   expect(gastoDelMes([mv(-1000), mv(-550), mv(300), mv(-99, '2026-02-10')], '2026-03')).toBe(1550);
   expect(gastoDelMes([mv(300)], '2026-03')).toBeNull();
 });
+
+test.each([
+  ['taken at dinner, it is not asked for again at bedtime', ['cena'], ['cena'], ['noche'], ['noche']],
+  [
+    'what is still to come stays to come',
+    ['desayuno', 'cena'],
+    ['desayuno'],
+    ['desayuno', 'noche'],
+    ['desayuno'],
+  ],
+  ['one more a day is one more to take', ['cena'], ['cena'], ['cena', 'noche'], ['cena']],
+])('the moments of a treatment change: %s', (_, momentos, tomadas, nuevos, quedan) =>
+  expect(mudarTomas(trat({ momentos, hecho: { [HOY]: tomadas } }), HOY, nuevos)).toEqual({ [HOY]: quedan }),
+);

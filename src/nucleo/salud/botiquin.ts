@@ -97,6 +97,23 @@ export function alternarToma(
   return ahora.length ? { ...resto, [iso]: [...new Set(ahora)].sort() } : resto;
 }
 
+/**
+ * The doses taken, once other moments take the place of some: what was taken that day at one that is gone counts at the
+ * new one, or it would be asked for a second time.
+ */
+export function mudarTomas(
+  { hecho, momentos: antes }: Pick<Tratamiento, 'hecho' | 'momentos'>,
+  iso: string,
+  momentos: readonly string[],
+): PorDia<string[]> {
+  const tomadas = hecho[iso] ?? [];
+  const sinSitio = tomadas.filter(m => !momentos.includes(m));
+  const nuevos = momentos.filter(m => !antes.includes(m) && !tomadas.includes(m));
+  return nuevos
+    .slice(0, sinSitio.length)
+    .reduce((tomas, nuevo, i) => alternarToma(alternarToma(tomas, iso, sinSitio[i]!), iso, nuevo), hecho);
+}
+
 export interface AdherenciaTratamiento {
   tomadas: number;
   posibles: number;

@@ -27,13 +27,13 @@ import { fechaClara, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
-import { alternarToma } from '../../../nucleo/salud/botiquin';
+import { alternarToma, mudarTomas } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL, momentoSupl } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { porQueNoSuena } from '../../avisos/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, tratamientoDe } from '../botiquin/estado';
-import { cuandoToca } from '../tomas';
+import { cuandoToca, diaDeLaNoche } from '../tomas';
 
 const DE_FABRICA = ['desayuno', 'cena'];
 
@@ -141,7 +141,8 @@ function guardarTratamiento() {
     if (!viejo) return [...todos, { id: idNuevo('tr'), ...datos, hecho: {} }];
     const { archivado, ...resto } = viejo;
     const acabado = archivado && !!hasta && (hasta === viejo.hasta || hasta < hoyISO());
-    return todos.map(t => (t === viejo ? { ...resto, ...datos, ...(acabado && { archivado }) } : t));
+    const hecho = mudarTomas(viejo, diaDeLaNoche(), momentos);
+    return todos.map(t => (t === viejo ? { ...resto, ...datos, hecho, ...(acabado && { archivado }) } : t));
   });
   cerrarHoja();
   const tomas = `${cuantos(momentos.length, 'toma', 'tomas')} al día`;
