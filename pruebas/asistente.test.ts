@@ -184,21 +184,21 @@ test('by voice a question is sent, its answer read, and the next one heard; a ti
     movilFalso.emite('dictado', 'fallo', {});
     movilFalso.tarda('lectura', 'speak', 1500);
   });
-  await page.click('[aria-label="Leer en voz alta"]');
+  await page.click('[aria-label^="Leer en voz alta"]');
   await page.evaluate(() =>
     (__olva.ponerTemporizador as (t: object) => void)({ min: 0.001, etiqueta: 'El arroz' }),
   );
   await expect.poll(() => llamado('lectura', 'speak' as never)).toHaveLength(3);
-  await page.waitForSelector('[aria-label="Leer en voz alta"]');
+  await page.waitForSelector('[aria-label^="Leer en voz alta"]');
   await page.waitForTimeout(1700);
   expect(await llamado('dictado', 'escuchar' as never)).toHaveLength(2);
 
   // The microphone does not hear the reading, and what nobody said is not sent.
   proveedor.responde({});
   await page.fill('#as-pregunta', 'A medias');
-  await page.click('[aria-label="Leer en voz alta"]');
+  await page.click('[aria-label^="Leer en voz alta"]');
   await page.click('#as-micro');
-  await page.waitForSelector('[aria-label="Leer en voz alta"]', { timeout: 1000 });
+  await page.waitForSelector('[aria-label^="Leer en voz alta"]', { timeout: 1000 });
   await page.evaluate(() => movilFalso.emite('dictado', 'final', {}));
   expect(await page.inputValue('#as-pregunta')).toBe('A medias');
   expect(proveedor.pedidas).toEqual([]);

@@ -63,6 +63,17 @@ test('the oil is due by how much one drives, and a refuel finds its charge', asy
   expect(quejas).toEqual([]);
 });
 
+test('whoever hears the page of two vehicles is told what each button is for', async () => {
+  const proximos = ['aceite', 'itv'].map(tipo => ({ tipo, fecha: '2026-03-01', km: 0, aviso: 30 }));
+  const vehiculos = ['El coche', 'La furgo'].map(nombre => ({ ...coche, id: nombre, nombre, proximos }));
+  const { page } = await en('mod-coche', { vehiculos });
+  const dichos = await page
+    .locator('#coche-cuerpo .btn')
+    .evaluateAll(botones => botones.map(boton => boton.ariaLabel ?? boton.textContent));
+  expect(dichos).toContain('Ya está hecho: ITV, La furgo');
+  expect([...new Set(dichos)]).toEqual(dichos);
+});
+
 test('a contract keeps its file, and one that the phone refuses says so', async () => {
   const { page } = await en('mod-papeles');
   const fibra = { name: 'fibra.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };

@@ -1,4 +1,4 @@
-import { fila, icoSeguro, toque } from '../../cascara';
+import { boton, fila, icoSeguro, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -18,15 +18,10 @@ export const queEs = (p: Prenda): string =>
   [tipoDeLaPrenda(p).nombre, p.color && nombreColor(p.color)].filter(Boolean).join(' · ');
 
 export const botonPonerse = (piezas: readonly Prenda[], clase = ''): Html =>
-  html`
-    <button
-      type="button"
-      class="btn ${esc(clase)}"
-      ${toque('me-lo-pongo', { id: piezas.map(p => p.id).join() })}
-    >
-      Me lo pongo
-    </button>
-  `;
+  boton('Me lo pongo', toque('me-lo-pongo', { id: piezas.map(({ id }) => id).join() }), {
+    clase,
+    de: piezas.map(({ nombre }) => nombre).join(', '),
+  });
 
 export const filaPrenda = (p: Prenda, detalle: string, fin: Html | false = false, clase = ''): Html =>
   fila(esc(p.nombre), {

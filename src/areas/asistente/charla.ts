@@ -59,7 +59,7 @@ function cuerpoDe(mensaje: Mensaje): Html {
   return html`${bloques.map(pinta)}`;
 }
 
-function burbuja(mensaje: Mensaje, i: number): Html {
+function burbuja(mensaje: Mensaje, i: number, charla: readonly Mensaje[]): Html {
   if (mensaje.rol === 'user')
     return html`<div class="burbuja mia" role="group" aria-label="Tú">${esc(mensaje.texto)}</div>`;
   if (mensaje.error) return html`<div class="burbuja fallo">${esc(mensaje.texto)}</div>`;
@@ -71,7 +71,9 @@ function burbuja(mensaje: Mensaje, i: number): Html {
         voz?.hablar &&
         botonIcono(
           leyendo ? 'cerrar' : 'altavoz',
-          leyendo ? 'Parar la lectura' : 'Leer en voz alta',
+          leyendo
+            ? 'Parar la lectura'
+            : ['Leer en voz alta', charla[i - 1]?.texto].filter(Boolean).join(': '),
           toque('as-leer', { id: String(i) }),
           18,
         )

@@ -77,7 +77,7 @@ export function imagenDelAsistente({ descripcion }: { descripcion: string }): Ht
         <figure>
           <img src="data:${esc(imagen.mime)};base64,${esc(imagen.datos)}" alt="${esc(descripcion)}">
           <figcaption>${esc(descripcion)}</figcaption>
-          ${chip(html`Guardar`, toque('as-guardar-imagen', { id: descripcion }))}
+          ${chip(html`Guardar`, toque('as-guardar-imagen', { id: descripcion }), undefined, `Guardar: ${descripcion}`)}
         </figure>
       `
       : html`<p class="hint">No he podido dibujarlo: ${esc(imagen.error)}.</p>`;

@@ -85,7 +85,7 @@ function tarjetaRevisiones(hoy: string): Html {
                 const toca =
                   vence === null ? 'sin fecha' : `${dias < 0 ? 'tocaba' : 'toca'} ${elCuando(vence, hoy)}`;
                 const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
-                  boton(texto, toque(accion, { id }), { clase, etiqueta: `${texto}: ${nombre}` });
+                  boton(texto, toque(accion, { id }), { clase, de: nombre });
                 return fila(esc(nombre), {
                   guia: icoSeguro(icono, { tam: 20 }),
                   detalle: html`

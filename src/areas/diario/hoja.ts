@@ -36,10 +36,10 @@ export function pintaFotos(iso: string): Html {
     <h3>Fotos</h3>
     <div class="fotos">
       ${fotos.map(
-        nombre => html`
+        (nombre, i) => html`
           <figure class="con-quitar">
             <img class="foto" alt="" data-foto="${esc(nombre)}">
-            ${botonIcono('cerrar', 'Quitar la foto', toque('quitar-foto', { id: iso, k: nombre }), 18)}
+            ${botonIcono('cerrar', `Quitar la foto ${i + 1}`, toque('quitar-foto', { id: iso, k: nombre }), 18)}
           </figure>
         `,
       )}

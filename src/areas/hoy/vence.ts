@@ -20,7 +20,7 @@ type DeGrupo = Vence & { de: GrupoVence };
 
 function filaVence({ nombre, icono, lleno, plazo, estado = '', nota, botones = [] }: Vence): Html {
   const suyos = botones.map(([texto, tap], i) =>
-    boton(texto, tap, { clase: i ? 'mini ghost' : 'mini suave', etiqueta: `${texto}: ${nombre}` }),
+    boton(texto, tap, { clase: i ? 'mini ghost' : 'mini suave', de: nombre }),
   );
   return fila(esc(nombre), {
     guia: icoSeguro(icono, { tam: 20, lleno }),

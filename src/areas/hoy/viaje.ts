@@ -75,7 +75,7 @@ export function tarjetaAntesDeIrte(): Html {
           ),
           mandos: boton('Regada', toque('regar', { id }), {
             clase: 'mini suave',
-            etiqueta: `Regada: ${nombre}`,
+            de: nombre,
           }),
         }),
       ),

@@ -29,8 +29,8 @@ function quienEs(m: Mascota): Html {
       <p class="hint">${esc(datos)}${!edad && esc(' · sin fecha de nacimiento')}</p>
       <p class="hint">${esc(tareasEnCasa(m))}</p>
       <div class="acciones">
-        ${boton('Sus tareas', toque('tareas-mascota', { id: m.id }), { clase: 'mini suave' })}
-        ${boton('Editar', toque('editar-mascota', { id: m.id }), { clase: 'mini ghost' })}
+        ${boton('Sus tareas', toque('tareas-mascota', { id: m.id }), { clase: 'mini suave', de: m.nombre })}
+        ${boton('Editar', toque('editar-mascota', { id: m.id }), { clase: 'mini ghost', de: m.nombre })}
       </div>
     </section>
   `;
@@ -61,7 +61,7 @@ function cartilla(m: Mascota): Html {
                       : {
                           mandos: boton('Ya está hecho', toque('hecho-sanidad', { id: m.id, k: item.id }), {
                             clase: 'mini suave',
-                            etiqueta: `Ya está hecho: ${item.nombre}`,
+                            de: `${item.nombre}, ${m.nombre}`,
                           }),
                         }),
                   }),
@@ -92,7 +92,7 @@ function cuantoPesa(m: Mascota): Html {
         ${fila(esc(peso ? kilos(peso.kg) : 'Sin pesadas.'), {
           detalle: peso ? esc(`${fechaClara(peso.iso, hoyISO(), { larga: true })} · ${cambio}`) : '',
         })}
-        ${boton('Apuntar el peso', toque('pesar-mascota', { id: m.id }), { clase: 'mini suave' })}
+        ${boton('Apuntar el peso', toque('pesar-mascota', { id: m.id }), { clase: 'mini suave', de: m.nombre })}
       </div>
     </section>
   `;

@@ -1,6 +1,7 @@
 // Contracts: until when each one binds. What it costs is read from the bank.
 
 import {
+  boton,
   botonAnadir,
   destelloDe,
   fila,
@@ -93,16 +94,8 @@ function tarjetaCandidatos(candidatos: ReturnType<typeof candidatosContrato>): H
             detalle: esc(`${loQueCuesta(rec)} · ${rec.veces} cargos · ${tipo.nombre.toLowerCase()}`),
             bajo: html`
               <div class="acciones">
-                <button
-                  type="button"
-                  class="btn mini suave"
-                  ${toque('contrato-desde-fijo', { k: rec.huella })}
-                >
-                  Sí, apuntarlo
-                </button>
-                <button type="button" class="btn mini ghost" ${toque('contrato-fijo-no', { k: rec.huella })}>
-                  No lo es
-                </button>
+                ${boton('Sí, apuntarlo', toque('contrato-desde-fijo', { k: rec.huella }), { clase: 'mini suave', de: rec.concepto })}
+                ${boton('No lo es', toque('contrato-fijo-no', { k: rec.huella }), { clase: 'mini ghost', de: rec.concepto })}
               </div>
             `,
           }),

@@ -19,18 +19,16 @@ function cuandoCaduca({ vence, dias }: Estado): string {
 
 function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
   const adjuntos = documentosDe(id);
-  const suyo = (texto: string, tap: Html, clase = 'mini ghost') =>
-    boton(texto, tap, { clase, etiqueta: `${texto}: ${nombre}` });
   return fila(esc(nombre), {
     guia: icoSeguro(icono, { tam: 20 }),
     detalle: html`<span class="${claseVence(e)}">${esc(cuandoCaduca(e))}</span>`,
     bajo: html`
       ${adjuntos.length > 0 && lista(adjuntos.map(filaDocumento))}
       <div class="acciones">
-        ${suyo('Cuándo caduca', toque('mover-rec', { id }), 'mini suave')}
+        ${boton('Cuándo caduca', toque('mover-rec', { id }), { clase: 'mini suave', de: nombre })}
         <div class="acciones">
-          ${suyo('Renovado', toque('hecho-rec', { id }))}
-          ${suyo('Adjuntar', toque('adjuntar-doc', { id, k: nombre }))}
+          ${boton('Renovado', toque('hecho-rec', { id }), { clase: 'mini ghost', de: nombre })}
+          ${boton('Adjuntar', toque('adjuntar-doc', { id, k: nombre }), { clase: 'mini ghost', de: nombre })}
         </div>
       </div>
     `,

@@ -1,6 +1,6 @@
 // Purchases that are still under warranty.
 
-import { botonAnadir, D, destelloDe, fila, lista, modulo, pon, toque, vacio } from '../../cascara';
+import { boton, botonAnadir, D, destelloDe, fila, lista, modulo, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
@@ -16,22 +16,19 @@ const tarjetaCandidatos = (unos: readonly Movimiento[]): Html =>
     <section class="card">
       <h3>${esc(unos.length === 1 ? '¿Tiene garantía?' : '¿Tienen garantía?')}</h3>
       ${lista(
-        unos.map(m =>
-          fila(esc(m.concepto), {
+        unos.map(m => {
+          const de = `${m.concepto}, ${cts(m.cents)}`;
+          return fila(esc(m.concepto), {
             guia: ico('compra', { tam: 20 }),
             detalle: esc(`${cts(m.cents)} · ${fechaClara(m.fecha)}`),
             bajo: html`
               <div class="acciones">
-                <button type="button" class="btn mini suave" ${toque('garantia-desde-mov', { id: m.id })}>
-                  Sí, apuntarla
-                </button>
-                <button type="button" class="btn mini ghost" ${toque('garantia-mov-no', { id: m.id })}>
-                  No
-                </button>
+                ${boton('Sí, apuntarla', toque('garantia-desde-mov', { id: m.id }), { clase: 'mini suave', de })}
+                ${boton('No', toque('garantia-mov-no', { id: m.id }), { clase: 'mini ghost', de })}
               </div>
             `,
-          }),
-        ),
+          });
+        }),
       )}
     </section>
   `;

@@ -18,7 +18,7 @@ interface Visto {
 export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Html {
   // Twenty rows have the same buttons: who hears them is told whose each is.
   const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
-    boton(texto, toque(accion, { id: r.id }), { clase, etiqueta: `${texto}: ${r.nombre}` });
+    boton(texto, toque(accion, { id: r.id }), { clase, de: r.nombre });
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),
     detalle: html`

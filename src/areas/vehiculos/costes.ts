@@ -1,6 +1,6 @@
 // What it costs to have the vehicle, from the charges of the bank and what its history says.
 
-import { dato, fila, lista, memoPintado, modulo, toque } from '../../cascara';
+import { boton, dato, fila, lista, memoPintado, modulo, toque } from '../../cascara';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, ctsCorto, enEuros, esc, num } from '../../nucleo/formato';
@@ -78,9 +78,11 @@ function porKilometro(v: Vehiculo, coste: CosteKm): Html {
       ${
         faltan > 0 &&
         html`
-          <button type="button" class="btn suave" ${toque('cola-litros', { id: v.id })}>
-            ${esc(faltan === 1 ? 'Un cargo de gasolinera sin litros' : `${faltan} cargos de gasolinera sin litros`)}
-          </button>
+          ${boton(
+            faltan === 1 ? 'Un cargo de gasolinera sin litros' : `${faltan} cargos de gasolinera sin litros`,
+            toque('cola-litros', { id: v.id }),
+            { clase: 'suave', de: v.nombre },
+          )}
         `
       }
     </div>

@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  boton,
   type Ctx,
   cerrarHoja,
   conDestello,
@@ -106,23 +107,20 @@ function colaLitros({ id }: Ctx) {
         El extracto sabe lo que pagaste y no sabe cuántos litros fueron. Con los litros y el cuentakilómetros salen el precio del litro, el consumo y el coste por kilómetro. Si de alguno no te acuerdas, mejor descartarlo que inventárselo: un litraje a ojo estropea el consumo de todo el tramo.
       </p>
       ${lista(
-        cola.map(m =>
-          fila(esc(m.concepto), {
+        cola.map(m => {
+          const dia = fechaClara(m.fecha);
+          return fila(esc(m.concepto), {
             guia: ico('gota', { tam: 20 }),
-            detalle: esc(fechaClara(m.fecha)),
+            detalle: esc(dia),
             fin: html`<b class="importe">${cts(m.cents)}</b>`,
             bajo: html`
               <div class="acciones">
-                <button type="button" class="btn mini suave" ${toque('litros-de', { id: v.id, k: m.id })}>
-                  Poner los litros
-                </button>
-                <button type="button" class="btn mini ghost" ${toque('litros-no', { id: v.id, k: m.id })}>
-                  No me acuerdo
-                </button>
+                ${boton('Poner los litros', toque('litros-de', { id: v.id, k: m.id }), { clase: 'mini suave', de: `${m.concepto}, ${dia}` })}
+                ${boton('No me acuerdo', toque('litros-no', { id: v.id, k: m.id }), { clase: 'mini ghost', de: `${m.concepto}, ${dia}` })}
               </div>
             `,
-          }),
-        ),
+          });
+        }),
       )}
     `,
   );

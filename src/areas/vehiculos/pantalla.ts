@@ -67,8 +67,8 @@ function tarjeta(v: Vehiculo): Html {
       ${v.compartido && hayCasa() && html`<p><span class="pill verde">De la casa</span></p>`}
       ${cifras(v)}
       <div class="acciones">
-        ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }))}
-        ${boton('Editar', toque('editar-vehiculo', { id: v.id }), { clase: 'ghost' })}
+        ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }), { de: v.nombre })}
+        ${boton('Editar', toque('editar-vehiculo', { id: v.id }), { clase: 'ghost', de: v.nombre })}
       </div>
     </section>
   `;
@@ -93,8 +93,8 @@ function loQueViene(v: Vehiculo): Html {
                     clase: destelloDe(`px:${v.id}:${p.tipo}`),
                     bajo: html`
                       <div class="acciones">
-                        ${boton('Ya está hecho', toque('hecho-proximo', { id: v.id, k: p.tipo }), { clase: 'mini suave' })}
-                        ${boton('Cambiar la fecha', toque('ver-proximo', { id: v.id, k: p.tipo }), { clase: 'mini ghost' })}
+                        ${boton('Ya está hecho', toque('hecho-proximo', { id: v.id, k: p.tipo }), { clase: 'mini suave', de: `${tipo.nombre}, ${v.nombre}` })}
+                        ${boton('Cambiar la fecha', toque('ver-proximo', { id: v.id, k: p.tipo }), { clase: 'mini ghost', de: `${tipo.nombre}, ${v.nombre}` })}
                       </div>
                     `,
                   }),
@@ -106,7 +106,7 @@ function loQueViene(v: Vehiculo): Html {
               </p>
             `
         }
-        ${boton('Apuntar algo que toca', toque('nuevo-proximo', { id: v.id }), { clase: 'suave' })}
+        ${boton('Apuntar algo que toca', toque('nuevo-proximo', { id: v.id }), { clase: 'suave', de: v.nombre })}
       </div>
     </section>
   `;
@@ -139,7 +139,7 @@ function historial(v: Vehiculo): Html {
               </p>
             `
         }
-        ${boton('Apuntar algo hecho', toque('nuevo-hito', { id: v.id }), { clase: 'suave' })}
+        ${boton('Apuntar algo hecho', toque('nuevo-hito', { id: v.id }), { clase: 'suave', de: v.nombre })}
       </div>
     </section>
   `;

@@ -1,6 +1,6 @@
 // Refuels: the price of a litre, and what the vehicle burns from one full tank to the next.
 
-import { destelloDe, fila, lista, toque } from '../../cascara';
+import { boton, destelloDe, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
@@ -153,9 +153,7 @@ export function bloqueRepostajes(v: Vehiculo): Html {
   const sinLitros = diasSinLitros(v);
   const todos = conConsumo(v, { sinLitros }).reverse();
   const apuntar = (texto: string): Html =>
-    html`
-      <button type="button" class="btn suave" ${toque('nuevo-repostaje', { id: v.id })}>${esc(texto)}</button>
-    `;
+    boton(texto, toque('nuevo-repostaje', { id: v.id }), { clase: 'suave', de: v.nombre });
   return html`
     <section class="pila">
       <h3 class="grupo">Repostajes</h3>

@@ -9,17 +9,17 @@ interface Boton {
   /** Its kind, and its size: 'suave', 'ghost mini'. Without one it is the main action. */
   clase?: string;
   icono?: string;
-  /** Says more than its text, to those who hear it. */
-  etiqueta?: string;
+  /** What it is for, where others say the same words: those who hear it are told. */
+  de?: string;
   apagado?: boolean;
 }
 /** A button with a text. */
-export const boton = (texto: string, tap: Html, { clase, icono, etiqueta, apagado }: Boton = {}): Html =>
+export const boton = (texto: string, tap: Html, { clase, icono, de, apagado }: Boton = {}): Html =>
   html`
     <button
       type="button"
       class="btn${clase && esc(` ${clase}`)}"
-      ${tap}${etiqueta && html` aria-label="${esc(etiqueta)}"`}${apagado && html` disabled`}
+      ${tap}${de && html` aria-label="${esc(`${texto}: ${de}`)}"`}${apagado && html` disabled`}
     >
       ${icono && ico(icono, { tam: 20 })}
       ${esc(texto)}
