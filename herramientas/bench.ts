@@ -1,10 +1,10 @@
 // What the app costs with a heavy household: npm run bench
 
 import { cpus } from 'node:os';
-import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
 import { levanta, lista } from '../pruebas/app';
 import { hogarGrande } from '../pruebas/hogarGrande';
+import { pesoDelInicio } from '../pruebas/peso';
 
 const FOTOGRAMA = 1000 / 60;
 const VECES = 11;
@@ -125,30 +125,9 @@ async function mide(freno: number): Promise<Map<string, number>> {
   return cifras;
 }
 
-/** What a browser fetches before Today is on the screen, as servers send it. */
-async function peso(): Promise<number> {
-  const { page } = await app.abre({ guardado: { 'olva-v1': documento }, serviceWorkers: 'block' });
-  await lista(page);
-  await page.waitForTimeout(1000);
-  // The first start of a week plans it, with every area there.
-  await page.reload();
-  await lista(page);
-  const rutas = await page.evaluate(() => {
-    const pintado = performance.getEntriesByName('olva:pintado')[0]?.startTime ?? 0;
-    const antes = performance.getEntriesByType('resource').filter(uno => uno.startTime < pintado);
-    return [location.href, ...antes.map(uno => uno.name)];
-  });
-  await page.context().close();
-  const pesos = rutas.map(async ruta => {
-    const datos = Buffer.from(await (await fetch(ruta)).arrayBuffer());
-    return /\.(woff2|png|webp)$/.test(ruta) ? datos.length : gzipSync(datos).length;
-  });
-  return (await Promise.all(pesos)).reduce((suma, uno) => suma + uno, 0);
-}
-
 const documento = JSON.stringify(hogarGrande());
 const app = await levanta();
-const bytes = await peso();
+const peso = await pesoDelInicio(app, documento);
 const aqui = await mide(1);
 const lento = await mide(MOVIL);
 await app.cierra();
@@ -157,4 +136,4 @@ const celda = (ms = 0) => `${ms.toFixed(1).padStart(7)} ms ${(ms / FOTOGRAMA).to
 console.log(`Document of ${(documento.length / 1e6).toFixed(1)} MB · ${cpus()[0]?.model ?? ''}\n`);
 console.log(`${''.padEnd(30)}${'this machine'.padStart(24)}${`${MOVIL} times slower`.padStart(26)}`);
 for (const [que, ms] of aqui) console.log(`${que.padEnd(30)}${celda(ms)}  ${celda(lento.get(que))}`);
-console.log(`\nFetched before the first screen: ${Math.round(bytes / 1024)} KB packed, of 200`);
+console.log(`\nFetched before the first screen: ${Math.round(peso)} KB packed, of 150`);

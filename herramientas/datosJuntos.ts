@@ -2,17 +2,26 @@
 
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
-import { ficherosDe, juntos } from '../src/cascara/ficherosDatos.ts';
+import { type Fichero, ficherosDe, juntos } from '../src/cascara/ficherosDatos.ts';
+import type { Receta } from '../src/nucleo/tipos/comida.ts';
 
-const leido = (f: string): unknown =>
+const leido = (f: string) =>
   JSON.parse(readFileSync(new URL(`../public/data/${f}.json`, import.meta.url), 'utf8'));
+
+/** The recipes come without their steps, and these on their own. */
+function deSuFichero({ f, en = f }: Fichero): unknown {
+  const datos = leido(en);
+  if (f === 'recetas') return { ...datos, recetas: datos.recetas.map(({ pasos, ...una }: Receta) => una) };
+  if (f === 'pasos') return { recetas: datos.recetas.map(({ id, pasos }: Receta) => ({ id, pasos })) };
+  return datos;
+}
 
 export const datosJuntos = (): Plugin => ({
   name: 'datos-juntos',
   apply: 'build',
   generateBundle() {
     for (const primero of [true, false]) {
-      const todos = Object.fromEntries(ficherosDe(primero).map(({ f }) => [f, leido(f)]));
+      const todos = Object.fromEntries(ficherosDe(primero).map(uno => [uno.f, deSuFichero(uno)]));
       this.emitFile({ type: 'asset', fileName: juntos(primero), source: JSON.stringify(todos) });
     }
   },

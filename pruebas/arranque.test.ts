@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Datos } from '../src/cascara/mundo';
 import { type Documento, VERSION_ESQUEMA } from '../src/estado/documento';
 import { type App, levanta, lista } from './app';
+import { pesoDelInicio } from './peso';
 
 let app: App;
 beforeAll(async () => {
@@ -26,6 +28,25 @@ test.each([
   expect(await page.isVisible('#aviso-demo')).toBe('ruta' in opciones);
   expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
 });
+
+test('before the first screen no more than 150 KB are fetched', async () => {
+  expect(await pesoDelInicio(app, CONOCIDO['olva-v1'])).toBeLessThan(150);
+});
+
+test.each(['nothing', 'juntos-luego', 'juntos-(primero|luego)'])(
+  'with %s missing the recipes have their steps',
+  async falta => {
+    const { page } = await app.abre({
+      guardado: CONOCIDO,
+      antes: una => una.route(new RegExp(`/data/${falta}\\.json`), ruta => ruta.abort()),
+    });
+    await lista(page);
+    const sinPasos = await page.evaluate(() =>
+      (__olva.datos as () => Datos)().recetas.recetas.filter(({ pasos }) => !pasos?.length),
+    );
+    expect(sinPasos).toEqual([]);
+  },
+);
 
 test.each([{ hasTouch: false }, { hasTouch: true }])(
   'every tab, strip and screen opens and closes (%o)',

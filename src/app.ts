@@ -8,7 +8,7 @@ import { empezar } from './cascara/inicio';
 
 /**
  * What the first screen needs, in the order in which areas that share a section paint. Everything else stands in
- * `resto.ts`: before that screen a browser fetches no more than 200 KB.
+ * `resto.ts`: before that screen a browser fetches no more than 150 KB.
  */
 const AREAS: readonly Area[] = [avisos, viajes, hoy, bienvenida, instalar];
 

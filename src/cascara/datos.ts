@@ -15,9 +15,9 @@ const leeObjeto = async (ruta: string): Promise<Record<string, unknown>> => {
 
 const fallidos = new Set<string>();
 
-async function unFichero({ f, vacio }: Fichero): Promise<unknown> {
+async function unFichero({ f, en = f, vacio }: Fichero): Promise<unknown> {
   try {
-    return await leeObjeto(`data/${f}.json`);
+    return await leeObjeto(`data/${en}.json`);
   } catch (error) {
     anotar(`datos:${f}`, error);
     fallidos.add(f);
@@ -52,15 +52,16 @@ export function ponerDatos(leidos: Partial<Datos>) {
     iProd: indice(D.productos.productos),
     // The first of a repeated id wins, as when walking the list.
     iReceta: indice([...D.recetas.recetas].reverse()),
-    iPasillo: indice(D.pasillos.pasillos),
+    iPasillo: indice(D.pasillos?.pasillos),
     iAlias: new Map(
       Object.entries(D.recetas.alias ?? {}).map(([vieja, a]) => [vieja, typeof a === 'string' ? a : a?.r]),
     ),
     tareasBase: tareas ?? [],
     iTarea: indice(tareas),
-    iTienda: indice(D.tiendas.tiendas),
+    iTienda: indice(D.tiendas?.tiendas),
     iZona: indice(zonas),
   } satisfies Partial<Datos>);
+  for (const { id, pasos } of D.pasos?.recetas ?? []) Object.assign(D.iReceta.get(id) ?? {}, { pasos });
 }
 
 /** Address of the app's own bridge service; empty switches off whatever needs it. */

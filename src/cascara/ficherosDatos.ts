@@ -2,6 +2,8 @@
 
 export interface Fichero {
   f: string;
+  /** The file that holds it, when it has none of its own. */
+  en?: string;
   /** Without it there is nothing to show. */
   esencial?: true;
   /** The first screen reads it; the others come after that screen. */
@@ -21,6 +23,8 @@ const UNA_CAFETERA = {
 
 export const FICHEROS: readonly Fichero[] = [
   { f: 'recetas', primero: true, esencial: true, vacio: { recetas: [] }, nombre: 'el recetario' },
+  // Half of what the recipes weigh, and only who cooks reads them.
+  { f: 'pasos', en: 'recetas', vacio: { recetas: [] }, nombre: 'los pasos de las recetas' },
   {
     f: 'productos',
     primero: true,
@@ -30,17 +34,16 @@ export const FICHEROS: readonly Fichero[] = [
   },
   { f: 'disponibilidad', primero: true, esencial: true, vacio: null, nombre: 'la semana tipo' },
   { f: 'tareas', vacio: { zonas: [], tareas: [] }, nombre: 'las tareas de casa' },
-  { f: 'pasillos', primero: true, vacio: { pasillos: [] }, nombre: 'los pasillos del súper' },
+  { f: 'pasillos', vacio: { pasillos: [] }, nombre: 'los pasillos del súper' },
   {
     f: 'tiendas',
-    primero: true,
     vacio: { tiendas: [], activas_por_defecto: [] },
     nombre: 'los supermercados',
   },
   { f: 'recordatorios', vacio: { recordatorios: [] }, nombre: 'los recordatorios' },
   { f: 'consejos', vacio: { bloques: [] }, nombre: 'los consejos' },
   { f: 'platos_base', vacio: { sesion: null, consejos: [] }, nombre: 'la sesión del domingo' },
-  { f: 'precios', primero: true, vacio: { precios: {} }, nombre: 'los precios' },
+  { f: 'precios', vacio: { precios: {} }, nombre: 'los precios' },
   { f: 'fuera', vacio: { tipos: [] }, nombre: 'lo que se come fuera' },
   { f: 'suplementos', vacio: { suplementos: [] }, nombre: 'los suplementos' },
   { f: 'nube', primero: true, vacio: { projectId: '' }, nombre: 'la configuración de la cuenta' },
@@ -61,7 +64,6 @@ export const FICHEROS: readonly Fichero[] = [
   { f: 'prendas_tipos', vacio: { tipos: [], colores: [], partes: [] }, nombre: 'el catálogo de ropa' },
   {
     f: 'categorias_gasto',
-    primero: true,
     vacio: { categorias: [], clases_patrimonio: [] },
     nombre: 'las categorías de gasto',
   },

@@ -35,6 +35,8 @@ export const ponerS = (documento: Documento) => {
 /** The data files. An area whose file has no type here adds it: see `vista.ts` in src/areas/LEEME.md. */
 export interface Datos {
   recetas: DatosRecetas;
+  /** Of the recipes: they come apart from them. */
+  pasos: { recetas: Pick<Receta, 'id' | 'pasos'>[] };
   productos: DatosProductos;
   disponibilidad: DatosDisponibilidad;
   tareas: DatosTareas;
