@@ -8,6 +8,7 @@ import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 const HOY = '2026-03-02';
 const AYER = Date.parse('2026-03-01T12:00+01:00');
+const a = (cuando: string) => Date.parse(`${HOY}T${cuando}:00+01:00`);
 const evento = (id: string, hora: string, avisos: number[]) => ({
   id,
   fecha: HOY,
@@ -139,6 +140,23 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   expect(await enBandeja()).toContain('Enalapril');
 });
 
+test('a week without opening the app leaves one line of its mornings in the tray', async () => {
+  const { page } = await abre({}, { hora: '20:00' });
+  await queSuene(page, 1, 7);
+  const mananas = async (cuales: 'bandeja' | 'lineas') =>
+    (await page.evaluate(cuales => movilFalso[cuales], cuales)).filter(
+      ({ group }) => group === 'olva-diario',
+    );
+  const pasan = (dias: number) => page.clock.setSystemTime(a('20:00') + dias * 86_400_000);
+  await pasan(1);
+  expect(await mananas('lineas')).toMatchObject([{ id: 1, title: 'Olva' }]);
+  await pasan(7);
+  expect(await mananas('bandeja')).toHaveLength(8);
+  expect(await mananas('lineas')).toHaveLength(1);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(() => mananas('bandeja')).toEqual([]);
+});
+
 test('training that one wrote down too rings once; paying the gym is an errand', async () => {
   const rutina = { dias: [1], sesiones: [{ dia: 1, nombre: 'Torso', ejercicios: [] }], faltan: [] };
   const { page } = await abre({
@@ -191,7 +209,6 @@ test('a tap leads to what the notice is about, wherever the app was left', async
 const rec = { id: 'r1', nombre: 'Renovar el DNI', icono: 'campana', nota: '', frecuencia: 365, aviso: 60 };
 const pulsadas = (...acciones: object[]) =>
   `movilFalso.responde('botones', 'recoger', { acciones: ${JSON.stringify(acciones)} });`;
-const a = (cuando: string) => Date.parse(`${HOY}T${cuando}:00+01:00`);
 
 test.each([
   ['in time', ''],

@@ -41,6 +41,15 @@ const FOTO = [
   'AgT/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwC0BdEABkAOdoAB/9k=',
 ].join('');
 
+type Repite = NonNullable<NonNullable<Aviso['schedule']>['on']>;
+/** The latest moment at which a repeating notice was due, by the clock of the phone. */
+function ultimaVez({ weekday, hour, minute }: Repite, ahora: Date): Date {
+  const vez = new Date(ahora);
+  vez.setHours(hour, minute, 0, 0);
+  while (vez > ahora || (weekday && vez.getDay() + 1 !== weekday)) vez.setDate(vez.getDate() - 1);
+  return vez;
+}
+
 export class MovilFalso {
   readonly llamadas: Llamada[] = [];
   /** Path with its folder ("DATA/copias/x.json") → content. */
@@ -48,6 +57,8 @@ export class MovilFalso {
   readonly carpetas = new Set<string>();
   readonly pendientes = new Map<number, Aviso>();
   private readonly sonados = new Map<number, Aviso>();
+  /** When it last looked whether something had rung. */
+  private mirado = new Date();
   /** Of who is signed in with Google. */
   private identidad = 'identidad';
   private readonly guiones = new Map<string, Guion>();
@@ -123,18 +134,28 @@ export class MovilFalso {
     return { remove: async () => void todos.delete(oir) };
   }
 
+  /** Whatever rings takes the place of what its id left in the tray; what repeats goes on waiting. */
   private suenan() {
+    const ahora = new Date();
     for (const [id, aviso] of this.pendientes) {
-      const { at } = aviso.schedule ?? {};
-      if (!at || Number(new Date(at)) > Date.now()) continue;
-      this.pendientes.delete(id);
+      const { at, on } = aviso.schedule ?? {};
+      const ultima = on ? ultimaVez(on, ahora) : at && new Date(at);
+      if (!ultima || ultima > ahora || (on && ultima <= this.mirado)) continue;
+      if (!on) this.pendientes.delete(id);
       this.sonados.set(id, aviso);
     }
+    this.mirado = ahora;
   }
   /** What has rung and nobody has answered. */
   get bandeja(): Aviso[] {
     this.suenan();
     return [...this.sonados.values()];
+  }
+  /** What one sees of it: a group is one line once it has a summary. */
+  get lineas(): Aviso[] {
+    const { bandeja } = this;
+    const plegados = new Set(bandeja.flatMap(({ groupSummary, group }) => (groupSummary && group) || []));
+    return bandeja.filter(({ groupSummary, group = '' }) => groupSummary || !plegados.has(group));
   }
   private quitaAviso(id: number) {
     this.suenan();

@@ -1,8 +1,9 @@
 // Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
 
 import { empiezaLimpio, guardarSinMas, hayDatos, S } from '../../cascara';
+import type { Manana } from '../../nucleo/avisos/cola';
 import { destinoDe } from '../../nucleo/avisos/destinos';
-import { canalDe, esDe } from '../../nucleo/avisos/familias';
+import { canalDe, esDe, FAMILIAS, ID_RESUMEN } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { deUnaEnUna, enFila } from '../../nucleo/deUnaEnUna';
@@ -148,10 +149,20 @@ function paraElMovil({ diario, mananas, avisos, grupos }: ColaPendiente): AvisoM
     group: canalDe(id),
   });
   const a = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
+  const cadaSemana = ({ iso }: Manana) => ({
+    schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
+  });
   return [
-    ...mananas.map(({ iso, body }, i) => ({
-      ...enSuCanal({ ...diario, id: diario.id + i, body }),
-      schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
+    ...mananas.map((manana, i) => ({
+      ...enSuCanal({ ...diario, id: diario.id + i, body: manana.body }),
+      ...cadaSemana(manana),
+      extra: diario.extra,
+    })),
+    // Mornings that nobody has looked at fold from the second one on; whoever opens the app daily never gets there.
+    ...mananas.slice(1, 2).map(segunda => ({
+      ...enSuCanal({ id: ID_RESUMEN.diario, title: FAMILIAS.diario.nombre, body: 'Lo de estas mañanas' }),
+      ...cadaSemana(segunda),
+      groupSummary: true,
       extra: diario.extra,
     })),
     ...avisos.map(aviso => ({

@@ -220,7 +220,9 @@ export function montarCola(
     mananas.push({ iso, body: suya.diario.body });
     aparte = suya.avisos;
   }
-  const tope = Math.max(5, TOPE_ANDROID - temporizadores - despues.length);
+  // Each of the later mornings, and what they fold under.
+  const deMananas = despues.length && despues.length + 1;
+  const tope = Math.max(5, TOPE_ANDROID - temporizadores - deMananas);
   let caben = aparte.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
   let grupos = resumenDeGrupo(caben, resumenes);
   while (caben.length && 1 + caben.length + grupos.length > tope) {
