@@ -142,4 +142,4 @@ export function operacionesDe(
 }
 
 /** Nobody has said what it is. */
-export const sinPoner = (m: Movimiento): boolean => !m.sub || (m.sub === SIN_CAT.id && !m.subManual);
+const sinPoner = (m: Movimiento): boolean => !m.sub || (m.sub === SIN_CAT.id && !m.subManual);

@@ -5,7 +5,7 @@ import { type ColorPdf, EscritorPdf, type Estilo, type FuentesPdf, medidasJpeg }
 /** In millimetres: width, height and margin of the page. */
 export const CUAD = { W: 148, H: 210, M: 14 } as const;
 const { W, H, M } = CUAD;
-export const ANCHO_TEXTO = W - 2 * M;
+const ANCHO_TEXTO = W - 2 * M;
 /** The tallest photograph. */
 const ALTO_FOTO = 92;
 
