@@ -32,8 +32,8 @@ function masCercano(fecha: string, dias: readonly string[], tope: number): strin
 
 const SEGUIDO = 14;
 /** Whether one pays it again and again within days, as a coffee; not once a month. */
-const esDeCostumbre = (veces: readonly Movimiento[] = []): boolean => {
-  const dias = veces.map(m => m.fecha).sort();
+const esDeCostumbre = (pagos: readonly Movimiento[] = []): boolean => {
+  const dias = pagos.map(m => m.fecha).sort();
   return dias.some((dia, i) => i > 0 && difDias(dias[i - 1]!, dia) <= SEGUIDO);
 };
 
@@ -51,58 +51,56 @@ export function novedades<N extends Apunte>(
   nuevos: Lista<N>,
   { dias = 0 }: { dias?: number } = {},
 ): { entran: N[]; repes: N[] } {
-  const filas = presentes(nuevos);
-  const fechas = filas.map(f => f.fecha).sort();
+  const filas = presentes(nuevos).map(fila => ({
+    fila,
+    fecha: fila.fecha,
+    clave: importeYHuella(fila),
+    repetida: false,
+  }));
+  const fechas = filas.map(({ fecha }) => fecha).sort();
   const [primera = '', ultima = ''] = [fechas[0], fechas.at(-1)];
-  const lejos = (dia: string): boolean => difDias(dia, primera) > dias || difDias(ultima, dia) > dias;
-  const guardados = new Map<string, Map<string, number>>();
+
   const delBanco = presentes(existentes).filter(m => !m.provisional && !m.deNomina && !m.padre);
-  for (const guardado of delBanco) {
+  const cercanos = delBanco
     // What a person corrected comes again as the bank wrote it.
-    const m = guardado.comoVino ?? guardado;
-    if (lejos(m.fecha)) continue;
-    const clave = importeYHuella(m);
-    const porDia = guardados.get(clave) ?? new Map<string, number>();
-    guardados.set(clave, porDia.set(m.fecha, (porDia.get(m.fecha) ?? 0) + 1));
-  }
-  const claves = filas.map(importeYHuella);
-  const repes = new Set<number>();
-  const gasta = (i: number, porDia: Map<string, number>, dia: string): void => {
-    const quedan = porDia.get(dia)! - 1;
-    if (quedan) porDia.set(dia, quedan);
-    else porDia.delete(dia);
-    repes.add(i);
+    .map(m => m.comoVino ?? m)
+    .filter(m => difDias(m.fecha, primera) <= dias && difDias(ultima, m.fecha) <= dias);
+  // The days of the stored movements that no row has been found to be yet.
+  const libres = new Map(
+    [...porClave(cercanos, importeYHuella)].map(([clave, iguales]) => [clave, iguales.map(m => m.fecha)]),
+  );
+  const diasLibres = (clave: string): string[] => libres.get(clave) ?? [];
+  const casa = (fila: (typeof filas)[number], dia: string) => {
+    const suyos = diasLibres(fila.clave);
+    suyos.splice(suyos.indexOf(dia), 1);
+    fila.repetida = true;
   };
 
-  filas.forEach((fila, i) => {
-    const porDia = guardados.get(claves[i]!);
-    if (porDia?.has(fila.fecha)) gasta(i, porDia, fila.fecha);
-  });
+  for (const fila of filas) if (diasLibres(fila.clave).includes(fila.fecha)) casa(fila, fila.fecha);
 
   if (dias > 0) {
-    const veces = new Map(frecuencias(claves));
-    const quedan = filas.flatMap((_, i) => (guardados.get(claves[i]!)?.size && !repes.has(i) ? i : []));
-    const importes = new Set(quedan.map(i => filas[i]!.cents));
-    const iguales = porClave(
+    const quedan = filas.filter(({ clave, repetida }) => !repetida && diasLibres(clave).length);
+    const importes = new Set(quedan.map(({ fila }) => fila.cents));
+    const pagos = porClave(
       delBanco.filter(m => importes.has(m.cents)),
       importeYHuella,
     );
-    const deCostumbre = new Set(quedan.filter(i => esDeCostumbre(iguales.get(claves[i]!))));
-    let cambianDeDia = false;
-    for (const i of [...quedan.filter(i => !deCostumbre.has(i)), ...deCostumbre]) {
-      const porDia = guardados.get(claves[i]!)!;
-      const unica = veces.get(claves[i]!) === 1 && (cambianDeDia || !deCostumbre.has(i));
-      const dia = masCercano(
-        filas[i]!.fecha,
-        [...porDia.keys()].filter(d => unica || (d >= primera && d <= ultima)),
-        dias,
-      );
+    const habituales = new Set(quedan.filter(({ clave }) => esDeCostumbre(pagos.get(clave))));
+    const veces = new Map(frecuencias(filas.map(({ clave }) => clave)));
+    let algoCambioDeDia = false;
+    for (const fila of [...quedan.filter(una => !habituales.has(una)), ...habituales]) {
+      const habitual = habituales.has(fila);
+      const valeDeFuera = veces.get(fila.clave) === 1 && (algoCambioDeDia || !habitual);
+      const posibles = diasLibres(fila.clave).filter(dia => valeDeFuera || (dia >= primera && dia <= ultima));
+      const dia = masCercano(fila.fecha, posibles, dias);
       if (dia === undefined) continue;
-      gasta(i, porDia, dia);
-      cambianDeDia ||= !deCostumbre.has(i);
+      casa(fila, dia);
+      algoCambioDeDia ||= !habitual;
     }
   }
-  return { entran: filas.filter((_, i) => !repes.has(i)), repes: filas.filter((_, i) => repes.has(i)) };
+  const las = (repetidas: boolean): N[] =>
+    filas.flatMap(({ fila, repetida }) => (repetida === repetidas ? [fila] : []));
+  return { entran: las(false), repes: las(true) };
 }
 
 export interface Parecido {

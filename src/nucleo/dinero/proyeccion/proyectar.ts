@@ -4,8 +4,8 @@ import { mesesEntre, mesMenos } from '../../meses';
 import { type Centimos, centimos } from '../../tipos/dinero';
 import { cuotaDe } from '../deuda';
 import { suma } from '../finanzas/importes';
-import type { EscenarioResuelto, GastoGrande } from './escenario';
-import type { Partida } from './partida';
+import type { EscenarioResuelto, GastoGrande, PlanAmortizar } from './escenario';
+import type { DeudaViva, Partida } from './partida';
 
 export const HITOS_ANIOS = [1, 5, 10] as const;
 
@@ -32,7 +32,39 @@ export interface Proyeccion {
   final: Pick<PuntoProyectado, 'mes' | 'neto' | 'bruto' | 'deuda' | 'invertido' | 'efectivo'>;
 }
 
+/** A debt on its way, with the month in which it is paid off. */
+type EnMarcha = Omit<DeudaViva, 'saldo' | 'cuota'> & { saldo: number; cuota: number; acaba: string | null };
+
+/** By how much what grows `pct` a year has grown: once a year, not every month. */
 const subida = (pct: number, k: number): number => (1 + pct / 100) ** Math.floor((k - 1) / 12);
+
+/** Pays one instalment, and says how much it took. */
+function pagaCuota(deuda: EnMarcha): number {
+  const intereses = Math.round((deuda.saldo * deuda.tasaAnual) / 1200);
+  // The last instalment settles what the rounding left.
+  const capital =
+    deuda.quedan <= 1 ? deuda.saldo : Math.min(deuda.saldo, Math.max(0, deuda.cuota - intereses));
+  deuda.saldo -= capital;
+  deuda.quedan--;
+  return capital + intereses;
+}
+
+function tocaAmortizar({ desde, cada }: PlanAmortizar, mes: string): boolean {
+  const plazo = desde ? mesesEntre(desde, mes) : -1;
+  return cada === 'una' ? plazo === 0 : plazo >= 0 && plazo % 12 === 0;
+}
+
+/** Pays off that much ahead of time, and says how much it took. */
+function amortiza(deuda: EnMarcha, { cents, modo }: PlanAmortizar): number {
+  const extra = Math.min(cents, deuda.saldo);
+  deuda.saldo -= extra;
+  if (deuda.saldo > 0 && modo === 'cuota')
+    deuda.cuota = cuotaDe(deuda.saldo, deuda.tasaAnual, deuda.quedan) ?? deuda.cuota;
+  return extra;
+}
+
+/** What says that the cash was not enough. */
+const FALTO_EFECTIVO = ['rescate', 'descubierto', 'aporte-recortado'];
 
 export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: number): Proyeccion {
   const n = Math.max(1, Math.round(meses));
@@ -40,22 +72,17 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
   const interes = (1 + esc.rentPct / 100) ** (1 / 12) - 1;
   const { inmueble, otro } = partida;
   let { efectivo, invertido }: { efectivo: number; invertido: number } = partida;
-  const deudas = partida.deudas.map(una => ({
-    ...una,
-    saldo: una.saldo as number,
-    cuota: una.cuota as number,
-    quedan: Math.max(1, Math.round(una.quedan)),
-    acaba: null as string | null,
-  }));
+  const deudas = partida.deudas.map(
+    (deuda): EnMarcha => ({ ...deuda, quedan: Math.max(1, Math.round(deuda.quedan)), acaba: null }),
+  );
   const dentro = ({ mes }: GastoGrande) => mes > primero && mes <= ultimo;
-  const eventos = esc.eventos.filter(dentro);
 
   const serie: PuntoProyectado[] = [];
   let seAcaba: string | null = null;
   let descubierto: string | null = null;
 
   const cierra = (k: number, mes: string, avisos: string[]) => {
-    const deuda = suma(deudas, una => una.saldo);
+    const debe = suma(deudas, deuda => deuda.saldo);
     const bruto = centimos(efectivo + invertido + inmueble + otro);
     serie.push({
       k,
@@ -64,9 +91,9 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
       invertido: centimos(invertido),
       inmueble,
       otro,
-      deuda,
+      deuda: debe,
       bruto,
-      neto: centimos(bruto - deuda),
+      neto: centimos(bruto - debe),
       avisos,
     });
   };
@@ -75,45 +102,34 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
   for (let k = 1; k <= n; k++) {
     const mes = mesMenos(primero, -k);
     const avisos: string[] = [];
-    const salda = (una: (typeof deudas)[number]) => {
-      if (una.saldo > 0) return;
-      una.saldo = 0;
-      una.acaba = mes;
-      avisos.push(`deuda-acaba:${una.id}`);
+    const mira = (deuda: EnMarcha) => {
+      if (deuda.saldo > 0) return;
+      deuda.acaba = mes;
+      avisos.push(`deuda-acaba:${deuda.id}`);
     };
 
     invertido = Math.round(invertido * (1 + interes));
     efectivo += Math.round((esc.ingresoMes ?? 0) * subida(esc.sueldoPct, k));
     efectivo -= Math.round((esc.gastoMes ?? 0) * subida(esc.inflPct, k));
 
-    for (const una of deudas) {
-      if (una.saldo <= 0) continue;
-      const intereses = Math.round((una.saldo * una.tasaAnual) / 1200);
-      // The last instalment settles what the rounding left.
-      const capital = una.quedan <= 1 ? una.saldo : Math.min(una.saldo, Math.max(0, una.cuota - intereses));
-      efectivo -= capital + intereses;
-      una.saldo -= capital;
-      una.quedan--;
-      salda(una);
+    for (const deuda of deudas) {
+      if (deuda.saldo <= 0) continue;
+      efectivo -= pagaCuota(deuda);
+      mira(deuda);
     }
 
-    for (const evento of eventos) {
+    for (const evento of esc.eventos) {
       if (evento.mes !== mes) continue;
       efectivo -= evento.cents;
       avisos.push(`evento:${evento.id}`);
     }
 
     const plan = esc.amortiza;
-    const plazo = plan?.desde ? mesesEntre(plan.desde, mes) : -1;
-    const suya = plan && deudas.find(({ id }) => id === plan.deudaId);
-    if (suya && suya.saldo > 0 && (plan.cada === 'una' ? plazo === 0 : plazo >= 0 && plazo % 12 === 0)) {
-      const extra = Math.min(plan.cents, suya.saldo);
-      efectivo -= extra;
-      suya.saldo -= extra;
+    const elegida = plan && deudas.find(({ id }) => id === plan.deudaId);
+    if (elegida && elegida.saldo > 0 && tocaAmortizar(plan, mes)) {
+      efectivo -= amortiza(elegida, plan);
       avisos.push('amortiza');
-      salda(suya);
-      if (suya.saldo > 0 && plan.modo === 'cuota')
-        suya.cuota = cuotaDe(suya.saldo, suya.tasaAnual, suya.quedan) ?? suya.cuota;
+      mira(elegida);
     }
 
     const aporte = Math.max(0, Math.min(esc.aporteMes, efectivo));
@@ -121,20 +137,17 @@ export function proyectar(partida: Partida, esc: EscenarioResuelto, meses: numbe
     efectivo -= aporte;
     invertido += aporte;
 
-    if (efectivo < 0) {
-      const rescate = Math.min(-efectivo, invertido);
-      if (rescate > 0) {
-        invertido -= rescate;
-        efectivo += rescate;
-        avisos.push('rescate');
-      }
-      if (efectivo < 0) {
-        avisos.push('descubierto');
-        descubierto ??= mes;
-      }
+    const rescate = Math.min(Math.max(0, -efectivo), invertido);
+    if (rescate > 0) {
+      invertido -= rescate;
+      efectivo += rescate;
+      avisos.push('rescate');
     }
-    if (efectivo <= 0 && avisos.some(uno => ['rescate', 'descubierto', 'aporte-recortado'].includes(uno)))
-      seAcaba ??= mes;
+    if (efectivo < 0) {
+      avisos.push('descubierto');
+      descubierto ??= mes;
+    }
+    if (efectivo <= 0 && avisos.some(aviso => FALTO_EFECTIVO.includes(aviso))) seAcaba ??= mes;
     cierra(k, mes, avisos);
   }
 
