@@ -68,29 +68,37 @@ export interface Twr {
   dias: number;
 }
 
-const enTwr = (producto: number, dias: number): Twr => ({
-  total: redondeoA((producto - 1) * 100, 1),
-  anual: dias >= ANIO ? redondeoA((producto ** (ANIO / dias) - 1) * 100, 1) : null,
-  dias,
-});
-
-/** Chains the periods between snapshots. A contribution on a snapshot's day belongs to the period that starts there. */
-export function twr(fotos: readonly Flujo[], aportaciones: readonly Flujo[]): Twr | null {
-  const serie = [...fotos].sort(porIso);
-  let producto = 1;
-  for (const [i, b] of serie.entries()) {
-    const a = serie[i - 1];
-    if (!a) continue;
-    const base = a.cents + suma(entre(aportaciones, a.iso, b.iso), uno => uno.cents);
-    if (base <= 0) return null;
-    producto *= b.cents / base;
-  }
-  const [primera, ultima] = [serie[0], serie.at(-1)];
-  return primera && ultima && serie.length > 1 ? enTwr(producto, difDias(primera.iso, ultima.iso)) : null;
-}
-
 const entre = <T extends { iso: string }>(lista: readonly T[], desde: string, hasta: string): T[] =>
   lista.filter(({ iso }) => iso >= desde && iso < hasta);
+
+/** Chains what each period, from one snapshot to the next, made of its money; null when one of them cannot tell. */
+function encadena<F extends { iso: string }>(
+  fotos: readonly F[],
+  rinde: (desde: F, hasta: F) => number | null,
+): Twr | null {
+  const serie = [...fotos].sort(porIso);
+  const [primera, ultima] = [serie[0], serie.at(-1)];
+  if (!primera || !ultima || serie.length < 2) return null;
+  let producto = 1;
+  for (const [i, hasta] of serie.slice(1).entries()) {
+    const veces = rinde(serie[i]!, hasta);
+    if (veces === null) return null;
+    producto *= veces;
+  }
+  const dias = difDias(primera.iso, ultima.iso);
+  return {
+    total: redondeoA((producto - 1) * 100, 1),
+    anual: dias >= ANIO ? redondeoA((producto ** (ANIO / dias) - 1) * 100, 1) : null,
+    dias,
+  };
+}
+
+/** A contribution on a snapshot's day belongs to the period that starts there. */
+export const twr = (fotos: readonly Flujo[], aportaciones: readonly Flujo[]): Twr | null =>
+  encadena(fotos, (desde, hasta) => {
+    const puesto = desde.cents + suma(entre(aportaciones, desde.iso, hasta.iso), aporte => aporte.cents);
+    return puesto > 0 ? hasta.cents / puesto : null;
+  });
 
 /** The closed positions that tell how they ended: a matured bond noted without its sale would pass for a loss. */
 export const cerradasConSalida = (posiciones: Lista<Posicion>): Posicion[] =>
@@ -131,49 +139,41 @@ export function loInvertido(posiciones: Lista<Posicion>, cotizaciones: Cotizacio
   };
 }
 
+/** Whether it was there from one snapshot to the other, or was first bought or sold out in between. */
+function cuentaEntre(desde: Instantanea, hasta: Instantanea, pos: Posicion): boolean {
+  const enMedio = (dia: string | null) => !!dia && dia >= desde.iso && dia < hasta.iso;
+  const en = (foto: Instantanea) => pos.id in (foto.posiciones ?? {});
+  const empieza = en(desde) || enMedio(enOrden(pos.lotes)[0]?.iso ?? null);
+  const acaba = en(hasta) || (unidadesDe(pos) <= 0 && pos.ventas?.some(venta => enMedio(venta.iso)));
+  return empieza && !!acaba;
+}
+
 /**
- * The portfolio's own return, from its snapshots. From one to the next count only the positions that are in both, or
- * were first bought or sold out in between: what is noted late is no gain. Older snapshots tell only the sum.
+ * The portfolio's own return, from its snapshots. Each period counts only the positions that it tells of whole: what is
+ * noted late is no gain. Older snapshots tell only the sum.
  */
 export function twrCartera(
   fotos: Lista<Instantanea>,
   posiciones: Lista<Posicion>,
   cotizaciones: Cotizaciones,
 ): Twr | null {
-  const serie = presentes(fotos)
-    .filter(foto => foto.invertido !== undefined)
-    .sort(porIso);
-  const suyas = presentes(posiciones).map(pos => ({
+  const conAportes = presentes(posiciones).map(pos => ({
     pos,
-    // What is undated was there before all the rest.
-    primera: enOrden(pos.lotes)[0]?.iso ?? '',
     aportes: flujos([pos], { cotizaciones }).map(({ iso, cents }) => ({ iso, cents: -cents })),
   }));
-  let producto = 1;
-  for (const [i, b] of serie.entries()) {
-    const a = serie[i - 1];
-    if (!a) continue;
-    const [antes, despues] = [a.posiciones, b.posiciones];
-    const cuentan =
-      antes && despues
-        ? suyas.filter(({ pos, primera }) => {
-            const vendida =
-              unidadesDe(pos) <= 0 && pos.ventas?.some(v => v.iso && v.iso >= a.iso && v.iso < b.iso);
-            return pos.id in antes
-              ? pos.id in despues || vendida
-              : primera >= a.iso && primera < b.iso && (pos.id in despues || vendida);
-          })
-        : suyas;
-    const valor = (foto: Instantanea) =>
-      antes && despues ? suma(cuentan, ({ pos }) => foto.posiciones?.[pos.id]) : cifra(foto.invertido);
-    const base =
-      valor(a) + suma(cuentan, ({ aportes }) => suma(entre(aportes, a.iso, b.iso), uno => uno.cents));
-    if (antes && despues && !cuentan.length) continue;
-    if (base <= 0) return null;
-    producto *= valor(b) / base;
-  }
-  const [primera, ultima] = [serie[0], serie.at(-1)];
-  return primera && ultima && serie.length > 1 ? enTwr(producto, difDias(primera.iso, ultima.iso)) : null;
+  return encadena(
+    presentes(fotos).filter(foto => foto.invertido !== undefined),
+    (desde, hasta) => {
+      const unaAUna = !!desde.posiciones && !!hasta.posiciones;
+      const cuentan = conAportes.filter(({ pos }) => !unaAUna || cuentaEntre(desde, hasta, pos));
+      if (unaAUna && !cuentan.length) return 1;
+      const valor = (foto: Instantanea) =>
+        unaAUna ? suma(cuentan, ({ pos }) => foto.posiciones?.[pos.id]) : cifra(foto.invertido);
+      const aportes = cuentan.flatMap(posicion => entre(posicion.aportes, desde.iso, hasta.iso));
+      const puesto = valor(desde) + suma(aportes, aporte => aporte.cents);
+      return puesto > 0 ? valor(hasta) / puesto : null;
+    },
+  );
 }
 
 const conPrecio = (historico: Lista<Flujo>): Flujo[] =>
