@@ -18,17 +18,16 @@ import { cargosDeHoy } from './meses';
 
 /** What the bank will charge for a card is not estimated where the card's own statement tells it. */
 function comoDiceLaTarjeta(agenda: LineaAgenda[]): LineaAgenda[] {
-  const [cargo, otro] = agenda.filter(({ sub }) => sub === 'liquidacion-tarjeta');
-  const dicho = fin().documentos?.find(
+  const cargos = agenda.filter(({ sub }) => sub === 'liquidacion-tarjeta');
+  const [cargo] = cargos;
+  // Of two, nobody knows which one the statement speaks of.
+  if (!cargo || cargos.length > 1) return agenda;
+  const extracto = fin().documentos?.find(
     ({ tipo, movId, importeCents, fecha }) =>
-      tipo === 'tarjeta' &&
-      !movId &&
-      importeCents &&
-      fecha &&
-      Math.abs(difDias(fecha, cargo?.iso ?? '')) <= 5,
-  )?.importeCents;
-  if (!cargo || otro || !dicho) return agenda;
-  return agenda.map(linea => (linea === cargo ? { ...linea, cents: dicho, seguro: 'apuntado' } : linea));
+      tipo === 'tarjeta' && !movId && importeCents && fecha && Math.abs(difDias(fecha, cargo.iso)) <= 5,
+  );
+  const cents = extracto?.importeCents;
+  return cents ? agenda.map(l => (l === cargo ? { ...cargo, cents, seguro: 'apuntado' } : l)) : agenda;
 }
 
 /** The nearest first. What moves to one's own savings leaves the account too. */

@@ -132,40 +132,37 @@ export function resolverEscenario(
   guardado: Escenario | null | undefined,
   { base, ref, partida, compras: todas, vol }: Fuentes,
 ): { esc: EscenarioResuelto; origen: Origenes } {
-  const suyo = guardado ?? normalizaEscenario(null, null);
+  const elegido = guardado ?? normalizaEscenario(null, null);
   const compras = todas && (todas.meses ?? MESES_DE_COMPRAS) >= MESES_DE_COMPRAS ? todas : null;
-  const ingresoMes = suyo.ingresoMes ?? base?.ingreso ?? null;
-  const gastoMes = suyo.gastoMes ?? base?.gasto ?? null;
-  const mayor = partida?.deudas.reduce<Partida['deudas'][number] | null>(
-    (una, otra) => (una && una.saldo >= otra.saldo ? una : otra),
-    null,
-  );
-  const deudaId = suyo.amortiza?.deudaId ?? mayor?.id;
+  const ingresoMes = elegido.ingresoMes ?? base?.ingreso ?? null;
+  const gastoMes = elegido.gastoMes ?? base?.gasto ?? null;
+  const [mayorDeuda] = [...(partida?.deudas ?? [])].sort((a, b) => b.saldo - a.saldo);
+  const deudaId = elegido.amortiza?.deudaId ?? mayorDeuda?.id;
   return {
     esc: {
-      rentPct: suyo.rentPct ?? ref?.pct ?? RENT_REFERENCIA,
-      sueldoPct: suyo.sueldoPct,
-      inflPct: suyo.inflPct,
-      eventos: suyo.eventos,
+      rentPct: elegido.rentPct ?? ref?.pct ?? RENT_REFERENCIA,
+      sueldoPct: elegido.sueldoPct,
+      inflPct: elegido.inflPct,
+      eventos: elegido.eventos,
       ingresoMes,
       gastoMes,
-      ipcPct: suyo.ipcPct ?? IPC_REFERENCIA,
-      volPct: suyo.volPct ?? vol?.pct ?? VOL_REFERENCIA,
-      aporteMes: suyo.aporteMes ?? compras?.cents ?? base?.aporteVisto ?? centimos(0),
+      ipcPct: elegido.ipcPct ?? IPC_REFERENCIA,
+      volPct: elegido.volPct ?? vol?.pct ?? VOL_REFERENCIA,
+      aporteMes: elegido.aporteMes ?? compras?.cents ?? base?.aporteVisto ?? centimos(0),
       amortiza:
-        suyo.amortiza && deudaId
-          ? { ...suyo.amortiza, deudaId, desde: suyo.amortiza.desde ?? mesMas(partida?.mes, 1) }
+        elegido.amortiza && deudaId
+          ? { ...elegido.amortiza, deudaId, desde: elegido.amortiza.desde ?? mesMas(partida?.mes, 1) }
           : null,
     },
     origen: {
-      rent: suyo.rentPct !== null ? 'manual' : (ref?.origen ?? 'referencia'),
-      vol: suyo.volPct !== null ? 'manual' : (vol?.origen ?? 'referencia'),
-      aporte: suyo.aporteMes !== null ? 'manual' : compras ? 'compras' : base ? 'visto' : 'cero',
+      rent: elegido.rentPct !== null ? 'manual' : (ref?.origen ?? 'referencia'),
+      vol: elegido.volPct !== null ? 'manual' : (vol?.origen ?? 'referencia'),
+      aporte: elegido.aporteMes !== null ? 'manual' : compras ? 'compras' : base ? 'visto' : 'cero',
       comprasDesde: compras?.desde ?? null,
       flujo:
         ingresoMes === null || gastoMes === null
           ? 'falta'
-          : suyo.ingresoMes !== null || suyo.gastoMes !== null
+          : elegido.ingresoMes !== null || elegido.gastoMes !== null
             ? 'manual'
             : 'observado',
     },
