@@ -12,23 +12,23 @@ export const idDe = (uno: { id?: unknown }): string =>
 
 /** A line of the shopping is known by its product, else by its name, by its batch and by who alone asks for it. */
 export function claveCompra({ p, nombre, tanda, pide }: Partial<LineaCompra>): string {
-  const suya = String(p || nombre || '')
+  const producto = String(p || nombre || '')
     .toLowerCase()
     .trim();
-  return suya && `${suya}${tanda ? `#${tanda}` : ''}${pide ? `@${pide}` : ''}`;
+  return producto && `${producto}${tanda ? `#${tanda}` : ''}${pide ? `@${pide}` : ''}`;
 }
 
 /** Each under its name; those called alike are numbered, and those without a name left out. */
 export function porNombre<T>(lista: readonly T[], nombre: (uno: T) => string): Map<string, T> {
   const veces = new Map<string, number>();
-  const todas = new Map<string, T>();
+  const todos = new Map<string, T>();
   for (const uno of lista) {
-    const suyo = nombre(uno);
-    const vez = (veces.get(suyo) ?? 0) + 1;
-    veces.set(suyo, vez);
-    if (suyo) todas.set(vez > 1 ? `${suyo} ${vez}` : suyo, uno);
+    const base = nombre(uno);
+    const vez = (veces.get(base) ?? 0) + 1;
+    veces.set(base, vez);
+    if (base) todos.set(vez > 1 ? `${base} ${vez}` : base, uno);
   }
-  return todas;
+  return todos;
 }
 
 /**
@@ -43,9 +43,10 @@ export function nombreDe(uno: Mapa): string {
   return estable([dia, palabras.join('\n') || undefined]);
 }
 
-function quien(uno: unknown): string {
+function claveEnLista(uno: unknown): string {
   if (!esMapa(uno)) return estable(uno);
-  return 'cant' in uno && !idDe(uno) ? claveCompra(uno) : nombreDe(uno) || estable(uno);
+  const esCompra = 'cant' in uno && !idDe(uno);
+  return esCompra ? claveCompra(uno) : nombreDe(uno) || estable(uno);
 }
 
 type Entradas = Map<string, unknown>;
@@ -64,14 +65,15 @@ export interface Corte {
 
 export const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
   Array.isArray(valor)
-    ? porNombre<unknown>(valor, quien)
+    ? porNombre<unknown>(valor, claveEnLista)
     : new Map(Object.entries(valor).filter(([k, x]) => dice(k, x) || (conNulos && x === null)));
 
 export function huellasDe(valor: unknown, corte: Corte, hondo = corte.hondo): Huellas | undefined {
   if (valor === undefined) return undefined;
   if (!hondo || typeof valor !== 'object' || valor === null) return huellaDe(valor);
-  const suyas = [...entradasDe(valor, corte)].map(([k, x]) => [k, huellasDe(x, corte, hondo - 1)] as const);
-  return Object.fromEntries(suyas) as Huellas;
+  return Object.fromEntries(
+    [...entradasDe(valor, corte)].map(([clave, entrada]) => [clave, huellasDe(entrada, corte, hondo - 1)]),
+  ) as Huellas;
 }
 
 export const hija = (huellas: Huellas | undefined, clave: string): Huellas | undefined =>
@@ -100,19 +102,22 @@ export function comoSeLlamaban(
   antes: Iterable<string>,
   eraEsa: (uno: unknown, clave: string) => boolean,
 ): Entradas {
-  let suyas = entradas;
+  let conSuNombre = entradas;
   for (const segunda of antes) {
     const primera = segunda.endsWith(' 2') ? segunda.slice(0, -2) : '';
-    const queda = suyas.get(primera);
-    if (queda === undefined || suyas.has(segunda)) continue;
+    const queda = conSuNombre.get(primera);
+    if (queda === undefined || conSuNombre.has(segunda)) continue;
     if (eraEsa(queda, primera) || !eraEsa(queda, segunda)) continue;
-    suyas = new Map([...suyas].map(([clave, uno]) => [clave === primera ? segunda : clave, uno]));
+    conSuNombre = new Map([...conSuNombre].map(([clave, uno]) => [clave === primera ? segunda : clave, uno]));
   }
-  return suyas;
+  return conSuNombre;
 }
 
-const monta = (entradas: Entradas, comoEste: object): object =>
+const montar = (entradas: Entradas, comoEste: object): object =>
   Array.isArray(comoEste) ? [...entradas.values()] : Object.fromEntries(entradas);
+
+const poner = (entradas: Entradas, clave: string, valor: unknown) =>
+  valor === undefined ? entradas.delete(clave) : entradas.set(clave, valor);
 
 /**
  * Both versions, each with what only the other side has touched since the fingerprints were taken: what was added,
@@ -125,32 +130,32 @@ export function ponerAlDia(
   corte: Corte,
   hondo = corte.hondo,
 ): [local: unknown, remoto: unknown] {
-  const [suyas, otras] = [huellasDe(local, corte, hondo), huellasDe(remoto, corte, hondo)];
-  if (iguales(suyas, otras) || iguales(otras, acordado)) return [local, local];
-  if (iguales(suyas, acordado)) return [remoto, remoto];
-  const juntos = [local, remoto];
-  if (!hondo || !(juntos.every(Array.isArray) || juntos.every(esMapa))) return [local, remoto];
-  const eraEsa = (uno: unknown, clave: string) =>
-    iguales(huellasDe(uno, corte, hondo - 1), hija(acordado, clave));
-  const antes = Array.isArray(local) ? Object.keys(Object(acordado)) : [];
-  const deEste = (lado: unknown) => comoSeLlamaban(entradasDe(lado as object, corte), antes, eraEsa);
-  const [mias, ajenas] = [deEste(local), deEste(remoto)];
-  const comoEra = (uno: Mapa, campo: string) =>
-    iguales(hija(uno === local ? suyas : otras, campo), hija(acordado, campo));
-  const dan = quienLosDa(corte.juntos ?? '', Object(local), Object(remoto), comoEra);
-  for (const clave of new Set([...mias.keys(), ...ajenas.keys()])) {
-    const falta = !mias.has(clave) || !ajenas.has(clave);
+  const [aqui, alli] = [huellasDe(local, corte, hondo), huellasDe(remoto, corte, hondo)];
+  if (iguales(aqui, alli) || iguales(alli, acordado)) return [local, local];
+  if (iguales(aqui, acordado)) return [remoto, remoto];
+  const sonListas = Array.isArray(local) && Array.isArray(remoto);
+  if (!hondo || !(sonListas || (esMapa(local) && esMapa(remoto)))) return [local, remoto];
+
+  // Both sides have touched something in it: each entry is looked at by itself.
+  const eraEsa = (entrada: unknown, clave: string) =>
+    iguales(huellasDe(entrada, corte, hondo - 1), hija(acordado, clave));
+  const entradas = (valor: object) =>
+    sonListas
+      ? comoSeLlamaban(entradasDe(valor, corte), Object.keys(Object(acordado)), eraEsa)
+      : entradasDe(valor, corte);
+  const [locales, remotas] = [entradas(local), entradas(remoto)];
+  const comoEra = (lado: unknown, campo: string) =>
+    iguales(hija(lado === local ? aqui : alli, campo), hija(acordado, campo));
+  const juntos = quienLosDa(corte.juntos ?? '', Object(local), Object(remoto), comoEra);
+  for (const clave of new Set([...locales.keys(), ...remotas.keys()])) {
+    const falta = !locales.has(clave) || !remotas.has(clave);
     if (falta && corte.nadieQuita && hondo === corte.hondo) continue;
-    const da = dan.get(clave);
-    const [mia, ajena] = da
-      ? [da[clave], da[clave]]
-      : ponerAlDia(hija(acordado, clave), mias.get(clave), ajenas.get(clave), corte, hondo - 1);
-    for (const [entradas, valor] of [
-      [mias, mia],
-      [ajenas, ajena],
-    ] as const)
-      if (valor === undefined) entradas.delete(clave);
-      else entradas.set(clave, valor);
+    const lado = juntos.get(clave);
+    const [deAqui, deAlli] = lado
+      ? [lado[clave], lado[clave]]
+      : ponerAlDia(hija(acordado, clave), locales.get(clave), remotas.get(clave), corte, hondo - 1);
+    poner(locales, clave, deAqui);
+    poner(remotas, clave, deAlli);
   }
-  return [monta(mias, local as object), monta(ajenas, remoto as object)];
+  return [montar(locales, local), montar(remotas, remoto)];
 }

@@ -7,7 +7,14 @@ import type { DelHogar, Huellas, HuellasDelHogar, Reparto } from '../../tipos/ho
 import { seQuiso } from '../ambos';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import { conLoQueHubo, fusionarPlan, otroPlato, sinLoDeOtroMenu, sinSobrasHuerfanas } from './plan';
+import {
+  conLoQueHubo,
+  fusionarPlan,
+  otroPlato,
+  porHuecos,
+  sinLoDeOtroMenu,
+  sinSobrasHuerfanas,
+} from './plan';
 import * as reglas from './reglas';
 import {
   alSubir,
@@ -113,28 +120,16 @@ export interface FusionHogar {
 }
 
 /**
- * Where both sides have touched a meal: what one of them did to the same dish counts too, one that somebody chose stands
- * against one that was only proposed, and an empty place replaces nothing.
+ * The home's meals, where both sides have touched them, with what stands of this device's: what was done to the same dish
+ * counts too, one that somebody chose stands against one that was only proposed, and an empty place replaces nothing.
  */
-function respetaElegido(local: Plan, remoto: Plan): Plan {
-  const plan = { ...remoto };
-  for (const [iso, dia] of Object.entries(local)) {
-    const suyo = { ...remoto[iso] };
-    for (const [id, celda] of Object.entries(dia)) {
-      const hueco = id as HuecoId;
-      const otra = suyo[hueco];
-      if (!otra || (celda && seQuiso(celda) && !seQuiso(otra))) suyo[hueco] = celda;
-      else if (celda && !otroPlato(celda, otra)) suyo[hueco] = { ...otra, ...celda };
-    }
-    plan[iso] = suyo;
-  }
-  return plan;
-}
-
-interface Version {
-  valor: unknown;
-  huellas: Huellas | undefined;
-}
+const respetaElegido = (local: Plan, remoto: Plan): Plan =>
+  porHuecos(remoto, local, (iso, hueco) => {
+    const [aqui, alli] = [local[iso]?.[hueco], remoto[iso]?.[hueco]];
+    if (aqui === undefined) return alli;
+    if (!alli || (aqui && seQuiso(aqui) && !seQuiso(alli))) return aqui;
+    return aqui && !otroPlato(aqui, alli) ? { ...alli, ...aqui } : alli;
+  });
 
 /** Without the entries that the home once knew and knows no more. What is missing here removes nothing there. */
 function sinLoQuitado(valor: unknown, hogar: Huellas | undefined, conocido: Huellas | undefined): unknown {
@@ -145,19 +140,34 @@ function sinLoQuitado(valor: unknown, hogar: Huellas | undefined, conocido: Huel
   return { ...(valor as object), apuntes: quedan };
 }
 
-function unir(clave: ClaveHogar, aqui: Version, hogar: Version, opciones: Required<OpcionesHogar>): unknown {
-  const { hoy, remotoGana, acordado, conocido } = opciones;
+interface Version {
+  valor: unknown;
+  huellas: Huellas | undefined;
+}
+const version = (clave: ClaveHogar, valor: unknown): Version => ({
+  valor,
+  huellas: huellasDe(valor, TRATOS[clave]),
+});
+
+/** What this device shows the home under a key, and what the home holds there, as one. */
+function unir(
+  clave: ClaveHogar,
+  aqui: Version,
+  alli: Version,
+  { hoy = '', remotoGana = false, acordado, conocido }: OpcionesHogar,
+): unknown {
   const trato = TRATOS[clave] as Trato<unknown>;
-  if (iguales(aqui.huellas, hogar.huellas)) return aqui.valor;
+  if (!acordado) return trato.junta(aqui.valor, alli.valor, { hoy, remotoGana });
+  if (iguales(aqui.huellas, alli.huellas)) return aqui.valor;
   // The first time the home's side has the say.
   if (acordado[clave] === undefined) {
-    const suyo = sinLoQuitado(aqui.valor, hogar.huellas, conocido[clave]);
-    return (trato.estrena ?? trato.junta)(hogar.valor, suyo, { hoy, remotoGana: false });
+    const quedan = sinLoQuitado(aqui.valor, alli.huellas, conocido?.[clave]);
+    return (trato.estrena ?? trato.junta)(alli.valor, quedan, { hoy, remotoGana: false });
   }
-  const [mia, suya] = ponerAlDia(acordado[clave], aqui.valor, hogar.valor, trato);
-  if (mia === suya) return mia;
-  const otra = clave === 'plan' ? respetaElegido(mia as Plan, suya as Plan) : suya;
-  return trato.junta(mia, otra, { hoy, remotoGana });
+  const [local, remoto] = ponerAlDia(acordado[clave], aqui.valor, alli.valor, trato);
+  if (local === remoto) return local;
+  const elegido = clave === 'plan' ? respetaElegido(local as Plan, remoto as Plan) : remoto;
+  return trato.junta(local, elegido, { hoy, remotoGana });
 }
 
 function avisosDe(antes: Plan, ahora: Plan, { hoy = '', acordado }: OpcionesHogar): AvisoMenu[] {
@@ -184,38 +194,33 @@ export function fusionarHogar(
   claves: readonly ClaveHogar[],
   opciones: OpcionesHogar = {},
 ): FusionHogar {
-  const { hoy = '', remotoGana = false, acordado, conocido = {} } = opciones;
+  const { hoy = '', acordado } = opciones;
   const mismaCocina = claves.includes('despensa');
-  let S = local;
   const hecho: FusionHogar = { cambios: {}, avisos: [], acordado: {} };
+
+  /** This device's document, as far as the home's knows better before any merging. */
+  function enmendado(clave: ClaveHogar, llega: unknown): Compartible {
+    // Who cooks in the same kitchen has eaten the same.
+    if (clave === 'plan' && mismaCocina && local.plan)
+      return { ...local, plan: conLoQueHubo(local.plan, llega as Plan, hoy) };
+    const { plan } = hecho.cambios;
+    if (clave !== 'compra' || !acordado || !plan || plan === local.plan) return local;
+    const hogar = { acordado: acordado.compra, compra: llega as LineaCompra[] };
+    return { ...local, compra: sinLoDeOtroMenu(local, plan, hogar) };
+  }
+
   // The list hangs from the menu.
   for (const clave of claves.toSorted((a, b) => Number(b === 'plan') - Number(a === 'plan'))) {
     const llega = loQueLlega(clave, remoto[clave]);
     if (llega === undefined) continue;
-    // Who cooks in the same kitchen has eaten the same.
-    if (clave === 'plan' && mismaCocina && local.plan)
-      S = { ...local, plan: conLoQueHubo(local.plan, llega as Plan, hoy) };
-    const { plan } = hecho.cambios;
-    if (clave === 'compra' && acordado && plan && plan !== local.plan) {
-      const hogar = { acordado: acordado.compra, compra: llega as LineaCompra[] };
-      S = { ...S, compra: sinLoDeOtroMenu(local, plan, hogar) };
-    }
-    const ctx: Contexto = { S, hoy, acordado: acordado ?? {}, mismaCocina };
+    const ctx: Contexto = { S: enmendado(clave, llega), hoy, acordado: acordado ?? {}, mismaCocina };
     const vista = vistaDe(clave, llega, ctx) ?? llega;
-    const trato = TRATOS[clave] as Trato<unknown>;
-    const hogar = { valor: llega, huellas: huellasDe(llega, trato) };
-    const unido = acordado
-      ? unir(clave, { valor: vista, huellas: huellasDe(vista, trato) }, hogar, {
-          hoy,
-          remotoGana,
-          acordado,
-          conocido,
-        })
-      : trato.junta(vista, llega, { hoy, remotoGana });
+    const alli = version(clave, llega);
+    const unido = unir(clave, version(clave, vista), alli, opciones);
     const sitio = clave === 'mesa' ? 'perfil' : clave;
-    const valor = unido === vista ? S[sitio] : deVuelta(clave, unido, vista, ctx);
+    const valor = unido === vista ? ctx.S[sitio] : deVuelta(clave, unido, vista, ctx);
     Object.assign(hecho.cambios, { [sitio]: valor ?? unido });
-    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, hogar.huellas, ctx) });
+    Object.assign(hecho.acordado, { [clave]: soloLoDeTodos(clave, alli.huellas, ctx) });
   }
   if (hecho.cambios.plan) hecho.avisos = avisosDe(local.plan ?? {}, hecho.cambios.plan, opciones);
   return hecho;

@@ -13,27 +13,27 @@ import { fusionarPlantas, fusionarPorId, fusionarVehiculos } from './reglas';
 /** The fields of both; of what both have, this device's where anybody has touched it. */
 function campos<T extends object>(local: T, remoto: object, deFabrica: unknown): T {
   const nuevo = esMapa(deFabrica) ? deFabrica : {};
-  const mios = local as Mapa;
-  const suyos = Object.entries(remoto).filter(
-    ([k, v]) => !nada(v) && (vacio(mios[k]) || mismo(mios[k], nuevo[k])),
+  const sinTocar = (campo: string, aqui: unknown) => vacio(aqui) || mismo(aqui, nuevo[campo]);
+  const llegan = Object.entries(remoto).filter(
+    ([campo, alli]) => !nada(alli) && sinTocar(campo, (local as Mapa)[campo]),
   );
-  return { ...local, ...Object.fromEntries(suyos) };
+  return { ...local, ...Object.fromEntries(llegan) };
 }
 
 export function fusionarPerfil(local: Perfil, remoto: unknown, deFabrica?: Partial<Perfil>): Perfil {
   if (!esMapa(remoto)) return local;
-  const suyo = remoto as unknown as Partial<Perfil>;
-  const [mios = {}, suyos = {}] = [local.modulos, suyo.modulos ?? {}];
-  const ids = Object.keys({ ...suyos, ...mios }) as ModuloId[];
+  const alli = remoto as unknown as Partial<Perfil>;
+  const [deAqui, deAlli] = [local.modulos ?? {}, alli.modulos ?? {}];
+  const ids = Object.keys({ ...deAlli, ...deAqui }) as ModuloId[];
   // An older document lacks the switches of later modules.
-  const modulos = mismo({ ...deFabrica?.modulos, ...mios }, deFabrica?.modulos)
-    ? { ...mios, ...suyos }
-    : Object.fromEntries(ids.map(id => [id, !!(mios[id] || suyos[id])]));
+  const modulos = mismo({ ...deFabrica?.modulos, ...deAqui }, deFabrica?.modulos)
+    ? { ...deAqui, ...deAlli }
+    : Object.fromEntries(ids.map(id => [id, !!(deAqui[id] || deAlli[id])]));
   return {
     ...campos(local, remoto, deFabrica),
-    genero: local.genero || suyo.genero || '',
-    nacimiento: local.nacimiento || suyo.nacimiento || '',
-    nubeSensible: !!(local.nubeSensible || suyo.nubeSensible),
+    genero: local.genero || alli.genero || '',
+    nacimiento: local.nacimiento || alli.nacimiento || '',
+    nubeSensible: !!(local.nubeSensible || alli.nubeSensible),
     modulos,
   };
 }
@@ -66,7 +66,7 @@ const fusionarArmario = (local: Armario, remoto: Partial<Armario>, deFabrica?: A
   ),
 });
 
-const fusionarSuyos = (local: Cumples, remoto: Partial<Cumples>, deFabrica?: Cumples): Cumples => ({
+const fusionarCumplesDeUno = (local: Cumples, remoto: Partial<Cumples>, deFabrica?: Cumples): Cumples => ({
   ...campos(local, remoto, deFabrica),
   personas: fusionarPorId(local.personas, remoto.personas),
 });
@@ -84,13 +84,14 @@ function fusionarDeporte(local: Deporte | undefined, remoto: Deporte): Deporte {
 
 const conId = (v: unknown): v is { id: string }[] => Array.isArray(v) && v.every(uno => idDe(uno));
 
-/** Records unite, and so do lists of them; of anything else this device's stands. */
+/** Records unite, and so do lists of them; of anything else this device's stands, once anybody has touched it. */
 function loDemas(local: unknown, remoto: unknown, deFabrica: unknown): unknown {
+  if (!esMapa(local) && (vacio(local) || mismo(local, deFabrica))) return remoto;
   if (conId(local) && conId(remoto)) return fusionarPorId(local, remoto);
   if (!esMapa(local) || !esMapa(remoto)) return local;
   const unido = campos({ ...remoto, ...local }, remoto, deFabrica) as Mapa;
-  for (const [k, suyo] of Object.entries(remoto))
-    if (conId(unido[k]) && conId(suyo)) unido[k] = fusionarPorId(unido[k], suyo);
+  for (const [campo, lista] of Object.entries(remoto))
+    if (conId(unido[campo]) && conId(lista)) unido[campo] = fusionarPorId(unido[campo], lista);
   return unido;
 }
 
@@ -101,7 +102,7 @@ const REGLAS: Readonly<Record<string, Regla>> = {
   plantas: fusionarPlantas,
   mascotas: fusionarPorId,
   recetas: fusionarPorId,
-  cumples: fusionarSuyos,
+  cumples: fusionarCumplesDeUno,
   armario: fusionarArmario,
   diario: fusionarPorDia,
   ciclo: fusionarCiclo,
@@ -121,17 +122,13 @@ export function fusionar(
   claves: readonly string[],
   deFabrica: object = {},
 ): Record<string, unknown> {
-  const [mios, nuevos] = [local as Mapa, deFabrica as Mapa];
   const cambios: Record<string, unknown> = {};
   for (const clave of claves) {
-    const [mio, suyo, nuevo] = [mios[clave], remoto[clave], nuevos[clave]];
-    if (nada(suyo)) continue;
-    const sinTocar = vacio(mio) || mismo(mio, nuevo);
-    const regla = (REGLAS[clave] ?? (sinTocar && !esMapa(mio) ? () => suyo : loDemas)) as (
-      ...valores: unknown[]
-    ) => unknown;
-    const unido = regla(mio, suyo, nuevo);
-    if (!mismo(unido, mio)) cambios[clave] = unido;
+    if (nada(remoto[clave])) continue;
+    const aqui = (local as Mapa)[clave];
+    const junta = (REGLAS[clave] ?? loDemas) as typeof loDemas;
+    const unido = junta(aqui, remoto[clave], (deFabrica as Mapa)[clave]);
+    if (!mismo(unido, aqui)) cambios[clave] = unido;
   }
   return cambios;
 }

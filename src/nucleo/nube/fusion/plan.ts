@@ -4,12 +4,26 @@ import type { Huellas } from '../../tipos/hogar';
 import { mismo } from './contenido';
 import { claveCompra, hija } from './entradas';
 
+/** A meal of the plan: null was emptied by somebody. */
+export type Celda = HuecoPlan | null | undefined;
+
 export interface CambioPlan extends RefHueco {
-  antes: HuecoPlan | null | undefined;
-  ahora: HuecoPlan | null | undefined;
+  antes: Celda;
+  ahora: Celda;
 }
 
 const huecosDe = (dia: DiaPlan | null | undefined): HuecoId[] => Object.keys(dia ?? {}) as HuecoId[];
+
+/** A plan of all days of both, each meal as `celda` says. One that is undefined is left out. */
+export const porHuecos = (uno: Plan, otro: Plan, celda: (iso: string, hueco: HuecoId) => Celda): Plan =>
+  Object.fromEntries(
+    Object.keys({ ...uno, ...otro }).map(iso => {
+      const huecos = huecosDe({ ...uno[iso], ...otro[iso] }).map(
+        hueco => [hueco, celda(iso, hueco)] as const,
+      );
+      return [iso, Object.fromEntries(huecos.filter(([, queda]) => queda !== undefined))];
+    }),
+  );
 
 /** Meal by meal: what only the other side has planned, and of two different ones the other's where `remotoGana`. */
 export function fusionarPlan(
@@ -19,11 +33,11 @@ export function fusionarPlan(
 ): { plan: Plan; cambios: CambioPlan[] } {
   const plan: Plan = { ...local };
   const cambios: CambioPlan[] = [];
-  for (const [iso, suyo] of Object.entries(remoto ?? {})) {
+  for (const [iso, diaRemoto] of Object.entries(remoto ?? {})) {
     if (iso < hoy) continue;
     const dia: DiaPlan = { ...plan[iso] };
-    for (const hueco of new Set([...huecosDe(dia), ...huecosDe(suyo)])) {
-      const [antes, ahora] = [dia[hueco], suyo[hueco]];
+    for (const hueco of huecosDe({ ...dia, ...diaRemoto })) {
+      const [antes, ahora] = [dia[hueco], diaRemoto[hueco]];
       const falta = !(hueco in dia);
       if ((!falta && !remotoGana) || mismo(antes ?? null, ahora ?? null)) continue;
       if (ahora === undefined) delete dia[hueco];
@@ -40,17 +54,22 @@ export function fusionarPlan(
  * by it one reckons what is left in the pantry. The same object when there is nothing of the kind.
  */
 export function conLoQueHubo(plan: Plan, hogar: Plan, hoy: string): Plan {
-  const vividos = Object.keys(hogar).flatMap(iso => {
-    if (iso >= hoy) return [];
-    const [dia, suyo] = [plan[iso], hogar[iso]!];
-    if (!dia) return [[iso, suyo]];
-    const hubo = huecosDe(suyo).filter(hueco => {
-      const [mia, suya] = [dia[hueco], suyo[hueco]];
-      return !!mia?.tarde && !mia.comido && !!suya?.r && (suya.r !== mia.r || !suya.tarde);
+  const vividos: Plan = {};
+  for (const [iso, diaDelHogar] of Object.entries(hogar)) {
+    if (iso >= hoy) continue;
+    const dia = plan[iso];
+    if (!dia) {
+      vividos[iso] = diaDelHogar;
+      continue;
+    }
+    const hubo = Object.entries(diaDelHogar).filter(([hueco, alli]) => {
+      const aqui = dia[hueco as HuecoId];
+      const seSupuso = aqui?.tarde && !aqui.comido;
+      return seSupuso && alli?.r && (alli.r !== aqui.r || !alli.tarde);
     });
-    return hubo.length ? [[iso, { ...dia, ...Object.fromEntries(hubo.map(h => [h, suyo[h]])) }]] : [];
-  });
-  return vividos.length ? { ...plan, ...Object.fromEntries(vividos) } : plan;
+    if (hubo.length) vividos[iso] = { ...dia, ...Object.fromEntries(hubo) };
+  }
+  return Object.keys(vividos).length ? { ...plan, ...vividos } : plan;
 }
 
 /** Whether the dish that a leftover is of stands in the plan. */
@@ -84,19 +103,18 @@ export function sinLoDeOtroMenu(
 ): LineaCompra[] {
   const seSirve = (dia: DiaPlan | undefined, r: string) =>
     Object.values(dia ?? {}).some(celda => celda?.r === r || celda?.mas?.some(otro => otro.r === r));
-  const cedio = ({ iso, r }: ParaQue) => seSirve(antes?.[iso], r) && !seSirve(plan[iso], r);
-  const suyas = new Set(hogar.compra.map(claveCompra));
+  const yaNoSeSirve = ({ iso, r }: ParaQue) => seSirve(antes?.[iso], r) && !seSirve(plan[iso], r);
+  const delHogar = new Set(hogar.compra.map(claveCompra));
   const quedan = compra.filter(linea => {
     const { hecho, manual, para = [] } = linea;
     const clave = claveCompra(linea);
     if (hecho || manual || hija(hogar.acordado, clave)) return true;
-    return suyas.has(clave) ? !para.some(cedio) : !para.length || !para.every(cedio);
+    // What the home asks for too, it asks for its own dishes: there one that is gone is enough.
+    return delHogar.has(clave) ? !para.some(yaNoSeSirve) : !para.length || !para.every(yaNoSeSirve);
   });
   return quedan.length < compra.length ? quedan : compra;
 }
 
 /** Whether one eats something else: that it was eaten, cooked or pinned meanwhile changes no menu. */
-export const otroPlato = (
-  antes: HuecoPlan | null | undefined,
-  ahora: HuecoPlan | null | undefined,
-): boolean => (antes?.r ?? '') !== (ahora?.r ?? '') || !!antes?.fuera !== !!ahora?.fuera;
+export const otroPlato = (antes: Celda, ahora: Celda): boolean =>
+  (antes?.r ?? '') !== (ahora?.r ?? '') || !!antes?.fuera !== !!ahora?.fuera;

@@ -3,14 +3,15 @@
 
 import { comensalesDe } from '../../comida/raciones';
 import { sumaDias } from '../../fechas';
-import { esMapa, type Mapa } from '../../mapa';
-import type { DiaPlan, HuecoPlan, Plan } from '../../tipos/comida';
+import { esMapa } from '../../mapa';
+import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
 import type { DelHogar, Huellas, HuellasDelHogar, Mesa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
 import { type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
 import { dice } from './contenido';
+import { type Celda, porHuecos } from './plan';
 
 export type ClaveHogar = keyof DelHogar;
 
@@ -58,11 +59,6 @@ export function loQueLlega(clave: ClaveHogar, valor: unknown): unknown {
   return sinDiasVacios(Object.fromEntries(dias));
 }
 
-const huecosDeUno = (dia: DiaPlan | undefined): [string, HuecoPlan][] =>
-  Object.entries(dia ?? {}).flatMap(([hueco, celda]) => (celda && esDeUno(celda) ? [[hueco, celda]] : []));
-
-type Celda = HuecoPlan | null | undefined;
-
 const mismoPlato = (una: Celda, otra: Celda): boolean =>
   !!una?.r && una.r === otra?.r && !una.fuera && !otra.fuera;
 
@@ -73,36 +69,24 @@ function conMarcasDe(celda: HuecoPlan, otra: Celda): HuecoPlan {
   return { ...plato, ...(comido && { comido }), ...(tomado && { tomado }) };
 }
 
-/** A meal of this device, beside what the home has there. */
-function comoEnElHogar(celda: HuecoPlan, suya: Celda, { mismaCocina }: Contexto): HuecoPlan {
-  const { r, nombre } = suya ?? {};
-  // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
-  const plato = r && nombre && celda.r === r ? { ...celda, nombre } : celda;
-  return mismaCocina ? plato : conMarcasDe(plato, suya);
-}
-
-type Dia = Record<string, HuecoPlan | null>;
-
 /**
- * Whether a meal of a day gone by is also that of the others. No such day gets another dish, but what became of the one
- * that was there goes round: by it each phone reckons what is left in the kitchen that they share.
+ * Whether both sides speak of one meal. No day gone by gets another dish, but what became of the one that was there goes
+ * round: by it each phone reckons what is left in the kitchen that they share. Later on one may eat elsewhere alone.
  */
-const sigueSiendo = (celda: Celda, otra: Celda, { mismaCocina }: Contexto): boolean =>
-  mismaCocina && mismoPlato(celda, otra);
+const esDeTodos = (iso: string, aqui: Celda, alli: Celda, { hoy, mismaCocina }: Contexto): boolean =>
+  !esDeUno(aqui) && (iso >= hoy || (mismaCocina && mismoPlato(aqui, alli)));
 
-/** The meals of who is away from home alone stand there as the home has them. */
+/** The menu of this device as the others see it: where it speaks of another meal than they, theirs stands. */
 function vistaDelPlan(sale: Plan, hogar: Plan, ctx: Contexto): Plan {
-  const plan: Plan = {};
-  for (const iso of new Set([...Object.keys(hogar), ...Object.keys(sale)])) {
-    const [dia = {}, suyo = {}] = [sale[iso], hogar[iso]] as (Dia | undefined)[];
-    const deUno = huecosDeUno(ctx.S.plan?.[iso]).map(([hueco]) => hueco);
-    const huecos = [...new Set([...Object.keys(dia), ...Object.keys(suyo)])].map(hueco => {
-      const [mia, suya] = [dia[hueco], suyo[hueco]];
-      const vale = iso < ctx.hoy ? sigueSiendo(mia, suya, ctx) : !deUno.includes(hueco);
-      return [hueco, vale && mia ? comoEnElHogar(mia, suya, ctx) : vale ? mia : suya];
-    });
-    plan[iso] = Object.fromEntries(huecos.filter(([, celda]) => celda !== undefined));
-  }
+  const plan = porHuecos(sale, hogar, (iso, hueco) => {
+    const alli = hogar[iso]?.[hueco];
+    if (!esDeTodos(iso, ctx.S.plan?.[iso]?.[hueco], alli, ctx)) return alli;
+    const aqui = sale[iso]?.[hueco];
+    if (!aqui) return aqui;
+    // Two phones may call the same recipe otherwise: a dish keeps the name that it has at home.
+    const plato = aqui.r && aqui.r === alli?.r && alli.nombre ? { ...aqui, nombre: alli.nombre } : aqui;
+    return ctx.mismaCocina ? plato : conMarcasDe(plato, alli);
+  });
   return sinDiasVacios(plan);
 }
 
@@ -128,27 +112,15 @@ export function vistaDe(clave: ClaveHogar, hogar: unknown, ctx: Contexto): unkno
 
 function vuelvePlan(unido: Plan, vista: Plan, ctx: Contexto): Plan {
   const { S, hoy, mismaCocina } = ctx;
-  const plan: Plan = { ...S.plan };
-  for (const iso of new Set([...Object.keys(unido), ...Object.keys(plan)])) {
-    const [antes, ahora] = [(plan[iso] ?? {}) as Dia, (unido[iso] ?? {}) as Dia];
-    const llega = (hueco: string): HuecoPlan | null => {
-      const [mia, celda] = [antes[hueco], ahora[hueco]!];
-      if (mia !== undefined && celda === (vista[iso] as Mapa | undefined)?.[hueco]) return mia;
-      const plato = celda && !mismaCocina ? conMarcasDe(celda, mia) : celda;
-      return mia?.fuera && plato?.fuera ? { ...plato, ...loDeUno(mia) } : plato;
-    };
-    if (iso < hoy) {
-      const mios = Object.entries(antes).map(([hueco, mia]) => [
-        hueco,
-        sigueSiendo(mia, ahora[hueco], ctx) ? llega(hueco) : mia,
-      ]);
-      if (plan[iso]) plan[iso] = Object.fromEntries(mios);
-      continue;
-    }
-    const dia = Object.keys(ahora).map(hueco => [hueco, llega(hueco)]);
-    plan[iso] = { ...Object.fromEntries(dia), ...Object.fromEntries(huecosDeUno(plan[iso])) };
-  }
-  return plan;
+  const { plan = {} } = S;
+  const porVenir = Object.fromEntries(Object.entries(unido).filter(([iso]) => iso >= hoy));
+  return porHuecos(plan, porVenir, (iso, hueco) => {
+    const [aqui, llega] = [plan[iso]?.[hueco], unido[iso]?.[hueco]];
+    if (!esDeTodos(iso, aqui, llega, ctx)) return aqui;
+    if (llega === vista[iso]?.[hueco] && aqui !== undefined) return aqui;
+    const plato = llega && !mismaCocina ? conMarcasDe(llega, aqui) : llega;
+    return aqui?.fuera && plato?.fuera ? { ...plato, ...loDeUno(aqui) } : plato;
+  });
 }
 
 function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples | undefined): Cumples {
@@ -202,8 +174,8 @@ export function soloLoDeTodos(
   if (clave !== 'plan' || typeof huellas !== 'object') return huellas;
   return Object.fromEntries(
     Object.entries(huellas).map(([iso, dia]) => {
-      const deUno = huecosDeUno(S.plan?.[iso]).map(([hueco]) => hueco);
-      return [iso, Object.fromEntries(Object.entries(dia).filter(([hueco]) => !deUno.includes(hueco)))];
+      const deTodos = Object.entries(dia).filter(([hueco]) => !esDeUno(S.plan?.[iso]?.[hueco as HuecoId]));
+      return [iso, Object.fromEntries(deTodos)];
     }),
   );
 }
