@@ -2,7 +2,7 @@
 
 import type { Documento } from '../../../estado';
 import { idNuevo } from '../../../nucleo/ids';
-import { type AvisoMenu, fusionarHogar, mismo, paraElHogar } from '../../../nucleo/nube/fusion';
+import { type AvisoMenu, fusionarHogar, mismo, paraElHogar, type Subida } from '../../../nucleo/nube/fusion';
 import { clavesDeHogar } from '../../../nucleo/nube/hogar';
 import { anotarUnaVez } from '../../../nucleo/registro';
 import type { Cuenta, Miembro } from '../../../nucleo/tipos/hogar';
@@ -31,38 +31,36 @@ async function quienesSomos(cuenta: Cuenta, codigo: string, { nube }: Aparato): 
 const SIN_RESPUESTA = 20;
 
 const texto = (x: unknown): string => (typeof x === 'string' ? x : '');
-type Marcas = Record<string, string>;
-/** In the home's document each device leaves the mark of its last write. */
-const marcasDe = (leido: Leido | null): Marcas => ({ ...(leido?.datos.marcas as Marcas | null) });
-/** So does whoever stands in the kitty their name: who moves in later may never meet them. */
-const nombresDe = (leido: Leido | null): Record<string, string> =>
+/**
+ * Two records that stand in the home's document beside the slices: by device, the mark of its last write; and what those
+ * who stand in the kitty are called, for who moves in later may never meet them.
+ */
+const delDocumento = (leido: Leido | null, campo: 'marcas' | 'nombres'): Record<string, string> =>
   Object.fromEntries(
-    Object.entries({ ...(leido?.datos.nombres as Record<string, string> | null) }).filter(([, nombre]) =>
-      texto(nombre),
-    ),
+    Object.entries(Object(leido?.datos[campo])).filter((par): par is [string, string] => !!texto(par[1])),
   );
+
 function nombresDelBote({ bote, hogar }: Documento) {
   const salen = new Set(bote.apuntes.flatMap(({ quien, entre, casa }) => [quien, entre, casa].flat()));
   return Object.fromEntries(Object.entries(hogar.nombres ?? {}).filter(([uid]) => salen.has(uid)));
 }
+
 const versionDe = (leido: Leido | null): string => leido?.version ?? '';
 
-function baja(S: EnHogar, leido: Leido | null, miembros: Miembro[] | null, hoy: string) {
+/** This device's document with what was read of the home; the same one when there is nothing new in it. */
+function bajar(S: EnHogar, leido: Leido | null, miembros: Miembro[], hoy: string) {
   const { enviados = [], ...cuenta } = S.cuenta;
   const datos = leido?.datos ?? {};
-  const llegado = enviados.find(({ marca }) => marca === marcasDe(leido)[cuenta.aparato ?? '']);
-  // Over another state of the document the others can never arrive.
+  // A write whose answer got lost may have arrived. Over another state of the document the others can never arrive.
+  const marca = delDocumento(leido, 'marcas')[cuenta.aparato ?? ''];
+  const llegado = enviados.find(envio => envio.marca === marca);
   const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(leido));
 
-  const gente = miembros ?? S.hogar.miembros;
+  const suyos = Object.fromEntries(miembros.map(({ uid, nombre }) => [uid, nombre]));
   const hogar = {
     ...S.hogar,
-    miembros: gente,
-    nombres: {
-      ...nombresDe(leido),
-      ...S.hogar.nombres,
-      ...Object.fromEntries(gente.map(({ uid, nombre }) => [uid, nombre])),
-    },
+    miembros,
+    nombres: { ...delDocumento(leido, 'nombres'), ...S.hogar.nombres, ...suyos },
     visto: texto(datos.cuando),
   };
   const claves = clavesDeHogar(hogar);
@@ -72,21 +70,37 @@ function baja(S: EnHogar, leido: Leido | null, miembros: Miembro[] | null, hoy: 
     acordado: { ...cuenta.acordado, ...llegado?.huellas },
     conocido: hogar.conocido,
   });
+
   const yaNoVa = { ...cuenta.acordado };
   for (const clave of claves) delete yaNoVa[clave];
-  const suya = {
+  const dondeVive = {
     codigo: cuenta.hogar.codigo,
     nombre: texto(datos.nombre) || cuenta.hogar.nombre,
-    miembros: hogar.miembros.length || 1,
+    miembros: miembros.length || 1,
   };
   const notas = {
-    cuenta: { ...cuenta, acordado, hogar: suya, ...(enCamino.length && { enviados: enCamino }) },
+    cuenta: { ...cuenta, acordado, hogar: dondeVive, ...(enCamino.length && { enviados: enCamino }) },
     hogar: conLoConocido(hogar, yaNoVa),
   };
-  const nada =
+  const nadaNuevo =
     Object.entries(cambios).every(([clave, valor]) => S[clave as keyof Documento] === valor) &&
     mismo(notas, { cuenta: S.cuenta, hogar: S.hogar });
-  return { unido: nada ? S : { ...S, ...cambios, ...notas }, avisos };
+  return { doc: nadaNuevo ? S : { ...S, ...cambios, ...notas }, avisos };
+}
+
+/** The fields that the home's document lacks, as far as they have room in it. */
+function loQueFalta(S: EnHogar, leido: Leido | null, hoy: string): Subida {
+  const { datos, huellas } = paraElHogar(S, leido?.datos ?? {}, S.hogar, {
+    hoy,
+    acordado: S.cuenta.acordado,
+  });
+  for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
+    if (!cabe(clave, datos[clave])) {
+      delete datos[clave];
+      delete huellas[clave];
+    }
+  if (datos.bote) datos.nombres = nombresDelBote(S);
+  return { datos, huellas };
 }
 
 interface PasadaHogar {
@@ -113,38 +127,32 @@ export async function pasarPorHogar(aparato: Aparato): Promise<PasadaHogar> {
     for (let vez = 0; vez < INTENTOS; vez++) {
       const [leido, miembros] = await Promise.all([nube.leerDoc(rutaDelHogar(codigo)), gente]);
       bajado = enHogar(S => {
-        const bajada = baja(S, leido, miembros, hoy());
+        const bajada = bajar(S, leido, miembros ?? S.hogar.miembros, hoy());
         avisos.push(...bajada.avisos);
-        return bajada.unido;
+        return bajada.doc;
       });
       const S = doc();
       if (!bajado || !sigue(S)) return { avisos: [] };
-      const { acordado, aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
-      const { datos, huellas } = paraElHogar(S, leido?.datos ?? {}, S.hogar, { hoy: hoy(), acordado });
-      for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
-        if (!cabe(clave, datos[clave])) {
-          delete datos[clave];
-          delete huellas[clave];
-        }
+      const { datos, huellas } = loQueFalta(S, leido, hoy());
       if (!Object.keys(datos).length) return { avisos };
 
-      const cuando = ahora();
       // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
-      const envio = { marca: idNuevo(''), cuando, sobre: versionDe(leido), huellas };
+      const { aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
+      const envio = { marca: idNuevo(''), cuando: ahora(), sobre: versionDe(leido), huellas };
       const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
       enHogar(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
+      const { marca, cuando } = envio;
+      const marcas = { ...delDocumento(leido, 'marcas'), [yo]: marca };
       try {
-        const marcas = { ...marcasDe(leido), [yo]: envio.marca };
-        const nombres = datos.bote ? { nombres: nombresDelBote(S) } : {};
-        await nube.escribirDoc(rutaDelHogar(codigo), { ...datos, ...nombres, marcas, cuando }, leido);
+        await nube.escribirDoc(rutaDelHogar(codigo), { ...datos, marcas, cuando }, leido);
       } catch (error) {
         if (error instanceof YaNoVale) continue;
         throw error;
       }
       enHogar(S => {
         const { enviados: _, ...cuenta } = S.cuenta;
-        const acordadas = { ...cuenta.acordado, ...huellas };
-        return { ...S, cuenta: { ...cuenta, acordado: acordadas }, hogar: { ...S.hogar, visto: cuando } };
+        const acordado = { ...cuenta.acordado, ...huellas };
+        return { ...S, cuenta: { ...cuenta, acordado }, hogar: { ...S.hogar, visto: cuando } };
       });
       return { avisos };
     }
