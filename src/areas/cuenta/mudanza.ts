@@ -61,16 +61,14 @@ export function seguirAlHogar(): boolean {
 }
 
 /**
- * `doc` with all that the home carries as it stands in `S`: between the devices of one person that goes through the
+ * `doc` with all that the home carries as it stands in `aqui`: between the devices of one person that goes through the
  * home alone. Two ways for one thing would each take the other's news for a change made here.
  */
-export function conLoDelHogar(doc: Documento, suyo: Documento): Documento {
-  const { codigo } = suyo.cuenta?.hogar ?? {};
-  if (!codigo) return doc;
+export function conLoDelHogar(doc: Documento, aqui: Documento): Documento {
+  const { cuenta, hogar } = aqui;
+  if (!cuenta?.hogar?.codigo) return doc;
   // As if only the home had touched anything since.
-  const acordado = paraElHogar(doc, {}, suyo.hogar).huellas;
-  const { cambios } = fusionarHogar(doc, paraSubir(suyo, suyo.hogar), clavesDeHogar(suyo.hogar), {
-    acordado,
-  });
+  const acordado = paraElHogar(doc, {}, hogar).huellas;
+  const { cambios } = fusionarHogar(doc, paraSubir(aqui, hogar), clavesDeHogar(hogar), { acordado });
   return { ...doc, ...cambios };
 }

@@ -10,7 +10,7 @@ import { anotarUnaVez } from '../../nucleo/registro';
 import { saldarCongelador } from '../comida/servicios';
 import { atenderLoComprado } from '../compra/servicios';
 import { atenderLoHecho } from '../tareas/servicios';
-import { antesDelHogar } from './estreno';
+import { prepararAcomodo } from './acomodo';
 import { nube, sinSitio } from './firestore';
 import { despedirse } from './miembros';
 import { hayQueSeguir, seguirAlHogar } from './mudanza';
@@ -53,11 +53,11 @@ async function porElHogar() {
   const antes = quienes();
   if (seguirAlHogar()) guardar();
   if (await conNube('dejar-hogar', despedirse)) guardar();
-  const alVolver = antesDelHogar();
+  const acomodarse = prepararAcomodo();
   const { avisos, fallo } = await pasarPorHogar(aparato);
   if (quienes() !== antes) renderTodo();
   if (S.cuenta?.hogar) {
-    alVolver();
+    acomodarse();
     const { congelador } = S;
     saldarCongelador({ trasElHogar: true });
     if (S.congelador !== congelador) invalidar('comida');

@@ -11,13 +11,13 @@ const SE_VEN_EN: readonly [ModuloId, () => readonly unknown[]][] = [
   ['coche', () => S.vehiculos],
 ];
 
-/** To be called before a pass over the home, and what it gives after it. */
-export function antesDelHogar(): () => void {
-  const vacios = SE_VEN_EN.filter(([, suyos]) => !suyos().length);
-  const [eramos, mesa] = [miembros().length, comensales()];
+/** To be called before a pass over the home; what it gives settles in what came, after it. */
+export function prepararAcomodo(): () => void {
+  const vacios = SE_VEN_EN.filter(([, registros]) => !registros().length);
+  const [eramos, comiamos] = [miembros().length, comensales()];
   const conMenu = S.cuenta?.acordado?.mesa !== undefined;
   return () => {
-    const apagados = vacios.filter(([id, suyos]) => suyos().length > 0 && !modulo(id));
+    const apagados = vacios.filter(([id, registros]) => registros().length > 0 && !modulo(id));
     const somos = miembros().length;
     // Only when somebody comes: that one of them eats elsewhere is theirs to say.
     const faltaSitio = comparte('menu') && somos > comensales() && (!conMenu || somos > eramos);
@@ -29,6 +29,6 @@ export function antesDelHogar(): () => void {
       guardar();
       renderTodo();
     }
-    if (conMenu && comensales() !== mesa) decirComensales();
+    if (conMenu && comensales() !== comiamos) decirComensales();
   };
 }
