@@ -21,7 +21,7 @@ export async function borrarPerfil(uid: string): Promise<void> {
 type Registro = Record<string, unknown>;
 
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
-function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
+function bajar(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
   const S = sigueAlPerfil(antes, nube[CLAVE_HOGAR]);
   const { espejo = {}, intimoAqui } = S.cuenta;
   const nuevas = claves.filter(clave => !espejo[clave]?.nube.includes(huellaDe(nube[clave])));
@@ -35,7 +35,7 @@ function baja(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
 }
 
 /** What the mirror lacks, and what to note of it before that is written and after. */
-function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[]) {
+function loQueFalta(S: ConCuenta, nube: Registro, claves: readonly string[]) {
   const sale: Registro = { ...paraSubirPerfil(S, claves), [CLAVE_HOGAR]: hogarDeAqui(S) };
   const { espejo = {} } = S.cuenta;
   // Only who has told it before can say that one lives there no more.
@@ -44,7 +44,7 @@ function loQueFalta(S: ConCuenta, hay: Registro, claves: readonly string[]) {
   const antes: Espejo = {};
   const despues: Espejo = {};
   for (const clave of Object.keys(sale)) {
-    const [aqui, alli] = [huellaDe(sale[clave]), huellaDe(hay[clave])];
+    const [aqui, alli] = [huellaDe(sale[clave]), huellaDe(nube[clave])];
     antes[clave] = despues[clave] = { aqui, nube: [alli] };
     if ((clave === CLAVE_HOGAR && callaHogar) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
     if (!cabe(clave, sale[clave])) continue;
@@ -77,7 +77,7 @@ export async function pasarPorPerfil({ doc, fundir, nube, ahora }: Aparato): Pro
     }
     // What one has just switched on goes up only once it was read.
     const claves = clavesDe(doc());
-    const bajado = fundir(S => (sigue(S) ? baja(S, hay, claves) : S));
+    const bajado = fundir(S => (sigue(S) ? bajar(S, hay, claves) : S));
     const S = doc();
     if (!bajado || !sigue(S)) return;
 
