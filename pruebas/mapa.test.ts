@@ -104,6 +104,8 @@ test('the search finds every place by its name, with accents and without', async
     ['quiero que me avise de la ITV', 'Recordatorios | Hoy'],
     ['mi hijo no come pescado', 'Alergias | Ajustes'],
     ['Mañana ceno fuera', 'La semana | Casa · Cocina'],
+    ['añadir un gasto', 'Dinero | Finanzas'],
+    ['receta de lentejas', 'Curry rápido de lentejas | Receta'],
     ['se me ha roto el móvil', 'Mis datos | Ajustes'],
   ] as const)
     expect((await busca(dicho))[0], dicho).toBe(donde);

@@ -10,7 +10,7 @@ export const armario: Area = {
       icono: 'armario',
       nombre: 'Armario',
       de: 'Qué ponerte según el plan y el tiempo, qué falta y qué llevas sin usar un año.',
-      palabras: 'ropa prendas vestir',
+      palabras: 'ropa prendas vestir que me pongo',
       enMapa: () => ({
         destino: 'mod-armario',
         familia: 'casa',

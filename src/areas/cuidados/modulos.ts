@@ -11,7 +11,7 @@ export const modulos: Area['modulos'] = {
     nombre: 'Botiquín y médico',
     de: 'Lo que hay en el cajón y cuándo caduca, los tratamientos que te han mandado con sus tomas, y las citas y vacunas. No recomienda nada.',
     palabras:
-      'medicinas pastillas pildora medicamentos tratamientos tomas receta citas doctor vacunas caducidad',
+      'medicinas farmacia pastillas pildora medicamentos tratamientos tomas receta citas doctor vacunas caducidad',
   },
   habitos: {
     icono: 'repetir',
@@ -23,7 +23,7 @@ export const modulos: Area['modulos'] = {
     icono: 'ciclo',
     nombre: 'Ciclo menstrual',
     de: 'Registro del ciclo, con lo que eso cambia en la comida y en la carga de casa.',
-    palabras: 'regla menstruacion periodo',
+    palabras: 'regla menstruacion periodo ovulacion',
     solo: genero => genero !== 'hombre',
   },
 };

@@ -9,7 +9,7 @@ let DESTINOS_VISTOS: Destino[] = [];
 
 /** What a sentence holds beside its matter. */
 const RELLENO = new Set(
-  'que como cuando cuanto cuanta cuantos cuantas donde quien para por con sin del los las una uno unos unas esto esta este eso todo mis mas muy hay ver hacer hago poner pongo tener tengo quiero necesito puedo'.split(
+  'que como cuando cuanto cuanta cuantos cuantas donde quien para por con sin del los las una uno unos unas esto esta este eso todo mis mas muy hay ver hacer hago poner pongo tener tengo quiero necesito puedo pasar'.split(
     ' ',
   ),
 );
@@ -23,17 +23,20 @@ const raices = (texto: string) =>
       .filter(palabra => palabra.length > 2 && !RELLENO.has(palabra))
       .map(raiz),
   );
+/** They go with anything: «añadir un gasto» looks for the expenses, «receta de lentejas» for the lentils. */
+const VAGAS = raices('anadir apuntar cambiar quitar receta');
 
 /** The places that have most of the words of a sentence, in whatever form. */
 function buscaFrase(q: string): Destino[] {
-  const dichas = raices(q);
+  const dichas = [...raices(q)];
+  const puntos = ({ n, otras }: Destino) => {
+    const suyas = raices(`${n} ${otras}`);
+    return dichas.reduce((suma, una) => suma + (suyas.has(una) ? (VAGAS.has(una) ? 0.1 : 1) : 0), 0);
+  };
   return losDestinos()
-    .map(destino => ({
-      destino,
-      comunes: [...raices(`${destino.n} ${destino.otras}`)].filter(una => dichas.has(una)).length,
-    }))
-    .filter(({ comunes }) => comunes)
-    .sort((a, b) => b.comunes - a.comunes)
+    .map(destino => ({ destino, suma: puntos(destino) }))
+    .filter(({ suma }) => suma)
+    .sort((a, b) => b.suma - a.suma)
     .map(({ destino }) => destino);
 }
 

@@ -2,10 +2,10 @@
 
 export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'La semana':
-    'menu comidas cenas platos planificar semanal invitados fuera restaurante hambre sobras amigos',
+    'menu comidas cenas platos planificar semanal invitados fuera restaurante hambre sobras amigos manana',
   Recetario: 'recetas platos cocinar libro',
   'Sesión de cocina': 'batch cooking domingo preparar temporizador cronometro',
-  Lista: 'compra super supermercado precios productos falta',
+  Lista: 'compra super supermercado precios productos falta comprar',
   Despensa: 'nevera caducidad caduca ticket tique recibo escanear codigo barras alimentos estropea',
   Congelador: 'congelados raciones tupper',
   Antojos: 'caprichos deseos regalos quiero comprar',
@@ -13,19 +13,19 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'Semana tipo': 'horario rutina trabajo turnos teletrabajo',
   Recordatorios:
     'recuerdame avisame avisar itv seguro coche caldera dni pasaporte carnet conducir caduca dentista revision',
-  Pendientes: 'limpieza limpiar tareas casa',
+  Pendientes: 'limpieza limpiar aspiradora tareas casa',
   Estancias: 'habitaciones cuartos limpieza',
   Listas: 'notas apuntar cosas hacer',
   Frecuencias: 'cada cuanto limpieza anadir nueva tarea',
   Cuerpo: 'peso entreno ejercicio pasos sueno dormir energia adelgazar engordar',
   Dinero:
-    'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum apuntar nomina sueldo hipoteca alquiler deudas prestamo presupuesto ahorrar tarjeta efectivo pagar recibos suscripciones impuestos irpf hacienda',
+    'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum apuntar nomina sueldo hipoteca alquiler deudas prestamo presupuesto ahorrar tarjeta efectivo pagar recibos suscripciones impuestos irpf renta hacienda',
   Médico: 'citas doctor vacunas',
   'Fuera de casa': 'viajes vuelos vacaciones maletas festivos',
   'La casa':
     'compartir invitar codigo pareja familia piso companeros reparto ramitas mujer marido medias debe',
   'El bote': 'gastos comunes compartidos',
-  Ajustes: 'cuenta google entrar sesion sincronizar nube otro movil ordenador',
+  Ajustes: 'cuenta google entrar sesion iniciar cerrar contrasena sincronizar nube otro movil ordenador',
   Asistente: 'preguntar ayuda hablar voz chat ia',
   'Ajustes del asistente': 'clave modelo ia',
   Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar quitar ocultar',
@@ -38,6 +38,7 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Avisos: 'notificaciones recordatorios alarmas silenciar sonido suena molesta',
   'Mis datos':
     'copias de seguridad copia exportar importar restaurar borrar backup deshacer diagnostico registro empezar de cero novedades que ha cambiado pdf movil nuevo roto perdido cambiar pasar ordenador guardar equivocado',
+  Todo: 'instalar aplicacion',
   Tema: 'oscuro claro noche modo colores apariencia',
   Jubilación: 'pension',
   Entrenar: 'gimnasio pesas series rutina fuerza',

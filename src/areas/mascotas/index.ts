@@ -11,7 +11,7 @@ export const mascotas: Area = {
       icono: 'pata',
       nombre: 'Animales',
       de: 'Sus tareas entran en Casa con las demás, y su cartilla avisa como la ITV.',
-      palabras: 'mascotas perro gato veterinario',
+      palabras: 'mascotas perro gato veterinario vacunas',
       enMapa: () => ({
         destino: 'mod-seres',
         familia: 'casa',

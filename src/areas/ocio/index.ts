@@ -10,7 +10,7 @@ export const ocio: Area = {
       icono: 'luna',
       nombre: 'Entretenimiento',
       de: 'Series, películas y libros: qué tienes a medias y qué ver esta noche, según la agenda.',
-      palabras: 'series peliculas libros juegos',
+      palabras: 'series peliculas libros juegos tele noche',
       enMapa: () => ({
         destino: 'mod-ocio',
         familia: 'vida',

@@ -13,7 +13,7 @@ export const vehiculos: Area = {
       icono: 'coche',
       nombre: 'Vehículos',
       de: 'ITV, revisiones y reparaciones, con aviso antes de que venzan.',
-      palabras: 'coche moto itv seguro gasolina repostar repostaje taller averia',
+      palabras: 'coche moto itv seguro gasolina repostar repostaje aceite taller averia',
     },
   },
   acciones,
