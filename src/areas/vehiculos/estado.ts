@@ -19,13 +19,22 @@ export const venceDelCoche = (opciones?: { soloAvisables?: boolean }): nucleo.Ve
 export function textoVence(e: nucleo.EstadoVence, { km }: Pick<Proximo, 'km'>): string {
   if (e.estado === 'sin-fecha')
     return km ? `A los ${num(km)} km · aún no sé cuándo llegarás` : 'Sin fecha ni kilómetros';
+  // Gone by already, nobody knows when.
+  if (!e.vence) return `Tocaba a los ${num(km)} km`;
   const quedan =
     e.por === 'km' && e.faltanKm !== undefined ? ` · te quedan ${num(Math.max(0, e.faltanKm))} km` : '';
-  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'} ${e.vence ? elCuando(e.vence) : ''}${quedan}`.replace(
-    '  ',
-    ' ',
-  );
+  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'} ${elCuando(e.vence)}${quedan}`;
 }
+
+const FINAL: Readonly<Record<string, string>> = {
+  aceite: 'o',
+  seguro: 'o',
+  impuesto: 'o',
+  neumaticos: 'os',
+  frenos: 'os',
+};
+/** How a word goes with the name of a type: «ITV, hecha», «Frenos, hechos». */
+export const concuerda = (raiz: string, tipo: string): string => raiz + (FINAL[tipo] ?? 'a');
 
 export function resumenCoche(): string {
   const n = vehiculos().length;

@@ -23,7 +23,7 @@ import { ordenados } from '../../nucleo/hogar/repostajes';
 import { kmHoy, mesesDeItv, siguienteDe, TIPOS, tipoDeHito } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
-import { vehiculo } from './estado';
+import { concuerda, vehiculo } from './estado';
 
 const OPCIONES = TIPOS.map(({ id, nombre }): Valor => [id, nombre]);
 const oculto = (id: string, valor: unknown): Html =>
@@ -112,21 +112,13 @@ function cadaCuanto(v: Vehiculo, tipo: string): string {
     : `Te lo he puesto a ${plazo}, que es lo normal. Cámbialo si en el taller te dijeron otra cosa.`;
 }
 
-const HECHO: Readonly<Record<string, string>> = {
-  aceite: 'hecho',
-  seguro: 'hecho',
-  impuesto: 'hecho',
-  neumaticos: 'hechos',
-  frenos: 'hechos',
-};
-
 export function hojaHecho(id: string | undefined, tipo = '') {
   const v = vehiculo(id);
   if (!v) return;
   const [hoy, ahora] = [hoyISO(), v.proximos.find(p => p.tipo === tipo)];
   const siguiente = propuesta(v, tipo, hoy, null);
   hoja(
-    `${tipoDeHito(tipo).nombre}, ${HECHO[tipo] ?? 'hecha'}`,
+    `${tipoDeHito(tipo).nombre}, ${concuerda('hech', tipo)}`,
     `${v.nombre} · lo apunto y muevo la próxima`,
     html`
       ${oculto('hi-v', v.id)} ${oculto('hi-tipo', tipo)} ${oculto('hh-aviso', ahora?.aviso ?? 30)}

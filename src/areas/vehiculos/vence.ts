@@ -2,7 +2,7 @@ import { type GrupoVence, toque, type Vence } from '../../cascara';
 import { elCuando, fechaClara } from '../../nucleo/fechas';
 import { cts } from '../../nucleo/formato';
 import { repostajesRecientes } from './cargos';
-import { textoVence, venceDelCoche } from './estado';
+import { concuerda, textoVence, venceDelCoche } from './estado';
 
 const repostajes = (): Vence[] =>
   repostajesRecientes().map(({ id, vid, cents, concepto, fecha }) => ({
@@ -26,7 +26,7 @@ const hitos = (): Vence[] =>
     plazo: textoVence(e, p),
     estado: e.estado,
     botones: [['Ya está hecho', toque('hecho-proximo', { id: v.id, k: p.tipo })]],
-    urge: `${tipo.nombre}: ${(e.dias ?? 0) < 0 ? 'vencida' : `toca ${elCuando(e.vence ?? '')}`}`,
+    urge: `${tipo.nombre}: ${(e.dias ?? 0) < 0 ? concuerda('vencid', tipo.id) : `toca ${elCuando(e.vence ?? '')}`}`,
   }));
 
 export const vence: GrupoVence = {
