@@ -52,6 +52,9 @@ export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
 export const cuantos = (n: number, uno: string, varios: string): string =>
   `${num(n, 2)} ${n === 1 ? uno : varios}`;
 
+/** By its first word: "Frutos de cáscara" are many, "ropa interior" is one thing. */
+export const enPlural = (nombre: string): boolean => /^\S+s\b/.test(nombre);
+
 const lista = new Intl.ListFormat('es');
 /** "a, b y c"; "Ana e Inés". Empty ones are left out. */
 export const listar = (textos: readonly (string | false | 0 | undefined)[]): string =>

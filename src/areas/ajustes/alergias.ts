@@ -16,7 +16,7 @@ import {
   toque,
 } from '../../cascara';
 import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
-import { cuantos, esc } from '../../nucleo/formato';
+import { cuantos, enPlural, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 import { platosDelPlanCon } from '../ajustesComida/servicios';
@@ -86,7 +86,7 @@ export function vetarAlergeno({ id }: Ctx) {
     return;
   }
   // Gluten vetado, soja vetada, huevos vetados.
-  const o = /^\S+s\b/.test(nombre) ? 'os' : nombre.endsWith('a') ? 'a' : 'o';
+  const o = enPlural(nombre) ? 'os' : nombre.endsWith('a') ? 'a' : 'o';
   const n = platosDelPlanCon(alergeno);
   const enElMenu = n
     ? `${cuantos(n, `plato del menú l${o} lleva`, `platos del menú l${o} llevan`)}: rehaz los días que quieras`

@@ -1,7 +1,7 @@
 import { D, modulo, S, V } from '../../cascara';
 import { azarDelDia } from '../../nucleo/azar';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cuantos } from '../../nucleo/formato';
+import { cuantos, enPlural } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/armario';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { Prenda } from '../../nucleo/tipos/modulos';
@@ -72,7 +72,7 @@ export function resumenArmario(): string {
   if (!total) return 'Sin prendas';
   if (sucia + lavando >= total * 0.6) return `${limpia} de ${total} limpias`;
   const [falta] = nucleo.huecos(prendas(), tiposPrenda());
-  return `${cuantos(total, 'prenda', 'prendas')} · ${falta ? `falta ${falta.que}` : cuantos(limpia, 'limpia', 'limpias')}`;
+  return `${cuantos(total, 'prenda', 'prendas')} · ${falta ? `${enPlural(falta.que) ? 'faltan' : 'falta'} ${falta.que}` : cuantos(limpia, 'limpia', 'limpias')}`;
 }
 
 /** What the household's laundry does to the clothes; how many it moved. Whoever calls saves. */

@@ -45,7 +45,7 @@ function textoResumen(): Html {
       <b>${esc(cuantoHay({ dias, fotos }))}</b>
       <br>
       <span class="hint">
-        ${esc(`${num(palabras)} palabras, en ${cuantos(meses, 'mes', 'meses')}.${blancos || ''}`)}
+        ${esc(`${cuantos(palabras, 'palabra', 'palabras')}, en ${cuantos(meses, 'mes', 'meses')}.${blancos || ''}`)}
       </span>
     </p>
   `;

@@ -16,7 +16,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { horaAhora } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import {
   enCurso,
   librePorLaTardeCon,
@@ -46,8 +46,10 @@ function filaTitulo(titulo: TituloOcio): Html {
   });
 }
 
-const textoLibre = (minutos: number): string =>
-  minutos < 60 ? `${minutos} min` : `${num(Math.round(minutos / 30) / 2, 1)} h libres`;
+function textoLibre(minutos: number): string {
+  const horas = Math.round(minutos / 30) / 2;
+  return minutos < 60 ? `${minutos} min` : cuantos(horas, 'h libre', 'h libres');
+}
 
 function quienElige(): Html | false {
   const uid = canjePeliDeHoy()?.uid;

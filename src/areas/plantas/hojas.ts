@@ -56,7 +56,7 @@ export function hojaVerPlanta(id: string | undefined) {
   const apuntes = [
     ['info', tipo.consejo],
     ['lapiz', p.notas],
-    ['reloj', dias !== null && `En casa desde hace ${cuantos(dias, 'día', 'días')}.`],
+    ['reloj', dias !== null && `En casa desde ${dias ? `hace ${cuantos(dias, 'día', 'días')}` : 'hoy'}.`],
   ].filter((uno): uno is [string, string] => !!uno[1]);
   const cuandoAbono =
     abono?.vence && abono.dias !== null
