@@ -67,6 +67,7 @@ test('whoever hears the page of two vehicles is told what each button is for', a
   const proximos = ['aceite', 'itv'].map(tipo => ({ tipo, fecha: '2026-03-01', km: 0, aviso: 30 }));
   const vehiculos = ['El coche', 'La furgo'].map(nombre => ({ ...coche, id: nombre, nombre, proximos }));
   const { page } = await en('mod-coche', { vehiculos });
+  await page.waitForSelector('#coche-cuerpo >> text=Lo que viene');
   const dichos = await page
     .locator('#coche-cuerpo .btn')
     .evaluateAll(botones => botones.map(boton => boton.ariaLabel ?? boton.textContent));
@@ -101,4 +102,25 @@ test('a contract keeps its file, and one that the phone refuses says so', async 
     contratos: [{ nombre: 'Fibra', notas: 'Router nuevo' }],
     documentos: [{ nombre: 'fibra.pdf', ruta: null }],
   });
+});
+
+test('while the phone writes a file something else may be noted, and each is taken back by itself', async () => {
+  const { page } = await en('mod-papeles');
+  const apunta = async (nombre: string, fichero?: string) => {
+    await page.click('[data-accion="nuevo-contrato"]');
+    await page.fill('#ct-nombre', nombre);
+    if (fichero)
+      await page.setInputFiles('#pp-doc', {
+        name: fichero,
+        mimeType: 'application/pdf',
+        buffer: Buffer.of(1),
+      });
+    await page.click('[data-accion="guardar-contrato"]');
+  };
+  await page.evaluate(() => movilFalso.tarda('archivos', 'writeFile', 1500));
+  await apunta('Fibra', 'fibra.pdf');
+  await apunta('Luz');
+  await toast(page, 'Fibra: apuntado');
+  await page.click('#toast [data-accion="deshacer"]');
+  expect((await estado(page)).papeles).toMatchObject({ contratos: [{ nombre: 'Luz' }], documentos: [] });
 });

@@ -6,10 +6,13 @@ import {
   escrito,
   grave,
   guardar,
+  invalidar,
   irAPapeles,
   mutar,
   numeroDe,
+  type PasoDeshacer,
   type Repintable,
+  recordar,
   S,
   toast,
 } from '../../cascara';
@@ -29,12 +32,17 @@ const pon = (cambio: Partial<typeof S.papeles>) => {
   S.papeles = { ...papeles(), ...cambio };
 };
 
-/** The record first, so that it stands whatever the phone makes of the file. */
-async function conFichero(tipo: string, ref: string, mes: string, dicho: string) {
+/**
+ * Saves a record and then its file, so that it stands whatever the phone makes of that. `paso` is its undo step: another
+ * may be the newest one by the time that the file is written.
+ */
+async function conFichero(paso: PasoDeshacer, tipo: string, ref: string, mes: string, dicho: string) {
+  guardar();
+  invalidar(...SECCIONES);
   const fichero = ficheroElegido();
   cerrarHoja();
   const guardado = fichero ? await adjuntar(tipo, ref, mes, fichero) : true;
-  toast(dicho + notaDelFichero(fichero?.name ?? '', guardado), { conDeshacer: true });
+  toast(dicho + notaDelFichero(fichero?.name ?? '', guardado), { conDeshacer: paso });
 }
 
 function proximoDe({ nombre, ...c }: Contrato): string {
@@ -60,11 +68,10 @@ function guardarContrato() {
   const viejo = contratoDe(escrito('ct-id'));
   const nuevo: Contrato = { ...viejo, id: viejo?.id ?? idNuevo('ct'), ...datos };
   conDestello(`ct:${nuevo.id}`);
-  cambiar(viejo ? 'el contrato' : 'apuntar un contrato', () => {
-    const { contratos } = papeles();
-    pon({ contratos: viejo ? contratos.map(c => (c === viejo ? nuevo : c)) : [...contratos, nuevo] });
-  });
-  return conFichero('contrato', nuevo.id, hoyISO().slice(0, 7), proximoDe(nuevo));
+  const paso = recordar(viejo ? 'el contrato' : 'apuntar un contrato', ['papeles'], SECCIONES);
+  const { contratos } = papeles();
+  pon({ contratos: viejo ? contratos.map(c => (c === viejo ? nuevo : c)) : [...contratos, nuevo] });
+  return conFichero(paso, 'contrato', nuevo.id, hoyISO().slice(0, 7), proximoDe(nuevo));
 }
 
 function quitarContrato({ id }: Ctx) {
@@ -118,13 +125,12 @@ function guardarGarantia() {
     cents: Math.max(0, Math.round((numeroDe('ga-importe') ?? 0) * 100)),
   };
   conDestello(`ga:${nueva.id}`);
-  cambiar(vieja ? 'la garantía' : 'apuntar una garantía', () => {
-    const { garantias } = papeles();
-    pon({ garantias: vieja ? garantias.map(g => (g === vieja ? nueva : g)) : [...garantias, nueva] });
-  });
+  const paso = recordar(vieja ? 'la garantía' : 'apuntar una garantía', ['papeles'], SECCIONES);
+  const { garantias } = papeles();
+  pon({ garantias: vieja ? garantias.map(g => (g === vieja ? nueva : g)) : [...garantias, nueva] });
   const { fin, vigente } = estadoGarantia(nueva, hoyISO());
   const dicho = !fin ? 'apuntada' : vigente ? `cubierto hasta ${delDia(fin)}` : 'la garantía ya acabó';
-  return conFichero('garantia', nueva.id, (nueva.comprado || hoyISO()).slice(0, 7), `${que}: ${dicho}`);
+  return conFichero(paso, 'garantia', nueva.id, (nueva.comprado || hoyISO()).slice(0, 7), `${que}: ${dicho}`);
 }
 
 function quitarGarantia({ id }: Ctx) {
