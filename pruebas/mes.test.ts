@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Documento } from '../src/estado';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
+import { CONOCIDA, escrito, estado, guardada, pasaElMenu, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -139,17 +139,13 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
     iso,
     r: i % 2 ? 'espinacas-con-garbanzos' : 'crema-de-guisantes',
   }));
-  const linea = { p: 'x', cant: 1, u: 'ud', hecho: false };
   const soloCena = { desayuno: null, almuerzo: null, comida: null, merienda: null };
   const { page } = await enHoy('mes', {
     semana: LUNES,
     plan: Object.fromEntries(cenas.map(({ iso, r }) => [iso, { ...soloCena, cena: { r } }])),
-    compra: [...cenas, { iso: LUNES, r: '' }, { iso: '2026-03-09', r: '' }].map(comida => ({
-      ...linea,
-      nombre: comida.iso,
-      para: [comida],
-    })),
   });
+  await pasaElMenu(page, 'Las dos semanas');
+  await page.click('#tab-hoy');
   const seCompra = async () => {
     const dias = (await estado(page)).compra.flatMap(({ para = [] }) => para.map(({ iso }) => iso));
     return cenas.flatMap(({ iso }) => (dias.includes(iso) ? iso : []));
@@ -173,6 +169,7 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
   await page.click('[data-accion="guardar-evento"]');
   await expect.poll(cenasFuera).toEqual([SABADO, OTRO_SABADO]);
   expect(await seCompra()).toEqual([VIERNES, OTRO]);
+  expect(await pasaElMenu(page, 'Las dos semanas')).toContain('Ya lo tenías todo');
 });
 
 test('a dinner out written down a day late is undone with the portions that it took out of the freezer', async () => {

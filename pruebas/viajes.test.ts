@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './pagina';
+import { CONOCIDA, estado, guardada, pasaElMenu, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -10,7 +10,7 @@ beforeAll(async () => {
 afterAll(() => app.cierra());
 
 // Monday 2 March 2026.
-const [VIERNES, SABADO, DOMINGO] = ['2026-03-06', '2026-03-07', '2026-03-08'] as const;
+const [HOY, VIERNES, SABADO, DOMINGO] = ['2026-03-02', '2026-03-06', '2026-03-07', '2026-03-08'] as const;
 
 const A_LAS_DIEZ = new Date('2026-03-02T10:00+01:00');
 
@@ -36,18 +36,11 @@ async function apunta(
 
 test('a trip takes only the meals it makes one miss, with their shopping, and undo gives all back', async () => {
   const { page, quejas } = await enCasa();
-  await page.evaluate(sabado => {
-    const S = (__olva.estado as () => import('../src/estado').Documento)();
-    const plato = (iso: string) => Object.values(S.plan[iso]!).find(celda => celda?.r && !celda.sobras)!.r!;
-    const linea = (nombre: string, iso: string, r: string) =>
-      ({ p: nombre, nombre, cant: 1, u: 'ud', hecho: false, para: [{ iso, r }] }) as const;
-    S.compra = [
-      linea('para el viaje', sabado, plato(sabado)),
-      linea('para hoy', '2026-03-02', plato('2026-03-02')),
-    ] as unknown as typeof S.compra;
-    __olva.guardar();
-  }, SABADO);
+  await pasaElMenu(page);
   const antes = await estado(page);
+  const seCompraPara = ({ compra }: typeof antes, iso: string) =>
+    compra.some(({ para }) => para?.some(uso => uso.iso === iso));
+  expect([HOY, SABADO].map(iso => seCompraPara(antes, iso))).toEqual([true, true]);
   const fuera = ({ plan }: typeof antes, iso: string) =>
     Object.entries(plan[iso]!).flatMap(([hueco, celda]) => (celda?.porViaje ? hueco : []));
 
@@ -63,7 +56,7 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
     'desayuno almuerzo comida merienda cena',
     'desayuno almuerzo comida merienda',
   ]);
-  expect(enViaje.compra.map(l => l.nombre)).toEqual(['para hoy']);
+  expect([HOY, SABADO].map(iso => seCompraPara(enViaje, iso))).toEqual([true, false]);
 
   // Shorter, it gives meals back, and offers dishes for them.
   await page.click('#fuera-cuerpo [data-accion="editar-viaje"]');
@@ -89,6 +82,7 @@ test('whoever travels alone leaves the others their dinner, its leftovers and it
     cant: 500,
     u: 'g',
     hecho: false,
+    tanda: HOY,
     para: [{ iso: VIERNES, r: 'lasana-de-carne' }],
   };
   const miembros = ['A', 'B'].map(uid => ({ uid, nombre: uid, desde: '' }));
@@ -123,7 +117,8 @@ test('whoever travels alone leaves the others their dinner, its leftovers and it
   await apunta(page, { desde: VIERNES, hasta: SABADO }, { todos: true });
   await toast(page, '2 días fuera');
   const juntos = await estado(page);
-  expect([juntos.plan[VIERNES]!.cena, juntos.plan[DOMINGO]!.cena, juntos.compra]).toEqual([
+  const paraElViernes = juntos.compra.filter(({ para }) => para?.some(({ iso }) => iso === VIERNES));
+  expect([juntos.plan[VIERNES]!.cena, juntos.plan[DOMINGO]!.cena, paraElViernes]).toEqual([
     { fuera: true, porViaje: true, deTodos: true },
     // Back at home, one cooks.
     expect.not.objectContaining({ sobras: true }),

@@ -42,6 +42,7 @@ import {
   objetivos,
   REPARTO,
 } from '../comida/servicios';
+import { conLaLista } from '../compra/servicios';
 
 /** Every change here is saved at once and shown on this screen; it has no undo. */
 function listo(...tambien: Repintable[]) {
@@ -194,7 +195,7 @@ const cambiarComensales = (de: number) => () => {
     const vienen = iso >= hoyISO() && visitaDe(S.eventos, iso)?.n;
     if (vienen && n === comensalesDe(antes + vienen)) dias[iso] = comensalesDe(ahora + vienen);
   }
-  ajustarFijados(diasDelPlan());
+  conLaLista(() => ajustarFijados(diasDelPlan()));
   listo('ajustes', 'hoy', 'comida', 'compra');
   if (ahora !== antes) decirComensales();
 };

@@ -22,7 +22,8 @@ import type { Cambio } from '../../nucleo/asistente/asistente';
 import { fechaCorta } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
-import { LO_DE_UNA_COMIDA, ponerPlato, regenerarDia } from '../comida/servicios';
+import { ponerPlato, regenerarDia } from '../comida/servicios';
+import { cambiarMenu } from '../compra/servicios';
 import { hacerTarea, textoHecha } from '../tareas/servicios';
 import { pintarCharla } from './charla';
 import {
@@ -41,7 +42,7 @@ const yaNo = () => grave('Eso ya no se puede hacer');
 const conDeshacer = { conDeshacer: true };
 
 function asRehacerDia(dia: string) {
-  mutar(`el plan del ${fechaCorta(dia)}`, ['plan'], ['hoy', 'comida', 'agenda'], () => regenerarDia(dia));
+  cambiarMenu(`el plan del ${fechaCorta(dia)}`, () => regenerarDia(dia));
   toast('Día rehecho', conDeshacer);
 }
 
@@ -108,15 +109,14 @@ function asPlanComida() {
     return;
   }
   const uno = cambios.length === 1;
-  mutar(
+  cambiarMenu(
     uno ? 'el cambio del asistente' : 'los cambios del asistente',
-    [...LO_DE_UNA_COMIDA, 'habituales', 'gustos'],
-    ['hoy', 'comida', 'agenda', 'compra', 'cabecera'],
     () => {
       cambios.forEach(aplica);
       // A day made anew keeps the dishes that were just put in it.
       for (const cambio of cambios) if (cambio.que === 'rehacer') regenerarDia(cambio.dia);
     },
+    { claves: ['habituales', 'gustos'] },
   );
   pintarCharla();
   toast(uno ? 'Hecho' : `${cuantos(cambios.length, 'cambio hecho', 'cambios hechos')}`, conDeshacer);

@@ -5,7 +5,8 @@ import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { cuantos } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { comerFuera, LO_DE_UNA_COMIDA } from '../comida/servicios';
+import { comerFuera } from '../comida/servicios';
+import { cambiarMenu } from '../compra/servicios';
 import { listarCalendarios } from './lectura';
 import { listaCalendarios, type OpcionCal } from './pantalla';
 import { conectar, disponible, olvidarPermisoLargo, tokenVivo } from './permiso';
@@ -102,7 +103,7 @@ function desconectar() {
 
 function marcarFuera({ b, iso = '' }: Ctx) {
   const hueco = b.dataset.hueco as HuecoId;
-  mutar('marcar fuera', LO_DE_UNA_COMIDA, ['hoy', 'comida', 'compra'], () => comerFuera([{ iso, hueco }]));
+  cambiarMenu('marcar fuera', () => comerFuera([{ iso, hueco }]));
   toast(`${ET_HUECO[hueco]} marcada como fuera`, { conDeshacer: true });
 }
 

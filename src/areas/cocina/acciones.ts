@@ -5,7 +5,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { congeladorLibre, notaVacios, planearDias } from '../comida/servicios';
-import { basesALaCompra } from '../compra/servicios';
+import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
 import { diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
@@ -14,11 +14,12 @@ const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
 
 function planearSesion() {
   // What was seen of the menu goes back with it.
-  const vacios = mutar('el plan de antes', ['plan', 'sesion'], ['comida', 'hoy', 'agenda', 'compra'], () => {
+  const planear = () => {
     const hecho = planearDias(diasSesion());
     marcarSesionVista();
     return hecho.vacios;
-  });
+  };
+  const vacios = cambiarMenu('el plan de antes', planear, { claves: ['sesion'] });
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 

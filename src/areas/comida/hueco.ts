@@ -4,7 +4,6 @@ import { guardar, receta, S } from '../../cascara';
 import { alNoComer } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
 import { comidasQueCaben } from '../../nucleo/comida/raciones';
-import { type Comida, quitarComidas } from '../../nucleo/compra/compra';
 import type { CambioDespensa } from '../../nucleo/compra/despensa';
 import { hoyISO, lunesDe, minutosAhora } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
@@ -111,14 +110,6 @@ export function ponerPlato(
   const gusto = S.gustos[id];
   S.gustos[id] = { ...gusto, veces: (gusto?.veces ?? 0) + 1 };
   return { congelar, sueltas };
-}
-
-/** Takes off the list what was only for meals that are no longer cooked. The caller saves. */
-export function quitarDeLaLista(quitadas: readonly Comida[]) {
-  const quedan = Object.entries(S.plan)
-    .filter(([iso]) => iso >= hoyISO())
-    .flatMap(([iso, dia]) => planificador.HUECOS.map(hueco => ({ iso, celda: dia[hueco] })));
-  quitarComidas(S.compra, quitadas, quedan, receta);
 }
 
 /** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */

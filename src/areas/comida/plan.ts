@@ -12,7 +12,7 @@ import type { DiaPlan, HuecoId, HuecoPlan, Plan, RefHueco } from '../../nucleo/t
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia } from './hogar';
-import { marcarFuera, ponerEnHueco, quitarDeLaLista, reajustar, soltarVetados } from './hueco';
+import { marcarFuera, ponerEnHueco, reajustar, soltarVetados } from './hueco';
 import { fijadosDesde, huecosDeSemana, lunesBase } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
@@ -235,15 +235,11 @@ export function planearDias(dias: readonly string[]): planificador.Cuentas {
   return juntas(semanas);
 }
 
-/** Meals that are eaten out after all: nobody cooks them, nor buys for them. */
-export function comerFuera(comidas: readonly RefHueco[]) {
-  const quitadas = comidas.map(({ iso, hueco }) => ({ iso, celda: S.plan[iso]?.[hueco] }));
+/** Meals that are eaten out after all. */
+export const comerFuera = (comidas: readonly RefHueco[]) =>
   sinDejarHuecos(() => {
     for (const { iso, hueco } of comidas) marcarFuera(iso, hueco, true);
   });
-  // Where only the list is shared, the others may cook the same dish that day.
-  if (comparte('menu') || !comparte('compra')) quitarDeLaLista(quitadas);
-}
 
 /** A meal that was to be out is eaten at home, whatever else says that it is out: its slot alone gets a dish. */
 export function comerEnCasa(iso: string, hueco: HuecoId) {

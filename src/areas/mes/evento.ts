@@ -13,7 +13,6 @@ import {
   escrito,
   grave,
   hoja,
-  mutar,
   S,
   toast,
   toque,
@@ -35,8 +34,8 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, comerFuera, hayPlatos, LO_DE_UNA_COMIDA, porRehacer } from '../comida/servicios';
-import { volverALaLista } from '../compra/servicios';
+import { comerEnCasa, comerFuera, hayPlatos, porRehacer } from '../comida/servicios';
+import { cambiarMenu } from '../compra/servicios';
 import { avisosDe, esPropio } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
@@ -185,11 +184,10 @@ function devolverComidas(antes: readonly RefHueco[], ahora: readonly RefHueco[])
     return !sigue && iso >= hoyISO() && celda?.fuera && Object.keys(celda).length === 1;
   });
   for (const { iso, hueco } of vuelven) comerEnCasa(iso, hueco);
-  volverALaLista(vuelven);
 }
 
-const SECCIONES = ['hoy', 'comida', 'agenda', 'cuidados', 'compra'] as const;
-const CLAVES = ['eventos', 'perfil', ...LO_DE_UNA_COMIDA] as const;
+const cambiar = <T>(etiqueta: string, cambio: () => T): T =>
+  cambiarMenu(etiqueta, cambio, { claves: ['eventos', 'perfil'], secciones: ['cuidados'] });
 
 function guardarEvento() {
   const datos = leerEvento();
@@ -199,7 +197,7 @@ function guardarEvento() {
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
   const { eventos } = S;
   const id = viejo?.id ?? idNuevo('e');
-  const dicho = mutar(viejo ? 'el evento' : 'el evento nuevo', CLAVES, SECCIONES, () => {
+  const dicho = cambiar(viejo ? 'el evento' : 'el evento nuevo', () => {
     const nuevo: Evento = { ...viejo, invitados: undefined, ...datos, id };
     S.eventos = viejo ? S.eventos.map(ev => (ev.id === id ? nuevo : ev)) : [...S.eventos, nuevo];
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
@@ -234,7 +232,7 @@ function marcarEventoFuera({ id }: Ctx) {
   const ev = eventoDe(id);
   if (!ev) return;
   const fuera = comoFuera(ev);
-  const dicho = mutar('el evento', CLAVES, SECCIONES, () => {
+  const dicho = cambiar('el evento', () => {
     S.eventos = S.eventos.map(uno => (uno.id === id ? fuera : uno));
     return quitarComidas(comidasFuera(fuera));
   });
@@ -243,7 +241,7 @@ function marcarEventoFuera({ id }: Ctx) {
 
 function borrarEvento({ id }: Ctx) {
   const viejo = eventoDe(id);
-  mutar('el evento', CLAVES, SECCIONES, () => {
+  cambiar('el evento', () => {
     const { eventos } = S;
     S.eventos = eventos.filter(ev => ev.id !== id);
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);

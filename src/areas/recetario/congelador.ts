@@ -31,6 +31,7 @@ import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { congeladorLibre, congeladosPara, ponerEnHueco } from '../comida/servicios';
+import { cambiarMenu } from '../compra/servicios';
 import { rehacerReceta } from './ficha';
 
 const SECCIONES = ['hoy', 'comida', 'compra'] as const;
@@ -150,8 +151,10 @@ export function ponerCongeladoManana(id: string) {
   }
   const libre = congeladosPara(manana).get(id);
   if (!libre) return;
-  mutar('poner del congelador', ['plan'], [...SECCIONES, 'agenda'], () =>
-    ponerEnHueco(manana, hueco, { r: id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+  cambiarMenu(
+    'poner del congelador',
+    () => ponerEnHueco(manana, hueco, { r: id, sobras: true, congelada: true, de: libre.de, fijo: true }),
+    { secciones: SECCIONES },
   );
   toast(`${nombreDe(id)}: mañana de ${hueco}. Sácalo esta noche`, { conDeshacer: true });
 }

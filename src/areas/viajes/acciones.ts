@@ -1,15 +1,12 @@
 import {
   $,
   type Acciones,
-  type Clave,
   type Ctx,
   cerrarHoja,
   escrito,
   grave,
   guardar,
   invalidar,
-  mutar,
-  type Repintable,
   S,
   toast,
   V,
@@ -20,23 +17,12 @@ import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import { notaVacios, planearDias, sinLlenar } from '../comida/servicios';
+import { cambiarMenu } from '../compra/servicios';
 import { refrescarTareas } from '../tareas/servicios';
 import { hojaViaje } from './hoja';
 import { apuntarViaje, quitarViaje } from './menu';
 import { sugerenciasViaje } from './propuestas';
 import { ajustarZona, viajes } from './zona';
-
-const CLAVES: readonly Clave[] = ['fuera', 'fueraIgnora', 'plan', 'compra', 'tipoDia'];
-const SECCIONES: readonly Repintable[] = [
-  'hoy',
-  'comida',
-  'casa',
-  'compra',
-  'agenda',
-  'cabecera',
-  'todo',
-  'mod-fuera',
-];
 
 /** The meals to come that trips have taken. */
 const deViaje = () =>
@@ -47,7 +33,10 @@ const deViaje = () =>
 /** A trip moves half the home: all of it goes back with one undo. What it gives back has no menu yet. */
 function cambiar(texto: string, cambio: () => void) {
   const antes = deViaje();
-  mutar('los días fuera', CLAVES, SECCIONES, cambio);
+  cambiarMenu('los días fuera', cambio, {
+    claves: ['fuera', 'fueraIgnora', 'tipoDia'],
+    secciones: ['casa', 'todo', 'mod-fuera'],
+  });
   cerrarHoja();
   refrescarTareas();
   ajustarZona({ repintar: false });
@@ -62,9 +51,7 @@ function cambiar(texto: string, cambio: () => void) {
 
 function planearEnCasa({ iso = '', h = iso }: Ctx) {
   const dias = diasDeRango(iso, h);
-  const { vacios } = mutar('el menú de esos días', ['plan'], ['hoy', 'comida', 'agenda', 'compra'], () =>
-    sinLlenar(dias, () => planearDias(dias)),
-  );
+  const { vacios } = cambiarMenu('el menú de esos días', () => sinLlenar(dias, () => planearDias(dias)));
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 

@@ -8,7 +8,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
-import { comidaDeViaje, ponerEnHueco, quitarDeLaLista, sinDejarHuecos } from '../comida/servicios';
+import { comidaDeViaje, ponerEnHueco, sinDejarHuecos } from '../comida/servicios';
 import { viajes } from './zona';
 
 /** Writes a kind of day over some days. The caller saves. */
@@ -64,7 +64,7 @@ export function apuntarViaje({
   return viaje;
 }
 
-/** Takes the meals of a trip off the menu, and off the list what was only for them; tells how many they were. */
+/** Takes the meals of a trip off the menu; tells how many they were. */
 export function vaciarMenuDe(viaje: Viaje): number {
   const hoy = hoyISO();
   const suyas = diasDe(viaje)
@@ -72,7 +72,7 @@ export function vaciarMenuDe(viaje: Viaje): number {
     .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
   const fuera = comidaDeViaje(viaje);
-  // Of a shared menu the others go on eating all of it, the leftovers too, and buying for it.
+  // Of a shared menu the others go on eating all of it, the leftovers too.
   if (comparte('menu') && !viaje.todos)
     for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
@@ -80,7 +80,6 @@ export function vaciarMenuDe(viaje: Viaje): number {
     sinDejarHuecos(() => {
       for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
     });
-  if (!comparte('compra') || viaje.todos) quitarDeLaLista(suyas);
   return suyas.length;
 }
 

@@ -22,12 +22,13 @@ import {
   lineasEnTandas,
   listaEnTexto,
   loDeSiempre,
+  loQuePide,
   marcarCompra,
   necesarioDeLaSemana,
   pedidoEscrito,
   pedidosEscritos,
+  ponerAlDia,
   productoEscrito,
-  quitarComidas,
   repartirEnTandas,
   ritmoDeCompra,
   sinLoDelTicket,
@@ -124,43 +125,6 @@ describe('what the plan still has to cook', () => {
     const lineas = calcularCompra({ ...base, plan: { [MAR]: { comida: { r: 'mia', rac: 2 } } } });
     expect(lineas).toMatchObject([{ p: 'libre:200 g de pollo', cant: 2, u: 'ud' }]);
   });
-});
-
-it('meals that are off take along what was bought only for them', () => {
-  const linea = (nombre: string, campos: Partial<LineaCompra> = {}): LineaCompra => ({
-    p: nombre,
-    nombre,
-    cant: 1,
-    u: 'ud',
-    hecho: false,
-    para: [{ iso: VIE, r: 'paella' }],
-    ...campos,
-  });
-  const lista = [
-    linea('arroz'),
-    linea('aceite', {
-      para: [
-        { iso: VIE, r: 'paella' },
-        { iso: SAB, r: 'sopa' },
-      ],
-    }),
-    linea('gambas', { para: [{ iso: MIE, r: 'ensalada' }] }),
-    linea('comprado', { hecho: true }),
-    linea('apuntado', { manual: true, cant: 5, sinMenu: 2 }),
-    linea('de otra comida', { para: [{ iso: DOM, r: 'merluza' }] }),
-  ];
-  const quitadas = [
-    { iso: VIE, celda: { r: 'paella' } },
-    { iso: JUE, celda: { r: 'ensalada', enSesion: true } },
-  ];
-  const quedan = [{ iso: SAB, celda: { r: 'sopa' } }];
-  quitarComidas(lista, quitadas, quedan, buscaReceta);
-  expect(lista.map(l => `${l.cant} ${l.nombre}`)).toEqual([
-    '1 aceite',
-    '1 comprado',
-    '2 apuntado',
-    '1 de otra comida',
-  ]);
 });
 
 describe('lines without shopping days', () => {
@@ -312,6 +276,28 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
+  it('follows a menu that changes, and leaves the rest as somebody left it', () => {
+    const compra: LineaCompra[] = [
+      { p: 'arroz', nombre: 'arroz', cant: 500, u: 'g', hecho: false, manual: true },
+    ];
+    const platos = { [MAR]: 'paella', [MIE]: 'paella', [JUE]: 'ensalada', [VIE]: 'fondue', [SAB]: 'sopa' };
+    const casa = { ...base, sesionDesde: (dia: string) => dia };
+    const alcance = { lunes: LUN };
+    const { suma: antes } = loQuePide(alcance, { ...casa, plan: menu(platos) });
+    pasa(menu(platos), compra);
+    const deLaLista = (p: string) => compra.findIndex(l => l.p === p);
+    compra[deLaLista('queso')]!.hecho = true;
+    compra.splice(deLaLista('pan'), 1);
+
+    const { [MIE]: _, [JUE]: __, [VIE]: ___, ...quedan } = platos;
+    ponerAlDia(compra, antes, alcance, { ...casa, plan: menu({ ...quedan, [DOM]: 'merluza' }) });
+    expect(compra.map(l => [l.p, l.cant, l.hecho])).toEqual([
+      ['arroz', 1000, false],
+      ['queso', 300, true],
+      ['pescado', 500, false],
+    ]);
+  });
+
   it('keeps what the list already had for another week', () => {
     const compra: LineaCompra[] = [];
     const plan = menu({ [MIE]: 'paella', [sumaDias(MIE, 7)]: 'merluza' });
@@ -438,6 +424,19 @@ it('leaves on a shared list what only the others can ask for', () => {
   expect(compra.map(l => [l.p, l.pide])).toEqual([
     ['lechuga', 'B'],
     ['arroz', 'A'],
+  ]);
+});
+
+it('does not buy twice what a shared list has for the others, and for oneself on another day', () => {
+  const compra: LineaCompra[] = [];
+  const hogar = { ...base, sesionDesde: (dia: string) => dia };
+  compraDesdePlan(compra, { lunes: LUN }, { ...hogar, plan: menu({ [MAR]: 'paella', [VIE]: 'paella' }) });
+  const deOtros = ({ para = [] }: LineaCompra) => para.some(({ iso }) => iso === MAR);
+  const plan = menu({ [VIE]: 'paella', [SAB]: 'paella' });
+  compraDesdePlan(compra, { lunes: LUN }, { ...hogar, plan, deOtros });
+  expect(compra.map(l => [l.p, l.cant])).toEqual([
+    ['arroz', 1000],
+    ['arroz', 2000],
   ]);
 });
 

@@ -10,7 +10,6 @@ export * from './compra/marcar';
 export * from './compra/necesidades';
 export * from './compra/pasar';
 export * from './compra/repaso';
-export * from './compra/sobran';
 export * from './compra/tandas';
 export * from './compra/texto';
 export * from './compra/tiendas';

@@ -10,7 +10,6 @@ import {
   grave,
   guardar,
   invalidar,
-  mutar,
   producto,
   quitarToast,
   receta,
@@ -30,7 +29,7 @@ import { cuantos, enCampo, leerNumero } from '../../../nucleo/formato';
 import { ficheroDeFoto } from '../../../nucleo/fotos';
 import type { HuecoId, HuecoPlan, Macros } from '../../../nucleo/tipos/comida';
 import { enApp, movil } from '../../../plataforma';
-import { cargoDeFuera } from '../../compra/servicios';
+import { cambiarMenu, cargoDeFuera, conLaLista } from '../../compra/servicios';
 import { gastarLoComido } from '../../despensa/servicios';
 import { borrarFotoFuera, fotoDeFuera, olvidarFotoFuera } from '../../fotos/servicios';
 import { apuntarComida } from '../../salud/servicios';
@@ -123,7 +122,7 @@ function fuera(ctx: Ctx) {
     return;
   }
   const paso = recordar('comer fuera', LO_DE_UNA_COMIDA, MENU);
-  comerFuera([{ iso, hueco: h }]);
+  conLaLista(() => comerFuera([{ iso, hueco: h }]));
   invalidar(...MENU);
   hojaFuera(iso, h);
   paso.alDeshacer = () => {
@@ -168,7 +167,7 @@ async function apuntarFuera(ctx: Ctx) {
     ...(cents > 0 && { cents }),
     ...(movId && { movId }),
   };
-  marcarFuera(iso, h, true, detalles);
+  conLaLista(() => marcarFuera(iso, h, true, detalles));
   V.fotoFuera = null;
   if (antes?.foto !== foto) borrarFotoFuera(ficheroDeFoto(antes?.foto));
   cerrarHoja();
@@ -181,7 +180,7 @@ function noApuntar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   olvidarFotoFuera();
   borrarFotoFuera(ficheroDeFoto(S.plan[iso]?.[h]?.foto));
-  marcarFuera(iso, h, true);
+  conLaLista(() => marcarFuera(iso, h, true));
   cerrarHoja();
   invalidar(...MENU);
   toast('Quitado del menú y recolocado');
@@ -194,17 +193,19 @@ function enCasa(ctx: Ctx) {
   const celda = S.plan[iso]?.[h];
   const plato = receta(celda?.r);
   if (celda?.fuera && celda.porHabitual && plato) {
-    mutar('hacerlo en casa', ['plan', 'gustos'], MENU, () => {
+    const ponerlo = () => {
       ponerPlato(iso, h, plato.id);
       const nueva = S.plan[iso]?.[h];
       const rac = comensalesDelDia(iso);
       if (nueva && celda.mas) nueva.mas = celda.mas.map(({ r }) => ({ r, ...(rac > 1 && { rac }) }));
-    });
+    };
+    cambiarMenu('hacerlo en casa', ponerlo, { claves: ['gustos'] });
     toast(`${plato.nombre}, hoy en casa${ojo(iso, h)}`, { conDeshacer: true });
     return;
   }
   borrarFotoFuera(ficheroDeFoto(celda?.foto));
-  comerEnCasa(iso, h);
+  conLaLista(() => comerEnCasa(iso, h));
+  guardar();
   invalidar(...MENU);
 }
 

@@ -21,12 +21,13 @@ import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/plan
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula, minuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
+import { cambiarMenu, conLaLista } from '../../compra/servicios';
 import { congeladosPara } from '../contexto';
 import { comensalesDelDia } from '../hogar';
 import { hojaElegirPlato } from '../hojaHueco';
 import { hojaAnadirMas } from '../hojaMas';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
-import { ajustarFijados, LO_DE_UNA_COMIDA, ponerEnHueco, ponerPlato } from '../hueco';
+import { ajustarFijados, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { regenerarHueco, sinDejarHuecos } from '../plan';
 import { esFijado } from '../planeado';
@@ -51,14 +52,14 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
-  recordar(`poner ${minuscula(plato.nombre)}`, [...LO_DE_UNA_COMIDA, 'gustos'], MENU);
   // As its own sheet said, if somebody chose there how much; else for those who eat then.
-  const { congelar, sueltas } = sinDejarHuecos(() =>
-    ponerPlato(iso, h, plato.id, { fijar, ...(fijar && { rac: V.rac[plato.id] }) }),
+  const rac = fijar ? V.rac[plato.id] : undefined;
+  const { congelar, sueltas } = cambiarMenu(
+    `poner ${minuscula(plato.nombre)}`,
+    () => sinDejarHuecos(() => ponerPlato(iso, h, plato.id, { fijar, rac })),
+    { claves: ['gustos'] },
   );
-  guardar();
   cerrarHoja();
-  invalidar(...MENU, 'cabecera');
   const resto =
     congelar > 0
       ? ` · ${cuantos(congelar, 'ración', 'raciones')} al congelador`
@@ -75,7 +76,7 @@ function ponerCongelado(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const libre = congeladosPara(iso).get(ctx.id ?? '');
   if (!libre) return;
-  mutar('poner del congelador', LO_DE_UNA_COMIDA, MENU, () =>
+  cambiarMenu('poner del congelador', () =>
     sinDejarHuecos(() =>
       ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
     ),
@@ -89,7 +90,7 @@ function ponerMas(ctx: Ctx) {
   const celda = S.plan[iso]?.[h];
   const plato = receta(ctx.id);
   if (!celda?.r || !plato) return;
-  mutar(`añadir ${plato.nombre}`, ['plan'], MENU, () => {
+  cambiarMenu(`añadir ${plato.nombre}`, () => {
     const rac = comensalesDelDia(iso);
     const entera = rac === 1 && (plato.raciones || 1) === 1;
     celda.mas = [...(celda.mas ?? []), { r: plato.id, ...(!entera && { rac }) }];
@@ -104,7 +105,7 @@ function quitarMas(ctx: Ctx) {
   const quitado = celda?.mas?.[Number(ctx.n)];
   if (!celda?.mas || !quitado) return;
   const nombre = receta(quitado.r)?.nombre ?? '';
-  mutar(`quitar ${nombre}`, ['plan'], MENU, () => {
+  cambiarMenu(`quitar ${nombre}`, () => {
     celda.mas = celda.mas?.filter(uno => uno !== quitado);
     if (!celda.mas?.length) delete celda.mas;
   });
@@ -129,7 +130,7 @@ function fijar(ctx: Ctx) {
 
 function vaciar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  mutar('dejarlo en blanco', LO_DE_UNA_COMIDA, MENU, () => sinDejarHuecos(() => ponerEnHueco(iso, h, null)));
+  cambiarMenu('dejarlo en blanco', () => sinDejarHuecos(() => ponerEnHueco(iso, h, null)));
   cerrarHoja();
   toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}, en blanco`, { conDeshacer: true });
 }
@@ -141,7 +142,7 @@ function cambiarSitio(ctx: Ctx) {
   const plan = structuredClone(S.plan);
   const cambio = intercambiar(plan, origen, { iso, hueco: h }, { hoy: hoyISO(), receta });
   if (!cambio.ok) return grave(mayuscula(cambio.motivo));
-  mutar('cambiar el plato de sitio', ['plan'], MENU, () => {
+  cambiarMenu('cambiar el plato de sitio', () => {
     S.plan = plan;
     ajustarFijados([origen.iso, iso]);
   });
@@ -154,12 +155,10 @@ function cambiarSitio(ctx: Ctx) {
 
 function otraCosa(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  recordar('otra cosa en ese hueco', ['plan'], MENU);
   const antes = S.plan[iso]?.[h]?.r;
-  regenerarHueco(iso, h);
+  cambiarMenu('otra cosa en ese hueco', () => regenerarHueco(iso, h));
   const ahora = S.plan[iso]?.[h]?.r;
   cerrarHoja();
-  invalidar(...MENU);
   const dice = !ahora
     ? 'Nada encaja en ese hueco'
     : ahora === antes
@@ -172,7 +171,7 @@ function marcarTupper(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   if (!esPrincipal(h)) return;
   const hoy = hoyISO();
-  recordar('marcar de tupper', ['perfil', 'plan'], MENU);
+  recordar('marcar de tupper', ['perfil', 'plan', 'compra'], MENU);
   const va = !esTupper(iso, h);
   const marcas = { ...S.perfil.tupperDia?.[iso] };
   if (va === tupperPorDefecto(iso, h)) delete marcas[h];
@@ -188,7 +187,7 @@ function marcarTupper(ctx: Ctx) {
   const plato = receta(celda?.r);
   const seMueve = iso >= hoy && celda && !esFijado(celda) && !celda.comido && !celda.sobras && !celda.fuera;
   if (va && plato && seMueve && !viajaBien(plato)) {
-    regenerarHueco(iso, h);
+    conLaLista(() => regenerarHueco(iso, h));
     const ahora = S.plan[iso]?.[h]?.r;
     if (ahora && ahora !== plato.id) nota = ` · ahora ${minuscula(nombreDe(ahora))}`;
   }

@@ -17,6 +17,7 @@ import type { Cuentas } from '../../../nucleo/comida/planificador';
 import { comensalesDe } from '../../../nucleo/comida/raciones';
 import { DIAS, diaSemana, fechaCorta, hoyISO, lunesDe, sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
+import { cambiarMenu, conLaLista } from '../../compra/servicios';
 import { comensales } from '../hogar';
 import { hojaQuienCome } from '../hojaFuera';
 import { ajustarFijados } from '../hueco';
@@ -34,28 +35,27 @@ import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
-/** The list was made for the dishes that stood there before: flour for who has just been told to eat none. */
-const A_LA_COMPRA = { accion: 'traer-menu', texto: 'Pasar a la compra' };
-const enLista = (esSuyo: (iso: string) => boolean): boolean =>
-  S.compra.some(({ hecho, para }) => !hecho && para?.some(uso => esSuyo(uso.iso)));
+/**
+ * Offers the list again where the week of a date was bought, as late as the weekend before, and cleared away since:
+ * nothing of the new dishes was.
+ */
+function aLaCompra(iso: string) {
+  const lunes = lunesDe(iso);
+  const enLista = S.compra.some(({ para }) => para?.some(uso => lunesDe(uso.iso) === lunes));
+  const yaComprada = S.compras.some(compra => compra.iso >= sumaDias(lunes, -2));
+  return yaComprada && !enLista && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } };
+}
 
 /** `k` "sigue": the sheet that asks for it has more to offer, and stays. */
 const rehacerDia =
   (soloConDespensa: boolean) =>
   ({ iso = hoyISO(), k }: Ctx) => {
-    recordar(`el plan del ${fechaCorta(iso)}`, ['plan'], MENU);
-    const n = regenerarDia(iso, { soloConDespensa });
+    const n = cambiarMenu(`el plan del ${fechaCorta(iso)}`, () => regenerarDia(iso, { soloConDespensa }));
     if (k !== 'sigue') cerrarHoja();
-    invalidar(...MENU);
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
-    // Its week may have been shopped for, as late as the weekend before: nothing of the new dishes was.
-    const yaComprada = S.compras.some(compra => compra.iso >= sumaDias(lunesDe(iso), -2));
-    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', {
-      conDeshacer: true,
-      ...((yaComprada || enLista(dia => dia === iso)) && { boton: A_LA_COMPRA }),
-    });
+    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', { conDeshacer: true, ...aLaCompra(iso) });
   };
 
 /** What a new menu says of itself; `suelta` is what letting go of its pinned dishes takes. */
@@ -68,7 +68,7 @@ function toastNuevo(
   const fijados = n ? ` · ${cuantos(n, 'plato fijado se ha', 'platos fijados se han')} quedado` : '';
   toast(dice + notaVacios(vacios) + notaFaltan(faltan) + fijados, {
     conDeshacer: true,
-    ...(enLista(dia => dia >= hoyISO()) && { boton: A_LA_COMPRA }),
+    ...aLaCompra(suelta.iso ?? hoyISO()),
     ...(n > 0 && { boton: { accion: 'soltar-y-rehacer', texto: 'Soltarlos', ...suelta } }),
   });
 }
@@ -77,9 +77,7 @@ function otraSemana() {
   const lunes = lunesVista();
   const hoy = hoyISO();
   const desde = hoy > lunes ? hoy : lunes;
-  recordar('la semana anterior', ['plan', 'semana'], MENU);
-  const cuentas = regenerarSemana(lunes, { desde });
-  invalidar(...MENU);
+  const cuentas = cambiarMenu('la semana anterior', () => regenerarSemana(lunes, { desde }));
   const nueva = V.semana
     ? 'Semana que viene, nueva'
     : desde > lunes
@@ -89,17 +87,13 @@ function otraSemana() {
 }
 
 function otroMenu() {
-  recordar('el menú anterior', ['plan'], MENU);
-  const cuentas = regenerarSemanas(semanasConMenu());
-  invalidar(...MENU);
+  const cuentas = cambiarMenu('el menú anterior', () => regenerarSemanas(semanasConMenu()));
   const fijados = semanasConMenu().flatMap(({ lunes, desde }) => fijadosDesde(lunes, desde));
   toastNuevo('Menú nuevo de hoy en adelante', cuentas, fijados.length, { id: TODO_EL_MENU });
 }
 
 function planear() {
-  recordar('antes de hacer el menú', ['plan'], MENU);
-  const { vacios, faltan } = planearDias(diasDe7(lunesVista()));
-  invalidar(...MENU);
+  const { vacios, faltan } = cambiarMenu('antes de hacer el menú', () => planearDias(diasDe7(lunesVista())));
   toast(`Menú hecho${notaVacios(vacios)}${notaFaltan(faltan)}`, { conDeshacer: true });
 }
 
@@ -109,12 +103,12 @@ const soltar =
   ({ id, iso = hoyISO() }: Ctx) => {
     const todo = id === TODO_EL_MENU;
     const semanas = todo ? semanasConMenu() : [{ lunes: lunesDe(iso), desde: iso }];
-    recordar('lo fijado', ['plan', 'semana'], MENU);
+    recordar('lo fijado', ['plan', 'semana', 'compra'], MENU);
     const n = semanas.reduce((suma, { lunes, desde }) => suma + soltarFijados(lunes, desde), 0);
     const sueltos = cuantos(n, 'plato suelto', 'platos sueltos');
     let dice = n ? `${sueltos}: ya se mueven al rehacer` : 'No había nada fijado';
     if (yRehacer) {
-      const { vacios } = regenerarSemanas(semanas);
+      const { vacios } = conLaLista(() => regenerarSemanas(semanas));
       dice = `${sueltos} y ${todo ? 'menú nuevo' : 'semana nueva'}${notaVacios(vacios)}`;
     }
     guardar();
@@ -130,12 +124,12 @@ const verSemana = (paso: number) => () => {
 function guardarQuienCome({ iso }: Ctx) {
   const n = comensalesDe($<HTMLInputElement>('#qc-n')?.value);
   const deSiempre = n === comensales();
-  recordar('cuántos coméis ese día', ['perfil', 'plan'], MENU);
+  recordar('cuántos coméis ese día', ['perfil', 'plan', 'compra'], MENU);
   const dias = { ...S.perfil.comensalesDia, [iso!]: n };
   if (deSiempre) delete dias[iso!];
   const limite = sumaDias(hoyISO(), -DIAS_DE_MARCAS);
   S.perfil.comensalesDia = Object.fromEntries(Object.entries(dias).filter(([dia]) => dia >= limite));
-  ajustarFijados([iso!]);
+  conLaLista(() => ajustarFijados([iso!]));
   guardar();
   cerrarHoja();
   invalidar(...MENU);

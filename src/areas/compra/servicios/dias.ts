@@ -1,15 +1,24 @@
-import { comparte, memoPintado, mutar, producto, receta, S } from '../../../cascara';
+import {
+  type Clave,
+  comparte,
+  memoPintado,
+  mutar,
+  producto,
+  type Repintable,
+  receta,
+  S,
+  vaciarMemo,
+} from '../../../cascara';
 import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
-import { platosDe } from '../../../nucleo/comida/huecos';
 import * as compra from '../../../nucleo/compra/compra';
 import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
 import { esDeUno } from '../../../nucleo/nube/hogar/sale';
-import type { RefHueco } from '../../../nucleo/tipos/comida';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
   alergenosDeProducto,
   congeladorLibre,
   esTupper,
+  LO_DE_UNA_COMIDA,
   lunesBase,
   vetadosDelDia,
 } from '../../comida/servicios';
@@ -124,17 +133,33 @@ export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioList
     compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar()),
   );
 
-/** Dishes that come back to a week that the list is made for are bought for again. The caller saves. */
-export function volverALaLista(comidas: readonly RefHueco[]) {
-  const semanaDe = (iso: string) => Math.floor(difDias(lunesBase(), iso) / 7);
-  const enLista = new Set(S.compra.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso))));
-  for (const { iso, hueco } of comidas) {
-    if (!enLista.has(semanaDe(iso))) continue;
-    const platos = platosDe(S.plan[iso]?.[hueco], receta);
-    const suyos = new Set(platos.flatMap(({ ingredientes }) => ingredientes.map(({ p }) => p)));
-    compra.compraDesdePlan(S.compra, alcance(1, semanaDe(iso)), hogar(), p => suyos.has(p));
-  }
+const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) / 7);
+
+/** Changes the menu, and with it the list where that was made for those weeks. The caller saves. */
+export function conLaLista<T>(cambio: () => T): T {
+  const semanas = S.compra.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
+  const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
+  if (ultima < primera) return cambio();
+  const suyo = alcance(ultima - primera + 1, primera);
+  const { suma: antes } = compra.loQuePide(suyo, hogar());
+  const hecho = cambio();
+  vaciarMemo();
+  compra.ponerAlDia(S.compra, antes, suyo, hogar());
+  return hecho;
 }
+
+/** A change of the menu, with what else it touches: one undo gives back menu and list. */
+export const cambiarMenu = <T>(
+  etiqueta: string,
+  cambio: () => T,
+  { claves = [], secciones = [] }: { claves?: readonly Clave[]; secciones?: readonly Repintable[] } = {},
+): T =>
+  mutar(
+    etiqueta,
+    [...LO_DE_UNA_COMIDA, ...claves],
+    ['hoy', 'comida', 'agenda', 'compra', 'cabecera', ...secciones],
+    () => conLaLista(cambio),
+  );
 
 /**
  * Puts what the bases of the next cooking session take in the list, on top of what other dishes do. What was only
@@ -148,6 +173,5 @@ export const basesALaCompra = (): compra.CambioLista =>
     const suyos = new Set(
       casa.bases?.lotes.flatMap(({ r }) => [...r.ingredientes.map(({ p }) => p), ...(r.vale_por ?? [])]),
     );
-    const semana = Math.floor(difDias(lunesBase(), iso) / 7);
-    return compra.compraDesdePlan(S.compra, alcance(1, semana), casa, p => suyos.has(p));
+    return compra.compraDesdePlan(S.compra, alcance(1, semanaDe(iso)), casa, p => suyos.has(p));
   });

@@ -1,7 +1,8 @@
+import { mismo } from '../../nube/fusion/contenido';
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
 import { aplicarLineas, lineasDeCompra } from './lineas';
-import { type Alcance, necesarioDeLaSemana } from './necesidades';
+import { type Alcance, type Necesidades, necesarioDeLaSemana, type Uso } from './necesidades';
 import { type CambioLista, conLoPendiente, cotejaLista, retiraLoPedido } from './repaso';
 import { lineasEnTandas } from './tandas';
 
@@ -36,7 +37,14 @@ export function compraDesdePlan(
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
-  const suyas = Object.fromEntries(Object.entries(suma).filter(([p]) => toca(p)));
+  const deEllos = (p: string, { iso, rs }: Uso) =>
+    !hogar.pide &&
+    ajenas.some(l => (l.porFresco ?? l.p) === p && l.para?.some(u => u.iso === iso && rs.includes(u.r)));
+  const suyas = Object.fromEntries(
+    Object.entries(suma)
+      .filter(([p]) => toca(p))
+      .map(([p, { usos, ...resto }]) => [p, { ...resto, usos: usos.filter(uso => !deEllos(p, uso)) }]),
+  );
   const lineas = lineasEnTandas(suyas, {
     ...hogar,
     previas,
@@ -53,4 +61,17 @@ export function compraDesdePlan(
   const cambio = cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
   compra.push(...ajenas);
   return cambio;
+}
+
+/**
+ * The menu has changed since it needed `antes`: the list asks for what it needs more of now, and for no more than it needs
+ * of what is still to be bought. The rest stays as somebody left it.
+ */
+export function ponerAlDia(compra: LineaCompra[], antes: Necesidades, alcance: Alcance, hogar: Hogar): void {
+  const { suma: ahora } = loQuePide(alcance, hogar);
+  const porComprar = new Set(compra.flatMap(l => (l.hecho ? [] : [l.porFresco ?? l.p])));
+  compraDesdePlan(compra, alcance, hogar, p => {
+    const [habia, hay] = [antes[p], ahora[p]];
+    return !mismo(habia, hay) && ((hay?.cant ?? 0) > (habia?.cant ?? 0) || porComprar.has(p));
+  });
 }

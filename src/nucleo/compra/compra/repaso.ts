@@ -6,7 +6,7 @@ import { marcaDe } from './lineas';
 import type { Alcance } from './necesidades';
 
 /** Gives a pending hand-written line back the amount that it had before the menu raised it. */
-export function soloLoEscrito(linea: LineaCompra) {
+function soloLoEscrito(linea: LineaCompra) {
   if (linea.hecho || linea.sinMenu === undefined) return;
   linea.cant = linea.sinMenu;
   delete linea.sinMenu;
