@@ -16,13 +16,13 @@ import {
   desperdicioDe,
   diasDeCompra,
   type EstadoCompra,
+  encargoDe,
   faltanAntesDe,
   type Hogar,
   lineasDeCompra,
   lineasEnTandas,
   listaEnTexto,
   loDeSiempre,
-  loQuePide,
   marcarCompra,
   necesarioDeLaSemana,
   pedidoEscrito,
@@ -283,7 +283,7 @@ describe('passing the menu to the list', () => {
     const platos = { [MAR]: 'paella', [MIE]: 'paella', [JUE]: 'ensalada', [VIE]: 'fondue', [SAB]: 'sopa' };
     const casa = { ...base, sesionDesde: (dia: string) => dia };
     const alcance = { lunes: LUN };
-    const { suma: antes } = loQuePide(alcance, { ...casa, plan: menu(platos) });
+    const antes = encargoDe(alcance, { ...casa, plan: menu(platos) });
     pasa(menu(platos), compra);
     const deLaLista = (p: string) => compra.findIndex(l => l.p === p);
     compra[deLaLista('queso')]!.hecho = true;

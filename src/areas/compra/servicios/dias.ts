@@ -141,7 +141,7 @@ export function conLaLista<T>(cambio: () => T): T {
   const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
   if (ultima < primera) return cambio();
   const suyo = alcance(ultima - primera + 1, primera);
-  const { suma: antes } = compra.loQuePide(suyo, hogar());
+  const antes = compra.encargoDe(suyo, hogar());
   const hecho = cambio();
   vaciarMemo();
   compra.ponerAlDia(S.compra, antes, suyo, hogar());

@@ -24,6 +24,12 @@ export function calcularCompra({
     : lineasDeCompra(suma, datos);
 }
 
+/** Whether some lines are for that use of a product already. */
+const cubre = (lineas: readonly LineaCompra[], id: string, { iso, rs }: Uso): boolean =>
+  lineas.some(
+    ({ p, porFresco, para }) => (porFresco ?? p) === id && para?.some(u => u.iso === iso && rs.includes(u.r)),
+  );
+
 /** Puts what some weeks of the plan ask for in the list, which changes in place; with `toca`, only some products. */
 export function compraDesdePlan(
   compra: LineaCompra[],
@@ -37,13 +43,15 @@ export function compraDesdePlan(
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
-  const deEllos = (p: string, { iso, rs }: Uso) =>
-    !hogar.pide &&
-    ajenas.some(l => (l.porFresco ?? l.p) === p && l.para?.some(u => u.iso === iso && rs.includes(u.r)));
+  // Where each has a menu of their own, two may cook the same on the same day.
+  const yaPedida = hogar.pide ? [] : ajenas;
   const suyas = Object.fromEntries(
     Object.entries(suma)
       .filter(([p]) => toca(p))
-      .map(([p, { usos, ...resto }]) => [p, { ...resto, usos: usos.filter(uso => !deEllos(p, uso)) }]),
+      .map(([p, { usos, ...resto }]) => [
+        p,
+        { ...resto, usos: usos.filter(uso => !cubre(yaPedida, p, uso)) },
+      ]),
   );
   const lineas = lineasEnTandas(suyas, {
     ...hogar,
@@ -63,15 +71,27 @@ export function compraDesdePlan(
   return cambio;
 }
 
+/** What a menu asks of the list: what it needs, and on which days one shops for it. */
+export interface Encargo {
+  suma: Necesidades;
+  dias: string[];
+}
+export const encargoDe = (alcance: Alcance, hogar: Hogar): Encargo => ({
+  suma: loQuePide(alcance, hogar).suma,
+  dias: diasDeCompra(alcance, hogar),
+});
+
 /**
- * The menu has changed since it needed `antes`: the list asks for what it needs more of now, and for no more than it needs
+ * The menu asked for `antes`, and has changed: the list asks for what it needs more of now, and for no more than it needs
  * of what is still to be bought. The rest stays as somebody left it.
  */
-export function ponerAlDia(compra: LineaCompra[], antes: Necesidades, alcance: Alcance, hogar: Hogar): void {
-  const { suma: ahora } = loQuePide(alcance, hogar);
+export function ponerAlDia(compra: LineaCompra[], antes: Encargo, alcance: Alcance, hogar: Hogar): void {
+  const ahora = encargoDe(alcance, hogar);
+  const otrosDias = !mismo(antes.dias, ahora.dias);
   const porComprar = new Set(compra.flatMap(l => (l.hecho ? [] : [l.porFresco ?? l.p])));
   compraDesdePlan(compra, alcance, hogar, p => {
-    const [habia, hay] = [antes[p], ahora[p]];
-    return !mismo(habia, hay) && ((hay?.cant ?? 0) > (habia?.cant ?? 0) || porComprar.has(p));
+    const [habia, hay] = [antes.suma[p], ahora.suma[p]];
+    if ((hay?.cant ?? 0) > (habia?.cant ?? 0)) return true;
+    return porComprar.has(p) && (otrosDias || !mismo(habia, hay));
   });
 }
