@@ -1,6 +1,6 @@
 // Builds what is going to ring, whole, from the document as it is now.
 
-import { AVISOS, type CalendarioAvisos, porMarcar, producto, receta, S } from '../../cascara';
+import { AVISOS, type CalendarioAvisos, porMarcar, receta, S } from '../../cascara';
 import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
@@ -41,9 +41,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
   const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
-  const gasta = (viajeDe(iso) ? [] : porGastar(2, iso))
-    .slice(0, 2)
-    .map(({ id }) => producto(id).nombre.toLowerCase());
+  const gasta = viajeDe(iso) ? [] : porGastar(2, iso);
   const partes = [
     gasta.length && `Gasta ${listar(gasta)}`,
     comida && `${ET_HUECO[hueco]}: ${comida}`,

@@ -1,17 +1,6 @@
 // The doctor's page: appointments, check-ups and reports, gathered from where they are kept.
 
-import {
-  type Acciones,
-  boton,
-  botonIcono,
-  fila,
-  icoSeguro,
-  lista,
-  modulo,
-  pon,
-  S,
-  toque,
-} from '../../cascara';
+import { type Acciones, botonIcono, fila, icoSeguro, lista, modulo, pon, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { proximaVez } from '../../nucleo/agenda/eventos';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -23,7 +12,7 @@ import type { Evento } from '../../nucleo/tipos/casa';
 import { esteMes, movimientos } from '../finanzas/servicios';
 import { hojaEvento } from '../mes/servicios';
 import { filaDocumento, hojaAdjunto } from '../papeles/servicios';
-import { estadoRecordatorio, recordatorios } from '../recordatorios/servicios';
+import { botonesRecordatorio, estadoRecordatorio, recordatorios } from '../recordatorios/servicios';
 import { botiquin } from './botiquin/estado';
 
 interface Cita {
@@ -81,23 +70,17 @@ function tarjetaRevisiones(hoy: string): Html {
       ${
         suyos.length
           ? lista(
-              suyos.map(({ r: { id, nombre, icono, movida }, e: { vence, dias, estado, ultima } }) => {
+              suyos.map(({ r, e }) => {
+                const { vence, dias, estado, ultima } = e;
                 const toca =
                   vence === null ? 'sin fecha' : `${dias < 0 ? 'tocaba' : 'toca'} ${elCuando(vence, hoy)}`;
-                const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
-                  boton(texto, toque(accion, { id }), { clase, de: nombre });
-                return fila(esc(nombre), {
-                  guia: icoSeguro(icono, { tam: 20 }),
+                return fila(esc(r.nombre), {
+                  guia: icoSeguro(r.icono, { tam: 20 }),
                   detalle: html`
                     <span class="${esc(TONOS[estado])}">${esc(toca)}</span>
-                    ${ultima && !movida && esc(` · la última, el ${fechaClara(ultima)}`)}
+                    ${ultima && !r.movida && esc(` · la última, el ${fechaClara(ultima)}`)}
                   `,
-                  bajo: html`
-                    <div class="acciones">
-                      ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
-                      ${vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
-                    </div>
-                  `,
+                  bajo: botonesRecordatorio({ r, e }),
                 });
               }),
             )

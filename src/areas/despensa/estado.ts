@@ -68,8 +68,12 @@ export const caduquean = (dias = 7, hoy = hoyISO()) =>
   despensa
     .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
     .filter(fila => fila.manual || (fila.dias >= -3 && !esMiga(fila.id)));
-/** Of it, what is still good: nobody is told to use up a chicken that is past its date. */
-export const porGastar = (dias: number, hoy?: string) => caduquean(dias, hoy).filter(fila => fila.dias >= 0);
+/** The names of what to use up first: of what is still good, or somebody would eat a chicken that is past its date. */
+export const porGastar = (dias: number, hoy?: string): string[] =>
+  caduquean(dias, hoy)
+    .filter(fila => fila.dias >= 0)
+    .slice(0, 2)
+    .map(({ id }) => producto(id).nombre.toLowerCase());
 /** What is presumably still there past its date, starting with what the fewest recipes use. */
 export function pasadosDeFecha(): Tirado[] {
   const hoy = hoyISO();

@@ -1,6 +1,6 @@
 // What the phone says on coming home: worked out here, for it cannot ask the app then.
 
-import { modulo, producto, receta, S } from '../../cascara';
+import { modulo, receta, S } from '../../cascara';
 import { type ContextoLlegada, type Franja, ficheroPresencia } from '../../nucleo/avisos/presencia';
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
@@ -23,9 +23,7 @@ function loDeCasa(iso: string): ContextoLlegada {
     tareas: tareasDeHoy(iso)
       .filter(({ hecha }) => !hecha)
       .map(({ t }) => t),
-    caducan: porGastar(2)
-      .slice(0, 2)
-      .map(({ id }) => producto(id).nombre.toLowerCase()),
+    caducan: porGastar(2),
     compra: S.compra.filter(linea => !linea.hecho).length,
     energia: energia(iso)?.valor,
   };

@@ -14,11 +14,21 @@ interface Visto {
   e: EstadoRecordatorio;
 }
 
-/** A reminder that leads to its sheet, or, with its buttons, one that is due. */
-export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Html {
-  // Twenty rows have the same buttons: who hears them is told whose each is.
+/** To say that it is done, and when it is due. */
+export function botonesRecordatorio({ r, e }: Visto): Html {
   const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
     boton(texto, toque(accion, { id: r.id }), { clase, de: r.nombre });
+  return html`
+    <div class="acciones">
+      ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
+      ${e.vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
+    </div>
+  `;
+}
+
+/** A reminder that leads to its sheet, or, with its buttons, one that is due. */
+export function filaRecordatorio(visto: Visto, { botones = false } = {}): Html {
+  const { r, e } = visto;
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),
     detalle: html`
@@ -28,14 +38,7 @@ export function filaRecordatorio({ r, e }: Visto, { botones = false } = {}): Htm
     `,
     clase: destelloDe(`r:${r.id}`),
     ...(botones
-      ? {
-          bajo: html`
-            <div class="acciones">
-              ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
-              ${e.vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
-            </div>
-          `,
-        }
+      ? { bajo: botonesRecordatorio(visto) }
       : { tap: toque('ver-recordatorio', { id: r.id }), abre: true }),
   });
 }

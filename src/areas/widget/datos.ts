@@ -98,9 +98,7 @@ export function datosDelWidget(dia = hoyISO()) {
       .join('\n'),
     dinero: queda === null ? '—' : `Quedan ${ctsCorto(queda)}`,
     dinero_detalle: queda === null ? '' : 'hasta fin de mes',
-    caduca: listar(
-      (viajeDe() ? [] : porGastar(3)).slice(0, 2).map(({ id }) => producto(id).nombre.toLowerCase()),
-    ),
+    caduca: viajeDe() ? '' : listar(porGastar(3)),
     urge,
     linea:
       (proximo && `${proximo.hora} ${proximo.que}`) ||

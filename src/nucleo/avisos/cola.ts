@@ -200,27 +200,29 @@ interface OpcionesCola {
   sonados?: readonly AvisoPuesto[];
 }
 
+const enOrden = (avisos: readonly Aviso[]) => avisos.toSorted((a, b) => Number(a.at) - Number(b.at));
+
 /** What does not fit is what lies furthest ahead; before that, the later ones of many alike. */
 export function montarCola(
   diario: AvisoDiario,
   avisos: readonly Aviso[],
   { hoy, despues = [], temporizadores = 0, sonados = [] }: OpcionesCola,
 ): Cola {
-  const enOrden = (unos: readonly Aviso[]) => unos.toSorted((a, b) => Number(a.at) - Number(b.at));
   const bandeja = avisos.filter(({ sonado }) => sonado).map(({ id }) => id);
   // Taking a summary out of the tray takes all of its family with it.
-  const resumenes = sonados
-    .map(({ id }) => id)
-    .filter(id => esDe('resumenes', id) && bandeja.some(otro => familiaDe(otro) === familiaDe(id)));
-  const fundida = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
-  const mananas: Manana[] = [{ iso: hoy, body: fundida.diario.body }];
-  let aparte = fundida.avisos;
+  const suFamiliaEspera = (resumen: number) => bandeja.some(id => familiaDe(id) === familiaDe(resumen));
+  const resumenes = sonados.map(({ id }) => id).filter(id => esDe('resumenes', id) && suFamiliaEspera(id));
+
+  const primera = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
+  const mananas: Manana[] = [{ iso: hoy, body: primera.diario.body }];
+  let aparte = primera.avisos;
   for (const { iso, body } of despues) {
     const suya = agruparManana({ ...diario, body }, aparte, { hoy: iso });
     mananas.push({ iso, body: suya.diario.body });
     aparte = suya.avisos;
   }
-  // Each of the later mornings, and what they fold under.
+
+  // Each of the later mornings takes a place, and so does what they fold under.
   const deMananas = despues.length && despues.length + 1;
   const tope = Math.max(5, TOPE_ANDROID - temporizadores - deMananas);
   let caben = aparte.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
@@ -229,9 +231,10 @@ export function montarCola(
     caben = caben.slice(0, -1);
     grupos = resumenDeGrupo(caben, resumenes);
   }
-  caben = enOrden(caben);
-  const hayOtro = (i: number) =>
-    caben.slice(i + 1).some(({ extra }) => extra.clave === caben[i]!.extra.clave);
-  const dichos = caben.map((aviso, i) => (hayOtro(i) ? aviso : { ...aviso, body: conUltimo(aviso) }));
-  return { diario: fundida.diario, mananas, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
+
+  const ultimos = new Map(enOrden(caben).map(aviso => [aviso.extra.clave, aviso]));
+  const dichos = enOrden(caben).map(aviso =>
+    ultimos.get(aviso.extra.clave) === aviso ? { ...aviso, body: conUltimo(aviso) } : aviso,
+  );
+  return { diario: primera.diario, mananas, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
 }
