@@ -1,17 +1,15 @@
 // Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
 
 import { empiezaLimpio, guardarSinMas, hayDatos, S } from '../../cascara';
-import type { Manana } from '../../nucleo/avisos/cola';
-import { destinoDe } from '../../nucleo/avisos/destinos';
-import { canalDe, esDe, FAMILIAS, ID_RESUMEN } from '../../nucleo/avisos/familias';
+import type { Documento } from '../../estado';
+import { esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { deUnaEnUna, enFila } from '../../nucleo/deUnaEnUna';
-import { diaSemana } from '../../nucleo/fechas';
 import { anotarUnaVez } from '../../nucleo/registro';
-import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { type Aviso as AvisoMovil, type Avisos, movil } from '../../plataforma';
-import { avisosPendientes, type ColaPendiente, loQueSono } from './cola';
+import { avisosPendientes, loQueSono } from './cola';
+import { paraElMovil } from './paraElMovil';
 import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
 import { anotarPermiso } from './suena';
@@ -70,7 +68,7 @@ async function programar() {
   await aplicadas;
   const ahora = Date.now();
   const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
-  apuntarLuego(pendientes?.otraVez);
+  memorizar('luego', antes => ({ ...podarLuego(antes), ...pendientes?.otraVez }));
   const cola = pendientes ? paraElMovil(pendientes) : [];
   const enBandeja = pendientes?.enBandeja ?? [];
   const texto = JSON.stringify([cola, enBandeja]);
@@ -78,7 +76,7 @@ async function programar() {
 
   const { notifications: hay } = await contesta(avisos.getPending());
   const sonados = loQueSono(ahora);
-  apuntarSonados(sonados);
+  memorizar('ultimos', antes => [...registrar(antes, sonados)]);
   if (cola.length) await prepararAvisos(avisos);
 
   const quedan = new Set([...enBandeja, ...cola.map(({ id }) => id)]);
@@ -88,8 +86,13 @@ async function programar() {
   if (cola.length) await contesta(avisos.schedule({ notifications: cola.map(aTiempo) }));
   if (sobran.length) await contesta(avisos.cancel({ notifications: sobran.map(({ id }) => ({ id })) }));
   puesta = texto;
-  apuntarPuestos([...sonados.filter(({ id }) => enBandeja.includes(id)), ...cola.flatMap(comoPuesto)]);
-  apuntarUnicos(pendientes?.unicos ?? {});
+  memorizar('puestos', () => [
+    ...sonados.filter(({ id }) => enBandeja.includes(id)),
+    ...cola.flatMap(({ id, title, body, schedule }) =>
+      schedule?.at ? [{ id, title, body, at: Number(schedule.at) }] : [],
+    ),
+  ]);
+  memorizar('unaVez', antes => recordarUnicos(antes, pendientes?.unicos ?? {}));
 }
 
 const esDeOtros = (id: number) =>
@@ -102,80 +105,17 @@ function aTiempo(aviso: AvisoMovil): AvisoMovil {
   return at && at < pronto ? { ...aviso, schedule: { ...aviso.schedule, at: pronto } } : aviso;
 }
 
-function apuntarSonados(sonados: readonly AvisoPuesto[]) {
+type Memoria = Pick<Documento['avisos'], 'luego' | 'ultimos' | 'puestos' | 'unaVez'>;
+/** What the device has to remember of its notices, saved where it changes. A damaged record keeps none from ringing. */
+function memorizar<C extends keyof Memoria>(campo: C, hace: (antes: Memoria[C]) => NonNullable<Memoria[C]>) {
   try {
-    const antes = S.avisos.ultimos;
-    const ultimos = registrar(antes, sonados);
-    if (ultimos === antes || !ultimos.length) return;
-    S.avisos.ultimos = [...ultimos];
+    const memoria: Memoria = S.avisos;
+    const antes = memoria[campo];
+    const ahora = hace(antes);
+    if (antes ? JSON.stringify(ahora) === JSON.stringify(antes) : !Object.keys(ahora).length) return;
+    memoria[campo] = ahora;
     guardarSinMas();
   } catch (error) {
-    anotarUnaVez('ultimos-avisos', error);
+    anotarUnaVez(`${campo}-avisos`, error);
   }
-}
-
-const comoPuesto = ({ id, title, body, schedule }: AvisoMovil): AvisoPuesto[] =>
-  schedule?.at ? [{ id, title, body, at: Number(schedule.at) }] : [];
-
-function apuntarPuestos(puestos: AvisoPuesto[]) {
-  if (JSON.stringify(puestos) === JSON.stringify(S.avisos.puestos ?? [])) return;
-  S.avisos.puestos = puestos;
-  guardarSinMas();
-}
-
-function apuntarUnicos(esperan: Record<string, number>) {
-  const unicos = recordarUnicos(S.avisos.unaVez, esperan);
-  if (JSON.stringify(unicos) === JSON.stringify(S.avisos.unaVez ?? {})) return;
-  S.avisos.unaVez = unicos;
-  guardarSinMas();
-}
-
-function apuntarLuego(otraVez: Record<string, number> = {}) {
-  const antes = S.avisos.luego;
-  const vivos = podarLuego(antes);
-  if (!Object.keys(otraVez).length && (!antes || vivos === antes)) return;
-  S.avisos.luego = { ...vivos, ...otraVez };
-  guardarSinMas();
-}
-
-/** As the phone takes them: the notice of the morning, the others, and what each family folds under. */
-function paraElMovil({ diario, mananas, avisos, grupos }: ColaPendiente): AvisoMovil[] {
-  const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
-  const enSuCanal = ({ id, title, body }: Pick<AvisoMovil, 'id' | 'title' | 'body'>) => ({
-    id,
-    title,
-    body,
-    channelId: canalDe(id),
-    group: canalDe(id),
-  });
-  const a = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
-  const cadaSemana = ({ iso }: Manana) => ({
-    schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
-  });
-  return [
-    ...mananas.map((manana, i) => ({
-      ...enSuCanal({ ...diario, id: diario.id + i, body: manana.body }),
-      ...cadaSemana(manana),
-      extra: diario.extra,
-    })),
-    // Mornings that nobody has looked at fold from the second one on; whoever opens the app daily never gets there.
-    ...mananas.slice(1, 2).map(segunda => ({
-      ...enSuCanal({ id: ID_RESUMEN.diario, title: FAMILIAS.diario.nombre, body: 'Lo de estas mañanas' }),
-      ...cadaSemana(segunda),
-      groupSummary: true,
-      extra: diario.extra,
-    })),
-    ...avisos.map(aviso => ({
-      ...enSuCanal(aviso),
-      ...a(aviso.at),
-      ...(aviso.actionTypeId && { actionTypeId: aviso.actionTypeId }),
-      extra: aviso.extra,
-    })),
-    ...grupos.map(grupo => ({
-      ...enSuCanal(grupo),
-      ...a(grupo.at),
-      groupSummary: true,
-      extra: { tipo: 'grupo', ir: destinoDe(grupo.familia) },
-    })),
-  ];
 }

@@ -1,0 +1,52 @@
+// The queue as the phone takes it.
+
+import type { Cola, Manana } from '../../nucleo/avisos/cola';
+import { destinoDe } from '../../nucleo/avisos/destinos';
+import { canalDe, FAMILIAS, ID_RESUMEN } from '../../nucleo/avisos/familias';
+import { diaSemana } from '../../nucleo/fechas';
+import type { Aviso } from '../../plataforma';
+
+const enSuCanal = ({ id, title, body }: Pick<Aviso, 'id' | 'title' | 'body'>) => ({
+  id,
+  title,
+  body,
+  channelId: canalDe(id),
+  group: canalDe(id),
+});
+
+const unaVez = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
+
+/** The notices of the morning, the others, and what each family folds under. */
+export function paraElMovil({ diario, mananas, avisos, grupos }: Cola): Aviso[] {
+  const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
+  const cadaSemana = ({ iso }: Manana) => ({
+    schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
+  });
+  return [
+    // The phone keeps one text an id: each weekday has its own.
+    ...mananas.map((manana, i) => ({
+      ...enSuCanal({ ...diario, id: diario.id + i, body: manana.body }),
+      ...cadaSemana(manana),
+      extra: diario.extra,
+    })),
+    // Those that nobody has looked at fold from the second one on; whoever opens the app daily never gets there.
+    ...mananas.slice(1, 2).map(segunda => ({
+      ...enSuCanal({ id: ID_RESUMEN.diario, title: FAMILIAS.diario.nombre, body: 'Lo de estas mañanas' }),
+      ...cadaSemana(segunda),
+      groupSummary: true,
+      extra: diario.extra,
+    })),
+    ...avisos.map(aviso => ({
+      ...enSuCanal(aviso),
+      ...unaVez(aviso.at),
+      ...(aviso.actionTypeId && { actionTypeId: aviso.actionTypeId }),
+      extra: aviso.extra,
+    })),
+    ...grupos.map(grupo => ({
+      ...enSuCanal(grupo),
+      ...unaVez(grupo.at),
+      groupSummary: true,
+      extra: { tipo: 'grupo', ir: destinoDe(grupo.familia) },
+    })),
+  ];
+}
