@@ -215,6 +215,7 @@ describe('stops', () => {
     [429, { message: 'slow down' }, { retryAfter: 90 }, 'limite', 2],
     [401, {}, {}, 'clave', null],
     [400, { message: 'API key not valid. Please pass a valid API key.' }, {}, 'clave', null],
+    [400, { message: 'API key expired. Please renew the API key.' }, {}, 'clave', null],
     [503, {}, {}, 'caido', 2],
   ])('%s %j stops it as %s', (status, error, mas, motivo, minutos) => {
     const parada = A.clasificaError(status, { error }, { ahora, ...mas });

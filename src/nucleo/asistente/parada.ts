@@ -41,12 +41,12 @@ function motivoDe(status: number, mensaje: string, tipos: readonly string[]): Mo
     return 'sin-saldo';
   if (status === 429 || es('rate_limit_error') || dice('resource_exhausted', 'quota', 'rate limit'))
     return 'limite';
-  // Google calls a wrong key a bad request; some forbid a question for what it says.
+  // Google calls a wrong key, or one that has expired, a bad request; some forbid a question for what it says.
   if (
     status === 401 ||
     (status === 403 && !dice('flagged')) ||
     es('authentication_error', 'permission_error') ||
-    dice('api key not valid')
+    (status === 400 && mensaje.includes('api key'))
   )
     return 'clave';
   if (status >= 500 || es('overloaded_error', 'api_error')) return 'caido';
