@@ -208,4 +208,12 @@ test('by voice a question is sent, its answer read, and the next one heard; a ti
   await page.waitForSelector('[aria-label="Dejar de dictar"]');
   await page.click('#mod-asistente header [data-pantalla]');
   await page.waitForSelector('#as-micro[aria-label="Dictar"]', { state: 'attached' });
+  // Nor does it open there, when what it waits for comes late.
+  await page.keyboard.press('Escape');
+  const veces = (await llamado('dictado', 'escuchar' as never)).length;
+  await page.evaluate(() => void movilFalso.tarda('lectura', 'stop', 300));
+  await page.click('#as-micro');
+  await page.click('#mod-asistente header [data-pantalla]');
+  await page.waitForTimeout(500);
+  expect(await llamado('dictado', 'escuchar' as never)).toHaveLength(veces);
 });

@@ -80,13 +80,15 @@ async function conPermiso(): Promise<boolean> {
   return false;
 }
 
+/** Whoever has left the chat is neither read to nor listened to. */
+const enLaCharla = (): boolean => PANTALLAS.at(-1) === 'mod-asistente';
+
 async function alAcabar(oido: string) {
   ponDictando(false);
   // Nobody has asked what was only typed.
   if (!manosLibres() || !oido.trim()) return;
   const respuesta = await preguntarAlAsistente();
-  // Whoever has left the chat is not read to.
-  if (respuesta !== null && !document.hidden && PANTALLAS.at(-1) === 'mod-asistente') leer(respuesta);
+  if (respuesta !== null && !document.hidden && enLaCharla()) leer(respuesta);
 }
 
 export async function dictarAsistente() {
@@ -97,6 +99,7 @@ export async function dictarAsistente() {
   if (!(await conPermiso())) return;
   // The microphone would hear it.
   await voz.callar();
+  if (!enLaCharla()) return;
   const antes = campoPregunta()?.value.trim() ?? '';
   const oye = (texto: string) => escribirPregunta([antes, texto].filter(Boolean).join(' '));
   const escuchando = await voz.escuchar(
