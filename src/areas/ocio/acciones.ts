@@ -24,6 +24,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ESTADOS, minutosDe, normaliza, TIPOS } from '../../nucleo/hogar/ocio';
 import { html } from '../../nucleo/html';
+import { idNuevo } from '../../nucleo/ids';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { tituloOcio, titulosOcio } from './estado';
 
@@ -77,6 +78,7 @@ function guardarTitulo() {
   const viejo = tituloOcio(escrito('oc-id'));
   const nuevo = normaliza({
     ...viejo,
+    id: viejo?.id ?? idNuevo('oc'),
     nombre,
     tipo: escrito('oc-tipo'),
     estado: escrito('oc-estado'),

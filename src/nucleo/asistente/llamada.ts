@@ -23,7 +23,7 @@ const DIALECTOS: Record<Forma, Dialecto> = { anthropic: mensajes, gemini: conten
 const dialectoDe = (proveedor: string) => DIALECTOS[fichaDe(proveedor).forma];
 
 /** The conversation as every provider takes it: by turns, from the user's first to the assistant's last. */
-export function alternados(historial: readonly { rol?: string; texto: string }[]): Turno[] {
+function alternados(historial: readonly { rol?: string; texto: string }[]): Turno[] {
   const turnos: Turno[] = [];
   for (const { rol: quien, texto: dicho } of historial) {
     const [rol, texto] = [quien === 'user' ? ('user' as const) : ('asistente' as const), dicho.trim()];

@@ -7,6 +7,7 @@ import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 import type { Repostaje, Vehiculo } from '../tipos/modulos';
+import { ritmoEntre } from './vehiculos/hitos';
 
 type ConRepostajes = Pick<Vehiculo, 'repostajes'>;
 const cifra = (n: unknown): number => Number(n) || 0;
@@ -158,10 +159,7 @@ export function porMes(
 
 export function kmMesDeRepostajes(v: ConRepostajes): number | null {
   const con = ordenados(v).filter(({ km }) => cifra(km) > 0);
-  const [primero, ultimo] = [con[0], con.at(-1)];
-  const dias = primero && ultimo ? difDias(primero.fecha, ultimo.fecha) : 0;
-  const km = primero && ultimo ? ultimo.km - primero.km : 0;
-  return dias < 21 || km <= 0 ? null : Math.round((km / dias) * 30);
+  return ritmoEntre(con.at(-1), con[0]);
 }
 
 /** Whether the car has begun to burn more, or less, than it used to. */
