@@ -1,6 +1,6 @@
 // The kinds that the app walks: a document may come from an old version, from a file or from a damaged disk.
 
-import { hoyISO } from '../nucleo/fechas';
+import { esDia, hoyISO } from '../nucleo/fechas';
 import { esMapa, type Mapa } from '../nucleo/mapa';
 import { type Documento, S_VACIO } from './documento';
 
@@ -125,7 +125,7 @@ export function darForma(doc: Documento) {
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.
   if (doc.perfil.nacimiento) doc.perfil.nacimiento = String(doc.perfil.nacimiento).slice(0, 4);
-  if (!/^\d{4}-\d\d-\d\d$/.test(doc.semana)) doc.semana = '';
+  if (!esDia(doc.semana)) doc.semana = '';
   if (!Array.isArray(doc.tipo) || !doc.tipo.length || !doc.tipo.every(esMapa)) doc.tipo = null;
 }
 

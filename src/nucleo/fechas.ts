@@ -151,6 +151,7 @@ export function desfaseTexto(minutos: number | null | undefined): string {
   return `${minutos > 0 ? '+' : '−'}${Math.floor(total / 60)} h${resto ? ` ${resto}` : ''}`;
 }
 
+export const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d-\d\d$/.test(x);
 export const aFecha = (dia: string): Date => new Date(`${dia}T12:00:00Z`);
 export const aISO = (instante: Instante): string => new Date(instante).toISOString().slice(0, 10);
 export const sumaDias = (dia: string, n: number): string => aISO(aFecha(dia).getTime() + n * DIA);

@@ -1,16 +1,10 @@
 // Which proposals of an answer can be carried out now, judged by the home and never by what the model says of them.
 
 import { memoPintado, receta, recetas, S } from '../../cascara';
-import {
-  bloquesDe,
-  type Cambio,
-  esDia,
-  type Mensaje,
-  type Propuesta,
-} from '../../nucleo/asistente/asistente';
+import { bloquesDe, type Cambio, type Mensaje, type Propuesta } from '../../nucleo/asistente/asistente';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { candidatas } from '../../nucleo/comida/planificador';
-import { aISOMadrid, fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { aISOMadrid, esDia, fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, sinTildes } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';

@@ -1,7 +1,7 @@
 // The fields of the wealth sheets, and what is typed into them.
 
 import { campo, escrito, grave, numeroDe } from '../../cascara';
-import { hoyISO } from '../../nucleo/fechas';
+import { esDia, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { redondeoA } from '../../nucleo/redondeo';
@@ -21,8 +21,7 @@ export const campoMes = (id: string, etiqueta: string, valor: string | null, des
     `,
   );
 
-export const diaEscrito = (id: string): string | null =>
-  /^\d{4}-\d{2}-\d{2}$/.test(escrito(id)) ? escrito(id) : null;
+export const diaEscrito = (id: string): string | null => (esDia(escrito(id)) ? escrito(id) : null);
 
 /** Refuses a day that has not come: the field's own limit does not stop a typed one. */
 export function esFuturo(id: string): boolean {

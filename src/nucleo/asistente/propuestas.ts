@@ -1,5 +1,6 @@
 // What a model may propose. The table is closed: nothing outside it ever becomes a button.
 
+import { esDia } from '../fechas';
 import { esMapa } from '../mapa';
 import { listaDe, textoDe } from './json';
 
@@ -29,7 +30,6 @@ export const ACCIONES: Record<Propuesta['accion'], { que: string; campo: string 
 export const MAX_CAMBIOS = 35;
 const MAX_PLATOS = 8;
 
-export const esDia = (texto: string): boolean => /^\d{4}-\d\d-\d\d$/.test(texto);
 const recorta = (x: unknown, letras = 80): string => textoDe(x).trim().slice(0, letras);
 
 export function cambioValido(x: unknown): Cambio | null {

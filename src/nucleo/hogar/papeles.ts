@@ -1,7 +1,7 @@
 // What the home has signed and until when it binds. What it costs is the bank's business.
 
 import type { Recurrente } from '../dinero/finanzas/recurrentes';
-import { difDias } from '../fechas';
+import { difDias, esDia } from '../fechas';
 import { cuantos, sinTildes } from '../formato';
 import { sumaMeses } from '../meses';
 import type { Movimiento } from '../tipos/dinero';
@@ -26,8 +26,6 @@ export const ET_RENUEVA: Readonly<Record<string, string>> = {
 };
 /** Enough for fifty years of months. */
 const PASOS = 600;
-
-const esDia = (dia: string | null | undefined): dia is string => /^\d{4}-\d{2}-\d{2}$/.test(dia ?? '');
 
 export function proximaRenovacion(
   { renueva, renuevaEl, desde }: Pick<Contrato, 'renueva' | 'renuevaEl' | 'desde'>,

@@ -1,7 +1,7 @@
 // Meters and bills. The bank knows the euros; the meter tells whether more was used or the tariff rose.
 
 import { suma } from '../dinero/finanzas/importes';
-import { difDias } from '../fechas';
+import { difDias, esDia } from '../fechas';
 import { type Lista, porClave, porIso, presentes } from '../listas';
 import { mesesHasta, mesMenos } from '../meses';
 import { redondeoA } from '../redondeo';
@@ -72,7 +72,7 @@ export const ordenadas = (lecturas: Lista<LecturaContador>): LecturaContador[] =
     ...new Map(
       presentes(lecturas)
         .map(({ fecha, valor }) => ({ iso: fecha, valor: Number(valor) }))
-        .filter(({ iso, valor }) => /^\d{4}-\d{2}-\d{2}$/.test(iso) && Number.isFinite(valor))
+        .filter(({ iso, valor }) => esDia(iso) && Number.isFinite(valor))
         .map(una => [una.iso, una]),
     ).values(),
   ]

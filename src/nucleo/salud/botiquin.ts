@@ -1,13 +1,12 @@
 // The medicine cabinet: what it holds and lacks, and the treatments that a doctor prescribed. It proposes nothing.
 
-import { difDias, sumaDias } from '../fechas';
+import { difDias, esDia, sumaDias } from '../fechas';
 import type { ItemBotiquin, PorDia, TipoBotiquin, Tratamiento } from '../tipos/cuidados';
 import type { Movimiento } from '../tipos/dinero';
 import { type GrupoTomas, type Momento, porHora } from './tomas';
 
 type Lista<T> = readonly T[] | null | undefined;
 
-const esDia = (texto: string | undefined): texto is string => /^\d{4}-\d\d-\d\d$/.test(texto ?? '');
 /** What an opened syrup usually lasts. */
 const PRONTO = 30;
 

@@ -22,7 +22,7 @@ import {
 } from '../../../cascara';
 import { aCents, aEuros, subcategorias } from '../../../nucleo/dinero/finanzas';
 import { elegible, idNuevo, PERIODOS } from '../../../nucleo/dinero/suscripciones';
-import { hoyISO } from '../../../nucleo/fechas';
+import { esDia, hoyISO } from '../../../nucleo/fechas';
 import { html } from '../../../nucleo/html';
 import { centimos, type Suscripcion } from '../../../nucleo/tipos/dinero';
 import { cambiar, catsGasto, fin } from '../../finanzas/servicios';
@@ -81,7 +81,7 @@ function guardarSuscripcion() {
   const cents = aCents(numeroDe('su-cuanto'));
   if (!(cents > 0)) return grave('¿Cuánto cobra?', 'su-cuanto');
   const proxima = escrito('su-proxima');
-  if (!/^\d{4}-\d{2}-\d{2}$/.test(proxima)) return grave('¿Cuándo es la próxima?', 'su-proxima');
+  if (!esDia(proxima)) return grave('¿Cuándo es la próxima?', 'su-proxima');
   const periodo = escrito('su-periodo');
   const datos: Omit<Suscripcion, 'id'> = {
     nombre,

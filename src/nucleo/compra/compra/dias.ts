@@ -1,4 +1,4 @@
-import { diaSemana, sumaDias } from '../../fechas';
+import { diaSemana, esDia, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { AjusteCompra, Despensa, LineaCompra } from '../../tipos/compra';
 import { type FaltaAntes, faltanAntesDe } from './antes';
@@ -28,7 +28,7 @@ export function diaDeCompraFijo(ajuste?: Partial<AjusteCompra>): AjusteCompra['d
 /** The one-off day of the next big shop, while it has not passed. */
 export function compraProxima(ajuste: Partial<AjusteCompra> | undefined, hoy: string): string {
   const dia = ajuste?.proxima ?? '';
-  return /^\d{4}-\d\d-\d\d$/.test(dia) && dia >= hoy ? dia : '';
+  return esDia(dia) && dia >= hoy ? dia : '';
 }
 
 const primerDia = (desde: string, dia: number): string => sumaDias(desde, (dia - diaSemana(desde) + 7) % 7);

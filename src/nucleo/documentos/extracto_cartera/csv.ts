@@ -2,6 +2,7 @@
 // the broker's cash account.
 
 import { redondea } from '../../dinero/finanzas/importes';
+import { esDia } from '../../fechas';
 import { porFecha } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import { type Centimos, centimos, type Operacion } from '../../tipos/dinero';
@@ -74,7 +75,7 @@ interface Fila {
 
 function filaDe(celda: (columna: string) => string): Fila | null {
   const fecha = (celda('date') || celda('datetime')).slice(0, 10);
-  if (!/^\d{4}-\d\d-\d\d$/.test(fecha)) return null;
+  if (!esDia(fecha)) return null;
   const partes = [celda('amount'), celda('fee'), celda('tax')].map(centsDe);
   const isin = ES_ISIN.test(celda('symbol')) ? celda('symbol') : null;
   return {
