@@ -76,6 +76,8 @@ test.each([
   [['Date', 'Description', 'Debits', 'Credits'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Cargos (€)', 'Crédito'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Gasto (-)', 'Ingreso (+)'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Fecha', 'Concepto', 'Importe cargo', 'Importe abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Data', 'Concepte', 'Import', 'Saldo'], { fecha: 0, concepto: 1, importe: 2, saldo: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
@@ -170,6 +172,12 @@ test.each([
     undefined,
   ],
   [
+    'the balance that it begins and ends with did not come in; a day may have its hour',
+    'Fecha;Concepto;Importe\n01/01/2026;SALDO ANTERIOR;900,00\n02/01/2026, 10:20;LIDL;-8,00\n31/01/2026;Saldo final;892,00',
+    ['LIDL -800'],
+    undefined,
+  ],
+  [
     'a refund of an expense keeps its own sign',
     'Fecha;Concepto;Tipo;Importe\n02/01/2026;LIDL;Gasto;-8,00\n03/01/2026;LIDL;Gasto;2,00',
     ['LIDL -800', 'LIDL 200'],
@@ -217,7 +225,9 @@ test('the text of a PDF statement is a list of days, concepts and amounts', () =
 test('a single movement is a statement under the number of its account, with the balance after it', () => {
   const leidos = (texto: string) => leer(texto).movimientos.map(m => m.cents);
   const uno = '30/09/2026\nTRANSFERENCIA RECIBIDA\n300,00 EUR\n1.300,00 EUR';
+  const saldo = '30/09/2026\nSALDO ANTERIOR\n1.000,00 EUR';
   expect(leidos(`ES00 1111 2222 3333 4444 5678\n${uno}`)).toEqual([30_000]);
+  expect(leidos(`${saldo}\n${uno}\n${uno}`)).toEqual([30_000, 30_000]);
   expect(leidos(uno)).toEqual([]);
   const factura = '30/09/2026\nTotal\n37,36 €\n7,84 €\n45,20 €';
   expect(leidos(`ES00 1111 2222 3333 4444 5678\n${factura}`)).toEqual([]);

@@ -2,7 +2,7 @@
 
 import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
 import { porFecha } from '../../listas';
-import { aCentsTxt, aISOFecha, MENOS } from './celdas';
+import { aCentsTxt, aISOFecha, esSaldo, MENOS } from './celdas';
 import type { Leido, MovimientoLeido } from './tipos';
 
 const FECHA = '\\d{2}[/.-]\\d{2}[/.-]\\d{4}';
@@ -89,7 +89,7 @@ export function leerExtractoPdf(texto: string): Leido {
     }
     const cents = aCentsTxt(importe);
     const detalle = trozos.join(' ').replace(/\s+/g, ' ').trim();
-    if (cents && detalle)
+    if (cents && detalle && !esSaldo(detalle))
       movimientos.push({
         fecha,
         concepto: conceptoLimpio(detalle),
@@ -97,7 +97,7 @@ export function leerExtractoPdf(texto: string): Leido {
         cents,
         ...(cuenta && { cuenta }),
       });
-    else descartadas.push([fecha, detalle, importe].filter(Boolean).join(' '));
+    else if (!esSaldo(detalle)) descartadas.push([fecha, detalle, importe].filter(Boolean).join(' '));
     fecha = null;
   }
   sinImporte();

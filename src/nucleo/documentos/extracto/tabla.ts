@@ -3,7 +3,7 @@
 import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { porFecha } from '../../listas';
 import type { Centimos } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha, finalDeCuenta } from './celdas';
+import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta } from './celdas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
@@ -43,7 +43,8 @@ function moda(cuentas: readonly number[]): { celdas: number; lineas: number } {
   return { celdas, lineas };
 }
 
-const SOLO_FECHA = /^[\d/.-]{6,10}(?:[ T][\d:.]+ ?\w{0,4})?$/;
+/** A day, and maybe its hour: "02/01/2026, 10:20 h", "2026-01-02T10:20:30+01:00". */
+const SOLO_FECHA = /^[\d/.-]{6,10}(?:(?:,? |T)[\d:.]+(?: ?\w{0,4}|[+-][\d:]{4,5}))?$/;
 const conFechaEImporte = (celdas: readonly string[]): boolean =>
   celdas.some(celda => SOLO_FECHA.test(celda) && aISOFecha(celda)) &&
   celdas.some(celda => !SOLO_FECHA.test(celda) && importeDeCelda(celda) !== null);
@@ -77,32 +78,34 @@ export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
 
 const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
 
-/** "Cargo (€)" is a heading too. */
-const sinMoneda = (celda: string): string => celda.replace(/\s*\([^)]*\)$/, '');
+/** "Cargo (€)" and "Importe cargo EUR" are headings too. */
+const deUnLado = (celda: string): string =>
+  celda.replace(/^import(?:e|es)? /i, '').replace(/\s*(?:\([^)]*\)|EUR|€)$/i, '');
+const esDebe = (celda: string): boolean =>
+  /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(deUnLado(celda));
+const esHaber = (celda: string): boolean =>
+  /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|haben|in)$/i.test(deUnLado(celda));
 
 const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ['fecha', celda => ES_FECHA.test(celda)],
   [
     'concepto',
     celda =>
-      /concepto|descripci|detalle|movimiento|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
+      /concept[oe]|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
         celda,
       ),
   ],
   // "Value Date" is a day, even when another column is the date already.
   [
     'importe',
-    celda => /^(?:importe|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) && !ES_FECHA.test(celda),
-  ],
-  [
-    'debe',
     celda =>
-      /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(sinMoneda(celda)),
+      /^(?:import|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
+      !ES_FECHA.test(celda) &&
+      !esDebe(celda) &&
+      !esHaber(celda),
   ],
-  [
-    'haber',
-    celda => /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|haben|in)$/i.test(sinMoneda(celda)),
-  ],
+  ['debe', esDebe],
+  ['haber', esHaber],
   ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
 ];
 
@@ -112,11 +115,11 @@ const encaja =
     CLAVES.find(([otra]) => otra === clave)![1](celda);
 
 /** What names the concept outright, before what only sounds like it: a number, a kind of movement. */
-const ES_CONCEPTO = /^(?:concepto(?! com[uú]n)|descripci|description|payee|partner name)/i;
+const ES_CONCEPTO = /^(?:concept[oe](?! com[uú]n)|descripci|description|payee|partner name)/i;
 
 /** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
 const ES_DETALLE =
-  /^(?:movimiento|m[aá]s datos|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
+  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
 const ES_NOTA = /observaci|referencia|beneficiario/i;
 
 export function proponerColumnas(cabecera: readonly string[]): Columnas {
@@ -173,7 +176,7 @@ function cuentaEn(lineas: readonly string[]): string {
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
-/** How the rows under those headings are read. It gives null for what the bank has not charged. */
+/** How the rows under those headings are read. It gives null for what is no movement, or none yet. */
 function lectorDeFilas(cabecera: readonly string[], cuerpo: readonly string[][], cols: Columnas) {
   const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
   const enEstado = en(/^(?:state|status|estado)$/i);
@@ -204,13 +207,15 @@ function lectorDeFilas(cabecera: readonly string[], cuerpo: readonly string[][],
   return (fila: readonly string[]) => {
     if (NO_PASO.test(fila[enEstado] ?? '')) return null;
     const celda = celdaDe(fila);
+    const concepto = conceptoDe(fila);
+    if (esSaldo(concepto)) return null;
     const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
     const importe = leido && sale(fila) ? -leido : leido;
     const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
     return {
       // A line of text begins with its day too, and its commas are those of its amounts.
       fecha: SOLO_FECHA.test(celda('fecha')) ? aISOFecha(celda('fecha')) : null,
-      concepto: conceptoDe(fila),
+      concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
     };
   };
