@@ -13,3 +13,14 @@ it('a receipt that comes after its charge was split leaves the parts to tell wha
   fundirPagos();
   expect(S.fin.movimientos.map(m => m.sub)).toEqual(['liquidacion-tarjeta', 'ropa']);
 });
+
+it('a payment that was given up is found in the statement that comes months later, with its category', () => {
+  ponerS(S_VACIO());
+  const visto = mv('2026-01-10', -5000, 'BAZAR', { sub: 'regalos', subManual: true, provisional: true });
+  S.fin.movimientos = [{ ...visto, deCaptura: true }];
+  fundirPagos();
+  expect(S.fin.movimientos).toMatchObject([{ caducada: true }]);
+  S.fin.movimientos.push(mv('2026-01-12', -5000, 'COMPRA BAZAR SOL', { sub: 'otros', origen: 'extracto' }));
+  fundirPagos();
+  expect(S.fin.movimientos).toMatchObject([{ concepto: 'COMPRA BAZAR SOL', sub: 'regalos' }]);
+});

@@ -40,7 +40,8 @@ export function fundirPagos(): number {
   if (n) S.fin.movimientos = movimientos;
   const conRecibo = funde(casarConRecibos(movimientosTodos()));
   const todos = movimientosTodos();
-  const pendientes = todos.filter(m => m.provisional && !m.caducada);
+  // Also those given up: who brings a statement every three months finds them there after all.
+  const pendientes = todos.filter(m => m.provisional);
   const delBanco = pendientes.length ? todos.filter(m => !m.provisional && !m.padre) : [];
   return n + conRecibo + funde(conciliar(pendientes, delBanco).fundidas);
 }
