@@ -107,6 +107,76 @@ function medidas(
   return { vivas, n, ...(ejes ? marcoCon(min, arriba) : { min, max: arriba, marcas: [] }) };
 }
 
+/** Where the positions and the euros of a drawing lie. */
+function plano({ n, min, max }: Medidas, ancho: number, alto: number) {
+  const util = ancho - MARGEN_EJE;
+  const ancha = util / (n - 1);
+  const x = (i: number) => i * ancha;
+  return {
+    util,
+    ancha,
+    y: escala(min, max, alto, MARGEN),
+    /** The left edge of a position. */
+    inicio: (i: number) => Math.max(0, x(i) - ancha / 2),
+    /** The points of a run. What stands alone is drawn as wide as can be seen, also at the edge. */
+    tramo: (racha: readonly number[], altura: (i: number) => number): [number, number][] => {
+      if (racha.length > 1) return racha.map(i => [x(i), altura(i)]);
+      const medio = Math.min(util - SOLA, Math.max(SOLA, x(racha[0]!)));
+      return [medio - SOLA, medio + SOLA].map(donde => [donde, altura(racha[0]!)]);
+    },
+  };
+}
+type Plano = ReturnType<typeof plano>;
+
+/** The bands, each on top of those of its family before it. */
+function capas({ vivas, n }: Medidas, { y, tramo }: Plano): Html[] {
+  const coloreadas = conColor(vivas);
+  return (['frio', 'calido'] as const).flatMap(familia => {
+    const signo = familia === 'frio' ? 1 : -1;
+    let nivel = new Array<number>(n).fill(0);
+    return coloreadas
+      .filter(serie => serie.familia === familia)
+      .flatMap(({ puntos, color, opacidad, clase }) => {
+        const debajo = nivel;
+        const encima = debajo.map((base, i) => {
+          const v = valorEn(puntos, i);
+          return hay(v) ? base + v : base;
+        });
+        nivel = encima;
+        const borde = (niveles: readonly number[], racha: readonly number[]) =>
+          tramo(racha, i => y(signo * niveles[i]!));
+        return rachas(n, i => hay(valorEn(puntos, i))).map(
+          racha =>
+            html`
+              <polygon
+                class="graf-apilada${mas(clase)}"
+                style="fill:${color}"
+                opacity="${opacidad}"
+                points="${trazado([...borde(encima, racha), ...borde(debajo, racha).reverse()])}"
+              />
+            `,
+        );
+      });
+  });
+}
+
+const lineaNeta = (puntos: readonly Punto[], n: number, { y, tramo }: Plano): Html[] =>
+  rachas(Math.min(n, puntos.length), i => hay(valorEn(puntos, i))).map(
+    racha =>
+      html`
+        <polyline
+          class="graf-neto"
+          points="${trazado(tramo(racha, i => y(valorEn(puntos, i)!)))}"
+          fill="none"
+          stroke="currentColor"
+          stroke-width="1.8"
+          stroke-linecap="round"
+          stroke-linejoin="round"
+          vector-effect="non-scaling-stroke"
+        />
+      `,
+  );
+
 export function areasApiladas(
   series: readonly SerieArea[],
   {
@@ -125,79 +195,14 @@ export function areasApiladas(
 ): Html {
   const m = medidas(series, linea, ejes);
   if (!m) return NADA;
-  const { vivas, n, min, max, marcas } = m;
-  const util = ancho - MARGEN_EJE;
-  const ancha = util / (n - 1);
-  const x = (i: number) => i * ancha;
-  const y = escala(min, max, alto, MARGEN);
-  const inicio = (i: number) => Math.max(0, x(i) - ancha / 2);
-  /** What stands alone is drawn as wide as can be seen, also at the edge. */
-  const tramo = (racha: readonly number[], alto: (i: number) => number): [number, number][] => {
-    if (racha.length > 1) return racha.map(i => [x(i), alto(i)]);
-    const medio = Math.min(util - SOLA, Math.max(SOLA, x(racha[0]!)));
-    return [medio - SOLA, medio + SOLA].map(donde => [donde, alto(racha[0]!)]);
-  };
+  const { vivas, n, marcas } = m;
+  const donde = plano(m, ancho, alto);
+  const { util, ancha, y, inicio } = donde;
 
-  const coloreadas = conColor(vivas);
-  const capas = (['frio', 'calido'] as const).flatMap(familia => {
-    const signo = familia === 'frio' ? 1 : -1;
-    const nivel = new Array<number>(n).fill(0);
-    return coloreadas
-      .filter(s => s.familia === familia)
-      .flatMap(({ puntos, color, opacidad, clase: propia }) => {
-        const bases = [...nivel];
-        for (let i = 0; i < n; i++) {
-          const v = valorEn(puntos, i);
-          if (hay(v)) nivel[i]! += v;
-        }
-        const lado = (niveles: readonly number[], racha: readonly number[]) =>
-          tramo(racha, i => y(signo * niveles[i]!));
-        return rachas(n, i => hay(valorEn(puntos, i))).map(
-          racha =>
-            html`
-              <polygon
-                class="graf-apilada${mas(propia)}"
-                style="fill:${color}"
-                opacity="${opacidad}"
-                points="${trazado([...lado(nivel, racha), ...lado(bases, racha).reverse()])}"
-              />
-            `,
-        );
-      });
-  });
-
-  const neto = linea?.puntos ?? [];
-  const netos = rachas(Math.min(n, neto.length), i => hay(valorEn(neto, i))).map(
-    racha =>
-      html`
-        <polyline
-          class="graf-neto"
-          points="${trazado(tramo(racha, i => y(valorEn(neto, i)!)))}"
-          fill="none"
-          stroke="currentColor"
-          stroke-width="1.8"
-          stroke-linecap="round"
-          stroke-linejoin="round"
-          vector-effect="non-scaling-stroke"
-        />
-      `,
-  );
-  const posiciones = Array.from({ length: accion ? n : 0 }, (_, i) => i);
+  const posiciones = Array.from({ length: n }, (_, i) => i);
+  const marca = posiciones.find(i => i === abierto);
   // One stop for the keyboard, whatever the months: the arrows go on from there.
-  const elegible = hay(abierto) && abierto >= 0 && abierto < n ? abierto : n - 1;
-  const marca =
-    hay(abierto) && Number.isInteger(abierto) && abierto >= 0 && abierto < n
-      ? html`
-        <rect
-          class="graf-marca"
-          x="${coord(inicio(abierto))}"
-          y="0"
-          width="${coord(Math.min(ancha, ancho - inicio(abierto)))}"
-          height="${alto}"
-          pointer-events="none"
-        />
-      `
-      : '';
+  const elegible = marca ?? n - 1;
 
   return lienzo(
     {
@@ -217,11 +222,22 @@ export function areasApiladas(
       y,
       util,
     ),
-    marca,
-    capas,
+    marca === undefined
+      ? ''
+      : html`
+        <rect
+          class="graf-marca"
+          x="${coord(inicio(marca))}"
+          y="0"
+          width="${coord(Math.min(ancha, ancho - inicio(marca)))}"
+          height="${alto}"
+          pointer-events="none"
+        />
+      `,
+    capas(m, donde),
     html`<line class="graf-cero" x1="0" x2="${coord(util)}" y1="${coord(y(0))}" y2="${coord(y(0))}" />`,
-    netos,
-    posiciones.map(
+    lineaNeta(linea?.puntos ?? [], n, donde),
+    (accion ? posiciones : []).map(
       i =>
         html`
           <rect
