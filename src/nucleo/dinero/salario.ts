@@ -171,6 +171,39 @@ const diceAlgoMas = (n: Nomina): boolean =>
   !!n.deduccionesCents ||
   DEDUCCIONES_FICHA.some(([, , , campo]) => !!n[campo]);
 
+type Valor = (nominas: readonly Nomina[]) => number;
+
+const deCampo =
+  (campo: keyof CifrasNomina): Valor =>
+  nominas =>
+    suma(nominas, n => n[campo]);
+
+/** What the lines of a concept add up to. `campo`: where a payslip without lines of its kind tells it all the same. */
+const deConcepto =
+  ({ codigo, clase }: ConceptoVisto, campo?: keyof CifrasNomina): Valor =>
+  nominas =>
+    suma(nominas, n => {
+      const lineas = presentes(n.conceptos);
+      if (campo && !lineas.some(c => c.clase === clase)) return n[campo];
+      return suma(
+        lineas.filter(c => c.codigo === codigo),
+        c => c.cents,
+      );
+    });
+
+interface Serie extends Omit<Banda, 'puntos'> {
+  /** One a month; null without a payslip. */
+  valores: (number | null)[];
+}
+
+/** What is left of a month's total above the bands drawn; nothing when there is no month with a rest. */
+function resto(total: Serie, bandas: readonly Serie[]): Serie[] {
+  const valores = total.valores.map((v, i) =>
+    v === null ? null : Math.max(0, v - suma(bandas, banda => banda.valores[i])),
+  );
+  return valores.some(v => v) ? [{ ...total, valores }] : [];
+}
+
 /** The salary month by month in bands: earnings that stack up to the gross, deductions up to their total. */
 export function apiladoConceptos(
   nominas: Lista<Nomina>,
@@ -186,52 +219,34 @@ export function apiladoConceptos(
   const extra = mesesExtra(ventana);
   const leidos = mesesHasta(hasta, meses + extra);
   const porMes = porClave(todas.filter(diceAlgoMas), n => n.mes);
-
-  type Valor = (suyas: readonly Nomina[]) => number;
-  interface Serie extends Omit<Banda, 'puntos'> {
-    valores: (number | null)[];
-  }
   const serie = (datos: Omit<Banda, 'puntos'>, valor: Valor): Serie => ({
     ...datos,
     valores: leidos.map(mes => {
-      const suyas = porMes.get(mes);
-      return suyas ? valor(suyas) : null;
+      const delMes = porMes.get(mes);
+      return delMes ? valor(delMes) : null;
     }),
   });
-  const deCampo =
-    (campo: keyof CifrasNomina): Valor =>
-    suyas =>
-      suma(suyas, n => n[campo]);
-  const codigoIrpf = conceptosVistos(todas, { clase: 'irpf' })[0]?.codigo;
-  const deLinea = ({ codigo, nombre, clase }: ConceptoVisto): Serie =>
-    serie({ codigo, nombre, clase }, suyas =>
-      suma(suyas, n => {
-        const lineas = presentes(n.conceptos);
-        // A payslip that only tells the figure withholds all the same.
-        if (codigo === codigoIrpf && !lineas.some(c => c.clase === 'irpf')) return n.irpfCents;
-        return suma(
-          lineas.filter(c => c.codigo === codigo),
-          c => c.cents,
-        );
-      }),
+  const [irpf] = conceptosVistos(todas, { clase: 'irpf' });
+  const deLinea = (concepto: ConceptoVisto): Serie => {
+    const { codigo, nombre, clase } = concepto;
+    return serie(
+      { codigo, nombre, clase },
+      deConcepto(concepto, codigo === irpf?.codigo ? 'irpfCents' : undefined),
     );
-  /** What is left of a month's total above the bands drawn; nothing when there is no month with a rest. */
-  const relleno = (
-    bandas: readonly Serie[],
-    campo: keyof CifrasNomina,
-    datos: Omit<Banda, 'puntos'>,
-  ): Serie[] => {
-    const total = serie(datos, deCampo(campo));
-    const valores = total.valores.map((v, i) =>
-      v === null ? null : Math.max(0, v - suma(bandas, b => b.valores[i])),
-    );
-    return valores.some(v => v) ? [{ ...total, valores }] : [];
   };
 
   const suman = conceptosVistos(todas, { clase: 'retribucion' })
     .filter(c => c.cents > 0)
     .slice(0, tope)
     .map(deLinea);
+  const bruto = serie(
+    {
+      codigo: '__bruto',
+      nombre: suman.length ? 'Otras retribuciones' : 'Bruto',
+      clase: suman.length ? 'resto' : 'total',
+    },
+    deCampo('brutoCents'),
+  );
 
   const lineas = todas.flatMap(n => presentes(n.conceptos));
   const enLineas = new Set(lineas.filter(c => c.cents > 0).map(c => c.clase));
@@ -248,41 +263,27 @@ export function apiladoConceptos(
     .map(({ banda }) => banda);
 
   const hayIrpf = enLineas.has('irpf') || deCampo('irpfCents')(todas) > 0;
-  const nombreResto = !hayIrpf ? 'IRPF (estimado)' : restan.length ? 'Otras deducciones' : 'Deducciones';
-  const conPuntos = ({ valores, ...datos }: Serie): Banda => ({
-    ...datos,
-    puntos: ventanaMovil(
+  const deducciones = serie(
+    {
+      codigo: '__ded',
+      nombre: !hayIrpf ? 'IRPF (estimado)' : restan.length ? 'Otras deducciones' : 'Deducciones',
+      clase: restan.length ? 'resto' : 'total',
+      ...(!hayIrpf && { estimado: 'irpf' }),
+    },
+    deCampo('deduccionesCents'),
+  );
+
+  const puntos = (valores: readonly (number | null)[]): Punto[] =>
+    ventanaMovil(
       valores.map((v, i): Punto => [leidos[i]!, v]),
       ventana,
-    ).slice(extra),
-  });
+    ).slice(extra);
+  const conPuntos = ({ valores, ...datos }: Serie): Banda => ({ ...datos, puntos: puntos(valores) });
   return {
     meses: leidos.slice(extra),
-    suman: [
-      ...suman,
-      ...relleno(suman, 'brutoCents', {
-        codigo: '__bruto',
-        nombre: suman.length ? 'Otras retribuciones' : 'Bruto',
-        clase: suman.length ? 'resto' : 'total',
-      }),
-    ].map(conPuntos),
-    restan: [
-      ...restan,
-      ...relleno(restan, 'deduccionesCents', {
-        codigo: '__ded',
-        nombre: nombreResto,
-        clase: restan.length ? 'resto' : 'total',
-        ...(hayIrpf ? {} : { estimado: 'irpf' as const }),
-      }),
-    ].map(conPuntos),
-    ...(linea
-      ? {
-          linea: ventanaMovil(
-            leidos.map((mes): Punto => [mes, linea(mes)]),
-            ventana,
-          ).slice(extra),
-        }
-      : {}),
+    suman: [...suman, ...resto(bruto, suman)].map(conPuntos),
+    restan: [...restan, ...resto(deducciones, restan)].map(conPuntos),
+    ...(linea && { linea: puntos(leidos.map(linea)) }),
   };
 }
 
