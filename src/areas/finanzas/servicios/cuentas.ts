@@ -62,11 +62,12 @@ export function contarSaldo(id: string) {
     return;
   }
   if (!ultimo) return;
-  const suya = atada ?? tocaya(nombre) ?? (efectivoSuelto().length ? undefined : abrirPosicion(id));
-  if (!suya) return;
-  delete suya.cerrada;
-  suya.cuenta = id;
-  if ((suya.visto ?? '') <= ultimo.iso) Object.assign(suya, { cents: ultimo.cents, visto: ultimo.iso });
+  const posicion = atada ?? tocaya(nombre) ?? (efectivoSuelto().length ? undefined : abrirPosicion(id));
+  if (!posicion) return;
+  delete posicion.cerrada;
+  posicion.cuenta = id;
+  if ((posicion.visto ?? '') <= ultimo.iso)
+    Object.assign(posicion, { cents: ultimo.cents, visto: ultimo.iso });
 }
 
 /** The accounts whose balance counts nowhere, because it may be cash that is noted under another name. */
@@ -94,40 +95,40 @@ export function ponerSaldo(id: string, dia: string, cents: Centimos) {
  * over what statements brought under them.
  */
 export function registrarCuenta(id: string, datos: Partial<Cuenta>) {
-  const suya = cuentaPorId(id) ?? { id };
-  if (!cuentaPorId(id)) S.fin.cuentas = [...cuentas(), suya];
-  Object.assign(suya, datos);
-  const suelta = `···${finalDeIban(suya)}`;
+  const cuenta = cuentaPorId(id) ?? { id };
+  if (!cuentaPorId(id)) S.fin.cuentas = [...cuentas(), cuenta];
+  Object.assign(cuenta, datos);
+  const suelta = `···${finalDeIban(cuenta)}`;
   if (
     datos.iban &&
-    suya.tipo !== 'credito' &&
+    cuenta.tipo !== 'credito' &&
     S.fin.movimientos.some(m => m.cuenta === suelta && suelta !== id)
   )
-    quitarCuenta({ id: suelta }, suya);
+    quitarCuenta({ id: suelta }, cuenta);
 }
 
 /** What both records of one account have, one for one. */
 function yaEnLaOtra(de: string, a: string): Duplicado[] {
-  const suyos = porClave(
+  const iguales = porClave(
     S.fin.movimientos.filter(m => m.cuenta === a && !m.padre),
     firmaDe,
   );
   return S.fin.movimientos.flatMap(sobrar => {
-    const quedar = sobrar.cuenta === de && !sobrar.padre && suyos.get(firmaDe(sobrar))?.shift();
+    const quedar = sobrar.cuenta === de && !sobrar.padre && iguales.get(firmaDe(sobrar))?.shift();
     return quedar ? [{ quedar, sobrar }] : [];
   });
 }
 
 /** Of two accounts that become one, one position stays; that of an account that goes is money all the same. */
 function soltarPosicion(de: string, a?: string) {
-  const suya = deLaCuenta(de);
-  if (!suya || suya.cerrada) return;
+  const posicion = deLaCuenta(de);
+  if (!posicion || posicion.cerrada) return;
   if (!a) {
-    delete suya.cuenta;
+    delete posicion.cuenta;
     return;
   }
-  if (deLaCuenta(a)) suya.cerrada = hoyISO();
-  else suya.cuenta = a;
+  if (deLaCuenta(a)) posicion.cerrada = hoyISO();
+  else posicion.cuenta = a;
   contarSaldo(a);
 }
 

@@ -121,20 +121,20 @@ export interface Invertido {
 export function loInvertido(posiciones: Lista<Posicion>, cotizaciones: Cotizaciones, hoy: string): Invertido {
   const compradas = presentes(posiciones).filter(pos => pos.lotes?.length);
   const cuadran = compradas.filter(pos => descuadre(pos)?.split !== null);
-  const con = cuadran.flatMap(pos => {
+  const valoradas = cuadran.flatMap(pos => {
     const { cents } = valorDe(pos, cotizaciones, hoy);
-    const euros = (uno: number) => enEurosOTalCual(uno, codigoDivisa(pos.divisa), cotizaciones);
+    const euros = (cents: number) => enEurosOTalCual(cents, codigoDivisa(pos.divisa), cotizaciones);
     return cents === null ? [] : [{ pos, valor: euros(cents), coste: euros(costeMedio(pos).costeCents) }];
   });
-  const valor = suma(con, uno => uno.valor);
-  const coste = suma(con, uno => uno.coste);
+  const valor = suma(valoradas, una => una.valor);
+  const coste = suma(valoradas, una => una.coste);
   return {
-    posiciones: con.map(({ pos }) => pos),
+    posiciones: valoradas.map(({ pos }) => pos),
     valor,
     coste,
-    sinPrecio: cuadran.length - con.length,
+    sinPrecio: cuadran.length - valoradas.length,
     descuadradas: compradas.length - cuadran.length,
-    latente: con.length ? centimos(valor - coste) : null,
+    latente: valoradas.length ? centimos(valor - coste) : null,
     parte: porCientoFino(valor - coste, coste),
   };
 }
@@ -246,25 +246,25 @@ export function rentasTotales(
   hoy: string | null | undefined,
   cotizaciones?: Cotizaciones,
 ): { total: Centimos; ultimoAnio: Centimos | null; veces: number; posiciones: number } | null {
-  const con = presentes(posiciones).flatMap(pos => {
-    const suyas = rentasDe(pos, hoy);
+  const conRentas = presentes(posiciones).flatMap(pos => {
+    const rentas = rentasDe(pos, hoy);
     const euros = (cents: number) => enEurosOTalCual(cents, codigoDivisa(pos.divisa), cotizaciones);
-    return suyas
+    return rentas
       ? [
           {
-            total: euros(suyas.total),
-            anio: suyas.ultimoAnio === null ? null : euros(suyas.ultimoAnio),
-            veces: suyas.veces,
+            total: euros(rentas.total),
+            anio: rentas.ultimoAnio === null ? null : euros(rentas.ultimoAnio),
+            veces: rentas.veces,
           },
         ]
       : [];
   });
-  if (!con.length) return null;
+  if (!conRentas.length) return null;
   return {
-    total: suma(con, uno => uno.total),
-    ultimoAnio: con.some(({ anio }) => anio !== null) ? suma(con, ({ anio }) => anio) : null,
-    veces: con.reduce((total, { veces }) => total + veces, 0),
-    posiciones: con.length,
+    total: suma(conRentas, rentas => rentas.total),
+    ultimoAnio: conRentas.some(({ anio }) => anio !== null) ? suma(conRentas, ({ anio }) => anio) : null,
+    veces: conRentas.reduce((total, { veces }) => total + veces, 0),
+    posiciones: conRentas.length,
   };
 }
 

@@ -184,22 +184,22 @@ export function reparto(
   const abiertas = presentes(posiciones)
     .filter(pos => !pos.cerrada)
     .map(pos => ({ pos, valor: valorDe(pos, cotizaciones, hoy) }));
-  const con = abiertas.flatMap(({ pos, valor }) =>
+  const valoradas = abiertas.flatMap(({ pos, valor }) =>
     valor.cents === null
       ? []
       : [{ pos, valor, cents: enEurosOTalCual(valor.cents, codigoDivisa(pos.divisa), cotizaciones) }],
   );
-  const total = suma(con, uno => uno.cents);
+  const total = suma(valoradas, ({ cents }) => cents);
   const parte = (cents: number): number => porCientoFino(cents, total) ?? 0;
   const porTamano = (a: { cents: number }, b: { cents: number }) => b.cents - a.cents;
   const trozos = (clave: (pos: Posicion) => string, nombre: (id: string) => string): Trozo[] =>
-    [...porClave(con, ({ pos }) => clave(pos))]
-      .map(([id, suyos]) => {
-        const cents = suma(suyos, uno => uno.cents);
-        return { id, nombre: nombre(id), cents, n: suyos.length, parte: parte(cents) };
+    [...porClave(valoradas, ({ pos }) => clave(pos))]
+      .map(([id, grupo]) => {
+        const cents = suma(grupo, una => una.cents);
+        return { id, nombre: nombre(id), cents, n: grupo.length, parte: parte(cents) };
       })
       .sort(porTamano);
-  const activos = con
+  const activos = valoradas
     .map(({ pos, valor, cents }) => ({
       id: pos.id,
       nombre: pos.nombre,
@@ -227,7 +227,7 @@ export function reparto(
     sinValor: abiertas
       .filter(({ valor }) => valor.cents === null)
       .map(({ pos: { id, nombre } }) => ({ id, nombre })),
-    cruzadas: con
+    cruzadas: valoradas
       .filter(({ valor }) => valor.divisaDistinta)
       .map(({ pos, valor }) => ({
         id: pos.id,
@@ -235,7 +235,7 @@ export function reparto(
         suya: codigoDivisa(pos.divisa),
         cotiza: valor.moneda ?? '',
       })),
-    completo: con.length === abiertas.length,
+    completo: valoradas.length === abiertas.length,
   };
 }
 
