@@ -47,8 +47,8 @@ export const nombreCuentaBanco = ({ banco = BROKER, cuenta }: Estado): string =>
 
 /** A statement, with the account that it most likely speaks of. */
 export function deCuenta(c: Estado, fichero: File | null): DeCuenta {
-  const suya = c.banco ? cuentaDe(c.cuenta, c.banco) : cuentaDelBroker(c.cuenta);
-  return { c, fichero, cuenta: suya?.id ?? '' };
+  const conocida = c.banco ? cuentaDe(c.cuenta, c.banco) : cuentaDelBroker(c.cuenta);
+  return { c, fichero, cuenta: conocida?.id ?? '' };
 }
 
 /** What is new in it. The broker tells the same movements in other words in the file of its transactions. */
@@ -172,14 +172,14 @@ export function hojaSaldoDeCertificado(saldo: DeSaldo) {
 /** Notes the balance in its account, which has the digits of the document from now on. */
 export function traerSaldo({ cert, cuenta, fichero }: DeSaldo): Cuenta {
   const { fecha, cents, iban } = cert;
-  const suya = asegurarCuenta(cuenta, {
+  const destino = asegurarCuenta(cuenta, {
     nombre: iban ? `Cuenta ···${iban}` : nombreLibre(),
     digitos: iban,
   });
-  if (iban && !digitosDe(suya)) registrarCuenta(suya.id, { iban });
-  ponerSaldo(suya.id, fecha, cents);
-  anotarDocumento('saldo', { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: suya.id }, fichero);
-  return suya;
+  if (iban && !digitosDe(destino)) registrarCuenta(destino.id, { iban });
+  ponerSaldo(destino.id, fecha, cents);
+  anotarDocumento('saldo', { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: destino.id }, fichero);
+  return destino;
 }
 
 function confirmarSaldo() {

@@ -59,11 +59,11 @@ interface CuentaNueva {
 }
 /** The account with that id, registered if only movements named it; without an id a new one, unless it is there already. */
 export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cuenta {
-  const suyas = deBanco().filter(c => digitos && digitosDe(c) === digitos);
+  const conEsosDigitos = deBanco().filter(c => digitos && digitosDe(c) === digitos);
   // What comes before it in a batch may have joined that account to another.
   const conocida =
     cuentasConocidas().find(c => c.id === id) ??
-    (suyas.length === 1 ? suyas[0] : deBanco().find(c => c.nombre === nombre));
+    (conEsosDigitos.length === 1 ? conEsosDigitos[0] : deBanco().find(c => c.nombre === nombre));
   if (conocida && !conocida.suelta) return conocida;
   const nueva: Cuenta = {
     id: conocida?.id ?? idNuevo('ct'),

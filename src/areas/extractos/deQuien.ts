@@ -22,8 +22,8 @@ function dondeYaEsta(leido: Leido): string | undefined {
     n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
   };
   for (const { id } of posibles(leido)) {
-    const suyos = movimientos().filter(m => m.cuenta === id);
-    const n = novedades(suyos, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
+    const guardados = movimientos().filter(m => m.cuenta === id);
+    const n = novedades(guardados, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
     if (n > mejor.n) mejor = { id, n };
   }
   return mejor.id;

@@ -54,9 +54,9 @@ const cuentasSuyas = (tj: Tarjeta): Cuenta[] =>
 
 /** What bringing it in changes in the list of cards. */
 export function cambioDeFicha(tj: Tarjeta): string {
-  const suyas = cuentasSuyas(tj);
-  if (!suyas.length) return ' · doy de alta la tarjeta como cuenta';
-  return digitosDe(tj) && suyas.slice(1).some(sinNombrar)
+  const fichas = cuentasSuyas(tj);
+  if (!fichas.length) return ' · doy de alta la tarjeta como cuenta';
+  return digitosDe(tj) && fichas.slice(1).some(sinNombrar)
     ? ' · estaba dos veces en tus cuentas: la junto'
     : '';
 }
@@ -76,13 +76,13 @@ function registra(digitos: string): Cuenta {
 export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
   const digitos = digitosDe(tj);
   const fichas = cuentasSuyas(tj);
-  const suya = (digitos && fichas.find(c => !sinNombrar(c))) || fichas[0];
-  if (!suya) return registra(digitos);
-  if (!digitos) return suya;
-  const deMas = fichas.filter(c => c !== suya && sinNombrar(c));
-  const [iban, ...otros] = new Set([...[suya, ...deMas].flatMap(susDigitos), digitos]);
-  for (const otra of deMas) quitarCuenta(otra, suya);
-  if (!finalDeIban(suya)) suya.iban = iban;
-  if (otros.length) suya.otrosDigitos = otros;
-  return suya;
+  const tarjeta = (digitos && fichas.find(c => !sinNombrar(c))) || fichas[0];
+  if (!tarjeta) return registra(digitos);
+  if (!digitos) return tarjeta;
+  const deMas = fichas.filter(c => c !== tarjeta && sinNombrar(c));
+  const [iban, ...otros] = new Set([...[tarjeta, ...deMas].flatMap(susDigitos), digitos]);
+  for (const otra of deMas) quitarCuenta(otra, tarjeta);
+  if (!finalDeIban(tarjeta)) tarjeta.iban = iban;
+  if (otros.length) tarjeta.otrosDigitos = otros;
+  return tarjeta;
 }

@@ -84,8 +84,8 @@ function columnas({ leido: { cabecera, cols, sep }, texto }: Extracto, abierto: 
 }
 
 function deDonde({ leido, cuenta }: Extracto): string {
-  const suya = cuenta && cuenta !== NUEVA ? nombreCuenta(cuenta) : '';
-  const texto = [leido.banco, suya].filter(Boolean).join(' ') || (leido.pdf ? 'extracto en PDF' : '');
+  const nombre = cuenta && cuenta !== NUEVA ? nombreCuenta(cuenta) : '';
+  const texto = [leido.banco, nombre].filter(Boolean).join(' ') || (leido.pdf ? 'extracto en PDF' : '');
   return texto && ` · ${texto}`;
 }
 

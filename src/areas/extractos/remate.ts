@@ -66,12 +66,12 @@ export const nuevosDe = <M extends Leido>(
 
 /** The stored rows of a document that have no account yet, beside those that its account has. */
 export function sinCuentaAun(leidos: readonly Leido[], cuenta: string): Movimiento[] {
-  const suyos = porClave(
+  const guardados = porClave(
     movimientos().filter(m => !m.provisional && !m.padre && (!m.cuenta || m.cuenta === cuenta)),
     m => firmaDe(m.comoVino ?? m),
   );
   return leidos.flatMap(fila => {
-    const iguales = suyos.get(firmaDe(fila)) ?? [];
+    const iguales = guardados.get(firmaDe(fila)) ?? [];
     const i = Math.max(
       0,
       iguales.findIndex(m => m.cuenta),

@@ -53,10 +53,10 @@ const sueldoDeEsosDias = (nomina: Nomina, tomados: ReadonlySet<string>): Movimie
 
 /** The income of a payslip: the one it had, the bank's, or one of its own until the bank tells of it. */
 function ingresoDe(nomina: Nomina, vieja: Nomina | undefined, sinMirar: boolean): Movimiento {
-  const suyo = movimientoPorId(vieja?.movId);
-  if (suyo) {
-    if (suyo.deNomina) Object.assign(suyo, { cents: nomina.netoCents, fecha: nomina.pago });
-    return suyo;
+  const ingreso = movimientoPorId(vieja?.movId);
+  if (ingreso) {
+    if (ingreso.deNomina) Object.assign(ingreso, { cents: nomina.netoCents, fecha: nomina.pago });
+    return ingreso;
   }
   const tomados = ingresosDeNominas(vieja);
   const casado =
@@ -69,8 +69,8 @@ function ingresoDe(nomina: Nomina, vieja: Nomina | undefined, sinMirar: boolean)
 
 /** Drops the incomes that only those payslips told of. */
 export function quitarIngresos(nominas: readonly Nomina[]) {
-  const suyos = new Set(nominas.map(n => n.movId));
-  S.fin.movimientos = S.fin.movimientos.filter(m => !(m.deNomina && suyos.has(m.id)));
+  const ingresos = new Set(nominas.map(n => n.movId));
+  S.fin.movimientos = S.fin.movimientos.filter(m => !(m.deNomina && ingresos.has(m.id)));
 }
 
 /**

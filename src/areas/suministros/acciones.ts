@@ -85,9 +85,9 @@ export function hojaLecturas(id: string | undefined) {
 }
 
 const ponLecturas = (tipo: string, lecturas: { fecha: string; valor: number }[]) => {
-  const suyo = contadorDe(tipo) ?? { id: idNuevo('ct'), tipo };
-  const otros = (S.suministros?.contadores ?? []).filter(contador => contador.tipo !== tipo);
-  S.suministros = { ...S.suministros, contadores: [...otros, { ...suyo, lecturas }] };
+  const contador = contadorDe(tipo) ?? { id: idNuevo('ct'), tipo };
+  const otros = (S.suministros?.contadores ?? []).filter(otro => otro.tipo !== tipo);
+  S.suministros = { ...S.suministros, contadores: [...otros, { ...contador, lecturas }] };
 };
 
 function guardarLectura() {

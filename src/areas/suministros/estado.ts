@@ -60,14 +60,14 @@ export const consumoDicho = (consumo: number, { unidad = '' }: nucleo.TipoSumini
 export function resumenSuministros(): string {
   const [primero] = veredictosSuministros();
   if (primero) return textoSuministro(primero);
-  const con = nucleo.TIPOS.filter(({ id }) => lecturasDe(id).length);
-  if (!con.length) return 'Sin lecturas todavía';
+  const conLecturas = nucleo.TIPOS.filter(({ id }) => lecturasDe(id).length);
+  if (!conLecturas.length) return 'Sin lecturas todavía';
   const mes = mesMedido();
-  const partes = con.flatMap(tipo => {
+  const partes = conLecturas.flatMap(tipo => {
     const consumo = nucleo.consumoMes(lecturasDe(tipo.id), mes);
     return consumo === null ? [] : [`${tipo.nombre}: ${consumoDicho(consumo, tipo)}`];
   });
   return partes.length
     ? `${nombreMesCorto(mes)}: ${partes.join(' · ')}`
-    : `${cuantos(con.length, 'contador', 'contadores')} · falta la siguiente lectura`;
+    : `${cuantos(conLecturas.length, 'contador', 'contadores')} · falta la siguiente lectura`;
 }

@@ -246,10 +246,11 @@ function hayExtracto(
   { hoy, documentos }: ContextoCierre,
 ): boolean {
   const id = idDeCuenta(cuenta, alias);
-  const suyo = (x: { cuenta?: string }) => !cuenta || (!!x.cuenta && idDeCuenta(x.cuenta, alias) === id);
-  if (![...docs.filter(d => d.tipo === 'extracto'), ...confirmados].some(suyo)) return false;
+  const esDeLaCuenta = (x: { cuenta?: string }) =>
+    !cuenta || (!!x.cuenta && idDeCuenta(x.cuenta, alias) === id);
+  if (![...docs.filter(d => d.tipo === 'extracto'), ...confirmados].some(esDeLaCuenta)) return false;
   // What another account brought says nothing of this one. A card is told to its end by its charge.
-  const cuentan = tarjetas.includes(id) ? () => true : suyo;
+  const cuentan = tarjetas.includes(id) ? () => true : esDeLaCuenta;
   return (
     !hoy ||
     mesDeISO(hoy) <= mes ||

@@ -161,8 +161,8 @@ export function conOtrasCifras(deuda: Deuda, cifras: Partial<Deuda>, hoy: string
   const desde = cambio ?? pagadasEl;
   const corrige = mesDeISO(cambio ?? apuntada) === mesDeISO(hoy);
   if (!desde || corrige || debia(nueva, desde, hoy) === debia(deuda, desde, hoy)) return nueva;
-  const suyas = { principalCents, meses, tasaAnual, pagadas, pagadasEl, cuotaCents };
-  return { ...nueva, antes: [...antes, { ...suyas, hasta: hoy }] };
+  const deAntes = { principalCents, meses, tasaAnual, pagadas, pagadasEl, cuotaCents };
+  return { ...nueva, antes: [...antes, { ...deAntes, hasta: hoy }] };
 }
 
 export interface Amortizacion {

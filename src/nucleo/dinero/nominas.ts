@@ -184,10 +184,10 @@ export function resumenVentana(
 ): (ResumenNominas & { desde: string; hasta: string; meses: number; ordinarias: number }) | null {
   const fin = mesDeISO(hasta);
   const desde = mesMenos(fin, meses - 1);
-  const suyas = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= fin);
-  if (!suyas.length) return null;
-  const total = sumas(suyas);
-  const conNomina = new Set(suyas.map(n => n.mes)).size;
+  const delTramo = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= fin);
+  if (!delTramo.length) return null;
+  const total = sumas(delTramo);
+  const conNomina = new Set(delTramo.map(n => n.mes)).size;
   return { desde, hasta: fin, meses: conNomina, ordinarias: total.n - total.extras, ...total };
 }
 
@@ -195,8 +195,8 @@ export function resumenAnual<A extends string | number>(
   nominas: Lista<Nomina>,
   anio: A,
 ): (ResumenNominas & { anio: A }) | null {
-  const suyas = presentes(nominas).filter(n => n.mes?.startsWith(String(anio)));
-  return suyas.length ? { anio, ...sumas(suyas) } : null;
+  const delAnio = presentes(nominas).filter(n => n.mes?.startsWith(String(anio)));
+  return delAnio.length ? { anio, ...sumas(delAnio) } : null;
 }
 
 export interface PuntoNominas {
@@ -212,13 +212,13 @@ export interface PuntoNominas {
 
 export const serieNominas = (nominas: Lista<Nomina>, hasta: string, meses = 12): PuntoNominas[] =>
   mesesHasta(hasta, meses).map(mes => {
-    const suyas = presentes(nominas).filter(n => n.mes === mes);
-    if (!suyas.length) return { mes, bruto: null, neto: null, irpf: null, ss: null, n: 0, pct: null };
-    const { bruto, neto, irpf, ss, mutualidad, n, pctTotal } = sumas(suyas);
+    const delMes = presentes(nominas).filter(n => n.mes === mes);
+    if (!delMes.length) return { mes, bruto: null, neto: null, irpf: null, ss: null, n: 0, pct: null };
+    const { bruto, neto, irpf, ss, mutualidad, n, pctTotal } = sumas(delMes);
     // What no payslip tells is a gap, and so is a gross that one of them lacks.
     const dicen = (...campos: (keyof CifrasNomina)[]) =>
-      suyas.some(x => campos.some(campo => x[campo] != null));
-    const entero = conBruto(suyas).length === n;
+      delMes.some(x => campos.some(campo => x[campo] != null));
+    const entero = conBruto(delMes).length === n;
     return {
       mes,
       bruto: entero ? bruto : null,
@@ -242,7 +242,7 @@ export const sumaMovil = (
 ): { mes: string; cents: Centimos | null; cubiertos: number }[] =>
   mesesHasta(hasta, meses).map(mes => {
     const desde = mesMenos(mes, ventana - 1);
-    const suyas = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= mes);
-    const cubiertos = new Set(suyas.map(n => n.mes)).size;
-    return { mes, cents: cubiertos >= ventana ? suma(suyas, n => n[clave]) : null, cubiertos };
+    const delTramo = presentes(nominas).filter(n => n.mes && n.mes >= desde && n.mes <= mes);
+    const cubiertos = new Set(delTramo.map(n => n.mes)).size;
+    return { mes, cents: cubiertos >= ventana ? suma(delTramo, n => n[clave]) : null, cubiertos };
   });

@@ -138,12 +138,12 @@ export function casarConMovimiento(
 ): Movimiento | null {
   const posibles = movimientos.filter(m => cabe(captura, m) && casaCon(captura, m, opciones));
   const comercio = normaliza(captura.comercio);
-  const suyos =
+  const delComercio =
     posibles.length > 1 && comercio.length >= 4
       ? posibles.filter(m => normaliza(m.concepto).includes(comercio))
       : [];
   const lejos = (m: Movimiento) => Math.abs(distancia(captura, m));
-  return (suyos.length ? suyos : posibles).sort((a, b) => lejos(a) - lejos(b))[0] ?? null;
+  return (delComercio.length ? delComercio : posibles).sort((a, b) => lejos(a) - lejos(b))[0] ?? null;
 }
 
 /** A wallet and its bank tell of one payment within this time. */

@@ -363,9 +363,9 @@ export function recorridoDelMes(
   cats: Lista<Categoria>,
   { fijos }: { fijos?: Lista<{ huella: string }> } = {},
 ): Recorrido | null {
-  const suyas = presentes(nominas).filter(n => n.mes === mes);
-  const total = (campo: keyof CifrasNomina): Centimos => suma(conBruto(suyas), n => n[campo]);
-  const neto = suma(suyas, n => n.netoCents) || null;
+  const delMes = presentes(nominas).filter(n => n.mes === mes);
+  const total = (campo: keyof CifrasNomina): Centimos => suma(conBruto(delMes), n => n[campo]);
+  const neto = suma(delMes, n => n.netoCents) || null;
   const cascada = cascadaNomina({
     brutoCents: total('brutoCents'),
     netoCents: total('netoCents') || null,
@@ -375,7 +375,7 @@ export function recorridoDelMes(
     otrasCents: total('otrasCents'),
   });
   const destino = destinoDelNeto(movimientos, mes, cats, { neto, fijos });
-  return cascada || destino ? { mes, nominas: suyas.length, cascada, destino } : null;
+  return cascada || destino ? { mes, nominas: delMes.length, cascada, destino } : null;
 }
 
 /** One concept month by month, by its code; null where it was not paid. */

@@ -67,11 +67,11 @@ function conColor<T extends SerieArea>(series: readonly T[]): (T & { color: Html
 /** What is left at each position; nothing where no series has a value. */
 const totales = (series: readonly SerieArea[], n: number): (number | null)[] =>
   Array.from({ length: n }, (_, i) => {
-    const suyos = series.flatMap(({ puntos, familia }) => {
+    const valores = series.flatMap(({ puntos, familia }) => {
       const v = valorEn(puntos, i);
       return hay(v) ? (familia === 'frio' ? v : -v) : [];
     });
-    return suyos.length ? suyos.reduce((suma, v) => suma + v, 0) : null;
+    return valores.length ? valores.reduce((suma, v) => suma + v, 0) : null;
   });
 
 /** Half the width of a position without neighbours. */
@@ -283,12 +283,12 @@ export function leyendaAreas(
   series: readonly SerieArea[],
   { clase = '', accion = '', apagadas, linea }: OpcionesLeyendaAreas = {},
 ): Html {
-  const con = conColor((series ?? []).filter(s => s.nombre));
-  if (con.length === 0) return NADA;
+  const conNombre = conColor((series ?? []).filter(s => s.nombre));
+  if (conNombre.length === 0) return NADA;
   const fuera = new Set(apagadas ?? []);
   return html`
     <div class="leyenda${accion && marcado(' leyenda-toca')}${mas(clase)}">
-      ${con.map(s => {
+      ${conNombre.map(s => {
         const off = fuera.has(s.clave ?? '');
         const dentro = html`<i style="background:${s.color};opacity:${off ? 0.2 : s.opacidad}"></i>${s.nombre}`;
         if (!accion) return html`<span class="ley-chip${off && marcado(' off')}">${dentro}</span>`;

@@ -119,11 +119,11 @@ function cerrarYAbrir({ pos: leidas, ops, foto }: Cartera) {
 function ponerCobros({ pos, ops }: Cartera): number {
   let nuevos = 0;
   for (const [isin, rentas] of ops.rentas) {
-    const suya = guardadaDe(isin);
-    if (!suya || pos.some(p => p.isin === isin)) continue;
-    const antes = suya.rentas?.length ?? 0;
-    suya.rentas = fundirRentas(suya.rentas, rentas);
-    nuevos += suya.rentas.length - antes;
+    const guardada = guardadaDe(isin);
+    if (!guardada || pos.some(p => p.isin === isin)) continue;
+    const antes = guardada.rentas?.length ?? 0;
+    guardada.rentas = fundirRentas(guardada.rentas, rentas);
+    nuevos += guardada.rentas.length - antes;
   }
   return nuevos;
 }
@@ -131,14 +131,15 @@ function ponerCobros({ pos, ops }: Cartera): number {
 /** Only what was bought and sold before a split changes with it. How many splits are new. */
 function ponerSplits(cartera: Cartera): number {
   for (const split of cartera.csv?.splits ?? []) {
-    const suyo = apuntadoAMano(split);
-    const pos = suyo && guardadaDe(split.isin);
-    const antes = pos && deshacerSocietaria(pos, suyo);
-    const hecho = antes && apuntarSocietaria({ ...pos, ...antes }, { iso: split.fecha, factor: suyo.factor });
+    const aMano = apuntadoAMano(split);
+    const pos = aMano && guardadaDe(split.isin);
+    const antes = pos && deshacerSocietaria(pos, aMano);
+    const hecho =
+      antes && apuntarSocietaria({ ...pos, ...antes }, { iso: split.fecha, factor: aMano.factor });
     if (!hecho) continue;
     const { tocoUnidades, lotes, ventas, unidades } = hecho;
     Object.assign(pos, { lotes, ventas, ...(unidades !== null && { unidades }) });
-    Object.assign(suyo, { iso: split.fecha, deCsv: true, tocoUnidades });
+    Object.assign(aMano, { iso: split.fecha, deCsv: true, tocoUnidades });
   }
   let nuevos = 0;
   const splits = splitsNuevos(cartera).sort((a, b) => a.fecha.localeCompare(b.fecha));

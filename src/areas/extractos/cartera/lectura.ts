@@ -61,9 +61,9 @@ export const cuadreDe = (cartera: Cartera, posiciones: readonly PosicionLeida[])
 
 /** The same split as somebody noted it, on a day of their own: without it, the file has its factor. */
 export function apuntadoAMano(split: SplitLeido): Societaria | undefined {
-  const suya = guardadaDe(split.isin);
+  const guardada = guardadaDe(split.isin);
   return fin().societarias?.find(s => {
-    const antes = suya && !s.deCsv && s.posId === suya.id && deshacerSocietaria(suya, s);
+    const antes = guardada && !s.deCsv && s.posId === guardada.id && deshacerSocietaria(guardada, s);
     return antes && Math.abs((factorDeSplit(antes, split) ?? 0) - s.factor) < 0.001;
   });
 }
@@ -71,9 +71,10 @@ export function apuntadoAMano(split: SplitLeido): Societaria | undefined {
 /** The splits of the file that are not noted yet. */
 export const splitsNuevos = ({ csv }: Cartera): SplitLeido[] =>
   (csv?.splits ?? []).filter(split => {
-    const suya = guardadaDe(split.isin);
+    const guardada = guardadaDe(split.isin);
     return (
-      !fin().societarias?.some(s => s.posId === suya?.id && s.iso === split.fecha) && !apuntadoAMano(split)
+      !fin().societarias?.some(s => s.posId === guardada?.id && s.iso === split.fecha) &&
+      !apuntadoAMano(split)
     );
   });
 

@@ -74,8 +74,8 @@ function filaPosicion(row: FilaCuadre, leida: PosicionLeida): Html {
 
 /** Nobody has told what it is worth yet. */
 function sinValor({ isin }: PosicionLeida): boolean {
-  const suya = guardadaDe(isin);
-  return !suya || valorDe(suya, fin().cotiz, hoyISO()).cents === null;
+  const guardada = guardadaDe(isin);
+  return !guardada || valorDe(guardada, fin().cotiz, hoyISO()).cents === null;
 }
 
 /** What was bought is known, and not what it is worth. */

@@ -89,8 +89,8 @@ export function hojaPatrimonio(): HojaDinero {
         .sort((a, b) => porTexto(a.iso, b.iso))
         .map((f): Fila => {
           const hay = Object.keys(f.clases ?? {}).length > 0;
-          const suyas = clases.map(id => (hay ? eurosDe(f.clases?.[id] ?? 0) : null));
-          return [dia(f.iso), eurosDe(f.total), ...suyas, eurosDe(f.invertido)];
+          const valores = clases.map(id => (hay ? eurosDe(f.clases?.[id] ?? 0) : null));
+          return [dia(f.iso), eurosDe(f.total), ...valores, eurosDe(f.invertido)];
         }),
     ],
   };
@@ -138,9 +138,9 @@ export const hojaCuentas = (): HojaDinero => ({
   filas: [
     ['Cuenta', 'Tipo', 'Últimos dígitos', 'Fecha del saldo', 'Saldo'],
     ...cuentasConocidas().flatMap(({ id, nombre, tipo, iban }): Fila[] => {
-      const suya = [nombre || id, tipo, iban];
+      const cuenta = [nombre || id, tipo, iban];
       const saldos = fin().saldos?.[id] ?? [];
-      return saldos.length ? saldos.map(s => [...suya, dia(s.iso), eurosDe(s.cents)]) : [suya];
+      return saldos.length ? saldos.map(s => [...cuenta, dia(s.iso), eurosDe(s.cents)]) : [cuenta];
     }),
   ],
 });

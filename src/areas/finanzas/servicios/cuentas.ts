@@ -20,8 +20,8 @@ import { cuentaPorId, cuentas, cuentasConocidas } from './libro';
 
 /** The position of an account, an open one first. */
 const deLaCuenta = (id: string): Posicion | undefined => {
-  const suyas = (S.fin.posiciones ?? []).filter(p => p.cuenta === id);
-  return suyas.find(p => !p.cerrada) ?? suyas[0];
+  const posiciones = (S.fin.posiciones ?? []).filter(p => p.cuenta === id);
+  return posiciones.find(p => !p.cerrada) ?? posiciones[0];
 };
 
 /** Cash in euros, as balances are, that somebody noted and that belongs to no account. */

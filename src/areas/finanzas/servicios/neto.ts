@@ -97,15 +97,15 @@ function sinPrecio({ sinValor }: Reparto): Html {
 
 /** Without its rate, another currency is added as it stands. */
 function sinCambio(abiertas: readonly Posicion[], { activos }: Reparto): Html {
-  const suyas = abiertas.filter(
+  const sinConvertir = abiertas.filter(
     ({ id, divisa }) =>
       aDivisa(1, codigoDivisa(divisa), 'EUR', fin().cotiz) === null && activos.some(a => a.id === id),
   );
-  if (!suyas.length) return NADA;
-  const divisas = listar([...new Set(suyas.map(({ divisa }) => codigoDivisa(divisa)))]);
+  if (!sinConvertir.length) return NADA;
+  const divisas = listar([...new Set(sinConvertir.map(({ divisa }) => codigoDivisa(divisa)))]);
   return html`
     <p class="hint">
-      No tengo el cambio de ${esc(divisas)}, así que lo de ${esc(listar(suyas.map(p => p.nombre)))} <b>se suma como si fueran euros</b>: apúntalo en euros y el total cuadra.
+      No tengo el cambio de ${esc(divisas)}, así que lo de ${esc(listar(sinConvertir.map(p => p.nombre)))} <b>se suma como si fueran euros</b>: apúntalo en euros y el total cuadra.
     </p>
   `;
 }
@@ -126,13 +126,13 @@ function deCuandoLaDeuda(): Html {
 
 /** Balances that are left out until somebody says what they are. */
 function saldosAparte(): Html {
-  const suyas = saldosSinContar();
-  if (!suyas.length) return NADA;
+  const cuentas = saldosSinContar();
+  if (!cuentas.length) return NADA;
   return html`
     <p class="hint">
-      De ${esc(listar(suyas.map(({ id, nombre }) => nombre || id)))} sé el saldo y <b>no lo sumo</b>: puede ser el efectivo que ya tienes apuntado.
+      De ${esc(listar(cuentas.map(({ id, nombre }) => nombre || id)))} sé el saldo y <b>no lo sumo</b>: puede ser el efectivo que ya tienes apuntado.
     </p>
-    ${boton('Decir qué dinero es', toque('saldo-sin-contar', { id: suyas[0]!.id }), { clase: 'mini suave' })}
+    ${boton('Decir qué dinero es', toque('saldo-sin-contar', { id: cuentas[0]!.id }), { clase: 'mini suave' })}
   `;
 }
 

@@ -86,9 +86,9 @@ function tarjetaSaldo(id: string, fotos: readonly FotoSaldo[]): Html {
 }
 
 export function bloqueSaldos(): Html {
-  const con = Object.entries(fin().saldos ?? {}).filter(([, fotos]) => fotos?.length);
-  if (!con.length) return NADA;
-  const varias = con.filter(([, fotos]) => fotos.length > 1);
+  const conSaldo = Object.entries(fin().saldos ?? {}).filter(([, fotos]) => fotos?.length);
+  if (!conSaldo.length) return NADA;
+  const varias = conSaldo.filter(([, fotos]) => fotos.length > 1);
   return html`
     <section class="pila ancha">
       <h3 class="grupo">Cómo va cada cuenta</h3>

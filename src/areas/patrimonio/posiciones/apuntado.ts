@@ -60,9 +60,9 @@ const ventas = (pos: Posicion): Html =>
     : NADA;
 
 function cobros(pos: Posicion): Html {
-  const suyas = rentasDe(pos, hoyISO());
-  if (!suyas) return NADA;
-  const { total, veces, sobreCoste, anualSobreCoste, ultimoAnio } = suyas;
+  const rentas = rentasDe(pos, hoyISO());
+  if (!rentas) return NADA;
+  const { total, veces, sobreCoste, anualSobreCoste, ultimoAnio } = rentas;
   const todas = pos.rentas ?? [];
   const primera = Math.max(0, todas.length - COBROS);
   return html`

@@ -38,19 +38,19 @@ const TIPOS = [
 const nombreTipo = (tipo: string): string => TIPOS.find(([id]) => id === tipo)?.[1] ?? '';
 
 function apuntadas({ id }: Posicion): Html {
-  const suyas = (fin().societarias ?? []).filter(una => una.posId === id);
-  if (!suyas.length) return NADA;
+  const splits = (fin().societarias ?? []).filter(split => split.posId === id);
+  if (!splits.length) return NADA;
   return html`
     <section>
       <h3 class="grupo">Apuntadas</h3>
       ${lista(
-        suyas.map(una => {
-          const que = `${nombreTipo(una.tipo)} ${textoFactor(una.factor)}`;
+        splits.map(split => {
+          const que = `${nombreTipo(split.tipo)} ${textoFactor(split.factor)}`;
           return fila(esc(que), {
-            detalle: esc(fechaClara(una.iso) + (una.deCsv ? ' · del CSV del bróker' : '')),
+            detalle: esc(fechaClara(split.iso) + (split.deCsv ? ' · del CSV del bróker' : '')),
             mandos: chip(
               esc('Quitar'),
-              toque('quitar-societaria', { id: una.id }),
+              toque('quitar-societaria', { id: split.id }),
               undefined,
               `Quitar: ${que}`,
             ),
@@ -78,7 +78,7 @@ function hojaSocietaria({ id }: Ctx) {
   const despuesDe = sospecha?.iso ?? (mal?.split ? pos.visto?.slice(0, 10) : null);
   const siguiente = despuesDe ? sumaDias(despuesDe, 1) : hoy;
   const tipo = factor >= 1 ? 'split' : 'contrasplit';
-  const suyo = FACTORES_SPLIT.find(f => Math.abs(f - Math.max(factor, 1 / factor)) < 0.001);
+  const conocido = FACTORES_SPLIT.find(f => Math.abs(f - Math.max(factor, 1 / factor)) < 0.001);
   hoja(
     `Split de ${pos.nombre}`,
     'Los mismos euros, en otro número de títulos',
@@ -104,7 +104,7 @@ function hojaSocietaria({ id }: Ctx) {
           'so-factor',
           'Factor',
           FACTORES_SPLIT.map(f => [f, textoFactor(f)] as const),
-          suyo,
+          conocido,
         )}
       </div>
       <p class="hint">
@@ -128,7 +128,7 @@ function guardarSocietaria({ id }: Ctx) {
   const hecho = apuntarSocietaria(pos, { iso, factor });
   if (!hecho) return;
   const { tocoUnidades } = hecho;
-  const una: Societaria = {
+  const split: Societaria = {
     id: idNuevo('so'),
     posId: pos.id,
     iso,
@@ -138,7 +138,7 @@ function guardarSocietaria({ id }: Ctx) {
   };
   cambiar('el split', () => {
     ajusta(pos, hecho);
-    S.fin.societarias = [...(S.fin.societarias ?? []), una];
+    S.fin.societarias = [...(S.fin.societarias ?? []), split];
   });
   cerrarHoja();
   toast('Ajustado: los mismos euros en otro número de títulos', { conDeshacer: true });
@@ -149,13 +149,13 @@ function ajusta(pos: Posicion, { lotes, ventas, unidades }: Pick<Posicion, 'lote
 }
 
 function quitarSocietaria({ id }: Ctx) {
-  const una = fin().societarias?.find(s => s.id === id);
-  const pos = posicionPorId(una?.posId);
-  const hecho = una && pos && deshacerSocietaria(pos, una);
+  const split = fin().societarias?.find(s => s.id === id);
+  const pos = posicionPorId(split?.posId);
+  const hecho = split && pos && deshacerSocietaria(pos, split);
   if (!hecho) return;
   cambiar('quitar el split', () => {
     ajusta(pos, hecho);
-    S.fin.societarias = S.fin.societarias.filter(s => s !== una);
+    S.fin.societarias = S.fin.societarias.filter(s => s !== split);
   });
   cerrarHoja();
   toast('Quitado: los lotes vuelven a como estaban', { conDeshacer: true });

@@ -91,20 +91,20 @@ async function buscarSimbolos(): Promise<void> {
   const hallados = await simbolosDe(buscadas.map(pos => pos.isin));
   if (!hallados.size) return toast('No he podido buscarlos ahora mismo');
   // Found again after the wait: what was closed or typed meanwhile stays so.
-  const suyas = sinSimbolo().flatMap(pos => {
+  const encontradas = sinSimbolo().flatMap(pos => {
     const { simbolo, mercado } = hallados.get(pos.isin ?? '') ?? {};
     return typeof simbolo === 'string' && simbolo ? [{ pos, simbolo, mercado }] : [];
   });
-  if (!suyas.length) return toast('No he encontrado ninguno');
+  if (!encontradas.length) return toast('No he encontrado ninguno');
   const paso = recordar('buscar los símbolos', ['fin'], ['mod-finanzas']);
-  for (const { pos, simbolo, mercado } of suyas) {
+  for (const { pos, simbolo, mercado } of encontradas) {
     pos.simbolo = simbolo;
     if (typeof mercado === 'string' && mercado) pos.mercado = mercado;
   }
   guardar();
   pintaSeccion('mod-finanzas');
   const sin = buscadas.filter(pos => !hallados.get(pos.isin ?? '')?.simbolo).length;
-  const puestos = cuantos(suyas.length, 'símbolo puesto', 'símbolos puestos');
+  const puestos = cuantos(encontradas.length, 'símbolo puesto', 'símbolos puestos');
   toast(`${puestos}${sin > 0 ? ` · de ${sin} no hay` : ''}`, { conDeshacer: paso });
   // Without a word of its own: it would take the way back from the screen.
   await refrescarPrecios({ aMano: true, callado: true });

@@ -26,11 +26,11 @@ function loQueSeMueve(historico: Historico): Html {
 }
 
 export function bloqueRiesgo(pos: readonly Posicion[], cotiz: Record<string, Cotizacion>): Html {
-  const suyas = pos.flatMap(una =>
+  const conSimbolo = pos.flatMap(una =>
     una.simbolo ? [{ ...una, simbolo: una.simbolo, historico: cotiz[una.simbolo]?.historico ?? [] }] : [],
   );
-  if (!suyas.length) return NADA;
-  if (!suyas.some(({ historico }) => historico.length))
+  if (!conSimbolo.length) return NADA;
+  if (!conSimbolo.some(({ historico }) => historico.length))
     return html`
       <section class="card">
         <h3>${ico('aviso', { tam: 20 })}Lo que se aguanta</h3>
@@ -38,7 +38,7 @@ export function bloqueRiesgo(pos: readonly Posicion[], cotiz: Record<string, Cot
           Con el histórico de precios puedo decirte cuánto se mueve cada cosa y cuánto llegó a caer en su peor racha. Es el número que de verdad dice lo que hay que aguantar, y no sale en ningún sitio.
         </p>
         <div class="acciones">
-          ${suyas.map(
+          ${conSimbolo.map(
             ({ id, simbolo }) => html`
               <button type="button" class="btn mini suave" ${toque('traer-historico', { id })}>
                 Traer el histórico de ${esc(simbolo)}
@@ -52,7 +52,7 @@ export function bloqueRiesgo(pos: readonly Posicion[], cotiz: Record<string, Cot
     <section class="card">
       <h3>Lo que se aguanta</h3>
       ${lista(
-        suyas.map(({ id, nombre, historico }) =>
+        conSimbolo.map(({ id, nombre, historico }) =>
           fila(esc(nombre), {
             detalle: historico.length ? loQueSeMueve(historico) : esc('Sin histórico todavía'),
             mandos:

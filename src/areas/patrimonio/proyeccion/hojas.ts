@@ -254,8 +254,8 @@ function guardarEvento() {
     cents,
   };
   cambiar('añadir un gasto grande', () => {
-    const suya = proyGuardada();
-    ponerEscenario({ ...suya, eventos: [...suya.eventos, evento] });
+    const guardada = proyGuardada();
+    ponerEscenario({ ...guardada, eventos: [...guardada.eventos, evento] });
   });
   cerrarHoja();
   toast('Añadido: mira cuánto cambia el final', { conDeshacer: true });

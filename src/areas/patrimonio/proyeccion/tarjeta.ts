@@ -212,8 +212,8 @@ export function bloqueProyeccion(): Html {
 export const acciones = {
   'proy-quitar-evento': ({ id }: Ctx) => {
     cambiar('quitar un gasto grande', () => {
-      const suya = proyGuardada();
-      ponerEscenario({ ...suya, eventos: suya.eventos.filter(evento => evento.id !== id) });
+      const guardada = proyGuardada();
+      ponerEscenario({ ...guardada, eventos: guardada.eventos.filter(evento => evento.id !== id) });
     });
     toast('Quitado', { conDeshacer: true });
   },

@@ -48,18 +48,18 @@ export interface Frescura {
   dias: number | null;
 }
 export function frescura(posiciones: Lista<Posicion>, cotizaciones: Cotizaciones, hoy: string): Frescura {
-  const suyos = presentes(posiciones).flatMap(({ cerrada, simbolo }) =>
+  const simbolos = presentes(posiciones).flatMap(({ cerrada, simbolo }) =>
     !cerrada && simbolo ? [simbolo] : [],
   );
   const precio = (simbolo: string) => propio(cotizaciones, simbolo);
-  const faltan = suyos.filter(simbolo => (precio(simbolo)?.cents ?? null) === null);
-  const dias = suyos
+  const faltan = simbolos.filter(simbolo => (precio(simbolo)?.cents ?? null) === null);
+  const dias = simbolos
     .filter(simbolo => !faltan.includes(simbolo))
     .flatMap(simbolo => precio(simbolo)?.cuando?.slice(0, 10) || [])
     .sort();
   const ultima = dias[0] ?? null;
   return {
-    simbolos: [...new Set(suyos)],
+    simbolos: [...new Set(simbolos)],
     faltan,
     ultima,
     dias: ultima === null ? null : difDias(ultima, hoy),

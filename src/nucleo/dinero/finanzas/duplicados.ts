@@ -71,8 +71,8 @@ export function novedades<N extends Apunte>(
   );
   const diasLibres = (clave: string): string[] => libres.get(clave) ?? [];
   const casa = (fila: (typeof filas)[number], dia: string) => {
-    const suyos = diasLibres(fila.clave);
-    suyos.splice(suyos.indexOf(dia), 1);
+    const posibles = diasLibres(fila.clave);
+    posibles.splice(posibles.indexOf(dia), 1);
     fila.repetida = true;
   };
 
@@ -236,12 +236,12 @@ export function fusionCuentas(
   const docs = presentes(documentos);
   if (!de) return { movimientos: movs, saldos: { ...saldos }, documentos: docs, n: 0 };
 
-  const suyas = propio(saldos, de) ?? [];
+  const fotos = propio(saldos, de) ?? [];
   const { [de]: _, ...resto } = saldos ?? {};
-  if (a && suyas.length) {
+  if (a && fotos.length) {
     const delOtro = propio(resto, a) ?? [];
     const dias = new Set(delOtro.map(f => f.iso));
-    resto[a] = suyas.filter(f => !dias.has(f.iso)).reduce((l, f) => apuntaSaldo(l, f.iso, f.cents), delOtro);
+    resto[a] = fotos.filter(f => !dias.has(f.iso)).reduce((l, f) => apuntaSaldo(l, f.iso, f.cents), delOtro);
   }
   return {
     movimientos: movs.map(m => {

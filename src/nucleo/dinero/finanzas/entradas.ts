@@ -28,12 +28,12 @@ export function novedadesDeCuenta<N extends Apunte>(
   nuevos: Lista<N>,
   { cuenta, alias = new Map(), otrasPalabras }: DeQueCuenta = {},
 ): { entran: N[]; repes: N[] } {
-  const suya = idDeCuenta(cuenta, alias);
+  const id = idDeCuenta(cuenta, alias);
   const posibles = presentes(existentes).filter(
-    m => !m.padre && (!suya || !m.cuenta || idDeCuenta(m.cuenta, alias) === suya),
+    m => !m.padre && (!id || !m.cuenta || idDeCuenta(m.cuenta, alias) === id),
   );
   const filas = presentes(nuevos);
-  if (!suya || !otrasPalabras) return novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
+  if (!id || !otrasPalabras) return novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
 
   const [deLaCuenta, delResto] = [posibles.filter(m => m.cuenta && !m.provisional), new Set(posibles)];
   const porDia = porClave(deLaCuenta, m => diaEImporte(m.comoVino ?? m));

@@ -67,12 +67,12 @@ export function evolucionPor(
   const enTramo = new Set(leidos);
   const movs = presentes(movimientos).filter(m => !haCaducado(m) && enTramo.has(mesDeISO(m.fecha)));
   const hayDatos = new Set(movs.map(m => mesDeISO(m.fecha)));
-  const suyos = movs.flatMap(m => {
+  const conGrupo = movs.flatMap(m => {
     const grupo = lado(m) === cual ? grupoDe(m) : null;
     return grupo ? [{ m, grupo }] : [];
   });
 
-  const categorias = [...porClave(suyos, ({ grupo }) => grupo.id)]
+  const categorias = [...porClave(conGrupo, ({ grupo }) => grupo.id)]
     .map(([id, lista]) => {
       const { nombre, icono } = lista[0]!.grupo;
       const porMes = porClave(lista, ({ m }) => mesDeISO(m.fecha));

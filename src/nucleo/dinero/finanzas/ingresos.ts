@@ -53,8 +53,8 @@ const lejos = (a: number, b: number): number => Math.min(Math.abs(a - b), 30 - M
 /** The salary without the extra pay, which comes on a day of its own; all of them when there is no usual day. */
 function deSuDia(pagos: readonly Pago[]): readonly Pago[] {
   const dia = mediana(pagos.map(diaDe));
-  const suyos = pagos.filter(p => lejos(diaDe(p), dia) <= 6);
-  return suyos.length >= 3 && suyos.length * 4 >= pagos.length * 3 ? suyos : pagos;
+  const deEseDia = pagos.filter(p => lejos(diaDe(p), dia) <= 6);
+  return deEseDia.length >= 3 && deEseDia.length * 4 >= pagos.length * 3 ? deEseDia : pagos;
 }
 
 export interface EstadoNomina {

@@ -189,12 +189,12 @@ export function porCategoria(
 ): TotalCategoria[] {
   const subs = mapaSubs(cats);
   const lado: Lado = signo === '+' ? 'entra' : 'sale';
-  const suyos = presentes(movimientos).filter(
+  const delLado = presentes(movimientos).filter(
     m => m.fecha && m.fecha >= desde && m.fecha <= hasta && ladoDe(m, subs) === lado,
   );
   const importe = (m: Movimiento): Centimos => centsDeLado(m, lado);
-  const total = suma(suyos, importe);
-  return [...porClave(suyos, m => padreDe(m, subs).padre)]
+  const total = suma(delLado, importe);
+  return [...porClave(delLado, m => padreDe(m, subs).padre)]
     .map(([id, movs]) => {
       const { padreNombre, icono } = padreDe(movs[0]!, subs);
       const cents = suma(movs, importe);
@@ -282,12 +282,12 @@ export function movimientosDe(
 ): GrupoMes[] {
   const ids = new Set([id]);
   for (const s of mapaSubs(cats).values()) if (s.padre === id) ids.add(s.id);
-  const suyos = presentes(movimientos).filter(m => m.sub && ids.has(m.sub));
+  const deLaCategoria = presentes(movimientos).filter(m => m.sub && ids.has(m.sub));
   const ordena =
     orden === 'importe'
       ? (a: Movimiento, b: Movimiento) => Math.abs(b.cents) - Math.abs(a.cents)
       : (a: Movimiento, b: Movimiento) => porFecha(b, a);
-  return [...porClave(suyos, m => mesDeISO(m.fecha))]
+  return [...porClave(deLaCategoria, m => mesDeISO(m.fecha))]
     .map(([mes, movs]) => ({ mes, movs: movs.sort(ordena), n: movs.length, cents: suma(movs, m => m.cents) }))
     .sort((a, b) => compara(b.mes, a.mes));
 }

@@ -82,12 +82,12 @@ export function recurrentes(
   } = {},
 ): Recurrente[] {
   const lado = signo === '+' ? 1 : -1;
-  const suyos = presentes(movimientos).filter(
+  const candidatos = presentes(movimientos).filter(
     m => m.fecha && m.cents * lado > 0 && huellaDe(m.concepto) && !sacaEfectivo(m),
   );
   const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
 
-  return [...porClave(suyos, m => huellaDe(m.concepto))]
+  return [...porClave(candidatos, m => huellaDe(m.concepto))]
     .flatMap(([huella, grupo]): Recurrente[] => {
       const movs = [...grupo].sort(porFecha);
       const meses = new Set(movs.map(m => mesDeISO(m.fecha))).size;

@@ -142,9 +142,9 @@ function mesCerradoAntes(cargo: Movimiento, compras: readonly Movimiento[]): Liq
     const hasta = sumaDias(cargo.fecha, -dias);
     const acabaElMes = mesDeISO(sumaDias(hasta, 1)) !== mesDeISO(hasta);
     const desde = sumaMeses(hasta, -1, acabaElMes ? 31 : undefined);
-    const suyas = cercanas.filter(m => m.fecha > desde && m.fecha <= hasta);
+    const delMes = cercanas.filter(m => m.fecha > desde && m.fecha <= hasta);
     const casada =
-      suma(suyas, m => m.cents) === cargo.cents && casarUno({ ...cargo, fecha: hasta }, desde, suyas);
+      suma(delMes, m => m.cents) === cargo.cents && casarUno({ ...cargo, fecha: hasta }, desde, delMes);
     if (casada) return { ...casada, cargo };
   }
   return null;

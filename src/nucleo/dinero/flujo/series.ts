@@ -67,18 +67,20 @@ export interface Agregados {
 }
 
 export function agregados(puntos: readonly (Punto | null | undefined)[]): Agregados {
-  const con = puntos.flatMap(punto => (punto && punto[1] !== null ? [{ mes: punto[0], v: punto[1] }] : []));
-  const ultimo = con.at(-1);
+  const conocidos = puntos.flatMap(punto =>
+    punto && punto[1] !== null ? [{ mes: punto[0], v: punto[1] }] : [],
+  );
+  const ultimo = conocidos.at(-1);
   if (!ultimo) return { ultimo: null, ultimoMes: null, media: null, suma: null, min: null, max: null, n: 0 };
-  const valores = con.map(({ v }) => v);
+  const valores = conocidos.map(({ v }) => v);
   const total = suma(valores, v => v);
   return {
     ultimo: ultimo.v,
     ultimoMes: ultimo.mes,
-    media: redondea(total / con.length),
+    media: redondea(total / conocidos.length),
     suma: total,
     min: Math.min(...valores),
     max: Math.max(...valores),
-    n: con.length,
+    n: conocidos.length,
   };
 }

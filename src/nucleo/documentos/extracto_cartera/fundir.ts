@@ -38,11 +38,11 @@ export function conLoGuardado(
   { desde, hasta }: Dias,
 ): PosicionLeida {
   const deSusDias = (o: Operacion) => !o.iso || (o.iso >= desde && o.iso <= hasta);
-  const suyas = presentes(societarias)
+  const splits = presentes(societarias)
     .filter(s => s.posId === guardada?.id)
     .sort(porIso);
   let fresca: Pick<Posicion, 'lotes' | 'ventas'> = leida;
-  for (const split of suyas)
+  for (const split of splits)
     fresca =
       apuntarSocietaria({ id: '', nombre: '', lotes: fresca.lotes, ventas: fresca.ventas }, split) ?? fresca;
   const junta = (campo: 'lotes' | 'ventas') =>

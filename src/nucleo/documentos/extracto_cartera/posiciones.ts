@@ -140,8 +140,8 @@ export function casarConFoto(
   const nuevas: NuevaPosicion[] = [];
   for (const { isin, nombre, unidades = null, valorCents = null, fecha = null } of foto) {
     if (valorCents === null && !isin) continue;
-    const suya = isin ? posiciones.find(p => p.isin === isin) : undefined;
-    if (!suya) {
+    const guardada = isin ? posiciones.find(p => p.isin === isin) : undefined;
+    if (!guardada) {
       nuevas.push({
         id: nuevoId(),
         isin: isin ?? null,
@@ -157,11 +157,11 @@ export function casarConFoto(
       });
     } else if (valorCents !== null) {
       cambios.push({
-        id: suya.id,
+        id: guardada.id,
         cents: valorCents,
         visto: fecha,
-        nombre: nombre || suya.nombre,
-        reabrir: !!suya.cerrada && (unidades === null || unidades > 0),
+        nombre: nombre || guardada.nombre,
+        reabrir: !!guardada.cerrada && (unidades === null || unidades > 0),
         unidades,
       });
     }
