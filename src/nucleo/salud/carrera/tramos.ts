@@ -31,6 +31,37 @@ const TOPE_DE_ZONA: Partial<Record<ZonaRitmo, number>> = { tempo: 40, fuerte: 25
 
 const medio = ({ de, a }: Rango): number => (de + a) / 2;
 
+/** What the words of the catalogue are for somebody who runs at those paces. `objetivo`: the zone of the race. */
+function aEsosRitmos(ritmos: Ritmos | null | undefined, objetivo: ZonaRitmo) {
+  const zonaDe = (que: string): ZonaRitmo | null => {
+    if (que === 'andar' || que === 'caminar') return null;
+    if (que === 'objetivo') return objetivo;
+    return Object.hasOwn(ZONAS, que) ? (que as ZonaRitmo) : 'suave';
+  };
+  const ritmoDe = (zona: ZonaRitmo | null): Rango | null => {
+    const ritmo = zona && ritmos?.[zona];
+    return ritmo ? { de: ritmo.de, a: ritmo.a } : null;
+  };
+  return {
+    topeDe: (que: string): number => TOPE_DE_ZONA[zonaDe(que) ?? 'suave'] ?? Number.POSITIVE_INFINITY,
+    minutosDe({ que, min, km }: Pieza): number {
+      if (min !== undefined || !km) return min ?? 0;
+      const ritmo = ritmoDe(zonaDe(que));
+      return (km * (ritmo ? medio(ritmo) : KM_SIN_RITMO)) / 60;
+    },
+    tramoDe(que: string, min: number, km?: number): Tramo {
+      const zona = zonaDe(que);
+      const ritmo = ritmoDe(zona);
+      if (km) return { que, km, min: redondeoA(min, 1), zona, ritmo };
+      const estimados = ritmo && min > 0 && { kmEstimados: redondeoA((min * 60) / medio(ritmo), 2) };
+      return { que, min, zona, ritmo, ...estimados };
+    },
+  };
+}
+
+/** A session without a structure is one stretch. */
+const DE_UNA_VEZ: Readonly<Record<string, string>> = { caminar: 'andar', largo: 'suave' };
+
 export function tramosDe(
   sesion: Pick<SesionPlan, 'tipo' | 'min' | 'zonaObjetivo'>,
   catalogo: Pick<DatosCarrera, 'sesiones'>,
@@ -39,87 +70,81 @@ export function tramosDe(
 ): (Tramo | TramoRepetido)[] {
   const { tipo } = sesion;
   const min = Number(sesion.min) || 0;
-
-  const zonaDe = (que: string): ZonaRitmo | null => {
-    if (que === 'andar' || que === 'caminar') return null;
-    if (que === 'objetivo') return zonaObjetivo ?? sesion.zonaObjetivo ?? 'tempo';
-    return Object.hasOwn(ZONAS, que) ? (que as ZonaRitmo) : 'suave';
-  };
-  const ritmoDe = (zona: ZonaRitmo | null): Rango | null => {
-    const ritmo = zona && ritmos?.[zona];
-    return ritmo ? { de: ritmo.de, a: ritmo.a } : null;
-  };
-  const minutosDe = ({ que, min: suyos, km }: Pieza): number => {
-    if (suyos !== undefined || !km) return suyos ?? 0;
-    const ritmo = ritmoDe(zonaDe(que));
-    return (km * (ritmo ? medio(ritmo) : KM_SIN_RITMO)) / 60;
-  };
-  const termina = (que: string, suyos: number, km?: number): Tramo => {
-    const zona = zonaDe(que);
-    const ritmo = ritmoDe(zona);
-    if (km) return { que, km, min: redondeoA(suyos, 1), zona, ritmo };
-    const estimados = ritmo && suyos > 0 && { kmEstimados: redondeoA((suyos * 60) / medio(ritmo), 2) };
-    return { que, min: suyos, zona, ritmo, ...estimados };
-  };
-  const topeDe = (que: string): number => TOPE_DE_ZONA[zonaDe(que) ?? 'suave'] ?? Number.POSITIVE_INFINITY;
+  const { topeDe, minutosDe, tramoDe } = aEsosRitmos(ritmos, zonaObjetivo ?? sesion.zonaObjetivo ?? 'tempo');
+  const suman = (piezas: readonly Pieza[]): number =>
+    piezas.reduce((total, pieza) => total + minutosDe(pieza), 0);
 
   const estructura = catalogo.sesiones[tipo]?.estructura ?? [];
-  if (!estructura.length || !min) {
-    const que = tipo === 'caminar' ? 'andar' : tipo === 'largo' ? 'suave' : tipo || 'suave';
-    return [termina(que, min)];
-  }
+  if (!estructura.length || !min) return [tramoDe(DE_UNA_VEZ[tipo] ?? (tipo || 'suave'), min)];
 
-  const fijos = (pieza: Pieza | Bloque): number => {
-    if (esRepetida(pieza)) {
-      const vuelta = pieza.de.reduce((total, una) => total + minutosDe(una), 0);
-      return pieza.repite === 'resto' ? 0 : pieza.repite * vuelta;
-    }
-    return pieza.parte ? Math.round(min * pieza.parte) : minutosDe(pieza);
+  /** What a piece takes whatever the session lasts; what fills the rest of it takes nothing yet. */
+  const fijosDe = (pieza: Pieza | Bloque): number => {
+    if (!esRepetida(pieza)) return pieza.parte ? Math.round(min * pieza.parte) : minutosDe(pieza);
+    return pieza.repite === 'resto' ? 0 : pieza.repite * suman(pieza.de);
   };
-  const todos = estructura.reduce((total, pieza) => total + fijos(pieza), 0);
-  const conResto = estructura.some(pieza => !esRepetida(pieza) && pieza.resto);
+  const fijos = estructura.reduce((total, pieza) => total + fijosDe(pieza), 0);
+  const sueltas = estructura.filter((pieza): pieza is Pieza => !esRepetida(pieza));
+  const conResto = sueltas.some(({ resto }) => resto);
+  const porPartes = sueltas.some(({ parte }) => parte);
   const conBloques = estructura.some(pieza => esRepetida(pieza) && pieza.repite === 'resto');
   // In a short session warm-up and cool-down leave a third to what it is about.
-  const porPartes = estructura.some(pieza => !esRepetida(pieza) && pieza.parte);
-  const encoge = conResto && !porPartes && todos > (min * 2) / 3 ? (min * 2) / 3 / todos : 1;
-  let quedan = Math.max(0, min - todos * encoge);
+  const dosTercios = (min * 2) / 3;
+  const encoge = conResto && !porPartes && fijos > dosTercios ? dosTercios / fijos : 1;
+
+  let quedan = Math.max(0, min - fijos * encoge);
   /** Beyond what can be held: it is run easy at the end. */
   let sobra = 0;
 
-  const salida = estructura.map((pieza): Tramo | TramoRepetido => {
-    if (esRepetida(pieza)) {
-      const vuelta = pieza.de.reduce((total, una) => total + minutosDe(una), 0) || 1;
+  /** Of the rounds that there is time for, those whose hard part can be held. */
+  const vueltasDe = ({ de }: Bloque, caben: number): number => {
+    const fuertes = de.filter(({ que }) => topeDe(que) < Number.POSITIVE_INFINITY);
+    const minutosFuertes = suman(fuertes);
+    if (!minutosFuertes) return caben;
+    const tope = Math.floor(Math.min(...fuertes.map(({ que }) => topeDe(que))) / minutosFuertes);
+    return Math.min(caben, Math.max(1, tope));
+  };
+  const repetido = (bloque: Bloque): TramoRepetido => {
+    const vuelta = suman(bloque.de) || 1;
+    let { repite } = bloque;
+    if (repite === 'resto') {
       const caben = Math.max(1, Math.floor(quedan / vuelta));
-      const fuertes = pieza.de.filter(una => topeDe(una.que) < Number.POSITIVE_INFINITY);
-      const porVuelta = fuertes.reduce((total, una) => total + minutosDe(una), 0);
-      const tope = porVuelta
-        ? Math.floor(Math.min(...fuertes.map(una => topeDe(una.que))) / porVuelta)
-        : caben;
-      const repite = pieza.repite === 'resto' ? Math.min(caben, Math.max(1, tope)) : pieza.repite;
-      if (pieza.repite === 'resto') {
-        sobra += (caben - repite) * vuelta;
-        quedan -= caben * vuelta;
-      }
-      const de = pieza.de.map(una => termina(una.que, minutosDe(una), una.km));
-      return { repite, de, min: Math.round(repite * vuelta) };
+      repite = vueltasDe(bloque, caben);
+      sobra += (caben - repite) * vuelta;
+      quedan -= caben * vuelta;
     }
-    if (pieza.resto) {
-      const suyos = Math.min(Math.max(0, quedan), topeDe(pieza.que));
-      sobra += Math.max(0, quedan - suyos);
-      quedan = 0;
-      return termina(pieza.que, Math.round(suyos));
-    }
-    const suyos = fijos(pieza) * encoge;
-    return termina(pieza.que, pieza.parte || encoge < 1 ? Math.round(suyos) : suyos, pieza.km);
+    const de = bloque.de.map(pieza => tramoDe(pieza.que, minutosDe(pieza), pieza.km));
+    return { repite, de, min: Math.round(repite * vuelta) };
+  };
+  const loQueQueda = ({ que }: Pieza): Tramo => {
+    const libres = Math.max(0, quedan);
+    const minutos = Math.min(libres, topeDe(que));
+    sobra += libres - minutos;
+    quedan = 0;
+    return tramoDe(que, Math.round(minutos));
+  };
+  const deLoFijo = (pieza: Pieza): Tramo => {
+    const minutos = fijosDe(pieza) * encoge;
+    return tramoDe(pieza.que, pieza.parte || encoge < 1 ? Math.round(minutos) : minutos, pieza.km);
+  };
+
+  const tramos = estructura.map(pieza => {
+    if (esRepetida(pieza)) return repetido(pieza);
+    return pieza.resto ? loQueQueda(pieza) : deLoFijo(pieza);
   });
   if (!conResto && !conBloques) sobra += quedan;
-  if (sobra >= 0.5) {
-    const ultimo = salida.at(-1);
-    const facil = ultimo && !esBloque(ultimo) && ultimo.que === 'suave' && !ultimo.km;
-    const suyos = Math.round(sobra + (facil ? ultimo.min : 0));
-    salida.splice(facil ? -1 : salida.length, facil ? 1 : 0, termina('suave', suyos));
-  }
-  return salida.filter(tramo => tramo.min > 0);
+  return (sobra < 0.5 ? tramos : conFinalSuave(tramos, sobra, tramoDe)).filter(tramo => tramo.min > 0);
+}
+
+/** Longer by some easy minutes at its end. */
+function conFinalSuave(
+  tramos: readonly (Tramo | TramoRepetido)[],
+  minutos: number,
+  tramoDe: (que: string, min: number) => Tramo,
+): (Tramo | TramoRepetido)[] {
+  const ultimo = tramos.at(-1);
+  if (ultimo && !esBloque(ultimo) && ultimo.que === 'suave' && !ultimo.km)
+    return [...tramos.slice(0, -1), tramoDe('suave', Math.round(minutos + ultimo.min))];
+  return [...tramos, tramoDe('suave', Math.round(minutos))];
 }
 
 /** Every stretch with how often it is run. */
