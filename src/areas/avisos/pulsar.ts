@@ -62,16 +62,16 @@ export interface Lote {
 
 /** Applies one touch; gives what changed in words, null for nothing. */
 export function atenderAccionAviso(
-  { accion = '', extra: suyo, titulo = '', cuando = Date.now(), diferida = false }: ToqueDeAviso,
+  { accion = '', extra: recibido, titulo = '', cuando = Date.now(), diferida = false }: ToqueDeAviso,
   lote?: Lote,
 ): { que: string } | null {
-  const extra = compatExtra(suyo);
+  const extra = compatExtra(recibido);
   const pulsado = aISOMadrid(cuando);
   const pulsacion = { accion, extra, titulo, cuando, iso: extra.iso ?? pulsado, pulsado, diferida };
-  const suya = [...AVISOS.values()].find(({ tipo, alPulsar }) => alPulsar && tipo === extra.tipo);
-  const cambio = suya?.alPulsar?.(pulsacion) ?? (accion === 'luego' ? posponer(pulsacion) : null);
+  const familia = [...AVISOS.values()].find(({ tipo, alPulsar }) => alPulsar && tipo === extra.tipo);
+  const cambio = familia?.alPulsar?.(pulsacion) ?? (accion === 'luego' ? posponer(pulsacion) : null);
   if (cambio) return aplicar(cambio, diferida, lote);
-  const lleva = TOQUES.includes(accion) || (!suya && accion !== 'luego');
+  const lleva = TOQUES.includes(accion) || (!familia && accion !== 'luego');
   if (lleva && !diferida) irADestino(extra.ir);
   return null;
 }

@@ -70,7 +70,7 @@ function marcaReciente(): Html {
   const { marca } = depCarrera();
   const recientes = esfuerzosRecientes();
   const mejor = vdotDeEsfuerzos(recientes);
-  const suya = marca ?? (mejor && { m: mejor.d, seg: mejor.seg });
+  const propuesta = marca ?? (mejor && { m: mejor.d, seg: mejor.seg });
   return html`
     <h4>Una marca reciente (para los ritmos)</h4>
     ${
@@ -103,20 +103,20 @@ function marcaReciente(): Html {
       id="dep-marca"
       data-sugerida="${esc(marca || !mejor ? '' : `${mejor.d} ${mejor.seg}`)}"
     >
-      ${campoLista('dep-marca-m', 'Distancia', [['', 'Sin marca'], ...MARCAS.map(([m, nombre]): Valor => [m, nombre])], suya?.m ?? '')}
+      ${campoLista('dep-marca-m', 'Distancia', [['', 'Sin marca'], ...MARCAS.map(([m, nombre]): Valor => [m, nombre])], propuesta?.m ?? '')}
       ${campoNumero({
         id: 'dep-marca-min',
         etiqueta: 'Minutos',
         entero: true,
         ejemplo: '24',
-        valor: suya ? Math.floor(suya.seg / 60) : null,
+        valor: propuesta ? Math.floor(propuesta.seg / 60) : null,
       })}
       ${campoNumero({
         id: 'dep-marca-seg',
         etiqueta: 'Segundos',
         entero: true,
         ejemplo: '30',
-        valor: suya ? suya.seg % 60 : null,
+        valor: propuesta ? propuesta.seg % 60 : null,
       })}
     </div>
     <p class="hint">
@@ -127,10 +127,11 @@ function marcaReciente(): Html {
 
 /** While a plan lasts, its own start comes first: a new mark must not send one back to its first week. */
 function comienzos(): Valor[] {
-  const [suyo, lunes] = [plan(), lunesDe(hoyISO())];
-  const dura = !!suyo && suyo.desde < lunes && sumaDias(suyo.desde, suyo.semanas.length * 7) > hoyISO();
+  const [vigente, lunes] = [plan(), lunesDe(hoyISO())];
+  const dura =
+    !!vigente && vigente.desde < lunes && sumaDias(vigente.desde, vigente.semanas.length * 7) > hoyISO();
   return [
-    ...(dura ? [[suyo.desde, `Como va, desde el ${fechaClara(suyo.desde)}`] as const] : []),
+    ...(dura ? [[vigente.desde, `Como va, desde el ${fechaClara(vigente.desde)}`] as const] : []),
     [lunes, 'Esta semana'],
     [sumaDias(lunes, 7), 'La que viene'],
   ];

@@ -52,12 +52,12 @@ export interface CualSesion {
   dia?: string | number;
 }
 export function sesionDelPlan({ iso, semana, dia }: CualSesion): nucleo.SesionDelDia | null {
-  const suyo = plan();
-  if (!suyo) return null;
-  if (iso) return nucleo.sesionCarreraDe(suyo, iso);
+  const vigente = plan();
+  if (!vigente) return null;
+  if (iso) return nucleo.sesionCarreraDe(vigente, iso);
   return nucleo.sesionCarreraDe(
-    suyo,
-    sumaDias(suyo.desde, (Number(semana) - 1) * 7 + ((Number(dia) + 6) % 7)),
+    vigente,
+    sumaDias(vigente.desde, (Number(semana) - 1) * 7 + ((Number(dia) + 6) % 7)),
   );
 }
 
@@ -95,18 +95,18 @@ export interface Evaluada {
 }
 export const evaluacionesCarrera = (): Evaluada[] =>
   memoPintado('carrera:evaluaciones', () => {
-    const suyo = plan();
+    const vigente = plan();
     const desde = sumaDias(hoyISO(), -42);
     return salidas().flatMap(hecha => {
-      const sesion = hecha.iso >= desde ? nucleo.sesionCarreraDe(suyo, hecha.iso) : null;
+      const sesion = hecha.iso >= desde ? nucleo.sesionCarreraDe(vigente, hecha.iso) : null;
       const ev = sesion && evaluar(sesion, hecha);
       return sesion && ev ? [{ iso: hecha.iso, sesion, hecha, ev }] : [];
     });
   });
 
 export function propuestaNivel(): nucleo.PropuestaNivel | null {
-  const [suyo, actual] = [plan(), vdotActual()];
-  if (!suyo || !actual) return null;
+  const [vigente, actual] = [plan(), vdotActual()];
+  if (!vigente || !actual) return null;
   const evaluadas = evaluacionesCarrera();
   // An average hides whether the fast part was run.
   const porKms = evaluadas
@@ -118,9 +118,9 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
     {
       vdot: actual.vdot,
       hoy: hoyISO(),
-      desde: suyo.desde,
+      desde: vigente.desde,
       ultimaSalida: salidas()[0]?.iso,
-      hasta: sumaDias(suyo.desde, suyo.semanas.length * 7 - 1),
+      hasta: sumaDias(vigente.desde, vigente.semanas.length * 7 - 1),
     },
   );
   return propuesta?.sentido === 'subir' && !porKms ? null : propuesta;
@@ -143,7 +143,7 @@ export const MARCAS: readonly (readonly [m: number, nombre: string])[] = [
   [42_195, 'Maratón'],
 ];
 export const nombreDistancia = (m: number): string =>
-  MARCAS.find(([suya]) => suya === m)?.[1] ?? `${num(m / 1000, 1)} km`;
+  MARCAS.find(([metros]) => metros === m)?.[1] ?? `${num(m / 1000, 1)} km`;
 export const textoMarca = (marca: { m: number; seg: number } | null | undefined): string =>
   marca?.m ? `${nombreDistancia(marca.m)} en ${horasMinSeg(marca.seg)}` : '';
 

@@ -38,27 +38,27 @@ import { delDia, tarjetaPropuestaNivel } from './piezas';
 import { cuantasSalidas, tarjetaSalidasHechas } from './salidas';
 import { tarjetaTraerSalida } from './traer';
 
-function queQuieres(suyo: PlanCarrera | null): Html {
+function queQuieres(vigente: PlanCarrera | null): Html {
   const { nivel, dias, hora } = depCarrera();
   const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
   const partes = [
     ...cual,
     // A goal may take fewer days than were offered.
     dias
-      .filter(dia => !suyo || suyo.dias.includes(dia))
+      .filter(dia => !vigente || vigente.dias.includes(dia))
       .map(dia => DIAS[dia])
       .join(', ') + (hora && ` a las ${hora}`),
-    suyo && `desde ${delDia(suyo.desde)}`,
+    vigente && `desde ${delDia(vigente.desde)}`,
     depCarrera().cuestas && 'con cuestas',
-    !!suyo?.calidadSemana && `${suyo.calidadSemana} de calidad por semana`,
-    suyo?.sinLargo && 'sin largo',
+    !!vigente?.calidadSemana && `${vigente.calidadSemana} de calidad por semana`,
+    vigente?.sinLargo && 'sin largo',
   ];
   return html`
     <section class="card">
       <h3>${ico('ajustes', { tam: 20 })}Qué quieres correr</h3>
       <p class="hint">${esc(partes.filter(Boolean).join(' · '))}</p>
-      <button type="button" class="btn${suyo && esc(' mini suave')}" data-accion="dep-carrera-ajustes">
-        ${esc(suyo ? 'Cambiar' : 'Decir el objetivo y los días')}
+      <button type="button" class="btn${vigente && esc(' mini suave')}" data-accion="dep-carrera-ajustes">
+        ${esc(vigente ? 'Cambiar' : 'Decir el objetivo y los días')}
       </button>
     </section>
   `;
@@ -186,8 +186,8 @@ const ICONO = {
 const kmAKm = ({ parciales }: VeredictoTramos): Html =>
   html`
     ${parciales.map(({ ritmo, fuerte }, i) => {
-      const suyo = esc(ritmoTexto(ritmo));
-      return html`${i > 0 && esc(' · ')}${fuerte ? html`<b>${suyo}</b>` : suyo}`;
+      const texto = esc(ritmoTexto(ritmo));
+      return html`${i > 0 && esc(' · ')}${fuerte ? html`<b>${texto}</b>` : texto}`;
     })}
   `;
 function comoHanIdo(todas: readonly Evaluada[]): Html {
@@ -247,10 +247,10 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
       ${
         abierta
           ? lista(
-              sesiones.map(({ sesion, tramos, km: suyos }) => {
+              sesiones.map(({ sesion, tramos, km: kmSesion }) => {
                 const { dia, tipo, min } = sesion;
                 const cual = { iso: sumaDias(desde, (s.n - 1) * 7 + enSemana(dia)) };
-                const que = [nombreTipo(tipo), suyos && `${num(suyos, 1)} km`, `${min} min`];
+                const que = [nombreTipo(tipo), kmSesion && `${num(kmSesion, 1)} km`, `${min} min`];
                 return fila(esc(que.filter(Boolean).join(' · ')), {
                   guia: rotulo(DIAS3[dia]!),
                   detalle: esc(tramosTexto(tramos)),
@@ -270,8 +270,8 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
               ${esc(
                 sesiones
                   .map(
-                    ({ sesion: { dia, tipo, min }, km: suyos }) =>
-                      `${DIAS3[dia]} ${nombreTipo(tipo).toLowerCase()} ${suyos ? `${num(suyos)} km` : `${min}′`}`,
+                    ({ sesion: { dia, tipo, min }, km: kmSesion }) =>
+                      `${DIAS3[dia]} ${nombreTipo(tipo).toLowerCase()} ${kmSesion ? `${num(kmSesion)} km` : `${min}′`}`,
                   )
                   .join(' · '),
               )}
@@ -282,14 +282,14 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
   `;
 }
 
-function elPlan(suyo: PlanCarrera): Html {
-  const actual = semanaActual(suyo);
+function elPlan(vigente: PlanCarrera): Html {
+  const actual = semanaActual(vigente);
   // The shortest plans have weeks whose long run is neither the longest nor under a third of the week.
-  const conTercio = suyo.semanas.every(({ sesiones, total }) =>
+  const conTercio = vigente.semanas.every(({ sesiones, total }) =>
     sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
   );
   return html`
-    <div class="tablero">${suyo.semanas.map(s => semana(suyo, s, actual))}</div>
+    <div class="tablero">${vigente.semanas.map(s => semana(vigente, s, actual))}</div>
     <p class="hint">
       Lo que no se hizo no se recupera: se sigue con la semana que toca.${
         conTercio && esc(' El largo no pasa del 30 % de la semana;')
@@ -302,12 +302,12 @@ function elPlan(suyo: PlanCarrera): Html {
 }
 
 export function vistaCarrera(): Html {
-  const suyo = plan();
+  const vigente = plan();
   const fuentes = D.carrera.fuentes.slice(0, 3).map(fuente => fuente.split(' · ')[0]);
   return html`
-    ${queQuieres(suyo)}
+    ${queQuieres(vigente)}
     ${
-      !suyo &&
+      !vigente &&
       vacio(
         'pasos',
         'Sin plan todavía',
@@ -318,9 +318,9 @@ export function vistaCarrera(): Html {
     }
     <div class="tablero">
       ${tarjetaSalidasHechas(ritmosActuales())} ${tarjetaObjetivosRealistas()} ${tusRitmos()}
-      ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()} ${suyo && comoHanIdo(evaluacionesCarrera())}
+      ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()} ${vigente && comoHanIdo(evaluacionesCarrera())}
     </div>
-    ${suyo && elPlan(suyo)}
+    ${vigente && elPlan(vigente)}
     ${fuentes.length > 0 && html`<p class="hint">De dónde sale: ${esc(fuentes.join('; '))}.</p>`}
   `;
 }

@@ -54,13 +54,13 @@ export function hojaTodasLasSalidas() {
     'Todas las salidas',
     `${todas.length} en total`,
     html`
-      ${[...porMes].map(([mes, suyas]) => {
-        const km = suyas.reduce((total, s) => total + (Number(s.km) || 0), 0);
+      ${[...porMes].map(([mes, delMes]) => {
+        const km = delMes.reduce((total, s) => total + (Number(s.km) || 0), 0);
         const nombre = `${mayuscula(MESES[Number(mes.slice(5)) - 1] ?? '')} ${mes.slice(0, 4)}`;
         return html`
           <section class="pila">
-            <h3 class="grupo">${esc(`${nombre} · ${suyas.length} · ${num(km)} km`)}</h3>
-            ${lista(suyas.map(filaSalida))}
+            <h3 class="grupo">${esc(`${nombre} · ${delMes.length} · ${num(km)} km`)}</h3>
+            ${lista(delMes.map(filaSalida))}
           </section>
         `;
       })}

@@ -84,9 +84,9 @@ async function traer() {
     if (!strava.on) return;
     // Files may have been brought meanwhile: the list as it stands now.
     strava.sesiones = fundirStrava(strava.sesiones, nuevas).lista.map(s => {
-      const suyo = s.stravaId && Object.hasOwn(detalles, s.stravaId) ? detalles[s.stravaId] : undefined;
-      const tramos = parcialesDe(suyo?.tramos);
-      return tramos ? { ...s, tramos, kcal: s.kcal ?? suyo?.kcal ?? null } : s;
+      const detalle = s.stravaId && Object.hasOwn(detalles, s.stravaId) ? detalles[s.stravaId] : undefined;
+      const tramos = parcialesDe(detalle?.tramos);
+      return tramos ? { ...s, tramos, kcal: s.kcal ?? detalle?.kcal ?? null } : s;
     });
     Object.assign(strava, {
       atleta: dicho.atleta ?? strava.atleta,

@@ -60,7 +60,7 @@ function tarjetaCitas(hoy: string): Html {
 const TONOS: Readonly<Record<string, string>> = { urgente: 'urge', pronto: 'pronto' };
 
 function tarjetaRevisiones(hoy: string): Html {
-  const suyos = recordatorios()
+  const deSalud = recordatorios()
     .filter(({ grupo }) => grupo === 'salud')
     .map(r => ({ r, e: estadoRecordatorio(r) }))
     .sort((a, b) => (a.e.dias ?? Infinity) - (b.e.dias ?? Infinity) || 0);
@@ -68,9 +68,9 @@ function tarjetaRevisiones(hoy: string): Html {
     <section class="card">
       <h3>${ico('campana', { tam: 20 })}Revisiones y vacunas</h3>
       ${
-        suyos.length
+        deSalud.length
           ? lista(
-              suyos.map(({ r, e }) => {
+              deSalud.map(({ r, e }) => {
                 const { vence, dias, estado, ultima } = e;
                 const toca =
                   vence === null ? 'sin fecha' : `${dias < 0 ? 'tocaba' : 'toca'} ${elCuando(vence, hoy)}`;

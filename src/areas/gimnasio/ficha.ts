@@ -52,11 +52,11 @@ function progreso(id: string): Html | '' {
   `;
 }
 
-function musculos({ musculos: suyos }: EjercicioFuerza): Html | '' {
-  if (!suyos) return '';
+function musculos({ musculos: trabaja }: EjercicioFuerza): Html | '' {
+  if (!trabaja) return '';
   const nombres = (ids: readonly string[], nexo: string) => ids.map(nombreGrupo).join(nexo).toLowerCase();
-  const tambien = suyos.secundario.length ? `; también ${nombres(suyos.secundario, ', ')}` : '';
-  return html`<p>${esc(`Trabaja sobre todo ${nombres(suyos.principal, ' y ')}${tambien}.`)}</p>`;
+  const tambien = trabaja.secundario.length ? `; también ${nombres(trabaja.secundario, ', ')}` : '';
+  return html`<p>${esc(`Trabaja sobre todo ${nombres(trabaja.principal, ' y ')}${tambien}.`)}</p>`;
 }
 
 function variantes({ progresion = {} }: EjercicioFuerza): Html | '' {

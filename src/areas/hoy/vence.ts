@@ -19,7 +19,7 @@ import { tarjeta } from './tarjeta';
 type DeGrupo = Vence & { de: GrupoVence };
 
 function filaVence({ nombre, icono, lleno, plazo, estado = '', nota, botones = [] }: Vence): Html {
-  const suyos = botones.map(([texto, tap], i) =>
+  const pintados = botones.map(([texto, tap], i) =>
     boton(texto, tap, { clase: i ? 'mini ghost' : 'mini suave', de: nombre }),
   );
   return fila(esc(nombre), {
@@ -28,8 +28,8 @@ function filaVence({ nombre, icono, lleno, plazo, estado = '', nota, botones = [
       <span class="${claseVence({ estado })}">${esc(plazo)}</span>
       ${nota && html`<br>${esc(nota)}`}
     `,
-    mandos: suyos.length === 1 && suyos[0],
-    bajo: suyos.length > 1 && html`<div class="acciones">${suyos}</div>`,
+    mandos: pintados.length === 1 && pintados[0],
+    bajo: pintados.length > 1 && html`<div class="acciones">${pintados}</div>`,
   });
 }
 

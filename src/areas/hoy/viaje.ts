@@ -48,7 +48,7 @@ const EN_DIAS = ['hoy', 'mañana', 'en 2 días'];
 export function tarjetaAntesDeIrte(): Html {
   const hoy = hoyISO();
   const seHaIdo = ({ desde, salgo }: Viaje) => desde === hoy && !!salgo && salgo <= horaAhora();
-  const viaje = vigentes(viajes(), hoy).find(suyo => suyo.desde >= hoy && !seHaIdo(suyo));
+  const viaje = vigentes(viajes(), hoy).find(v => v.desde >= hoy && !seHaIdo(v));
   // Later ones are not worth the sums.
   const pide = viaje && difDias(hoy, viaje.desde) < EN_DIAS.length ? loQuePide(viaje, hoy) : null;
   if (!viaje || !pide?.hayAlgo) return NADA;

@@ -16,12 +16,12 @@ interface Visto {
 
 /** To say that it is done, and when it is due. */
 export function botonesRecordatorio({ r, e }: Visto): Html {
-  const suyo = (texto: string, accion: string, clase = 'mini ghost') =>
+  const suBoton = (texto: string, accion: string, clase = 'mini ghost') =>
     boton(texto, toque(accion, { id: r.id }), { clase, de: r.nombre });
   return html`
     <div class="acciones">
-      ${suyo('Ya está hecho', 'hecho-rec', 'mini suave')}
-      ${e.vence === null ? suyo('Poner fecha', 'fecha-rec') : suyo('Cuándo toca', 'mover-rec')}
+      ${suBoton('Ya está hecho', 'hecho-rec', 'mini suave')}
+      ${e.vence === null ? suBoton('Poner fecha', 'fecha-rec') : suBoton('Cuándo toca', 'mover-rec')}
     </div>
   `;
 }

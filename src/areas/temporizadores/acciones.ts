@@ -67,9 +67,9 @@ function cambiarChip(b: HTMLElement, paso: string) {
 }
 
 function empezarPaso({ b, k }: Ctx) {
-  const suyo = k && V.chipsReloj?.[k];
-  if (!suyo) return;
-  const t = ponerTemporizador({ ...suyo, paso: k });
+  const chip = k && V.chipsReloj?.[k];
+  if (!chip) return;
+  const t = ponerTemporizador({ ...chip, paso: k });
   if (!t) return;
   if (enHoja(b)) cambiarChip(b, k);
   invalidar('comida');
@@ -78,8 +78,8 @@ function empezarPaso({ b, k }: Ctx) {
 
 function parar(ctx: Ctx) {
   const { b, id, d, k } = ctx;
-  const suyo = temporizadorDe(id);
-  if (k && suyo && !vencido(suyo, Date.now())) {
+  const t = temporizadorDe(id);
+  if (k && t && !vencido(t, Date.now())) {
     abrirAjuste(ctx);
     return;
   }

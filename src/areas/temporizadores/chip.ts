@@ -45,6 +45,8 @@ export function chipTemporizador({ paso, min, etiqueta, plato, ir }: PasoConRelo
 
 /** The same chip anew, from what it was painted with. */
 export function otraVezElChip(paso: string): Html {
-  const suyo = V.chipsReloj?.[paso];
-  return suyo ? chipTemporizador({ ...suyo, paso, min: suyo.minReceta, ir: suyo.ir ?? {} }) : NADA;
+  const empezado = V.chipsReloj?.[paso];
+  return empezado
+    ? chipTemporizador({ ...empezado, paso, min: empezado.minReceta, ir: empezado.ir ?? {} })
+    : NADA;
 }

@@ -106,11 +106,11 @@ export function hojaAjustarTemporizador(
     volver === undefined
       ? { id, volver: antes?.volver ?? null, alto: antes?.alto ?? 0 }
       : { id, volver, alto };
-  const suya = { id: String(id) };
+  const datos = { id: String(id) };
   const salida = V.ajusteTemp.volver
     ? boton('Volver a la receta', toque('temp-volver'), { clase: 'suave' })
     : t.ir &&
-      boton(`Ir ${t.ir.receta ? 'a la receta' : 'a la sesión'}`, toque('temp-ir', suya), { clase: 'suave' });
+      boton(`Ir ${t.ir.receta ? 'a la receta' : 'a la sesión'}`, toque('temp-ir', datos), { clase: 'suave' });
   hoja(
     nombreDe(t),
     detalleDe(t),
@@ -118,7 +118,7 @@ export function hojaAjustarTemporizador(
       <p class="cifra">${cifraViva(t)}</p>
       ${t.tipo === 'cuenta' && cambiarFin(t)}
       ${recordarTiempo(t)}
-      ${pieFijo(html`${salida}${boton(textoParar(t), toque('temp-parar', { ...suya, d: 'ajuste' }))}`)}
+      ${pieFijo(html`${salida}${boton(textoParar(t), toque('temp-parar', { ...datos, d: 'ajuste' }))}`)}
     `,
   );
 }

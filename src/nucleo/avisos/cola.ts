@@ -217,9 +217,9 @@ export function montarCola(
   const mananas: Manana[] = [{ iso: hoy, body: primera.diario.body }];
   let aparte = primera.avisos;
   for (const { iso, body } of despues) {
-    const suya = agruparManana({ ...diario, body }, aparte, { hoy: iso });
-    mananas.push({ iso, body: suya.diario.body });
-    aparte = suya.avisos;
+    const fundida = agruparManana({ ...diario, body }, aparte, { hoy: iso });
+    mananas.push({ iso, body: fundida.diario.body });
+    aparte = fundida.avisos;
   }
 
   // Each of the later mornings takes a place, and so does what they fold under.

@@ -108,8 +108,8 @@ export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string }
     if (!definicion) break;
     const de = lee(definicion);
     const { mensaje } = definicion;
-    const suyo = mensaje === 18 ? de.get(5) : mensaje === 12 ? de.get(0) : undefined;
-    if (suyo !== undefined && SPORT[suyo]) deporte = SPORT[suyo];
+    const codigo = mensaje === 18 ? de.get(5) : mensaje === 12 ? de.get(0) : undefined;
+    if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
     if (mensaje !== 20) continue;
 
     let cuando: number | null = de.get(253) ?? null;

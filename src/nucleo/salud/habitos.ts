@@ -66,8 +66,8 @@ export function avanceSemana(h: Habito, marcas: Marcas, dia: string, hoy: string
 /** The marks with that day switched; a day to come cannot be. */
 export function alternar(marcas: Marcas, id: string, dia: string, hoy: string): Habitos['hechos'] {
   if (!id || !dia || dia > hoy) return marcas ?? {};
-  const { [dia]: estaba, ...suyas }: PorDia<true> = marcas?.[id] ?? {};
-  return { ...marcas, [id]: estaba ? suyas : { ...suyas, [dia]: true } };
+  const { [dia]: estaba, ...otras }: PorDia<true> = marcas?.[id] ?? {};
+  return { ...marcas, [id]: estaba ? otras : { ...otras, [dia]: true } };
 }
 
 export function metaTexto(meta: Habito['meta']): string {

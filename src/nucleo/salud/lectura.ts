@@ -109,13 +109,14 @@ export function sumaDeMuestras(muestras: readonly MuestraSalud[], zonas: Zonas):
     const { value = Number.NaN, sourceId = '' } = muestra;
     const dia = diaDe(muestra, zonas);
     if (!dia || !Number.isFinite(value)) continue;
-    const suya = porFuente.get(sourceId) ?? {};
-    porFuente.set(sourceId, suya);
-    suya[dia] = (suya[dia] ?? 0) + value;
+    const porDia = porFuente.get(sourceId) ?? {};
+    porFuente.set(sourceId, porDia);
+    porDia[dia] = (porDia[dia] ?? 0) + value;
   }
   const serie: PorDia<number> = {};
-  for (const suya of porFuente.values())
-    for (const [dia, suma] of Object.entries(suya)) serie[dia] = Math.max(serie[dia] ?? 0, Math.round(suma));
+  for (const porDia of porFuente.values())
+    for (const [dia, suma] of Object.entries(porDia))
+      serie[dia] = Math.max(serie[dia] ?? 0, Math.round(suma));
   return serie;
 }
 
@@ -228,10 +229,10 @@ export interface RespuestaSamsung {
 const DE_SAMSUNG = ['peso', 'spo2', 'pulso', 'grasa', 'musculo', 'piel'] as const;
 
 /** Lays Samsung's values over the readings, type by type and day by day; what it lacks stays as it is. */
-export function fundirSamsung(datos: DatosSalud, { datos: suyos }: RespuestaSamsung): DatosSalud {
-  if (!suyos) return datos;
+export function fundirSamsung(datos: DatosSalud, { datos: deSamsung }: RespuestaSamsung): DatosSalud {
+  if (!deSamsung) return datos;
   const fundido = { ...datos };
-  const { suenoMin = {}, suenoScore = {}, pulsoMin } = suyos;
+  const { suenoMin = {}, suenoScore = {}, pulsoMin } = deSamsung;
   const dias = Object.keys({ ...suenoMin, ...suenoScore });
   if (dias.length) {
     const noches = dias.map(dia => {
@@ -240,7 +241,8 @@ export function fundirSamsung(datos: DatosSalud, { datos: suyos }: RespuestaSams
     });
     fundido.sueno = { ...datos.sueno, ...Object.fromEntries(noches) };
   }
-  for (const clave of DE_SAMSUNG) if (suyos[clave]) fundido[clave] = { ...datos[clave], ...suyos[clave] };
+  for (const clave of DE_SAMSUNG)
+    if (deSamsung[clave]) fundido[clave] = { ...datos[clave], ...deSamsung[clave] };
   // Its lowest pulse stands in for a resting pulse that nobody measured.
   if (pulsoMin) fundido.reposo = { ...pulsoMin, ...datos.reposo };
   return fundido;

@@ -81,9 +81,9 @@ export interface GrupoEntrenos {
 /** The workouts between two days by type, most minutes first. */
 export function porTipo(entrenos: readonly Entreno[] = [], desde: string, hasta: string): GrupoEntrenos[] {
   const grupos = new Map<string, GrupoEntrenos>();
-  for (const { dia, tipo: suyo, min, kcal, km } of entrenos) {
+  for (const { dia, tipo: nombre, min, kcal, km } of entrenos) {
     if (dia < desde || dia > hasta) continue;
-    const tipo = suyo || 'Ejercicio';
+    const tipo = nombre || 'Ejercicio';
     const grupo = grupos.get(tipo) ?? { tipo, veces: 0, min: 0, kcal: 0, km: 0 };
     grupo.veces++;
     grupo.min += min || 0;

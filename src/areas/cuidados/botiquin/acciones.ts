@@ -103,7 +103,7 @@ export function hojaItemBotiquin(id?: string) {
   );
 }
 
-const cambiar = (etiqueta: string, items: (suyos: ItemBotiquin[]) => ItemBotiquin[]) =>
+const cambiar = (etiqueta: string, items: (antes: ItemBotiquin[]) => ItemBotiquin[]) =>
   mutar(etiqueta, ['botiquin'], SECCIONES, () => {
     S.botiquin = { ...botiquin(), items: items(botiquin().items) };
   });

@@ -113,13 +113,13 @@ function guardarHabito() {
   };
   const viejo = habitoDe(V.habito?.id);
   mutar(viejo ? 'el cambio' : `«${nombre}»`, ['habitos'], SECCIONES, () => {
-    const suyos = habitos();
+    const todos = habitos();
     if (viejo) {
-      suyos.lista = suyos.lista.map(h => (h === viejo ? normaliza({ ...viejo, ...datos }) : h));
+      todos.lista = todos.lista.map(h => (h === viejo ? normaliza({ ...viejo, ...datos }) : h));
       return;
     }
     const idea = sugerenciasHabito().find(una => una.nombre.toLowerCase() === nombre.toLowerCase());
-    suyos.lista = [...suyos.lista, nuevo({ ...datos, icono: idea?.icono }, hoyISO(), Date.now())];
+    todos.lista = [...todos.lista, nuevo({ ...datos, icono: idea?.icono }, hoyISO(), Date.now())];
   });
   cerrarHoja();
   toast(viejo ? 'Cambiado' : `${nombre}: apuntado`, { conDeshacer: true });

@@ -14,14 +14,14 @@ function nombreDelDia(iso: string, hoy: string): string {
   return cerca ? `${cerca} · ${fechaClara(iso, hoy)}` : mayuscula(fechaClara(iso, hoy, { larga: true }));
 }
 
-function bloqueDia(iso: string, hoy: string, suyos: readonly Suplemento[]): Html {
-  const tocaban = suyos.filter(s => tocaba(s, iso));
+function bloqueDia(iso: string, hoy: string, suplementos: readonly Suplemento[]): Html {
+  const tocaban = suplementos.filter(s => tocaba(s, iso));
   const tomados = tocaban.filter(({ id }) => apuntada(id, iso)).length;
   return fila(esc(nombreDelDia(iso, hoy)), {
     fin: tocaban.length > 0 && esc(`${tomados}/${tocaban.length}`),
     bajo: html`
       <div class="chips" role="group" aria-label="${esc(nombreDelDia(iso, hoy))}">
-        ${suyos.map(s =>
+        ${suplementos.map(s =>
           chip(
             esc(nombreCorto(s) + (eraDescanso(s.id, iso) ? ' · descanso' : '')),
             toque('tomado', { id: s.id, iso }),
@@ -44,14 +44,14 @@ export function hojaTomasPasadas(dia?: string) {
   const tope = sumaDias(hoy, -SEMANA - 1);
   const suelto = V.tomasDia && V.tomasDia <= tope ? V.tomasDia : '';
   const dias = Array.from({ length: SEMANA }, (_, i) => sumaDias(hoy, -1 - i));
-  const suyos = losQueTomas();
+  const suplementos = losQueTomas();
   hoja(
     'Tomas de otros días',
     'Lo que tomaste cada día. Cuenta para la adherencia y la racha.',
     html`
       ${
-        suyos.length
-          ? lista((suelto ? [suelto, ...dias] : dias).map(iso => bloqueDia(iso, hoy, suyos)))
+        suplementos.length
+          ? lista((suelto ? [suelto, ...dias] : dias).map(iso => bloqueDia(iso, hoy, suplementos)))
           : html`
             <p class="hint">No tomas ninguno todavía: márcalos primero en Salud → Cuidados → Suplementos.</p>
           `

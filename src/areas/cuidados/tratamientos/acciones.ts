@@ -105,7 +105,7 @@ export function hojaTratamiento(id?: string) {
   );
 }
 
-const cambiar = (etiqueta: string, tratamientos: (suyos: Tratamiento[]) => Tratamiento[]) =>
+const cambiar = (etiqueta: string, tratamientos: (antes: Tratamiento[]) => Tratamiento[]) =>
   mutar(etiqueta, ['botiquin'], SECCIONES, () => {
     S.botiquin = { ...botiquin(), tratamientos: tratamientos(botiquin().tratamientos) };
   });

@@ -53,8 +53,8 @@ function tarjetaTomas(iso: string, titulo: string, icono: string): Html {
 export const tarjetaTratamientosHoy = (iso: string): Html => tarjetaTomas(iso, 'Tratamiento', 'botiquin');
 
 const tomasDichas = (t: Tratamiento, hoy: string): string => {
-  const suya = adherencia(t, hoy);
-  return suya ? `${suya.tomadas} de ${cuantos(suya.posibles, 'toma', 'tomas')}` : '';
+  const cuenta = adherencia(t, hoy);
+  return cuenta ? `${cuenta.tomadas} de ${cuantos(cuenta.posibles, 'toma', 'tomas')}` : '';
 };
 
 function filaEnCurso(t: Tratamiento, hoy: string): Html {

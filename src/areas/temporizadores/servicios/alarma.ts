@@ -88,9 +88,9 @@ export async function reprogramarAlarmas(): Promise<void> {
   if (!avisos) return;
   try {
     const pendientes = await conTiempo(avisos.getPending(), ESPERA);
-    const suyas = (pendientes?.notifications ?? []).filter(({ id }) => esIdDeTemporizador(id));
-    if (suyas.length)
-      await conTiempo(avisos.cancel({ notifications: suyas.map(({ id }) => ({ id })) }), ESPERA);
+    const alarmas = (pendientes?.notifications ?? []).filter(({ id }) => esIdDeTemporizador(id));
+    if (alarmas.length)
+      await conTiempo(avisos.cancel({ notifications: alarmas.map(({ id }) => ({ id })) }), ESPERA);
   } catch (error) {
     anotar('temporizador-reprog', error);
   }

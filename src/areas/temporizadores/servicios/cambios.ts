@@ -65,7 +65,7 @@ export function masUnoTemporizador(
   ahora = Date.now(),
   { sinProgramar = false }: { sinProgramar?: boolean } = {},
 ): Temporizador | null {
-  const t = poner(id, suyo => masMinutos(suyo, 1, ahora));
+  const t = poner(id, viejo => masMinutos(viejo, 1, ahora));
   if (!t) return null;
   if (!sinProgramar) void programarTemporizador(t);
   else if (vencido(t, Date.now())) t.avisado = true;
@@ -78,7 +78,7 @@ export function cambiarTemporizador(
   id: number,
   cambio: (t: Temporizador, ahora: number) => Temporizador,
 ): Temporizador | null {
-  const t = poner(id, suyo => cambio(suyo, Date.now()));
+  const t = poner(id, viejo => cambio(viejo, Date.now()));
   if (!t) return null;
   void programarTemporizador(t);
   V.tiraDe = '';

@@ -7,8 +7,8 @@ const SIN_CAMBIO: CambioDeAviso = { etiqueta: '', claves: [], secciones: [], hac
 
 /** What its notice's buttons do. The notice of an earlier timer, whose number is another's by now, does nothing. */
 export function atenderTemporizador({ accion, extra, cuando, diferida }: Pulsacion): CambioDeAviso | null {
-  const suyo = temporizadorDe(extra.temp);
-  const t = suyo?.inicio === (extra.inicio ?? suyo?.inicio) ? suyo : null;
+  const conEseId = temporizadorDe(extra.temp);
+  const t = conEseId?.inicio === (extra.inicio ?? conEseId?.inicio) ? conEseId : null;
   const sinMas = { ...SIN_CAMBIO, secciones: ['comida'] as const };
   if (accion === 'luego')
     return t

@@ -24,7 +24,7 @@ const mando = (texto: string, tap: Html, etiqueta = texto): Html =>
   html`<button type="button" aria-label="${esc(etiqueta)}" ${tap}>${esc(texto)}</button>`;
 
 function tira(t: Temporizador, cuantos: number, ahora: number): Html {
-  const suyo = { id: String(t.id) };
+  const datos = { id: String(t.id) };
   const nombre = nombreDe(t);
   const detalle = detalleDe(t);
   const corre = t.tipo === 'cuenta' && !vencido(t, ahora);
@@ -32,15 +32,15 @@ function tira(t: Temporizador, cuantos: number, ahora: number): Html {
     <button
       type="button"
       aria-label="${esc(`${corre ? 'Cambiar el tiempo de' : 'Ir a'} ${nombre}`)}"
-      ${toque(corre ? 'temp-ajustar' : 'temp-ir', suyo)}
+      ${toque(corre ? 'temp-ajustar' : 'temp-ir', datos)}
     >
       ${ico('reloj', { tam: 20 })}
       <span class="que"><span>${esc(nombre)}</span>${detalle && html`<small>${esc(detalle)}</small>`}</span>
       ${cifraViva(t, ahora)}
     </button>
     ${cuantos > 1 && mando(`${cuantos - 1} más`, toque('temp-todos'), `${cuantos - 1} más: todos los temporizadores`)}
-    ${t.tipo === 'cuenta' && mando('+1 min', toque('temp-mas', suyo))}
-    ${mando(textoParar(t, ahora), toque('temp-parar', suyo))}
+    ${t.tipo === 'cuenta' && mando('+1 min', toque('temp-mas', datos))}
+    ${mando(textoParar(t, ahora), toque('temp-parar', datos))}
   `;
 }
 

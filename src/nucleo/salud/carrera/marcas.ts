@@ -79,8 +79,8 @@ export function tiempoDe(metros: number, vdot: number | null | undefined): numbe
   let [rapido, lento] = [180, SEG_MAXIMOS];
   for (let i = 0; i < 50; i++) {
     const medio = (rapido + lento) / 2;
-    const suyo = vdotDe(metros, medio);
-    if (suyo === null || suyo > vdot) rapido = medio;
+    const alcanzado = vdotDe(metros, medio);
+    if (alcanzado === null || alcanzado > vdot) rapido = medio;
     else lento = medio;
   }
   return Math.round((rapido + lento) / 2);

@@ -84,8 +84,8 @@ function masLentaQueElPlan(tramos: Tramos, parciales: readonly Parcial[]): boole
     0,
   );
   const n = Math.max(1, Math.round(deBloques));
-  const [suyo, delPlan] = [parciales, planEnKms(tramos)].map(kms => ritmoJunto(masRapidos(kms, n)));
-  return !!suyo && !!delPlan && suyo > delPlan * 1.05;
+  const [corrido, delPlan] = [parciales, planEnKms(tramos)].map(kms => ritmoJunto(masRapidos(kms, n)));
+  return !!corrido && !!delPlan && corrido > delPlan * 1.05;
 }
 
 export interface VeredictoTramos {

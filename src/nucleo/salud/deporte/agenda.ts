@@ -99,7 +99,7 @@ export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
   const quedan = [...base];
   const plan = delPlan.map(sesion => {
     const palabras = PALABRAS_PLAN.find(([comienzo]) => sesion.que.startsWith(comienzo))?.[1];
-    const suyo = quedan.findIndex(
+    const indice = quedan.findIndex(
       ev =>
         !ev.deporte &&
         !ev.todoElDia &&
@@ -110,8 +110,8 @@ export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
             .find(palabra => palabra && !DELANTE.has(palabra)) ?? '',
         ),
     );
-    if (suyo < 0) return sesion;
-    const ev = quedan.splice(suyo, 1)[0]!;
+    if (indice < 0) return sesion;
+    const ev = quedan.splice(indice, 1)[0]!;
     const { id, google, avisos } = ev;
     const nota = [ev.nota, sesion.nota].filter(Boolean).join(' · ');
     return {

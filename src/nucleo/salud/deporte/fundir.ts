@@ -43,10 +43,10 @@ export function unicasDeSalud(lista: readonly Entreno[]): Entreno[] {
   /** Where those of each day stand. */
   const porDia = new Map<string, number[]>();
   for (const nueva of lista) {
-    const suyas = porDia.get(nueva.dia) ?? [];
-    porDia.set(nueva.dia, suyas);
-    const i = suyas.find(cual => esLaMisma(unicas[cual]!, nueva));
-    if (i === undefined) suyas.push(unicas.push(nueva) - 1);
+    const delDia = porDia.get(nueva.dia) ?? [];
+    porDia.set(nueva.dia, delDia);
+    const i = delDia.find(cual => esLaMisma(unicas[cual]!, nueva));
+    if (i === undefined) delDia.push(unicas.push(nueva) - 1);
     else unicas[i] = juntar(unicas[i]!, nueva);
   }
   return unicas;
@@ -87,7 +87,7 @@ function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null 
 }
 
 /** The nearest of the sessions that can be the measured one. */
-function laSuya(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null {
+function laMasCercana(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null {
   let mejor: { s: Sesion; d: number } | null = null;
   for (const s of sesiones) {
     const d = casan(s, medida) ? distancia(s, medida) : null;
@@ -102,7 +102,7 @@ function sinMedidas(propias: readonly Sesion[]): Sesion[] {
   for (const s of propias) {
     if (!s.deStrava) continue;
     const { iso, tipo, min } = s;
-    const notada = laSuya(notadas, { iso, tipo, min, inicio: minutosHora(s.hora) });
+    const notada = laMasCercana(notadas, { iso, tipo, min, inicio: minutosHora(s.hora) });
     if (notada) notadas.delete(notada);
   }
   return propias.filter(s => s.deStrava || notadas.has(s));
@@ -124,10 +124,10 @@ export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly Ent
   for (const entreno of unicasDeSalud(deSalud)) {
     const { dia: iso, hora, tipo: hc, min, km, kcal } = entreno;
     const tipo = tipoDeSalud(hc);
-    const suya = laSuya(libres, { iso, tipo, hc, inicio: minutosHora(hora), min });
-    if (suya) {
-      libres.delete(suya);
-      lista[lista.indexOf(suya)] = conMedidas(suya, entreno);
+    const notada = laMasCercana(libres, { iso, tipo, hc, inicio: minutosHora(hora), min });
+    if (notada) {
+      libres.delete(notada);
+      lista[lista.indexOf(notada)] = conMedidas(notada, entreno);
     } else
       nuevas.push({ id: `hc|${iso}|${hora}|${hc}`, iso, tipo, nombre: hc, min, km, kcal, deSalud: true });
   }

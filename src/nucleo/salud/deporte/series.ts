@@ -24,9 +24,9 @@ export function apuntarSerie(
 }
 
 export function quitarSerie(registro: RegistroGim, iso: string, ejId: string, indice: number): RegistroGim {
-  const { [ejId]: suyas, ...otros } = registro[iso] ?? {};
-  if (!suyas?.series?.[indice]) return registro;
-  const series = suyas.series.filter((_, i) => i !== indice);
+  const { [ejId]: apuntado, ...otros } = registro[iso] ?? {};
+  if (!apuntado?.series?.[indice]) return registro;
+  const series = apuntado.series.filter((_, i) => i !== indice);
   // In its place: the order of the day stays.
   const dia = series.length ? { ...registro[iso], [ejId]: { series } } : otros;
   const { [iso]: _, ...dias } = registro;
@@ -158,7 +158,7 @@ export function progresoDe(registro: RegistroGim, ejId: string, desde = ''): [is
   return dias
     .filter(dia => conCarga(dia) === cargado)
     .map(({ iso, series }) => {
-      const suyas = series.filter(({ kg }) => !!kg === cargado);
-      return [iso, Math.round(Math.max(...suyas.map(valorDe)) * 10) / 10];
+      const comparables = series.filter(({ kg }) => !!kg === cargado);
+      return [iso, Math.round(Math.max(...comparables.map(valorDe)) * 10) / 10];
     });
 }

@@ -102,8 +102,8 @@ export interface Recomendacion {
 
 /** What nobody who must avoid it is ever offered. */
 export function porAlergia({ alergenos = [] }: Suplemento, { vetados }: ContextoSupl): Veredicto | null {
-  const suyos = alergenos.filter(uno => vetados?.has(uno)).map(uno => ET_ALERGENO.get(uno)?.toLowerCase());
-  return suyos.length ? [0, `por tus alergias: suele llevar ${listar(suyos)}`] : null;
+  const lleva = alergenos.filter(uno => vetados?.has(uno)).map(uno => ET_ALERGENO.get(uno)?.toLowerCase());
+  return lleva.length ? [0, `por tus alergias: suele llevar ${listar(lleva)}`] : null;
 }
 
 export function evaluar(supl: Suplemento, ctx: ContextoSupl = {}): Recomendacion {
