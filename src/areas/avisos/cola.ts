@@ -9,7 +9,7 @@ import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { porGastar } from '../despensa/servicios';
-import { tareasDeHoy } from '../tareas/servicios';
+import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
 
@@ -40,7 +40,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
   const hueco = yaPaso('comida', enMinutos(hora)) ? 'cena' : 'comida';
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
-  const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
+  const tareas = tareasDeHoy(iso).filter(({ t, hecha }) => !hecha && esTareaMia(t.id)).length;
   const gasta = viajeDe(iso) ? [] : porGastar(2, iso);
   const partes = [
     gasta.length && `Gasta ${listar(gasta)}`,

@@ -1,7 +1,7 @@
-// The tasks that are done at an hour ring at it.
+// The tasks that are done at an hour ring at it, on the phone of whoever has them.
 
 import { type FamiliaAvisos, S } from '../../cascara';
-import { atenderTarea, horaDeAviso, tareaDe, tareasDeHoy } from './servicios';
+import { atenderTarea, esTareaMia, horaDeAviso, tareaDe, tareasDeHoy } from './servicios';
 
 /** Today's and those of the next two days: the app may stay closed that long. */
 const DIAS = 3;
@@ -14,7 +14,7 @@ export const avisosDeTareas: FamiliaAvisos = {
       ? []
       : dias(DIAS).flatMap(iso =>
           tareasDeHoy(iso)
-            .filter(({ hecha }) => !hecha)
+            .filter(({ t, hecha }) => !hecha && esTareaMia(t.id))
             .map(({ t: { id, nombre, minutos } }) => {
               const { vence, de = '' } = S.cadenas[id] ?? {};
               const tras = vence === iso && tareaDe(de)?.nombre;

@@ -2,9 +2,10 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import disponibilidad from '../../../public/data/disponibilidad.json';
 import mascotas_tipos from '../../../public/data/mascotas_tipos.json';
 import datos from '../../../public/data/tareas.json';
-import { D, ponerS, S, V } from '../../cascara';
+import { type CalendarioAvisos, D, ponerS, S, V, vaciarMemo } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado/documento';
 import type { DatosTareas, Viaje } from '../../nucleo/tipos/casa';
+import { avisosDeTareas } from './avisos';
 import {
   atenderLoHecho,
   atenderTarea,
@@ -263,6 +264,17 @@ describe('a shared home', () => {
     expect(duenioDe('basura')).toBe('luis');
     S.hogar.dominios = { tareas: false };
     expect([duenioDe('basura'), esTareaMia('basura')]).toEqual(['', true]);
+  });
+
+  it('a chore rings on the phone of whoever has it', () => {
+    con(['ana', 'luis'], { asignaciones: { cama: 'luis' } });
+    S.avisos.tareas = true;
+    const calendario = { dias: () => [LUNES], en: () => null } as unknown as CalendarioAvisos;
+    const suenan = () => [...avisosDeTareas.suenan!(calendario)].map(({ extra }) => extra?.tarea);
+    expect(suenan()).not.toContain('cama');
+    S.asignaciones = {};
+    vaciarMemo();
+    expect(suenan()).toContain('cama');
   });
 
   it('remembers who did what, until the tick is taken back', () => {
