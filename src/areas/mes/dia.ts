@@ -26,15 +26,15 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
-/** Whoever notes work at other hours, more than once around a date, works shifts. */
-const aTurnos = (iso: string, { desde, hasta }: Bloque): boolean =>
-  S.eventos.filter(
+/** Whoever notes a shift around a date, or work at other hours again and again, works shifts. */
+function aTurnos(iso: string, { desde, hasta }: Bloque): boolean {
+  const trabajos = S.eventos.filter(
     ({ tipo, hora, fecha, repite }) =>
-      tipo === 'trabajo' &&
-      !!hora &&
-      (hora < desde || hora >= hasta) &&
-      (!!repite || Math.abs(difDias(fecha, iso)) <= 14),
-  ).length > 1;
+      tipo === 'trabajo' && !!hora && (!!repite || Math.abs(difDias(fecha, iso)) <= 14),
+  );
+  const aDeshora = trabajos.filter(({ hora }) => hora! < desde || hora! >= hasta);
+  return aDeshora.length > 2 || trabajos.some(({ que }) => /turno/i.test(que));
+}
 
 /**
  * Hours that the app came with say nothing where one works on other days or at other hours, does no sport or has a plan
