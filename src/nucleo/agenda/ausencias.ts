@@ -52,7 +52,7 @@ export function zonaDeViaje(
   return enCasa ? null : zona;
 }
 
-export interface EstadoViaje {
+interface EstadoViaje {
   dias: number;
   /** Days to the first day away; negative once started. */
   faltan: number;
@@ -76,7 +76,7 @@ export function estadoViaje(viaje: Rango | null | undefined, hoy: string): Estad
   };
 }
 
-export interface BotiquinDeViaje {
+interface BotiquinDeViaje {
   tratamientos: readonly unknown[];
   llevar: readonly unknown[];
   faltan: readonly unknown[];

@@ -10,7 +10,7 @@ import type { EventoCal } from '../tipos/casa';
 
 /** The bands in which an event gets in the way of a meal, in minutes after midnight. */
 export const FRANJAS = { comida: [810, 960], cena: [1260, 1410] } as const;
-export type HuecoConFranja = keyof typeof FRANJAS;
+type HuecoConFranja = keyof typeof FRANJAS;
 
 export const SUELTO = 180;
 export const LLENO = 300;

@@ -121,7 +121,7 @@ export function diasDeRango(desde: string | null | undefined, hasta: string | nu
   return Array.from({ length: cuantos || 0 }, (_, i) => sumaDias(desde, i));
 }
 
-export interface SaldoVacaciones {
+interface SaldoVacaciones {
   total: number;
   apuntados: number;
   gastados: number;

@@ -33,7 +33,7 @@ export const conPrecioViejo = (antojos: Antojos, hoy: string, dias = 90): number
   pendientes(antojos).filter(a => tienePrecio(a) && a.precioDesde && difDias(a.precioDesde, hoy) > dias)
     .length;
 
-export interface Encaje {
+interface Encaje {
   cabe: boolean;
   disponible: Centimos;
   falta: Centimos;

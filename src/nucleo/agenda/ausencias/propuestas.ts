@@ -23,7 +23,7 @@ export function nombreDeVuelo(ev: Pick<EventoCal, 'que'> | null | undefined): st
   return destino ? `Viaje a ${destino}` : titulo || 'Viaje';
 }
 
-export interface ViajeDeVuelos {
+interface ViajeDeVuelos {
   desde: string;
   hasta: string;
   que: string;

@@ -12,7 +12,7 @@ const enlaces = (dispara: Dispara): Enlace[] => [dispara ?? []].flat().filter(en
 /** What doing the task sets going. */
 export const colaDe = (tarea: Pick<Tarea, 'dispara'> | null | undefined): Enlace[] => enlaces(tarea?.dispara);
 
-export interface Disparo {
+interface Disparo {
   tarea: string;
   vence: string;
   hora: string;
@@ -51,7 +51,7 @@ export function engancharPropias(tareas: readonly Tarea[]): readonly Tarea[] {
   return copias.size ? tareas.map(tarea => copias.get(tarea.id) ?? tarea) : tareas;
 }
 
-export interface Padre {
+interface Padre {
   tarea: string;
   minutos: number;
   minutos_verano: number | null;

@@ -47,7 +47,7 @@ export function componerTareas({
   return aplicarAjustes(aplicarEsperas(engancharPropias(todas), esperas), ajustes);
 }
 
-export type Registros = Record<string, HechaTarea>;
+type Registros = Record<string, HechaTarea>;
 type FrecDe = (id: string) => number;
 
 const sinViajes: CuentaAtras = (vence, frec) => sumaDias(vence, -frec);

@@ -2,10 +2,10 @@ import type { Plazo } from '../../agenda/ausencias';
 import { difDias, mesDe, sumaDias } from '../../fechas';
 import type { Pospuesta, Tarea } from '../../tipos/casa';
 
-export type Palabra = 'ok' | 'pronto' | 'pendiente' | 'urgente';
+type Palabra = 'ok' | 'pronto' | 'pendiente' | 'urgente';
 
 /** Waiting for the chore before it, or for its months: it is in no list. */
-export interface EstadoDormida {
+interface EstadoDormida {
   vence: null;
   dias: null;
   estado: 'dormida' | 'fuera-de-temporada';
@@ -45,7 +45,7 @@ export function inicioDeVentana(meses: readonly number[], dia: string): string |
   return `${String(anio).padStart(4, '0')}-${String(mes).padStart(2, '0')}-01`;
 }
 
-export interface OpcionesEstado {
+interface OpcionesEstado {
   ultima?: string | null;
   frec: number;
   hoy: string;

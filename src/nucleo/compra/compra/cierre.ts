@@ -57,7 +57,7 @@ export const conCierres = (
 const esDeEseDia = (hecho: string | undefined, dia: string): boolean =>
   !!hecho && !!dia && hecho >= dia && difDias(dia, hecho) <= 1;
 
-export interface CruceConLaLista {
+interface CruceConLaLista {
   /** What the receipt still brings of each product. */
   entra: Record<string, number>;
   /** Euros of it that the month already counts. */

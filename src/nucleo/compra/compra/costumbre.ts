@@ -6,7 +6,7 @@ import type { FechasCompra } from '../../tipos/compra';
 import { formatoDe } from '../despensa/existencias';
 import type { Necesidades } from './necesidades';
 
-export interface Desperdicio {
+interface Desperdicio {
   p: string;
   cant: number;
   u: string;

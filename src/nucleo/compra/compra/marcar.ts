@@ -12,7 +12,7 @@ export interface EstadoCompra {
   gasto: GastoMensual;
 }
 
-export interface Mostrador {
+interface Mostrador {
   producto: BuscaProducto;
   precioPara: (id: string) => { precio: number } | null | undefined;
   hoy: string;

@@ -85,7 +85,7 @@ export function gastarLoComido(
   return cambios;
 }
 
-export interface DudaDespensa {
+interface DudaDespensa {
   id: string;
   iso: string;
   p: Producto;

@@ -28,7 +28,7 @@ export function aporteDe(
   return Object.keys(valores).length ? { ...valores, gramos } : null;
 }
 
-export interface NutricionDespensa {
+interface NutricionDespensa {
   total: Valores;
   /** Products counted, and those in stock that nothing is known about. */
   con: number;
@@ -77,7 +77,7 @@ export function nutricionDe(
   return { total, con, sin: sinDato.length, sinDato, gramos: Math.round(gramos), por100 };
 }
 
-export interface Procesado {
+interface Procesado {
   conNova: number;
   ultra: number;
   /** Per cent of the products, and of their weight. */

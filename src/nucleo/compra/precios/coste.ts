@@ -7,7 +7,7 @@ import type { LineaCompra } from '../../tipos/compra';
 import type { BuscaPrecio } from './precio';
 
 /** A list line that knows the package size of its product. */
-export type LineaConFormato = Pick<LineaCompra, 'p' | 'cant'> & { formatoProducto?: number };
+type LineaConFormato = Pick<LineaCompra, 'p' | 'cant'> & { formatoProducto?: number };
 
 /** What list lines cost. The price is for a package, and one cannot buy a part of one. */
 export function costeDeLineas(

@@ -51,7 +51,7 @@ function puntos(ticket: readonly string[], producto: readonly string[]): number 
 export const parecido = (descripcion: string, producto: Pick<Producto, 'nombre'>): number =>
   puntos(palabrasDe(descripcion), palabrasDe(producto.nombre));
 
-export interface OpcionesCasar {
+interface OpcionesCasar {
   productos?: readonly Producto[];
   aprendidas?: TicketAprendidas;
   minimo?: number;
