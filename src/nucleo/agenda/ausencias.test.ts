@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { sumaDias } from '../fechas';
 import type { EventoCal, Viaje } from '../tipos/casa';
 import * as ausencias from './ausencias';
+import { unEvento } from './muestras';
 
 const viaje = (desde: string, hasta: string, campos: Partial<Viaje> = {}): Viaje => ({
   id: `vj${desde}`,
@@ -11,18 +12,8 @@ const viaje = (desde: string, hasta: string, campos: Partial<Viaje> = {}): Viaje
   origen: 'mano',
   ...campos,
 });
-const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}): EventoCal => ({
-  id: `g:${fecha}`,
-  cal: '',
-  que,
-  google: true,
-  tipoEvento: 'default',
-  nota: '',
-  fecha,
-  hastaDia: fecha,
-  todoElDia: false,
-  ...campos,
-});
+const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}) =>
+  unEvento(que, fecha, { id: `g:${fecha}`, ...campos });
 
 describe('deadlines that skip the days away', () => {
   const del3al7 = viaje('03', '07');

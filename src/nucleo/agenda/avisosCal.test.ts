@@ -1,21 +1,11 @@
 import { expect, it } from 'vitest';
 import type { EventoCal } from '../tipos/casa';
 import { avisosDeCalendario } from './avisosCal';
+import { unEvento } from './muestras';
 
 const HOY = '2026-03-02';
-const ev = (hora: string, campos: Partial<EventoCal> = {}): EventoCal => ({
-  id: `g:${hora}`,
-  cal: '',
-  que: 'Dentista',
-  google: true,
-  tipoEvento: 'default',
-  nota: '',
-  fecha: HOY,
-  hastaDia: HOY,
-  todoElDia: false,
-  hora,
-  ...campos,
-});
+const ev = (hora: string, campos: Partial<EventoCal> = {}) =>
+  unEvento('Dentista', HOY, { id: `g:${hora}`, hora, ...campos });
 
 it('rings ahead, once an event, and never for what has no hour', () => {
   const eventos = [

@@ -3,22 +3,11 @@ import { ponerZona, sumaDias } from '../fechas';
 import type { EventoCal, SemanaTipo } from '../tipos/casa';
 import * as calendario from './calendario';
 import { semanaReal } from './calendario/semanaReal';
+import { unEvento } from './muestras';
 
 const DIA = '2026-08-28';
-const ev = (hora: string | null, hasta: string | null, campos: Partial<EventoCal> = {}): EventoCal => ({
-  id: `g:${hora}`,
-  cal: '',
-  que: 'Reunión',
-  google: true,
-  tipoEvento: 'default',
-  nota: '',
-  fecha: DIA,
-  hastaDia: DIA,
-  todoElDia: hora === null,
-  hora,
-  hasta,
-  ...campos,
-});
+const ev = (hora: string | null, hasta: string | null, campos: Partial<EventoCal> = {}) =>
+  unEvento('Reunión', DIA, { id: `g:${hora}`, todoElDia: hora === null, hora, hasta, ...campos });
 const deDosDias = ev('22:00', null, { hastaDia: sumaDias(DIA, 1) });
 
 describe('events as Google gives them', () => {

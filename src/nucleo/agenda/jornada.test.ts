@@ -3,22 +3,13 @@ import disponibilidad from '../../../public/data/disponibilidad.json';
 import festivos from '../../../public/data/festivos.json';
 import type { EventoCal, MarcaDia, Modos, SemanaTipo } from '../tipos/casa';
 import * as jornada from './jornada';
+import { unEvento } from './muestras';
 
 const semana = disponibilidad.dias as SemanaTipo;
 const modos = disponibilidad.modos as Modos;
 const datos = (marcas: Record<string, MarcaDia> = {}) => ({ semana, modos, marcas, festivos });
-const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}): EventoCal => ({
-  id: `g:${que}`,
-  cal: '',
-  que,
-  google: true,
-  tipoEvento: 'default',
-  nota: '',
-  fecha,
-  hastaDia: fecha,
-  todoElDia: true,
-  ...campos,
-});
+const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}) =>
+  unEvento(que, fecha, { todoElDia: true, ...campos });
 
 const MIERCOLES = '2025-12-03';
 const NAVIDAD = '2025-12-25';

@@ -1,20 +1,11 @@
 import { expect, it } from 'vitest';
 import type { Cal, EventoCal } from '../tipos/casa';
 import { elegirCalendarios, podarLargo, ponerAlDia } from './leido';
+import { unEvento } from './muestras';
 
 const HOY = '2026-03-02';
-const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}): EventoCal => ({
-  id: `g:${que}`,
-  cal: 'yo',
-  que,
-  google: true,
-  tipoEvento: 'default',
-  nota: '',
-  fecha,
-  hastaDia: fecha,
-  todoElDia: false,
-  ...campos,
-});
+const ev = (que: string, fecha: string, campos: Partial<EventoCal> = {}) =>
+  unEvento(que, fecha, { cal: 'yo', ...campos });
 const titulos = (eventos: readonly EventoCal[] = []) => eventos.map(({ que }) => que);
 
 it('keeps of a year only what is worth it', () => {
