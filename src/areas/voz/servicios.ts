@@ -157,9 +157,12 @@ export async function escuchar(
 ): Promise<boolean> {
   const { dictado } = movil;
   if (!dictado) return false;
-  await parar();
+  const callado = parar();
   const mio: Oido = { asas: [], alCortar };
   oido = mio;
+  await callado;
+  // Somebody has stopped it before it began.
+  if (oido !== mio) return false;
   const mientras =
     <D>(hace: (datos: D) => unknown) =>
     (datos: D) =>

@@ -58,6 +58,15 @@ test('one listens at a time, and what comes late is nobody’s', async () => {
     expect(callado).not.toHaveBeenCalled();
 });
 
+test('a listening that is stopped while the last one still ends never begins', async () => {
+  movil.tarda('dictado', 'parar', 500);
+  const escucha = escuchar(vi.fn(), vi.fn(), vi.fn());
+  void parar();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await escucha).toBe(false);
+  expect(movil.llamado('dictado', 'escuchar')).toEqual([]);
+});
+
 test('a recogniser that cannot start says why', async () => {
   movil.falla('dictado', 'escuchar', 'el micrófono está ocupado');
   const falla = vi.fn();
