@@ -5,12 +5,12 @@ import {
   campoLista,
   campoNumero,
   campoTexto,
+  delCatalogo,
   fila,
   filaInterruptor,
   hoja,
   icoSeguro,
   toque,
-  type Valor,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
@@ -22,12 +22,6 @@ import { cargarFotos, hayFotos } from '../fotos/servicios';
 import { coloresPrenda, prenda, tipoDeLaPrenda, tiposPrenda } from './estado';
 import { ESTRELLA, fotoDeLaHoja, imagenDe, puestas, queEs } from './piezas';
 
-/** What the catalogue does not name now is kept as it is. */
-const opciones = (de: readonly { id: string; nombre: string }[], actual: string): Valor[] => {
-  const todas = de.map(({ id, nombre }): Valor => [id, nombre]);
-  return todas.some(([id]) => id === actual) ? todas : [...todas, [actual, actual]];
-};
-
 export function hojaPrenda(id = '') {
   const p = prenda(id);
   const [tipo, color] = [p?.tipo || 'camiseta', p?.color || 'negro'];
@@ -38,8 +32,8 @@ export function hojaPrenda(id = '') {
       <input type="hidden" id="pr-id" value="${esc(p?.id)}">
       ${campoTexto('pr-nombre', 'Cómo la llamas', p?.nombre, 'La camisa azul')}
       <div class="campos">
-        ${campoLista('pr-tipo', 'Qué es', opciones(tiposPrenda(), tipo), tipo)}
-        ${campoLista('pr-color', 'Color', opciones(coloresPrenda(), color), color)}
+        ${campoLista('pr-tipo', 'Qué es', delCatalogo(tiposPrenda(), tipo), tipo)}
+        ${campoLista('pr-color', 'Color', delCatalogo(coloresPrenda(), color), color)}
         ${campoTexto('pr-marca', 'Marca', p?.marca)}
         ${campoTexto('pr-talla', 'Talla', p?.talla)}
         ${campoCuando('pr-comprada', 'Comprada el', 'date', p?.comprada)}

@@ -5,11 +5,11 @@ import {
   campoLista,
   campoNumero,
   campoTexto,
+  delCatalogo,
   hoja,
   icoSeguro,
   lista,
   toque,
-  type Valor,
 } from '../../cascara';
 import { textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -17,12 +17,6 @@ import { esc } from '../../nucleo/formato';
 import { type PlantillaTarea, pesoDe } from '../../nucleo/hogar/mascotas';
 import { html } from '../../nucleo/html';
 import { kilos, mascota, tipoDeLaMascota, tiposMascota } from './estado';
-
-/** A kind that the catalogue does not name now is kept as it is. */
-function tipos(actual: string): Valor[] {
-  const todos = tiposMascota().map(({ id, nombre }): Valor => [id, nombre]);
-  return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otro animal']];
-}
 
 export function hojaMascota(id = '') {
   const m = mascota(id);
@@ -35,7 +29,7 @@ export function hojaMascota(id = '') {
     html`
       <input type="hidden" id="ma-id" value="${esc(m?.id)}">
       ${campoTexto('ma-nombre', 'Nombre', m?.nombre, 'Lola')}
-      ${campoLista('ma-tipo', 'Qué es', tipos(tipo), tipo)}
+      ${campoLista('ma-tipo', 'Qué es', delCatalogo(tiposMascota(), tipo, 'Otro animal'), tipo)}
       ${campoTexto('ma-raza', 'Raza', m?.raza)}
       <div class="pila">
         ${campoCuando('ma-nacimiento', 'Nació el', 'date', m?.nacimiento)}

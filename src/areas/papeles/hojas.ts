@@ -7,6 +7,7 @@ import {
   campoNumero,
   campoTexto,
   D,
+  delCatalogo,
   hoja,
   toque,
   type Valor,
@@ -18,39 +19,26 @@ import type { Contrato, Garantia } from '../../nucleo/tipos/modulos';
 import { bloqueAdjuntos } from './adjuntos';
 import { contratoDe, garantiaDe, loQueCuesta, recsVivos, tiposContrato } from './estado';
 
-/** What is stored is an option even where the list lacks it now. */
-const conElSuyo = (valores: readonly Valor[], suyo: string, nombre = suyo): Valor[] =>
-  valores.some(([valor]) => valor === suyo) ? [...valores] : [...valores, [suyo, nombre]];
-
 const RENUEVA: readonly Valor[] = [
   ['', 'Sin renovación fija'],
   ...Object.entries(ET_RENUEVA).map(([id, texto]): Valor => [id, texto.replace('cada', 'Cada')]),
 ];
 
 export function hojaContrato(id = '', previo: Partial<Contrato> = {}) {
-  const suyo = contratoDe(id);
-  const c: Partial<Contrato> = suyo ?? previo;
+  const guardado = contratoDe(id);
+  const c: Partial<Contrato> = guardado ?? previo;
   const [tipo, huella] = [c.tipo || 'otro', c.huella ?? ''];
   const fijos = recsVivos();
-  const recibos: Valor[] = [
-    ['', 'Ninguno'],
-    ...fijos.map((rec): Valor => [rec.huella, `${rec.concepto} · ${loQueCuesta(rec)}`]),
+  const recibos = [
+    { id: '', nombre: 'Ninguno' },
+    ...fijos.map(rec => ({ id: rec.huella, nombre: `${rec.concepto} · ${loQueCuesta(rec)}` })),
   ];
   hoja(
-    suyo?.nombre ?? 'Un contrato',
-    suyo ? suyo.proveedor : 'Qué es, desde cuándo y hasta cuándo te ata.',
+    guardado?.nombre ?? 'Un contrato',
+    guardado ? guardado.proveedor : 'Qué es, desde cuándo y hasta cuándo te ata.',
     html`
-      <input type="hidden" id="ct-id" value="${esc(suyo?.id)}">
-      ${campoLista(
-        'ct-tipo',
-        'Tipo',
-        conElSuyo(
-          tiposContrato().map((t): Valor => [t.id, t.nombre]),
-          tipo,
-          'Otro contrato',
-        ),
-        tipo,
-      )}
+      <input type="hidden" id="ct-id" value="${esc(guardado?.id)}">
+      ${campoLista('ct-tipo', 'Tipo', delCatalogo(tiposContrato(), tipo, 'Otro contrato'), tipo)}
       ${campoTexto('ct-nombre', 'Nombre', c.nombre, 'Fibra de casa')}
       ${campoTexto('ct-proveedor', 'Con quién', c.proveedor, 'Movistar')}
       <div class="campos">
@@ -61,14 +49,22 @@ export function hojaContrato(id = '', previo: Partial<Contrato> = {}) {
       ${campoCuando('ct-renueva-el', 'Renueva el (si no es el aniversario de «desde»)', 'date', c.renuevaEl)}
       ${
         fijos.length
-          ? campoLista('ct-huella', 'El recibo del banco', conElSuyo(recibos, huella, 'El que tenía'), huella)
+          ? campoLista(
+              'ct-huella',
+              'El recibo del banco',
+              delCatalogo(recibos, huella, 'El que tenía'),
+              huella,
+            )
           : html`<input type="hidden" id="ct-huella" value="${esc(huella)}">`
       }
       ${campoTexto('ct-notas', 'Nota', c.notas)}
-      ${bloqueAdjuntos(suyo?.id)}
+      ${bloqueAdjuntos(guardado?.id)}
       ${
-        suyo &&
-        botonQuitar(suyo.baja ? 'Volver a darlo de alta' : 'Darlo de baja', toque('quitar-contrato', { id }))
+        guardado &&
+        botonQuitar(
+          guardado.baja ? 'Volver a darlo de alta' : 'Darlo de baja',
+          toque('quitar-contrato', { id }),
+        )
       }
       ${botonGuardar(toque('guardar-contrato'))}
     `,
@@ -76,13 +72,13 @@ export function hojaContrato(id = '', previo: Partial<Contrato> = {}) {
 }
 
 export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
-  const suya = garantiaDe(id);
-  const g: Partial<Garantia> = suya ?? previo;
+  const guardada = garantiaDe(id);
+  const g: Partial<Garantia> = guardada ?? previo;
   hoja(
-    suya?.que ?? 'Una compra con garantía',
-    suya ? '' : 'Qué es, cuándo lo compraste y cuántos meses cubre.',
+    guardada?.que ?? 'Una compra con garantía',
+    guardada ? '' : 'Qué es, cuándo lo compraste y cuántos meses cubre.',
     html`
-      <input type="hidden" id="ga-id" value="${esc(suya?.id)}">
+      <input type="hidden" id="ga-id" value="${esc(guardada?.id)}">
       <input type="hidden" id="ga-mov" value="${esc(g.movId)}">
       ${campoTexto('ga-que', 'Qué es', g.que, 'La lavadora')}
       <div class="campos">
@@ -97,8 +93,8 @@ export function hojaGarantia(id = '', previo: Partial<Garantia> = {}) {
         ${campoNumero({ id: 'ga-importe', etiqueta: 'Cuánto (€)', valor: g.cents ? g.cents / 100 : null, decimales: 2 })}
       </div>
       ${campoTexto('ga-notas', 'Nota', g.notas, 'Número de serie, dónde está el ticket…')}
-      ${bloqueAdjuntos(suya?.id)}
-      ${suya && botonQuitar('Quitarla', toque('quitar-garantia', { id }))}
+      ${bloqueAdjuntos(guardada?.id)}
+      ${guardada && botonQuitar('Quitarla', toque('quitar-garantia', { id }))}
       ${botonGuardar(toque('guardar-garantia'))}
     `,
   );

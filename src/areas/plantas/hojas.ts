@@ -5,11 +5,11 @@ import {
   campoCuando,
   campoLista,
   campoTexto,
+  delCatalogo,
   fila,
   hoja,
   lista,
   toque,
-  type Valor,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuando, elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -17,12 +17,6 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { edadDe, estadoAbono, riegosOrdenados } from '../../nucleo/hogar/plantas';
 import { html } from '../../nucleo/html';
 import { deDondeSale, planta, riegoDe, textoRiego, tipoDeLaPlanta, tiposPlanta } from './estado';
-
-/** A kind that the catalogue does not name now is kept as it is. */
-function tipos(actual: string): Valor[] {
-  const todos = tiposPlanta().map(({ id, nombre }): Valor => [id, nombre]);
-  return todos.some(([id]) => id === actual) ? todos : [...todos, [actual, 'Otra planta']];
-}
 
 export function hojaPlanta(id = '') {
   const p = planta(id);
@@ -35,7 +29,7 @@ export function hojaPlanta(id = '') {
     html`
       <input type="hidden" id="pl-id" value="${esc(p?.id)}">
       ${campoTexto('pl-nombre', 'Nombre', p?.nombre, 'El potos del salón')}
-      ${campoLista('pl-tipo', 'Qué planta es', tipos(tipo), tipo)}
+      ${campoLista('pl-tipo', 'Qué planta es', delCatalogo(tiposPlanta(), tipo, 'Otra planta'), tipo)}
       ${campoTexto('pl-sitio', 'Dónde está', p?.sitio, 'Salón, junto a la ventana')}
       ${campoCuando('pl-desde', 'Desde', 'date', p?.desde || hoyISO())}
       ${campoTexto('pl-notas', 'Nota', p?.notas, 'Regalo de mi madre; le da el sol de tarde')}

@@ -152,6 +152,16 @@ export const conActual = (
   texto: (n: number) => string,
 ): Valor[] => [...new Set([...valores, actual])].sort((a, b) => a - b).map(n => [n, texto(n)]);
 
+/** What a catalogue offers. What is stored and it lacks by now stays an option, with `siFalta` for a name. */
+export function delCatalogo(
+  entradas: readonly { id: string; nombre: string }[],
+  actual: string,
+  siFalta = actual,
+): Valor[] {
+  const valores = entradas.map(({ id, nombre }): Valor => [id, nombre]);
+  return valores.some(([id]) => id === actual) ? valores : [...valores, [actual, siFalta]];
+}
+
 /** A choice among many, with attributes of its own. */
 export const desplegable = (atributos: Html, valores: readonly Valor[], elegido?: string | number): Html =>
   html`
