@@ -36,42 +36,45 @@ const palabras = (texto: string): string =>
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 /** Whole words: "nada" is no part of "gratinada". */
-const dice = (largo: string, corto: string): boolean => ` ${largo} `.includes(` ${corto} `);
+const contiene = (largo: string, corto: string): boolean => ` ${largo} `.includes(` ${corto} `);
 
 interface Nombrado<T> {
-  una: T;
-  suyo: string;
+  cosa: T;
+  /** Its name as it is compared. */
+  nombre: string;
 }
-const conNombre = <T extends { nombre: string }>(lista: readonly T[]): Nombrado<T>[] =>
-  lista.map(una => ({ una, suyo: palabras(una.nombre) }));
+const conNombre = <T extends { nombre: string }>(cosas: readonly T[]): Nombrado<T>[] =>
+  cosas.map(cosa => ({ cosa, nombre: palabras(cosa.nombre) }));
 
 /** The one that goes by that name, or else has it in its own. */
-const porNombre = <T>(lista: readonly Nombrado<T>[], buscado: string): Nombrado<T> | undefined =>
-  lista.find(({ suyo }) => suyo === buscado) ?? lista.find(({ suyo }) => dice(suyo, buscado));
+const porNombre = <T>(cosas: readonly Nombrado<T>[], buscado: string): Nombrado<T> | undefined =>
+  cosas.find(({ nombre }) => nombre === buscado) ?? cosas.find(({ nombre }) => contiene(nombre, buscado));
 
 /** An invented dish is none. */
-export function recetaPorNombre(nombre: string): Receta | null {
-  const buscado = palabras(nombre);
+export function recetaPorNombre(plato: string): Receta | null {
+  const buscado = palabras(plato);
+  if (!buscado) return null;
   // A talk may name hundreds of dishes, and is painted at each tap.
   const platos = memoPintado('platos-por-nombre', () => conNombre(recetas().filter(({ base }) => !base)));
-  const uno = buscado && (porNombre(platos, buscado) ?? platos.find(({ suyo }) => dice(buscado, suyo)));
-  return uno ? uno.una : null;
+  const hallado = porNombre(platos, buscado) ?? platos.find(({ nombre }) => contiene(buscado, nombre));
+  return hallado?.cosa ?? null;
 }
 
 /** Only today's tasks go by name to the model. */
-export function tareaPorNombre(nombre: string): Tarea | null {
-  const buscado = palabras(nombre);
-  const pendientes = conNombre(tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t)));
-  return (buscado && porNombre(pendientes, buscado)?.una) || null;
+export function tareaPorNombre(tarea: string): Tarea | null {
+  const buscado = palabras(tarea);
+  if (!buscado) return null;
+  const pendientes = tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t));
+  return porNombre(conNombre(pendientes), buscado)?.cosa ?? null;
 }
 
 /** The tasks that an answer means now: by tomorrow the same name is another one's. */
 export function tareasNombradas(texto: string): Record<string, string> {
-  const suyas = bloquesDe(texto).flatMap(bloque =>
+  const nombres = bloquesDe(texto).flatMap(bloque =>
     bloque.tipo === 'accion' && bloque.accion.accion === 'hacer-tarea' ? bloque.accion.tarea : [],
   );
   return Object.fromEntries(
-    suyas.flatMap(nombre => {
+    nombres.flatMap(nombre => {
       const tarea = tareaPorNombre(nombre);
       return tarea ? [[nombre, tarea.id]] : [];
     }),
@@ -81,9 +84,9 @@ export function tareasNombradas(texto: string): Record<string, string> {
 /* Changes of the menu */
 
 /** Neither time nor a missing oven rules out a dish that somebody asked for. What one cannot eat always does. */
-export const platoCabeEn = (una: Receta, hueco: string, iso = hoyISO()): hueco is HuecoId =>
+export const platoCabeEn = (plato: Receta, hueco: string, iso = hoyISO()): hueco is HuecoId =>
   HUECOS.includes(hueco as HuecoId) &&
-  candidatas([una], hueco as HuecoId, 999, {
+  candidatas([plato], hueco as HuecoId, 999, {
     gustos: S.gustos,
     dieta: dietaDelDia(iso),
     vetados: vetadosDelDia(iso),
@@ -104,30 +107,30 @@ const enElPlan = (dia: string): boolean => esDia(dia) && !!S.plan[dia] && dia >=
 /** Late in the evening, or with all of it eaten or pinned, nothing of a day would change. */
 const seRehace = (dia: string): boolean => enElPlan(dia) && porRehacer(dia).length > 0;
 
-/** Null when it cannot be made; "ya" when the menu is so already, and stays so where one of `rehechos` is made anew. */
-function cambioDe(cambio: Cambio, rehechos: readonly string[]): CambioEjecutable | 'ya' | null {
-  if (cambio.que === 'rehacer') {
-    const { que, dia } = cambio;
-    return seRehace(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
-  }
-  if (cambio.que === 'siempre') {
-    const { que, hueco, platos } = cambio;
-    const suyos = platos
-      .flatMap(plato => recetaPorNombre(plato) ?? [])
-      .filter(una => platoCabeEn(una, hueco));
-    const ids = [...new Set(suyos.map(({ id }) => id))];
-    if (!ids.length) return null;
-    const suyo = hueco as HuecoId;
-    if (deSiempreEnCasa(suyo).join() === ids.join()) return 'ya';
-    const nombres = ids.map(id => receta(id)!.nombre).join(', ');
-    return { que, hueco: suyo, platos, ids, et: `${ET_HUECO[suyo]} de siempre: ${nombres}` };
-  }
-  const { que, dia, hueco, plato } = cambio;
-  const una = enElPlan(dia) ? recetaPorNombre(plato) : null;
-  if (!una || !platoCabeEn(una, hueco, dia)) return null;
+/** Null when it cannot be made; "ya" when the menu is so already. */
+type Juicio = CambioEjecutable | 'ya' | null;
+type Del<Q extends Cambio['que']> = Extract<Cambio, { que: Q }>;
+
+const rehacer = ({ que, dia }: Del<'rehacer'>): Juicio =>
+  seRehace(dia) ? { que, dia, et: `Rehacer el menú del ${fechaCorta(dia)}` } : null;
+
+function fijar({ que, hueco: pedido, platos }: Del<'siempre'>): Juicio {
+  const caben = platos.flatMap(plato => recetaPorNombre(plato) ?? []).filter(una => platoCabeEn(una, pedido));
+  const ids = [...new Set(caben.map(({ id }) => id))];
+  if (!ids.length) return null;
+  const hueco = pedido as HuecoId;
+  if (deSiempreEnCasa(hueco).join() === ids.join()) return 'ya';
+  const nombres = ids.map(id => receta(id)!.nombre).join(', ');
+  return { que, hueco, platos, ids, et: `${ET_HUECO[hueco]} de siempre: ${nombres}` };
+}
+
+/** What is there stays as it is, unless its day is one of `rehechos` and would take it away. */
+function poner({ que, dia, hueco, plato }: Del<'poner'>, rehechos: readonly string[]): Juicio {
+  const nuevo = enElPlan(dia) ? recetaPorNombre(plato) : null;
+  if (!nuevo || !platoCabeEn(nuevo, hueco, dia)) return null;
   const celda = S.plan[dia]?.[hueco];
-  const esta = celda?.r === una.id && !celda.fuera;
-  if (esta && !(rehechos.includes(dia) && porRehacer(dia).includes(hueco))) return 'ya';
+  const yaEsta = celda?.r === nuevo.id && !celda.fuera;
+  if (yaEsta && !(rehechos.includes(dia) && porRehacer(dia).includes(hueco))) return 'ya';
   // A trip has decided it already, and what was eaten was eaten.
   if (celda?.fuera || celda?.comido) return null;
   return {
@@ -135,20 +138,23 @@ function cambioDe(cambio: Cambio, rehechos: readonly string[]): CambioEjecutable
     dia,
     hueco,
     plato,
-    id: una.id,
-    sale: (!esta && receta(celda?.r)?.nombre) || null,
-    et: `${fechaCorta(dia)} · ${ET_HUECO[hueco]}: ${una.nombre}`,
+    id: nuevo.id,
+    sale: (!yaEsta && receta(celda?.r)?.nombre) || null,
+    et: `${fechaCorta(dia)} · ${ET_HUECO[hueco]}: ${nuevo.nombre}`,
   };
 }
 
-function cambiosDe(cambios: readonly Cambio[]) {
+function juzgar(cambios: readonly Cambio[]): Juicio[] {
   const rehechos = cambios.flatMap(cambio => (cambio.que === 'rehacer' ? cambio.dia : []));
-  return cambios.map(cambio => cambioDe(cambio, rehechos));
+  return cambios.map(cambio => {
+    if (cambio.que === 'rehacer') return rehacer(cambio);
+    return cambio.que === 'siempre' ? fijar(cambio) : poner(cambio, rehechos);
+  });
 }
 
 /** Those that can be made now, in their order. */
 export const cambiosEjecutables = (cambios: readonly Cambio[]): CambioEjecutable[] =>
-  cambiosDe(cambios).filter(uno => uno !== null && uno !== 'ya');
+  juzgar(cambios).filter(juicio => juicio !== null && juicio !== 'ya');
 
 /* Proposals */
 
@@ -181,8 +187,8 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
     case 'a-la-compra':
       return { ...p, hace: `Añadir a la lista: ${lineaDe(p.nombre).nombre}` };
     case 'hacer-tarea': {
-      const suya = tareaDe(p);
-      return suya && !suya.hecha ? { ...p, hace: `Marcar como hecha: ${suya.t.nombre}` } : null;
+      const tarea = tareaDe(p);
+      return tarea && !tarea.hecha ? { ...p, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;
     }
     case 'plan-comida': {
       const n = cambiosEjecutables(p.cambios).length;
@@ -199,8 +205,8 @@ export function yaHecha(p: Nombrada): string {
   if (p.accion === 'a-la-compra') return yaEnLista(lineaDe(p.nombre)) ? 'Está en la lista de la compra' : '';
   if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
   if (p.accion !== 'plan-comida') return '';
-  const cambios = cambiosDe(p.cambios).filter(Boolean);
-  return cambios.length && cambios.every(uno => uno === 'ya') ? 'Ya está en el menú' : '';
+  const juicios = juzgar(p.cambios).filter(Boolean);
+  return juicios.length && juicios.every(juicio => juicio === 'ya') ? 'Ya está en el menú' : '';
 }
 
 export const propuestaDe = (p: Propuesta, { cuando, tareas }: Mensaje): Nombrada =>
