@@ -74,31 +74,21 @@ export function deLosEventos(
 
 /** One record a person: the calendar's date, with what was noted by hand. */
 export function fusionar(deMano: readonly Persona[], deGoogle: readonly Cumple[]): Cumple[] {
-  const todos = new Map(deGoogle.map(uno => [clave(uno), uno]));
-  const ahora = new Set(todos.keys());
+  const calendario = new Map(deGoogle.map(cumple => [clave(cumple), cumple]));
+  const porNombre = (nombre: string) =>
+    deGoogle.find(cumple => cumple.nombre.toLowerCase() === nombre.toLowerCase());
+  const todos = new Map(calendario);
   for (const mano of deMano) {
     // Its date may have been corrected in the contacts since.
-    const suNombre = mano.enGoogle?.toLowerCase();
-    const movida =
-      suNombre && !ahora.has(clave(mano)) && deGoogle.find(uno => uno.nombre.toLowerCase() === suNombre);
-    const cual = clave(movida || mano);
-    const google = todos.get(cual);
-    todos.set(
-      cual,
-      google && google.origen === 'google'
-        ? {
-            ...mano,
-            id: google.id,
-            origen: 'google',
-            nombre: google.nombre,
-            dia: google.dia,
-            mes: google.mes,
-            anio: google.anio ?? mano.anio ?? null,
-            idMano: mano.id,
-            ...(google.festivo && { festivo: true as const, que: google.que }),
-          }
-        : { ...mano, origen: 'mano' },
-    );
+    const google = calendario.get(clave(mano)) ?? (mano.enGoogle && porNombre(mano.enGoogle));
+    if (google)
+      todos.set(clave(google), {
+        ...mano,
+        ...google,
+        anio: google.anio ?? mano.anio ?? null,
+        idMano: mano.id,
+      });
+    else todos.set(clave(mano), { ...mano, origen: 'mano' });
   }
   return [...todos.values()];
 }

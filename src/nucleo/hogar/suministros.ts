@@ -2,8 +2,9 @@
 
 import { suma } from '../dinero/finanzas/importes';
 import { difDias, esDia } from '../fechas';
-import { type Lista, porClave, porIso, presentes } from '../listas';
+import { type Lista, porClave, presentes } from '../listas';
 import { mesesHasta, mesMenos } from '../meses';
+import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 
@@ -66,18 +67,14 @@ export interface LecturaContador {
   fecha: string;
   valor: number;
 }
-/** The valid readings, one a day, oldest first. */
-export const ordenadas = (lecturas: Lista<LecturaContador>): LecturaContador[] =>
-  [
-    ...new Map(
-      presentes(lecturas)
-        .map(({ fecha, valor }) => ({ iso: fecha, valor: Number(valor) }))
-        .filter(({ iso, valor }) => esDia(iso) && Number.isFinite(valor))
-        .map(una => [una.iso, una]),
-    ).values(),
-  ]
-    .sort(porIso)
-    .map(({ iso, valor }) => ({ fecha: iso, valor }));
+/** The valid readings, oldest first. Of several on one day the last one counts. */
+export function ordenadas(lecturas: Lista<LecturaContador>): LecturaContador[] {
+  const validas = presentes(lecturas)
+    .map(({ fecha, valor }) => ({ fecha, valor: Number(valor) }))
+    .filter(({ fecha, valor }) => esDia(fecha) && Number.isFinite(valor));
+  const porDia = new Map(validas.map(lectura => [lectura.fecha, lectura]));
+  return [...porDia.values()].sort((a, b) => compara(a.fecha, b.fecha));
+}
 
 export interface Tramo {
   desde: string;
@@ -88,9 +85,9 @@ export interface Tramo {
 }
 /** A meter that goes back was changed, or mistyped: that is no consumption. */
 export function tramos(lecturas: Lista<LecturaContador>): Tramo[] {
-  const suyas = ordenadas(lecturas);
-  return suyas.slice(1).flatMap(({ fecha: hasta, valor }, i) => {
-    const { fecha: desde, valor: antes } = suyas[i]!;
+  const validas = ordenadas(lecturas);
+  return validas.slice(1).flatMap(({ fecha: hasta, valor }, i) => {
+    const { fecha: desde, valor: antes } = validas[i]!;
     const dias = difDias(desde, hasta);
     const consumo = valor - antes;
     return consumo < 0 ? [] : [{ desde, hasta, dias, consumo, porDia: consumo / dias }];
@@ -106,10 +103,11 @@ export function consumoEntre(lecturas: Lista<LecturaContador>, desde: string, ha
   let total = 0;
   let cubiertos = 0;
   for (const tramo of tramos(lecturas)) {
-    const [de, a] = [tramo.desde > desde ? tramo.desde : desde, tramo.hasta < hasta ? tramo.hasta : hasta];
-    const suyos = Math.max(0, difDias(de, a));
-    total += suyos * tramo.porDia;
-    cubiertos += suyos;
+    const primero = tramo.desde > desde ? tramo.desde : desde;
+    const ultimo = tramo.hasta < hasta ? tramo.hasta : hasta;
+    const comunes = Math.max(0, difDias(primero, ultimo));
+    total += comunes * tramo.porDia;
+    cubiertos += comunes;
   }
   return cubiertos === dias ? redondeoA(total, 2) : null;
 }
@@ -125,7 +123,7 @@ const cargos = (movimientos: Lista<Movimiento>): Movimiento[] =>
 const recibosDe = (movimientos: Lista<Movimiento>) => porClave(cargos(movimientos), m => m.fecha.slice(0, 7));
 
 export const recibosPorMes = (movimientos: Lista<Movimiento>): Map<string, Centimos> =>
-  new Map([...recibosDe(movimientos)].map(([mes, suyos]) => [mes, suma(suyos, m => -m.cents)]));
+  new Map([...recibosDe(movimientos)].map(([mes, recibos]) => [mes, suma(recibos, m => -m.cents)]));
 
 export function serieEuros(movimientos: Lista<Movimiento>, hasta: string, meses = 13) {
   const recibos = recibosPorMes(movimientos);
@@ -135,9 +133,9 @@ export function serieEuros(movimientos: Lista<Movimiento>, hasta: string, meses 
 export function ultimoRecibo(
   movimientos: Lista<Movimiento>,
 ): { fecha: string; cents: Centimos; concepto: string } | null {
-  const suyos = cargos(movimientos);
-  if (!suyos.length) return null;
-  const { fecha, cents, concepto = '' } = suyos.reduce((a, b) => (b.fecha > a.fecha ? b : a));
+  const recibos = cargos(movimientos);
+  if (!recibos.length) return null;
+  const { fecha, cents, concepto = '' } = recibos.reduce((a, b) => (b.fecha > a.fecha ? b : a));
   return { fecha, cents: centimos(-cents), concepto };
 }
 
@@ -166,24 +164,23 @@ export function comparaAnual(
   mes: string,
   { ventana = 3 } = {},
 ): Comparacion | null {
-  const recibos = recibosDe(movimientos);
-  const de = (ultimo: string) => {
+  const porMes = recibosDe(movimientos);
+  const mesesAcabadosEn = (ultimo: string) => {
     const meses = mesesHasta(ultimo, ventana);
-    const suyos = meses.flatMap(uno => recibos.get(uno) ?? []);
-    const consumos = meses.map(uno => consumoMes(lecturas, uno));
+    const recibos = meses.flatMap(cual => porMes.get(cual) ?? []);
+    const consumos = meses.map(cual => consumoMes(lecturas, cual));
+    const consumo = consumos.reduce(
+      (total, consumo) => (total === null || consumo === null ? null : total + consumo),
+      0,
+    );
     return {
       desde: meses[0]!,
-      recibos: suyos.length,
-      euros: suyos.length ? suma(suyos, m => -m.cents) : null,
-      consumo: consumos.includes(null)
-        ? null
-        : redondeoA(
-            consumos.reduce<number>((t, c) => t + c!, 0),
-            2,
-          ),
+      recibos: recibos.length,
+      euros: recibos.length ? suma(recibos, m => -m.cents) : null,
+      consumo: consumo === null ? null : redondeoA(consumo, 2),
     };
   };
-  const [ahora, antes] = [de(mes), de(mesDeHaceUnAnio(mes))];
+  const [ahora, antes] = [mesesAcabadosEn(mes), mesesAcabadosEn(mesDeHaceUnAnio(mes))];
   const cambio = (hoy: number | null, ayer: number | null) =>
     hoy !== null && ayer !== null && ayer > 0 ? Math.round(((hoy - ayer) / ayer) * 100) + 0 : null;
   // A bill that slipped into the next month would pass for a rise.
