@@ -47,19 +47,22 @@ export function deLosEventos(
   calendarios: readonly (Pick<CalendarioGoogle, 'id' | 'nombre'> | string)[] = [],
   hoy = '',
 ): Cumple[] {
-  const suyos = new Set(calendarios.map(cal => (typeof cal === 'string' ? cal : cal.id)));
+  const deCumples = new Set(calendarios.map(cal => (typeof cal === 'string' ? cal : cal.id)));
   const vistos = new Map<string, Cumple>();
   for (const ev of eventos) {
     const [anio = 0, mes = 0, dia = 0] = (ev.fecha ?? '').split('-').map(Number);
-    const esDeCumples = !!ev.cal && (suyos.has(ev.cal) || esCalendarioDeCumples(ev.cal));
-    if (!mes || !dia || !ev.todoElDia || !(esCumpleDeGoogle(ev) || esDeCumples || pareceCumple(ev))) continue;
+    const esCumple =
+      esCumpleDeGoogle(ev) ||
+      pareceCumple(ev) ||
+      (!!ev.cal && (deCumples.has(ev.cal) || esCalendarioDeCumples(ev.cal)));
+    if (!mes || !dia || !ev.todoElDia || !esCumple) continue;
     const nombre = nombreDe(ev.que);
-    const suya = clave({ nombre, mes, dia });
-    const visto = vistos.get(suya);
+    const suClave = clave({ nombre, mes, dia });
+    const visto = vistos.get(suClave);
     if (visto) visto.anio = Math.min(visto.anio ?? anio, anio);
     else
-      vistos.set(suya, {
-        id: `g:${suya}`,
+      vistos.set(suClave, {
+        id: `g:${suClave}`,
         nombre,
         dia,
         mes,
@@ -69,7 +72,10 @@ export function deLosEventos(
       });
   }
   const limite = Number(hoy.slice(0, 4)) - ANIOS_QUE_DICEN;
-  return [...vistos.values()].map(uno => ({ ...uno, anio: hoy && uno.anio! <= limite ? uno.anio : null }));
+  return [...vistos.values()].map(cumple => ({
+    ...cumple,
+    anio: hoy && cumple.anio! <= limite ? cumple.anio : null,
+  }));
 }
 
 /** One record a person: the calendar's date, with what was noted by hand. */

@@ -35,8 +35,8 @@ export const gastosDe = (
 /** Less than this buys a coffee at the station, not fuel. */
 const CAFE = 500;
 /** The days of refuels whose litres nobody remembers, or has told yet. */
-export const diasSinLitros = (suyos: readonly Movimiento[]): string[] =>
-  suyos
+export const diasSinLitros = (gastos: readonly Movimiento[]): string[] =>
+  gastos
     .filter(m => m.sub === 'gasolina' && !m.repostaje && (m.sinLitros || -m.cents >= CAFE))
     .map(({ fecha }) => fecha);
 
@@ -44,9 +44,9 @@ const pagado = (movs: readonly Movimiento[]): Centimos => suma(movs, m => -m.cen
 const subDe = (m: Movimiento): string => m.sub || 'otros';
 
 export function gastoPorAnio(v: Vehiculo): { anio: string; total: number }[] {
-  const con = (v.hitos ?? []).filter(({ fecha, coste }) => fecha && Number(coste));
-  return [...porClave(con, ({ fecha }) => fecha.slice(0, 4))]
-    .map(([anio, suyos]) => ({ anio, total: Math.round(suyos.reduce((t, h) => t + Number(h.coste), 0)) }))
+  const pagados = (v.hitos ?? []).filter(({ fecha, coste }) => fecha && Number(coste));
+  return [...porClave(pagados, ({ fecha }) => fecha.slice(0, 4))]
+    .map(([anio, hitos]) => ({ anio, total: Math.round(hitos.reduce((t, h) => t + Number(h.coste), 0)) }))
     .sort((a, b) => compara(b.anio, a.anio));
 }
 
@@ -66,12 +66,12 @@ export function costePorMes(
 ): MesDeCoche[] {
   const porMes = porClave(gastosDe(movimientos, vehiculo, opciones), m => m.fecha.slice(0, 7));
   return mesesHasta(hasta, meses).map(mes => {
-    const suyos = porMes.get(mes) ?? [];
+    const gastos = porMes.get(mes) ?? [];
     return {
       mes,
-      cents: suyos.length ? pagado(suyos) : null,
-      n: suyos.length,
-      porSub: Object.fromEntries([...porClave(suyos, subDe)].map(([sub, unos]) => [sub, pagado(unos)])),
+      cents: gastos.length ? pagado(gastos) : null,
+      n: gastos.length,
+      porSub: Object.fromEntries([...porClave(gastos, subDe)].map(([sub, deSub]) => [sub, pagado(deSub)])),
     };
   });
 }
@@ -85,13 +85,13 @@ export function costePorConcepto(
   opciones: Unico = {},
 ): { id: string; nombre: string; cents: Centimos; n: number }[] {
   const nombres = new Map(subcategorias(cats).map(({ id, nombre }) => [id, nombre]));
-  const suyos = gastosDe(movimientos, vehiculo, opciones).filter(m => m.fecha >= desde && m.fecha <= hasta);
-  return [...porClave(suyos, subDe)]
-    .map(([id, unos]) => ({
+  const gastos = gastosDe(movimientos, vehiculo, opciones).filter(m => m.fecha >= desde && m.fecha <= hasta);
+  return [...porClave(gastos, subDe)]
+    .map(([id, deSub]) => ({
       id,
       nombre: nombres.get(id) ?? 'Sin clasificar',
-      cents: pagado(unos),
-      n: unos.length,
+      cents: pagado(deSub),
+      n: deSub.length,
     }))
     .sort((a, b) => b.cents - a.cents);
 }
@@ -116,16 +116,16 @@ export function costeKm(
 ): CosteKm {
   const desde = `${sumaMeses(`${hoy.slice(0, 7)}-01`, -meses).slice(0, 7)}-01`;
   const todos = gastosDe(movimientos, v.id, { unico });
-  const suyos = todos.filter(m => m.fecha >= desde && m.fecha <= hoy);
+  const recientes = todos.filter(m => m.fecha >= desde && m.fecha <= hoy);
   const sinLitros = diasSinLitros(todos);
-  const gastado = pagado(suyos);
+  const gastado = pagado(recientes);
   const lecturas = lecturasDeKm(v).filter(({ fecha }) => fecha >= desde);
   const cifras = lecturas.map(({ km }) => km);
   const km = lecturas.length > 1 ? Math.max(...cifras) - Math.min(...cifras) : null;
   // Only what was paid while those kilometres were driven.
   const [ultima, primera] = [lecturas[0]?.fecha ?? '', lecturas.at(-1)?.fecha ?? ''];
-  const conKm = pagado(suyos.filter(m => m.fecha >= primera && m.fecha <= ultima));
-  const mesesConGasto = new Set(suyos.map(m => m.fecha.slice(0, 7))).size;
+  const conKm = pagado(recientes.filter(m => m.fecha >= primera && m.fecha <= ultima));
+  const mesesConGasto = new Set(recientes.map(m => m.fecha.slice(0, 7))).size;
   return {
     combustible: centsPorKm(v, { sinLitros }),
     total: km && conKm ? Math.round((conKm / km) * 100) / 100 : null,
