@@ -7,6 +7,7 @@ import {
   ET_DIETA,
   encajaDieta,
   etAlergeno,
+  noSeSabeQueLleva,
   platosDe,
   yaCocinada,
 } from '../../nucleo/comida/planificador';
@@ -41,8 +42,7 @@ export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
     ({ id }) => vetados.has(id) && platos.some(una => alergenosDeReceta(una).includes(id)),
   ).map(({ nombre }) => nombre.toLowerCase());
   if (suyos.length) return `lleva ${listar(suyos)}`;
-  // Only the name is known of what somebody else cooks by a recipe of their own.
-  if (vetados.size && platos.some(({ ajena }) => ajena)) return 'no se sabe qué lleva';
+  if (vetados.size && platos.some(noSeSabeQueLleva)) return 'no se sabe qué lleva';
   const dieta = dietaDelDia(iso);
   return platos.every(una => encajaDieta(yaCocinada(una, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
 }

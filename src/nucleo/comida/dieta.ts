@@ -67,11 +67,17 @@ export const alergenosDeReceta = (receta: Receta, alergenosDe: AlergenosDe): Ale
     [],
   );
 
+/** Somebody else's recipe, or one's own written in a hurry: nobody knows what is in it. */
+export const noSeSabeQueLleva = ({ ajena, mia, ingredientes }: Receta): boolean =>
+  !!ajena || (!!mia && !ingredientes.length);
+
+/** What nobody knows may have it. */
 export function tieneVetado(
   receta: Receta,
   vetados: ReadonlySet<Alergeno> | null | undefined,
   alergenosDe: AlergenosDe | null | undefined,
 ): boolean {
   if (!vetados?.size || !alergenosDe) return false;
+  if (noSeSabeQueLleva(receta)) return true;
   return receta.ingredientes.some(({ p }) => alergenosDe(p)?.some(alergeno => vetados.has(alergeno)));
 }

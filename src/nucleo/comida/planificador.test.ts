@@ -104,6 +104,8 @@ describe('what may be proposed', () => {
     ['breakfast in mid-morning', { momento: ['desayuno'] }, 'almuerzo', {}, true],
     ['a snack at breakfast', { momento: ['extra'] }, 'desayuno', {}, false],
     ['a vetoed allergen', { ingredientes: [usa('pan')] }, 'comida', { vetados: new Set(['gluten']) }, false],
+    ['what nobody wrote down', { mia: true }, 'comida', { vetados: new Set(['gluten']) }, false],
+    ['what somebody else cooks', { ajena: true }, 'comida', { vetados: new Set(['gluten']) }, false],
     ['what is not food', { ingredientes: [usa('jabon')] }, 'comida', { vetados: new Set(['gluten']) }, true],
     ['no stated diet, for a vegetarian', {}, 'comida', { dieta: 'vegetariano' }, false],
     ['a side as the dish', { componente: true }, 'comida', { componentes: true }, false],
