@@ -117,7 +117,7 @@ interface Fecha {
 function conservaHueco(
   hueco: HuecoPlan,
   id: HuecoId,
-  { iso, comensales, totales }: Fecha,
+  { iso, comensales, objetivos, totales }: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): void {
@@ -133,8 +133,12 @@ function conservaHueco(
       porcion: hueco.porcion,
       comidas: comidasDe(hueco, comensales),
     });
-  } else if (hueco.fuera && !hueco.porHabitual) {
+  } else if (hueco.nutricion) {
     sumaMacros(totales, macrosDe(hueco, cfg.receta));
+  } else if (hueco.fuera) {
+    // Nobody knows what it was: whoever has eaten out is as hungry for dinner as on any other day.
+    const { kcal, proteina: prot, carb = 0, gras = 0 } = objetivos;
+    sumaMacros(totales, { kcal, prot, carb, gras }, ctx.reparto[id]);
   }
   apuntaMas(ctx, hueco, iso, cfg.receta, totales, id, { paquetes: !hueco.fuera });
 }
