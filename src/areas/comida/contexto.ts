@@ -7,7 +7,7 @@ import { porcionDe } from '../../nucleo/comida/raciones';
 import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { despensaSupuesta } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
@@ -41,6 +41,12 @@ export const congeladosPara = (iso: string): Libres =>
       return raciones >= hogar.comensalesDelDia(iso) && !!una && hogar.loComenHecha(una, iso);
     }),
   );
+
+/** Such a dish as it goes into the menu. */
+export function delCongelador(iso: string, r: string): HuecoPlan | null {
+  const libre = congeladosPara(iso).get(r);
+  return libre ? { r, sobras: true, congelada: true, de: libre.de, fijo: true } : null;
+}
 
 /** Iron in a dish, for the days on which it matters. */
 export function pistaHierro({ carne, etiquetas = [] }: Receta): number {

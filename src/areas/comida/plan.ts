@@ -211,7 +211,7 @@ export function sinDejarHuecos<T>(cambio: () => T): T {
 /** Plans a date again; tells how many of its slots need shopping. */
 export function regenerarDia(iso: string, opciones: ConDespensa = {}): number {
   soltarVetados(iso);
-  return sinDejarHuecos(() => rehaz(iso, conDespensa(opciones))).apretado;
+  return rehaz(iso, conDespensa(opciones)).apretado;
 }
 
 /** Something else in one slot, and nothing that was refused there; the rest of its day stays. */
@@ -220,7 +220,7 @@ export function regenerarHueco(iso: string, hueco: HuecoId): planificador.Result
   const rechazadas = ((V.rechazadas ??= {})[`${iso}:${hueco}`] ??= new Set());
   if (ahora?.r) rechazadas.add(ahora.r);
   const otra = () => rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
-  return sinDejarHuecos(() => (ahora ? sinLlenar([iso], otra) : otra()));
+  return ahora ? sinLlenar([iso], otra) : otra();
 }
 
 /** Fills only the empty slots of some days in a row. */
@@ -236,10 +236,9 @@ export function planearDias(dias: readonly string[]): planificador.Cuentas {
 }
 
 /** Meals that are eaten out after all. */
-export const comerFuera = (comidas: readonly RefHueco[]) =>
-  sinDejarHuecos(() => {
-    for (const { iso, hueco } of comidas) marcarFuera(iso, hueco, true);
-  });
+export function comerFuera(comidas: readonly RefHueco[]) {
+  for (const { iso, hueco } of comidas) marcarFuera(iso, hueco, true);
+}
 
 /** A meal that was to be out is eaten at home, whatever else says that it is out: its slot alone gets a dish. */
 export function comerEnCasa(iso: string, hueco: HuecoId) {

@@ -30,7 +30,7 @@ import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { congeladorLibre, congeladosPara, ponerEnHueco } from '../comida/servicios';
+import { congeladorLibre, congeladosPara, delCongelador, ponerEnHueco } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { rehacerReceta } from './ficha';
 
@@ -149,13 +149,9 @@ export function ponerCongeladoManana(id: string) {
     toast('Mañana ya está decidido a mano: cámbialo desde Cocina');
     return;
   }
-  const libre = congeladosPara(manana).get(id);
-  if (!libre) return;
-  cambiarMenu(
-    'poner del congelador',
-    () => ponerEnHueco(manana, hueco, { r: id, sobras: true, congelada: true, de: libre.de, fijo: true }),
-    { secciones: SECCIONES },
-  );
+  const celda = delCongelador(manana, id);
+  if (!celda) return;
+  cambiarMenu('poner del congelador', () => ponerEnHueco(manana, hueco, celda));
   toast(`${nombreDe(id)}: mañana de ${hueco}. Sácalo esta noche`, { conDeshacer: true });
 }
 

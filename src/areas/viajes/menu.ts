@@ -8,7 +8,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { olvidaHuella } from '../../nucleo/nube/fusion';
 import type { MarcaDia, Viaje } from '../../nucleo/tipos/casa';
-import { comidaDeViaje, ponerEnHueco, sinDejarHuecos } from '../comida/servicios';
+import { comidaDeViaje, ponerEnHueco } from '../comida/servicios';
 import { viajes } from './zona';
 
 /** Writes a kind of day over some days. The caller saves. */
@@ -76,10 +76,7 @@ export function vaciarMenuDe(viaje: Viaje): number {
   if (comparte('menu') && !viaje.todos)
     for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
-  else
-    sinDejarHuecos(() => {
-      for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
-    });
+  else for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
   return suyas.length;
 }
 

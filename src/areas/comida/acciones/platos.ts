@@ -22,14 +22,14 @@ import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula, minuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
 import { cambiarMenu, conLaLista } from '../../compra/servicios';
-import { congeladosPara } from '../contexto';
+import { delCongelador } from '../contexto';
 import { comensalesDelDia } from '../hogar';
 import { hojaElegirPlato } from '../hojaHueco';
 import { hojaAnadirMas } from '../hojaMas';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { ajustarFijados, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
-import { regenerarHueco, sinDejarHuecos } from '../plan';
+import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { porQueNoEse } from '../textos';
 
@@ -56,7 +56,7 @@ function poner(ctx: Ctx) {
   const rac = fijar ? V.rac[plato.id] : undefined;
   const { congelar, sueltas } = cambiarMenu(
     `poner ${minuscula(plato.nombre)}`,
-    () => sinDejarHuecos(() => ponerPlato(iso, h, plato.id, { fijar, rac })),
+    () => ponerPlato(iso, h, plato.id, { fijar, rac }),
     { claves: ['gustos'] },
   );
   cerrarHoja();
@@ -74,13 +74,9 @@ function poner(ctx: Ctx) {
 
 function ponerCongelado(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  const libre = congeladosPara(iso).get(ctx.id ?? '');
-  if (!libre) return;
-  cambiarMenu('poner del congelador', () =>
-    sinDejarHuecos(() =>
-      ponerEnHueco(iso, h, { r: ctx.id, sobras: true, congelada: true, de: libre.de, fijo: true }),
-    ),
-  );
+  const celda = delCongelador(iso, ctx.id!);
+  if (!celda) return;
+  cambiarMenu('poner del congelador', () => ponerEnHueco(iso, h, celda));
   cerrarHoja();
   toast('Puesto del congelador: sácalo la víspera', { conDeshacer: true });
 }
@@ -130,7 +126,7 @@ function fijar(ctx: Ctx) {
 
 function vaciar(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
-  cambiarMenu('dejarlo en blanco', () => sinDejarHuecos(() => ponerEnHueco(iso, h, null)));
+  cambiarMenu('dejarlo en blanco', () => ponerEnHueco(iso, h, null));
   cerrarHoja();
   toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}, en blanco`, { conDeshacer: true });
 }

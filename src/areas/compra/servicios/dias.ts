@@ -20,6 +20,7 @@ import {
   esTupper,
   LO_DE_UNA_COMIDA,
   lunesBase,
+  sinDejarHuecos,
   vetadosDelDia,
 } from '../../comida/servicios';
 import { despensaSupuesta } from '../../despensa/servicios';
@@ -135,14 +136,14 @@ export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioList
 
 const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) / 7);
 
-/** Changes the menu, and with it the list where that was made for those weeks. The caller saves. */
+/** Changes the menu, the meals that were to be left over from it, and the list made for those weeks. The caller saves. */
 export function conLaLista<T>(cambio: () => T): T {
   const semanas = S.compra.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
   const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
-  if (ultima < primera) return cambio();
+  if (ultima < primera) return sinDejarHuecos(cambio);
   const suyo = alcance(ultima - primera + 1, primera);
   const antes = compra.encargoDe(suyo, hogar());
-  const hecho = cambio();
+  const hecho = sinDejarHuecos(cambio);
   vaciarMemo();
   compra.ponerAlDia(S.compra, antes, suyo, hogar());
   return hecho;
