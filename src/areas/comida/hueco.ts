@@ -27,7 +27,10 @@ export function soltarVetados(iso: string) {
       const una = receta(id);
       return !!una && llevaVetado(una, iso);
     };
-    if (no(celda.r)) delete celda.fijo;
+    if (no(celda.r)) {
+      delete celda.fijo;
+      delete celda.cocinado;
+    }
     const mas = celda.mas?.filter(({ r }) => !no(r));
     if (mas?.length) celda.mas = mas;
     else delete celda.mas;

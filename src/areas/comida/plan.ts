@@ -12,7 +12,7 @@ import type { DiaPlan, HuecoId, HuecoPlan, Plan, RefHueco } from '../../nucleo/t
 import { cubreDespensa } from '../despensa/servicios';
 import { ctxPlanificador } from './contexto';
 import { comensalesDelDia } from './hogar';
-import { marcarFuera, ponerEnHueco, reajustar, soltarVetados } from './hueco';
+import { marcarFuera, reajustar, soltarVetados } from './hueco';
 import { fijadosDesde, huecosDeSemana, lunesBase } from './planeado';
 
 export const semanaPlaneada = (lunes: string): boolean => planificador.semanaPlaneada(S.plan, lunes);
@@ -108,14 +108,17 @@ export function aseguraSemana() {
   guardar();
 }
 
-/** Plans around the slots that somebody emptied: they are empty for a reason. */
+/** Plans around the slots that somebody emptied: they are empty for a reason, and meanwhile count as eaten out. */
 export function sinLlenar<T>(dias: readonly string[], planear: () => T): T {
   const vacios = dias.flatMap(iso =>
     HUECOS.filter(hueco => S.plan[iso]?.[hueco] === null).map(hueco => ({ iso, hueco })),
   );
-  const hecho = planear();
-  for (const { iso, hueco } of vacios) ponerEnHueco(iso, hueco, null);
-  return hecho;
+  for (const { iso, hueco } of vacios) S.plan[iso]![hueco] = { fuera: true };
+  try {
+    return planear();
+  } finally {
+    for (const { iso, hueco } of vacios) S.plan[iso]![hueco] = null;
+  }
 }
 
 /** What of today is gone, marked or not: nobody plans it again. */
