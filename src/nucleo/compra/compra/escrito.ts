@@ -46,11 +46,15 @@ export interface Pedido {
   cant: number;
 }
 
-/** "Leche x2", "2 x leche" and "patatas (2 kg)", written as in a recipe. */
-const comoEnReceta = (texto: string): string =>
-  texto.replace(/^(\d+) ?x /i, '$1 ').replace(/ (?:x ?(\d+)|\((.+)\))$/i, ' $1$2');
 /** What a shop sells as one. */
 const PAQUETE = /(?<!\p{L})(?:bandeja|caja|cart[oó]n|cartone|malla|pack|paquete|tarrina)s? (?:de )?/iu;
+/** "Leche x2", "2 x leche", "patatas (2 kg)" and "un cartón de huevos", as a recipe would say them. */
+const comoEnReceta = (texto: string): string =>
+  texto
+    .trim()
+    .replace(/^(\d+) ?x /i, '$1 ')
+    .replace(/ (?:x ?(\d+)|\((.+)\))$/i, ' $1$2')
+    .replace(PAQUETE, 'paquete de ');
 /** From so many litres on a package is several bottles, and whoever asks for two may mean those. */
 const VARIAS_BOTELLAS = 5000;
 const EN_LITROS = /(?:\d| )l(?:itros?)?(?![a-z])/i;
@@ -62,7 +66,7 @@ const EN_LITROS = /(?:\d| )l(?:itros?)?(?![a-z])/i;
 export function pedidoEscrito(texto: string, productos: readonly Producto[]): Pedido | undefined {
   const llano = productoEscrito(texto, productos);
   if (llano) return { producto: llano, cant: llano.formato || 1 };
-  const linea = comoEnReceta(texto.trim()).replace(PAQUETE, 'paquete de ');
+  const linea = comoEnReceta(texto);
   const nombre = nombreDeLinea(linea);
   const producto = productoEscrito(nombre, productos) ?? productoEscrito(sinBarra(nombre), productos);
   if (!producto) return undefined;
@@ -81,7 +85,7 @@ const Y_OTRA = /\s*(?:(?<!\d),|,(?!\d)|;)\s*(?:[ye]\s+)?|\s+[ye]\s+/i;
 
 /** Whether a name begins with what was typed, or tells what it is of: "pollo" of "Pechuga de pollo". */
 function loNombra(texto: string, { nombre }: Producto): boolean {
-  const [escrita = ''] = enPalabras(sinTildes(sinBarra(nombreDeLinea(texto))));
+  const [escrita = ''] = enPalabras(sinTildes(sinBarra(nombreDeLinea(comoEnReceta(texto)))));
   const palabras = enPalabras(sinTildes(nombre));
   return palabras.some((palabra, i) => (!i || palabras[i - 1] === 'de') && mismaPalabra(escrita, palabra));
 }
@@ -103,7 +107,9 @@ export function pedidosEscritos(texto: string, productos: readonly Producto[]): 
       const pedido = pedidoEscrito(trozo, productos);
       return pedido && loNombra(trozo, pedido.producto) ? pedido : trozo.trim();
     });
-  const sueltas = cosas.filter(cosa => typeof cosa !== 'string');
-  const sigue = (cosa: Pedido | string) => typeof cosa === 'string' && SIGUE.test(nombreDeLinea(cosa));
-  return sueltas.length > 1 && !cosas.slice(0, -1).some(sigue) ? cosas : [];
+  const productosDichos = cosas.filter(cosa => typeof cosa !== 'string').length;
+  const sonVarias = cosas.length > 2 || productosDichos > 1;
+  const sigue = (cosa: Pedido | string) =>
+    typeof cosa === 'string' && SIGUE.test(nombreDeLinea(comoEnReceta(cosa)));
+  return sonVarias && !cosas.slice(0, -1).some(sigue) ? cosas : [];
 }
