@@ -55,6 +55,9 @@ const comoEnReceta = (texto: string): string =>
     .replace(/^(\d+) ?x /i, '$1 ')
     .replace(/ (?:x ?(\d+)|\((.+)\))$/i, ' $1$2')
     .replace(PAQUETE, 'paquete de ');
+/** What it is that someone asks for, without how much of it. */
+const nombreEscrito = (texto: string): string => nombreDeLinea(comoEnReceta(texto));
+
 /** From so many litres on a package is several bottles, and whoever asks for two may mean those. */
 const VARIAS_BOTELLAS = 5000;
 const EN_LITROS = /(?:\d| )l(?:itros?)?(?![a-z])/i;
@@ -67,7 +70,7 @@ export function pedidoEscrito(texto: string, productos: readonly Producto[]): Pe
   const llano = productoEscrito(texto, productos);
   if (llano) return { producto: llano, cant: llano.formato || 1 };
   const linea = comoEnReceta(texto);
-  const nombre = nombreDeLinea(linea);
+  const nombre = nombreEscrito(texto);
   const producto = productoEscrito(nombre, productos) ?? productoEscrito(sinBarra(nombre), productos);
   if (!producto) return undefined;
   // "3 leches" are three cartons, and "2 aceites" two bottles: only a recipe means spoonfuls.
@@ -85,7 +88,7 @@ const Y_OTRA = /\s*(?:(?<!\d),|,(?!\d)|;)\s*(?:[ye]\s+)?|\s+[ye]\s+/i;
 
 /** Whether a name begins with what was typed, or tells what it is of: "pollo" of "Pechuga de pollo". */
 function loNombra(texto: string, { nombre }: Producto): boolean {
-  const [escrita = ''] = enPalabras(sinTildes(sinBarra(nombreDeLinea(comoEnReceta(texto)))));
+  const [escrita = ''] = enPalabras(sinTildes(sinBarra(nombreEscrito(texto))));
   const palabras = enPalabras(sinTildes(nombre));
   return palabras.some((palabra, i) => (!i || palabras[i - 1] === 'de') && mismaPalabra(escrita, palabra));
 }
@@ -109,7 +112,6 @@ export function pedidosEscritos(texto: string, productos: readonly Producto[]): 
     });
   const productosDichos = cosas.filter(cosa => typeof cosa !== 'string').length;
   const sonVarias = cosas.length > 2 || productosDichos > 1;
-  const sigue = (cosa: Pedido | string) =>
-    typeof cosa === 'string' && SIGUE.test(nombreDeLinea(comoEnReceta(cosa)));
+  const sigue = (cosa: Pedido | string) => typeof cosa === 'string' && SIGUE.test(nombreEscrito(cosa));
   return sonVarias && !cosas.slice(0, -1).some(sigue) ? cosas : [];
 }
