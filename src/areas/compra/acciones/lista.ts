@@ -13,7 +13,7 @@ import {
   V,
 } from '../../../cascara';
 import { buscaLinea, claveDeLinea, loComproOtro, paquetesDeLinea } from '../../../nucleo/compra/compra';
-import { cuantos, listar } from '../../../nucleo/formato';
+import { cuantos, listar, minuscula } from '../../../nucleo/formato';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
@@ -47,7 +47,7 @@ function anadir() {
     return;
   }
   const lineas = lineasEscritas(texto);
-  const nombres = listar(lineas.map(({ nombre }) => nombre));
+  const nombres = listar(lineas.map(({ nombre }, i) => (i ? minuscula(nombre) : nombre)));
   mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
   campo.value = '';
   toast(`${nombres}, a la lista`, conDeshacer);
