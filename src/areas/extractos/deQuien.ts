@@ -92,5 +92,6 @@ function cuentaSuya({ leido, cuenta }: Extracto): string {
   const elegida = cuentaPorId(cuenta);
   if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
     registrarCuenta(cuenta, { iban: leido.cuenta!.slice(-4) });
-  return cuenta;
+  // While the sheet was open, another device may have taken it away.
+  return cuentasConocidas().some(c => c.id === cuenta) ? cuenta : (leido.cuenta ?? '');
 }
