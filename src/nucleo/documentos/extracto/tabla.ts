@@ -1,9 +1,10 @@
-// A table exported by a bank or pasted by the user. The columns are a proposal: the user can correct them.
+// A table exported by a bank or pasted by the user, row by row.
 
 import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { porFecha } from '../../listas';
 import type { Centimos } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta } from './celdas';
+import { buscaCabecera, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
@@ -64,78 +65,6 @@ const separadorDeLineas = (lineas: readonly string[]): string => {
 
 export const separadorDe = (texto: string): string => separadorDeLineas(lineasConAlgo(texto));
 
-const PISTAS_CABECERA = /fecha|concepto|importe|descrip|movimiento|saldo|debe|haber|cargo|abono/i;
-
-export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
-  filas
-    .slice(0, 25)
-    .findIndex(
-      fila =>
-        fila.filter(Boolean).length >= 3 &&
-        (fila.some(celda => PISTAS_CABECERA.test(celda)) ||
-          (fila.some(encaja('fecha')) && fila.some(encaja('importe')))),
-    );
-
-const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
-
-/** "Cargo (€)" and "Importe cargo EUR" are headings too. */
-const deUnLado = (celda: string): string =>
-  celda.replace(/^import(?:e|es)? /i, '').replace(/\s*(?:\([^)]*\)|EUR|€)$/i, '');
-const esDebe = (celda: string): boolean =>
-  /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(deUnLado(celda));
-const esHaber = (celda: string): boolean =>
-  /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|haben|in)$/i.test(deUnLado(celda));
-
-const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
-  ['fecha', celda => ES_FECHA.test(celda)],
-  [
-    'concepto',
-    celda =>
-      /concept[oe]|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
-        celda,
-      ),
-  ],
-  // "Value Date" is a day, even when another column is the date already.
-  [
-    'importe',
-    celda =>
-      /^(?:import|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
-      !ES_FECHA.test(celda) &&
-      !esDebe(celda) &&
-      !esHaber(celda),
-  ],
-  ['debe', esDebe],
-  ['haber', esHaber],
-  ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
-];
-
-const encaja =
-  (clave: ColumnaExtracto) =>
-  (celda: string): boolean =>
-    CLAVES.find(([otra]) => otra === clave)![1](celda);
-
-/** What names the concept outright, before what only sounds like it: a number, a kind of movement. */
-const ES_CONCEPTO = /^(?:concept[oe](?! com[uú]n)|descripci|description|payee|partner name)/i;
-
-/** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
-const ES_DETALLE =
-  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
-const ES_NOTA = /observaci|referencia|beneficiario/i;
-
-export function proponerColumnas(cabecera: readonly string[]): Columnas {
-  const cols: Columnas = {};
-  cabecera.forEach((celda, i) => {
-    for (const [clave, encaja] of CLAVES) if (encaja(celda)) cols[clave] ??= i;
-  });
-  const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
-  if (concepto >= 0) cols.concepto = concepto;
-  const valor = cabecera.findIndex(celda => /^f\.? ?valor/i.test(celda));
-  if (valor >= 0) cols.fecha ??= valor;
-  return cols.fecha === undefined && cols.concepto === undefined
-    ? { fecha: 0, concepto: 1, importe: 2 }
-    : cols;
-}
-
 /** "-45,20EUR": banks write the currency with or without a blank. */
 const importeDeCelda = (celda: string): Centimos | null => aCentsTxt(celda.replace(/^EUR|EUR$/i, ''));
 
@@ -149,8 +78,7 @@ function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 
-/** Some tables print every amount without its sign, and beside it whether it came or went: by a code, or in a word. */
-const ES_SIGNO = /^(?:signo|d ?\/ ?[hc]|(?:clave )?debe ?\/ ?haber|cargo ?\/ ?abono)$/i;
+/** How a code, or a word, beside an amount without a sign says that it went. */
 const CODIGO_SALE = /^(?:-|1|d)$/i;
 const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 
