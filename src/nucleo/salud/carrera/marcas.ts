@@ -1,6 +1,7 @@
 // What one has actually run: the best efforts, what they promise, and the last weeks in figures.
 
 import { lunesDe, sumaDias } from '../../fechas';
+import { compara } from '../../orden';
 import { redondeoA } from '../../redondeo';
 import { esSalida, kmDe, minDe, type Ritmos, VDOT_MAX, VDOT_MIN, vdotDe } from './ritmos';
 import type { DatosCarrera, DistanciaCarrera, Salida } from './tipos';
@@ -18,6 +19,26 @@ const DISTANCIAS = [1000, 5000, 10_000, 21_097, 42_195] as const;
 /** Nobody runs faster: a watch left on in the car does. */
 const KM_MAS_RAPIDO = 130;
 
+/** The times over a distance that a run holds. */
+function tiemposEn(sesion: Salida, km: number): number[] {
+  const parciales = (sesion.tramos ?? []).filter(parcial => parcial.km > 0 && parcial.seg > 0);
+  const tiempos: number[] = [];
+  // The fast stretch inside a longer run, scaled to the distance.
+  for (let i = 0; i < parciales.length; i++) {
+    let [hechos, seg] = [0, 0];
+    for (let j = i; j < parciales.length && hechos < km - 1e-9; j++) {
+      hechos += parciales[j]!.km;
+      seg += parciales[j]!.seg;
+    }
+    if (hechos < km - 1e-9) break;
+    tiempos.push((seg * km) / hechos);
+  }
+  if (tiempos.length) return tiempos;
+  // A run's minutes are rounded: they count only where its kilometres do not reach.
+  const [corridos, min] = [kmDe(sesion), minDe(sesion)];
+  return corridos >= 1 && min > 0 && corridos >= 0.98 * km ? [(min * 60 * km) / corridos] : [];
+}
+
 export function mejoresEsfuerzos(
   sesiones: readonly Salida[],
   { desde = '', distancias = DISTANCIAS }: { desde?: string; distancias?: readonly number[] } = {},
@@ -25,31 +46,13 @@ export function mejoresEsfuerzos(
   const mejores = new Map<number, Esfuerzo>();
   for (const sesion of sesiones) {
     if (!esSalida(sesion) || sesion.iso < desde) continue;
-    const [km, min] = [kmDe(sesion), minDe(sesion)];
-    const parciales = (sesion.tramos ?? []).filter(uno => uno.km > 0 && uno.seg > 0);
-    for (const d of distancias) {
-      const tiempos: number[] = [];
-      // The fast stretch inside a longer run, scaled to the distance.
-      for (let i = 0; i < parciales.length; i++) {
-        let [hechos, seg] = [0, 0];
-        for (let j = i; j < parciales.length && hechos < d / 1000 - 1e-9; j++) {
-          hechos += parciales[j]!.km;
-          seg += parciales[j]!.seg;
-        }
-        if (hechos < d / 1000 - 1e-9) break;
-        tiempos.push((seg * (d / 1000)) / hechos);
-      }
-      // A run's minutes are rounded: they count only where its kilometres do not reach.
-      if (!tiempos.length && km >= 1 && min > 0 && km * 1000 >= 0.98 * d)
-        tiempos.push((min * 60 * (d / 1000)) / km);
-      for (const tiempo of tiempos) {
+    for (const d of distancias)
+      for (const tiempo of tiemposEn(sesion, d / 1000)) {
         const seg = Math.round(tiempo);
         if (seg < (KM_MAS_RAPIDO * d) / 1000 || (vdotDe(d, seg) ?? 0) >= VDOT_MAX) continue;
-        const antes = mejores.get(d);
-        if (!antes || seg < antes.seg)
+        if (seg < (mejores.get(d)?.seg ?? Number.POSITIVE_INFINITY))
           mejores.set(d, { seg, iso: sesion.iso, id: sesion.id ?? '', nombre: sesion.nombre ?? '' });
       }
-    }
   }
   return mejores;
 }
@@ -144,6 +147,37 @@ export interface ResumenSalidas {
 }
 const media = (valores: readonly number[]): number => valores.reduce((a, b) => a + b, 0) / valores.length;
 
+const sumaDe = (salidas: readonly Salida[]) => ({
+  km: redondeoA(kmJuntos(salidas), 1),
+  min: salidas.reduce((total, s) => total + minDe(s), 0),
+  salidas: salidas.length,
+  desnivel: salidas.reduce((total, s) => total + (Number(s.desnivel) || 0), 0),
+});
+const kmJuntos = (salidas: readonly Salida[]): number => salidas.reduce((total, s) => total + kmDe(s), 0);
+
+/** How much was run easy and how much hard, kilometre by kilometre; null where nothing tells. */
+function repartoDe(salidas: readonly Salida[], ritmos: Ritmos | null): ResumenSalidas['reparto'] {
+  if (!ritmos) return null;
+  let [suave, fuerte] = [0, 0];
+  for (const { km, seg } of salidas.flatMap(s => s.tramos ?? [])) {
+    if (!(km > 0 && seg > 0)) continue;
+    if (seg / km < ritmos.suave.a - 10) fuerte += km;
+    else suave += km;
+  }
+  const km = suave + fuerte;
+  const parte = (de: number) => Math.round((de / km) * 100);
+  return km ? { suave: parte(suave), fuerte: parte(fuerte), km: redondeoA(km, 1) } : null;
+}
+
+/** Metres a heartbeat, in the first half of the runs and in the second. */
+function eficienciaDe(conPulso: readonly Salida[]): ResumenSalidas['eficiencia'] {
+  const porLatido = conPulso.map(s => (kmDe(s) * 1000) / minDe(s) / s.pulsoMedio!);
+  const mitad = Math.floor(porLatido.length / 2);
+  if (mitad < 2) return null;
+  const [antes, ahora] = [media(porLatido.slice(0, mitad)), media(porLatido.slice(mitad))];
+  return { antes, ahora, cambioPct: redondeoA((ahora / antes - 1) * 100, 1), n: porLatido.length };
+}
+
 export function resumenSalidas(
   sesiones: readonly Salida[],
   { hoy = '', semanas = 12, ritmos = null }: { hoy?: string; semanas?: number; ritmos?: Ritmos | null } = {},
@@ -151,53 +185,24 @@ export function resumenSalidas(
   const desde = hoy ? sumaDias(hoy, 1 - 7 * semanas) : '';
   const salidas = sesiones
     .filter(s => esSalida(s) && s.iso >= desde && (!hoy || s.iso <= hoy))
-    .sort((a, b) => (a.iso < b.iso ? -1 : a.iso > b.iso ? 1 : 0));
-  const suma = (lista: readonly Salida[]) => ({
-    km: redondeoA(
-      lista.reduce((total, s) => total + kmDe(s), 0),
-      1,
-    ),
-    min: lista.reduce((total, s) => total + minDe(s), 0),
-    salidas: lista.length,
-    desnivel: lista.reduce((total, s) => total + (Number(s.desnivel) || 0), 0),
-  });
+    .sort((a, b) => compara(a.iso, b.iso));
+  const semana = (lunes: string) => {
+    const domingo = sumaDias(lunes, 6);
+    return { desde: lunes, ...sumaDe(salidas.filter(({ iso }) => iso >= lunes && iso <= domingo)) };
+  };
   const porSemana = hoy
-    ? Array.from({ length: semanas }, (_, i) => {
-        const lunes = sumaDias(lunesDe(hoy), -7 * (semanas - 1 - i));
-        const domingo = sumaDias(lunes, 6);
-        return { desde: lunes, ...suma(salidas.filter(({ iso }) => iso >= lunes && iso <= domingo)) };
-      })
+    ? Array.from({ length: semanas }, (_, i) => semana(sumaDias(lunesDe(hoy), -7 * (semanas - 1 - i))))
     : [];
-  const total = suma(salidas);
-  const kmJuntos = salidas.reduce((t, s) => t + kmDe(s), 0);
-  const minConKm = salidas.reduce((t, s) => t + (kmDe(s) ? minDe(s) : 0), 0);
-  const conPulso = salidas.filter(s => s.pulsoMedio && kmDe(s) && minDe(s));
-  const porLatido = conPulso.map(s => (kmDe(s) * 1000) / minDe(s) / s.pulsoMedio!);
-  const mitad = Math.floor(porLatido.length / 2);
-  const [antes, ahora] = [media(porLatido.slice(0, mitad)), media(porLatido.slice(mitad))];
-
-  let [suaves, fuertes] = [0, 0];
-  if (ritmos)
-    for (const { km, seg } of salidas.flatMap(s => s.tramos ?? []))
-      if (km > 0 && seg > 0) {
-        if (seg / km < ritmos.suave.a - 10) fuertes += km;
-        else suaves += km;
-      }
-  const repartidos = suaves + fuertes;
-  const parte = (km: number) => Math.round((km / repartidos) * 100);
+  const conKm = salidas.filter(kmDe);
+  const conPulso = conKm.filter(s => s.pulsoMedio && minDe(s));
   return {
-    ...total,
-    ritmoMedio: kmJuntos ? Math.round((minConKm * 60) / kmJuntos) : null,
+    ...sumaDe(salidas),
+    ritmoMedio: conKm.length ? Math.round((sumaDe(conKm).min * 60) / kmJuntos(conKm)) : null,
     pulsoMedio: conPulso.length ? Math.round(media(conPulso.map(s => s.pulsoMedio!))) : null,
     masLarga: salidas.reduce<Salida | null>((a, s) => (kmDe(s) > (a ? kmDe(a) : 0) ? s : a), null),
     porSemana,
     kmSemana: porSemana.length ? redondeoA(media(porSemana.map(({ km }) => km)), 1) : null,
-    reparto: repartidos
-      ? { suave: parte(suaves), fuerte: parte(fuertes), km: redondeoA(repartidos, 1) }
-      : null,
-    eficiencia:
-      mitad >= 2
-        ? { antes, ahora, cambioPct: redondeoA((ahora / antes - 1) * 100, 1), n: porLatido.length }
-        : null,
+    reparto: repartoDe(salidas, ritmos),
+    eficiencia: eficienciaDe(conPulso),
   };
 }

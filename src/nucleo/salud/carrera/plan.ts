@@ -49,16 +49,26 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
   const permitidos = dePropio.filter(tipo => !tipos || tipos.includes(tipo));
   const rotacion = permitidos.length ? permitidos : ['tempo'];
   const largos = objetivo.largos ?? ['largo'];
-  const porSemana =
-    calidadSemana === null || calidadSemana === undefined
-      ? dias.length >= 5
-        ? 2
-        : 1
-      : Math.min(3, Math.max(0, Number(calidadSemana) || 0));
+  const deFabrica = dias.length >= 5 ? 2 : 1;
+  const porSemana = Math.min(3, Math.max(0, Number(calidadSemana ?? deFabrica) || 0));
   const conLargo = !opciones.sinLargo && dias.length >= 2;
   const primeraDeCalidad = nivel === 'novato' ? objetivo.calidadDesde : Math.min(objetivo.calidadDesde, 2);
   const deQueVa = (tipo: string) => catalogo.sesiones[tipo]?.de ?? '';
   let [turnoCalidad, turnoLargo] = [0, 0];
+
+  /** The hard sessions take turns; a week to recover has a lively one, where the plan knows any. */
+  const calidadDe = (n: number, cuantas: number, suave: boolean): string[] => {
+    const viva = ['cambios', 'series_400'].find(tipo => rotacion.includes(tipo));
+    const conCuestas =
+      cuestas && n >= cuestasSemanas[0] && n <= cuestasSemanas[1] && (!tipos || tipos.includes('cuestas'));
+    return Array.from({ length: cuantas }, () => {
+      const deTurno = rotacion[turnoCalidad % rotacion.length]!;
+      const tipo = conCuestas && turnoCalidad % 2 === 1 ? 'cuestas' : deTurno;
+      if (suave) return viva ?? tipo;
+      turnoCalidad++;
+      return tipo;
+    });
+  };
 
   const semana = (n: number): SemanaPlan => {
     const puestaAPunto = !caminar && n > semanas - puestaAPuntoSemanas;
@@ -85,15 +95,8 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
 
     const minLargo = conLargo ? Math.min(objetivo.largoMax, aCinco(volumen * largoParte)) : 0;
     const conCalidad = n >= primeraDeCalidad;
-    const cuantas = conCalidad ? (suave ? Math.min(1, porSemana) : porSemana) : 0;
-    const calidad = Array.from({ length: cuantas }, () => {
-      let tipo = rotacion[turnoCalidad % rotacion.length]!;
-      const enCuesta = cuestas && n >= cuestasSemanas[0] && n <= cuestasSemanas[1] && turnoCalidad % 2 === 1;
-      if (enCuesta && (!tipos || tipos.includes('cuestas'))) tipo = 'cuestas';
-      if (!suave) turnoCalidad++;
-      else tipo = ['cambios', 'series_400'].find(uno => rotacion.includes(uno)) ?? tipo;
-      return tipo;
-    });
+    const cuantas = conCalidad ? Math.min(porSemana, suave ? 1 : porSemana) : 0;
+    const calidad = calidadDe(n, cuantas, suave);
     const tipoLargo = conLargo && conCalidad && !suave ? largos[turnoLargo++ % largos.length]! : 'largo';
     const libres = dias.length - (conLargo ? 1 : 0);
     const cadaDia = aCinco((volumen - minLargo) / Math.max(1, libres));
