@@ -29,11 +29,17 @@ function hogarDelPerfil(dicho: unknown): HogarDelPerfil {
   return { codigo: CODIGO_VALIDO.test(codigo) ? codigo : '', dominios };
 }
 
-/** Into the home that the mirror names, or out of one's own: the next pass goes there. */
+/** Into the home that the mirror names, or out of one's own: the next pass goes there. It is no news of this device's. */
 export function seMuda(S: ConCuenta, dicho: unknown): ConCuenta {
   const { codigo, dominios } = hogarDelPerfil(dicho);
   const hogar = codigo ? { ...S.hogar, codigo, dominios } : S.hogar;
-  return { ...S, hogar: { ...hogar, de: S.cuenta.uid, dentro: !!codigo } };
+  const oido = { aqui: huellaDe(codigo ? { codigo, dominios } : null), nube: [huellaDe(dicho)] };
+  const espejo = { ...S.cuenta.espejo, [CLAVE_HOGAR]: oido };
+  return {
+    ...S,
+    hogar: { ...hogar, de: S.cuenta.uid, dentro: !!codigo },
+    cuenta: { ...S.cuenta, espejo },
+  };
 }
 
 /** A phone that has never lived anywhere moves into one's home, and so does one that has not moved since the others did. */
@@ -44,13 +50,17 @@ export function sigueAlPerfil(S: ConCuenta, dicho: unknown): ConCuenta {
   return seQueda ? S : seMuda(S, dicho);
 }
 
-/** Whether one has left that home on another device: the mirror names it no more, and it no longer lets one in. */
+/**
+ * Whether one has left that home on another device: the mirror names it no more, and it no longer lets one in. Fails where
+ * that cannot be known: whoever went on would name it there again.
+ */
 export async function seHaIdo(codigo: string, dicho: unknown, nube: Documentos): Promise<boolean> {
   if (hogarDelPerfil(dicho).codigo === codigo) return false;
   try {
     await nube.leerDoc(rutaDelHogar(codigo));
     return false;
   } catch (error) {
-    return error instanceof Prohibido;
+    if (error instanceof Prohibido) return true;
+    throw error;
   }
 }

@@ -77,10 +77,20 @@ it('takes the other phone out of the home that one has left, and into the next o
     await viejo.pasa();
     await nuevo.pasa();
     expect(nuevo.S.hogar).toMatchObject({ codigo: codigo || 'CASA22', dentro: !!hogar });
-    // The app goes there at once.
+    // The app goes there at once, and is closed before it has told anybody.
     nuevo.S.cuenta!.hogar = hogar;
-    await nuevo.pasa();
   }
+});
+
+it('names no home to the others where it cannot know whether one still lives there', async () => {
+  await nuevo.pasa();
+  viejo.S.cuenta!.hogar = null;
+  viejo.S.hogar = { ...viejo.S.hogar, codigo: 'CASA22', dentro: false };
+  await viejo.pasa();
+  nuevo.S.hogar.dominios = {};
+  nube.red = ({ ruta }) => (ruta.startsWith('hogares') ? 'muerta' : 'bien');
+  await nuevo.pasa();
+  expect(nube.lee<{ casa: unknown }>('usuarios/ana')!.casa).toBeNull();
 });
 
 it('keeps room in the document for the rest, however many years the diary holds', async () => {
