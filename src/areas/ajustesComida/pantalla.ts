@@ -291,6 +291,7 @@ function tarjetaAdemas(): Html {
                       esc(`siempre ${ET_PAPEL[k]}`),
                       toque('ademas-siempre', { h, k }),
                       !!siempre[h]?.includes(k),
+                      `Siempre ${ET_PAPEL[k]}: ${ET_HUECO[h]}`,
                     ),
                   )}
                 </div>

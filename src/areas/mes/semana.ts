@@ -52,7 +52,9 @@ function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Htm
       </div>
       ${lista([
         fila(esc('Tiempo de cocina'), {
-          tap: toque('minutos-cocina', dia),
+          tap: html`
+            ${toque('minutos-cocina', dia)} aria-label="${esc(`Tiempo de cocina, ${nombre}: ${num(minutos_cocina)} min`)}"
+          `,
           detalle: html`${num(minutos_cocina)} min de cocina`,
           abre: true,
         }),
@@ -65,13 +67,17 @@ function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Htm
         ...bloques.map(({ desde, hasta, que }, i) =>
           fila(esc(que), {
             detalle: esc(`${desde} – ${hasta}`),
-            mandos: botonIcono('cerrar', 'Borrar', toque('borrar-bloque', { ...dia, n: String(i) })),
+            mandos: botonIcono(
+              'cerrar',
+              `Borrar ${que}, ${nombre}`,
+              toque('borrar-bloque', { ...dia, n: String(i) }),
+            ),
           }),
         ),
       ])}
       <div class="acciones">
-        ${boton('Bloque fijo', toque('add-bloque', dia), { clase: 'mini suave' })}
-        ${boton(libre ? 'Ya no es libre' : 'Marcar libre', toque('toggle-libre', dia), { clase: 'mini suave' })}
+        ${boton('Bloque fijo', toque('add-bloque', dia), { clase: 'mini suave', de: nombre })}
+        ${boton(libre ? 'Ya no es libre' : 'Marcar libre', toque('toggle-libre', dia), { clase: 'mini suave', de: nombre })}
       </div>
     </section>
   `;

@@ -1,6 +1,6 @@
 // Each supply: what the bank says it cost, and what the meter says was used.
 
-import { icoSeguro, modulo, pon, toque, V } from '../../cascara';
+import { boton, icoSeguro, modulo, pon, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../nucleo/fechas';
@@ -128,16 +128,13 @@ function tarjeta(tipo: nucleo.TipoSuministro): Html {
         tipo.contador &&
         html`
           <div class="acciones">
-            <button type="button" class="btn mini suave" ${toque('nueva-lectura', { id: tipo.id })}>
-              Apuntar lectura
-            </button>
+            ${boton('Apuntar lectura', toque('nueva-lectura', { id: tipo.id }), { clase: 'mini suave', de: tipo.nombre })}
             ${
               lecturas > 0 &&
-              html`
-                <button type="button" class="btn mini ghost" ${toque('ver-lecturas', { id: tipo.id })}>
-                  Las lecturas (${lecturas})
-                </button>
-              `
+              boton(`Las lecturas (${lecturas})`, toque('ver-lecturas', { id: tipo.id }), {
+                clase: 'mini ghost',
+                de: tipo.nombre,
+              })
             }
           </div>
         `

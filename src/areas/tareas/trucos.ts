@@ -1,6 +1,6 @@
 // The household's tips, and those of each task.
 
-import { D, plegable, pliegues, pon, toque } from '../../cascara';
+import { boton, D, plegable, pliegues, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuando } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -27,9 +27,7 @@ const deTarea = (t: Tarea & { consejos: string[] }): Html =>
     resumen: cuantos(t.consejos.length, 'truco', 'trucos'),
     html: () => html`
       ${lineas(t.consejos)}
-      <button type="button" class="btn mini suave" ${toque('ver-tarea', { id: t.id })}>
-        Ver la tarea${esc(plazo(t))}
-      </button>
+      ${boton(`Ver la tarea${plazo(t)}`, toque('ver-tarea', { id: t.id }), { clase: 'mini suave', de: t.nombre })}
     `,
   });
 

@@ -1,6 +1,6 @@
 // The drawer: what to throw away, what is missing, what there is.
 
-import { botonAnadir, fila, icoSeguro, lista, pon, toque } from '../../../cascara';
+import { boton, botonAnadir, fila, icoSeguro, lista, pon, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
@@ -47,10 +47,8 @@ const filaFalta = ({ id, nombre, icono, para }: TipoBotiquin): Html =>
     detalle: esc(mayuscula(para)),
     bajo: html`
       <div class="acciones">
-        <button type="button" class="btn mini suave" ${toque('reponer-botiquin', { id, k: nombre })}>
-          Reponer
-        </button>
-        <button type="button" class="btn mini ghost" ${toque('botiquin-tengo', { id })}>Sí lo tengo</button>
+        ${boton('Reponer', toque('reponer-botiquin', { id, k: nombre }), { clase: 'mini suave', de: nombre })}
+        ${boton('Sí lo tengo', toque('botiquin-tengo', { id }), { clase: 'mini ghost', de: nombre })}
       </div>
     `,
   });
