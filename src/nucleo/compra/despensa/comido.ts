@@ -38,10 +38,16 @@ export function cantidadesDe(
 export const sinDescontar = ({ comido, nombre, tomado }: HuecoPlan): boolean =>
   !!comido && !!nombre && !!tomado && !tomado.despensa;
 
-/**
- * Takes what an eaten meal used out of the pantry, or gives back what it took. The slot remembers it; one
- * marked before there was such a record gives back all that the meal uses.
- */
+/** Gives back what a meal took; one marked before there was a record of that, all that it uses. */
+function devolverLoComido(hueco: HuecoPlan, cocina: Cocina, esBasico: (id: string) => boolean) {
+  if (sinDescontar(hueco)) return [];
+  const { despensa, producto, hoy } = cocina;
+  const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
+  delete hueco.tomado?.despensa;
+  return gastar(despensa, cantidades, { producto, esBasico, hoy, signo: -1 });
+}
+
+/** Takes what an eaten meal used out of the pantry, or gives back what it took: the slot remembers it. */
 export function gastarLoComido(
   hueco: HuecoPlan | null | undefined,
   cocina: Cocina,
@@ -50,37 +56,34 @@ export function gastarLoComido(
   if (!hueco || hueco.cocinado) return [];
   const { despensa, dudas, producto, hoy, iso = hoy, h } = cocina;
   const esBasico = (id: string) => !!producto(id)?.basico;
-  if (signo < 0) {
-    if (sinDescontar(hueco)) return [];
-    const cantidades = hueco.tomado?.despensa ?? cantidadesDe(hueco, cocina);
-    delete hueco.tomado?.despensa;
-    return gastar(despensa, cantidades, { producto, esBasico, hoy, signo });
-  }
+  if (signo < 0) return devolverLoComido(hueco, cocina, esBasico);
   if (cocina.receta(hueco.r ?? '')?.ajena) {
     hueco.tomado = { ...hueco.tomado };
     return [];
   }
-  // What came, or was counted, after the meal is not what it used.
+
+  const formato = (id: string) => formatoDe(producto(id));
+  // What came, or was counted, after the meal is not what it used: at most what was written off of the old.
   const esDeDespues = ({ contado, desde = hoy, min = 0 }: Partial<EntradaDespensa> = {}) =>
     iso < (contado ?? desde) || (iso === contado && !!h && yaPaso(h, min));
-  const cantidades = Object.fromEntries(
-    Object.entries(cantidadesDe(hueco, cocina)).map(([id, cantidad]) => {
-      const perdido = (despensa[id]?.perdido ?? 0) * formatoDe(producto(id));
-      return [id, esDeDespues(despensa[id]) ? Math.min(cantidad, perdido) : cantidad];
-    }),
-  );
-  const habia = Object.entries(cantidades).flatMap(([id, cantidad]): [string, number][] => {
+  const cantidades = cantidadesDe(hueco, cocina);
+  for (const [id, cantidad] of Object.entries(cantidades))
+    if (esDeDespues(despensa[id]))
+      cantidades[id] = Math.min(cantidad, (despensa[id]?.perdido ?? 0) * formato(id));
+
+  const tomado: Record<string, number> = {};
+  for (const [id, cantidad] of Object.entries(cantidades)) {
     const { n = 0, usado = 0 } = despensa[id] ?? {};
-    return n && !esBasico(id) ? [[id, Math.min(cantidad, (n - usado) * formatoDe(producto(id)))]] : [];
-  });
-  hueco.tomado = { ...hueco.tomado, despensa: Object.fromEntries(habia) };
+    if (n && !esBasico(id)) tomado[id] = Math.min(cantidad, (n - usado) * formato(id));
+  }
+  hueco.tomado = { ...hueco.tomado, despensa: tomado };
   const cambios = gastar(despensa, cantidades, { producto, esBasico, hoy });
   for (const { id, falto } of cambios) if (falto) dudas[id] = hoy;
   // What was written off as eaten without a mark has its mark now.
-  for (const [id, cantidad] of habia) {
+  for (const [id, cantidad] of Object.entries(tomado)) {
     const entrada = despensa[id];
     if (entrada?.perdido && esDeDespues(entrada))
-      entrada.perdido = Math.max(0, entrada.perdido - cantidad / formatoDe(producto(id)));
+      entrada.perdido = Math.max(0, entrada.perdido - cantidad / formato(id));
   }
   return cambios;
 }

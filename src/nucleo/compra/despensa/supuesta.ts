@@ -27,49 +27,60 @@ function estaba(entrada: EntradaDespensa, dia: string, hueco: string, hoy: strin
   return desde < dia || (desde === dia && !yaPaso(hueco, entrada.min ?? 0));
 }
 
+/** The pantry less what was written off of it. A copy. */
+function sinLoPerdido(despensa: Despensa, producto: BuscaProducto, hoy: string): Despensa {
+  const copia: Despensa = {};
+  for (const [id, entrada] of Object.entries(despensa)) {
+    copia[id] = { ...entrada };
+    const suyo = producto(id);
+    if (entrada.perdido) ajustar(copia, id, -entrada.perdido * formatoDe(suyo), { producto: suyo, hoy });
+  }
+  return copia;
+}
+
 /** The pantry less what the past meals that nobody marked have presumably taken. A copy: nothing changes. */
 export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minutos }: Casa): Despensa {
+  const supuesta = sinLoPerdido(despensa, producto, hoy);
   const esBasico = (id: string) => !!producto(id)?.basico;
-  const supuesta: Despensa = {};
   // Of what lasts longer than that, meals say little.
   const tope = sumaDias(hoy, -56);
-  const cuenta = (id: string, dia: string) => dia >= tope || !esBasico(id);
-  let dia = hoy;
-  let ultimoViejo = '';
-  for (const [id, entrada] of Object.entries(despensa)) {
-    supuesta[id] = { ...entrada };
-    if (entrada.perdido)
-      ajustar(supuesta, id, -entrada.perdido * formatoDe(producto(id)), { producto: producto(id), hoy });
+  const entradas = Object.entries(despensa);
+  const primerDia = entradas.reduce((primero, [id, entrada]) => {
     const desde = cuentaDesde(entrada, hoy);
-    const primero = esBasico(id) && desde < tope ? tope : desde;
-    if (primero < dia) dia = primero;
-    if (entrada.viejo && entrada.viejo.vence > ultimoViejo) ultimoViejo = entrada.viejo.vence;
-  }
-  const cocina = { despensa: supuesta, receta, producto };
+    const cuenta = esBasico(id) && desde < tope ? tope : desde;
+    return cuenta < primero ? cuenta : primero;
+  }, hoy);
+  const ultimoViejo = entradas.reduce((ultimo, [, { viejo }]) => {
+    return viejo && viejo.vence > ultimo ? viejo.vence : ultimo;
+  }, '');
+
+  type Toma = [id: string, cantidad: number][];
+  const gasta = (toma: Toma) => gastar(supuesta, Object.fromEntries(toma), { producto, hoy });
+  /** Of what a meal takes, what was there for it. */
+  const loQueHabia = (toma: Record<string, number>, dia: string, hueco: string): Toma =>
+    Object.entries(toma).filter(([id]) => {
+      const cuenta = dia >= tope || !esBasico(id);
+      return cuenta && supuesta[id] && estaba(supuesta[id], dia, hueco, hoy);
+    });
+
   // What meals took of the older part of a stock, before that spoiled.
   const aTiempo = new Map<string, number>();
-  for (; dia <= hoy; dia = sumaDias(dia, 1)) {
-    for (const id of HUECOS) {
-      const hueco = plan[dia]?.[id];
-      if (!hueco || hueco.fuera || !yaNoSeCocina(dia, id, { hoy, minutos })) continue;
+  for (let dia = primerDia; dia <= hoy; dia = sumaDias(dia, 1)) {
+    for (const h of HUECOS) {
+      const hueco = plan[dia]?.[h];
+      if (!hueco || hueco.fuera || !yaNoSeCocina(dia, h, { hoy, minutos })) continue;
       const marcado = (!!hueco.comido && !sinDescontar(hueco)) || !!hueco.cocinado;
       if (hueco.tarde && !marcado) continue;
       // An old tin alone makes the count begin so early: the record knows what these took.
       if (marcado && dia < tope && dia > ultimoViejo) continue;
-      const tomadas = Object.entries(cantidadesDe(hueco, cocina)).filter(
-        ([p]) => supuesta[p] && cuenta(p, dia) && estaba(supuesta[p], dia, id, hoy),
-      );
-      for (const [p, cantidad] of tomadas)
-        if (dia <= (supuesta[p]?.viejo?.vence ?? '')) aTiempo.set(p, (aTiempo.get(p) ?? 0) + cantidad);
-      const suyas = tomadas.filter(([p]) => !marcado || esBasico(p));
-      gastar(supuesta, Object.fromEntries(suyas), { producto, hoy });
+      const toma = loQueHabia(cantidadesDe(hueco, { despensa: supuesta, receta, producto }), dia, h);
+      for (const [id, cantidad] of toma)
+        if (dia <= (supuesta[id]?.viejo?.vence ?? '')) aTiempo.set(id, (aTiempo.get(id) ?? 0) + cantidad);
+      gasta(toma.filter(([id]) => !marcado || esBasico(id)));
       // The record knows what the session took for its bases, but for the oil.
       for (const base of hueco.bases ?? []) {
-        const toma = Object.entries(ingredientesDe({ r: base, rac: hueco.rac }, receta(base)));
-        const basicos = toma.filter(
-          ([p]) => esBasico(p) && supuesta[p] && cuenta(p, dia) && estaba(supuesta[p], dia, id, hoy),
-        );
-        gastar(supuesta, Object.fromEntries(basicos), { producto, hoy });
+        const deLaBase = ingredientesDe({ r: base, rac: hueco.rac }, receta(base));
+        gasta(loQueHabia(deLaBase, dia, h).filter(([id]) => esBasico(id)));
       }
     }
   }
