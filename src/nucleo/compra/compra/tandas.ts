@@ -73,10 +73,6 @@ export function repartirEnTandas({
   );
 }
 
-interface Pedido extends Omit<AmpliacionCompra, 'ampliar' | 'para' | 'necesito'> {
-  tanda: string;
-}
-
 /** What the lines of a home may take into account besides its needs. */
 export interface Miramientos {
   previas?: Necesidades;
@@ -86,27 +82,27 @@ export interface Miramientos {
   aprovecha?: boolean;
 }
 
-/** The lines that the needs ask for beyond the pantry, each in its batch. */
-export function lineasEnTandas(
-  suma: Necesidades,
-  {
-    producto,
-    compra,
-    diasDeCompra,
-    grandes,
-    sirve = () => true,
-    aprovecha,
-    ...casa
-  }: EnCasa &
-    Miramientos & {
-      producto: BuscaProducto;
-      compra: readonly LineaCompra[];
-      diasDeCompra: readonly string[];
-      grandes?: readonly string[];
-    },
-): LineaCalculada[] {
-  const [primero = casa.hoy] = ordenados(diasDeCompra);
-  const pedidos = new Map<string, { pedido: Pedido; prod: Producto; usos: Uso[] }>();
+interface Opciones extends EnCasa, Miramientos {
+  producto: BuscaProducto;
+  compra: readonly LineaCompra[];
+  diasDeCompra: readonly string[];
+  grandes?: readonly string[];
+}
+
+/** What one batch asks for of a product, in its unit and not yet in packages. */
+interface Pedido extends Omit<AmpliacionCompra, 'ampliar' | 'para' | 'necesito'> {
+  tanda: string;
+}
+interface Partida {
+  pedido: Pedido;
+  producto: Producto;
+  usos: Uso[];
+}
+
+/** The needs beyond the pantry, each in the batch that reaches it in time: fresh, or frozen where fresh would not last. */
+function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Partida[] {
+  const { producto, diasDeCompra, grandes, sirve = () => true, ...casa } = opciones;
+  const partidas = new Map<string, Partida>();
   const gemelosEnCasa = new Map<string, number>();
 
   /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
@@ -120,57 +116,63 @@ export function lineasEnTandas(
   for (const [id, { u, usos }] of Object.entries(suma)) {
     const fresco = producto(id);
     if (!fresco) continue;
+    const helado = fresco.congelado;
     const faltan = sinCubrir(usos, id, fresco, casa);
     for (const tanda of repartirEnTandas({ usos: faltan, dura: fresco.dura, diasDeCompra, grandes })) {
-      const helado = fresco.congelado;
       const gemelo =
         tanda.noLlega && helado && tanda.usos.every(iso => sirve(helado, iso)) ? producto(helado) : null;
-      const p = gemelo ? fresco.congelado! : id;
+      const p = gemelo ? helado! : id;
       const cant = gemelo ? faltaGemelo(p, gemelo, tanda.cant) : tanda.cant;
       if (!cant) continue;
 
       const dia = gemelo ? primero : tanda.compra;
       const porFresco = gemelo ? id : undefined;
       const clave = `${p} ${dia} ${marcaDe({ porFresco, antes: tanda.antes })}`;
-      let entrada = pedidos.get(clave);
-      if (!entrada) {
+      let partida = partidas.get(clave);
+      if (!partida) {
         const pedido = { p, u, tanda: dia, cant: 0, ...(porFresco && { porFresco }) };
-        pedidos.set(clave, (entrada = { pedido, prod: gemelo ?? fresco, usos: [] }));
+        partidas.set(clave, (partida = { pedido, producto: gemelo ?? fresco, usos: [] }));
       }
-      const { pedido } = entrada;
+      const { pedido } = partida;
       pedido.cant += cant;
-      entrada.usos.push(...faltan.filter(uso => tanda.usos.includes(uso.iso)));
+      partida.usos.push(...faltan.filter(uso => tanda.usos.includes(uso.iso)));
       for (const iso of tanda.usos) if (!pedido.hasta || iso > pedido.hasta) pedido.hasta = iso;
       if (tanda.antes) pedido.antes = Math.max(pedido.antes ?? 0, tanda.antes);
       if (tanda.tarde) pedido.tarde = true;
       if (tanda.noLlega && !gemelo) pedido.noLlega = true;
     }
   }
+  return [...partidas.values()];
+}
 
+/** The lines that the needs ask for beyond the pantry, each in its batch and in whole packages. */
+export function lineasEnTandas(suma: Necesidades, opciones: Opciones): LineaCalculada[] {
+  const { compra, aprovecha, hoy } = opciones;
+  const [primero = hoy] = ordenados(opciones.diasDeCompra);
   const lineas: LineaCalculada[] = [];
   const cogidas = new Set<LineaCompra>();
   const restos = new Map<string, Resto>();
-  for (const { pedido, prod, usos } of pedidos.values()) {
-    const formato = formatoDe(prod);
+  for (const { pedido, producto, usos } of partidasDe(suma, opciones, primero)) {
+    const formato = formatoDe(producto);
     let paquetes = paquetesPara(pedido.cant, formato);
     if (aprovecha && !pedido.antes) {
       pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
       const ultimo = suma[pedido.porFresco ?? pedido.p]!.usos.find(({ iso }) => iso === pedido.hasta);
       paquetes = paquetesJustos(pedido.cant, ultimo, formato);
-      const cant = Math.max(0, paquetes * formato - pedido.cant);
-      restos.set(pedido.p, { cant, vence: sumaDias(pedido.tanda, prod.dura ?? NO_CADUCA) });
+      const sobra = Math.max(0, paquetes * formato - pedido.cant);
+      restos.set(pedido.p, { cant: sobra, vence: sumaDias(pedido.tanda, producto.dura ?? NO_CADUCA) });
     }
     if (!paquetes) continue;
+    const pendiente = pendienteDe(compra, pedido, { valeSinTanda: pedido.tanda === primero });
+    const libre = pendiente && !cogidas.has(pendiente) ? pendiente : undefined;
+    if (libre) cogidas.add(libre);
     const calculo = {
       ...pedido,
       cant: paquetes * formato,
       necesito: redondeoA(pedido.cant, 1),
       para: paraDe(usos),
     };
-    let pendiente = pendienteDe(compra, pedido, { valeSinTanda: pedido.tanda === primero });
-    if (pendiente && cogidas.has(pendiente)) pendiente = undefined;
-    if (pendiente) cogidas.add(pendiente);
-    const linea = lineaPara(calculo, prod, pendiente);
+    const linea = lineaPara(calculo, producto, libre);
     if (linea) lineas.push(linea);
   }
   return lineas;
