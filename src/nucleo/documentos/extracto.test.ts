@@ -178,6 +178,12 @@ test.each([
     undefined,
   ],
   [
+    'what a card paid is printed plain, and what came back with a minus',
+    'Fecha;Comercio;Importe\n02/01/2026;LIDL;8,00\n03/01/2026;ZARA;30,00\n04/01/2026;ZARA;-30,00',
+    ['LIDL -800', 'ZARA -3000', 'ZARA 3000'],
+    undefined,
+  ],
+  [
     'a refund of an expense keeps its own sign',
     'Fecha;Concepto;Tipo;Importe\n02/01/2026;LIDL;Gasto;-8,00\n03/01/2026;LIDL;Gasto;2,00',
     ['LIDL -800', 'LIDL 200'],

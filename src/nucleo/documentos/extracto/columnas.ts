@@ -58,6 +58,7 @@ const ES_CONCEPTO = /^(?:concept[oe](?! com[uú]n)|descripci|description|payee|p
 /** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
 export const ES_DETALLE =
   /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
+export const ES_COMERCIO = /^(?:comercio|establecimiento)/i;
 export const ES_NOTA = /observaci|referencia|beneficiario/i;
 
 export function proponerColumnas(cabecera: readonly string[]): Columnas {

@@ -4,7 +4,7 @@ import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { porFecha } from '../../listas';
 import type { Centimos } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta } from './celdas';
-import { buscaCabecera, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
+import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
@@ -68,13 +68,17 @@ export const separadorDe = (texto: string): string => separadorDeLineas(lineasCo
 /** "-45,20EUR": banks write the currency with or without a blank. */
 const importeDeCelda = (celda: string): Centimos | null => aCentsTxt(celda.replace(/^EUR|EUR$/i, ''));
 
-function importeDeFila(celda: (clave: ColumnaExtracto) => string, cols: Columnas): Centimos | null {
-  const importe = cols.importe === undefined ? null : importeDeCelda(celda('importe'));
+type Fila = readonly string[];
+const celdaDe = (fila: Fila, clave: ColumnaExtracto, cols: Columnas): string => fila[cols[clave] ?? -1] ?? '';
+
+function importeDeFila(fila: Fila, cols: Columnas): Centimos | null {
+  const de = (clave: ColumnaExtracto) => importeDeCelda(celdaDe(fila, clave, cols));
+  const importe = cols.importe === undefined ? null : de('importe');
   if (importe !== null) return importe;
   // A column of money out subtracts even when its cells are written positive.
-  const debe = importeDeCelda(celda('debe'));
+  const debe = de('debe');
   if (debe) return -Math.abs(debe) as Centimos;
-  const haber = importeDeCelda(celda('haber'));
+  const haber = de('haber');
   return haber ? (Math.abs(haber) as Centimos) : null;
 }
 
@@ -104,45 +108,55 @@ function cuentaEn(lineas: readonly string[]): string {
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
-/** How the rows under those headings are read. It gives null for what is no movement, or none yet. */
-function lectorDeFilas(cabecera: readonly string[], cuerpo: readonly string[][], cols: Columnas) {
-  const en = (titulo: RegExp) => cabecera.findIndex(celda => titulo.test(celda));
-  const enEstado = en(/^(?:state|status|estado)$/i);
-  const enMoneda = en(/^(?:currency|divisa|moneda)$/i);
-  // What is left of a payment has its fee taken off.
-  const esNeto = /^neto?$/i.test(cabecera[cols.importe ?? -1] ?? '');
-  const enComision = esNeto ? -1 : en(/^(?:fee|comisi[oó]n)$/i);
-  const celdaDe =
-    (fila: readonly string[]) =>
-    (clave: ColumnaExtracto): string =>
-      fila[cols[clave] ?? -1] ?? '';
+const indices = (cabecera: Fila, titulo: RegExp): number[] =>
+  cabecera.flatMap((celda, i) => (titulo.test(celda) ? i : []));
 
-  const enSigno = en(ES_SIGNO);
-  const sinSigno = !cuerpo.some(fila => (importeDeFila(celdaDe(fila), cols) ?? 0) < 0);
-  const sale = (fila: readonly string[]): boolean =>
-    sinSigno && (CODIGO_SALE.test(fila[enSigno] ?? '') || fila.some(celda => PALABRA_SALE.test(celda)));
+/** Tells the rows whose amount has the other sign than it is printed with. */
+function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila: Fila) => boolean {
+  const [enSigno = -1] = indices(cabecera, ES_SIGNO);
+  const diceQueSale = (fila: Fila): boolean =>
+    CODIGO_SALE.test(fila[enSigno] ?? '') || fila.some(celda => PALABRA_SALE.test(celda));
+  const importes = cuerpo.map(fila => importeDeFila(fila, cols) ?? 0);
+  if (!importes.some(cents => cents < 0) && cuerpo.some(diceQueSale)) return diceQueSale;
+  // A list of purchases prints them plain, and with a minus what came back.
+  const sonCompras =
+    ES_COMERCIO.test(celdaDe(cabecera, 'concepto', cols)) &&
+    importes.filter(cents => cents > 0).length * 2 > importes.length;
+  return () => sonCompras;
+}
 
-  const aparte = (titulo: RegExp) =>
-    cabecera.flatMap((celda, i) => (i !== cols.concepto && titulo.test(celda) ? i : []));
+/** The concept of a row, with whom it was where another column tells it. */
+function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => string {
+  const aparte = (titulo: RegExp) => indices(cabecera, titulo).filter(i => i !== cols.concepto);
   const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
-  const conceptoDe = (fila: readonly string[]): string => {
-    const concepto = celdaDe(fila)('concepto');
+  return fila => {
+    const concepto = celdaDe(fila, 'concepto', cols);
     const donde = pagadorDe(concepto) ? enDetalle : [...enDetalle, ...enNota];
     const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
     return (concepto.includes(quien) ? concepto : `${concepto} ${quien}`).trim() || '(sin concepto)';
   };
+}
 
-  return (fila: readonly string[]) => {
-    if (NO_PASO.test(fila[enEstado] ?? '')) return null;
-    const celda = celdaDe(fila);
+/** How the rows under those headings are read. It gives null for what is no movement, or none yet. */
+function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) {
+  const [enEstado = -1] = indices(cabecera, /^(?:state|status|estado)$/i);
+  const [enMoneda = -1] = indices(cabecera, /^(?:currency|divisa|moneda)$/i);
+  const [enComision = -1] = indices(cabecera, /^(?:fee|comisi[oó]n)$/i);
+  // What is left of a payment has its fee taken off.
+  const esNeto = /^neto?$/i.test(celdaDe(cabecera, 'importe', cols));
+  const vaAlReves = alReves(cabecera, cuerpo, cols);
+  const conceptoDe = lectorDeConceptos(cabecera, cols);
+
+  return (fila: Fila) => {
     const concepto = conceptoDe(fila);
-    if (esSaldo(concepto)) return null;
-    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(celda, cols);
-    const importe = leido && sale(fila) ? -leido : leido;
-    const comision = importeDeCelda(fila[enComision] ?? '') ?? 0;
+    if (NO_PASO.test(fila[enEstado] ?? '') || esSaldo(concepto)) return null;
+    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(fila, cols);
+    const importe = leido && vaAlReves(fila) ? -leido : leido;
+    const comision = esNeto ? 0 : (importeDeCelda(fila[enComision] ?? '') ?? 0);
+    const dia = celdaDe(fila, 'fecha', cols);
     return {
       // A line of text begins with its day too, and its commas are those of its amounts.
-      fecha: SOLO_FECHA.test(celda('fecha')) ? aISOFecha(celda('fecha')) : null,
+      fecha: SOLO_FECHA.test(dia) ? aISOFecha(dia) : null,
       concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
     };
