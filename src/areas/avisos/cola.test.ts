@@ -82,9 +82,9 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   expect(cola().diario.body).toBe(`Comida: Arroz del ${LUNES}`);
   // Nor does it say the same on the days after.
   expect(cola().mananas.slice(0, 3)).toEqual([
-    { iso: LUNES, body: `Comida: Arroz del ${LUNES}` },
-    { iso: MARTES, body: `Comida: Arroz del ${MARTES}` },
-    { iso: '2026-03-04', body: 'Hoy no hay nada pendiente.' },
+    { iso: LUNES, hora: '08:30', body: `Comida: Arroz del ${LUNES}` },
+    { iso: MARTES, hora: '08:30', body: `Comida: Arroz del ${MARTES}` },
+    { iso: '2026-03-04', hora: '08:30', body: 'Hoy no hay nada pendiente.' },
   ]);
   vi.setSystemTime(a(LUNES, '08:31'));
   expect(cola().diario.body).toBe(`Comida: Arroz del ${MARTES}`);
@@ -112,4 +112,11 @@ it('the notice of the morning tells of the day on which it rings, and a broken r
   // Lunch is over by then.
   S.avisos.hora = '22:05';
   expect(cola().diario).toMatchObject({ hora: '22:05', body: `${LUNES} · Cena: Arroz del ${LUNES}` });
+});
+
+it('the alarm of the next morning sets the notice of that morning alone', () => {
+  const perfil = { ...S_VACIO().perfil, modulos: { presencia: true } };
+  const avisos = { ...S_VACIO().avisos, despertar: true, alarma: a(MARTES, '06:55').getTime() };
+  casa(a(LUNES, '22:00'), { perfil, avisos });
+  expect(avisosPendientes().mananas.map(({ hora }) => hora)).toEqual(['07:00', ...Array(6).fill('08:30')]);
 });

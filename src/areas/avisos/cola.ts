@@ -11,7 +11,7 @@ import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { porGastar } from '../despensa/servicios';
 import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
-import { horaDeLevantarse } from './despertar';
+import { horaDeLevantarse, horaDeSiempre } from './despertar';
 
 const FIN_DE_LA_NOCHE = '05:00';
 
@@ -91,16 +91,22 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const hora = intenta('despertar', horaDeLevantarse, '08:30');
   // The day on which it rings next, which is the one that it tells of.
   const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
-  const resumen = (iso: string) => intenta('diario', () => resumenDelDia(iso, hora), '');
+  const resumen = (iso: string, a: string) => intenta('diario', () => resumenDelDia(iso, a), '');
   const diario: AvisoDiario = {
     id: 1,
     title: 'Olva',
     hora,
-    body: resumen(suDia),
+    body: resumen(suDia, hora),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  // A week may pass before the app is opened again: each morning tells of its own day.
-  const despues = desde(sumaDias(suDia, 1), 6).map(iso => ({ iso, body: resumen(iso) }));
+  // A week may pass before the app is opened again: each morning tells of its own day. The alarm of one working day
+  // wakes nobody on Saturday.
+  const deSiempre = intenta('despertar', horaDeSiempre, '08:30');
+  const despues = desde(sumaDias(suDia, 1), 6).map(iso => ({
+    iso,
+    hora: deSiempre,
+    body: resumen(iso, deSiempre),
+  }));
   const temporizadores = S.temporizadores?.length;
   const cola = montarCola(diario, avisos, { hoy: suDia, despues, temporizadores, sonados });
   const instantes = (cuales: (aviso: Aviso) => unknown) =>

@@ -13,7 +13,9 @@ export function horaDeAlarma(): string | null {
   return falta > 0 && falta <= DIA ? horaMadrid(S.avisos.alarma! + 5 * MINUTO) : null;
 }
 
-export function horaDeLevantarse(): string {
-  const sabida = modulo('presencia') && S.avisos.despertar ? (horaDeAlarma() ?? horaDespertar()) : null;
-  return sabida || S.avisos.hora || '08:30';
-}
+const loSabe = () => modulo('presencia') && S.avisos.despertar;
+
+/** On a morning without an alarm that is known. */
+export const horaDeSiempre = (): string => (loSabe() && horaDespertar()) || S.avisos.hora || '08:30';
+/** The next time. */
+export const horaDeLevantarse = (): string => (loSabe() && horaDeAlarma()) || horaDeSiempre();

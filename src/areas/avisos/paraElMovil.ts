@@ -14,14 +14,14 @@ const enSuCanal = ({ id, title, body }: Pick<Aviso, 'id' | 'title' | 'body'>) =>
   group: canalDe(id),
 });
 
+const cadaSemana = ({ iso, hora }: Manana) => {
+  const [hour = 8, minute = 30] = hora.split(':').map(Number);
+  return { schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true } };
+};
 const unaVez = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
 
 /** The notices of the morning, the others, and what each family folds under. */
 export function paraElMovil({ diario, mananas, avisos, grupos }: Cola): Aviso[] {
-  const [hour = 8, minute = 30] = diario.hora.split(':').map(Number);
-  const cadaSemana = ({ iso }: Manana) => ({
-    schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true },
-  });
   return [
     // The phone keeps one text an id: each weekday has its own.
     ...mananas.map((manana, i) => ({

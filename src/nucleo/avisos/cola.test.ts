@@ -96,8 +96,8 @@ it('asks for nothing twice, and the last dose that fits says how to hear of the 
     fundible: false,
   });
   const despues = [
-    { iso: '2026-03-03', body: 'Comida: Arroz' },
-    { iso: '2026-03-04', body: '' },
+    { iso: '2026-03-03', hora: '08:30', body: 'Comida: Arroz' },
+    { iso: '2026-03-04', hora: '08:30', body: '' },
   ];
   const cola = montarCola(diario, [...suplementos, ...pastillas], { hoy: HOY, despues });
   const mananas = ['Creatina · Comida: Paella', 'Creatina · Comida: Arroz', 'Creatina'];

@@ -178,6 +178,8 @@ export const TOPE_ANDROID = 50;
 /** What the notice of one morning tells. */
 export interface Manana {
   iso: string;
+  /** "HH:MM" */
+  hora: string;
   body: string;
 }
 
@@ -214,11 +216,11 @@ export function montarCola(
   const resumenes = sonados.map(({ id }) => id).filter(id => esDe('resumenes', id) && suFamiliaEspera(id));
 
   const primera = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
-  const mananas: Manana[] = [{ iso: hoy, body: primera.diario.body }];
+  const mananas: Manana[] = [{ iso: hoy, hora: diario.hora, body: primera.diario.body }];
   let aparte = primera.avisos;
-  for (const { iso, body } of despues) {
-    const fundida = agruparManana({ ...diario, body }, aparte, { hoy: iso });
-    mananas.push({ iso, body: fundida.diario.body });
+  for (const manana of despues) {
+    const fundida = agruparManana({ ...diario, ...manana }, aparte, { hoy: manana.iso });
+    mananas.push({ ...manana, body: fundida.diario.body });
     aparte = fundida.avisos;
   }
 
