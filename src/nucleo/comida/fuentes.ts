@@ -4,44 +4,104 @@ import type { Alergeno } from '../tipos/comida';
 /** Milk, butter or cheese "de soja" and the like hold no milk. */
 const NO_DE_VACA =
   '(?:e?s)?(?![a-z])(?! (?:de )?(?:coco|soja|avena|arroz|almendra|avellana|anacardo|cacahuete|cacao|vegetal|vegan))';
+const LECHE = `(?:leche|queso|nata|mantequilla|yogur|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`;
 
 /** Nor "pasta de arroz" or "masa de maíz" any gluten. */
 const NO_DE_TRIGO = '(?:e?s)?(?![a-z])(?! de (?:arroz|maiz|garbanzo|lenteja|almendra|coco|tomate|curry))';
+const PASTA = `(?:${[
+  'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|espagueti|spaghetti|lasana|canelon',
+  'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
+].join('|')})${NO_DE_TRIGO}`;
 
-/** What one buys made holds more than its name says: these are the usual brands. */
+/* What one buys made holds more than its name says: these are the usual brands */
+
 const CALDO = 'caldo|consome|avecrem|sopa de sobre|sobre de sopa';
 const SURIMI = 'surimi|gula|palitos? de (?:cangrejo|mar)';
 const DEL_MAR = 'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi';
 const CARNE_PREPARADA = 'hamburguesa|burger|albondiga|salchicha|butifarra|longaniza|chistorra';
-const EMBUTIDO = `${CARNE_PREPARADA}|frankfurt|chorizo|salchichon|fuet|salami|mortadela|sobrasada|morcilla|pate|fiambre|lacon|bacon|beicon|jamon(?! (?:serrano|iberico|curado))`;
-const PAN =
-  'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)|colin|regana';
-const BOLLERIA =
-  'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut|rosquilla|roscon|crepe|gofre';
+const EMBUTIDO = [
+  CARNE_PREPARADA,
+  'frankfurt|chorizo|salchichon|fuet|salami|mortadela|sobrasada|morcilla|pate|fiambre|lacon|bacon|beicon',
+  'jamon(?! (?:serrano|iberico|curado))',
+].join('|');
+const PAN = [
+  'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
+  'colin|regana|picos',
+].join('|');
+const BOLLERIA = [
+  'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut',
+  'rosquilla|roscon|crepe|gofre|quiche|tiramisu',
+].join('|');
 const CHOCOLATE = 'chocolate|bombon|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
 const SALSA_ORIENTAL = 'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|salsa de ostras';
 const SALSA_INGLESA = 'worcester|worcestershire|perrins|salsa inglesa|barbacoa';
 const SALSA_DE_HUEVO = 'mayonesa|mahonesa|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
 
 /** How the usual sources of each allergen are written, in the singular and without accents. */
-const FUENTES: Record<Alergeno, string> = {
-  gluten: `trigo|cebada|centeno|espelta|kamut|malta|avena|salvado|semola|bulgur|seitan|cerveza|${PAN}|${BOLLERIA}|empanad[oa]|rebozad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|salsa de soja|focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|churro|torrija|cereal|muesli|granola|couscous|cuscus|ravioli|tortellini|fideua|gyoza|ramen|udon|soba|wrap|tortillas? mexicana|bechamel|besamel|falafel|pastillas? de caldo|cubitos? de caldo|avecrem|${SURIMI}|${CARNE_PREPARADA}|${CHOCOLATE}|${SALSA_ORIENTAL}|${SALSA_INGLESA}|(?:pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|espagueti|spaghetti|lasana|canelon|penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral)${NO_DE_TRIGO}`,
-  crustaceos: `gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centollo|buey de mar|percebe|quisquilla|krill|pasta de curry|${DEL_MAR}|${SURIMI}`,
-  huevos: `huevo|yema|clara|merengue|tortilla de patata|tortilla francesa|ali ?oli|allioli|flan|natilla|crema (?:pastelera|catalana)|holandesa|carbonara|pasta fresca|tagliatelle|ravioli|tortellini|croqueta|turron|${BOLLERIA}|${SALSA_DE_HUEVO}|${CALDO}|${SURIMI}`,
-  pescado: `pescado|pescadilla|pez|atun|bonito|salmon|merluza|bacalao|bacaladilla|abadejo|maruca|anchoa|boqueron|sardina|caballa|trucha|rape|lubina|dorada|lenguado|filetes? de gallo|platija|fletan|halibut|besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia|jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama|hueva|caviar|dashi|salsa cesar|ensaladilla|pasta de curry|${SALSA_INGLESA}|${DEL_MAR}|${SURIMI}`,
-  cacahuetes: `cacahuete|cacahuate|mani|frutos? seco|${CHOCOLATE}`,
-  soja: `soja|soya|tofu|tempeh|edamame|heura|margarina|galleta|kimchi|${CHOCOLATE}|${SALSA_ORIENTAL}|${EMBUTIDO}|${CALDO}|${SURIMI}`,
-  lacteos: `bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|holandesa|carbonara|croqueta|san jacobo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort|gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal|halloumi|skyr|quark|petit suisse|ghee|helado|lactosa|salsa cesar|cacao|${BOLLERIA}|${CHOCOLATE}|${EMBUTIDO}|${CALDO}|${SURIMI}|(?:leche|queso|nata|mantequilla|yogur|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`,
-  'frutos-cascara': `almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan|polvoron|romesco|ajoblanco|muesli|granola|cacao|frutos? seco|${CHOCOLATE}`,
-  apio: `apio|apionabo|curry|ketchup|barbacoa|pate|${CALDO}`,
-  mostaza: `mostaza|curry|vinagreta|barbacoa|${SALSA_DE_HUEVO}`,
-  sesamo: `sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|${PAN}`,
-  sulfitos: `vino|vinagre|sidra|cava|champan|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco|(?:deshidratad|escarchad|confitad)[oa]|gamba|gambon|langostino|cigala|carabinero|camaron|${CARNE_PREPARADA}`,
-  altramuces: 'altramuz|altramuce',
-  moluscos: `mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|${DEL_MAR}|${SURIMI}`,
+const FUENTES: Record<Alergeno, readonly string[]> = {
+  gluten: [
+    'trigo|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|seitan|cerveza',
+    'empanad[oa]|rebozad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel',
+    'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|tortillas? mexicana|fajita|burrito',
+    'cereal|muesli|granola|couscous|cuscus|ravioli|tortellini|fideua|ramen|udon|soba',
+    'salsa de soja|bechamel|besamel|salmorejo|pastillas? de caldo|cubitos? de caldo|avecrem',
+    ...[PAN, BOLLERIA, PASTA, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
+  ],
+  crustaceos: [
+    'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centollo',
+    'buey de mar|percebe|quisquilla|krill|pasta de curry',
+    ...[DEL_MAR, SURIMI],
+  ],
+  huevos: [
+    'huevo|yema|clara|merengue|tortilla de patata|tortilla francesa|revuelto|ali ?oli|allioli|flan|natilla',
+    'crema (?:pastelera|catalana)|holandesa|carbonara|croqueta|turron',
+    'pasta fresca|tagliatelle|ravioli|tortellini',
+    ...[BOLLERIA, SALSA_DE_HUEVO, CALDO, SURIMI],
+  ],
+  pescado: [
+    'pescado|pescadilla|pez|atun|bonito|salmon|merluza|bacalao|bacaladilla|abadejo|maruca|anchoa|boqueron',
+    'sardina|caballa|trucha|rape|lubina|dorada|lenguado|filetes? de gallo|gallineta|platija|fletan|halibut',
+    'besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
+    'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
+    'hueva|caviar|dashi|sushi|salsa cesar|ensaladilla|pasta de curry',
+    ...[SALSA_INGLESA, DEL_MAR, SURIMI],
+  ],
+  cacahuetes: ['cacahuete|cacahuate|mani|satay|frutos? seco', CHOCOLATE],
+  soja: [
+    'soja|soya|tofu|tempeh|edamame|heura|margarina|galleta|kimchi',
+    ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
+  ],
+  lacteos: [
+    'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|holandesa|carbonara|croqueta',
+    'san jacobo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
+    'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
+    'halloumi|paneer|philadelphia|quesito|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
+    'salsa cesar|cacao',
+    ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
+  ],
+  'frutos-cascara': [
+    'almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan',
+    'polvoron|romesco|ajoblanco|muesli|granola|cacao|frutos? seco',
+    CHOCOLATE,
+  ],
+  apio: ['apio|apionabo|curry|ketchup|barbacoa|pate', CALDO],
+  mostaza: ['mostaza|curry|vinagreta|barbacoa', SALSA_DE_HUEVO],
+  sesamo: ['sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio', PAN],
+  sulfitos: [
+    'vino|vinagre|sidra|cava|champan|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco',
+    '(?:deshidratad|escarchad|confitad)[oa]|gamba|gambon|langostino|cigala|carabinero|camaron',
+    CARNE_PREPARADA,
+  ],
+  altramuces: ['altramuz|altramuce'],
+  moluscos: [
+    'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra',
+    'choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol',
+    ...[DEL_MAR, SURIMI],
+  ],
 };
 const PALABRAS = Object.entries(FUENTES).map(
-  ([id, fuentes]) => [id as Alergeno, new RegExp(`(?<![a-z]|sin )(?:${fuentes})(?:e?s)?(?![a-z])`)] as const,
+  ([id, fuentes]) =>
+    [id as Alergeno, new RegExp(`(?<![a-z]|sin )(?:${fuentes.join('|')})(?:e?s)?(?![a-z])`)] as const,
 );
 
 /** The allergens that a text names, or whose source it names. */

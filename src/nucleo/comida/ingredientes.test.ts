@@ -80,6 +80,7 @@ test.each([
   // What it leaves out could harm somebody.
   ['60 g de mantequilla de cacahuete', 60, 'g'],
   ['200 ml de leche de soja', 200, 'ml'],
+  ['200 g de tortilla de patatas', 200, 'g'],
   ['1 sobre de puré de patata', 1, 'ud'],
   ['1 bolsa de patatas fritas', 1, 'ud'],
   // Nor is it what its first word means.
@@ -113,6 +114,7 @@ test.each([
   ['1 base de pizza', ['gluten']],
   ['Un puñado de frutos secos', ['cacahuetes', 'frutos-cascara']],
   ['50 g de gorgonzola', ['lacteos']],
+  ['1 quiche', ['gluten', 'huevos', 'lacteos']],
   ['2 claras', ['huevos']],
   ['200 g de penne', ['gluten']],
   ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],

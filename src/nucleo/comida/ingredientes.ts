@@ -130,16 +130,14 @@ function buscaProducto(nombre: string, buscado: string, productos: readonly Prod
  * names an allergen that the product has not, or lacks one that the product's own name tells of.
  */
 function esOtraCosa(nombre: string, { nombre: suyo, alergenos }: Producto): boolean {
-  const delProducto = enPalabras(sinTildes(suyo));
+  const entero = contiene(enPalabras(nombre), enPalabras(sinTildes(suyo)));
+  const delProducto = alergenosEscritos(suyo);
   // What something is for says nothing of what it holds.
-  const dichas = enPalabras(nombre.replace(/ para .*/, ''));
-  const resto = dichas.filter(palabra => !delProducto.some(otra => mismaPalabra(palabra, otra)));
-  const entero = contiene(dichas, delProducto);
-  const ademas = entero || !alergenos ? resto : dichas;
-  const escritos = alergenosEscritos(nombre);
+  const escritos = alergenosEscritos(nombre.replace(/ para .*/, ''));
+  const suyos = [...(alergenos ?? []), ...(entero || !alergenos ? delProducto : [])];
   return (
-    alergenosEscritos(ademas.join(' ')).some(alergeno => !alergenos?.includes(alergeno)) ||
-    (entero && alergenosEscritos(suyo).some(alergeno => !escritos.includes(alergeno)))
+    escritos.some(alergeno => !suyos.includes(alergeno)) ||
+    (entero && delProducto.some(alergeno => !escritos.includes(alergeno)))
   );
 }
 
