@@ -4,7 +4,7 @@ import { HUECOS } from '../comida/huecos';
 import type { BuscaReceta, HuecoId, HuecoPlan, Plan } from '../tipos/comida';
 
 /** Frozen portions of a base that spare cooking it. */
-export const MIN_CONGELADO = 3;
+const MIN_CONGELADO = 3;
 
 export type Congelador = ReadonlyMap<string, { raciones: number }> | Record<string, { raciones: number }>;
 

@@ -59,7 +59,7 @@ export function laQueClava(tiros: Tiros, grano: string, datos?: Datos): CafeTiro
   return buenos.find(tiro => veredicto(tiro, datos) === 'en-ventana') ?? buenos[0] ?? null;
 }
 
-export interface PropuestaCafe {
+interface PropuestaCafe {
   texto: string;
   molienda: number | null;
   tueste: string;

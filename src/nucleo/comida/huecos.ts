@@ -73,7 +73,7 @@ const PESO_HUECO: Record<HuecoOMomento, number> = {
 const deTabla = <T>(tabla: Record<string, T>, clave: string): T | undefined =>
   Object.hasOwn(tabla, clave) ? tabla[clave] : undefined;
 
-export const horaDeHueco = (hueco: string): number => deTabla(HORA_HUECO, hueco) ?? 12;
+const horaDeHueco = (hueco: string): number => deTabla(HORA_HUECO, hueco) ?? 12;
 /** A meal is due until this many minutes after its hour. */
 const MARGEN = 90;
 /** Whether the day, so many minutes after midnight, has left that meal behind. */

@@ -2,7 +2,7 @@ import { mayuscula, num } from '../formato';
 import type { Receta } from '../tipos/comida';
 import { aguantaDe, esDivisible, type PlanRaciones } from './raciones';
 
-export interface NotaRaciones {
+interface NotaRaciones {
   texto: string;
   /** Something that the cook should know, not a mere explanation. */
   aviso: boolean;

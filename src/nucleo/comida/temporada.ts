@@ -9,7 +9,7 @@ export function enTemporada(producto: Producto | null | undefined, mes: number):
   return producto?.meses?.length ? producto.meses.includes(mes) : null;
 }
 
-export interface CtxTemporada {
+interface CtxTemporada {
   mes?: number | null;
   producto?: BuscaProducto | null;
 }

@@ -6,7 +6,7 @@ import { basesQueHacenFalta, type Congelador, huecosDe, necesariasDe, type Plato
 import { type Coreografia, ordenar } from './ordenar';
 import { type EquipoPaso, pasosDe } from './pasos';
 
-export interface EntradaSesion {
+interface EntradaSesion {
   dias: readonly string[];
   plan: Plan;
   receta: BuscaReceta;
@@ -51,13 +51,13 @@ export interface TareaSesion {
   idx: number;
 }
 
-export interface Vispera {
+interface Vispera {
   clave: string;
   plato: string;
   que: string;
 }
 
-export type PlatoSesion = { clave: string; nombre: string; tareas: TareaSesion[] } & (
+type PlatoSesion = { clave: string; nombre: string; tareas: TareaSesion[] } & (
   | { base: true; tandas: number; raciones: number }
   | { base: false; iso: string; hueco: HuecoId; congelar: boolean }
 );
@@ -157,7 +157,7 @@ export function tareasDe(
   };
 }
 
-export interface MenuSesion {
+interface MenuSesion {
   /** What is cooked: the bases, then the dishes marked to be made ahead. */
   platos: PlatoSesion[];
   vispera: Vispera[];

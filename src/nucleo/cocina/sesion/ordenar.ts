@@ -5,7 +5,7 @@ import type { EquipoPaso } from './pasos';
 // At every instant the dish that can take its next step goes: first whoever uses the oven as it is (hot and
 // empty it is wasted time), then the one with most work left.
 
-export type Recurso = 'horno' | 'olla' | 'fuegos' | 'microondas' | 'airfryer';
+type Recurso = 'horno' | 'olla' | 'fuegos' | 'microondas' | 'airfryer';
 
 export const RECURSO: Partial<Record<EquipoPaso, Recurso>> = {
   horno: 'horno',
@@ -48,7 +48,7 @@ export interface PasoSesion {
   icono?: string;
 }
 
-export interface TandaHorno {
+interface TandaHorno {
   temp: number;
   desde: number;
   hasta: number;

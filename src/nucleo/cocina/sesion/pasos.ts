@@ -14,7 +14,7 @@ export const EQUIPOS_PASO = [
 ] as const;
 export type EquipoPaso = (typeof EQUIPOS_PASO)[number];
 
-export type PasoReceta = Paso & { equipo: EquipoPaso };
+type PasoReceta = Paso & { equipo: EquipoPaso };
 
 const NOMBRE_EQUIPO = new Map([
   ['horno', 'horno'],

@@ -3,7 +3,7 @@ import type { Sesion, SesionEnCurso } from '../../tipos/casa';
 import type { PasoSesion } from '../sesion';
 import { diaDeSesion } from '../sesion/dia';
 
-export interface EstadoGuiado {
+interface EstadoGuiado {
   /** Since hour zero, with fraction. */
   minuto: number;
   hechos: Set<string>;

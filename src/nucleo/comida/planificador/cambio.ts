@@ -3,7 +3,7 @@ import { esDeHueco, HUECOS } from '../huecos';
 import { cabeLaSobra } from '../raciones';
 import { esPlato } from './sobras';
 
-export type ResultadoCambio = { ok: true } | { ok: false; motivo: string };
+type ResultadoCambio = { ok: true } | { ok: false; motivo: string };
 
 interface Movimiento {
   hueco: HuecoPlan | null;
