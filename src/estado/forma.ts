@@ -75,26 +75,39 @@ const POR_DENTRO = {
 };
 
 const deSuClase = (x: unknown, molde: unknown): boolean => {
-  if (molde === HUECO && x === null) return true;
   if (molde === DIA) return typeof x === 'string' && !Number.isNaN(Date.parse(x));
+  if (!esObjeto(molde)) return typeof x === typeof molde;
   if (Array.isArray(molde)) return Array.isArray(x);
-  return esMapa(molde) ? esMapa(x) : typeof x === typeof molde;
+  return esMapa(x) || (molde === HUECO && x === null);
 };
 
-/** Drops the entries of another kind than the mould's, and gives such fields what the mould has. */
+/** What stands in for a value of another kind. */
+const enSuLugar = (molde: unknown): unknown => {
+  if (molde === DIA) return '';
+  return esObjeto(molde) ? (Array.isArray(molde) ? [] : {}) : molde;
+};
+
+/**
+ * Drops the entries of another kind than the mould's, and gives such fields what the mould has; the value itself is of
+ * its kind. Every start walks tens of thousands of records here.
+ */
 function moldea(valor: unknown, molde: unknown): unknown {
-  if (molde === DIA) return deSuClase(valor, DIA) ? valor : '';
-  if (!deSuClase(valor, molde)) return esObjeto(molde) ? (Array.isArray(molde) ? [] : {}) : molde;
+  if (!esObjeto(molde) || !esObjeto(valor)) return valor;
   if (Array.isArray(valor)) {
-    const [uno] = molde as unknown[];
-    return uno === undefined ? valor : valor.filter(x => deSuClase(x, uno)).map(x => moldea(x, uno));
+    const [uno] = molde as unknown as unknown[];
+    if (uno === undefined) return valor;
+    const suyos = valor.filter(x => deSuClase(x, uno));
+    return esObjeto(uno) ? suyos.map(x => moldea(x, uno)) : suyos;
   }
-  if (!esMapa(valor) || !esMapa(molde)) return valor;
   const todas = molde['*'];
-  for (const clave of Object.keys(todas === undefined ? molde : valor)) {
-    if (!Object.hasOwn(valor, clave)) continue;
-    if (todas !== undefined && !deSuClase(valor[clave], todas)) delete valor[clave];
-    else valor[clave] = moldea(valor[clave], todas ?? molde[clave]);
+  for (const clave in todas === undefined ? molde : valor) {
+    const dentro = valor[clave];
+    const suyo = todas ?? molde[clave];
+    if (dentro === undefined) continue;
+    if (deSuClase(dentro, suyo)) {
+      if (esObjeto(suyo)) valor[clave] = moldea(dentro, suyo);
+    } else if (todas === undefined) valor[clave] = enSuLugar(suyo);
+    else delete valor[clave];
   }
   return valor;
 }
