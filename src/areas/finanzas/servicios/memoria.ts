@@ -5,53 +5,49 @@ import { respiro } from '../../../nucleo/respiro';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
 
-/** What is read of a movement. Written out, it takes a quarter of the time that a list of fields would. */
-const leido = (m: Movimiento): unknown[] => [
-  m,
-  m.fecha,
-  m.cents,
-  m.concepto,
-  m.cuenta,
-  m.sub,
-  m.subManual,
-  m.origen,
-  m.delBanco,
-  m.deCaptura,
-  m.provisional,
-  m.caducada,
-  m.padre,
-  m.sinCat,
-  m.comercio,
+/** Whether all that is read of a movement is the same. Written out, it takes a tenth of the time of a list of fields. */
+const igual = (a: Movimiento, b: Movimiento): boolean =>
+  a.fecha === b.fecha &&
+  a.cents === b.cents &&
+  a.concepto === b.concepto &&
+  a.cuenta === b.cuenta &&
+  a.sub === b.sub &&
+  a.subManual === b.subManual &&
+  a.origen === b.origen &&
+  a.delBanco === b.delBanco &&
+  a.deCaptura === b.deCaptura &&
+  a.provisional === b.provisional &&
+  a.caducada === b.caducada &&
+  a.padre === b.padre &&
+  a.sinCat === b.sinCat &&
+  a.comercio === b.comercio;
+
+/** By what else a movement is filed. */
+const criterios = (): unknown[] => [
+  catsGasto(),
+  ...cuentas().flatMap(({ id, nombre, iban, tipo }) => [id, nombre, iban, tipo]),
+  ...[fin().reglas, fin().ignorados].flatMap(mapa => Object.entries(mapa ?? {}).flat()),
 ];
 
-const visto: unknown[] = [];
 let version = 0;
+let vistos: { movimientos: Movimiento[]; comoEran: Movimiento[]; criterios: unknown[] } | undefined;
 
 /**
  * A number that changes with the ledger. Many places change records where they stand, so each is compared with what
  * it was; the records themselves too, since undo brings others.
  */
 function versionDelLibro(): number {
-  let i = 0;
-  let cambia = false;
-  const mira = (valor: unknown) => {
-    if (i >= visto.length || visto[i] !== valor) {
-      visto[i] = valor;
-      cambia = true;
-    }
-    i++;
-  };
-  mira(catsGasto());
-  for (const m of movimientosTodos()) for (const valor of leido(m)) mira(valor);
-  for (const { id, nombre, iban, tipo } of cuentas()) [id, nombre, iban, tipo].forEach(mira);
-  for (const mapa of [fin().reglas, fin().ignorados])
-    for (const par of Object.entries(mapa ?? {})) par.forEach(mira);
-  // Set on growing too: the last values may be undefined, and nothing was written for them.
-  if (visto.length !== i) {
-    visto.length = i;
-    cambia = true;
+  const ahora = { movimientos: movimientosTodos(), criterios: criterios() };
+  const sigueIgual =
+    vistos?.movimientos.length === ahora.movimientos.length &&
+    vistos.criterios.length === ahora.criterios.length &&
+    vistos.criterios.every((uno, i) => uno === ahora.criterios[i]) &&
+    ahora.movimientos.every((m, i) => m === vistos!.movimientos[i] && igual(m, vistos!.comoEran[i]!));
+  if (!sigueIgual) {
+    const movimientos = [...ahora.movimientos];
+    vistos = { movimientos, comoEran: movimientos.map(m => ({ ...m })), criterios: ahora.criterios };
+    version++;
   }
-  if (cambia) version++;
   return version;
 }
 
