@@ -229,7 +229,7 @@ test('what the usual week puts into a day leads there, where it is taken away', 
   const cena = { id: 'c', que: 'Cena con clientes', fecha: VIERNES, hora: '21:00', tipo: 'trabajo' };
   const { page } = await enHoy('mes', { eventos: [cena] });
   await page.click('#mes-detalle [aria-label="Cambiar Trabajo"]');
-  await page.click('#y-tipo .card:has-text("Lunes") [aria-label="Borrar"]');
+  await page.click('#y-tipo .card:has-text("Lunes") [aria-label^="Borrar"]');
   await page.click('#sub-hoy [data-s="hoy"]');
   await page.waitForSelector('#hoy-cuerpo .fila:has-text("Trabajo")', { state: 'detached' });
 });
