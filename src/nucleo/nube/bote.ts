@@ -69,11 +69,13 @@ const suma = (importes: Importes, uid: string, cents: number) => {
  * since. Once a debt was settled it stays as it was then: nobody who comes or goes opens it again.
  */
 function todoElHogar(validos: readonly ApunteBote[], miembros: readonly string[]) {
-  const cierres = validos
+  const liquidaciones = validos
     .filter(apunte => esLiquidacion(apunte) && apunte.casa)
     .sort((a, b) => compara(a.iso, b.iso) || compara(a.id, b.id));
-  return ({ iso, casa = [] }: ApunteBote): string[] =>
-    enOrden([...casa, ...(cierres.find(cierre => cierre.iso >= iso)?.casa ?? miembros)]);
+  return ({ iso, casa = [] }: ApunteBote): string[] => {
+    const siguiente = liquidaciones.find(liquidacion => liquidacion.iso >= iso);
+    return enOrden([...casa, ...(siguiente?.casa ?? miembros)]);
+  };
 }
 
 /**
@@ -93,12 +95,12 @@ export function saldos(
   const saldo = aCero(personas);
   for (const apunte of validos) {
     const { quien, cents, entre } = apunte;
-    const suyos = entre?.length ? enOrden(entre).filter(uid => personas.includes(uid)) : deTodos(apunte);
+    const participan = entre?.length ? enOrden(entre).filter(uid => personas.includes(uid)) : deTodos(apunte);
     // Sharing out what nobody known has paid would leave the balances at odds.
-    if (!suyos.length || !personas.includes(quien)) continue;
+    if (!participan.length || !personas.includes(quien)) continue;
     suma(saldo, quien, enteros(cents));
-    repartirCents(cents, suyos.length).forEach((parte, i) => {
-      suma(saldo, suyos[i]!, -parte);
+    repartirCents(cents, participan.length).forEach((parte, i) => {
+      suma(saldo, participan[i]!, -parte);
     });
   }
   const cuentan = Object.entries(saldo).filter(([uid, cents]) => cents !== 0 || miembros.includes(uid));

@@ -11,7 +11,7 @@ const HOY = '2026-10-06';
 const CLAVES = DOMINIOS.flatMap(({ claves }) => claves);
 const TODO = { dominios: Object.fromEntries(DOMINIOS.map(({ id }) => [id, true])) };
 
-const deLaCasa = (): DelHogar =>
+const delHogar = (): DelHogar =>
   ({
     tareas: {},
     hechasPor: {},
@@ -80,7 +80,7 @@ function vive(semilla: number) {
   const uno = <T>(de: readonly T[]): T => de[Math.floor(azar() * de.length)]!;
   const nube = { datos: {} as Record<string, unknown>, version: 0 };
   const telefonos: Telefono[] = [0, 1, 2].map(n => ({
-    S: n ? ({ ...deLaCasa(), asignaciones: {} } as DelHogar) : deLaCasa(),
+    S: n ? ({ ...delHogar(), asignaciones: {} } as DelHogar) : delHogar(),
     acordado: {},
     visto: -1,
   }));

@@ -56,7 +56,7 @@ const linea = (p: string, mas: Partial<LineaCompra> = {}): LineaCompra => ({
 });
 
 /** Phones that share all, and write the home's document by turns, each from what it has read. */
-function casa(...telefonos: Compartible[]) {
+function comparten(...telefonos: Compartible[]) {
   let nube: Record<string, unknown> = {};
   const acuerdos: HuellasDelHogar[] = telefonos.map(() => ({}));
   const pasa = (n: number, { hoy = HOY, hogar = TODO } = {}) => {
@@ -84,7 +84,7 @@ it('lets nobody undo what another one did', () => {
     mascotas: [{ id: 'm', nombre: 'Luna', sanidad: [], vet: '' } as never],
   };
   const luis: Compartible = {};
-  const { pasa } = casa(ana, luis);
+  const { pasa } = comparten(ana, luis);
   expect(luis).toMatchObject(ana);
 
   ana.plan![HOY]!.cena = { r: 'pizza' };
@@ -122,7 +122,7 @@ it('cooks for as many and for the same guests on each phone, and carries nothing
     },
   };
   const luis: Compartible = { perfil: { ...perfil, comensales: 1, alergias: ['gluten'] } };
-  const { pasa, nube } = casa(ana, luis);
+  const { pasa, nube } = comparten(ana, luis);
   expect(JSON.stringify(nube())).not.toContain('soja');
   delete ana.perfil!.comensalesDia![MANANA];
   delete ana.perfil!.vetosDia![MANANA];
@@ -142,7 +142,7 @@ it('cooks for as many and for the same guests on each phone, and carries nothing
 it('tells a phone that was off what there was for dinner, in place of what it supposes afterwards', () => {
   const cena = { r: 'sopa', comido: true };
   const [ana, luis]: Compartible[] = [{ plan: { [HOY]: { cena, comida: { r: 'pan' } } } }, {}];
-  const { pasa } = casa(ana!, luis!);
+  const { pasa } = comparten(ana!, luis!);
   luis!.plan = { [HOY]: { cena: { r: 'pizza', tarde: true }, comida: { r: 'arroz' } } };
   pasa(1, { hoy: MANANA });
   expect(luis!.plan).toEqual({ [HOY]: { cena, comida: { r: 'arroz' } } });
@@ -152,7 +152,7 @@ it('tells a phone that was off what there was for dinner, in place of what it su
 it('buys for one menu where two have planned the same week and passed theirs to the list', () => {
   const leche = linea('leche', { manual: true, cant: 2, sinMenu: 1, necesito: 2 });
   const [ana, luis]: Compartible[] = [{ plan: {}, compra: [linea('sal'), leche] }, {}];
-  const { pasa } = casa(ana!, luis!);
+  const { pasa } = comparten(ana!, luis!);
   const planea = (S: Compartible, r: string, ...lineas: string[]) => {
     S.plan![MANANA] = { cena: { r } };
     const para = [{ iso: MANANA, r }];
@@ -183,7 +183,7 @@ it('buys for one menu where two have planned the same week and passed theirs to 
 it('leaves dinner to those at home while one travels alone, and gives it back to who stays after all', () => {
   const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' } }, [AYER]: { cena: { r: 'pan' } } } };
   const luis: Compartible = {};
-  const { pasa, acuerdos } = casa(ana, luis);
+  const { pasa, acuerdos } = comparten(ana, luis);
   ana.plan![HOY]!.cena = { fuera: true, porViaje: true };
   ana.plan![AYER] = {};
   pasa(0);
@@ -205,7 +205,7 @@ it.each([
   const hogar = { dominios: { ...TODO.dominios, compra } };
   const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' }, comida: { r: 'arroz' } } } };
   const luis: Compartible = {};
-  const { pasa } = casa(ana, luis);
+  const { pasa } = comparten(ana, luis);
   const comida = { comido: true, tomado: { despensa: { ajo: 1 } } };
   Object.assign(ana.plan![HOY]!.cena!, comida);
   ana.plan![HOY]!.comida = { r: 'pizza' };
@@ -228,7 +228,7 @@ it('takes the week that the other phone planned by itself, but for what one chos
     [MANANA]: { comida: { r: `${r}2`, sobras: true, de: HOY } },
   });
   const [ana, luis]: Compartible[] = [{ plan: {} }, { plan: {} }];
-  const { pasa } = casa(ana!, luis!);
+  const { pasa } = comparten(ana!, luis!);
   ana!.plan = plan('a');
   luis!.plan = plan('b');
   luis!.plan[HOY]!.cena!.fijo = true;
@@ -251,7 +251,7 @@ it('keeps with each person what is theirs', () => {
     vehiculos: [{ id: 'moto' }, coche],
   } as unknown as Compartible;
   const luis = { cumples: { personas: [], avisoDias: 3 }, vehiculos: [] } as never as Compartible;
-  const { pasa, nube } = casa(ana, luis);
+  const { pasa, nube } = comparten(ana, luis);
   expect(JSON.stringify(nube())).not.toMatch(/bici|2500|f\.jpg|moto/);
   expect(luis.plan![HOY]!.comida).toEqual({ r: 'mia-1', nombre: 'Migas' });
   expect(luis.cumples).toEqual({ personas: [{ id: 'q', nombre: 'Luis', regalo: '' }], avisoDias: 3 });
@@ -270,7 +270,7 @@ it('keeps with each person what is theirs', () => {
 it('does not quarrel over the name of a recipe that two phones call otherwise', () => {
   const con = (nombre: string, plan: Plan) =>
     ({ plan, recetas: [{ id: 'mia-1', nombre }] }) as never as Compartible;
-  const { pasa } = casa(con('Migas', { [HOY]: { cena: { r: 'mia-1' } } }), con('Migas viejas', {}));
+  const { pasa } = comparten(con('Migas', { [HOY]: { cena: { r: 'mia-1' } } }), con('Migas viejas', {}));
   expect([pasa(0).escribe, pasa(1).escribe, pasa(0).escribe]).toEqual([[], [], []]);
 });
 
@@ -284,7 +284,7 @@ it('believes the home the first time, and nothing that a new phone made up', () 
     tareas: { bano: { ultima: HOY }, coche: { ultima: HOY }, suelo: { ultima: HOY } },
     despensa: { arroz: { n: 1, desde: HOY }, sal: { n: 1, desde: HOY }, miel: { n: 2, desde: HOY } },
   };
-  casa(ana, luis);
+  comparten(ana, luis);
   expect(luis.tareas).toEqual({ ...ana.tareas, suelo: { ultima: HOY } });
   expect(luis.despensa).toEqual({ arroz: { n: 3, desde: AYER }, miel: { n: 2, desde: HOY } });
 });

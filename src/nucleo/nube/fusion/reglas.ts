@@ -81,12 +81,13 @@ const RIEGOS = 20;
 export const fusionarPlantas = (locales: Lista<Planta>, remotas: Lista<Planta>): Planta[] =>
   unirListas(locales, remotas, idDe, (local, remota) => {
     const riegos = dias(RIEGOS, local.riegos, remota.riegos);
-    const deEsos = (clave: 'visperas' | 'olvidos') => {
-      const suyos = dias(RIEGOS, local[clave], remota[clave]).filter(dia => riegos.includes(dia));
-      return suyos.length && { [clave]: suyos };
+    /** Days that say something of a watering go with it. */
+    const deRiegos = (clave: 'visperas' | 'olvidos') => {
+      const quedan = dias(RIEGOS, local[clave], remota[clave]).filter(dia => riegos.includes(dia));
+      return quedan.length && { [clave]: quedan };
     };
     const abonos = dias(RIEGOS, local.abonos, remota.abonos);
-    return { ...remota, ...local, riegos, abonos, ...deEsos('visperas'), ...deEsos('olvidos') };
+    return { ...remota, ...local, riegos, abonos, ...deRiegos('visperas'), ...deRiegos('olvidos') };
   });
 
 /** As many days as a task remembers. */
@@ -98,9 +99,9 @@ const esSemilla = ({ hechas }: HechaTarea) => !hechas;
 /** The fields of both, this device's where they differ, but for what the other one knows better. */
 function juntaCampos<T extends object>(clave: string, local: T, remoto: T): T {
   const unido = { ...remoto, ...local } as Mapa;
-  for (const [campo, de] of quienLosDa(clave, local as Mapa, remoto as Mapa))
-    if (de[campo] === undefined) delete unido[campo];
-    else unido[campo] = de[campo];
+  for (const [campo, lado] of quienLosDa(clave, local as Mapa, remoto as Mapa))
+    if (lado[campo] === undefined) delete unido[campo];
+    else unido[campo] = lado[campo];
   return unido as T;
 }
 
@@ -122,8 +123,8 @@ export function fusionarHechasPor(
   const todas = unirRegistros(locales, remotas, (local, remota) => ({ ...remota, ...local }));
   return Object.fromEntries(
     [...todas].flatMap(([id, quien]) => {
-      const suyos = dias(HECHAS, Object.keys(quien)).map(dia => [dia, quien[dia]!]);
-      return suyos.length ? [[id, Object.fromEntries(suyos)]] : [];
+      const ultimos = dias(HECHAS, Object.keys(quien)).map(dia => [dia, quien[dia]!]);
+      return ultimos.length ? [[id, Object.fromEntries(ultimos)]] : [];
     }),
   );
 }
