@@ -29,8 +29,8 @@ import { completarLoginWeb, disponible, entrar, salir } from './sesion';
 /** Puts the account in its place. Who comes back finds the home where they live. */
 function ponCuenta(usuario: Usuario) {
   const { uid } = usuario;
-  const suya = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };
-  S.cuenta = { foto: '', ...suya, ...usuario } satisfies Cuenta;
+  const anterior = S.cuenta?.uid === uid ? S.cuenta : { hogar: null };
+  S.cuenta = { foto: '', ...anterior, ...usuario } satisfies Cuenta;
   if (elHogar().de !== uid) Object.assign(S.hogar, { de: uid, dentro: false, deja: undefined });
   seguirAlHogar();
 }

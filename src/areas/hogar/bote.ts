@@ -50,9 +50,9 @@ export const hayBote = (): boolean => comparte('bote') && (hayCasa() || loQueSeD
 function comoEsta(uid: string, saldo: number): string {
   if (!saldo) return 'en paz';
   const cuanto = cts(centimos(Math.abs(saldo)));
-  const suyo = uid === yo();
-  if (saldo > 0) return `${suyo ? 'te' : 'le'} deben ${cuanto}`;
-  return `${suyo ? 'debes' : 'debe'} ${cuanto}`;
+  const soyYo = uid === yo();
+  if (saldo > 0) return `${soyYo ? 'te' : 'le'} deben ${cuanto}`;
+  return `${soyYo ? 'debes' : 'debe'} ${cuanto}`;
 }
 
 function tarjetaBote({ n, total, desde, puesto, saldos }: bote.ResumenBote): Html {

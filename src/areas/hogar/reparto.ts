@@ -172,12 +172,12 @@ export function hojaReparto() {
   }
   const pares = Object.entries(propuesta);
   const grupo = (quien: string): Html => {
-    const suyas = pares.flatMap(([id, uid]) => (uid === quien ? (tareaDe(id) ?? []) : []));
-    const total = suyas.reduce((suma, t) => suma + t.minutos, 0);
+    const leTocan = pares.flatMap(([id, uid]) => (uid === quien ? (tareaDe(id) ?? []) : []));
+    const total = leTocan.reduce((suma, t) => suma + t.minutos, 0);
     return html`
       <section>
         <h3 class="grupo">${esc(persona(quien))} · ${num(total)} min</h3>
-        ${lista(suyas.map(({ nombre, minutos: n }) => fila(esc(nombre), { fin: html`<small>${num(n)} min</small>`, clase: 'baja' })))}
+        ${lista(leTocan.map(({ nombre, minutos: n }) => fila(esc(nombre), { fin: html`<small>${num(n)} min</small>`, clase: 'baja' })))}
       </section>
     `;
   };
@@ -195,17 +195,19 @@ export function hojaReparto() {
 }
 
 function aceptarReparto() {
-  const suya = propuesta;
+  const aceptada = propuesta;
   propuesta = null;
-  if (suya) {
+  if (aceptada) {
     // Undone, they are everybody's again, and the other phones hear of it.
-    const deTodos = Object.fromEntries(Object.keys(suya).map(id => [id, DE_TODOS]));
+    const deTodos = Object.fromEntries(Object.keys(aceptada).map(id => [id, DE_TODOS]));
     S.asignaciones = { ...deTodos, ...S.asignaciones };
     mutar('el reparto', ['asignaciones'], ['hoy', 'casa', 'mod-hogar'], () => {
-      S.asignaciones = { ...S.asignaciones, ...suya };
+      S.asignaciones = { ...S.asignaciones, ...aceptada };
     });
     V.balance = true;
-    toast(cuantos(Object.keys(suya).length, 'tarea repartida', 'tareas repartidas'), { conDeshacer: true });
+    toast(cuantos(Object.keys(aceptada).length, 'tarea repartida', 'tareas repartidas'), {
+      conDeshacer: true,
+    });
   }
   cerrarHoja();
 }

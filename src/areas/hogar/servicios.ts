@@ -9,8 +9,9 @@ export { cifrasDelMes, hayMes, renderElMes, resumenMes } from './mes';
 
 /** Who chooses tonight's film, having paid for it. */
 export function canjePeliDeHoy(): { uid: string } | null {
+  if (!ramitasOn()) return null;
   const hoy = hoyISO();
-  const suyo = ({ por, que, iso }: ReturnType<typeof apuntesRamitas>[number]) =>
-    por === 'canje' && que === 'peli' && iso === hoy;
-  return (ramitasOn() && apuntesRamitas().find(suyo)) || null;
+  return (
+    apuntesRamitas().find(({ por, que, iso }) => por === 'canje' && que === 'peli' && iso === hoy) ?? null
+  );
 }

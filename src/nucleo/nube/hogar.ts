@@ -221,7 +221,7 @@ export function siguienteDuenio(
   // Infinity less infinity is no number, and leaves such a pair as it is.
   otros.sort((a, b) => puesto(a) - puesto(b) || 0);
   const vuelta = [DE_TODOS, uid, ...(otros.length ? otros : [OTRO])];
-  const suyo = actual === OTRO && otros.length === 1 ? otros[0]! : actual || DE_TODOS;
+  const duenio = actual === OTRO && otros.length === 1 ? otros[0]! : actual || DE_TODOS;
   // Who has left is in no turn: -1, and everybody is next.
-  return vuelta[(vuelta.indexOf(suyo) + 1) % vuelta.length]!;
+  return vuelta[(vuelta.indexOf(duenio) + 1) % vuelta.length]!;
 }

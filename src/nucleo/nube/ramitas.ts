@@ -41,7 +41,7 @@ export function ganadasDelDia(
   const minutos = iso ? minutosHechos(tareas, hechasPor, personas, { desde: iso, hasta: iso }) : null;
   const total = Object.values(minutos ?? {}).reduce((a, b) => a + b, 0);
   if (!minutos || !total) return null;
-  const ramitas = (suyos: number) => Math.round((suyos - total / personas.length) / MINUTOS_POR_RAMITA);
+  const ramitas = (hechos: number) => Math.round((hechos - total / personas.length) / MINUTOS_POR_RAMITA);
   return Object.fromEntries(
     personas.map(uid => [uid, Math.min(TOPE_DIA, Math.max(0, ramitas(minutos[uid]!)))]),
   );
@@ -104,11 +104,13 @@ export function liquidar(
   return nuevas.length ? [...apuntes, ...nuevas] : apuntes;
 }
 
+const saldoDe = (apuntes: readonly ApunteRamita[], uid: string): number =>
+  apuntes.reduce((total, apunte) => total + (apunte.uid === uid ? apunte.n : 0), 0);
+
 /** What each has left; null for a home of one. */
 export function saldos(apuntes: readonly ApunteRamita[], uids: readonly string[]): PorUid | null {
   if (uids.length < 2) return null;
-  const suyas = (uid: string) => apuntes.filter(apunte => apunte.uid === uid);
-  return Object.fromEntries(uids.map(uid => [uid, suyas(uid).reduce((total, { n }) => total + n, 0)]));
+  return Object.fromEntries(uids.map(uid => [uid, saldoDe(apuntes, uid)]));
 }
 
 /** What a member spends on a redemption; null when it is more than they have. */
@@ -121,8 +123,7 @@ export function canjear(
 ): ApunteRamita | null {
   const coste = Math.trunc(canje?.coste ?? 0);
   if (!canje || !uid || !iso || !(coste > 0)) return null;
-  const tiene = apuntes.reduce((total, apunte) => total + (apunte.uid === uid ? apunte.n : 0), 0);
-  if (tiene < coste) return null;
+  if (saldoDe(apuntes, uid) < coste) return null;
   const id = `canje|${iso}|${uid}|${Math.trunc(azar() * 1_000_000).toString(36)}`;
   return { id, iso, uid, n: -coste, por: 'canje', que: canje.id };
 }

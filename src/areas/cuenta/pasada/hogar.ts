@@ -56,11 +56,11 @@ function bajar(S: EnHogar, leido: Leido | null, miembros: Miembro[], hoy: string
   const llegado = enviados.find(envio => envio.marca === marca);
   const enCamino = enviados.filter(({ sobre }) => sobre === versionDe(leido));
 
-  const suyos = Object.fromEntries(miembros.map(({ uid, nombre }) => [uid, nombre]));
+  const deMiembros = Object.fromEntries(miembros.map(({ uid, nombre }) => [uid, nombre]));
   const hogar = {
     ...S.hogar,
     miembros,
-    nombres: { ...delDocumento(leido, 'nombres'), ...S.hogar.nombres, ...suyos },
+    nombres: { ...delDocumento(leido, 'nombres'), ...S.hogar.nombres, ...deMiembros },
     visto: texto(datos.cuando),
   };
   const claves = clavesDeHogar(hogar);

@@ -99,10 +99,10 @@ const vehiculosAjenos = (hogar: readonly Vehiculo[], { S, acordado }: Contexto):
 
 export function vistaDe(clave: ClaveHogar, hogar: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') {
-    const suyo = (hogar ?? {}) as Plan;
-    const dias = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy || suyo[iso]);
+    const delHogar = (hogar ?? {}) as Plan;
+    const dias = Object.entries(ctx.S.plan ?? {}).filter(([iso]) => iso >= ctx.hoy || delHogar[iso]);
     const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(dias) }, clave);
-    return vistaDelPlan(sale as Plan, suyo, ctx);
+    return vistaDelPlan(sale as Plan, delHogar, ctx);
   }
   const sale = loQueSale(ctx.S, clave);
   if (clave === 'vehiculos')
@@ -123,11 +123,11 @@ function vuelvePlan(unido: Plan, vista: Plan, ctx: Contexto): Plan {
   });
 }
 
-function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, suyos: Cumples | undefined): Cumples {
+function vuelvenCumples({ personas }: Pick<Cumples, 'personas'>, aqui: Cumples | undefined): Cumples {
   return {
-    ...(suyos as Cumples),
+    ...(aqui as Cumples),
     personas: personas.map(persona => {
-      const { regalo = '', regaloPara } = suyos?.personas.find(({ id }) => id === persona.id) ?? {};
+      const { regalo = '', regaloPara } = aqui?.personas.find(({ id }) => id === persona.id) ?? {};
       return { ...persona, nombre: persona.nombre ?? '', regalo, ...(regaloPara && { regaloPara }) };
     }),
   };

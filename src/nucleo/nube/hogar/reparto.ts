@@ -69,16 +69,16 @@ export function cargaPorPersona(
   uids: readonly string[],
 ): Carga | null {
   const carga: Carga = { porUid: cadaUno(uids, () => 0), sinDuenio: 0 };
-  let suyas = 0;
+  let conDuenio = 0;
   for (const tarea of tareas) {
     const uid = asignaciones[tarea.id];
     if (!uid || !uids.includes(uid)) carga.sinDuenio += minutosDe(tarea);
     else {
       suma(carga.porUid, uid, minutosDe(tarea));
-      suyas++;
+      conDuenio++;
     }
   }
-  return uids.length < 2 || !suyas ? null : carga;
+  return uids.length < 2 || !conDuenio ? null : carga;
 }
 
 export interface Balance extends Carga {
