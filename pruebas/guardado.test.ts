@@ -151,6 +151,31 @@ test('two tabs over a home that has outgrown localStorage lose nothing either', 
   expect(nombres((await estado(otra))!)).toEqual(['Clavos', 'Cola', 'Cordel', 'Tornillos']);
 });
 
+test('a tab that begins anew over a long home finds its own last note as well as that of the other', async () => {
+  const { page: una } = await app.abre({
+    guardado: guardada({ ...CONOCIDA, relleno: 'x'.repeat(300_000) }),
+  });
+  await enLista(una);
+  const otra = await una.context().newPage();
+  await otra.goto(app.url);
+  await enLista(otra);
+  // Both write at once, and the one that stays has the larger number.
+  for (const [page, suerte] of [
+    [una, 0.1],
+    [otra, 0.9],
+  ] as const)
+    await page.evaluate(n => {
+      Math.random = () => n;
+    }, suerte);
+  await anade(una, 'Clavos');
+  await anade(otra, 'Tornillos');
+  await enDisco(otra, 'Tornillos');
+  await una.reload();
+  await enLista(una);
+  for (const page of [una, otra])
+    await expect.poll(async () => nombres((await estado(page))!)).toEqual(['Clavos', 'Tornillos']);
+});
+
 test('a damaged document is told, and one tap brings the last good copy', async () => {
   const copia = (id: string, datos: string) => ({ id, cuando: `${id}T08:30:00.000Z`, datos });
   const casa = { ...CONOCIDA, v: VERSION_ESQUEMA, perfil: { genero: '', comensales: 1, modulos: {} } };

@@ -89,6 +89,7 @@ const ponLejos = (vez: number, sobre: number, cambios: readonly Cambio[] = []) =
 /* IndexedDB */
 
 const VEZ = `${CLAVE}-vez`;
+const SOBRE = `${CLAVE}-sobre`;
 
 let abierta: Promise<IDBDatabase> | undefined;
 const reserva = () =>
@@ -114,17 +115,21 @@ const terminada = (obra: IDBTransaction) =>
     obra.onabort = () => mal(obra.error);
   });
 
-async function enReserva({ vez, texto }: Apunte) {
+async function enReserva({ vez, texto }: Apunte, sobre: number) {
   const obra = (await reserva()).transaction('documento', 'readwrite', { durability: 'strict' });
   const caja = obra.objectStore('documento');
   caja.put(texto, CLAVE);
   caja.put(vez, VEZ);
+  caja.put(sobre, SOBRE);
   // Left to itself it would wait for answers that a closing page never gets.
   obra.commit();
   await terminada(obra);
 }
 
-/** What IndexedDB holds, if it is newer than that. Reading the number alone costs next to nothing. */
+/**
+ * What IndexedDB holds, if it is newer than that, and no tab wrote it before it had heard of that. Reading the numbers
+ * alone costs next to nothing.
+ */
 async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   const caja = (await reserva()).transaction('documento').objectStore('documento');
   // Not a number where nothing was ever written.
@@ -136,16 +141,17 @@ async function deReserva(vezQueHay: number): Promise<Apunte | null> {
       faltan.push(cambio.partes);
       vez = cambio.vez;
     }
-  if (!(vez > vezQueHay)) return null;
+  const sobre = (await respuesta<number | undefined>(caja.get(SOBRE))) ?? vezQueHay;
+  if (!(vez > vezQueHay) || sobre < vezQueHay) return null;
   const texto: string | null = (await respuesta(caja.get(CLAVE))) ?? null;
   return { vez, texto: texto && faltan.reduce(conCambios, texto) };
 }
 
 /** False when it could not: the next call tries again, also with the same text. */
-async function alDisco(apunte: Apunte): Promise<boolean> {
+async function alDisco(apunte: Apunte, sobre = visto.vez): Promise<boolean> {
   reservado = apunte;
   try {
-    await enReserva(apunte);
+    await enReserva(apunte, sobre);
     return true;
   } catch {
     if (reservado === apunte) reservado = { ...apunte, texto: null };
@@ -171,7 +177,7 @@ export async function reservar(
   const apunte = texto === reservado.texto ? reservado : { vez: vezSiguiente(), texto };
   const sobre = visto.vez;
   const dicho = sola && apunte !== reservado && adelantar(apunte);
-  if (apunte !== reservado && !(await alDisco(apunte))) return false;
+  if (apunte !== reservado && !(await alDisco(apunte, sobre))) return false;
   // Where a newer one is told of by now, of this tab or another, its changes are still needed.
   if (dicho && textoGuardado(CLAVE_LEJOS)?.startsWith(`${apunte.vez} `)) ponLejos(apunte.vez, sobre);
   if (sola && !dicho) avisar(apunte);
@@ -279,9 +285,10 @@ function avisar(apunte: Apunte) {
 export function asentar(texto: string) {
   if (texto === visto.texto) return;
   const vez = texto === reservado.texto ? reservado.vez : vezSiguiente();
+  const sobre = visto.vez;
   try {
     if (texto.length > TOPE && reservado.texto) throw new Error('el documento ya no cabe en localStorage');
-    conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, visto.vez)));
+    conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, sobre)));
   } catch (error) {
     if (texto !== reservado.texto) throw error;
     avisar(reservado);
@@ -289,7 +296,7 @@ export function asentar(texto: string) {
   }
   localStorage.removeItem(CLAVE_LEJOS);
   esta({ vez, texto });
-  if (vez !== reservado.vez) void alDisco(visto);
+  if (vez !== reservado.vez) void alDisco(visto, sobre);
 }
 
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
