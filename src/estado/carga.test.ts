@@ -191,7 +191,7 @@ test('what another tab saved comes in, under what it did not know of', () => {
   escribe(suyo, comun);
   S.noRepongo.push('sal');
   S.vistoMes = '2026-03';
-  const juntos = { noRepongo: ['pan', 'sal', 'ajo'], tema: 'oscuro', vistoMes: '2026-03' };
+  const juntos = { noRepongo: ['pan', 'ajo', 'sal'], tema: 'oscuro', vistoMes: '2026-03' };
   expect(deOtraPestana(S, true)).toMatchObject({ doc: juntos, conAlgoMas: true });
 
   // Both at once: the other one wrote over what both had, not over what was written here.
@@ -200,11 +200,13 @@ test('what another tab saved comes in, under what it did not know of', () => {
   expect(deOtraPestana({ ...S_VACIO(), ...juntos } as Documento, false)).toMatchObject({ doc: juntos });
   expect(deOtraPestana(S, true)).toBeNull();
 
-  // A third one, which had heard of neither: what came from the other stays too.
-  guardarEstado({ ...S_VACIO(), ...juntos } as Documento);
-  escribe(JSON.stringify({ ...S_VACIO(), noRepongo: ['arroz', 'pan'], vistoCambios: '1.0.0' }), comun);
-  expect(deOtraPestana({ ...S_VACIO(), ...juntos } as Documento, false)).toMatchObject({
-    doc: { ...juntos, vistoCambios: '1.0.0' },
+  // A third one, which had heard of neither: what came from the other stays too, and nothing is spent twice.
+  const gastado = { ...S_VACIO(), ...juntos, gasto: { '2026-03': 5 } } as Documento;
+  guardarEstado(gastado);
+  const tercera = { noRepongo: ['arroz', 'pan'], vistoCambios: '1.0.0', gasto: { '2026-03': 3 } };
+  escribe(JSON.stringify({ ...S_VACIO(), ...tercera }), comun);
+  expect(deOtraPestana(gastado, false)).toMatchObject({
+    doc: { ...juntos, vistoCambios: '1.0.0', gasto: { '2026-03': 5 } },
   });
 
   almacen.removeItem('olva-v1');

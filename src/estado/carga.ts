@@ -14,7 +14,7 @@ import {
   ultimoTexto,
 } from './almacen';
 import { renombrarCargos } from './cargos';
-import { revertirTrozo } from './diferencia';
+import { juntarTrozo } from './diferencia';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { darForma, pareceSano } from './forma';
 import { migrar } from './migraciones';
@@ -174,7 +174,6 @@ export function deOtraPestana(
   if (!pendiente && !otra.aLaVez) return { doc, conAlgoMas: false };
   const comun = cargarEstado(otra.comun);
   const claves = new Set([...Object.keys(S), ...Object.keys(comun)]) as Set<keyof Documento>;
-  // The way from what both knew to `S`, taken the other way round, is what was changed here.
-  for (const clave of claves) revertirTrozo(doc, clave, S[clave], comun[clave]);
+  for (const clave of claves) juntarTrozo(doc, clave, comun[clave], S[clave], otra.aLaVez);
   return { doc, conAlgoMas: JSON.stringify(doc) !== otra.suyo };
 }

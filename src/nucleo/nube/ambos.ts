@@ -83,10 +83,18 @@ const parrafos = (texto: unknown): string[] =>
  * Where neither side need lose: what was spent on both adds up, an old week never comes back, a file that one has is
  * there, and a page of the diary holds what was written on either. Nothing where one of them must.
  */
-export function sinPerdedor(base: unknown, local: unknown, remoto: unknown, ruta: Ruta): unknown {
+export function sinPerdedor(
+  base: unknown,
+  local: unknown,
+  remoto: unknown,
+  ruta: Ruta,
+  aLaVez = false,
+): unknown {
   if (esComida(ruta)) return laQueSeQuiso(local, remoto);
-  if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite))
-    return redondeoA(Number(local) + Number(remoto) - Number(base), 2);
+  if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite)) {
+    const [antes, aqui, alli] = [base, local, remoto] as [number, number, number];
+    return aLaVez ? Math.max(aqui, alli) : redondeoA(aqui + alli - antes, 2);
+  }
   if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
   if (ruta[0] === 'semana' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;

@@ -11,6 +11,8 @@ export interface Contexto {
   gana?: Lado;
   /** Takes something back: what either side took away is gone, whatever the other has made of it. */
   deshace?: true;
+  /** Each side may know already some of what the other has spent since the base: it is not added up. */
+  aLaVez?: boolean;
   /** Where both changed the same. */
   conflictos: string[];
 }
@@ -55,7 +57,8 @@ export function fusionar3(
     if (juntas) return juntas;
   }
   // Who takes a dish back wants the one that there was.
-  const deLosDos = ctx.deshace && esComida(ruta) ? undefined : sinPerdedor(base, local, remoto, ruta);
+  const deLosDos =
+    ctx.deshace && esComida(ruta) ? undefined : sinPerdedor(base, local, remoto, ruta, ctx.aLaVez);
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
   if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) return AUSENTE;
