@@ -118,7 +118,7 @@ export interface Vecinos {
   /** Whether a date is a menstruation day. */
   sangraEl(iso: string): boolean;
   /** When one gets up, "07:30". */
-  horaDeLevantarse(): string;
+  horaDeLevantarse(iso?: string): string;
   /** Ticks the chore of the weekly shop on the day on which it was done. */
   compraHecha(dia: string): void;
   /** Opens a movement; a new one without its id. */

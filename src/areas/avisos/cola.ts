@@ -11,7 +11,7 @@ import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { porGastar } from '../despensa/servicios';
 import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
-import { horaDeLevantarse, horaDeSiempre } from './despertar';
+import { horaDeLevantarse } from './despertar';
 
 const FIN_DE_LA_NOCHE = '05:00';
 
@@ -88,7 +88,7 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     return intenta(clase, () => numerar(clase, suenan(dias), opciones), []);
   });
 
-  const hora = intenta('despertar', horaDeLevantarse, '08:30');
+  const hora = intenta('despertar', () => horaDeLevantarse(), '08:30');
   // The day on which it rings next, which is the one that it tells of.
   const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
   const resumen = (iso: string, a: string) => intenta('diario', () => resumenDelDia(iso, a), '');
@@ -99,14 +99,11 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     body: resumen(suDia, hora),
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  // A week may pass before the app is opened again: each morning tells of its own day. The alarm of one working day
-  // wakes nobody on Saturday.
-  const deSiempre = intenta('despertar', horaDeSiempre, '08:30');
-  const despues = desde(sumaDias(suDia, 1), 6).map(iso => ({
-    iso,
-    hora: deSiempre,
-    body: resumen(iso, deSiempre),
-  }));
+  // A week may pass before the app is opened again: each morning tells of its own day, at its own hour.
+  const despues = desde(sumaDias(suDia, 1), 6).map(iso => {
+    const suHora = intenta('despertar', () => horaDeLevantarse(iso), '08:30');
+    return { iso, hora: suHora, body: resumen(iso, suHora) };
+  });
   const temporizadores = S.temporizadores?.length;
   const cola = montarCola(diario, avisos, { hoy: suDia, despues, temporizadores, sonados });
   const instantes = (cuales: (aviso: Aviso) => unknown) =>

@@ -1,7 +1,7 @@
 // When one gets up: it sets the hour of the notice of the morning, and of the tasks done on waking.
 
 import { modulo, S } from '../../cascara';
-import { horaMadrid } from '../../nucleo/fechas';
+import { aISOMadrid, horaMadrid } from '../../nucleo/fechas';
 import { horaDespertar } from '../salud/servicios';
 
 const MINUTO = 60_000;
@@ -13,9 +13,9 @@ export function horaDeAlarma(): string | null {
   return falta > 0 && falta <= DIA ? horaMadrid(S.avisos.alarma! + 5 * MINUTO) : null;
 }
 
-const loSabe = () => modulo('presencia') && S.avisos.despertar;
-
-/** On a morning without an alarm that is known. */
-export const horaDeSiempre = (): string => (loSabe() && horaDespertar()) || S.avisos.hora || '08:30';
-/** The next time. */
-export const horaDeLevantarse = (): string => (loSabe() && horaDeAlarma()) || horaDeSiempre();
+/** The next time; or on a date, of which the alarm of a day before it says nothing. */
+export function horaDeLevantarse(iso = ''): string {
+  const loSabe = modulo('presencia') && S.avisos.despertar;
+  const alarma = loSabe && iso <= aISOMadrid(S.avisos.alarma ?? 0) && horaDeAlarma();
+  return alarma || (loSabe && horaDespertar()) || S.avisos.hora || '08:30';
+}

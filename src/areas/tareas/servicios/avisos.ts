@@ -5,18 +5,19 @@ import type { Tarea } from '../../../nucleo/tipos/casa';
 import { CLAVES_HECHA, hacerTarea, posponerTarea } from './cambios';
 import { tareaDe } from './estado';
 
-export const horaDeLevantarse = (): string => vecinos.horaDeLevantarse?.() || S.avisos.hora || '08:30';
+export const horaDeLevantarse = (iso?: string): string =>
+  vecinos.horaDeLevantarse?.(iso) || S.avisos.hora || '08:30';
 
 /** The hour of its notice: as the user chose, on waking, else the task's own. */
-export function horaDeTarea(id: string): string | null {
+export function horaDeTarea(id: string, iso?: string): string | null {
   const t = tareaDe(id);
-  return S.horasTarea[id] || (t?.al_despertar ? horaDeLevantarse() : t?.hora) || null;
+  return S.horasTarea[id] || (t?.al_despertar ? horaDeLevantarse(iso) : t?.hora) || null;
 }
 
 /** The hour at which it rings on a date: that left by the task before it, when it is due then. */
 export const horaDeAviso = (id: string, iso: string): string | null => {
   const cadena = S.cadenas[id];
-  return (cadena?.vence === iso && cadena.hora) || horaDeTarea(id);
+  return (cadena?.vence === iso && cadena.hora) || horaDeTarea(id, iso);
 };
 
 /** Done or skipped on that day or later, or asleep again: an old notice has nothing more to say. */
