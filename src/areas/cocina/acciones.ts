@@ -1,4 +1,4 @@
-import { type Ctx, guardar, invalidar, mutar, receta, recordar, S, type Seccion, toast } from '../../cascara';
+import { type Ctx, guardar, invalidar, mutar, receta, S, type Seccion, toast } from '../../cascara';
 import { diasDeLaSesion, hacerBases } from '../../nucleo/cocina/sesion';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
@@ -73,11 +73,10 @@ function alternarPlato({ iso = '', h }: Ctx) {
     return;
   }
   const marcado = !!celda.enSesion;
-  recordar(marcado ? 'quitarlo de la sesión' : 'hacerlo en la sesión', ['plan'], ['comida', 'compra', 'hoy']);
-  if (marcado) delete celda.enSesion;
-  else celda.enSesion = true;
-  guardar();
-  invalidar('comida', 'compra', 'hoy');
+  cambiarMenu(marcado ? 'quitarlo de la sesión' : 'hacerlo en la sesión', () => {
+    if (marcado) delete celda.enSesion;
+    else celda.enSesion = true;
+  });
   const nombre = receta(celda.r)?.nombre ?? 'Eso';
   toast(`${nombre} ${marcado ? 'se hará su día' : 'se hará en la sesión'}`, { conDeshacer: true });
 }

@@ -63,6 +63,10 @@ it.each<[string, Partial<AjusteCompra>]>([
       'eat at home': () => comerEnCasa(iso, hueco),
       'redo the day': () => regenerarDia(iso),
       'something else': () => regenerarHueco(iso, hueco),
+      'cook it in the session': () => {
+        const celda = S.plan[iso]?.[hueco];
+        if (celda?.r) celda.enSesion = !celda.enSesion;
+      },
       'a dish by hand': () => ponerPlato(iso, hueco, 'pollo-al-curry-con-leche-de-coco'),
     };
     const [cual, cambio] = uno(Object.entries(cambios));

@@ -12,7 +12,6 @@ import {
   escrito,
   grave,
   hoja,
-  mutar,
   producto,
   productos,
   receta,
@@ -28,6 +27,7 @@ import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import { porRacion } from '../../nucleo/similitud';
 import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
+import { cambiarMenu } from '../compra/servicios';
 
 type Opcion = readonly [valor: string, texto: string];
 
@@ -185,10 +185,11 @@ export function guardarRecetaNueva() {
   const datos = leida();
   if (!datos.nombre) return grave('Ponle un nombre', 'nr-nombre');
   const vieja = S.recetas.find(({ id }) => id === escrito('nr-id'));
-  mutar(vieja ? 'la receta de antes' : 'la receta nueva', ['recetas'], ['comida', 'hoy'], () => {
+  const guardarla = () => {
     if (vieja) Object.assign(vieja, datos);
     else S.recetas.push({ id: idNuevo('mia-'), ...datos });
-  });
+  };
+  cambiarMenu(vieja ? 'la receta de antes' : 'la receta nueva', guardarla, { claves: ['recetas'] });
   cerrarHoja();
   const libres = datos.ingredientes.filter(({ p }) => esLibre(p)).length;
   const nota = libres ? ` · ${cuantos(libres, 'ingrediente', 'ingredientes')} sin catálogo` : '';
@@ -198,9 +199,10 @@ export function guardarRecetaNueva() {
 /** Meals planned with it stay, and say that it is gone. */
 export function borrarReceta({ id = '' }: Ctx) {
   const nombre = receta(id)?.nombre ?? id;
-  mutar(`la receta «${nombre}»`, ['recetas', 'plan', 'gustos'], ['comida', 'hoy'], () => {
+  const quitarla = () => {
     S.recetas = S.recetas.filter(una => una.id !== id);
-  });
+  };
+  cambiarMenu(`la receta «${nombre}»`, quitarla, { claves: ['recetas', 'gustos'] });
   cerrarHoja();
   toast('Borrada', { conDeshacer: true });
 }
