@@ -5,11 +5,8 @@ import {
   type Ctx,
   cerrarHoja,
   grave,
-  guardar,
-  invalidar,
   mutar,
   receta,
-  recordar,
   rehacerHoja,
   S,
   type Seccion,
@@ -21,7 +18,7 @@ import { ET_HUECO, esPrincipal, intercambiar } from '../../../nucleo/comida/plan
 import { fechaCorta, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, mayuscula, minuscula } from '../../../nucleo/formato';
 import type { HuecoId, RefHueco } from '../../../nucleo/tipos/comida';
-import { cambiarMenu, conLaLista } from '../../compra/servicios';
+import { cambiarMenu } from '../../compra/servicios';
 import { delCongelador } from '../contexto';
 import { comensalesDelDia } from '../hogar';
 import { hojaElegirPlato } from '../hojaHueco';
@@ -163,33 +160,41 @@ function otraCosa(ctx: Ctx) {
   toast(dice, { conDeshacer: true });
 }
 
-function marcarTupper(ctx: Ctx) {
-  const { iso, h } = aqui(ctx);
-  if (!esPrincipal(h)) return;
-  const hoy = hoyISO();
-  recordar('marcar de tupper', ['perfil', 'plan', 'compra'], MENU);
-  const va = !esTupper(iso, h);
+/** Notes that a meal of a date travels, or does not, where that is not as always. */
+function apuntarTupper(iso: string, h: HuecoId, va: boolean) {
   const marcas = { ...S.perfil.tupperDia?.[iso] };
   if (va === tupperPorDefecto(iso, h)) delete marcas[h];
   else marcas[h] = va;
-  const limite = sumaDias(hoy, -DIAS_DE_MARCAS);
+  const limite = sumaDias(hoyISO(), -DIAS_DE_MARCAS);
   S.perfil.tupperDia = Object.fromEntries(
     Object.entries({ ...S.perfil.tupperDia, [iso]: marcas }).filter(
       ([dia, suyas]) => dia >= limite && Object.keys(suyas).length > 0,
     ),
   );
-  let nota = '';
+}
+
+/** Whether a dish that nobody has settled yet is none to take along. */
+function noViaja(iso: string, h: HuecoId): boolean {
   const celda = S.plan[iso]?.[h];
   const plato = receta(celda?.r);
-  const seMueve = iso >= hoy && celda && !esFijado(celda) && !celda.comido && !celda.sobras && !celda.fuera;
-  if (va && plato && seMueve && !viajaBien(plato)) {
-    conLaLista(() => regenerarHueco(iso, h));
-    const ahora = S.plan[iso]?.[h]?.r;
-    if (ahora && ahora !== plato.id) nota = ` · ahora ${minuscula(nombreDe(ahora))}`;
-  }
-  guardar();
+  const seMueve =
+    iso >= hoyISO() && celda && !esFijado(celda) && !celda.comido && !celda.sobras && !celda.fuera;
+  return !!seMueve && !!plato && !viajaBien(plato);
+}
+
+function marcarTupper(ctx: Ctx) {
+  const { iso, h } = aqui(ctx);
+  if (!esPrincipal(h)) return;
+  const va = !esTupper(iso, h);
+  const antes = S.plan[iso]?.[h]?.r;
+  const cambio = () => {
+    apuntarTupper(iso, h, va);
+    if (va && noViaja(iso, h)) regenerarHueco(iso, h);
+  };
+  cambiarMenu('marcar de tupper', cambio, { claves: ['perfil'] });
   cerrarHoja();
-  invalidar(...MENU);
+  const ahora = S.plan[iso]?.[h]?.r;
+  const nota = ahora && ahora !== antes ? ` · ahora ${minuscula(nombreDe(ahora))}` : '';
   toast(`${ET_HUECO[h]} del ${fechaCorta(iso)}: ${va ? 'de tupper' : 'ya no es de tupper'}${nota}`, {
     conDeshacer: true,
   });
