@@ -32,7 +32,7 @@ export function nombreMiembro(uid: string | null | undefined): string {
 }
 /** Whether one lives in a home, alone or not, and shares that with it. */
 export const comparte = (dominio: string): boolean =>
-  hogar.seComparte({ cuenta: S.cuenta, hogar: elHogar() }, dominio);
+  !!S.cuenta?.hogar?.codigo && hogar.comparte(elHogar(), dominio);
 export const dominios = () => ({
   activos: hogar.dominiosActivos(elHogar()).length,
   total: hogar.DOMINIOS.length,

@@ -1,7 +1,7 @@
 // The shared home: what it can carry and what it never does, its tiers, its members and who owns a task.
 
 import type { Receta } from '../tipos/comida';
-import type { Cuenta, DelHogar, Hogar, Miembro } from '../tipos/hogar';
+import type { DelHogar, Hogar, Miembro } from '../tipos/hogar';
 import type { Perfil } from '../tipos/perfil';
 import { cumplesDelHogar, mesaDelHogar, planDelHogar, vehiculosDelHogar } from './hogar/sale';
 
@@ -127,12 +127,6 @@ export const dominiosActivos = (
 
 export const comparte = (hogar: Interruptores, dominio: string): boolean =>
   dominiosActivos(hogar).some(({ id }) => id === dominio);
-
-/** Whether a document belongs to a home and shares that with it. */
-export const seComparte = (
-  { cuenta, hogar }: { cuenta: Pick<Cuenta, 'hogar'> | null; hogar: Interruptores },
-  dominio: string,
-): boolean => !!cuenta?.hogar?.codigo && comparte(hogar, dominio);
 
 /** The active domains with their keys. Fails over one that would carry what belongs to a person. */
 function queLlevan(hogar: Interruptores, todos?: readonly Dominio[]): [Dominio, ClaveHogar][] {
