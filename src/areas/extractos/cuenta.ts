@@ -37,7 +37,7 @@ import {
   nombreLibre,
 } from './cuentas';
 import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
-import { anotarDocumento, apuntarMovimientos, nuevosDe, porRecolocar, traer } from './remate';
+import { anotarDocumento, apuntarMovimientos, nuevosDe, sinCuentaAun, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
 
 type Estado = DeCuenta['c'];
@@ -103,7 +103,7 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
 /** Brings its movements and its balance into its account; how many movements came in. */
 export function traerDeCuenta({ c, cuenta: elegida, fichero }: DeCuenta): number {
   const { id: cuenta } = asegurarCuenta(elegida, { nombre: nombreCuentaBanco(c), digitos: c.cuenta });
-  for (const m of porRecolocar(c.movimientos, cuenta)) m.cuenta = cuenta;
+  for (const m of sinCuentaAun(c.movimientos, cuenta)) m.cuenta = cuenta;
   const { entran } = nuevosDeCuenta({ c, cuenta, fichero });
   apuntarMovimientos(entran, cuenta);
   if (c.saldoFinal !== null && c.fechaSaldo) ponerSaldo(cuenta, c.fechaSaldo, c.saldoFinal);

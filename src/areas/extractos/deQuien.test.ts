@@ -28,23 +28,18 @@ function extracto(cuenta: string, ...filas: string[]): Extracto {
 const trae = (cuenta: string, ...filas: string[]): number => apuntarExtracto(extracto(cuenta, ...filas)).n;
 const en = (cuenta: string) => S.fin.movimientos.filter(m => m.cuenta === cuenta).length;
 
-it('a statement that was in the wrong account moves to the one that it is brought into again', () => {
-  const marzo = ['05 BAR', '05 BAR', '09 LIDL', '20 CINE'];
-  trae('ahorro', '01 COMISION', ...marzo);
-  expect(trae('corriente', ...marzo, '30 METRO')).toBe(1);
-  expect([en('corriente'), en('ahorro')]).toEqual([5, 1]);
+it('what two accounts receive and pay alike stays with each of them', () => {
+  const iguales = ['01 PAGA', '08 PAGA', '15 PAGA', '22 PAGA'];
+  trae('corriente', ...iguales);
+  expect(trae('ahorro', ...iguales)).toBe(4);
+  expect([en('corriente'), en('ahorro')]).toEqual([4, 4]);
 });
 
-it('what two accounts pay on the same days is paid twice', () => {
-  const comisiones = ['01 COMISION', '11 COMISION', '21 COMISION'];
-  trae('ahorro', ...comisiones);
-  const corriente = [...comisiones, '02 BAR', '05 LIDL', '12 CINE', '15 METRO'];
-  expect(trae('corriente', ...corriente)).toBe(corriente.length);
-});
-
-it('an account that went while its statement was looked at takes nothing in', () => {
-  const abierto = extracto('ahorro', '05 BAR');
+it('an account that went while its statement was looked at takes nothing in, nor what was nobody\'s', () => {
+  trae('', '05 BAR');
+  const abierto = extracto('ahorro', '05 BAR', '06 LIDL');
   S.fin.cuentas = [];
   apuntarExtracto(abierto);
-  expect(S.fin.movimientos[0]).not.toHaveProperty('cuenta');
+  expect(S.fin.movimientos).toHaveLength(2);
+  for (const m of S.fin.movimientos) expect(m).not.toHaveProperty('cuenta');
 });

@@ -7,7 +7,7 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import { cuentaPorId, cuentas, cuentasConocidas, movimientos, registrarCuenta } from '../finanzas/servicios';
 import { cuentaDeEtiqueta, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
-import { porRecolocar } from './remate';
+import { sinCuentaAun } from './remate';
 import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
@@ -64,9 +64,9 @@ export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
   extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
 };
 
-/** The stored rows of this statement that its account lacks. */
+/** The stored rows of this statement that have no account yet. */
 const sueltos = ({ leido, cuenta }: Extracto): Movimiento[] =>
-  cuenta ? porRecolocar(leido.movimientos, cuenta) : [];
+  cuenta ? sinCuentaAun(leido.movimientos, cuenta) : [];
 
 /** Whether there is something to note although no row is new: whose they are. */
 export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
@@ -74,11 +74,11 @@ export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {
   return sueltos(extracto).length > 0 || (!!extracto.leido.cuenta && !!elegida && !finalDeIban(elegida));
 };
 
-/** Says whose they are, of the stored rows too that were nobody's or somebody else's; gives the account. */
+/** Says whose they are, of the stored rows too that nobody knew it of; gives the account. */
 export function asegurar(extracto: Extracto): string {
   const deNadie = sueltos(extracto);
   const cuenta = cuentaSuya(extracto);
-  for (const m of deNadie) m.cuenta = cuenta;
+  if (cuenta) for (const m of deNadie) m.cuenta = cuenta;
   return cuenta;
 }
 

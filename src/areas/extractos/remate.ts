@@ -6,7 +6,6 @@ import {
   aliasDeCuentas,
   categoriza,
   firmaDe,
-  idDeCuenta,
   mesDeISO,
   novedadesDeCuenta,
   porFecha,
@@ -53,50 +52,31 @@ export interface Reparto<M> {
   repes: M[];
 }
 
-const comoLoDijoElBanco = (m: Movimiento): string => firmaDe(m.comoVino ?? m);
-
-/**
- * The account that a statement was brought into by mistake: it holds most of these rows, of the days of which it has
- * any. A fee that two accounts pay on one day is chance.
- */
-function dondeNoEra(leidos: readonly Leido[], cuenta: string): string | undefined {
-  if (!cuenta) return undefined;
-  const [dias, firmas] = [new Set(leidos.map(fila => fila.fecha)), new Set(leidos.map(firmaDe))];
-  const enOtra = movimientos()
-    .filter(m => m.cuenta && m.cuenta !== cuenta && !m.provisional && !m.padre)
-    .filter(m => dias.has((m.comoVino ?? m).fecha) && firmas.has(comoLoDijoElBanco(m)));
-  return [...porClave(enOtra, m => m.cuenta)].find(([, iguales]) => {
-    const fechas = iguales.map(m => m.fecha).sort();
-    const deEsosDias = leidos.filter(fila => fila.fecha >= fechas[0]! && fila.fecha <= fechas.at(-1)!);
-    return iguales.length >= 3 && iguales.length * 2 > deEsosDias.length;
-  })?.[0];
-}
-
 /** What is new in an account. `yaEntran`: what other documents are about to bring. */
-export function nuevosDe<M extends Leido>(
+export const nuevosDe = <M extends Leido>(
   leidos: readonly M[],
   cuenta = '',
   { yaEntran = [], otrasPalabras }: { yaEntran?: readonly Movimiento[]; otrasPalabras?: boolean } = {},
-): Reparto<M> {
-  const alias = new Map(aliasDeCuentas(cuentas()));
-  const otra = dondeNoEra(leidos, cuenta);
-  if (otra) alias.set(otra, idDeCuenta(cuenta, alias));
-  return novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, { cuenta, alias, otrasPalabras });
-}
+): Reparto<M> =>
+  novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, {
+    cuenta,
+    alias: aliasDeCuentas(cuentas()),
+    otrasPalabras,
+  });
 
-/** The stored rows of a document that its account lacks: they have none yet, or were brought into another one. */
-export function porRecolocar(leidos: readonly Leido[], cuenta: string): Movimiento[] {
-  const otra = dondeNoEra(leidos, cuenta);
+/** The stored rows of a document that have no account yet, beside those that its account has. */
+export function sinCuentaAun(leidos: readonly Leido[], cuenta: string): Movimiento[] {
   const guardados = porClave(
-    movimientos().filter(
-      m => !m.provisional && !m.padre && (!m.cuenta || m.cuenta === cuenta || m.cuenta === otra),
-    ),
-    comoLoDijoElBanco,
+    movimientos().filter(m => !m.provisional && !m.padre && (!m.cuenta || m.cuenta === cuenta)),
+    m => firmaDe(m.comoVino ?? m),
   );
   return leidos.flatMap(fila => {
     const iguales = guardados.get(firmaDe(fila)) ?? [];
-    const enSuSitio = iguales.findIndex(m => m.cuenta === cuenta);
-    return iguales.splice(Math.max(0, enSuSitio), 1).filter(m => m.cuenta !== cuenta);
+    const i = Math.max(
+      0,
+      iguales.findIndex(m => m.cuenta),
+    );
+    return iguales.splice(i, 1).filter(m => !m.cuenta);
   });
 }
 

@@ -9,7 +9,7 @@ import { importe, movimientos } from '../finanzas/servicios';
 import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { noEsGasto, reciboDe } from './recibos';
-import { anotarDocumento, apuntarMovimientos, fechado, porRecolocar, type Reparto, traer } from './remate';
+import { anotarDocumento, apuntarMovimientos, fechado, type Reparto, sinCuentaAun, traer } from './remate';
 import type { DeTarjeta } from './vista';
 
 type Tarjeta = DeTarjeta['tj'];
@@ -44,9 +44,9 @@ export interface TarjetaTraida {
 
 /** Brings it in; the undo step is the caller's. */
 export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
-  const { id: cuenta } = cuentaDeTarjeta(tj);
-  for (const m of porRecolocar(tj.movimientos, cuenta)) m.cuenta = cuenta;
   const { entran, cargo, consolidable } = previoTarjeta(tj);
+  const { id: cuenta } = cuentaDeTarjeta(tj);
+  for (const m of sinCuentaAun(tj.movimientos, cuenta)) m.cuenta = cuenta;
   apuntarMovimientos(entran, cuenta);
   if (cargo && consolidable) noEsGasto(cargo);
   const { mes, fecha } = fechado(tj.fechaCargo || tj.hasta, entran);
