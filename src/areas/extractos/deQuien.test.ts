@@ -35,7 +35,7 @@ it('what two accounts receive and pay alike stays with each of them', () => {
   expect([en('corriente'), en('ahorro')]).toEqual([4, 4]);
 });
 
-it('an account that went while its statement was looked at takes nothing in, nor what was nobody\'s', () => {
+it("an account that went while its statement was looked at takes nothing in, nor what was nobody's", () => {
   trae('', '05 BAR');
   const abierto = extracto('ahorro', '05 BAR', '06 LIDL');
   S.fin.cuentas = [];

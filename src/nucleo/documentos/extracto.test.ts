@@ -112,9 +112,9 @@ fin de extracto;;;`,
 
 test.each([
   [
-    'what was sent back stays out, and what the next statement will tell for good',
+    'what was sent back stays out, but not what the next statement may leave out',
     'Date,Description,Amount,State\n2026-01-02,Taxi,-8.00,COMPLETED\n2026-01-02,Hotel,-300.00,REVERTED\n2026-01-03,Fuel,-90.00,PENDING',
-    ['Taxi -800'],
+    ['Taxi -800', 'Fuel -9000'],
     undefined,
   ],
   [
@@ -161,8 +161,8 @@ test.each([
   ],
   [
     'amounts without a sign have it beside them',
-    'Fecha;Concepto común;Concepto propio;Debe/Haber;Importe\n02/01/2026;COMPRAS;LIDL;D;8,00\n03/01/2026;ABONOS;ACME;H;9,00',
-    ['LIDL -800', 'ACME 900'],
+    'Fecha;Concepto común;Concepto propio;Debe/Haber;Importe\n02/01/2026;COMPRAS;LIDL;D;8,00\n03/01/2026;ABONOS;ACME;H;9,00\n04/01/2026;COMPRAS;ZARA;D;-7,00',
+    ['LIDL -800', 'ACME 900', 'ZARA -700'],
     undefined,
   ],
   [
@@ -173,8 +173,8 @@ test.each([
   ],
   [
     'the balance that it begins and ends with did not come in; a day may have its hour',
-    'Fecha;Concepto;Importe\n01/01/2026;SALDO ANTERIOR;900,00\n02/01/2026, 10:20;LIDL;-8,00\n31/01/2026;Saldo final;892,00',
-    ['LIDL -800'],
+    'Fecha;Concepto;Importe\n01/01/2026;SALDO ANTERIOR;900,00\n02/01/2026, 10:20;LIDL;-8,00\n03/01/2026;Saldo final del viaje;-50,00\n31/01/2026;Saldo final a 31 de enero;842,00',
+    ['LIDL -800', 'Saldo final del viaje -5000'],
     undefined,
   ],
   [

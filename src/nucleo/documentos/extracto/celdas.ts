@@ -45,9 +45,12 @@ export function aCentsTxt(txt: unknown): Centimos | null {
   return aCents(Number(`0${numero}`) * (negativo ? -1 : 1));
 }
 
-/** Some statements begin and end with the balance, on a row like those of the movements. */
+/**
+ * Some statements begin and end with the balance, on a row like those of the movements. It is told of as one that could
+ * not be read; "Saldo final del viaje" is what a friend paid.
+ */
 export const esSaldo = (concepto: string): boolean =>
-  /^saldo (?:anterior|inicial|final|actual)\b/i.test(concepto);
+  /^saldo (?:anterior|inicial|final|actual)(?: al? \d.*|\P{L}*)$/iu.test(concepto);
 
 /** The amount of a cell that also holds a currency or stray signs. A number such as 1E-14 is no amount. */
 export function importeEn(txt: unknown): Centimos | null {

@@ -37,7 +37,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'importe',
     celda =>
-      /^(?:import|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
+      /^(?:importe?s?\b|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
       !ES_FECHA.test(celda) &&
       !esDebe(celda) &&
       !esHaber(celda),

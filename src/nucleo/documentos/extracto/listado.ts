@@ -97,7 +97,7 @@ export function leerExtractoPdf(texto: string): Leido {
         cents,
         ...(cuenta && { cuenta }),
       });
-    else if (!esSaldo(detalle)) descartadas.push([fecha, detalle, importe].filter(Boolean).join(' '));
+    else descartadas.push([fecha, detalle, importe].filter(Boolean).join(' '));
     fecha = null;
   }
   sinImporte();

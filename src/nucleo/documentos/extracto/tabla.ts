@@ -83,11 +83,11 @@ function importeDeFila(fila: Fila, cols: Columnas): Centimos | null {
 }
 
 /** How a code, or a word, beside an amount without a sign says that it went. */
-const CODIGO_SALE = /^(?:-|1|d)$/i;
+const CODIGO_SALE = /^(?:-|1|d|debe|cargo)$/i;
 const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 
-/** Some banks list what they sent back, never charged or may still charge, and say so in a column of its own. */
-const NO_PASO = /^(?:pend|revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
+/** Some banks list what they sent back, or never charged, and say so in a column of its own. */
+const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
 /** Dollars are no euros: such a row is told of as one that could not be read. */
 const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
@@ -114,12 +114,15 @@ const indices = (cabecera: Fila, titulo: RegExp): number[] =>
 /** Tells the rows whose amount has the other sign than it is printed with. */
 function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila: Fila) => boolean {
   const [enSigno = -1] = indices(cabecera, ES_SIGNO);
+  const importe = (fila: Fila): number => importeDeFila(fila, cols) ?? 0;
+  const importes = cuerpo.map(importe);
+  const sinSigno = !importes.some(cents => cents < 0);
   const diceQueSale = (fila: Fila): boolean =>
-    CODIGO_SALE.test(fila[enSigno] ?? '') || fila.some(celda => PALABRA_SALE.test(celda));
-  const importes = cuerpo.map(fila => importeDeFila(fila, cols) ?? 0);
-  if (!importes.some(cents => cents < 0) && cuerpo.some(diceQueSale)) return diceQueSale;
+    CODIGO_SALE.test(fila[enSigno] ?? '') || (sinSigno && fila.some(celda => PALABRA_SALE.test(celda)));
+  if (cuerpo.some(diceQueSale)) return fila => importe(fila) > 0 && diceQueSale(fila);
   // A list of purchases prints them plain, and with a minus what came back.
   const sonCompras =
+    cols.importe !== undefined &&
     ES_COMERCIO.test(celdaDe(cabecera, 'concepto', cols)) &&
     importes.filter(cents => cents > 0).length * 2 > importes.length;
   return () => sonCompras;
@@ -137,7 +140,7 @@ function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => stri
   };
 }
 
-/** How the rows under those headings are read. It gives null for what is no movement, or none yet. */
+/** How the rows under those headings are read. It gives null for what the bank has not charged. */
 function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) {
   const [enEstado = -1] = indices(cabecera, /^(?:state|status|estado)$/i);
   const [enMoneda = -1] = indices(cabecera, /^(?:currency|divisa|moneda)$/i);
@@ -148,9 +151,10 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
   const conceptoDe = lectorDeConceptos(cabecera, cols);
 
   return (fila: Fila) => {
+    if (NO_PASO.test(fila[enEstado] ?? '')) return null;
     const concepto = conceptoDe(fila);
-    if (NO_PASO.test(fila[enEstado] ?? '') || esSaldo(concepto)) return null;
-    const leido = OTRA_MONEDA.test(fila[enMoneda] ?? '') ? null : importeDeFila(fila, cols);
+    const sinLeer = esSaldo(concepto) || OTRA_MONEDA.test(fila[enMoneda] ?? '');
+    const leido = sinLeer ? null : importeDeFila(fila, cols);
     const importe = leido && vaAlReves(fila) ? -leido : leido;
     const comision = esNeto ? 0 : (importeDeCelda(fila[enComision] ?? '') ?? 0);
     const dia = celdaDe(fila, 'fecha', cols);
