@@ -5,7 +5,14 @@ import { sinRed } from './herramientas/sinRed.ts';
 export default defineConfig({
   base: './',
   plugins: [datosJuntos(), sinRed()],
-  build: { outDir: 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 2000 },
+  build: {
+    outDir: 'dist',
+    emptyOutDir: true,
+    target: 'es2022',
+    chunkSizeWarningLimit: 2000,
+    // There is one module before the first screen, and nothing to fetch ahead of it.
+    modulePreload: { polyfill: false },
+  },
   test: {
     projects: [
       {

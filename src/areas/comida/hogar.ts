@@ -119,10 +119,8 @@ export const seComeEnCasa = ({ id, dieta = 'vegano' }: Producto): boolean =>
 
 /* What they like */
 
-export const nivelFav = (): NivelFav => {
-  const nivel = S.perfil.favoritas;
-  return nivel && Object.hasOwn(planificador.PESOS_FAV, nivel) ? nivel : 'normal';
-};
+export const nivelFav = (): NivelFav =>
+  NIVELES_FAV.find(([nivel]) => nivel === S.perfil.favoritas)?.[0] ?? 'normal';
 
 /** Asked for by slot; null when nothing is. */
 export function composicionViva(): Composicion | null {
