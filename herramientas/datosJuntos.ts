@@ -19,6 +19,10 @@ function deSuFichero({ f, en = f }: Fichero): unknown {
 export const datosJuntos = (): Plugin => ({
   name: 'datos-juntos',
   apply: 'build',
+  // What the first screen reads is on its way while the app itself still comes.
+  transformIndexHtml: () => [
+    { tag: 'link', attrs: { rel: 'preload', as: 'fetch', crossorigin: true, href: `./${juntos(true)}` } },
+  ],
   generateBundle() {
     for (const primero of [true, false]) {
       const todos = Object.fromEntries(ficherosDe(primero).map(uno => [uno.f, deSuFichero(uno)]));
