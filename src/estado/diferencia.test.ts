@@ -69,6 +69,14 @@ test.each<[string, keyof Documento, unknown, unknown, unknown, unknown]>([
     { '2026-03-01': { comida: { fuera: true }, cena: { r: 'c' } }, '2026-03-02': {} },
     { '2026-03-01': { comida: { r: 'a', rac: 2 }, cena: { r: 'c' } }, '2026-03-02': {} },
   ],
+  [
+    'who takes back a new day of the menu leaves the dinner that another has put there',
+    'plan',
+    {},
+    plato('a'),
+    { '2026-03-01': { comida: { r: 'a' }, cena: { r: 'c' } } },
+    { '2026-03-01': { cena: { r: 'c' } } },
+  ],
   ['what was not there is gone again', 'deporte', undefined, { gim: 1 }, { gim: 1 }, undefined],
 ])('%s', (_, clave, antes, despues, ahora, queda) => {
   const S = { [clave]: ahora } as unknown as Documento;

@@ -17,6 +17,8 @@ export interface Contexto {
   conflictos: string[];
 }
 
+const esDiaDelMenu = (ruta: Ruta): boolean => ruta[0] === 'plan' && ruta.length === 2;
+
 const suyo = (de: unknown, clave: string, nada: unknown = AUSENTE): unknown =>
   esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : nada;
 
@@ -61,7 +63,13 @@ export function fusionar3(
     ctx.deshace && esComida(ruta) ? undefined : sinPerdedor(base, local, remoto, ruta, ctx.aLaVez);
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
-  if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) return AUSENTE;
+  if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) {
+    if (!esDiaDelMenu(ruta)) return AUSENTE;
+    // The meals that others have put there since stay.
+    const [aqui = {}, alli = {}] = [local, remoto].map(dia => (esMapa(dia) ? dia : {}));
+    const dia = fusionarMapas(base, aqui, alli, ruta, ctx);
+    return Object.keys(dia).length ? dia : AUSENTE;
+  }
   if (local === AUSENTE) return remoto;
   if (remoto === AUSENTE) return local;
   return ctx.gana === 'remoto' ? remoto : local;
