@@ -2,9 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hoyISO, sumaDias } from '../nucleo/fechas';
 import { registro } from '../nucleo/registro';
 import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
-import { cargarEstado, deOtraPestana, documentoDe, guardarEstado } from './carga';
+import { cargarEstado, documentoDe, guardarEstado } from './carga';
 import { type Documento, S_VACIO } from './documento';
 import { pareceSano } from './forma';
+import { deOtraPestana } from './pestanas';
 
 let almacen: AlmacenFalso;
 beforeEach(() => {

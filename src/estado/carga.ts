@@ -1,23 +1,20 @@
 import { hoyISO } from '../nucleo/fechas';
 import { anotar } from '../nucleo/registro';
 import {
-  apartar,
   asentar,
-  borrarTextos,
   CLAVE_VEZ,
-  type DeOtra,
   esLargo,
-  loDeOtra,
+  estaBorrado,
   reservar,
   textoDeReserva,
   textoGuardado,
   ultimoTexto,
 } from './almacen';
 import { renombrarCargos } from './cargos';
-import { juntarTrozo } from './diferencia';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { darForma, pareceSano } from './forma';
 import { migrar } from './migraciones';
+import { apartar } from './sitio';
 import { textoConCalma } from './texto';
 
 type Json = Record<string, unknown>;
@@ -112,17 +109,9 @@ async function cargarDemo(texto: string | null): Promise<Documento> {
   return pon(doc, { ...enriquecerDemo(doc, hoy, azarDemo(2026)), plan: planDemo(hoy) });
 }
 
-let borrado = false;
-
-/** Removes the stored document for good: until the page loads again, no save brings it back. */
-export function borrarEstado(): Promise<void> {
-  borrado = true;
-  return borrarTextos();
-}
-
 /** Writes the document, whose text may be there already; false when it was refused or did not fit. */
 export function guardarEstado(S: Documento, hecho?: string): boolean {
-  if (borrado) return true;
+  if (estaBorrado()) return true;
   try {
     if (!pareceSano(S)) throw new Error('el estado no pasa la comprobación mínima; no lo escribo');
     const texto = hecho ?? JSON.stringify(S);
@@ -141,7 +130,7 @@ export function guardarEstado(S: Documento, hecho?: string): boolean {
  * `vale` says no, a newer save is on its way.
  */
 export async function apuntarEstado(S: Documento, vale: () => boolean): Promise<boolean> {
-  if (borrado || roto || !esLargo() || !pareceSano(S)) return false;
+  if (estaBorrado() || roto || !esLargo() || !pareceSano(S)) return false;
   const texto = await textoConCalma(S, vale);
   return texto === null || reservar(texto);
 }
@@ -149,31 +138,3 @@ export async function apuntarEstado(S: Documento, vale: () => boolean): Promise<
 /** Writes the document, also one that has outgrown localStorage. False when it was refused or fits nowhere. */
 export const guardarDondeQuepa = async (S: Documento, hecho?: string): Promise<boolean> =>
   guardarEstado(S, hecho) || (pareceSano(S) && reservar(hecho ?? JSON.stringify(S), true));
-
-interface DeOtraPestana {
-  doc: Documento;
-  /** It holds something that the other tab does not have. */
-  conAlgoMas: boolean;
-}
-/**
- * The document that another tab has saved since this one last read or saved, with what was changed in `S` and the
- * other does not know; `pendiente` tells that some of it was not even saved. Null when there is none, "borrado" when
- * the household was wiped.
- */
-export function deOtraPestana(
-  S: Documento,
-  pendiente: boolean,
-  otra: DeOtra | null = loDeOtra(),
-): DeOtraPestana | 'borrado' | null {
-  if (!otra) return null;
-  if (otra.suyo === null) {
-    borrado = true;
-    return 'borrado';
-  }
-  const doc = cargarEstado(otra.suyo);
-  if (!pendiente && !otra.aLaVez) return { doc, conAlgoMas: false };
-  const comun = cargarEstado(otra.comun);
-  const claves = new Set([...Object.keys(S), ...Object.keys(comun)]) as Set<keyof Documento>;
-  for (const clave of claves) juntarTrozo(doc, clave, comun[clave], S[clave], otra.aLaVez);
-  return { doc, conAlgoMas: JSON.stringify(doc) !== otra.suyo };
-}

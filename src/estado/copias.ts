@@ -6,17 +6,10 @@ import { compara } from '../nucleo/orden';
 import { anotar } from '../nucleo/registro';
 import type { Cuenta } from '../nucleo/tipos/hogar';
 import { type Archivos, movil } from '../plataforma';
-import {
-  CLAVE_WEB,
-  type CopiaWeb,
-  copiasLargas,
-  copiasWeb,
-  hayIlegible,
-  ponCopiasLargas,
-  soltarCharla,
-} from './almacen';
 import { guardarDondeQuepa } from './carga';
 import { type Documento, loDeSuGente, MODO_DEMO } from './documento';
+import { escribir, lectura } from './reserva';
+import { CLAVE_WEB, type CopiaWeb, copiasWeb, hayIlegible, soltarCharla } from './sitio';
 
 export const CARPETA = 'copias';
 export const TOPE_MOVIL = 7;
@@ -59,6 +52,12 @@ async function copiaEnMovil(archivos: Archivos, id: string, data: string) {
     await archivos.deleteFile(enDatos(viejo)).catch(() => {});
 }
 
+/** Those of a long document: localStorage has no room for it twice. */
+async function copiasLargas(): Promise<CopiaWeb[]> {
+  const lee = await lectura();
+  return (await lee<CopiaWeb[]>(CLAVE_WEB)) ?? [];
+}
+
 const todasEnWeb = async (): Promise<CopiaWeb[]> => [
   ...copiasWeb(),
   ...((await conTiempo(copiasLargas(), 2000).catch(() => null)) ?? []),
@@ -70,7 +69,7 @@ async function copiaEnWeb(nueva: CopiaWeb) {
     try {
       const largas = [...(await copiasLargas()), nueva];
       const fuera = sobran(largas, TOPE_WEB);
-      await ponCopiasLargas(largas.filter(copia => !fuera.includes(copia)));
+      await escribir({ [CLAVE_WEB]: largas.filter(copia => !fuera.includes(copia)) });
       return;
     } catch (error) {
       anotar('copia:larga', error);

@@ -1,12 +1,5 @@
 export * from './alias';
-export {
-  CHARLA_ASISTENTE,
-  CLAVE_LEJOS,
-  type DeOtra,
-  hayIlegible,
-  loDeOtraLejos,
-  olvidarIlegible,
-} from './almacen';
+export { borrarEstado, CLAVE_LEJOS, type DeOtra, loDeOtraLejos } from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
@@ -14,4 +7,6 @@ export * from './documento';
 export { pareceSano } from './forma';
 export { fotoDe } from './foto';
 export * from './migraciones';
+export { deOtraPestana } from './pestanas';
+export { CHARLA_ASISTENTE, hayIlegible, olvidarIlegible } from './sitio';
 export { textoConCalma } from './texto';

@@ -1,0 +1,38 @@
+// IndexedDB, where the text of the document goes as well: what it calls written is there after a crash.
+
+const CAJA = 'documento';
+
+let abierta: Promise<IDBDatabase> | undefined;
+const base = () =>
+  (abierta ??= new Promise<IDBDatabase>((bien, mal) => {
+    const pide = indexedDB.open('olva', 1);
+    pide.onupgradeneeded = () => pide.result.createObjectStore(CAJA);
+    pide.onsuccess = () => bien(pide.result);
+    pide.onerror = () => mal(pide.error);
+  }).catch(error => {
+    abierta = undefined;
+    throw error;
+  }));
+
+/** Reads one thing after another as they stood at one moment. */
+export async function lectura() {
+  const caja = (await base()).transaction(CAJA).objectStore(CAJA);
+  return <T>(clave: string) =>
+    new Promise<T | undefined>((bien, mal) => {
+      const pide: IDBRequest<T | undefined> = caja.get(clave);
+      pide.onsuccess = () => bien(pide.result);
+      pide.onerror = () => mal(pide.error);
+    });
+}
+
+/** All of them or none. Resolves once they are on the disk. */
+export async function escribir(valores: Readonly<Record<string, unknown>>) {
+  const obra = (await base()).transaction(CAJA, 'readwrite', { durability: 'strict' });
+  for (const [clave, valor] of Object.entries(valores)) obra.objectStore(CAJA).put(valor, clave);
+  // Left to itself it would wait for answers that a closing page never gets.
+  obra.commit();
+  await new Promise<void>((bien, mal) => {
+    obra.oncomplete = () => bien();
+    obra.onabort = () => mal(obra.error);
+  });
+}
