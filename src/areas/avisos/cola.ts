@@ -1,25 +1,31 @@
 // Builds what is going to ring, whole, from the document as it is now.
 
 import { AVISOS, type CalendarioAvisos, porMarcar, receta, S } from '../../cascara';
-import { type Aviso, type AvisoDiario, type Cola, montarCola, numerar } from '../../nucleo/avisos/cola';
+import {
+  type Aviso,
+  type AvisoDiario,
+  type Cola,
+  type Manana,
+  montarCola,
+  numerar,
+} from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
 import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
 import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
+import { AMANECE } from '../../nucleo/salud/tomas';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { porGastar } from '../despensa/servicios';
 import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
 
-const FIN_DE_LA_NOCHE = '05:00';
-
 const desde = (dia: string, cuantos: number) => Array.from({ length: cuantos }, (_, n) => sumaDias(dia, n));
 
 function calendario(ahora: number): CalendarioAvisos {
   const hoy = aISOMadrid(ahora);
-  const esDeNoche = horaMadrid(ahora) < FIN_DE_LA_NOCHE;
+  const esDeNoche = horaMadrid(ahora) < AMANECE;
   return {
     ahora,
     hoy,
@@ -63,13 +69,27 @@ export interface ColaPendiente extends Cola {
 export const loQueSono = (ahora: number): AvisoPuesto[] =>
   (S.avisos.puestos ?? []).filter(({ at }) => at < ahora);
 
+/** Tries something: one bad record silences its own kind only. */
+type Intenta = <T>(donde: string, hace: () => T, siNo: T) => T;
+
+/** The mornings to come, each with its own hour and its own day: a week may pass before the app is opened again. */
+function mananas(ahora: number, intenta: Intenta): Manana[] {
+  const hoy = aISOMadrid(ahora);
+  const proxima = intenta('despertar', () => horaDeLevantarse(), '08:30');
+  const primera = horaMadrid(ahora) < proxima ? hoy : sumaDias(hoy, 1);
+  return desde(primera, 7).map(iso => {
+    const hora = iso === primera ? proxima : intenta('despertar', () => horaDeLevantarse(iso), '08:30');
+    return { iso, hora, body: intenta('diario', () => resumenDelDia(iso, hora), '') };
+  });
+}
+
 /** The queue that should be waiting on the phone. It schedules nothing. */
 export function avisosPendientes(ahora = Date.now()): ColaPendiente {
   const dias = calendario(ahora);
   const sonados = loQueSono(ahora);
+  const { luego, ultimos } = S.avisos;
   const fallos: unknown[] = [];
-  // One bad record silences its own kind only.
-  const intenta = <T>(donde: string, hace: () => T, siNo: T): T => {
+  const intenta: Intenta = (donde, hace, siNo) => {
     try {
       return hace();
     } catch (error) {
@@ -79,39 +99,29 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     }
   };
 
-  const avisos: Aviso[] = CLASES_AVISO.flatMap(clase => {
+  const avisos = CLASES_AVISO.flatMap(clase => {
     const familia = AVISOS.get(clase);
     const suenan = familia?.suenan;
     if (!suenan) return [];
-    const { luego, ultimos } = S.avisos;
     const opciones = { ...familia, luego, ahora, diaDe, sonados, ultimos };
-    return intenta(clase, () => numerar(clase, suenan(dias), opciones), []);
+    return intenta<Aviso[]>(clase, () => numerar(clase, suenan(dias), opciones), []);
   });
-
-  const hora = intenta('despertar', () => horaDeLevantarse(), '08:30');
-  // The day on which it rings next, which is the one that it tells of.
-  const suDia = horaMadrid(ahora) < hora ? dias.hoy : sumaDias(dias.hoy, 1);
-  const resumen = (iso: string, a: string) => intenta('diario', () => resumenDelDia(iso, a), '');
+  const [primera, ...despues] = mananas(ahora, intenta) as [Manana, ...Manana[]];
   const diario: AvisoDiario = {
     id: 1,
     title: 'Olva',
-    hora,
-    body: resumen(suDia, hora),
+    hora: primera.hora,
+    body: primera.body,
     extra: { tipo: 'diario', ir: { panel: 'hoy' } },
   };
-  // A week may pass before the app is opened again: each morning tells of its own day, at its own hour.
-  const despues = desde(sumaDias(suDia, 1), 6).map(iso => {
-    const suHora = intenta('despertar', () => horaDeLevantarse(iso), '08:30');
-    return { iso, hora: suHora, body: resumen(iso, suHora) };
-  });
   const temporizadores = S.temporizadores?.length;
-  const cola = montarCola(diario, avisos, { hoy: suDia, despues, temporizadores, sonados });
+
   const instantes = (cuales: (aviso: Aviso) => unknown) =>
     Object.fromEntries(
       avisos.filter(cuales).flatMap(({ extra, at }) => (extra.clave ? [[extra.clave, at.getTime()]] : [])),
     );
   return {
-    ...cola,
+    ...montarCola(diario, avisos, { hoy: primera.iso, despues, temporizadores, sonados }),
     fallos,
     unicos: instantes(({ extra }) => extra.unaVez),
     otraVez: instantes(({ otraVez }) => otraVez),
