@@ -70,54 +70,52 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     });
   };
 
-  const semana = (n: number): SemanaPlan => {
-    const puestaAPunto = !caminar && n > semanas - puestaAPuntoSemanas;
-    const descarga = !puestaAPunto && n % descargaCada === 0;
-    const suave = puestaAPunto || descarga;
-    const crece = (1 + progresionSemanal) ** (Math.min(n, semanas - puestaAPuntoSemanas) - 1);
-    const factor = puestaAPunto ? puestaAPuntoFactor : descarga ? descargaFactor : 1;
-    const volumen = aCinco(base * crece * factor);
-    const cierra = (sesiones: SesionPlan[]): SemanaPlan => ({
-      n,
-      total: sesiones.reduce((t, { min }) => t + min, 0),
-      descarga,
-      puestaAPunto,
-      sesiones,
-    });
+  /** From walking with some jogging to jogging all of it. */
+  const andando = (n: number, volumen: number): SesionPlan[] => {
+    const trote = Math.round((100 * n) / semanas);
+    const corrido = n >= semanas - 1;
+    const tipo = corrido ? 'suave' : 'caminar';
+    const nota = corrido ? 'Todo corrido, suave' : `${trote} % trotando, el resto andando`;
+    return dias.map(dia => ({ dia, tipo, min: aCinco(volumen / dias.length), nota, trote }));
+  };
 
-    if (caminar) {
-      const trote = Math.round((100 * n) / semanas);
-      const min = aCinco(volumen / dias.length);
-      const corrido = n >= semanas - 1;
-      const nota = corrido ? 'Todo corrido, suave' : `${trote} % trotando, el resto andando`;
-      return cierra(dias.map(dia => ({ dia, tipo: corrido ? 'suave' : 'caminar', min, nota, trote })));
-    }
-
-    const minLargo = conLargo ? Math.min(objetivo.largoMax, aCinco(volumen * largoParte)) : 0;
+  const corriendo = (n: number, volumen: number, suave: boolean): SesionPlan[] => {
     const conCalidad = n >= primeraDeCalidad;
-    const cuantas = conCalidad ? Math.min(porSemana, suave ? 1 : porSemana) : 0;
-    const calidad = calidadDe(n, cuantas, suave);
     const tipoLargo = conLargo && conCalidad && !suave ? largos[turnoLargo++ % largos.length]! : 'largo';
+    const minLargo = conLargo ? Math.min(objetivo.largoMax, aCinco(volumen * largoParte)) : 0;
     const libres = dias.length - (conLargo ? 1 : 0);
     const cadaDia = aCinco((volumen - minLargo) / Math.max(1, libres));
     const min = Math.min(MINUTOS_MAXIMOS, Math.max(MINUTOS_MINIMOS, cadaDia));
+
+    const cuantas = conCalidad ? Math.min(porSemana, suave ? 1 : porSemana) : 0;
     const puestas = Math.min(cuantas, libres);
+    // Spread over the week.
     const deCalidad = new Map(
-      calidad.slice(0, puestas).map((tipo, q) => [Math.floor(((q + 0.5) * libres) / puestas), tipo]),
+      calidadDe(n, cuantas, suave)
+        .slice(0, puestas)
+        .map((tipo, q) => [Math.floor(((q + 0.5) * libres) / puestas), tipo]),
     );
-    return cierra(
-      dias.map((dia, i): SesionPlan => {
-        if (conLargo && i === dias.length - 1) {
-          const elMasLargo = tipoLargo === 'largo' && minLargo > min;
-          const nota = elMasLargo ? 'El más largo de la semana, suave' : deQueVa(tipoLargo);
-          return { dia, tipo: tipoLargo, min: minLargo, nota };
-        }
-        const tipo = deCalidad.get(i);
-        return tipo
-          ? { dia, tipo, min, nota: deQueVa(tipo), zonaObjetivo: objetivo.ritmoObjetivo ?? null }
-          : { dia, tipo: 'suave', min, nota: 'A ritmo de poder hablar' };
-      }),
-    );
+    return dias.map((dia, i): SesionPlan => {
+      if (conLargo && i === dias.length - 1) {
+        const elMasLargo = tipoLargo === 'largo' && minLargo > min;
+        const nota = elMasLargo ? 'El más largo de la semana, suave' : deQueVa(tipoLargo);
+        return { dia, tipo: tipoLargo, min: minLargo, nota };
+      }
+      const tipo = deCalidad.get(i);
+      return tipo
+        ? { dia, tipo, min, nota: deQueVa(tipo), zonaObjetivo: objetivo.ritmoObjetivo ?? null }
+        : { dia, tipo: 'suave', min, nota: 'A ritmo de poder hablar' };
+    });
+  };
+
+  const semana = (n: number): SemanaPlan => {
+    const puestaAPunto = !caminar && n > semanas - puestaAPuntoSemanas;
+    const descarga = !puestaAPunto && n % descargaCada === 0;
+    const crece = (1 + progresionSemanal) ** (Math.min(n, semanas - puestaAPuntoSemanas) - 1);
+    const factor = puestaAPunto ? puestaAPuntoFactor : descarga ? descargaFactor : 1;
+    const volumen = aCinco(base * crece * factor);
+    const sesiones = caminar ? andando(n, volumen) : corriendo(n, volumen, puestaAPunto || descarga);
+    return { n, total: sesiones.reduce((t, { min }) => t + min, 0), descarga, puestaAPunto, sesiones };
   };
   return {
     objetivo: objetivo.id,
