@@ -131,9 +131,11 @@ it('cooks for as many and for the same guests on each phone, and carries nothing
   const [dia, suya] = ['2026-10-08', { alergias: ['gluten' as const], dieta: 'vegano' as const }];
   ana.perfil!.vetosDia![dia] = vetosDia[HOY]!;
   luis.perfil!.vetosDia![dia] = suya;
+  ana.perfil!.comensalesDia![dia] = 5;
+  luis.perfil!.comensalesDia![dia] = 4;
   for (const n of [0, 1, 0]) pasa(n);
   const deTodos = { ...vetosDia, [dia]: { ...suya, alergias: ['gluten', 'sesamo'] } };
-  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6 }, vetosDia: deTodos };
+  const mesa = { comensales: 3, comensalesDia: { [HOY]: 6, [dia]: 5 }, vetosDia: deTodos };
   expect(ana.perfil).toEqual({ ...perfil, ...mesa, alergias: ['soja'] });
   expect(luis.perfil).toEqual({ ...perfil, ...mesa, alergias: ['gluten'] });
   expect(pasa(1).escribe).toEqual([]);

@@ -71,15 +71,7 @@ const TRATOS: { [K in ClaveHogar]: Trato<DelHogar[K]> } = {
     junta: (local, remoto, o) =>
       sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, ({ de = '' }) => de >= o.hoy),
   },
-  mesa: {
-    hondo: 2,
-    junta: (local, remota) => ({
-      ...remota,
-      ...local,
-      comensalesDia: { ...remota.comensalesDia, ...local.comensalesDia },
-      vetosDia: reglas.fusionarVetos(local.vetosDia, remota.vetosDia),
-    }),
-  },
+  mesa: { hondo: 2, junta: reglas.fusionarMesa },
   // An old week never comes back.
   semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
   plantas: { hondo: 3, junta: reglas.fusionarPlantas },

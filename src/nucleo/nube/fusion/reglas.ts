@@ -7,7 +7,7 @@ import { compara } from '../../orden';
 import type { HechaTarea } from '../../tipos/casa';
 import type { Congelado, VetosDia } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa, LineaCompra } from '../../tipos/compra';
-import type { DelHogar } from '../../tipos/hogar';
+import type { DelHogar, Mesa } from '../../tipos/hogar';
 import type { Cumples, Persona, Planta, Vehiculo } from '../../tipos/modulos';
 import { quienLosDa } from '../ambos';
 import { claveCompra, idDe, porNombre } from './entradas';
@@ -49,14 +49,18 @@ const unirListas = <T>(
 export const fusionarPorId = <T extends { id: string }>(locales: Lista<T>, remotos: Lista<T>): T[] =>
   unirListas(locales, remotos, idDe);
 
-/** Where two have invited for one day, the table is laid for the guests of both. */
-export const fusionarVetos = (locales: Registro<VetosDia>, remotos: Registro<VetosDia>) =>
-  Object.fromEntries(
-    unirRegistros(locales, remotos, (local, remoto) => ({
-      alergias: unionVetos(local.alergias, remoto.alergias),
-      dieta: combinaDietas(local.dieta, remoto.dieta),
-    })),
-  );
+const juntaVetos = (local: VetosDia, remoto: VetosDia): VetosDia => ({
+  alergias: unionVetos(local.alergias, remoto.alergias),
+  dieta: combinaDietas(local.dieta, remoto.dieta),
+});
+
+/** Where two have invited for one day, what is cooked is enough, and fit for the guests of both. */
+export const fusionarMesa = (local: Mesa, remota: Mesa): Mesa => ({
+  ...remota,
+  ...local,
+  comensalesDia: Object.fromEntries(unirRegistros(local.comensalesDia, remota.comensalesDia, Math.max)),
+  vetosDia: Object.fromEntries(unirRegistros(local.vetosDia, remota.vetosDia, juntaVetos)),
+});
 
 /** Days of both, the newest first. */
 const dias = (cuantos: number, ...listas: Lista<string>[]): string[] =>
