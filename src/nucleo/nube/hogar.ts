@@ -144,11 +144,14 @@ export const clavesDeHogar = (hogar: Interruptores, todos?: readonly Dominio[]):
   ...new Set(queLlevan(hogar, todos).map(([, clave]) => clave)),
 ];
 
+const sale = ({ filtra }: Dominio, S: Compartible, clave: ClaveHogar): unknown =>
+  filtra ? filtra(S, clave) : S[clave];
+
 /** What of a slice may leave this device for the home. */
-export const loQueSale = (S: Compartible, clave: ClaveHogar): unknown => {
+export function loQueSale(S: Compartible, clave: ClaveHogar): unknown {
   const dominio = DOMINIOS.find(({ claves }) => claves.includes(clave));
-  return dominio?.filtra ? dominio.filtra(S, clave) : S[clave];
-};
+  return dominio && sale(dominio, S, clave);
+}
 
 /** What this device shares of its document, as it may leave it. */
 export const paraSubir = (
@@ -157,10 +160,7 @@ export const paraSubir = (
   todos?: readonly Dominio[],
 ): Record<string, unknown> =>
   Object.fromEntries(
-    queLlevan(hogar, todos).map(([{ filtra }, clave]) => [
-      clave,
-      (filtra ? filtra(S, clave) : S[clave]) ?? null,
-    ]),
+    queLlevan(hogar, todos).map(([dominio, clave]) => [clave, sale(dominio, S, clave) ?? null]),
   );
 
 /** The switches of a way to begin; null when there is no such way. */
