@@ -26,38 +26,44 @@ const raices = (texto: string) =>
 /** They go with anything: «añadir un gasto» looks for the expenses, «receta de lentejas» for the lentils. */
 const VAGAS = raices('anadir apuntar cambiar quitar receta');
 
-/** The places that have most of the words of a sentence, in whatever form. */
-function buscaFrase(q: string): Destino[] {
-  const dichas = [...raices(q)];
-  const puntos = ({ n, otras }: Destino) => {
-    const suyas = raices(`${n} ${otras}`);
-    return dichas.reduce((suma, una) => suma + (suyas.has(una) ? (VAGAS.has(una) ? 0.1 : 1) : 0), 0);
-  };
-  return losDestinos()
+/** The places that score anything, the best first. */
+const losMejores = (puntos: (destino: Destino) => number): Destino[] =>
+  losDestinos()
     .map(destino => ({ destino, suma: puntos(destino) }))
-    .filter(({ suma }) => suma)
+    .filter(({ suma }) => suma > 0)
     .sort((a, b) => b.suma - a.suma)
     .map(({ destino }) => destino);
-}
 
 /**
  * The places that have the text as a name or hold it in theirs, those that begin with it first; then those that hold
- * each of its words, in the name or among what else they are called. With none of them, what people say is a sentence.
+ * each of its words, in the name or among what else they are called.
  */
-function busca(q: string): Destino[] {
+function porNombre(q: string): Destino[] {
   const partes = q.split(/\s+/);
+  const largo = q.length > 2;
   const empieza = (texto: string, parte: string) => ` ${texto}`.includes(` ${parte}`);
-  const pesos = losDestinos().map(destino => {
-    const { n, otras } = destino;
-    if (n.startsWith(q)) return { destino, peso: 0 };
-    if (n.includes(q) || (q.length > 2 && ` ${otras} `.includes(` ${q} `))) return { destino, peso: 1 };
-    const suena = q.length > 2 && partes.every(parte => n.includes(parte) || empieza(otras, parte));
-    return { destino, peso: suena ? 2 : 3 };
+  return losMejores(({ nombre, otras }) => {
+    if (nombre.startsWith(q)) return 3;
+    if (nombre.includes(q) || (largo && ` ${otras} `.includes(` ${q} `))) return 2;
+    return largo && partes.every(parte => nombre.includes(parte) || empieza(otras, parte)) ? 1 : 0;
   });
-  const halladas = [0, 1, 2].flatMap(cual =>
-    pesos.flatMap(({ destino, peso }) => (peso === cual ? destino : [])),
-  );
-  return (halladas.length ? halladas : buscaFrase(q)).slice(0, TOPE);
+}
+
+/** The places that have most of the words of a sentence, in whatever form. */
+function porFrase(q: string): Destino[] {
+  const dichas = [...raices(q)];
+  return losMejores(({ nombre, otras }) => {
+    const suyas = raices(`${nombre} ${otras}`);
+    return dichas
+      .filter(palabra => suyas.has(palabra))
+      .reduce((suma, palabra) => suma + (VAGAS.has(palabra) ? 0.1 : 1), 0);
+  });
+}
+
+/** What is no name is a sentence. */
+function busca(q: string): Destino[] {
+  const halladas = porNombre(q);
+  return (halladas.length ? halladas : porFrase(q)).slice(0, TOPE);
 }
 
 export function renderBusca() {

@@ -40,7 +40,7 @@ export interface Destino {
   ico: string;
   ir: () => unknown;
   /** The name as it is searched. */
-  n: string;
+  nombre: string;
   /** Other words that people look for it with. */
   otras: string;
 }
@@ -136,7 +136,7 @@ export function destinos(): Destino[] {
     donde,
     ico,
     ir,
-    n: sinTildes(que),
+    nombre: sinTildes(que),
     otras: palabras,
   }));
 }
