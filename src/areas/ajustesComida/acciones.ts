@@ -118,10 +118,10 @@ function pedirMacro({ h, k, n }: Ctx) {
   const hueco = h as HuecoId;
   const macro = k as 'prot' | 'carb';
   const composicion = (S.perfil.composicion ??= {});
-  const suya: ComposicionHueco = { ...composicion[hueco] };
-  if (n === 'normal') delete suya[macro];
-  else suya[macro] = n as 'menos' | 'mas';
-  if (Object.keys(suya).length) composicion[hueco] = suya;
+  const pedido: ComposicionHueco = { ...composicion[hueco] };
+  if (n === 'normal') delete pedido[macro];
+  else pedido[macro] = n as 'menos' | 'mas';
+  if (Object.keys(pedido).length) composicion[hueco] = pedido;
   else delete composicion[hueco];
   listo('comida');
 }

@@ -114,13 +114,13 @@ function hojaHabituales(h: HuecoId, orden: readonly string[] = []) {
     'Marca lo que sueles tomar en este hueco. Con dos o tres variantes, el menú las va rotando.',
     html`
       <div class="lista">
-        ${platos.map(una => {
-          const suya = esHabitual(una.id, h);
-          const detalle = `${una.minutos} min · ${num(porRacion(una).prot)} g prot.`;
+        ${platos.map(plato => {
+          const deSiempre = esHabitual(plato.id, h);
+          const detalle = `${plato.minutos} min · ${num(porRacion(plato).prot)} g prot.`;
           return html`
             <div>
-              ${filaCasilla(toque('habitual-hoja', { id: una.id, h }), suya, una.nombre, detalle)}
-              ${suya && filaHabitualFuera(una, h)}
+              ${filaCasilla(toque('habitual-hoja', { id: plato.id, h }), deSiempre, plato.nombre, detalle)}
+              ${deSiempre && filaHabitualFuera(plato, h)}
             </div>
           `;
         })}

@@ -34,9 +34,9 @@ const texto = (id: string, etiqueta: string, valor: string, ejemplo: string): Ht
 /** A new shot starts from what the last one asks for. */
 export function hojaTiro(id?: string) {
   const tiro = cafeS().tiros.find(uno => uno.id === id);
-  const suyo = granoCafe(tiro?.grano);
-  const granos = [...(suyo && !estaAbierto(suyo) ? [suyo] : []), ...granosAbiertos()];
-  const grano = suyo ?? granos[0];
+  const delTiro = granoCafe(tiro?.grano);
+  const granos = [...(delTiro && !estaAbierto(delTiro) ? [delTiro] : []), ...granosAbiertos()];
+  const grano = delTiro ?? granos[0];
   const datos = tiro ?? (grano && siguiente(cafeS().tiros, grano, cafeCfg(), hoyISO()));
   const valores = cafeCfg().valores ?? [];
   hoja(

@@ -129,8 +129,8 @@ function pasoHecho({ k }: Ctx) {
   const { enCurso } = sesionS();
   if (!enCurso || !k || enCurso.hechos.includes(k)) return;
   enCurso.hechos.push(k);
-  const suyo = temporizadorDePaso(k);
-  if (suyo) quitarTemporizador(suyo.id);
+  const temporizador = temporizadorDePaso(k);
+  if (temporizador) quitarTemporizador(temporizador.id);
   const t = lanzar(k);
   guardar();
   invalidar('comida');

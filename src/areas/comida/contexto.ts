@@ -25,7 +25,7 @@ export const congeladorLibre = (): Libres =>
 export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'costeRef' | 'aprieta'> {
   const aprieta = vecinos.aprietoSuper?.();
   if (!aprieta) return {};
-  const coste = (una: Receta) => vecinos.costeRacion?.(una) ?? null;
+  const coste = (plato: Receta) => vecinos.costeRacion?.(plato) ?? null;
   const costeRef = costeReferencia(
     recetas().filter(({ base }) => !base),
     coste,
@@ -37,8 +37,8 @@ export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'co
 export const congeladosPara = (iso: string): Libres =>
   new Map(
     [...congeladorLibre()].filter(([r, { raciones }]) => {
-      const una = receta(r);
-      return raciones >= hogar.comensalesDelDia(iso) && !!una && hogar.loComenHecha(una, iso);
+      const plato = receta(r);
+      return raciones >= hogar.comensalesDelDia(iso) && !!plato && hogar.loComenHecha(plato, iso);
     }),
   );
 
@@ -106,7 +106,8 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
 export const candidatas = (hueco: HuecoId, minutos: number, iso?: string): Receta[] =>
   planificador.candidatas(recetas(), hueco, minutos, reglas(iso));
 /** What the menu may hold: the dishes that the household eats and can cook. */
-export const recetasPosibles = (): Receta[] => recetas().filter(una => planificador.esPosible(una, reglas()));
+export const recetasPosibles = (): Receta[] =>
+  recetas().filter(plato => planificador.esPosible(plato, reglas()));
 /** A slot that lives on fruit and coffee is a scarce one: accompaniments do not count. */
 export const huecosEscasos = (): Partial<Record<HuecoId, number>> =>
   planificador.huecosEscasos(recetas(), { ...reglas(), componentes: false });

@@ -59,8 +59,8 @@ export const NIVELES_FAV = [
 /** The diners of an ordinary day. */
 export const comensales = (): number => comensalesDe(S.perfil.comensales);
 export const comensalesDelDia = (iso: string): number => {
-  const suyos = S.perfil.comensalesDia?.[iso] ?? 0;
-  return suyos > 0 ? suyos : comensales();
+  const deEseDia = S.perfil.comensalesDia?.[iso] ?? 0;
+  return deEseDia > 0 ? deEseDia : comensales();
 };
 
 /** How many will sit at the table of a date, when they are more than the menu can cook for. */
@@ -76,8 +76,8 @@ const alergenosDeTexto = (id: string): readonly Alergeno[] =>
   memoPintado(`alergenos-${id}`, () => alergenosDeLinea(id.slice('libre:'.length), productos()));
 export const alergenosDeProducto = (id: string): readonly Alergeno[] =>
   esLibre(id) ? alergenosDeTexto(id) : (producto(id).alergenos ?? []);
-export const alergenosDeReceta = (una: Receta): Alergeno[] =>
-  planificador.alergenosDeReceta(una, alergenosDeProducto);
+export const alergenosDeReceta = (plato: Receta): Alergeno[] =>
+  planificador.alergenosDeReceta(plato, alergenosDeProducto);
 export const alergiasVetadas = (): ReadonlySet<Alergeno> => new Set(S.perfil.alergias);
 
 /** What the guests of a date cannot eat. */
@@ -91,20 +91,20 @@ export const vetadosDelDia = (iso: string): ReadonlySet<Alergeno> => {
   return vetos ? new Set(unionVetos(S.perfil.alergias, vetos.alergias)) : alergiasVetadas();
 };
 /** Whether everyone who eats at home that date can eat it. */
-export const loComenTodos = (una: Receta, iso: string): boolean =>
-  planificador.sePuedeComer(una, {
+export const loComenTodos = (plato: Receta, iso: string): boolean =>
+  planificador.sePuedeComer(plato, {
     dieta: dietaDelDia(iso),
     vetados: vetadosDelDia(iso),
     alergenosDe: alergenosDeProducto,
   });
 
 /** Whether all can eat it once it is cooked: a recipe of one's own suits the household that chose it. */
-export const loComenHecha = (una: Receta, iso: string): boolean =>
-  loComenTodos(planificador.yaCocinada(una, S.perfil.dieta), iso);
+export const loComenHecha = (plato: Receta, iso: string): boolean =>
+  loComenTodos(planificador.yaCocinada(plato, S.perfil.dieta), iso);
 
 /** Whether it has something that somebody at the table of that date is allergic to. */
-export const llevaVetado = (una: Receta, iso: string): boolean =>
-  planificador.tieneVetado(una, vetadosDelDia(iso), alergenosDeProducto);
+export const llevaVetado = (plato: Receta, iso: string): boolean =>
+  planificador.tieneVetado(plato, vetadosDelDia(iso), alergenosDeProducto);
 
 const deLaCasa = () => ({
   dieta: S.perfil.dieta,
@@ -112,7 +112,7 @@ const deLaCasa = () => ({
   alergenosDe: alergenosDeProducto,
 });
 /** Whether those who live here can eat it, whoever comes. */
-export const loComeLaCasa = (una: Receta): boolean => planificador.sePuedeComer(una, deLaCasa());
+export const loComeLaCasa = (plato: Receta): boolean => planificador.sePuedeComer(plato, deLaCasa());
 export const seComeEnCasa = ({ id, dieta = 'vegano' }: Producto): boolean =>
   planificador.encajaDieta({ dieta }, S.perfil.dieta) &&
   !alergenosDeProducto(id).some(alergeno => alergiasVetadas().has(alergeno));
@@ -128,8 +128,8 @@ export function composicionViva(): Composicion | null {
   for (const hueco of HUECOS) {
     const { kcal = 0, prot, carb } = S.perfil.composicion?.[hueco] ?? {};
     const pide = (nivel?: string) => nivel === 'mas' || nivel === 'menos';
-    const una = { ...(kcal > 0 && { kcal }), ...(pide(prot) && { prot }), ...(pide(carb) && { carb }) };
-    if (Object.keys(una).length) viva[hueco] = una;
+    const pedido = { ...(kcal > 0 && { kcal }), ...(pide(prot) && { prot }), ...(pide(carb) && { carb }) };
+    if (Object.keys(pedido).length) viva[hueco] = pedido;
   }
   return Object.keys(viva).length ? viva : null;
 }
@@ -163,14 +163,14 @@ const esFuera = (entrada: Habitual) => typeof entrada !== 'string' && !!entrada.
 
 /** What each slot chooses among at home. */
 export const habitualesVivos = (): Partial<Record<HuecoId, string[]>> =>
-  porHueco(entradas => entradas.filter(uno => !esFuera(uno) && receta(habId(uno))).map(habId));
+  porHueco(entradas => entradas.filter(entrada => !esFuera(entrada) && receta(habId(entrada))).map(habId));
 
 /** What is bought at work on office days. */
 export const habitualesFueraVivos = (): Partial<Record<HuecoId, planificador.HabitualTrabajo[]>> =>
   porHueco(entradas =>
-    entradas.flatMap(uno => {
-      if (typeof uno === 'string' || !uno.fuera || !receta(uno.r)) return [];
-      const { r, cents, mas = [] } = uno;
+    entradas.flatMap(entrada => {
+      if (typeof entrada === 'string' || !entrada.fuera || !receta(entrada.r)) return [];
+      const { r, cents, mas = [] } = entrada;
       return { r, ...(cents && cents > 0 && { cents }), mas: mas.filter(id => receta(id)) };
     }),
   );
@@ -179,9 +179,9 @@ export const habitualesFueraVivos = (): Partial<Record<HuecoId, planificador.Hab
 
 /** The accompaniments that fit a slot. */
 export const componentesDe = (hueco: HuecoId): Receta[] =>
-  recetas().filter(una => una.componente && esDeHueco(una, hueco));
+  recetas().filter(plato => plato.componente && esDeHueco(plato, hueco));
 export const papelCabeEn = (papel: Papel, hueco: HuecoId): boolean =>
-  componentesDe(hueco).some(una => una.papel === papel);
+  componentesDe(hueco).some(plato => plato.papel === papel);
 
 export const nombresMas = (hueco: HuecoPlan | null | undefined): string[] =>
   (hueco?.mas ?? []).flatMap(({ r }) => receta(r)?.nombre ?? []);
@@ -193,9 +193,9 @@ export function conMas(hueco: HuecoPlan | null | undefined): string {
 }
 
 /** The active slots in which a recipe may be eaten. */
-export const huecosDe = (una: Receta): HuecoId[] => HUECOS.filter(hueco => esDeHueco(una, hueco));
+export const huecosDe = (plato: Receta): HuecoId[] => HUECOS.filter(hueco => esDeHueco(plato, hueco));
 /** The slots a dish may be put in by hand: also lunch and dinner, whatever it is. */
-export const huecosParaPoner = (una: Receta): HuecoId[] => {
-  const suyos = huecosDe(una);
-  return HUECOS.filter(hueco => esPrincipal(hueco) || suyos.includes(hueco));
+export const huecosParaPoner = (plato: Receta): HuecoId[] => {
+  const deSuHora = huecosDe(plato);
+  return HUECOS.filter(hueco => esPrincipal(hueco) || deSuHora.includes(hueco));
 };

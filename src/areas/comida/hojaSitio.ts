@@ -60,8 +60,8 @@ export function hojaCambiarSitio(iso: string, h: HuecoId) {
       .filter(hueco => dia !== iso || hueco !== h)
       .map(hueco => {
         const celda = S.plan[dia]?.[hueco];
-        const suyo = celda?.fuera ? undefined : receta(celda?.r);
-        const noCabe = !!suyo && !esDeHueco(suyo, h);
+        const desplazado = celda?.fuera ? undefined : receta(celda?.r);
+        const noCabe = !!desplazado && !esDeHueco(desplazado, h);
         const ahora = celda?.comido && !celda.fuera ? 'comido' : queHay(celda);
         return {
           iso: dia,

@@ -13,8 +13,8 @@ export { diasDe7 } from '../../nucleo/comida/huecos';
 export const lunesBase = (): string => S.semana || lunesDe(hoyISO());
 
 /** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
-export const racDe = (una: Receta, diners = comensales()): number =>
-  V.rac[una.id] ?? planDeRaciones(una, diners).rac;
+export const racDe = (plato: Receta, diners = comensales()): number =>
+  V.rac[plato.id] ?? planDeRaciones(plato, diners).rac;
 
 export const lunesVista = (): string => sumaDias(lunesBase(), 7 * V.semana);
 /** Whether a week holds anything: an outing that emptied a day leaves the menu of the others. */
@@ -47,8 +47,8 @@ export const hayPlatos = (iso: string): boolean =>
 export function nutriDia(iso: string): Macros {
   const suma: Macros = { kcal: 0, prot: 0, carb: 0, gras: 0 };
   for (const { celda } of enDias([iso])) {
-    const suyo = macrosDe(celda, receta);
-    for (const macro of ['kcal', 'prot', 'carb', 'gras'] as const) suma[macro] += suyo[macro];
+    const macros = macrosDe(celda, receta);
+    for (const macro of ['kcal', 'prot', 'carb', 'gras'] as const) suma[macro] += macros[macro];
   }
   return suma;
 }

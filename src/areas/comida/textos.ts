@@ -38,13 +38,13 @@ export function notaFaltan(faltan: readonly { p: string }[] | null | undefined):
 /** What some dishes have that those who eat that day cannot: "lleva gluten y huevos", "no es vegano". */
 export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
   const vetados = vetadosDelDia(iso);
-  const suyos = ALERGENOS.filter(
-    ({ id }) => vetados.has(id) && platos.some(una => alergenosDeReceta(una).includes(id)),
+  const lleva = ALERGENOS.filter(
+    ({ id }) => vetados.has(id) && platos.some(plato => alergenosDeReceta(plato).includes(id)),
   ).map(({ nombre }) => nombre.toLowerCase());
-  if (suyos.length) return `lleva ${listar(suyos)}`;
+  if (lleva.length) return `lleva ${listar(lleva)}`;
   if (vetados.size && platos.some(noSeSabeQueLleva)) return 'no se sabe qué lleva';
   const dieta = dietaDelDia(iso);
-  return platos.every(una => encajaDieta(yaCocinada(una, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
+  return platos.every(plato => encajaDieta(yaCocinada(plato, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
 }
 /** The same of a meal still to come. One bought at work, or eaten already, is nobody's warning. */
 export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): string {

@@ -57,11 +57,11 @@ const TOPE_RACIONES = 12;
 const cambiaRaciones =
   (de: (ahora: number, paso: number, escritas: number) => number | null) =>
   ({ id = '' }: Ctx) => {
-    const una = receta(id);
-    if (!una) return;
-    const [ahora, escritas] = [racDe(una), una.raciones || 1];
+    const plato = receta(id);
+    if (!plato) return;
+    const [ahora, escritas] = [racDe(plato), plato.raciones || 1];
     // Nobody bakes half a lasagne.
-    const paso = esDivisible(una) ? 1 : escritas;
+    const paso = esDivisible(plato) ? 1 : escritas;
     const rac = de(ahora, paso, escritas);
     if (rac === null) delete V.rac[id];
     else if (rac >= paso && (rac <= TOPE_RACIONES || rac <= ahora)) V.rac[id] = rac;
@@ -70,10 +70,10 @@ const cambiaRaciones =
 
 /** Puts on the list what the pantry lacks for the portions that the sheet shows. */
 function ingredientesACompra({ id = '' }: Ctx) {
-  const una = receta(id);
-  if (!una) return;
+  const plato = receta(id);
+  if (!plato) return;
   const suma = Object.fromEntries(
-    Object.entries(ingredientesDe({ rac: racDe(una) }, una)).map(([p, cant]) => [
+    Object.entries(ingredientesDe({ rac: racDe(plato) }, plato)).map(([p, cant]) => [
       p,
       { cant, u: producto(p).unidad },
     ]),
@@ -89,10 +89,10 @@ function ingredientesACompra({ id = '' }: Ctx) {
       const cambio = aplicarLineas(S.compra, lineas);
       // Asked for by hand: the menu, passed again, does not take it back.
       for (const { p } of lineas) {
-        const suya = S.compra.find(linea => linea.p === p && !linea.hecho);
-        if (!suya) continue;
-        suya.manual = true;
-        delete suya.tanda;
+        const enLista = S.compra.find(linea => linea.p === p && !linea.hecho);
+        if (!enLista) continue;
+        enLista.manual = true;
+        delete enLista.tanda;
       }
       return cambio;
     },

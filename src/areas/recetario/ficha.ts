@@ -21,8 +21,8 @@ import { chipTemporizador } from '../temporizadores/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
 
 /** The photograph, and on the phone the ways to take one. */
-function foto(una: Receta): Html {
-  const { id } = una;
+function foto(plato: Receta): Html {
+  const { id } = plato;
   const propia = fotoPropia(id);
   const camara =
     enApp() &&
@@ -33,11 +33,11 @@ function foto(una: Receta): Html {
         ${propia && boton('Quitar la foto', toque('quitar-foto-receta', { id }), { clase: 'ghost' })}
       </div>
     `;
-  return html`${fotoReceta(una, 'foto portada')}${camara}`;
+  return html`${fotoReceta(plato, 'foto portada')}${camara}`;
 }
 
-function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
-  const { id } = una;
+function porciones(plato: Receta, rac: number, plan: PlanRaciones): Html {
+  const { id } = plato;
   return fila(esc('Raciones'), {
     mandos: html`
       ${
@@ -58,8 +58,8 @@ function porciones(una: Receta, rac: number, plan: PlanRaciones): Html {
 }
 
 /** What becomes of the portions that the household does not eat at once. */
-export function salidasDeRaciones(una: Receta, com: number, rac: number, plan: PlanRaciones): Html {
-  const nota = notaDeRaciones(una, com, rac, plan);
+export function salidasDeRaciones(plato: Receta, com: number, rac: number, plan: PlanRaciones): Html {
+  const nota = notaDeRaciones(plato, com, rac, plan);
   if (!nota) return NADA;
   const { texto, aviso, entera } = nota;
   if (!aviso) return html`<p class="hint">${esc(texto)}</p>`;
@@ -70,8 +70,8 @@ export function salidasDeRaciones(una: Receta, com: number, rac: number, plan: P
       ${
         entera &&
         html`
-          <button type="button" class="btn mini ghost" ${toque('rac-entera', { id: una.id })}>
-            Cocinarla entera (${num(una.raciones || 1)})
+          <button type="button" class="btn mini ghost" ${toque('rac-entera', { id: plato.id })}>
+            Cocinarla entera (${num(plato.raciones || 1)})
           </button>
         `
       }
@@ -79,8 +79,8 @@ export function salidasDeRaciones(una: Receta, com: number, rac: number, plan: P
   `;
 }
 
-function macros(una: Receta): Html {
-  const { kcal, prot, carb, gras } = porRacion(una);
+function macros(plato: Receta): Html {
+  const { kcal, prot, carb, gras } = porRacion(plato);
   const datos = [
     [kcal, 'kcal'],
     [prot, 'g proteína'],
@@ -111,9 +111,9 @@ const ingrediente = (uno: Ingrediente, factor: number): Html => {
     `;
 };
 
-function pasos(una: Receta): Html {
-  const { id, nombre } = una;
-  const lista = pasosDe(una);
+function pasos(plato: Receta): Html {
+  const { id, nombre } = plato;
+  const lista = pasosDe(plato);
   return html`
     ${
       lista.length > 0 &&
@@ -137,13 +137,13 @@ function pasos(una: Receta): Html {
 }
 
 /** The slots where the recipe may be what one usually has. */
-export function chipsHabitual(una: Receta): Html {
-  const huecos = huecosDe(una);
+export function chipsHabitual(plato: Receta): Html {
+  const huecos = huecosDe(plato);
   if (!huecos.length) return NADA;
   return html`
     <h3>De siempre en</h3>
     <div class="chips">
-      ${huecos.map(h => chip(esc(ET_HUECO[h]), toque('habitual', { id: una.id, h }), esHabitual(una.id, h)))}
+      ${huecos.map(h => chip(esc(ET_HUECO[h]), toque('habitual', { id: plato.id, h }), esHabitual(plato.id, h)))}
     </div>
     <p class="hint">
       Con algo marcado, ese hueco se llena solo con lo de siempre, rotando entre lo que marques. Sin nada, con el recetario entero.
@@ -162,8 +162,8 @@ function congelar({ id }: Receta): Html {
 }
 
 /** What the household cannot eat of it, before anything else. */
-function avisoVetados(una: Receta): Html {
-  const no = porQueNo([una]);
+function avisoVetados(plato: Receta): Html {
+  const no = porQueNo([plato]);
   return no
     ? html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(mayuscula(no))}.</span></div>`
     : NADA;
@@ -218,46 +218,46 @@ function salidas({ id, base, componente, mia }: Receta): Html {
   `;
 }
 
-function pagina(una: Receta): Html {
-  const { ingredientes, raciones = 1, usa_base = [], congela } = una;
+function pagina(plato: Receta): Html {
+  const { ingredientes, raciones = 1, usa_base = [], congela } = plato;
   const com = comensales();
-  const plan = planDeRaciones(una, com);
-  const rac = racDe(una);
+  const plan = planDeRaciones(plato, com);
+  const rac = racDe(plato);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
   // It says for how many one cooks.
-  const nota = salidasDeRaciones(una, com, rac, plan);
+  const nota = salidasDeRaciones(plato, com, rac, plan);
   return html`
     <div class="pila pagina-receta">
-      ${avisoVetados(una)}
-      ${foto(una)}
-      ${porciones(una, rac, plan)}
+      ${avisoVetados(plato)}
+      ${foto(plato)}
+      ${porciones(plato, rac, plan)}
       ${nota}
       <p class="hint">
         Por ración.${!nota && html` Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.`}
       </p>
-      ${macros(una)}
+      ${macros(plato)}
       <h3>Ingredientes</h3>
       <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
-      ${pasos(una)}
+      ${pasos(plato)}
       ${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}
-      ${chipsHabitual(una)}
-      ${congela && congelar(una)}
-      ${avisoLibres(una)}
-      ${salidas(una)}
+      ${chipsHabitual(plato)}
+      ${congela && congelar(plato)}
+      ${avisoLibres(plato)}
+      ${salidas(plato)}
     </div>
   `;
 }
 
 export function hojaReceta(id: string) {
-  const una = receta(id);
-  if (!una) return;
-  if (una.ajena) {
+  const plato = receta(id);
+  if (!plato) return;
+  if (plato.ajena) {
     const donde = 'La receta está en el móvil de quien la escribió: aquí solo se sabe cómo se llama.';
-    hoja(una.nombre, 'De otra persona de la casa', html`<p class="hint">${esc(donde)}</p>`);
+    hoja(plato.nombre, 'De otra persona de la casa', html`<p class="hint">${esc(donde)}</p>`);
     return;
   }
-  const aparatos = una.equipo.map(nombreEquipo).join(', ');
-  hoja(una.nombre, `${una.minutos} min · ${aparatos}`, pagina(una));
+  const aparatos = plato.equipo.map(nombreEquipo).join(', ');
+  hoja(plato.nombre, `${plato.minutos} min · ${aparatos}`, pagina(plato));
   void cargarFotos($('#hoja-cuerpo'));
 }
 

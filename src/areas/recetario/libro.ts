@@ -17,36 +17,36 @@ interface Filtro {
   id: string;
   nombre: string;
   /** The test of a recipe, made afresh for each painting. */
-  deja: () => (una: Receta) => boolean;
+  deja: () => (plato: Receta) => boolean;
 }
-const deCarne = (carne: Receta['carne']) => () => (una: Receta) => una.carne === carne;
+const deCarne = (carne: Receta['carne']) => () => (plato: Receta) => plato.carne === carne;
 
 export const FILTROS: readonly Filtro[] = [
-  { id: 'todas', nombre: 'Todas', deja: () => una => !una.base },
-  { id: 'rapidas', nombre: 'Hasta 20 min', deja: () => una => una.minutos <= 20 && !una.base },
-  { id: 'mias', nombre: 'Mías', deja: () => una => !!una.mia },
+  { id: 'todas', nombre: 'Todas', deja: () => plato => !plato.base },
+  { id: 'rapidas', nombre: 'Hasta 20 min', deja: () => plato => plato.minutos <= 20 && !plato.base },
+  { id: 'mias', nombre: 'Mías', deja: () => plato => !!plato.mia },
   { id: 'veg', nombre: 'Sin carne', deja: deCarne('veg') },
   { id: 'pescado', nombre: 'Pescado', deja: deCarne('pescado') },
   { id: 'blanca', nombre: 'Pollo y cerdo', deja: deCarne('blanca') },
   { id: 'roja', nombre: 'Carne roja', deja: deCarne('roja') },
-  { id: 'base', nombre: 'Bases', deja: () => una => !!una.base },
-  { id: 'desayuno', nombre: 'Desayunos', deja: () => una => una.momento.includes('desayuno') },
+  { id: 'base', nombre: 'Bases', deja: () => plato => !!plato.base },
+  { id: 'desayuno', nombre: 'Desayunos', deja: () => plato => plato.momento.includes('desayuno') },
   { id: 'hay', nombre: 'Con lo que hay', deja: cubreDespensa },
   {
     id: 'caduca',
     nombre: 'Gasta lo que caduca',
     deja: () => {
       const urge = urgeGastar();
-      return una => una.ingredientes.some(({ p }) => Object.hasOwn(urge, p));
+      return plato => plato.ingredientes.some(({ p }) => Object.hasOwn(urge, p));
     },
   },
-  { id: 'ademas', nombre: 'Acompañamientos', deja: () => una => !!una.componente },
+  { id: 'ademas', nombre: 'Acompañamientos', deja: () => plato => !!plato.componente },
   {
     id: 'nunca',
     nombre: 'Nunca salen',
     deja: () => {
       const nunca = new Set(nuncaSalieron(recetas(), S.plan, hoyISO()));
-      return una => nunca.has(una.id) && !S.gustos[una.id]?.no;
+      return plato => nunca.has(plato.id) && !S.gustos[plato.id]?.no;
     },
   },
 ];
@@ -70,9 +70,9 @@ export const libroFijo = html`
   <div id="recetas"></div>
 `;
 
-export function fichaReceta(una: Receta): Html {
-  const { id, nombre, minutos, raciones = 1, base, mia } = una;
-  const { kcal, prot } = porRacion(una);
+export function fichaReceta(plato: Receta): Html {
+  const { id, nombre, minutos, raciones = 1, base, mia } = plato;
+  const { kcal, prot } = porRacion(plato);
   const datos = [
     html`${ico('reloj', { tam: 13 })}${num(minutos)} min`,
     html`${num(prot)} g prot.`,
@@ -85,8 +85,8 @@ export function fichaReceta(una: Receta): Html {
   return fila(html`${esc(nombre)}${favorita}`, {
     tap: toque('ver-receta', { id }),
     guia:
-      fotoReceta(una, 'foto mini') ||
-      html`<span class="foto mini">${ico(iconoDePlato(una), { tam: 24 })}</span>`,
+      fotoReceta(plato, 'foto mini') ||
+      html`<span class="foto mini">${ico(iconoDePlato(plato), { tam: 24 })}</span>`,
     detalle: html`
       ${une(datos, esc(' · '))}
       ${base && html` <span class="pill">base del domingo</span>`}
@@ -127,9 +127,9 @@ export function renderRecetario() {
     ? [
         ...filtradas.filter(porNombre),
         ...filtradas.filter(
-          una =>
-            !porNombre(una) &&
-            (una.etiquetas?.some(tiene) || una.ingredientes.some(({ p }) => tiene(producto(p).nombre))),
+          plato =>
+            !porNombre(plato) &&
+            (plato.etiquetas?.some(tiene) || plato.ingredientes.some(({ p }) => tiene(producto(p).nombre))),
         ),
       ]
     : filtradas;

@@ -69,34 +69,34 @@ const ETIQUETAS = [
 const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as Html;
 
 export function hojaNuevaReceta(id = '') {
-  const una = S.recetas.find(r => r.id === id);
-  const suyos = una && porRacion(una);
+  const plato = S.recetas.find(r => r.id === id);
+  const racion = plato && porRacion(plato);
   const macro = (cual: keyof Macros) => {
-    if (suyos) return Math.round(suyos[cual]);
+    if (racion) return Math.round(racion[cual]);
     return POR_DEFECTO[cual] || null;
   };
-  const ingredientes = una?.ingredientes.map(uno => lineaDeIngrediente(uno, producto(uno.p))) ?? [];
+  const ingredientes = plato?.ingredientes.map(uno => lineaDeIngrediente(uno, producto(uno.p))) ?? [];
   hoja(
-    una?.nombre ?? 'Una receta mía',
-    una
+    plato?.nombre ?? 'Una receta mía',
+    plato
       ? 'Los cambios valen desde ya, también en el menú.'
       : 'Se guarda en el móvil y entra en el planificador como una más.',
     html`
-      <input type="hidden" id="nr-id" value="${esc(una?.id)}">
+      <input type="hidden" id="nr-id" value="${esc(plato?.id)}">
       ${campo(
         'nr-nombre',
         'Nombre',
-        html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(una?.nombre)}">`,
+        html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(plato?.nombre)}">`,
       )}
       <div class="campos">
-        ${campoNumero({ id: 'nr-minutos', etiqueta: 'Tiempo', valor: una?.minutos ?? 25, unidad: 'min', entero: true })}
-        ${campoNumero({ id: 'nr-raciones', etiqueta: 'Raciones', valor: una?.raciones ?? 1, entero: true })}
+        ${campoNumero({ id: 'nr-minutos', etiqueta: 'Tiempo', valor: plato?.minutos ?? 25, unidad: 'min', entero: true })}
+        ${campoNumero({ id: 'nr-raciones', etiqueta: 'Raciones', valor: plato?.raciones ?? 1, entero: true })}
       </div>
       <div class="campos">
-        ${campoLista('nr-momento', 'Cuándo', MOMENTOS, una?.momento.join(',') ?? '')}
-        ${campoLista('nr-carne', 'Qué lleva', CARNES, una?.carne ?? '')}
+        ${campoLista('nr-momento', 'Cuándo', MOMENTOS, plato?.momento.join(',') ?? '')}
+        ${campoLista('nr-carne', 'Qué lleva', CARNES, plato?.carne ?? '')}
       </div>
-      ${campoLista('nr-equipo', 'Con qué se hace', aparatos(), una?.equipo[0] ?? '')}
+      ${campoLista('nr-equipo', 'Con qué se hace', aparatos(), plato?.equipo[0] ?? '')}
       <h3 class="grupo">Por ración</h3>
       <div class="campos de-dos">
         ${ETIQUETAS.map(([cual, texto]) =>
@@ -110,8 +110,8 @@ export function hojaNuevaReceta(id = '') {
         )}
       </div>
       <div class="campos">
-        ${campoNumero({ id: 'nr-aguanta', etiqueta: 'Aguanta en la nevera', valor: una?.aguanta ?? 3, unidad: 'días', entero: true })}
-        ${campoLista('nr-congela', 'Congela bien', SI_O_NO, una?.congela ? 'si' : '')}
+        ${campoNumero({ id: 'nr-aguanta', etiqueta: 'Aguanta en la nevera', valor: plato?.aguanta ?? 3, unidad: 'días', entero: true })}
+        ${campoLista('nr-congela', 'Congela bien', SI_O_NO, plato?.congela ? 'si' : '')}
       </div>
       ${campo(
         'nr-ingredientes',
@@ -128,9 +128,9 @@ export function hojaNuevaReceta(id = '') {
       ${campo(
         'nr-pasos',
         'Pasos, uno por línea',
-        html`<textarea id="nr-pasos" rows="6">${esc((una?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
+        html`<textarea id="nr-pasos" rows="6">${esc((plato?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
       )}
-      ${botonGuardar(toque('guardar-receta'), una ? 'Guardar los cambios' : 'Guardar la receta')}
+      ${botonGuardar(toque('guardar-receta'), plato ? 'Guardar los cambios' : 'Guardar la receta')}
     `,
   );
 }
@@ -200,7 +200,7 @@ export function guardarRecetaNueva() {
 export function borrarReceta({ id = '' }: Ctx) {
   const nombre = receta(id)?.nombre ?? id;
   const quitarla = () => {
-    S.recetas = S.recetas.filter(una => una.id !== id);
+    S.recetas = S.recetas.filter(plato => plato.id !== id);
   };
   cambiarMenu(`la receta «${nombre}»`, quitarla, { claves: ['recetas', 'gustos'] });
   cerrarHoja();

@@ -204,9 +204,9 @@ export function alNoComer(lista: Lista, hueco: HuecoPlan, { iso, comensales, hoy
     delete tomado.sacadas;
   }
   if (metidas) {
-    const suya = (entrada: Congelado) => entrada.r === r && cocinado(entrada) === iso;
-    const quedan = sacar(lista.filter(suya), r, metidas);
-    return quedan ? [...lista.filter(entrada => !suya(entrada)), ...quedan] : [...lista];
+    const deEseDia = (entrada: Congelado) => entrada.r === r && cocinado(entrada) === iso;
+    const quedan = sacar(lista.filter(deEseDia), r, metidas);
+    return quedan ? [...lista.filter(entrada => !deEseDia(entrada)), ...quedan] : [...lista];
   }
   if (sacadas)
     return sacadas.reduce<Congelado[]>((van, porcion) => meter(van, { r, ...porcion }), [...lista]);

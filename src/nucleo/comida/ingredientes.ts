@@ -129,14 +129,14 @@ function buscaProducto(nombre: string, buscado: string, productos: readonly Prod
  * "Mantequilla de cacahuete" is no butter, "harina de maíz" no flour of wheat, and "hamburguesas" are no buns: the line
  * names an allergen that the product has not, or lacks one that the product's own name tells of.
  */
-function esOtraCosa(nombre: string, { nombre: suyo, alergenos }: Producto): boolean {
-  const entero = contiene(enPalabras(nombre), enPalabras(sinTildes(suyo)));
-  const delProducto = alergenosEscritos(suyo);
+function esOtraCosa(nombre: string, { nombre: delCatalogo, alergenos }: Producto): boolean {
+  const entero = contiene(enPalabras(nombre), enPalabras(sinTildes(delCatalogo)));
+  const delProducto = alergenosEscritos(delCatalogo);
   // What something is for says nothing of what it holds.
   const escritos = alergenosEscritos(nombre.replace(/ para .*/, ''));
-  const suyos = [...(alergenos ?? []), ...(entero || !alergenos ? delProducto : [])];
+  const sabidos = [...(alergenos ?? []), ...(entero || !alergenos ? delProducto : [])];
   return (
-    escritos.some(alergeno => !suyos.includes(alergeno)) ||
+    escritos.some(alergeno => !sabidos.includes(alergeno)) ||
     (entero && delProducto.some(alergeno => !escritos.includes(alergeno)))
   );
 }

@@ -44,11 +44,11 @@ export function leeMedida(texto: string): { medida: string; resto: string } | nu
 }
 
 /** What one of those is of a product, in its unit; nothing when it cannot be told. */
-export function cuantoEs(medida: string, { unidad, medida: suya, basico }: Producto): number | null {
+export function cuantoEs(medida: string, { unidad, medida: propia, basico }: Producto): number | null {
   if (unidad === 'ud') return medida === 'hoja' ? 1 : null;
-  if (suya?.nombre === medida) return suya.cant;
+  if (propia?.nombre === medida) return propia.cant;
   // A spoon of curry is three teaspoons of curry.
-  if (suya?.nombre === 'cucharadita' && medida === 'cucharada') return 3 * suya.cant;
-  if (suya?.nombre === 'cucharada' && medida === 'cucharadita') return suya.cant / 3;
-  return COMUNES[medida] ?? (basico ? (suya?.cant ?? 1) : null);
+  if (propia?.nombre === 'cucharadita' && medida === 'cucharada') return 3 * propia.cant;
+  if (propia?.nombre === 'cucharada' && medida === 'cucharadita') return propia.cant / 3;
+  return COMUNES[medida] ?? (basico ? (propia?.cant ?? 1) : null);
 }

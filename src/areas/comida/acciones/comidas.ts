@@ -138,8 +138,8 @@ function elegirTipo({ id, b }: Ctx) {
   const tipo = D.fuera?.tipos.find(uno => uno.id === id);
   if (!tipo) return;
   for (const macro of MACROS) {
-    const suyo = campo(macro);
-    if (suyo) suyo.value = String(tipo[macro]);
+    const casilla = campo(macro);
+    if (casilla) casilla.value = String(tipo[macro]);
   }
   const euros = campo('eur');
   if (euros && !euros.value && tipo.precio > 0) euros.value = enCampo(tipo.precio);

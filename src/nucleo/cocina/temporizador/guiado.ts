@@ -70,8 +70,8 @@ export function sesionDeAhora(
   { dia, enCurso }: Partial<Sesion>,
   ahoraMs: number,
 ): { iso: string; enCurso: SesionEnCurso | null } {
-  const suya = enCurso?.t0 ? diaDeSesion(dia, aISOMadrid(enCurso.t0)) : '';
-  return enCurso && !sesionCaducada(enCurso, suya, ahoraMs)
-    ? { iso: suya || diaDeSesion(dia, aISOMadrid(ahoraMs)), enCurso }
+  const suSesion = enCurso?.t0 ? diaDeSesion(dia, aISOMadrid(enCurso.t0)) : '';
+  return enCurso && !sesionCaducada(enCurso, suSesion, ahoraMs)
+    ? { iso: suSesion || diaDeSesion(dia, aISOMadrid(ahoraMs)), enCurso }
     : { iso: diaDeSesion(dia, aISOMadrid(ahoraMs)), enCurso: null };
 }

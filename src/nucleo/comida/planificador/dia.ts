@@ -187,6 +187,67 @@ function compradoEnElTrabajo(
   };
 }
 
+const sinCarneRoja = ({ carne }: Receta): boolean => carne !== 'roja';
+
+/** What there is time for; where asked, only what is at home, unless that is nothing. */
+function lasQueDaTiempo(
+  id: HuecoId,
+  reglas: Reglas,
+  fecha: Fecha,
+  ctx: CtxPlanificador,
+  cfg: ConfigPlanificador,
+): Receta[] {
+  const quedan = ctx.equilibrio ? fecha.minutos - fecha.gastados : fecha.minutos;
+  const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, quedan) : MINUTOS_LIGERO;
+  if (cfg.soloConDespensa && cfg.cubierta) {
+    const stock = (p: string) => enStock(ctx, p);
+    const esBasico = (p: string) => !!ctx.producto?.(p)?.basico;
+    const alcanza = (receta: Receta) => {
+      const factor = raciones(receta, id, fecha, ctx, cfg).rac / (receta.raciones || 1);
+      return !faltaParaReceta(receta, { stock, esBasico, factor }).length;
+    };
+    const cubierta = ctx.tengo ? alcanza : cfg.cubierta;
+    const enCasa = candidatas(cfg.lista, id, tiempo, { ...reglas, cubierta });
+    if (enCasa.length) return enCasa;
+    ctx.apretado++;
+  }
+  return candidatas(cfg.lista, id, tiempo, reglas);
+}
+
+/** What one usually has in that slot; when there is no time for any of it, as if there were. */
+function lasDeSiempre(
+  lista: readonly Receta[],
+  id: HuecoId,
+  reglas: Reglas,
+  cfg: ConfigPlanificador,
+): Receta[] {
+  const deSiempre = ({ id: r }: Receta) => !!cfg.habituales?.[id]?.includes(r);
+  const aTiempo = lista.filter(deSiempre);
+  return aTiempo.length ? aTiempo : candidatas(cfg.lista.filter(deSiempre), id, SIN_PRISA, reglas);
+}
+
+/** Those whose ingredients can be there that day: bought ahead of it, or at home until the big shop. */
+function lasQueTendranDeTodo(lista: Receta[], { iso, comensales }: Fecha, ctx: CtxPlanificador): Receta[] {
+  const { hoy, compras, esBasico } = ctx;
+  const stock = (p: string) => enStock(ctx, p);
+  const llega = (dias: number) => compras.some(compra => compra >= hoy && difDias(compra, iso) >= dias);
+  const aTiempo =
+    hoy && compras.length
+      ? conRed(lista, receta => {
+          const dias = antelacionDe(receta, stock);
+          return !dias || llega(dias);
+        })
+      : lista;
+  if (!aTiempo.length || !antesDeLaCompra(ctx, iso)) return aTiempo;
+  const enCasa = aTiempo.filter(receta => {
+    const factor = Math.max(1, comensales / (receta.raciones || 1));
+    return !noSacaDelPaso(receta, ctx) && !faltaParaReceta(receta, { stock, esBasico, factor }).length;
+  });
+  if (enCasa.length) return enCasa;
+  ctx.apretado++;
+  return aTiempo;
+}
+
 /** The recipes among which a slot chooses, once every rule has had its say. */
 function opcionesDe(
   id: HuecoId,
@@ -196,60 +257,19 @@ function opcionesDe(
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): Receta[] {
-  const { iso, minutos, comensales, carneRoja } = fecha;
-  const stock = (p: string) => enStock(ctx, p);
-  const quedan = ctx.equilibrio ? minutos - fecha.gastados : minutos;
-  const tiempo = esPrincipal(id) ? Math.max(MINIMO_COCINA, quedan) : MINUTOS_LIGERO;
-  let lista: Receta[] = [];
-  if (cfg.soloConDespensa && cfg.cubierta) {
-    const esBasico = (p: string) => !!ctx.producto?.(p)?.basico;
-    const alcanza = (receta: Receta) => {
-      const factor = raciones(receta, id, fecha, ctx, cfg).rac / (receta.raciones || 1);
-      return !faltaParaReceta(receta, { stock, esBasico, factor }).length;
-    };
-    lista = candidatas(cfg.lista, id, tiempo, { ...reglas, cubierta: ctx.tengo ? alcanza : cfg.cubierta });
-    if (!lista.length) ctx.apretado++;
-  }
-  if (!lista.length) lista = candidatas(cfg.lista, id, tiempo, reglas);
+  let lista = lasQueDaTiempo(id, reglas, fecha, ctx, cfg);
+  const deSiempre = lasDeSiempre(lista, id, reglas, cfg);
+  ctx.habitual = deSiempre.length > 0;
+  if (ctx.habitual) lista = deSiempre;
 
-  ctx.habitual = false;
-  const suyos = cfg.habituales?.[id] ?? [];
-  if (suyos.length) {
-    const esHabitual = ({ id: r }: Receta) => suyos.includes(r);
-    let habituales = lista.filter(esHabitual);
-    if (!habituales.length) habituales = candidatas(cfg.lista.filter(esHabitual), id, SIN_PRISA, reglas);
-    if (habituales.length) {
-      lista = habituales;
-      ctx.habitual = true;
-    }
-  }
-
-  if (ctx.carneRoja >= carneRoja) lista = lista.filter(({ carne }) => carne !== 'roja');
+  if (ctx.carneRoja >= fecha.carneRoja) lista = lista.filter(sinCarneRoja);
   if (!lista.length) {
     ctx.habitual = false;
-    lista = candidatas(cfg.lista, id, SIN_PRISA, reglas).filter(({ carne }) => carne !== 'roja');
+    lista = candidatas(cfg.lista, id, SIN_PRISA, reglas).filter(sinCarneRoja);
   }
 
   lista = conRed(lista, ({ id: r }) => !ctx.usadasHoy.has(r));
-  if (ctx.hoy && ctx.compras.length) {
-    const llega = (dias: number) =>
-      ctx.compras.some(compra => compra >= ctx.hoy && difDias(compra, iso) >= dias);
-    lista = conRed(lista, receta => {
-      const dias = antelacionDe(receta, stock);
-      return !dias || llega(dias);
-    });
-  }
-  if (lista.length && antesDeLaCompra(ctx, iso)) {
-    const cubiertas = lista.filter(receta => {
-      const factor = Math.max(1, comensales / (receta.raciones || 1));
-      return (
-        !noSacaDelPaso(receta, ctx) &&
-        !faltaParaReceta(receta, { stock, esBasico: ctx.esBasico, factor }).length
-      );
-    });
-    if (cubiertas.length) lista = cubiertas;
-    else ctx.apretado++;
-  }
+  lista = lasQueTendranDeTodo(lista, fecha, ctx);
   if (cfg.rechazadas) lista = conRed(lista, ({ id: r }) => !cfg.rechazadas?.has(r));
   if (cfg.otra && previo?.r) lista = conRed(lista, ({ id: r }) => r !== previo.r);
   return lista;

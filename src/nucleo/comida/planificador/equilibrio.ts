@@ -293,16 +293,16 @@ export const esLacteo = (receta: Receta, { producto }: CtxPlanificador): boolean
  * potatoes beside pasta; bread, only for who has to eat a lot.
  */
 export function pega(lado: Receta, plato: Receta, ctx: CtxPlanificador, faltaMucho: boolean): boolean {
-  const [suya, otra] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
-  if (noApetece(suya, ctx) || repiteFruta(suya, ctx)) return false;
-  const [suyo, nombre] = [suya.alimentos[0], sinTildes(plato.nombre)];
-  if (suyo && (otra.alimentos.includes(suyo) || nombre.includes(suyo))) return false;
+  const [delLado, delPlato] = [fichaDe(lado, ctx.producto), fichaDe(plato, ctx.producto)];
+  if (noApetece(delLado, ctx) || repiteFruta(delLado, ctx)) return false;
+  const [alimento, nombre] = [delLado.alimentos[0], sinTildes(plato.nombre)];
+  if (alimento && (delPlato.alimentos.includes(alimento) || nombre.includes(alimento))) return false;
   if (nombre.includes('ensalada') && sinTildes(lado.nombre).includes('ensalada')) return false;
   if (plato.ingredientes.some(({ p }) => p === lado.ingredientes[0]?.p)) return false;
   if (plato.papel && lado.papel === plato.papel) return false;
-  if (suya.lacteo && otra.lacteo) return false;
-  if (ctx.suave && suya.grupos.includes('fruta') && otra.grupos.includes('fruta')) return false;
+  if (delLado.lacteo && delPlato.lacteo) return false;
+  if (ctx.suave && delLado.grupos.includes('fruta') && delPlato.grupos.includes('fruta')) return false;
   if (lado.papel !== 'guarnicion') return true;
-  if (otra.grupos.includes('cuchara') && lado.equipo[0] !== 'crudo') return false;
-  return !conFecula(lado) || !conFecula(plato) || (faltaMucho && suya.pan);
+  if (delPlato.grupos.includes('cuchara') && lado.equipo[0] !== 'crudo') return false;
+  return !conFecula(lado) || !conFecula(plato) || (faltaMucho && delLado.pan);
 }

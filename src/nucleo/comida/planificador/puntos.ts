@@ -23,10 +23,10 @@ export function cupoDelHueco(ctx: CtxPlanificador): number | null {
   const { objKcal, reparto, hueco } = ctx;
   if (!(objKcal > 0) || !reparto) return null;
   const pendientes = ctx.huecosPendientes.length ? ctx.huecosPendientes : [hueco];
-  const suyo = reparto[hueco] ?? 0;
-  const peso = pendientes.reduce((suma, id) => suma + (reparto[id] ?? 0), 0) || suyo || 1;
+  const parte = reparto[hueco] ?? 0;
+  const peso = pendientes.reduce((suma, id) => suma + (reparto[id] ?? 0), 0) || parte || 1;
   const queda = Math.max(objKcal / 10, objKcal - ctx.acumKcal);
-  const cupo = (queda * suyo) / peso;
+  const cupo = (queda * parte) / peso;
   return cupo > 0 ? cupo : null;
 }
 
@@ -236,10 +236,12 @@ export function puntuaComponente(receta: Receta, ctx: CtxPlanificador): number {
 /** The best by its score, each scored once; of equals, the first. */
 export function laMejor(recetas: readonly Receta[], puntos: (receta: Receta) => number): Receta | undefined {
   let mejor: Receta | undefined;
-  let suyos = Number.NEGATIVE_INFINITY;
+  let masPuntos = Number.NEGATIVE_INFINITY;
   for (const receta of recetas) {
-    const otros = puntos(receta);
-    if (!mejor || otros > suyos) [mejor, suyos] = [receta, otros];
+    const suma = puntos(receta);
+    if (mejor && !(suma > masPuntos)) continue;
+    mejor = receta;
+    masPuntos = suma;
   }
   return mejor;
 }
