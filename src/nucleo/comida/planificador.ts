@@ -5,6 +5,7 @@
 export * from './dieta';
 export * from './huecos';
 export * from './planificador/acompanar';
+export { apunta, apuntaUso } from './planificador/apuntar';
 export * from './planificador/cambio';
 export * from './planificador/contexto';
 export * from './planificador/dia';

@@ -3,6 +3,7 @@ import type { DiaPlan, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/com
 import { alRehacer, diasDe7, enCasaOFijo, escalaDe, HUECOS } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { apuntaMas } from './acompanar';
+import { apuntaUso, comidasDe, gastaStock } from './apuntar';
 import {
   type ConfigPlanificador,
   type CtxPlanificador,
@@ -10,7 +11,7 @@ import {
   type FaltaEnPlan,
   type Respetar,
 } from './contexto';
-import { apuntaUso, colocaDia, comidasDe, gastaStock } from './dia';
+import { colocaDia } from './dia';
 import { apuntaComidas } from './equilibrio';
 import { apuntaPaquetes } from './puntos';
 import { esPlato, esSobraDeNevera, origenDe } from './sobras';
