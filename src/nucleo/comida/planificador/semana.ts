@@ -14,7 +14,7 @@ import {
 import { colocaDia } from './dia';
 import { apuntaComidas } from './equilibrio';
 import { apuntaPaquetes } from './puntos';
-import { esPlato, esSobraDeNevera, origenDe } from './sobras';
+import { esPlato, esSobraDeNevera, origenDe, sobrasDe } from './sobras';
 
 /** What a run tells besides the plan. */
 export interface Cuentas {
@@ -67,12 +67,8 @@ export function devuelveSobras(
     const restantes = origen.restantes ?? 0;
     let quedan = (origen.rac || cfg.receta(origen.r!)?.raciones || 1) - (origen.congelar ?? 0);
     quedan -= diners(de) * (origen.porcion ?? 1);
-    for (const [iso, dia] of Object.entries(plan))
-      for (const id of HUECOS) {
-        const otra = dia[id];
-        if (esSobraDeNevera(otra) && otra.r === origen.r && otra.de === de && !sueltas.has(otra))
-          quedan -= diners(iso);
-      }
+    for (const { iso, sobra } of sobrasDe(plan, origen.r!, de))
+      if (!sueltas.has(sobra)) quedan -= diners(iso);
     origen.restantes = Math.max(restantes, Math.min(restantes + devueltas, Math.floor(quedan)));
   }
 }

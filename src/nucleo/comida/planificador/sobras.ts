@@ -23,6 +23,15 @@ export const esSobraDeNevera = (
 export const origenDe = (plan: Plan, { r, de }: HuecoPlan): HuecoPlan | undefined =>
   HUECOS.map(id => plan[de ?? '']?.[id]).find(hueco => esPlato(hueco) && hueco.r === r) ?? undefined;
 
+/** The fridge leftovers that the plan has of a dish cooked on a date. */
+export const sobrasDe = (plan: Plan, r: string, de: string): (RefHueco & { sobra: HuecoPlan })[] =>
+  Object.entries(plan).flatMap(([iso, dia]) =>
+    HUECOS.flatMap(hueco => {
+      const sobra = dia?.[hueco];
+      return esSobraDeNevera(sobra) && sobra.r === r && sobra.de === de ? { iso, hueco, sobra } : [];
+    }),
+  );
+
 /**
  * A leftover for a slot, taken off the newest earlier cooking that still has a portion for each diner.
  * `apta` says whether those who eat that day can eat the dish.
@@ -135,13 +144,7 @@ export function ajustarFijados(
       const hueco = plan[iso]?.[id];
       const plato = esPlato(hueco) ? receta(hueco.r) : null;
       if (!hueco?.fijo || !plato || hueco.fuera || hueco.comido || hueco.cocinado) continue;
-      const deSobras = Object.entries(plan).flatMap(([otro, dia]) =>
-        HUECOS.flatMap(uno => {
-          const sobra = dia?.[uno];
-          return esSobraDeNevera(sobra) && sobra.r === hueco.r && sobra.de === iso ? diners(otro) : [];
-        }),
-      );
-      const pedidas = deSobras.reduce((suma, otros) => suma + otros, n);
+      const pedidas = sobrasDe(plan, hueco.r!, iso).reduce((suma, sobra) => suma + diners(sobra.iso), n);
       const escritas = plato.raciones || 1;
       const tandas = esDivisible(plato) ? pedidas : Math.ceil(pedidas / escritas) * escritas;
       hueco.rac = Math.max(planDeRaciones(plato, n).rac, tandas);
@@ -165,12 +168,7 @@ export function soltarSobras(
   opciones: OpcionesReajuste,
 ): void {
   if (!esPlato(quitado) || quitado.fuera || quitado.comido || quitado.cocinado) return;
-  const solo = Object.keys(plan).flatMap(fecha =>
-    HUECOS.filter(id => {
-      const sobra = plan[fecha]?.[id];
-      return esSobraDeNevera(sobra) && !sobra.comido && sobra.r === quitado.r && sobra.de === iso;
-    }).map(hueco => ({ iso: fecha, hueco })),
-  );
+  const solo = sobrasDe(plan, quitado.r, iso).filter(({ sobra }) => !sobra.comido);
   for (const ref of solo) delete plan[ref.iso]![ref.hueco];
   for (const lunes of new Set(solo.map(ref => lunesDe(ref.iso))))
     reajustar(plan, lunes, { ...opciones, solo });
