@@ -127,14 +127,24 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   // The other one is asked for again; so is one that was not taken after all.
   await page.clock.fastForward('16:00');
   expect(await enBandeja()).toContain('Enalapril');
-  await page.evaluate(() =>
-    movilFalso.emite('avisos', 'localNotificationActionPerformed', {
-      actionId: 'f:tomado',
-      notification: movilFalso.bandeja.find(({ body }) => body === 'Enalapril'),
-    }),
-  );
+  const pulsa = (actionId: string) =>
+    page.evaluate(
+      actionId =>
+        movilFalso.emite('avisos', 'localNotificationActionPerformed', {
+          actionId,
+          notification: movilFalso.bandeja.find(({ body }) => body === 'Enalapril'),
+        }),
+      actionId,
+    );
+  await pulsa('f:tomado');
   await expect.poll(enBandeja).not.toContain('Enalapril');
   await page.click('#toast [data-accion="deshacer"]');
+  await queSuene(page, 650, 651);
+  await page.clock.fastForward('16:00');
+  expect(await enBandeja()).toContain('Enalapril');
+  // Nor is it taken because its notice was opened.
+  await pulsa('tap');
+  expect(await enBandeja()).not.toContain('Enalapril');
   await queSuene(page, 650, 651);
   await page.clock.fastForward('16:00');
   expect(await enBandeja()).toContain('Enalapril');

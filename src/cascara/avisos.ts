@@ -42,7 +42,7 @@ export interface FamiliaAvisos {
   botones?: TipoAccion;
   /** False: it always rings by itself, never inside the notice of the morning. */
   fundible?: false;
-  /** What rang and is left undone rings once more when its notice leaves the tray because its words changed. */
+  /** What rang and is left undone rings once more after its notice was opened, or taken back because its words changed. */
   insiste?: true;
   /** What rings, the nearest first; nothing while its module is off. Ids, what was put off and what is past are seen to. */
   suenan?: (calendario: CalendarioAvisos) => Iterable<Suena>;

@@ -2,7 +2,7 @@
 // bridge, keeps files and notices like the real one, records every call, and can be told to answer
 // otherwise, to fail, to be late or to lack a facility.
 
-import { type Aviso, type Facilidades, PLUGINS } from './facilidades';
+import { type Aviso, type Facilidades, PLUGINS, type ToqueAviso } from './facilidades';
 
 type Metodo = (datos?: never) => unknown;
 type Nombre<F extends keyof Facilidades> = Extract<keyof Facilidades[F], string>;
@@ -103,6 +103,8 @@ export class MovilFalso {
 
   /** Raises an event of the phone: `emite('app', 'backButton')`. */
   emite(facilidad: keyof Facilidades, suceso: string, datos: unknown = {}) {
+    const { actionId, notification } = datos as Partial<ToqueAviso>;
+    if (actionId === 'tap' && notification) this.sonados.delete(notification.id);
     for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(cruza(datos));
   }
   /** The arguments of every call of a method, in order. */

@@ -1,7 +1,8 @@
 // What the phone tells while the app runs: touches on notices, and buttons pressed without opening it.
 
-import { mimeDe, toast } from '../../cascara';
+import { mimeDe, S, toast } from '../../cascara';
 import { limpiarAccion } from '../../nucleo/avisos/botones';
+import { registrar } from '../../nucleo/avisos/luego';
 import { anotar } from '../../nucleo/registro';
 import { movil, type ToqueAviso } from '../../plataforma';
 import { responderPago } from './pagos';
@@ -28,9 +29,19 @@ async function abrirFichero(dicho: string) {
   }
 }
 
-function alTocar({ actionId, notification: { extra = {}, title } }: ToqueAviso) {
+/** A touch takes it out of the tray: a dose that nobody ticks then rings once more. */
+function yaNoEspera(id: number) {
+  const { puestos = [], ultimos } = S.avisos;
+  const tocado = puestos.find(puesto => puesto.id === id && puesto.at <= Date.now());
+  if (!tocado) return;
+  S.avisos.ultimos = [...registrar(ultimos, [tocado])];
+  S.avisos.puestos = puestos.filter(puesto => puesto !== tocado);
+}
+
+function alTocar({ actionId, notification: { id, extra = {}, title } }: ToqueAviso) {
   const accion = limpiarAccion(actionId);
   try {
+    yaNoEspera(id);
     if (extra.pago) responderPago(accion, extra);
     else if (extra.abrir) void abrirFichero(String(extra.abrir));
     else {
