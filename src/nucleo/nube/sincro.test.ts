@@ -95,6 +95,13 @@ it.each<[string, unknown, unknown, unknown, unknown, string[]?]>([
   ],
   ['one removed and edited', [{ id: 1 }], [], [{ id: 1, q: 1 }], [{ id: 1, q: 1 }], ['x.1']],
   ['a repeated id', [], [{ id: 1 }, { id: 1 }], [{ id: 2 }], [{ id: 1 }, { id: 1 }], ['x']],
+  [
+    'records of which one has no id',
+    [{ id: 1 }, { q: 1 }],
+    [{ id: 1 }, { q: 1 }, { id: 2 }],
+    [{ q: 1 }, { id: 3 }],
+    [{ q: 1 }, { id: 2 }, { id: 3 }],
+  ],
   ['a set', ['a', 'b'], ['b'], ['a', 'b', 'c'], ['b', 'c']],
   [
     'days, newest first',

@@ -15,12 +15,16 @@ type Une = (base: unknown, local: unknown, remoto: unknown, donde: string) => un
 const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d/.test(x);
 const diaDe = (uno: unknown): unknown => (esMapa(uno) ? (uno.fecha ?? uno.iso) : uno);
 
-/** Nothing when some entry has no name of its own, or the id of another. Twins without an id are numbered. */
-function indexar(lista: Lista, ruta: Ruta): Indice | null {
-  const esCompra = ruta.length === 1 && ruta[0] === 'compra';
-  const nombre = (uno: Mapa) => idDe(uno) || (esCompra ? claveCompra(uno) || estable(uno) : nombreDe(uno));
-  const indice = porNombre(lista, uno => (esMapa(uno) ? nombre(uno) : ''));
-  const ids = lista.map(uno => idDe(Object(uno))).filter(Boolean);
+const idsDe = (lista: Lista): string[] => lista.map(uno => idDe(Object(uno))).filter(Boolean);
+
+/**
+ * Nothing when some entry has no name of its own, or the id of another. Twins without an id are numbered. `sueltas`: an
+ * entry without a name stands for itself, by all that it holds.
+ */
+function indexar(lista: Lista, esCompra: boolean, sueltas: boolean): Indice | null {
+  const nombre = (uno: Mapa) => idDe(uno) || (esCompra ? claveCompra(uno) : nombreDe(uno));
+  const indice = porNombre(lista, uno => (esMapa(uno) && nombre(uno)) || (sueltas ? estable(uno) : ''));
+  const ids = idsDe(lista);
   return indice.size === lista.length && new Set(ids).size === ids.length ? indice : null;
 }
 
@@ -28,7 +32,7 @@ function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unk
   const de = (indice: Indice, clave: string) => (indice.has(clave) ? indice.get(clave) : AUSENTE);
   return [...new Map([...local, ...remoto])]
     .map(([clave, uno]) => {
-      const donde = String((uno as Mapa).id ?? diaDe(uno) ?? '');
+      const donde = String(Object(uno).id ?? diaDe(uno) ?? '');
       return une(de(base, clave), de(local, clave), de(remoto, clave), donde);
     })
     .filter(uno => uno !== AUSENTE);
@@ -62,7 +66,10 @@ export function fusionarListas(
   ruta: Ruta,
   une: Une,
 ): unknown[] | null {
-  const [b, l, r] = [base, local, remoto].map(lista => indexar(lista, ruta));
+  const esCompra = ruta.length === 1 && ruta[0] === 'compra';
+  // One old record without an id must not make one whole of a list that goes by ids.
+  const sueltas = esCompra || [base, local, remoto].some(lista => idsDe(lista).length > 0);
+  const [b, l, r] = [base, local, remoto].map(lista => indexar(lista, esCompra, sueltas));
   if (b && l && r) {
     const eraEsa = (uno: unknown, clave: string) => iguales(uno, b.get(clave));
     const [aqui, alli] = [l, r].map(suyo => comoSeLlamaban(suyo, b.keys(), eraEsa)) as [Indice, Indice];
