@@ -43,33 +43,34 @@ export interface Llegada {
 /** The slices whose records name the ledger's. */
 const CON_DINERO = ['fin', 'papeles', 'compras', 'vehiculos', 'plan'];
 
-/** The document with the cloud's ids for what both have, and what is then no news of either. */
-function sinGemelos(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, Bloques] {
+/** What the ledger holds in those pieces. */
+const libroDe = (bloques: Readonly<Record<string, Mapa | undefined>>): Libro => {
+  const llenos = Object.entries(bloques).map(([bloque, valor]) => [bloque, valor ?? {}]);
+  return aplicar({} as { fin?: Libro }, Object.fromEntries(llenos)).fin ?? {};
+};
+
+/** The document with the cloud's ids for the records that both have, and the movements among them, by piece. */
+function conIdsDeLaNube(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Mapa, Bloques] {
+  const bloques = enBloques(S);
   // The pieces that did not come hold no news of either side.
-  const suyas = enBloques(S);
-  const libro = (de: (bloque: string) => Mapa | undefined): Libro =>
-    aplicar({} as { fin?: Libro }, Object.fromEntries(Object.keys(llegan).map(b => [b, de(b) ?? {}]))).fin ??
-    {};
-  const [aqui, alli, antes] = [
-    libro(b => suyas[b]),
-    libro(b => llegan[b]?.valor),
-    libro(b => llegan[b]?.base),
-  ];
-  const conocidas = presentes((S.fin as Libro | undefined)?.cuentas);
-  const ids = gemelos(aqui, alli, antes, [...conocidas, ...presentes(alli.cuentas)]);
+  const libro = (de: (bloque: string) => Mapa | undefined) =>
+    libroDe(Object.fromEntries(Object.keys(llegan).map(bloque => [bloque, de(bloque)])));
+  const aqui = libro(bloque => bloques[bloque]);
+  const alli = libro(bloque => llegan[bloque]?.valor);
+  const antes = libro(bloque => llegan[bloque]?.base);
+  const cuentas = [...presentes((S.fin as Libro | undefined)?.cuentas), ...presentes(alli.cuentas)];
+  const ids = gemelos(aqui, alli, antes, cuentas);
   if (!ids.size) return [S, {}];
+
   const nuevo = { ...S };
   for (const clave of CON_DINERO) if (clave in nuevo) nuevo[clave] = conOtrosIds(nuevo[clave], ids);
   const fin = nuevo.fin as Libro;
-  const suyos = presentes(alli.movimientos);
-  nuevo.fin = { ...fin, movimientos: fundirGemelos(presentes(fin.movimientos), suyos, ids) };
-  const dados = new Set(ids.values());
-  const iguales: Movimiento[] = suyos.filter(({ id }) => dados.has(id));
-  return [nuevo, enBloques({ fin: { movimientos: iguales } })];
+  const deAlli = presentes(alli.movimientos);
+  nuevo.fin = { ...fin, movimientos: fundirGemelos(presentes(fin.movimientos), deAlli, ids) };
+  const deLaNube = new Set(ids.values());
+  const deAmbos: Movimiento[] = deAlli.filter(({ id }) => deLaNube.has(id));
+  return [nuevo, enBloques({ fin: { movimientos: deAmbos } })];
 }
-
-const conMas = (base: Mapa | undefined, mas: Mapa | undefined): Mapa | undefined =>
-  mas ? { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(mas.lista as unknown[])] } : base;
 
 /**
  * Each device plans a new week by itself. Where two have done so apart, this one's proposals count as known to both: else
@@ -97,29 +98,38 @@ function sinHuerfanas(unido: Mapa, versiones: readonly (Mapa | undefined)[]): Ma
   return { ...unido, plan: sinSobrasHuerfanas(plan, loHabia) };
 }
 
+/** What counts as known to both: the last version, and what each has made by itself and is the same. */
+function conocido(
+  bloque: string,
+  aqui: Mapa | undefined,
+  { valor, base }: Llegada,
+  deAmbos: Mapa | undefined,
+): Mapa | undefined {
+  if (base && aqui && bloque === bloqueDe('plan')) return conPropuestas(base, aqui, valor);
+  if (!deAmbos || !esDeAnio(bloque)) return base;
+  return { lista: [...presentes((base?.lista ?? []) as unknown[]), ...(deAmbos.lista as unknown[])] };
+}
+
 /** The document with all that in it, and the places where both had changed the same. */
 export function unir<T extends object>(
-  suyo: T,
+  doc: T,
   vienen: Readonly<Record<string, Llegada>>,
 ): { S: T; conflictos: string[] } {
-  const [S, llegan] = enElMismoAnio(suyo as Mapa, vienen);
+  const [S, llegan] = enElMismoAnio(doc as Mapa, vienen);
   const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
-  const [aqui, iguales] = hayDinero ? sinGemelos(S, llegan) : [S, {}];
-  const bloques = enBloques(aqui);
+  const [suyo, deAmbos] = hayDinero ? conIdsDeLaNube(S, llegan) : [S, {}];
+  const bloques = enBloques(suyo);
   const conflictos: string[] = [];
   const unidos: Bloques = {};
-  for (const [bloque, { valor, base, posterior }] of Object.entries(llegan)) {
-    const suyo = enviable(bloque, bloques[bloque], base);
-    const gana = !base || posterior ? 'remoto' : 'local';
-    const sabido =
-      base && suyo && bloque === bloqueDe('plan')
-        ? conPropuestas(base, suyo, valor)
-        : conMas(base, esDeAnio(bloque) ? iguales[bloque] : undefined);
-    const junto = fusionarBloque(sabido, suyo, valor, { gana });
-    if (junto.valor) unidos[bloque] = sinHuerfanas(junto.valor, [suyo, valor]);
-    conflictos.push(...junto.conflictos.map(ruta => `${bloque}:${ruta}`));
+  for (const [bloque, llega] of Object.entries(llegan)) {
+    const aqui = enviable(bloque, bloques[bloque], llega.base);
+    const base = conocido(bloque, aqui, llega, deAmbos[bloque]);
+    const gana = !llega.base || llega.posterior ? 'remoto' : 'local';
+    const unido = fusionarBloque(base, aqui, llega.valor, { gana });
+    if (unido.valor) unidos[bloque] = sinHuerfanas(unido.valor, [aqui, llega.valor]);
+    conflictos.push(...unido.conflictos.map(ruta => `${bloque}:${ruta}`));
   }
-  return { S: aplicar(aqui, unidos) as T, conflictos };
+  return { S: aplicar(suyo, unidos) as T, conflictos };
 }
 
 /**
