@@ -17,8 +17,6 @@ export interface Contexto {
   conflictos: string[];
 }
 
-const esDiaDelMenu = (ruta: Ruta): boolean => ruta[0] === 'plan' && ruta.length === 2;
-
 const suyo = (de: unknown, clave: string, nada: unknown = AUSENTE): unknown =>
   esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : nada;
 
@@ -36,6 +34,13 @@ function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx
       return valor === nada ? [] : [[k, valor]];
     }),
   );
+}
+
+/** Nothing; but a day of the menu keeps the meals that the other side has put there since. */
+function trasQuitarlo(base: unknown, otro: unknown, ruta: Ruta, ctx: Contexto): unknown {
+  const esDiaDelMenu = ruta[0] === 'plan' && ruta.length === 2;
+  const queda = esDiaDelMenu && esMapa(otro) ? fusionarMapas(base, {}, otro, ruta, ctx) : {};
+  return Object.keys(queda).length ? queda : AUSENTE;
 }
 
 /** One value of both. `AUSENTE` stands for what is not there, in what it takes and in what it gives. */
@@ -63,15 +68,10 @@ export function fusionar3(
     ctx.deshace && esComida(ruta) ? undefined : sinPerdedor(base, local, remoto, ruta, ctx.aLaVez);
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
-  if (ctx.deshace && (local === AUSENTE || remoto === AUSENTE)) {
-    if (!esDiaDelMenu(ruta)) return AUSENTE;
-    // The meals that others have put there since stay.
-    const [aqui = {}, alli = {}] = [local, remoto].map(dia => (esMapa(dia) ? dia : {}));
-    const dia = fusionarMapas(base, aqui, alli, ruta, ctx);
-    return Object.keys(dia).length ? dia : AUSENTE;
+  if (local === AUSENTE || remoto === AUSENTE) {
+    const otro = local === AUSENTE ? remoto : local;
+    return ctx.deshace ? trasQuitarlo(base, otro, ruta, ctx) : otro;
   }
-  if (local === AUSENTE) return remoto;
-  if (remoto === AUSENTE) return local;
   return ctx.gana === 'remoto' ? remoto : local;
 }
 
