@@ -2,20 +2,13 @@
 
 import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
-import type { Despensa, LineaCompra } from '../../tipos/compra';
-import type { DelHogar, Huellas, HuellasDelHogar, Reparto } from '../../tipos/hogar';
+import type { LineaCompra } from '../../tipos/compra';
+import type { DelHogar, Huellas, HuellasDelHogar } from '../../tipos/hogar';
 import { seQuiso } from '../ambos';
 import { type Compartible, clavesDeHogar } from '../hogar';
-import { type Corte, hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import {
-  conLoQueHubo,
-  fusionarPlan,
-  otroPlato,
-  porHuecos,
-  sinLoDeOtroMenu,
-  sinSobrasHuerfanas,
-} from './plan';
-import * as reglas from './reglas';
+import { hija, huellasDe, iguales, ponerAlDia } from './entradas';
+import { conLoQueHubo, otroPlato, porHuecos, sinLoDeOtroMenu } from './plan';
+import { TRATOS, type Trato } from './tratos';
 import {
   alSubir,
   type ClaveHogar,
@@ -25,62 +18,6 @@ import {
   soloLoDeTodos,
   vistaDe,
 } from './vista';
-
-interface Trato<T> extends Corte {
-  /** What becomes of what both sides have touched. */
-  junta: (local: T, remoto: T, opciones: { hoy: string; remotoGana: boolean }) => unknown;
-  /** The first time, where that is not the same with the home in the place of this device. */
-  estrena?: (hogar: T, local: T) => unknown;
-}
-
-const elMasReciente = (local: Reparto, remoto: Reparto): Reparto =>
-  (remoto.cuando ?? '') > (local.cuando ?? '') ? remoto : local;
-
-/** One package, and nothing else known of it: nobody has bought it nor counted it. */
-const sinSupuesto = (despensa: Despensa): Despensa =>
-  Object.fromEntries(
-    Object.entries(despensa).filter(([, { n, desde: _, ...mas }]) => n !== 1 || Object.keys(mas).length),
-  );
-
-const TRATOS: { [K in ClaveHogar]: Trato<DelHogar[K]> } = {
-  tareas: {
-    hondo: 1,
-    nadieQuita: true,
-    junta: reglas.fusionarTareasHogar,
-    // The home has its own first dates.
-    estrena: (hogar, local) => {
-      const hechas = Object.entries(local).filter(([id, tarea]) => tarea.hechas || !hogar[id]);
-      return reglas.fusionarTareasHogar(hogar, Object.fromEntries(hechas));
-    },
-  },
-  asignaciones: { hondo: 1, nadieQuita: true, junta: (local, remoto) => ({ ...remoto, ...local }) },
-  hechasPor: { hondo: 2, junta: reglas.fusionarHechasPor },
-  reparto: { hondo: 0, junta: elMasReciente },
-  compra: { hondo: 2, juntos: 'compra', junta: reglas.fusionarCompra },
-  despensa: {
-    hondo: 1,
-    junta: reglas.fusionarDespensa,
-    // What a new phone supposes to be at home is dated today, and may have run out.
-    estrena: (hogar, local) => ({ ...(Object.keys(hogar).length ? sinSupuesto(local) : local), ...hogar }),
-  },
-  congelador: { hondo: 1, junta: reglas.fusionarCongelador },
-  plan: {
-    hondo: 2,
-    conNulos: true,
-    // What stood in days gone by the home does not tell.
-    junta: (local, remoto, o) =>
-      sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, ({ de = '' }) => de >= o.hoy),
-  },
-  mesa: { hondo: 2, junta: reglas.fusionarMesa },
-  // An old week never comes back.
-  semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
-  plantas: { hondo: 3, junta: reglas.fusionarPlantas },
-  mascotas: { hondo: 3, junta: reglas.fusionarPorId },
-  cumples: { hondo: 4, junta: reglas.fusionarCumples },
-  bote: { hondo: 2, junta: reglas.fusionarBote },
-  ramitas: { hondo: 2, junta: reglas.fusionarBote },
-  vehiculos: { hondo: 3, nadieQuita: true, junta: reglas.fusionarVehiculos },
-};
 
 export interface OpcionesHogar {
   /** Days before it are left alone. */
