@@ -7,8 +7,6 @@ import type { DelHogar, Huellas, HuellasDelHogar } from '../../tipos/hogar';
 import { seQuiso } from '../ambos';
 import { type Compartible, clavesDeHogar } from '../hogar';
 import { hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import { conLoQueHubo, otroPlato, porHuecos, sinLoDeOtroMenu } from './plan';
-import { TRATOS, type Trato } from './tratos';
 import {
   alSubir,
   type ClaveHogar,
@@ -17,7 +15,9 @@ import {
   loQueLlega,
   soloLoDeTodos,
   vistaDe,
-} from './vista';
+} from './idaYVuelta';
+import { conLoQueHubo, otroPlato, porHuecos, sinLoDeOtroMenu } from './plan';
+import { TRATOS, type Trato } from './tratos';
 
 export interface OpcionesHogar {
   /** Days before it are left alone. */

@@ -3,9 +3,9 @@
 import type { Despensa } from '../../tipos/compra';
 import type { DelHogar, Reparto } from '../../tipos/hogar';
 import type { Corte } from './entradas';
+import type { ClaveHogar } from './idaYVuelta';
 import { fusionarPlan, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
-import type { ClaveHogar } from './vista';
 
 export interface Trato<T> extends Corte {
   /** What becomes of what both sides have touched. */
