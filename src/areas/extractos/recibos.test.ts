@@ -1,8 +1,11 @@
 import { beforeEach, expect, it } from 'vitest';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
+import { desglosar } from '../../nucleo/dinero/finanzas';
+import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { reconocerRecibos } from './recibos';
+import { traerTarjeta } from './tarjeta';
 
 const cargo = (id: string, mas: Partial<Movimiento> = {}): Movimiento => ({
   id,
@@ -31,4 +34,16 @@ it('what a person said of a charge holds', () => {
   S.fin.movimientos = [cargo('suyo', { sub: 'viajes', subManual: true })];
   reconocerRecibos();
   expect(S.fin.movimientos[0]?.sub).toBe('viajes');
+});
+
+it('the purchases take the place of what the charge was split into', () => {
+  const { padre, hijos } = desglosar(cargo('suyo'), [{ cents: centimos(6000), sub: 'super' }]);
+  S.fin.movimientos = [padre, ...hijos];
+  const tj = { importeCents: padre.cents, dif: 0, fechaCargo: '2026-01-02', hasta: '', contrato: '5678' };
+  const movimientos = [{ fecha: '2025-12-10', concepto: 'ZARA', cents: padre.cents }];
+  traerTarjeta({ tj: { ...tj, movimientos } as ExtractoTarjeta, fichero: null });
+  expect(S.fin.movimientos.map(m => [m.concepto, m.sub])).toEqual([
+    ['ADEUDO', 'liquidacion-tarjeta'],
+    ['ZARA', 'otros'],
+  ]);
 });

@@ -3,21 +3,22 @@
 import { porFecha } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, fin, movimientos } from '../finanzas/servicios';
+import { cuentas, fin, juntar, movimientos } from '../finanzas/servicios';
 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
-/** The bank's charge for a settlement, while it counts as an expense. */
+/** The bank's charge for a settlement, while it counts as an expense: whole, or by the parts it was split into. */
 export function reciboDe(liquidacion: Liquidacion): Movimiento | undefined {
   const tarjetas = new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
   return movimientos()
-    .filter(m => !tarjetas.has(m.cuenta ?? '') && m.sub !== 'liquidacion-tarjeta')
+    .filter(m => !tarjetas.has(m.cuenta ?? '') && (m.desglosado || m.sub !== 'liquidacion-tarjeta'))
     .sort(porFecha)
     .find(m => esSuLiquidacion(liquidacion, m));
 }
 
 /** It teaches nothing: shops whose names hold the same words would count nowhere. */
 export function noEsGasto(recibo: Movimiento) {
+  if (recibo.desglosado) juntar(recibo);
   recibo.sub = 'liquidacion-tarjeta';
   delete recibo.sinCat;
 }
@@ -27,7 +28,7 @@ export function reconocerRecibos() {
   for (const doc of fin().documentos ?? []) {
     if (doc.tipo !== 'tarjeta' || !doc.importeCents || doc.movId) continue;
     const recibo = reciboDe({ importeCents: doc.importeCents, fechaCargo: doc.fecha ?? '', hasta: '' });
-    if (!recibo || recibo.subManual) continue;
+    if (!recibo || recibo.subManual || recibo.desglosado) continue;
     noEsGasto(recibo);
     doc.movId = recibo.id;
   }

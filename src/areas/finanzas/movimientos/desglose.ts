@@ -18,14 +18,14 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { aCents, categoriza, desglosar, porFecha } from '../../../nucleo/dinero/finanzas';
+import { aCents, desglosar, porFecha } from '../../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
   cambiar,
-  catsGasto,
   importe,
+  juntar,
   movimientoPorId,
   movimientos,
   nombreSub,
@@ -107,14 +107,9 @@ function guardarDesglose({ id }: Ctx) {
 }
 
 function deshacerReparto({ id }: Ctx) {
-  cambiar('deshacer el reparto', () => {
-    S.fin.movimientos = S.fin.movimientos.filter(({ padre }) => padre !== id);
-    const m = movimientoPorId(id);
-    if (!m) return;
-    delete m.desglosado;
-    m.sub = m.subEntero ?? categoriza(m, S.fin.reglas, catsGasto()).sub;
-    delete m.subEntero;
-  });
+  const m = movimientoPorId(id);
+  if (!m) return;
+  cambiar('deshacer el reparto', () => juntar(m));
   cerrarHoja();
   toast('Reparto deshecho', { conDeshacer: true });
 }

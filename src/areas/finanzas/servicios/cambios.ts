@@ -49,6 +49,14 @@ export function ficha(m: Movimiento, sub: string) {
   delete m.sinCat;
 }
 
+/** The parts of a split charge go, and it counts whole again. */
+export function juntar(m: Movimiento) {
+  S.fin.movimientos = S.fin.movimientos.filter(({ padre }) => padre !== m.id);
+  delete m.desglosado;
+  m.sub = m.subEntero ?? categoriza(m, S.fin.reglas, catsGasto()).sub;
+  delete m.subEntero;
+}
+
 /** The slices whose records may name a movement: an undo step that takes repeated ones away covers them all. */
 export const CON_MOVIMIENTOS = ['fin', 'papeles', 'compras', 'vehiculos', 'plan'] as const;
 
