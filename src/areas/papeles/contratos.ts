@@ -18,7 +18,13 @@ import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas'
 import { casadas } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
-import { antiguedadTexto, candidatosContrato, estadoContrato, fijoDe } from '../../nucleo/hogar/papeles';
+import {
+  antiguedadTexto,
+  candidatosContrato,
+  type EstadoContrato,
+  estadoContrato,
+  fijoDe,
+} from '../../nucleo/hogar/papeles';
 import { type Html, html } from '../../nucleo/html';
 import type { Contrato } from '../../nucleo/tipos/modulos';
 import { movimientos } from '../finanzas/servicios';
@@ -32,27 +38,31 @@ import {
   tiposContrato,
 } from './estado';
 
-interface Vista {
-  c: Contrato;
-  rec: Recurrente | null;
-  meses: number | null;
-  proxima: { dias: number; texto: string } | undefined;
+interface Proxima {
+  dias: number;
+  texto: string;
 }
-function mira(c: Contrato, fijos: readonly Recurrente[]): Vista {
-  const { permanencia, renueva, meses } = estadoContrato(c, hoyISO());
+/** Until when a contract binds is what one comes for: a renewal every month does not hide it. */
+function proximaDe({ permanencia, renueva }: EstadoContrato): Proxima | null {
   const ata = permanencia &&
     !permanencia.pasada && {
       dias: permanencia.dias,
       texto: `permanencia hasta ${delDia(permanencia.fecha)}`,
     };
-  const proximas = [ata, renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` }]
-    .flatMap(una => una || [])
-    .sort((a, b) => a.dias - b.dias);
-  const [primera] = proximas;
-  // Until when it binds is what one comes for: a renewal every month must not hide it.
-  const dichas = proximas.filter(una => una === primera || una === ata).map(({ texto }) => texto);
-  const proxima = c.baja || !primera ? undefined : { dias: primera.dias, texto: dichas.join(' · ') };
-  return { c, meses, rec: fijoDe(c, fijos), proxima };
+  const vuelve = renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` };
+  if (!ata || !vuelve) return ata || vuelve;
+  return ata.dias <= vuelve.dias ? ata : { dias: vuelve.dias, texto: `${vuelve.texto} · ${ata.texto}` };
+}
+
+interface Vista {
+  c: Contrato;
+  rec: Recurrente | null;
+  meses: number | null;
+  proxima: Proxima | null;
+}
+function mira(c: Contrato, fijos: readonly Recurrente[]): Vista {
+  const estado = estadoContrato(c, hoyISO());
+  return { c, meses: estado.meses, rec: fijoDe(c, fijos), proxima: c.baja ? null : proximaDe(estado) };
 }
 const lejos = ({ proxima }: Vista): number => proxima?.dias ?? Number.POSITIVE_INFINITY;
 

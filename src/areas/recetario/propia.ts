@@ -128,7 +128,9 @@ export function hojaNuevaReceta(id = '') {
       ${campo(
         'nr-pasos',
         'Pasos, uno por línea',
-        html`<textarea id="nr-pasos" rows="6">${esc((plato?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>`,
+        html`
+          <textarea id="nr-pasos" rows="6">${esc((plato?.pasos ?? []).map(textoPaso).join('\n'))}</textarea>
+        `,
       )}
       ${botonGuardar(toque('guardar-receta'), plato ? 'Guardar los cambios' : 'Guardar la receta')}
     `,
