@@ -3,7 +3,7 @@
 import { chip, D, filaInterruptor, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc, listar } from '../../nucleo/formato';
+import { cuantos, esc, listar } from '../../nucleo/formato';
 import { type Conjunto, cuentas } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import { contextoDeHoy, diaDelArmario, formalDe, prendas, propuestas } from './estado';
@@ -75,7 +75,7 @@ function nadaQueProponer(falta: readonly string[]): Html {
     <section class="card">
       <p>
         ${esc(`No puedo componer nada: te falta ${listar(falta)} disponible.`)}
-        ${n > 0 && esc(` Tienes ${n} ${n === 1 ? 'prenda' : 'prendas'} por lavar.`)}
+        ${n > 0 && esc(` Tienes ${cuantos(n, 'prenda', 'prendas')} por lavar.`)}
       </p>
     </section>
   `;

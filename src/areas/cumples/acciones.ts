@@ -14,6 +14,7 @@ import {
   toast,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
 import { type Cumple, comoSeLlama, esDiaDelAnio, proximaFecha } from '../../nucleo/hogar/cumples';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
@@ -109,7 +110,7 @@ async function buscar() {
   await sincronizarCalendario({ forzar: true });
   invalidar('hoy', 'mod-cumples');
   const n = cumplesDeGoogle().length;
-  if (n) toast(`${n} ${n === 1 ? 'cumpleaños encontrado' : 'cumpleaños encontrados'}`);
+  if (n) toast(cuantos(n, 'cumpleaños encontrado', 'cumpleaños encontrados'));
   else grave('No he encontrado ninguno. Mira el Diagnóstico en Ajustes → Mis datos');
 }
 

@@ -16,7 +16,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { elCuando } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import { comoSeLlama, ideaPara, type Proximo } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
@@ -111,13 +111,13 @@ export function tarjetaRegalos(): Html {
             ${campoLista(
               'rg-dias',
               'Con cuánta antelación',
-              conActual(ANTELACIONES, dias || 10, n => `${n} ${n === 1 ? 'día' : 'días'} antes`),
+              conActual(ANTELACIONES, dias || 10, n => `${cuantos(n, 'día', 'días')} antes`),
               dias || 10,
             )}
             <p class="hint">
               ${esc(
                 pendientes
-                  ? `Ahora mismo hay ${pendientes} ${pendientes === 1 ? 'pendiente' : 'pendientes'} en Hoy.`
+                  ? `Ahora mismo hay ${cuantos(pendientes, 'pendiente', 'pendientes')} en Hoy.`
                   : 'Ahora mismo no hay ninguno pendiente.',
               )}
             </p>

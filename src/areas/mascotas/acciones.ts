@@ -13,6 +13,7 @@ import {
   toast,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
+import { cuantos } from '../../nucleo/formato';
 import { deQuienEs, tipoDeMascota, ultimaVez } from '../../nucleo/hogar/mascotas';
 import { idNuevo } from '../../nucleo/ids';
 import type { Mascota } from '../../nucleo/tipos/modulos';
@@ -89,7 +90,7 @@ function guardarTareas() {
   cambiar('cambiar sus tareas', () => cambia(m.id, una => ({ ...una, tareas: [...ocultas, ...marcadas] })));
   cerrarHoja();
   const n = marcadas.length;
-  toast(n ? `${n} ${n === 1 ? 'tarea' : 'tareas'} en Casa` : 'Sin tareas en Casa', { conDeshacer: true });
+  toast(n ? `${cuantos(n, 'tarea', 'tareas')} en Casa` : 'Sin tareas en Casa', { conDeshacer: true });
 }
 
 export const apuntaSanidad = (id: string, que: string, fecha: string) =>

@@ -3,7 +3,7 @@
 import { boton, claseVence, fila, icoSeguro, lista, pon, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { cuantos, esc } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/mascotas';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Mascota } from '../../nucleo/tipos/modulos';
@@ -12,7 +12,7 @@ import { kilos, mascotas, textoSanidad, tipoDeLaMascota, tiposMascota, unArticul
 function tareasEnCasa(m: Mascota): string {
   const n = m.tareas.filter(id => tipoDeLaMascota(m).tareas.some(t => t.id === id)).length;
   if (!n) return 'Sin tareas marcadas: no aparece en Casa';
-  return `${n} ${n === 1 ? 'tarea suya' : 'tareas suyas'} en Casa · unos ${nucleo.minutosAlDia(m, tiposMascota())} min al día`;
+  return `${cuantos(n, 'tarea suya', 'tareas suyas')} en Casa · unos ${nucleo.minutosAlDia(m, tiposMascota())} min al día`;
 }
 
 function quienEs(m: Mascota): Html {

@@ -1,5 +1,6 @@
 // What goes with a question. The list of boxes is closed: what has none cannot leave the device.
 
+import { cuantos } from '../formato';
 import type { Asistente } from '../tipos/hogar';
 
 interface Casilla {
@@ -107,7 +108,7 @@ function deAhora({ ahora }: DatosContexto): string {
 }
 
 function entera({ nombre, minutos, momento, raciones, ingredientes = [], pasos = [] }: RecetaContexto) {
-  const para = raciones ? `, ${raciones} ${raciones === 1 ? 'ración' : 'raciones'}` : '';
+  const para = raciones ? `, ${cuantos(raciones, 'ración', 'raciones')}` : '';
   const cabeza = `Receta «${limpio(nombre)}» (${minutos} min, ${limpio(momento)}${para}):`;
   const hechura = pasos.map((paso, i) => `${i + 1}. ${limpio(typeof paso === 'string' ? paso : paso.que)}`);
   return [

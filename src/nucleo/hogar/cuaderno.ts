@@ -1,7 +1,7 @@
 // The diary as a notebook: which of its days are printed and how they are grouped, and the facts that a page begins with.
 
 import { aFecha, difDias, fechaLarga, MESES, mesDe, sumaDias } from '../fechas';
-import { listar, mayuscula } from '../formato';
+import { cuantos, listar, mayuscula } from '../formato';
 import type { EntradaDiario } from '../tipos/modulos';
 
 export type Diario = Readonly<Record<string, EntradaDiario>>;
@@ -135,7 +135,7 @@ export function esqueleto({
     comidas.length > 0 && `Comiste ${listar(comidas)}.`,
     sueno && `Dormiste ${sueno}.`,
     typeof energia === 'number' && `Energía ${energia}.`,
-    tareas > 0 && `${tareas} ${tareas === 1 ? 'tarea' : 'tareas'} de casa.`,
+    tareas > 0 && `${cuantos(tareas, 'tarea', 'tareas')} de casa.`,
     eventos.length > 0 && `${listar(eventos)}.`,
     gasto && `Gastaste ${gasto}.`,
   ].filter(frase => typeof frase === 'string' && frase);
