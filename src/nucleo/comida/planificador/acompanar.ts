@@ -71,55 +71,56 @@ export function rellenar(
   const puestas = mas.map(entrada => cfg.receta(entrada.r)!);
   const papeles = new Set<Papel | undefined>(puestas.map(({ papel }) => papel));
   let kcal = puestas.reduce((suma, r) => suma + kcalDe(r), kcalDe(principal) * (hueco.porcion || 1));
+  /** The part of the slot that is still empty. */
+  const falta = () => (cupo - kcal) / cupo;
   const queridos = (cfg.ademas.siempre[id] ?? []).filter(
     papel => PAPELES.includes(papel) && !papeles.has(papel),
   );
   const fondo = candidatas(cfg.lista, id, MINUTOS_LIGERO, { ...reglas, acompanando: true }).filter(
-    r => !ctx.equilibrio || pega(r, principal, ctx, (cupo - kcal) / cupo > FALTA_MUCHO),
+    r => r.id !== principal.id && (!ctx.equilibrio || pega(r, principal, ctx, falta() > FALTA_MUCHO)),
   );
 
-  ctx.factorRac = n;
-  while (mas.length < MAX_MAS) {
-    const [querido] = queridos;
+  /** What may go there now; of a wanted role, when nothing fits, the lightest. */
+  const queCaben = (querido: Papel | undefined): Receta[] => {
     const hayLacteo = ctx.equilibrio && mas.some(({ r }) => esLacteo(cfg.receta(r)!, ctx));
-    if (!querido && (cupo - kcal) / cupo <= FALTA_POCO) break;
     const opciones = fondo.filter(
       r =>
-        r.id !== principal.id &&
         !(r.papel && papeles.has(r.papel)) &&
-        !mas.some(entrada => entrada.r === r.id) &&
         !ctx.usadasHoy.has(r.id) &&
+        !mas.some(entrada => entrada.r === r.id) &&
         !(hayLacteo && esLacteo(r, ctx)) &&
         // An infusion fills nobody.
         (querido ? r.papel === querido : kcalDe(r) > 0),
     );
-    let caben = opciones.filter(r => (kcal + kcalDe(r) - cupo) / cupo <= SOBRA_POCO);
+    const caben = opciones.filter(r => (kcal + kcalDe(r) - cupo) / cupo <= SOBRA_POCO);
     if (!caben.length) {
-      if (!querido) break;
-      const ligera = laMejor(opciones, r => -kcalDe(r));
-      if (!ligera) {
-        queridos.shift();
-        continue;
-      }
-      caben = [ligera];
+      const ligera = querido && laMejor(opciones, r => -kcalDe(r));
+      return ligera ? [ligera] : [];
     }
-    if (ctx.equilibrio && (cupo - kcal) / cupo > FALTA_MUCHO) {
-      // Bread or rice first: with two apples a big eater stays hungry.
-      const llenan = caben.filter(r => kcalDe(r) >= (cupo - kcal) / 3);
-      if (llenan.length) caben = llenan;
-    }
+    // Bread or rice first: with two apples a big eater stays hungry.
+    const llenan =
+      ctx.equilibrio && falta() > FALTA_MUCHO ? caben.filter(r => kcalDe(r) >= (cupo - kcal) / 3) : [];
+    return llenan.length ? llenan : caben;
+  };
+  const anade = (lado: Receta) => {
+    mas.push({ r: lado.id, auto: true, ...(n > 1 && { rac: n }) });
+    papeles.add(lado.papel);
+    if (lado.papel && queridos.includes(lado.papel)) queridos.splice(queridos.indexOf(lado.papel), 1);
+    kcal += kcalDe(lado);
+    apuntaPaquetes(ctx, lado, ctx.iso, n);
+    apuntaMacros(totales, lado);
+    ctx.usadasHoy.add(lado.id);
+    suma1(ctx.vecesMas, `${id}:${lado.id}`);
+    apuntaComidas(ctx, lado);
+  };
+
+  ctx.factorRac = n;
+  while (mas.length < MAX_MAS && (queridos.length || falta() > FALTA_POCO)) {
+    const caben = queCaben(queridos[0]);
     ctx.cupoMas = cupo - kcal;
-    const elegida = laMejor(caben, r => puntuaComponente(r, ctx))!;
-    mas.push({ r: elegida.id, auto: true, ...(n > 1 && { rac: n }) });
-    papeles.add(elegida.papel);
-    if (elegida.papel && queridos.includes(elegida.papel))
-      queridos.splice(queridos.indexOf(elegida.papel), 1);
-    kcal += kcalDe(elegida);
-    apuntaPaquetes(ctx, elegida, ctx.iso, n);
-    apuntaMacros(totales, elegida);
-    ctx.usadasHoy.add(elegida.id);
-    suma1(ctx.vecesMas, `${id}:${elegida.id}`);
-    apuntaComidas(ctx, elegida);
+    const elegida = laMejor(caben, r => puntuaComponente(r, ctx));
+    if (elegida) anade(elegida);
+    else if (!queridos.shift()) break;
   }
   ctx.factorRac = 1;
   // The salad before the fruit.
