@@ -264,11 +264,21 @@ export function loDeOtra(): DeOtra | null {
   return suyo.vez === visto.vez || (suyo.texto === null && visto.texto === null) ? null : tomar(suyo);
 }
 
-/** The same of a text that IndexedDB alone has. */
+/** The text with that number, from one that this tab knows and what has changed since. */
+function porCambios(vez: number, cambios: readonly Cambio[]): string | null {
+  const conocido = recientes.find(({ apunte }) => apunte.vez === vez);
+  if (conocido) return conocido.apunte.texto;
+  const ultimo = cambios.find(cambio => cambio.vez === vez);
+  const antes = ultimo && porCambios(ultimo.sobre, cambios);
+  return antes ? conCambios(antes, ultimo.partes) : null;
+}
+
+/** The same of a text that IndexedDB alone has, or will have: this tab may just be writing over it there. */
 export async function loDeOtraLejos(): Promise<DeOtra | null> {
   const suya = lejos();
   if (!suya || suya.vez === visto.vez) return null;
-  const hay = await deReserva(-1);
+  const texto = porCambios(suya.vez, suya.cambios);
+  const hay = texto ? { vez: suya.vez, texto } : await deReserva(-1);
   if (!hay || hay.vez === visto.vez) return null;
   reservado = hay;
   return tomar({ ...hay, sobre: suya.sobre });

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hoyISO, sumaDias } from '../nucleo/fechas';
 import { registro } from '../nucleo/registro';
 import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
+import { loDeOtraLejos } from './almacen';
+import { cambiosDe } from './cambios';
 import { cargarEstado, documentoDe, guardarEstado } from './carga';
 import { type Documento, S_VACIO } from './documento';
 import { pareceSano } from './forma';
@@ -115,6 +117,17 @@ test('an unreadable document that fills half the storage is kept all the same', 
   expect(almacen.getItem('olva-v1-ilegible')).toBe(roto);
 });
 
+test('what does not fit leaves the last good text in place', () => {
+  const S = { ...S_VACIO(), vistoMes: 'cabe' };
+  guardarEstado(S);
+  const antes = almacen.getItem('olva-v1');
+  almacen.tope = antes!.length + 3000;
+  S.vistoCambios = 'x'.repeat(4000);
+  expect(guardarEstado(S)).toBe(false);
+  expect(almacen.getItem('olva-v1')).toBe(antes);
+  expect(lugares()).toEqual(['estado:guardar']);
+});
+
 test('a document that does not fit takes the room of the talk, then of the copies, the oldest first', () => {
   const S = S_VACIO();
   S.vistoMes = 'con copias';
@@ -133,17 +146,6 @@ test('a document that does not fit takes the room of the talk, then of the copie
   S.vistoCambios = 'x'.repeat(30_000);
   expect(guardarEstado(S)).toBe(false);
   expect(quedan()).toEqual(['c']);
-});
-
-test('what does not fit leaves the last good text in place', () => {
-  const S = S_VACIO();
-  guardarEstado(S);
-  const antes = almacen.getItem('olva-v1');
-  almacen.tope = antes!.length + 3000;
-  S.vistoCambios = 'x'.repeat(4000);
-  expect(guardarEstado(S)).toBe(false);
-  expect(almacen.getItem('olva-v1')).toBe(antes);
-  expect(lugares()).toEqual(['estado:guardar']);
 });
 
 test.each([
@@ -176,6 +178,16 @@ test('the demo lives for its day under a key of its own', async () => {
   expect(await demo.abrirEstado()).toMatchObject({ demoDe: hoyISO(), vistoCambios: '' });
   expect(await demo.copiaDiaria(S)).toBe(false);
   expect(almacen.getItem('olva-v1')).toBe('lo de verdad');
+});
+
+test('what another tab tells of a home that fills the storage is known before the disk has it', async () => {
+  const S = { ...S_VACIO(), vistoMes: 'antes' };
+  guardarEstado(S);
+  const vez = Number(/"_vez":"([\d.]+)/.exec(almacen.getItem('olva-v1')!)![1]);
+  const [comun, suyo] = [S, { ...S, vistoMes: 'ahora' }].map(doc => JSON.stringify(doc)) as [string, string];
+  const cambios = [{ sobre: vez, vez: vez + 1, partes: cambiosDe(comun, suyo) }];
+  almacen.setItem('olva-v1-lejos', `${vez + 1} ${vez} ${JSON.stringify(cambios)}`);
+  expect(await loDeOtraLejos()).toEqual({ suyo, comun, aLaVez: false });
 });
 
 /* The last one: after it this module saves nothing any more. */

@@ -1,5 +1,5 @@
 import { hoyISO } from '../nucleo/fechas';
-import { anotar } from '../nucleo/registro';
+import { anotar, anotarUnaVez } from '../nucleo/registro';
 import {
   asentar,
   CLAVE_VEZ,
@@ -120,7 +120,7 @@ export function guardarEstado(S: Documento, hecho?: string): boolean {
     asentar(texto);
     return true;
   } catch (error) {
-    anotar('estado:guardar', error);
+    anotarUnaVez('estado:guardar', error);
     return false;
   }
 }
