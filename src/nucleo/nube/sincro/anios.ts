@@ -9,7 +9,7 @@ import { AUSENTE, leerRuta, ponerRuta } from './valores';
 
 type Llegan = Readonly<Record<string, Llegada>>;
 const [MOVIMIENTOS] = PARTICIONES;
-const anioDe = (uno: Mapa): string => bloqueDelAnio(MOVIMIENTOS, uno);
+const anioDe = (mov: Mapa): string => bloqueDelAnio(MOVIMIENTOS, mov);
 
 const lista = (x: unknown): Mapa[] => (Array.isArray(x) ? x.filter(esMapa) : []);
 
@@ -17,26 +17,26 @@ const lista = (x: unknown): Mapa[] => (Array.isArray(x) ? x.filter(esMapa) : [])
 export function enElMismoAnio(S: Mapa, llegan: Llegan): [Mapa, Llegan] {
   const anios = Object.entries(llegan).filter(([bloque]) => esDeAnio(bloque));
   if (!anios.length) return [S, llegan];
-  const aqui = lista(leerRuta(S, MOVIMIENTOS.ruta));
-  const porId = new Map(aqui.filter(({ id }) => id).map(uno => [uno.id, uno]));
+  const movimientos = lista(leerRuta(S, MOVIMIENTOS.ruta));
+  const porId = new Map(movimientos.filter(({ id }) => id).map(mov => [mov.id, mov]));
   const juntos = new Map<unknown, Mapa>();
   for (const [bloque, { valor, posterior }] of anios)
     for (const alli of lista(valor.lista)) {
-      const suyo = porId.get(alli.id);
-      if (!suyo || anioDe(suyo) === bloque) continue;
+      const aqui = porId.get(alli.id);
+      if (!aqui || anioDe(aqui) === bloque) continue;
       const antes = anios.flatMap(([, { base }]) => lista(base?.lista)).find(({ id }) => id === alli.id);
       const gana = !antes || posterior ? 'remoto' : 'local';
-      juntos.set(alli.id, fusionar3(antes ?? AUSENTE, suyo, alli, [], { gana, conflictos: [] }) as Mapa);
+      juntos.set(alli.id, fusionar3(antes ?? AUSENTE, aqui, alli, [], { gana, conflictos: [] }) as Mapa);
     }
   if (!juntos.size) return [S, llegan];
 
-  const otros = (unos: readonly Mapa[]) => unos.filter(({ id }) => !juntos.has(id));
-  const nuevos = anios.map(([bloque, llega]) => {
-    const suyos = [...juntos.values()].filter(uno => anioDe(uno) === bloque);
-    return [bloque, { ...llega, valor: { lista: [...otros(lista(llega.valor.lista)), ...suyos] } }];
+  const losDemas = (movs: readonly Mapa[]) => movs.filter(({ id }) => !juntos.has(id));
+  const enSuAnio = anios.map(([bloque, llega]): [string, Llegada] => {
+    const deEste = [...juntos.values()].filter(mov => anioDe(mov) === bloque);
+    return [bloque, { ...llega, valor: { lista: [...losDemas(lista(llega.valor.lista)), ...deEste] } }];
   });
   return [
-    ponerRuta(S, MOVIMIENTOS.ruta, [...otros(aqui), ...juntos.values()]) as Mapa,
-    { ...llegan, ...Object.fromEntries(nuevos) },
+    ponerRuta(S, MOVIMIENTOS.ruta, [...losDemas(movimientos), ...juntos.values()]) as Mapa,
+    { ...llegan, ...Object.fromEntries(enSuAnio) },
   ];
 }

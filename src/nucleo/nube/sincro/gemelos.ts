@@ -23,8 +23,8 @@ const idDe = (ids: Ids, id: string | null | undefined): string => (id && ids.get
 
 function mismaCuenta(a: Cuenta, b: Cuenta): boolean {
   if ((a.tipo === 'credito') !== (b.tipo === 'credito')) return false;
-  const [una, otra] = [finalDeIban(a), finalDeIban(b)];
-  return una && otra ? una === otra : !!a.nombre && a.nombre === b.nombre;
+  const [finalA, finalB] = [finalDeIban(a), finalDeIban(b)];
+  return finalA && finalB ? finalA === finalB : !!a.nombre && a.nombre === b.nombre;
 }
 
 function mismaPosicion(a: Posicion, b: Posicion, ids: Ids): boolean {
@@ -35,12 +35,13 @@ function mismaPosicion(a: Posicion, b: Posicion, ids: Ids): boolean {
 
 /** Who brought it in on one of them may not have said of which account it is. */
 function mismoDocumento(a: Documento, b: Documento, ids: Ids, cuentas: readonly Cuenta[]): boolean {
-  const [una, otra] = [a, b].map(({ cuenta }) => cuentas.find(({ id }) => id === idDe(ids, cuenta))?.id);
+  const cuentaDe = (doc: Documento) => cuentas.find(({ id }) => id === idDe(ids, doc.cuenta))?.id;
+  const [cuentaA, cuentaB] = [cuentaDe(a), cuentaDe(b)];
   return (
     a.tipo === b.tipo &&
     a.nombre === b.nombre &&
     (a.fecha ?? a.mes) === (b.fecha ?? b.mes) &&
-    (una === otra || (a.n === b.n && !(una && otra)))
+    (cuentaA === cuentaB || (a.n === b.n && !(cuentaA && cuentaB)))
   );
 }
 
@@ -49,18 +50,23 @@ const deDocumento = (m: Movimiento): boolean =>
   !m.padre && !m.provisional && (!!m.deNomina || ['banco', 'extracto'].includes(origenDe(m)));
 const comoVino = (m: Movimiento): Movimiento => ({ ...m, ...m.comoVino });
 
+/** The movement of the cloud that is `m`: of several, the one of the nearest day. */
+function elMismo(m: Movimiento, cuenta: string, libres: Iterable<Movimiento>): Movimiento | undefined {
+  const dias = (otro: Movimiento) => Math.abs(difDias(m.fecha, comoVino(otro).fecha));
+  return [...libres]
+    .filter(otro => !cuenta || !otro.cuenta || otro.cuenta === cuenta)
+    .filter(otro => comoVino(otro).cents === m.cents)
+    .filter(otro => huellaDe(comoVino(otro).concepto) === huellaDe(m.concepto))
+    .sort((a, b) => dias(a) - dias(b))[0];
+}
+
 function casarMovimientos(aqui: Movimiento[], alli: Movimiento[], cuentas: readonly Cuenta[], ids: Ids) {
   const alias = aliasDeCuentas(cuentas);
   const libres = new Set(alli.filter(deDocumento));
-  const suyos = aqui.filter(deDocumento).map(m => ({ ...comoVino(m), cuenta: idDe(ids, m.cuenta) }));
-  for (const [cuenta, leidos] of porClave(suyos, m => m.cuenta))
-    for (const m of novedadesDeCuenta([...libres], leidos, { cuenta, alias }).repes) {
-      const lejos = (otro: Movimiento) => Math.abs(difDias(m.fecha, comoVino(otro).fecha));
-      const [igual] = [...libres]
-        .filter(otro => !cuenta || !otro.cuenta || otro.cuenta === cuenta)
-        .filter(otro => comoVino(otro).cents === m.cents)
-        .filter(otro => huellaDe(comoVino(otro).concepto) === huellaDe(m.concepto))
-        .sort((a, b) => lejos(a) - lejos(b));
+  const leidos = aqui.filter(deDocumento).map(m => ({ ...comoVino(m), cuenta: idDe(ids, m.cuenta) }));
+  for (const [cuenta, deLaCuenta] of porClave(leidos, m => m.cuenta))
+    for (const m of novedadesDeCuenta([...libres], deLaCuenta, { cuenta, alias }).repes) {
+      const igual = elMismo(m, cuenta, libres);
       if (!igual) continue;
       libres.delete(igual);
       ids.set(m.id, igual.id);
@@ -72,19 +78,21 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonl
   const ids: Ids = new Map();
   /** What is new here, and what is new there. */
   function nuevos<T extends { id?: string }>(de: (libro: Libro) => readonly T[] | undefined): [T[], T[]] {
-    const [a = [], b = [], c = []] = [aqui, alli, antes].map(libro => presentes(de(libro)));
-    const sin = (lista: T[], otra: T[]) => {
-      const conocidos = new Set([...otra, ...c].map(({ id }) => id));
+    const [deAqui = [], deAlli = [], sabidos = []] = [aqui, alli, antes].map(libro => presentes(de(libro)));
+    const sinLosDe = (lista: T[], otra: T[]) => {
+      const conocidos = new Set([...otra, ...sabidos].map(({ id }) => id));
       return lista.filter(({ id }) => id && !conocidos.has(id) && !ids.has(id));
     };
-    return [sin(a, b), sin(b, a)];
+    return [sinLosDe(deAqui, deAlli), sinLosDe(deAlli, deAqui)];
   }
-  function casar<T extends { id: string }>([suyos, otros]: [T[], T[]], iguales: (a: T, b: T) => boolean) {
-    for (const uno of suyos) {
-      const igual = otros.findIndex(otro => iguales(uno, otro));
-      if (igual >= 0) ids.set(uno.id, otros.splice(igual, 1)[0]!.id);
+  function casar<T extends { id: string }>([deAqui, deAlli]: [T[], T[]], iguales: (a: T, b: T) => boolean) {
+    for (const nuevo of deAqui) {
+      const igual = deAlli.findIndex(otro => iguales(nuevo, otro));
+      if (igual >= 0) ids.set(nuevo.id, deAlli.splice(igual, 1)[0]!.id);
     }
   }
+
+  // In this order: what comes later names what came before.
   casar(
     nuevos(libro => libro.cuentas),
     mismaCuenta,
@@ -93,20 +101,16 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonl
     nuevos(libro => libro.posiciones),
     (a, b) => mismaPosicion(a, b, ids),
   );
-  const [nominas, otras] = nuevos(libro => libro.nominas);
+  const [nominas, nominasDeAlli] = nuevos(libro => libro.nominas);
   for (const nomina of nominas) {
-    const igual = nominaQueCorrige(otras, nomina);
+    const igual = nominaQueCorrige(nominasDeAlli, nomina);
     for (const campo of ['id', 'docId', 'movId'] as const)
       if (igual?.[campo] && nomina[campo]) ids.set(nomina[campo], igual[campo]);
   }
   const dados = new Set(ids.values());
-  const [movs, suyos] = nuevos(libro => libro.movimientos);
-  casarMovimientos(
-    movs,
-    suyos.filter(({ id }) => !dados.has(id)),
-    cuentas,
-    ids,
-  );
+  const [movs, movsDeAlli] = nuevos(libro => libro.movimientos);
+  const libres = movsDeAlli.filter(({ id }) => !dados.has(id));
+  casarMovimientos(movs, libres, cuentas, ids);
   casar(
     nuevos(libro => libro.documentos),
     (a, b) => mismoDocumento(a, b, ids, cuentas),
