@@ -97,16 +97,20 @@ const clavesDe = (bloque: string, S: Mapa, llega: Mapa): readonly string[] =>
     ? Object.keys({ ...S, ...llega }).filter(clave => !bloqueDe(clave) && !LOCALES.includes(clave))
     : ((BLOQUES as Record<string, readonly string[]>)[bloque] ?? []);
 
-function aplicarBloque(S: Mapa, bloque: string, llega: Mapa) {
-  for (const clave of clavesDe(bloque, S, llega)) {
-    if (llega[clave] !== undefined) {
-      const antes = S[clave];
-      S[clave] = SE_QUEDAN.filter(([suya]) => suya === clave).reduce((valor: unknown, [, ...dentro]) => {
-        const queda = leerRuta(antes, dentro);
-        return queda === undefined ? quitarRuta(valor, dentro) : ponerRuta(valor, dentro, queda);
-      }, clon(llega[clave]));
-    } else if (!PARTICIONES.some(({ ruta }) => ruta[0] === clave)) delete S[clave];
+function conLoQueSeQueda(clave: string, aqui: unknown, llega: unknown): unknown {
+  let valor = clon(llega);
+  for (const [deQue, ...dentro] of SE_QUEDAN) {
+    if (deQue !== clave) continue;
+    const queda = leerRuta(aqui, dentro);
+    valor = queda === undefined ? quitarRuta(valor, dentro) : ponerRuta(valor, dentro, queda);
   }
+  return valor;
+}
+
+function aplicarBloque(S: Mapa, bloque: string, llega: Mapa) {
+  for (const clave of clavesDe(bloque, S, llega))
+    if (llega[clave] !== undefined) S[clave] = conLoQueSeQueda(clave, S[clave], llega[clave]);
+    else if (!PARTICIONES.some(({ ruta }) => ruta[0] === clave)) delete S[clave];
 }
 
 function aplicarAnios(S: Mapa, particion: Particion, bloques: Bloques): Mapa {
@@ -140,13 +144,9 @@ export function juntar(bloques: Bloques): Mapa {
 }
 
 /** A newer version may keep there what this one knows nothing of: that stays as it was last seen. */
-export const conLoDesconocido = (bloque: string, aqui: Mapa, visto: Mapa): Mapa => ({
-  ...(esDeAnio(bloque)
-    ? {}
-    : Object.fromEntries(
-        Object.entries(visto).filter(
-          ([clave]) => (bloqueDe(clave) ?? OTROS) !== bloque && !LOCALES.includes(clave),
-        ),
-      )),
-  ...aqui,
-});
+export function conLoDesconocido(bloque: string, aqui: Mapa, visto: Mapa): Mapa {
+  if (esDeAnio(bloque)) return aqui;
+  const deAqui = (clave: string) => (bloqueDe(clave) ?? OTROS) === bloque || LOCALES.includes(clave);
+  const desconocido = Object.entries(visto).filter(([clave]) => !deAqui(clave));
+  return { ...Object.fromEntries(desconocido), ...aqui };
+}

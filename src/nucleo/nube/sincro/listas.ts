@@ -1,6 +1,7 @@
 // Lists joined entry by entry, where it can be told which is which.
 
 import { esMapa, type Mapa } from '../../mapa';
+import { compara } from '../../orden';
 import { comoConjunto } from '../ambos';
 import { claveCompra, comoSeLlamaban, idDe, nombreDe, porNombre } from '../fusion/entradas';
 import { estable } from '../huella';
@@ -13,17 +14,20 @@ type Indice = Map<string, unknown>;
 type Une = (base: unknown, local: unknown, remoto: unknown, donde: string) => unknown;
 
 const esDia = (x: unknown): x is string => typeof x === 'string' && /^\d{4}-\d\d/.test(x);
-const diaDe = (uno: unknown): unknown => (esMapa(uno) ? (uno.fecha ?? uno.iso) : uno);
+const diaDe = (entrada: unknown): unknown => (esMapa(entrada) ? (entrada.fecha ?? entrada.iso) : entrada);
 
-const idsDe = (lista: Lista): string[] => lista.map(uno => idDe(Object(uno))).filter(Boolean);
+const idsDe = (lista: Lista): string[] => lista.map(entrada => idDe(Object(entrada))).filter(Boolean);
 
 /**
  * Nothing when some entry has no name of its own, or the id of another. Twins without an id are numbered. `sueltas`: an
  * entry without a name stands for itself, by all that it holds.
  */
 function indexar(lista: Lista, esCompra: boolean, sueltas: boolean): Indice | null {
-  const nombre = (uno: Mapa) => idDe(uno) || (esCompra ? claveCompra(uno) : nombreDe(uno));
-  const indice = porNombre(lista, uno => (esMapa(uno) && nombre(uno)) || (sueltas ? estable(uno) : ''));
+  const nombre = (entrada: Mapa) => idDe(entrada) || (esCompra ? claveCompra(entrada) : nombreDe(entrada));
+  const indice = porNombre(
+    lista,
+    entrada => (esMapa(entrada) && nombre(entrada)) || (sueltas ? estable(entrada) : ''),
+  );
   const ids = idsDe(lista);
   return indice.size === lista.length && new Set(ids).size === ids.length ? indice : null;
 }
@@ -31,31 +35,26 @@ function indexar(lista: Lista, esCompra: boolean, sueltas: boolean): Indice | nu
 function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unknown[] {
   const de = (indice: Indice, clave: string) => (indice.has(clave) ? indice.get(clave) : AUSENTE);
   return [...new Map([...local, ...remoto])]
-    .map(([clave, uno]) => {
-      const donde = String(Object(uno).id ?? diaDe(uno) ?? '');
+    .map(([clave, entrada]) => {
+      const donde = String(Object(entrada).id ?? diaDe(entrada) ?? '');
       return une(de(base, clave), de(local, clave), de(remoto, clave), donde);
     })
-    .filter(uno => uno !== AUSENTE);
+    .filter(junta => junta !== AUSENTE);
 }
 
 const esConjunto = (lista: Lista): boolean =>
-  lista.every(uno => typeof uno !== 'object' || uno === null) && new Set(lista).size === lista.length;
+  lista.every(valor => typeof valor !== 'object' || valor === null) && new Set(lista).size === lista.length;
 
+/** `signo`: 1 with the oldest first, -1 with the newest. */
+const porDia = (signo: number) => (a: unknown, b: unknown) =>
+  signo * compara(String(diaDe(a)), String(diaDe(b)));
 const vaPorDia = (lista: Lista, signo: number): boolean =>
-  lista.every((uno, i) => {
-    const [antes, dia] = [diaDe(lista[i - 1]), diaDe(uno)];
-    return esDia(dia) && (!i || dia === antes || dia > String(antes) === signo > 0);
-  });
+  lista.every((entrada, i) => esDia(diaDe(entrada)) && (!i || porDia(signo)(lista[i - 1], entrada) <= 0));
 
 /** What both kept by day, oldest or newest first, stays so. */
 function enSuOrden(lista: unknown[], local: Lista, remoto: Lista): unknown[] {
-  const [suben, bajan] = [1, -1].map(signo => vaPorDia(local, signo) && vaPorDia(remoto, signo));
-  if (suben === bajan) return lista;
-  const signo = suben ? 1 : -1;
-  return lista.sort((a, b) => {
-    const [uno, otro] = [String(diaDe(a)), String(diaDe(b))];
-    return uno === otro ? 0 : uno > otro ? signo : -signo;
-  });
+  const signos = [1, -1].filter(signo => vaPorDia(local, signo) && vaPorDia(remoto, signo));
+  return signos.length === 1 ? lista.sort(porDia(signos[0]!)) : lista;
 }
 
 /** Nothing when the list is one whole: the steps of a recipe, the usual week. */
@@ -69,11 +68,11 @@ export function fusionarListas(
   const esCompra = ruta.length === 1 && ruta[0] === 'compra';
   // One old record without an id must not make one whole of a list that goes by ids.
   const sueltas = esCompra || [base, local, remoto].some(lista => idsDe(lista).length > 0);
-  const [b, l, r] = [base, local, remoto].map(lista => indexar(lista, esCompra, sueltas));
-  if (b && l && r) {
-    const eraEsa = (uno: unknown, clave: string) => iguales(uno, b.get(clave));
-    const [aqui, alli] = [l, r].map(suyo => comoSeLlamaban(suyo, b.keys(), eraEsa)) as [Indice, Indice];
-    return enSuOrden(porEntradas(b, aqui, alli, une), local, remoto);
+  const [antes, aqui, alli] = [base, local, remoto].map(lista => indexar(lista, esCompra, sueltas));
+  if (antes && aqui && alli) {
+    const eraEsa = (entrada: unknown, clave: string) => iguales(entrada, antes.get(clave));
+    const comoAntes = (indice: Indice) => comoSeLlamaban(indice, antes.keys(), eraEsa);
+    return enSuOrden(porEntradas(antes, comoAntes(aqui), comoAntes(alli), une), local, remoto);
   }
   if ([base, local, remoto].every(esConjunto))
     return enSuOrden(comoConjunto(base, local, remoto), local, remoto);
