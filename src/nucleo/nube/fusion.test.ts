@@ -277,18 +277,22 @@ it('does not quarrel over the name of a recipe that two phones call otherwise', 
 });
 
 it('believes the home the first time, and nothing that a new phone made up', () => {
+  const perfil = { genero: '', modulos: {}, comensales: 3 };
   const hecha = { ultima: AYER, hechas: [AYER] };
   const ana: Compartible = {
     tareas: { bano: hecha, coche: { ultima: AYER } },
     despensa: { arroz: { n: 3, desde: AYER } },
+    perfil: { ...perfil, comensalesDia: { [HOY]: 2 } },
   };
   const luis: Compartible = {
+    perfil: { ...perfil, comensalesDia: { [HOY]: 6, [MANANA]: 4 } },
     tareas: { bano: { ultima: HOY }, coche: { ultima: HOY }, suelo: { ultima: HOY } },
     despensa: { arroz: { n: 1, desde: HOY }, sal: { n: 1, desde: HOY }, miel: { n: 2, desde: HOY } },
   };
   comparten(ana, luis);
   expect(luis.tareas).toEqual({ ...ana.tareas, suelo: { ultima: HOY } });
   expect(luis.despensa).toEqual({ arroz: { n: 3, desde: AYER }, miel: { n: 2, desde: HOY } });
+  expect(luis.perfil!.comensalesDia).toEqual({ [HOY]: 2, [MANANA]: 4 });
 });
 
 it('survives what others may have written', () => {

@@ -52,7 +52,15 @@ export const TRATOS: { [K in ClaveHogar]: Trato<DelHogar[K]> } = {
     junta: (local, remoto, o) =>
       sinSobrasHuerfanas(fusionarPlan(local, remoto, o).plan, ({ de = '' }) => de >= o.hoy),
   },
-  mesa: { hondo: 2, junta: reglas.fusionarMesa },
+  mesa: {
+    hondo: 2,
+    junta: reglas.fusionarMesa,
+    // How many were coming to another table says nothing of this one.
+    estrena: (hogar, local) => ({
+      ...reglas.fusionarMesa(hogar, local),
+      comensalesDia: { ...local.comensalesDia, ...hogar.comensalesDia },
+    }),
+  },
   // An old week never comes back.
   semana: { hondo: 0, junta: (local, remota) => (remota > local ? remota : local) },
   plantas: { hondo: 3, junta: reglas.fusionarPlantas },
