@@ -22,21 +22,23 @@ export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDelHogar =
 export function ponHogar(hogar: Cuenta['hogar']) {
   if (!S.cuenta) return;
   const { acordado, enviados: _, ...cuenta } = S.cuenta;
-  const anterior = conLoConocido(elHogar(), acordado);
-  const ultimo = cuenta.hogar?.codigo ?? anterior.codigo;
+  const antes = conLoConocido(elHogar(), acordado);
+  const deja = cuenta.hogar?.codigo ?? antes.deja;
+  const ultimo = cuenta.hogar?.codigo ?? antes.codigo;
   const codigo = hogar?.codigo ?? ultimo;
-  const deja = cuenta.hogar?.codigo ?? anterior.deja;
-  S.hogar = { ...anterior, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.cuenta = { ...cuenta, hogar };
+  S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.asignaciones = {};
-  const vacio = loDeSuGente(S_VACIO());
+  const nadaDeSuGente = loDeSuGente(S_VACIO());
   // What was done in the last one cannot be taken back from the next.
-  olvidarPasos(['hogar', ...Object.keys(vacio)]);
-  if (!ultimo || ultimo === codigo) return;
-  // Who follows another device of their own has heard from it what one shares there.
-  if (anterior.codigo !== codigo) S.hogar.dominios = {};
+  olvidarPasos(['hogar', ...Object.keys(nadaDeSuGente)]);
+
+  const esOtro = !!ultimo && ultimo !== codigo;
+  if (!esOtro) return;
+  Object.assign(S, nadaDeSuGente);
   delete S.hogar.conocido;
-  Object.assign(S, vacio);
+  // Who follows another device of their own has heard from it what one shares there.
+  if (antes.codigo !== codigo) S.hogar.dominios = {};
 }
 
 /** Whether one lives elsewhere by now, or nowhere, as another device has told `hogar`. */

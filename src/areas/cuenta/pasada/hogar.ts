@@ -137,12 +137,12 @@ export async function pasarPorHogar(aparato: Aparato): Promise<PasadaHogar> {
       if (!Object.keys(datos).length) return { avisos };
 
       // The answer may get lost after the write, and somebody may write after it: by its mark one knows that it arrived.
-      const { aparato: yo = idNuevo('ap'), enviados = [] } = S.cuenta;
+      const { aparato: esteAparato = idNuevo('ap'), enviados = [] } = S.cuenta;
       const envio = { marca: idNuevo(''), cuando: ahora(), sobre: versionDe(leido), huellas };
       const notados = [...enviados, envio].slice(-SIN_RESPUESTA);
-      enHogar(S => ({ ...S, cuenta: { ...S.cuenta, aparato: yo, enviados: notados } }));
+      enHogar(S => ({ ...S, cuenta: { ...S.cuenta, aparato: esteAparato, enviados: notados } }));
       const { marca, cuando } = envio;
-      const marcas = { ...delDocumento(leido, 'marcas'), [yo]: marca };
+      const marcas = { ...delDocumento(leido, 'marcas'), [esteAparato]: marca };
       try {
         await nube.escribirDoc(rutaDelHogar(codigo), { ...datos, marcas, cuando }, leido);
       } catch (error) {

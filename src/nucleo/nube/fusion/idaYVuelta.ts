@@ -97,6 +97,7 @@ const vehiculosAjenos = (hogar: readonly Vehiculo[], { S, acordado }: Contexto):
     return aqui ? !aqui.compartido : Object.hasOwn(Object(acordado.vehiculos), id);
   });
 
+/** What this device shows the others under a key, beside what `hogar` holds there. */
 export function vistaDe(clave: ClaveHogar, hogar: unknown, ctx: Contexto): unknown {
   if (clave === 'plan') {
     const delHogar = (hogar ?? {}) as Plan;
