@@ -16,15 +16,20 @@ afterEach(quitaMovilFalso);
 const lista = () => JSON.parse(almacen.getItem('olva-sueltos') ?? '[]') as string[];
 
 test('a later start deletes what no record names any more, and only inside our folders', async () => {
-  for (const ruta of ['papeles-docs/fuera.pdf', 'papeles-docs/vuelve.pdf']) {
+  const documento = (nombre: string) =>
+    ({ id: nombre, tipo: 'papel', nombre, ruta: `papeles-docs/${nombre}.pdf` }) as const;
+  for (const ruta of ['papeles-docs/queda.pdf', 'papeles-docs/fuera.pdf', 'papeles-docs/vuelve.pdf']) {
     movil.ficheros.set(`DATA/${ruta}`, 'x');
     soltarFichero(ruta);
   }
   for (const ajena of ['papeles-docs/../copias/hoy.json', 'copias/hoy.json', '/etc/passwd'])
     soltarFichero(ajena);
-  S.papeles.documentos = [{ id: 'd', tipo: 'papel', nombre: 'x', ruta: 'papeles-docs/vuelve.pdf' }];
-  await barrerSueltos(lista());
-  expect([...movil.ficheros.keys()]).toEqual(['DATA/papeles-docs/vuelve.pdf']);
+  S.papeles.documentos = [documento('queda')];
+  const barrido = barrerSueltos(lista());
+  // A copy that is restored while the first one goes.
+  ponerS({ ...S, papeles: { ...S.papeles, documentos: [documento('queda'), documento('vuelve')] } });
+  await barrido;
+  expect([...movil.ficheros.keys()]).toEqual(['DATA/papeles-docs/queda.pdf', 'DATA/papeles-docs/vuelve.pdf']);
   expect(lista()).toEqual([]);
 });
 

@@ -39,20 +39,22 @@ export function soltarFichero(ruta: string | null | undefined) {
   if (esRutaNuestra(ruta) && !MODO_DEMO) apuntar([...sueltos(), ruta]);
 }
 
+const nombre = (ruta: string): string => ruta.slice(ruta.indexOf('/') + 1);
+
 /** Before another document takes the place of this one: a copy of it may come back, and names these. */
 export function quedarseFicheros() {
   const dicho = JSON.stringify(S);
-  apuntar(sueltos().filter(ruta => !dicho.includes(ruta.slice(ruta.indexOf('/') + 1))));
+  apuntar(sueltos().filter(ruta => !dicho.includes(nombre(ruta))));
 }
 
 /** Once at each start. While a text that could not be read waits, nothing goes: it may name them. */
 export async function barrerSueltos(lista: readonly string[] = deAntes): Promise<void> {
   const { archivos } = movil;
   if (!lista.length || !archivos || MODO_DEMO || hayIlegible()) return;
-  const dicho = JSON.stringify(S);
   const quedan: string[] = [];
   for (const path of lista) {
-    if (dicho.includes(path.slice(path.indexOf('/') + 1))) continue;
+    // Asked for each: while one was deleted, a copy or another device may have brought the next one back.
+    if (JSON.stringify(S).includes(nombre(path))) continue;
     try {
       await archivos.deleteFile({ path, directory: 'DATA' });
     } catch (error) {
