@@ -22,12 +22,6 @@ import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
 
-async function cargar() {
-  ponerS(await abrirEstado());
-  configurarHuecos(S.perfil?.huecos);
-  vecinos.ajustarZona?.({ repintar: false });
-}
-
 /** A document that nobody has used yet: the welcome opens and nothing is seeded behind the user's back. */
 export const empiezaLimpio = (): boolean =>
   !S.presentado && !S.despensaSembrada && Object.keys(S.tareas ?? {}).length === 0;
@@ -48,60 +42,79 @@ export async function arrancar() {
   ocultarFallo();
   // Before anything that can fail: a bundle that does not report back is rolled back.
   void vecinos.avisarArranqueCorrecto?.();
-  // On their way while the document is read.
-  const leyendo = [leerDatos(true), ...(estanTodas() ? [leerDatos(false)] : [])];
   try {
-    await cargar();
-    aplicarTema();
-    pintarIconos();
-    renderSaludo();
-    for (const leidos of await Promise.all(leyendo)) ponerDatos(leidos);
-    cerrarSitios();
-    alCargarDatos();
-    traducirAlias();
-    seguirAHoy();
+    await leerLoGuardado();
     const primeraVez = empiezaLimpio();
-    refrescarProductos();
-    if (!primeraVez) {
-      sembrarDespensa();
-      // The menu of a new week counts on what every area knows: weight, training, guests. A day that has its meals
-      // shows them meanwhile.
-      if (S.semana !== lunesDe(hoyISO()) && !S.plan[hoyISO()]) {
-        await conTiempo(traerLoDemas(), 3000);
-        vecinos.aseguraSemana?.();
-      }
-    }
-    // What is in view first; the rest once it is on the screen.
-    pintaSeccion('cabecera', V.panel === 'hoy' ? 'hoy' : 'todo');
-    if (primeraVez) vecinos.abrirBienvenida?.();
-    document.documentElement.classList.add('pintado');
-    performance.mark('olva:pintado');
+    if (!primeraVez) await prepararElDia();
+    pintarLoPrimero(primeraVez);
     await trasElFotograma();
-    await traerLoDemas();
-    // Who plans the week may have come too late for the first screen.
-    if (!primeraVez) vecinos.aseguraSemana?.();
-    llega('alRehacer');
-    await renderTodoPocoAPoco();
-    if (primeraVez) void vecinos.ofrecerVuelta?.();
-    if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
-    ponerEscaner();
-    document.documentElement.classList.add('listo');
-
-    vecinos.escucharAvisos?.();
-    void avisosAlDia();
-    escucharAtras();
-    await anotarVersionNativa();
-    setTimeout(preguntarEnergia, 900);
-    llega('alArrancar');
-    if (!empiezaLimpio()) void copiaDiaria(S, () => S);
-    if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
-      void vecinos.guardarSinRed?.().catch(() => {});
+    await pintarLoDemas(primeraVez);
+    await ponerEnMarcha();
   } catch (error) {
     mostrarFallo(error);
     // Its buttons belong to them. Without them there is the retry.
     await traerLoDemas().catch(() => {});
     if (error instanceof DocumentoRoto) await vecinos.rescatar?.();
   }
+}
+
+/** The document, while the data files are on their way. */
+async function leerLoGuardado() {
+  const leyendo = [leerDatos(true), ...(estanTodas() ? [leerDatos(false)] : [])];
+  ponerS(await abrirEstado());
+  configurarHuecos(S.perfil?.huecos);
+  vecinos.ajustarZona?.({ repintar: false });
+  aplicarTema();
+  pintarIconos();
+  renderSaludo();
+  for (const leidos of await Promise.all(leyendo)) ponerDatos(leidos);
+  cerrarSitios();
+  alCargarDatos();
+  traducirAlias();
+  seguirAHoy();
+  refrescarProductos();
+}
+
+async function prepararElDia() {
+  sembrarDespensa();
+  // The menu of a new week counts on what every area knows: weight, training, guests. A day that has its meals
+  // shows them meanwhile.
+  if (S.semana === lunesDe(hoyISO()) || S.plan[hoyISO()]) return;
+  await conTiempo(traerLoDemas(), 3000);
+  vecinos.aseguraSemana?.();
+}
+
+/** What is in view; the rest once it is on the screen. */
+function pintarLoPrimero(primeraVez: boolean) {
+  pintaSeccion('cabecera', V.panel === 'hoy' ? 'hoy' : 'todo');
+  if (primeraVez) vecinos.abrirBienvenida?.();
+  document.documentElement.classList.add('pintado');
+  performance.mark('olva:pintado');
+}
+
+async function pintarLoDemas(primeraVez: boolean) {
+  await traerLoDemas();
+  // Who plans the week may have come too late for the first screen.
+  if (!primeraVez) vecinos.aseguraSemana?.();
+  llega('alRehacer');
+  await renderTodoPocoAPoco();
+  if (primeraVez) void vecinos.ofrecerVuelta?.();
+  if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);
+  ponerEscaner();
+  document.documentElement.classList.add('listo');
+}
+
+/** What goes on by itself from now on. */
+async function ponerEnMarcha() {
+  vecinos.escucharAvisos?.();
+  void avisosAlDia();
+  escucharAtras();
+  await anotarVersionNativa();
+  setTimeout(preguntarEnergia, 900);
+  llega('alArrancar');
+  if (!empiezaLimpio()) void copiaDiaria(S, () => S);
+  if (!enApp() && 'serviceWorker' in navigator && import.meta.env.PROD)
+    void vecinos.guardarSinRed?.().catch(() => {});
 }
 
 /** Frames do not come to a hidden page. */
