@@ -9,10 +9,14 @@ interface Capa {
 }
 const capas: Capa[] = [];
 
+/** Takes a layer off, wherever it lies. */
+function sacar(caja: HTMLElement): Capa | undefined {
+  const donde = capas.findIndex(capa => capa.caja === caja);
+  return donde < 0 ? undefined : capas.splice(donde, 1)[0];
+}
+
 export function abrirCapa(caja: HTMLElement) {
-  const vieja = capas.findIndex(capa => capa.caja === caja);
-  const [capa = { caja, volver: recordarFoco() }] = vieja < 0 ? [] : capas.splice(vieja, 1);
-  capas.push(capa);
+  capas.push(sacar(caja) ?? { caja, volver: recordarFoco() });
   atrapar(caja);
 }
 
@@ -24,10 +28,9 @@ export const trasCerrar = (hace: () => void) => {
 
 export function cerrarCapa(caja: HTMLElement) {
   alCerrar();
-  const i = capas.findIndex(capa => capa.caja === caja);
-  const encima = i === capas.length - 1;
-  const [capa] = i < 0 ? [] : capas.splice(i, 1);
-  if (!encima || !capa) return;
+  const estabaEncima = capas.at(-1)?.caja === caja;
+  const capa = sacar(caja);
+  if (!capa || !estabaEncima) return;
   soltar({ devolver: false });
   capa.volver();
   const debajo = capas.at(-1)?.caja;

@@ -86,10 +86,8 @@ export function soltarHoja() {
   const cuerpo = $('#hoja-cuerpo');
   const escrito = !!cuerpo && hayHoja() && aMedias(cuerpo);
   if (escrito) {
-    const [titulo, sub] = ['#hoja-titulo', '#hoja-sub'].map(id => $(id)?.textContent ?? '') as [
-      string,
-      string,
-    ];
+    const titulo = $('#hoja-titulo')?.textContent ?? '';
+    const sub = $('#hoja-sub')?.textContent ?? '';
     const dentro = [...cuerpo.childNodes];
     retomar = () => mostrar(titulo, sub, () => cuerpo.replaceChildren(...dentro));
   }

@@ -14,12 +14,13 @@ import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
 import { $ } from './pagina';
 import { escucharPestanas } from './pestanas';
-import { invalidar, marcarDesborde, TIRAS } from './pintar';
+import { invalidar } from './pintar';
 import { escucharRango } from './rango';
 import { alIrse, alVolver } from './regreso';
 import { escucharAncho } from './tablero';
 import { escucharTeclado } from './teclado';
 import { seguirAlSistema } from './tema';
+import { escucharTiras } from './tiras';
 
 /** `resto`: the areas that the first screen can do without. They come right after it, in one piece. */
 export function empezar(areas: readonly Area[], resto?: Resto) {
@@ -34,28 +35,27 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   escucharRango();
   escucharPestanas();
   seguirAlSistema();
-  // Scroll events do not bubble: this one listens on the way down.
-  document.addEventListener(
-    'scroll',
-    ({ target }) => target instanceof Element && target.matches(TIRAS) && marcarDesborde(target),
-    { capture: true, passive: true },
-  );
+  escucharTiras();
   document.addEventListener('visibilitychange', () =>
     document.visibilityState === 'visible' ? alVolver() : alIrse(),
   );
-  // A window may stay in view for days, and what is asked for changes with the hour: every ten minutes it is looked at.
-  const decena = () => horaAhora().slice(0, -1);
-  let pintada = decena();
+  addEventListener('pagehide', alIrse);
+  seguirAlReloj();
+  const demo = $('#aviso-demo');
+  if (demo) demo.hidden = !MODO_DEMO;
+  return arrancar();
+}
+
+/** A window may stay in view for days: a new day begins in it, and what is asked for changes with the hour. */
+function seguirAlReloj() {
+  const diezMinutos = () => horaAhora().slice(0, -1);
+  let pintados = diezMinutos();
   setInterval(() => {
     if (document.hidden) return;
     if (esOtroDia()) alVolver();
     else renderSaludo();
-    if (decena() === pintada) return;
-    pintada = decena();
+    if (diezMinutos() === pintados) return;
+    pintados = diezMinutos();
     invalidar('hoy', 'cuidados');
   }, 20_000);
-  addEventListener('pagehide', alIrse);
-  const demo = $('#aviso-demo');
-  if (demo) demo.hidden = !MODO_DEMO;
-  return arrancar();
 }

@@ -2,8 +2,8 @@
 
 import { anotar } from '../nucleo/registro';
 import { $, pon } from './pagina';
-import { acomodar } from './pintar';
 import { subtabs } from './pliegues';
+import { acomodar } from './tiras';
 
 export interface Subtab {
   clave: string;

@@ -10,8 +10,9 @@ import { vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
 import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
 import { AL_TAPARSE, PANTALLAS } from './pantallas';
-import { acomodar, invalidar, invalidarLoQueAparece, PINTAR_PANTALLA, trasRepintar } from './pintar';
+import { invalidar, invalidarLoQueAparece, PINTAR_PANTALLA, trasRepintar } from './pintar';
 import { subActual } from './subtabs';
+import { acomodar } from './tiras';
 import { vecinos } from './vecinos';
 
 export type PanelRetirado = 'comida' | 'compra' | 'dinero' | 'agenda';

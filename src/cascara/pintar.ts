@@ -10,11 +10,10 @@ import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintad
 import { renderCabecera } from './cabecera';
 import { enPasada, vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
-import { $, $$, pon } from './pagina';
+import { pon } from './pagina';
 import { PANTALLAS } from './pantallas';
-import { marcando } from './pon';
 import { subActual } from './subtabs';
-import { acomodarTableros } from './tablero';
+import { acomodar } from './tiras';
 
 export const enSalud = (mitad: string): boolean => V.panel === 'salud' && subActual('salud') === mitad;
 export const enFinanzas = (mitad: string): boolean =>
@@ -250,45 +249,4 @@ function conservando(raices: readonly HTMLElement[], paso: () => void) {
   enPasada(paso);
   volver();
   for (const una of raices) acomodar(una);
-}
-
-/** Fades the edges of a strip that has more to show beyond them. */
-export function marcarDesborde(tira: Element) {
-  const { scrollWidth: sw, clientWidth: cw, scrollLeft: sl } = tira;
-  const desborda = sw - cw > 2;
-  marcando(() => {
-    tira.classList.toggle('desborda-der', desborda && sl + cw < sw - 2);
-    tira.classList.toggle('desborda-izq', desborda && sl > 2);
-  });
-}
-
-/** What was chosen in each strip when it was last seen. */
-const elegidas = new WeakMap<Element, string | null>();
-/** As wide as the fading edge. */
-const ORILLA = 32;
-
-/** Brings a choice into view, once: from then on the strip stays where the finger leaves it. */
-function mostrarElegida(tira: HTMLElement) {
-  const elegida = $('.on', tira);
-  if (!elegida || !tira.offsetWidth || elegidas.get(tira) === elegida.textContent) return;
-  elegidas.set(tira, elegida.textContent);
-  const [suya, caja] = [elegida.getBoundingClientRect(), tira.getBoundingClientRect()];
-  const falta = suya.right - caja.right + ORILLA;
-  const sobra = suya.left - caja.left - ORILLA;
-  if (falta > 0) tira.scrollLeft += falta;
-  else if (sobra < 0) tira.scrollLeft += sobra;
-}
-
-export const TIRAS = '.subtabs, .strip';
-/** What only shows once it is laid out: strips that go on, and boards. */
-export function acomodar(raiz: ParentNode = document) {
-  try {
-    for (const tira of $$(TIRAS, raiz)) {
-      mostrarElegida(tira);
-      marcarDesborde(tira);
-    }
-    acomodarTableros(raiz);
-  } catch (error) {
-    anotar('acomodar', error);
-  }
 }

@@ -13,49 +13,53 @@ const sirve = (filas: readonly Campo[], e: Event): boolean => {
   return !!fila;
 };
 
+/** The first one empties a search; any other is a step back. */
+function alEscapar(e: KeyboardEvent, el: Element) {
+  // The browser would take it for the back button too.
+  e.preventDefault();
+  if (el instanceof HTMLInputElement && el.type === 'search' && el.value) {
+    el.value = '';
+    el.dispatchEvent(new Event('input', { bubbles: true }));
+  } else atras();
+}
+
+/** What is drawn has no click of its own. */
+const pulsar = (el: HTMLElement) =>
+  el.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+
+const FLECHAS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+/** What the arrows go along: the tabs of a strip, the points of a chart. */
+const EN_FILA = ['[role="tab"]', '.graf-zona'];
+
+function irAlDeAlLado(el: Element, paso: number) {
+  const clase = EN_FILA.find(una => el.matches(una));
+  if (!clase) return;
+  const hermanos = $$(clase, el.parentElement ?? undefined).filter(uno => !uno.hidden);
+  const otro = hermanos[hermanos.indexOf(el as HTMLElement) + paso];
+  otro?.focus();
+  if (otro) pulsar(otro);
+}
+
 function alTeclear(e: KeyboardEvent) {
   const el = e.target;
   if (e.isComposing || !(el instanceof Element)) return;
-  if (e.key === 'Escape') {
-    // The first one empties a search.
-    if (el instanceof HTMLInputElement && el.type === 'search' && el.value) {
-      e.preventDefault();
-      el.value = '';
-      el.dispatchEvent(new Event('input', { bubbles: true }));
-      return;
-    }
-    // Else the browser takes it for the back button too.
-    e.preventDefault();
-    atras();
-    return;
-  }
+  // With these the keys are the browser's.
+  const conOtra = e.altKey || e.ctrlKey || e.metaKey;
+  if (e.key === 'Escape') alEscapar(e, el);
   // Shift and Enter write a line break where the field takes one.
-  if (e.key === 'Enter' && !(e.shiftKey && el.matches('textarea')) && sirve(INTROS, e)) {
+  else if (e.key === 'Enter' && !(e.shiftKey && el.matches('textarea')) && sirve(INTROS, e))
     e.preventDefault();
-    return;
-  }
-  if (e.key === 'z' && (e.ctrlKey || e.metaKey) && !el.matches('input, textarea')) {
+  else if (e.key === 'z' && (e.ctrlKey || e.metaKey) && !el.matches('input, textarea'))
     $('#toast.on [data-accion="deshacer"]')?.click();
-    return;
+  else if (FLECHAS[e.key] && !conOtra) irAlDeAlLado(el, FLECHAS[e.key]!);
+  else if (e.key === 'Enter' || e.key === ' ') {
+    // Chips inside a larger button cannot be buttons themselves: the keyboard presses them here.
+    const chip = el.closest<HTMLElement>('[role="button"][data-accion]');
+    if (!chip) return;
+    e.preventDefault();
+    e.stopPropagation();
+    pulsar(chip);
   }
-  // With Alt they go back and forth in the browser.
-  const paso = e.altKey || e.ctrlKey || e.metaKey ? 0 : { ArrowLeft: -1, ArrowRight: 1 }[e.key];
-  const tira = paso && (['[role="tab"]', '.graf-zona'] as const).find(una => el.matches(una));
-  if (paso && tira) {
-    const hermanos = $$(tira, el.parentElement ?? undefined).filter(uno => !uno.hidden);
-    const otro = hermanos[hermanos.indexOf(el as HTMLElement) + paso];
-    otro?.focus();
-    // What is drawn has no click of its own.
-    otro?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
-    return;
-  }
-  if (e.key !== 'Enter' && e.key !== ' ') return;
-  // Chips inside a larger button cannot be buttons themselves: the keyboard presses them here.
-  const chip = el.closest<HTMLElement>('[role="button"][data-accion]');
-  if (!chip) return;
-  e.preventDefault();
-  e.stopPropagation();
-  chip.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
 }
 
 /** Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all. */
