@@ -5,6 +5,7 @@ import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { cuentas } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
+import { porClave } from '../../nucleo/listas';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { prendas, tipoDeLaPrenda } from './estado';
 import { ESTRELLA, filaPrenda, puestas, queEs } from './piezas';
@@ -54,11 +55,8 @@ function final(p: Prenda): Html | false {
 }
 
 export function vistaPrendas(): Html {
-  const grupos = new Map<string, Prenda[]>();
-  for (const p of prendas().filter(una => !una.retirada)) {
-    const { parte } = tipoDeLaPrenda(p);
-    grupos.set(parte, [...(grupos.get(parte) ?? []), p]);
-  }
+  const enUso = prendas().filter(({ retirada }) => !retirada);
+  const grupos = porClave(enUso, p => tipoDeLaPrenda(p).parte);
   const nombre = (parte: string) => D.prendas_tipos?.partes.find(({ id }) => id === parte)?.nombre ?? parte;
   return html`
     ${botonAnadir('Añadir una prenda', toque('nueva-prenda'))}

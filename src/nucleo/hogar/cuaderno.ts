@@ -2,6 +2,8 @@
 
 import { aFecha, difDias, fechaLarga, MESES, mesDe, sumaDias } from '../fechas';
 import { cuantos, listar, mayuscula } from '../formato';
+import { porClave } from '../listas';
+import { mesDeISO } from '../meses';
 import type { EntradaDiario } from '../tipos/modulos';
 
 export type Diario = Readonly<Record<string, EntradaDiario>>;
@@ -44,16 +46,12 @@ export interface MesCuaderno {
   etiqueta: string;
   dias: DiaCuaderno[];
 }
-export function porMeses(dias: readonly DiaCuaderno[]): MesCuaderno[] {
-  const meses: MesCuaderno[] = [];
-  for (const dia of dias) {
-    const clave = dia.fecha.slice(0, 7);
-    if (meses.at(-1)?.clave !== clave)
-      meses.push({ clave, etiqueta: `${MESES[mesDe(dia.fecha) - 1]} de ${clave.slice(0, 4)}`, dias: [] });
-    meses.at(-1)!.dias.push(dia);
-  }
-  return meses;
-}
+export const porMeses = (dias: readonly DiaCuaderno[]): MesCuaderno[] =>
+  [...porClave(dias, ({ fecha }) => mesDeISO(fecha))].map(([clave, delMes]) => ({
+    clave,
+    etiqueta: `${MESES[mesDe(clave) - 1]} de ${clave.slice(0, 4)}`,
+    dias: delMes,
+  }));
 
 export function resumen(diario: Diario, desde: string, hasta: string) {
   const dias = diasDelCuaderno(diario, desde, hasta);

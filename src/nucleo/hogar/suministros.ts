@@ -2,9 +2,8 @@
 
 import { suma } from '../dinero/finanzas/importes';
 import { difDias, esDia } from '../fechas';
-import { type Lista, porClave, presentes } from '../listas';
+import { type Lista, porClave, porFecha, presentes } from '../listas';
 import { mesesHasta, mesMenos } from '../meses';
-import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 
@@ -73,7 +72,7 @@ export function ordenadas(lecturas: Lista<LecturaContador>): LecturaContador[] {
     .map(({ fecha, valor }) => ({ fecha, valor: Number(valor) }))
     .filter(({ fecha, valor }) => esDia(fecha) && Number.isFinite(valor));
   const porDia = new Map(validas.map(lectura => [lectura.fecha, lectura]));
-  return [...porDia.values()].sort((a, b) => compara(a.fecha, b.fecha));
+  return [...porDia.values()].sort(porFecha);
 }
 
 export interface Tramo {
