@@ -43,7 +43,8 @@ const movs = async (page: Page) => (await estado(page)).fin.movimientos;
 const MESES = Array.from({ length: 12 }, (_, i) => String(i + 1).padStart(2, '0'));
 const EXTRACTO = `Fecha;Concepto;Importe
 ${MESES.map(mes => `28/${mes}/2025;TRANSFERENCIA DE LO SUYO;1.118,${mes}\n10/${mes}/2025;COMPRA MERCADONA;-5${mes},40`).join('\n')}
-02/01/2026;ADEUDO MASTERCARD;-110,00`;
+02/01/2026;ADEUDO MASTERCARD;-110,00
+03/01/2026;HOTEL;-90 USD`;
 const TARJETA = `Extracto de movimientos
 Periodo de liquidación
 21/11/2025 A 20/12/2025
@@ -74,6 +75,7 @@ it('a year of statement, card and payslips comes in together, once, and is undon
   ];
   await elige(page, ...todos);
   await hoja(page).getByText('roto.pdf: No he encontrado texto').waitFor();
+  await hoja(page).getByText('1 línea que no he sabido leer').waitFor();
   await page.click('text=Traerlo todo · 27 movimientos y 12 nóminas');
   await toast(page, 'Y el recibo de la tarjeta ya no cuenta como gasto');
   const { fin } = await estado(page);

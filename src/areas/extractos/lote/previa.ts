@@ -99,18 +99,22 @@ const filaNomina = ({ nom, fichero }: Lote['nominas'][number]): Html => {
   });
 };
 
-const filaExtracto = (nombre: string, { entran, repes }: Reparto<Nuevo>, bajo?: Html | false): Html =>
-  fila(esc(nombre), {
+const filaExtracto = (
+  nombre: string,
+  { entran, repes }: Reparto<Nuevo>,
+  { sinLeer = 0, bajo }: { sinLeer?: number; bajo?: Html | false } = {},
+): Html => {
+  const que = [
+    cuantos(entran.length, 'movimiento nuevo', 'movimientos nuevos'),
+    repes.length && cuantos(repes.length, 'repetido que no entra', 'repetidos que no entran'),
+    sinLeer && cuantos(sinLeer, 'línea que no he sabido leer', 'líneas que no he sabido leer'),
+  ];
+  return fila(esc(nombre), {
     guia: ico('buzon', { tam: 20 }),
-    detalle: esc(
-      cuantos(entran.length, 'movimiento nuevo', 'movimientos nuevos') +
-        (repes.length
-          ? ` · ${cuantos(repes.length, 'repetido que no entra', 'repetidos que no entran')}`
-          : '') +
-        meses(entran),
-    ),
+    detalle: esc(que.filter(Boolean).join(' · ') + meses(entran)),
     bajo,
   });
+};
 
 interface SaldoLeido {
   nombre: string;
@@ -204,16 +208,16 @@ function pinta(lote: Lote) {
       ${grupo('Nóminas', nominas.map(filaNomina))}
       ${grupo('Extractos', [
         ...lote.extractos.map((e, i) =>
-          filaExtracto(
-            e.fichero?.name ?? '',
-            previo.extractos[i]!,
-            sinCuenta(e) &&
+          filaExtracto(e.fichero?.name ?? '', previo.extractos[i]!, {
+            sinLeer: e.leido.descartadas.length,
+            bajo:
+              sinCuenta(e) &&
               campo(
                 `lote-cuenta-${i}`,
                 '¿De qué cuenta es?',
                 elegirSuCuenta(html`id="lote-cuenta-${i}" data-extracto="${i}"`, e),
               ),
-          ),
+          }),
         ),
         ...lote.cuentas.map((c, i) => filaExtracto(c.fichero?.name ?? '', previo.cuentas[i]!)),
       ])}
