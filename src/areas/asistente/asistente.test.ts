@@ -1,5 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { datosDeSerie } from '../../../pruebas/datos';
 import { type Datos, ponerS, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
@@ -20,10 +20,6 @@ import {
 } from './propuestas';
 
 const HOY = '2026-03-02';
-const carpeta = 'public/data/';
-const leidos = Object.fromEntries(
-  readdirSync(carpeta).map(f => [f.replace('.json', ''), JSON.parse(readFileSync(carpeta + f, 'utf8'))]),
-);
 
 let almacen: ReturnType<typeof ponAlmacenFalso>;
 beforeEach(() => {
@@ -34,7 +30,7 @@ beforeEach(() => {
   vaciarMemo();
   almacen = ponAlmacenFalso();
   ponerS(S_VACIO());
-  ponerDatos(structuredClone(leidos) as unknown as Datos);
+  ponerDatos(datosDeSerie());
 });
 afterEach(() => {
   vi.useRealTimers();

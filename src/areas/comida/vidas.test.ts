@@ -1,10 +1,9 @@
 // Weeks at the table of a home: guests and allergies come, and the menu changes all the time.
 
-import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
+import { datosDeSerie } from '../../../pruebas/datos';
 import { ponerS, receta, rehacerDerivados, S, V } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
-import { ficherosDe } from '../../cascara/ficherosDatos';
 import { S_VACIO } from '../../estado';
 import { azarDe } from '../../nucleo/azar';
 import { ALERGENOS, HUECOS, origenDe, platosDe } from '../../nucleo/comida/planificador';
@@ -13,10 +12,6 @@ import type { HuecoId, Plan } from '../../nucleo/tipos/comida';
 import { comida } from '.';
 import { llevaVetado } from './hogar';
 import { aseguraSemana } from './plan';
-
-const datos = Object.fromEntries(
-  ficherosDe(true).map(({ f }) => [f, JSON.parse(readFileSync(`public/data/${f}.json`, 'utf8'))]),
-);
 
 /** What went wrong in three weeks of that home. */
 function vive(semilla: number): string[] {
@@ -87,6 +82,6 @@ test('nobody is served what harms them, no meal gets lost, and leftovers are of 
   vi.useFakeTimers();
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('document', { querySelector: () => null, getElementById: () => null });
-  ponerDatos(datos);
+  ponerDatos(datosDeSerie());
   expect([1, 2, 4, 5, 6, 24, 48].flatMap(vive)).toEqual([]);
 });

@@ -1,6 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, expect, it, vi } from 'vitest';
-import { type Datos, ponerS, S } from '../../cascara';
+import { datosDeSerie } from '../../../pruebas/datos';
+import { ponerS, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
@@ -18,11 +18,6 @@ import {
   regenerarHueco,
 } from '../comida/servicios';
 import { cambiarMenu, compraDesdePlan, marcarLinea } from './servicios';
-
-const carpeta = 'public/data/';
-const datos = Object.fromEntries(
-  readdirSync(carpeta).map(f => [f.replace('.json', ''), JSON.parse(readFileSync(carpeta + f, 'utf8'))]),
-);
 
 afterEach(() => {
   vi.useRealTimers();
@@ -42,7 +37,7 @@ it.each<[string, Partial<AjusteCompra>]>([
   vi.spyOn(console, 'error').mockReturnValue();
   const azar = azarDe(7);
   vi.spyOn(Math, 'random').mockImplementation(azar);
-  ponerDatos(structuredClone(datos) as unknown as Datos);
+  ponerDatos(datosDeSerie());
   ponerS({ ...S_VACIO(), semana: '2026-03-02' });
   S.perfil.compra = ajuste as AjusteCompra;
   for (const lunes of ['2026-03-02', '2026-03-09']) planearDias(diasDe7(lunes));
