@@ -41,6 +41,7 @@ import {
   lunesBase,
   objetivos,
   REPARTO,
+  soltarSobrasDe,
 } from '../comida/servicios';
 import { conLaLista } from '../compra/servicios';
 
@@ -92,7 +93,10 @@ function alternarHueco({ id }: Ctx) {
     toast('Al menos dos comidas al día');
     return;
   }
-  S.perfil.huecos = configurarHuecos(elegidos);
+  conLaLista(() => {
+    S.perfil.huecos = configurarHuecos(elegidos);
+    if (!enciende) soltarSobrasDe(hueco);
+  });
   listo('ajustes', 'hoy', 'comida', 'compra', 'agenda', 'cabecera');
   const nombre = ET_HUECO[hueco];
   const o = nombre.endsWith('a') ? 'a' : 'o';

@@ -47,6 +47,12 @@ export function reajustar(desde: string) {
   guardar();
 }
 
+/** Nobody cooks any more in a slot that has been switched off: what was to be left over from it goes. */
+export function soltarSobrasDe(hueco: HuecoId) {
+  for (const [iso, dia] of Object.entries(S.plan))
+    if (iso >= hoyISO()) planificador.soltarSobras(S.plan, iso, dia[hueco], enCasa());
+}
+
 /** Cooks the pinned dishes of some dates for those who eat then. The caller saves. */
 export const ajustarFijados = (fechas: readonly string[]): void =>
   planificador.ajustarFijados(S.plan, fechas, enCasa());
