@@ -16,6 +16,7 @@ it.each<[string, boolean, Evento[]]>([
   ['one afternoon shift', false, [trabajo('Turno de tarde', '15:00', '2026-03-05')]],
   ['nights', false, ['03', '04', '05'].map(d => trabajo('Noche', '22:00', `2026-03-${d}`))],
   ['a shift long ago', true, [trabajo('Turno de tarde', '15:00', '2026-01-05')]],
+  ['a night bus', true, [trabajo('Autobús nocturno', '23:00', '2026-03-05')]],
 ])('with %s, the agenda has office hours: %s', (_, hay, eventos) => {
   Object.assign(D, { disponibilidad });
   ponerS({ ...S_VACIO(), eventos });

@@ -33,7 +33,7 @@ function aTurnos(iso: string, { desde, hasta }: Bloque): boolean {
       tipo === 'trabajo' && !!hora && (!!repite || Math.abs(difDias(fecha, iso)) <= 14),
   );
   const aDeshora = trabajos.filter(({ hora }) => hora! < desde || hora! >= hasta);
-  return aDeshora.length > 2 || trabajos.some(({ que }) => /turno/i.test(que));
+  return aDeshora.length > 2 || trabajos.some(({ que }) => /\bturno/i.test(que));
 }
 
 /**
