@@ -19,7 +19,7 @@ export interface Llaves {
   rescate: Envuelta;
   creadas: string;
 }
-export type Secreto = 'frase' | 'rescate';
+type Secreto = 'frase' | 'rescate';
 
 /** A failure that callers tell from the others by its code. */
 export class FalloSincro extends Error {
