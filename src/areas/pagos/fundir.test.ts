@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { mv } from '../../nucleo/dinero/finanzas/muestras';
+import { hoyISO } from '../../nucleo/fechas';
 import { fundirPagos } from './fundir';
 
 it('a receipt that comes after its charge was split leaves the parts to tell what it paid for', () => {
@@ -23,4 +24,18 @@ it('a payment that was given up is found in the statement that comes months late
   S.fin.movimientos.push(mv('2026-01-12', -5000, 'COMPRA BAZAR SOL', { sub: 'otros', origen: 'extracto' }));
   fundirPagos();
   expect(S.fin.movimientos).toMatchObject([{ concepto: 'COMPRA BAZAR SOL', sub: 'regalos' }]);
+});
+
+it('a payment that was given up takes no bank movement from one that still waits', () => {
+  ponerS(S_VACIO());
+  const hoy = hoyISO();
+  const visto = (id: string, caducada: boolean) =>
+    mv(hoy, -150, 'BAR', { id, provisional: true, deCaptura: true, caducada });
+  S.fin.movimientos = [
+    visto('dado por perdido', true),
+    visto('espera', false),
+    mv(hoy, -150, 'BAR', { id: 'banco' }),
+  ];
+  fundirPagos();
+  expect(S.fin.movimientos.map(m => m.id)).toEqual(['dado por perdido', 'banco']);
 });

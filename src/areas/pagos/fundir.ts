@@ -40,8 +40,10 @@ export function fundirPagos(): number {
   if (n) S.fin.movimientos = movimientos;
   const conRecibo = funde(casarConRecibos(movimientosTodos()));
   const todos = movimientosTodos();
-  // Also those given up: who brings a statement every three months finds them there after all.
-  const pendientes = todos.filter(m => m.provisional);
+  // Also those given up, once the others have chosen: who brings a statement every three months finds them after all.
+  const pendientes = todos
+    .filter(m => m.provisional)
+    .sort((a, b) => Number(!!a.caducada) - Number(!!b.caducada));
   const delBanco = pendientes.length ? todos.filter(m => !m.provisional && !m.padre) : [];
   return n + conRecibo + funde(conciliar(pendientes, delBanco).fundidas);
 }
