@@ -72,7 +72,7 @@ export function novedades<N extends Apunte>(
   const diasLibres = (clave: string): string[] => libres.get(clave) ?? [];
   const casa = (fila: (typeof filas)[number], dia: string) => {
     const posibles = diasLibres(fila.clave);
-    posibles.splice(posibles.indexOf(dia), 1);
+    posibles.splice(posibles.lastIndexOf(dia), 1);
     fila.repetida = true;
   };
 
