@@ -184,6 +184,12 @@ test.each([
     undefined,
   ],
   [
+    'an account may tell where one paid too, in a month when more came in',
+    'Fecha;Comercio;Importe;Saldo\n02/01/2026;LIDL;-8,00;92,00\n03/01/2026;ACME;30,00;122,00\n04/01/2026;EVA;5,00;127,00',
+    ['LIDL -800', 'ACME 3000', 'EVA 500'],
+    undefined,
+  ],
+  [
     'a refund of an expense keeps its own sign',
     'Fecha;Concepto;Tipo;Importe\n02/01/2026;LIDL;Gasto;-8,00\n03/01/2026;LIDL;Gasto;2,00',
     ['LIDL -800', 'LIDL 200'],

@@ -120,11 +120,11 @@ function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila
   const diceQueSale = (fila: Fila): boolean =>
     CODIGO_SALE.test(fila[enSigno] ?? '') || (sinSigno && fila.some(celda => PALABRA_SALE.test(celda)));
   if (cuerpo.some(diceQueSale)) return fila => importe(fila) > 0 && diceQueSale(fila);
-  // A list of purchases prints them plain, and with a minus what came back.
+  // A list of purchases tells only where they were, and prints them plain, with a minus what came back.
+  const [donde = -1, ...mas] = indices(cabecera, ES_DETALLE);
+  const esLista = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length && cols.saldo === undefined;
   const sonCompras =
-    cols.importe !== undefined &&
-    ES_COMERCIO.test(celdaDe(cabecera, 'concepto', cols)) &&
-    importes.filter(cents => cents > 0).length * 2 > importes.length;
+    esLista && cols.importe !== undefined && importes.filter(cents => cents > 0).length * 2 > importes.length;
   return () => sonCompras;
 }
 
