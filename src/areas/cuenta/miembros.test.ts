@@ -38,6 +38,9 @@ it('opens a home to whoever has its code, and sends nothing for what is no code'
     await expect(unirseAHogar(malo)).rejects.toThrow('Ese código no existe');
   expect(nube.pedidos).toHaveLength(antes);
   await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('Ese código no existe');
+  // On its list, and unable to read it yet: who were told that it failed would stay there as one more to share with.
+  nube.red = ({ metodo }) => (metodo === 'GET' ? 'muerta' : 'bien');
+  expect(await unirseAHogar(codigo!)).toEqual({ codigo, nombre: '', miembros: 1 });
   nube.red = () => 'muerta';
   await expect(unirseAHogar('BCDFGHJKLM')).rejects.toThrow('prueba otra vez con conexión');
 });

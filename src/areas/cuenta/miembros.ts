@@ -63,8 +63,6 @@ export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta[
   const ruta = rutaDelHogar(codigo);
   try {
     await entrar(codigo);
-    const [hogar, miembros] = await Promise.all([nube.leerDoc(ruta), miembrosDe(codigo)]);
-    return { codigo, nombre: String(hogar?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
   } catch (error) {
     if (error instanceof SinSesion) throw error;
     // Whoever gets no answer has typed no wrong code.
@@ -72,6 +70,9 @@ export async function unirseAHogar(escrito: string): Promise<NonNullable<Cuenta[
       ? noExiste()
       : new Error('No se ha podido entrar: prueba otra vez con conexión');
   }
+  // From here on one stands on its list: what cannot be read now comes with the next pass.
+  const [hogar, miembros] = await Promise.all([nube.leerDoc(ruta).catch(() => null), miembrosDe(codigo)]);
+  return { codigo, nombre: String(hogar?.datos.nombre ?? ''), miembros: miembros?.length || 1 };
 }
 
 /** Takes oneself off the list of a home; what one wrote down there stays for the others. */
