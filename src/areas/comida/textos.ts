@@ -42,7 +42,8 @@ export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
     ({ id }) => vetados.has(id) && platos.some(plato => alergenosDeReceta(plato).includes(id)),
   ).map(({ nombre }) => nombre.toLowerCase());
   if (lleva.length) return `lleva ${listar(lleva)}`;
-  if (vetados.size && platos.some(noSeSabeQueLleva)) return 'no se sabe qué lleva';
+  const sinSaber = vetados.size ? platos.find(noSeSabeQueLleva) : undefined;
+  if (sinSaber) return sinSaber.mia ? 'no tiene apuntado qué lleva' : 'no se sabe qué lleva';
   const dieta = dietaDelDia(iso);
   return platos.every(plato => encajaDieta(yaCocinada(plato, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
 }
