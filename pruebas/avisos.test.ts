@@ -127,14 +127,14 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   // The other one is asked for again; so is one that was not taken after all.
   await page.clock.fastForward('16:00');
   expect(await enBandeja()).toContain('Enalapril');
-  const pulsa = (actionId: string) =>
+  const pulsa = (actionId: string, que = 'Enalapril') =>
     page.evaluate(
-      actionId =>
+      ([actionId, que]) =>
         movilFalso.emite('avisos', 'localNotificationActionPerformed', {
           actionId,
-          notification: movilFalso.bandeja.find(({ body }) => body === 'Enalapril'),
+          notification: movilFalso.bandeja.find(({ body, title }) => [body, title].includes(que!)),
         }),
-      actionId,
+      [actionId, que],
     );
   await pulsa('f:tomado');
   await expect.poll(enBandeja).not.toContain('Enalapril');
@@ -142,12 +142,14 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   await queSuene(page, 650, 651);
   await page.clock.fastForward('16:00');
   expect(await enBandeja()).toContain('Enalapril');
-  // Nor is it taken because its notice was opened.
-  await pulsa('tap');
-  expect(await enBandeja()).not.toContain('Enalapril');
-  await queSuene(page, 650, 651);
-  await page.clock.fastForward('16:00');
-  expect(await enBandeja()).toContain('Enalapril');
+  // Nor is it taken because its notice was opened, or the line that it was folded under.
+  for (const que of ['Enalapril', 'El cuerpo']) {
+    await pulsa('tap', que);
+    expect(await enBandeja()).not.toContain('Enalapril');
+    await queSuene(page, 650, 651);
+    await page.clock.fastForward('16:00');
+    expect(await enBandeja()).toContain('Enalapril');
+  }
 });
 
 test('a week without opening the app leaves one line of its mornings in the tray', async () => {

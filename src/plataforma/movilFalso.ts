@@ -104,7 +104,7 @@ export class MovilFalso {
   /** Raises an event of the phone: `emite('app', 'backButton')`. */
   emite(facilidad: keyof Facilidades, suceso: string, datos: unknown = {}) {
     const { actionId, notification } = datos as Partial<ToqueAviso>;
-    if (actionId === 'tap' && notification) this.sonados.delete(notification.id);
+    if (actionId === 'tap' && notification) this.saleDeLaBandeja(notification.id);
     for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(cruza(datos));
   }
   /** The arguments of every call of a method, in order. */
@@ -159,11 +159,15 @@ export class MovilFalso {
     const plegados = new Set(bandeja.flatMap(({ groupSummary, group }) => (groupSummary && group) || []));
     return bandeja.filter(({ groupSummary, group = '' }) => groupSummary || !plegados.has(group));
   }
-  private quitaAviso(id: number) {
-    this.suenan();
+  /** With a summary goes all that it folds. */
+  private saleDeLaBandeja(id: number) {
     const { groupSummary, group } = this.sonados.get(id) ?? {};
     for (const [otro, aviso] of this.sonados)
       if (otro === id || (groupSummary && aviso.group === group)) this.sonados.delete(otro);
+  }
+  private quitaAviso(id: number) {
+    this.suenan();
+    this.saleDeLaBandeja(id);
     this.pendientes.delete(id);
   }
 

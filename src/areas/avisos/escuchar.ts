@@ -2,6 +2,7 @@
 
 import { mimeDe, S, toast } from '../../cascara';
 import { limpiarAccion } from '../../nucleo/avisos/botones';
+import { esDe, familiaDe } from '../../nucleo/avisos/familias';
 import { registrar } from '../../nucleo/avisos/luego';
 import { anotar } from '../../nucleo/registro';
 import { movil, type ToqueAviso } from '../../plataforma';
@@ -29,13 +30,17 @@ async function abrirFichero(dicho: string) {
   }
 }
 
-/** A touch takes it out of the tray: a dose that nobody ticks then rings once more. */
+/**
+ * A touch takes it out of the tray, and with a summary goes all of its family: a dose that nobody ticks then rings once
+ * more.
+ */
 function yaNoEspera(id: number) {
   const { puestos = [], ultimos } = S.avisos;
-  const tocado = puestos.find(puesto => puesto.id === id && puesto.at <= Date.now());
-  if (!tocado) return;
-  S.avisos.ultimos = [...registrar(ultimos, [tocado])];
-  S.avisos.puestos = puestos.filter(puesto => puesto !== tocado);
+  const seVa = (otro: number) => otro === id || (esDe('resumenes', id) && familiaDe(otro) === familiaDe(id));
+  const tocados = puestos.filter(puesto => puesto.at <= Date.now() && seVa(puesto.id));
+  if (!tocados.length) return;
+  S.avisos.ultimos = [...registrar(ultimos, tocados)];
+  S.avisos.puestos = puestos.filter(puesto => !tocados.includes(puesto));
 }
 
 function alTocar({ actionId, notification: { id, extra = {}, title } }: ToqueAviso) {

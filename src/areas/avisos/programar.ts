@@ -87,7 +87,8 @@ async function programar() {
   if (sobran.length) await contesta(avisos.cancel({ notifications: sobran.map(({ id }) => ({ id })) }));
   puesta = texto;
   memorizar('puestos', () => [
-    ...sonados.filter(({ id }) => enBandeja.includes(id)),
+    // One may have been touched meanwhile.
+    ...loQueSono(ahora).filter(({ id }) => enBandeja.includes(id)),
     ...cola.flatMap(({ id, title, body, schedule }) =>
       schedule?.at ? [{ id, title, body, at: Number(schedule.at) }] : [],
     ),
