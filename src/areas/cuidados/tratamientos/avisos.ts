@@ -3,7 +3,8 @@
 import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
+import { MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
+import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
@@ -12,6 +13,9 @@ import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado
 const DIAS = 14;
 /** Those of the second week only where the phone has room: an appointment rings once. */
 const SEGUROS = 7;
+
+/** So soon before the next dose of a medicine, whoever is asked for both may take two at once. */
+const CERCA = 15 * 60_000;
 
 interface Toma {
   id: string;
@@ -24,14 +28,20 @@ export const avisosDeTratamientos: FamiliaAvisos = {
   // Folded into the notice of the morning, only "Con el desayuno" would be left of an antibiotic.
   fundible: false,
   insiste: true,
-  suenan({ hoy, noches, en }) {
+  suenan({ ahora, hoy, noches, en }) {
     if (!modulo('botiquin')) return [];
     const seguros = sumaDias(hoy, SEGUROS);
     const conAviso = botiquin().tratamientos.filter(t => t.aviso);
+    const tocaLaSiguiente = ({ momentos }: Tratamiento, iso: string, { hora }: Momento) =>
+      MOMENTOS_SUPL.some(
+        otro => otro.hora > hora && momentos.includes(otro.id) && Number(en(iso, otro.hora)) <= ahora + CERCA,
+      );
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
-        const faltan = porTomar({ ...grupo, iso }).map(({ t }) => t);
+        const faltan = porTomar({ ...grupo, iso })
+          .map(({ t }) => t)
+          .filter(t => !tocaLaSiguiente(t, iso, m));
         if (!faltan.length) return [];
         const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
         return {
