@@ -114,6 +114,17 @@ it('a month is closed, reopened and undone', async () => {
   await expect.poll(cierres).toEqual(['2026-05']);
 });
 
+it('a month that still runs is not closed, and the one before it is one tap away', async () => {
+  const { page } = await conFijos({
+    movimientos: [...MOVIMIENTOS, { ...MOVIMIENTOS[0], id: 'hoy', fecha: HOY }],
+  });
+  await page.click('[data-accion="plegar"][data-id="fin-cierre"]');
+  expect(await page.locator('[data-accion="cerrar-mes"]').count()).toBe(0);
+  await page.click('text=Cerrar mayo de 2026');
+  await accion(page, 'cerrar-mes');
+  await toast(page, 'Mayo de 2026: cerrado');
+});
+
 it('the workbook holds what the app holds', async () => {
   const { page } = await conFijos();
   const [fichero] = await Promise.all([page.waitForEvent('download'), accion(page, 'exportar-excel')]);

@@ -10,7 +10,7 @@ import {
   esperadosDe,
   type PuntoCierre,
 } from '../../nucleo/dinero/cierre';
-import { mesDeISO, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { mesDeISO, mesMenos, nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { aISOMadrid, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -19,6 +19,7 @@ import {
   botonPuerta,
   cambiar,
   cuentasConocidas,
+  esteMes,
   fin,
   mesActual,
   movimientosTodos,
@@ -89,7 +90,7 @@ const filaNoCuadra = ({ tipo, texto, ir, k }: PuntoCierre, mes: string): Html =>
     `,
   });
 
-function estadoEnPalabras({ vacio, listo, cerrado }: Cierre, abiertas: number): Html {
+function estadoEnPalabras({ mes, vacio, listo, cerrado }: Cierre, abiertas: number): Html {
   if (vacio)
     return html`
       <p class="hint">
@@ -104,7 +105,25 @@ function estadoEnPalabras({ vacio, listo, cerrado }: Cierre, abiertas: number): 
       </p>
     `;
   }
-  return listo ? html`<p class="hint">No falta nada y nada descuadra. Puedes darlo por cerrado.</p>` : NADA;
+  if (!listo) return NADA;
+  const cuando = mes < esteMes() ? 'Puedes darlo por cerrado.' : 'Se cierra cuando acabe.';
+  return html`<p class="hint">No falta nada y nada descuadra. ${esc(cuando)}</p>`;
+}
+
+/** A month that still runs is not closed by hand: from it one goes to the last one that is over. */
+function mandoCierre({ mes, cerrado, vacio }: Cierre): Html {
+  if (cerrado || mes < esteMes()) {
+    const texto = cerrado ? 'Reabrir el mes' : 'Dar el mes por cerrado';
+    const clase = `ancho${cerrado ? ' ghost' : ''}`;
+    return vacio ? NADA : boton(texto, html`${toque('cerrar-mes')} data-mes="${esc(mes)}"`, { clase });
+  }
+  const ultimo = cierreDe(mesMenos(esteMes(), 1));
+  if (ultimo.vacio || ultimo.cerrado) return NADA;
+  return boton(
+    `Cerrar ${nombreMesLargo(ultimo.mes).toLowerCase()}`,
+    html`${toque('fin-ir')} data-t="cierre" data-mes="${esc(ultimo.mes)}"`,
+    { clase: 'suave ancho' },
+  );
 }
 
 function tarjetaEstado(cierre: Cierre): Html {
@@ -140,19 +159,7 @@ function tarjetaEstado(cierre: Cierre): Html {
           </p>
         `
       }
-      ${
-        !vacio &&
-        html`
-          <button
-            type="button"
-            class="btn ancho${cerrado && esc(' ghost')}"
-            ${toque('cerrar-mes')}
-            data-mes="${esc(mes)}"
-          >
-            ${esc(cerrado ? 'Reabrir el mes' : 'Dar el mes por cerrado')}
-          </button>
-        `
-      }
+      ${mandoCierre(cierre)}
     </section>
   `;
 }
