@@ -44,10 +44,11 @@ export function seMuda(S: ConCuenta, dicho: unknown): ConCuenta {
 
 /** A phone that has never lived anywhere moves into one's home, and so does one that has not moved since the others did. */
 export function sigueAlPerfil(S: ConCuenta, dicho: unknown): ConCuenta {
+  if (S.cuenta.hogar || !hogarDelPerfil(dicho).codigo) return S;
   const visto = S.cuenta.espejo?.[CLAVE_HOGAR];
-  const esNoticia = visto?.aqui === huellaDe(hogarDeAqui(S)) && !visto.nube.includes(huellaDe(dicho));
-  const seQueda = S.cuenta.hogar || (S.hogar.codigo && !esNoticia) || !hogarDelPerfil(dicho).codigo;
-  return seQueda ? S : seMuda(S, dicho);
+  const sigueDondeEstaba = visto?.aqui === huellaDe(hogarDeAqui(S));
+  const esNoticia = sigueDondeEstaba && !visto.nube.includes(huellaDe(dicho));
+  return !S.hogar.codigo || esNoticia ? seMuda(S, dicho) : S;
 }
 
 /**
