@@ -50,12 +50,14 @@ import { pantallasDeViajes } from './areas/viajes/resto';
 import { voz } from './areas/voz';
 import { widget } from './areas/widget';
 import type { Area } from './cascara';
+import { formularios } from './cascara/formularios';
 
 /**
  * The areas that come right after the first screen, in the order in which they paint where several share a section and
  * in which their modules stand on the map. Of what is due on one day, the first is told first.
  */
 export const RESTO: readonly Area[] = [
+  formularios,
   cuenta,
   sincro,
   comida,

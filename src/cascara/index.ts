@@ -15,6 +15,7 @@ export {
   refrescarProductos,
   semanaTipo,
 } from './catalogo';
+export * from './compartir';
 export { basePuente } from './datos';
 export { rehacerDerivados } from './derivados';
 export { hayFallo } from './fallo';

@@ -8,12 +8,12 @@ import { movil } from '../plataforma';
 import type { Area, Ctx, Seccion } from './area';
 import { estanTodas } from './areas';
 import { arrancar } from './arranque';
+import { compartirTexto, copiar } from './compartir';
 import { ocultarFallo } from './fallo';
-import { compartirTexto, copiar } from './ficheros';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja, retomarHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { cambiarSigno, contar, decirFicheros, elegirOpcion, fila, lista, toque } from './piezas';
+import { fila, lista, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -97,9 +97,6 @@ export const marco: Area = {
     'ver-deshacer': verDeshacer,
     plegar,
     'retomar-hoja': retomarHoja,
-    'cambiar-signo': cambiarSigno,
-    contar,
-    'elegir-opcion': elegirOpcion,
     repintar: ({ id }) => {
       ocultarFallo();
       pintaSeccion(id as Seccion);
@@ -122,6 +119,5 @@ export const marco: Area = {
     },
   },
   grupos: gruposDeTema,
-  cambios: [{ campo: '.campo input[type="file"]', al: decirFicheros }],
   trasPintar: () => barrerSueltos(),
 };

@@ -2,7 +2,6 @@
 // no longer exists.
 
 import { memoPintado, producto, productos, receta, recetas, S } from '../../cascara';
-import { visitaDe } from '../../nucleo/agenda/eventos';
 import { alergenosDeLinea, esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
 import {
@@ -13,7 +12,7 @@ import {
   PAPELES,
   unionVetos,
 } from '../../nucleo/comida/planificador';
-import { comensalesDe, MAX_COMENSALES } from '../../nucleo/comida/raciones';
+import { comensalesDe } from '../../nucleo/comida/raciones';
 import { listar, minuscula } from '../../nucleo/formato';
 import type {
   Ademas,
@@ -62,12 +61,6 @@ export const comensalesDelDia = (iso: string): number => {
   const deEseDia = S.perfil.comensalesDia?.[iso] ?? 0;
   return deEseDia > 0 ? deEseDia : comensales();
 };
-
-/** How many will sit at the table of a date, when they are more than the menu can cook for. */
-export function notaMesa(iso: string): string {
-  const seran = comensales() + (visitaDe(S.eventos, iso)?.n ?? 0);
-  return seran > MAX_COMENSALES ? `Seréis ${seran}: el menú y la lista llegan hasta ${MAX_COMENSALES}` : '';
-}
 
 /* What they can eat */
 

@@ -24,7 +24,8 @@ import type { HuecoId } from '../../nucleo/tipos/comida';
 import { enApp, movil } from '../../plataforma';
 import { cargoDeFuera } from '../compra/servicios';
 import { cargarFotos, olvidarFotoFuera, pintaFotoFuera } from '../fotos/servicios';
-import { comensales, comensalesDelDia, notaMesa } from './hogar';
+import { comensales, comensalesDelDia } from './hogar';
+import { notaMesa } from './mesa';
 
 export const hojaQuienCome = (iso: string) =>
   hoja(

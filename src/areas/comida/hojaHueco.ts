@@ -12,9 +12,10 @@ import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitu
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
 import { candidatas, congeladosPara } from './contexto';
-import { esHabitual, notaMesa } from './hogar';
+import { esHabitual } from './hogar';
 import { bloqueMas } from './hojaMas';
 import { esTupper, tipoConAgenda } from './jornada';
+import { notaMesa } from './mesa';
 import { objetivoDelHueco } from './objetivos';
 import { porRehacer } from './plan';
 import { esFijado } from './planeado';

@@ -5,6 +5,7 @@ export * from './escasez';
 export * from './hogar';
 export * from './hueco';
 export * from './jornada';
+export * from './mesa';
 export * from './objetivos';
 export * from './plan';
 export * from './planeado';

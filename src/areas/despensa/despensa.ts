@@ -35,7 +35,8 @@ import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { chipTemporada } from '../comida/servicios';
-import { despensaSupuesta, loQueDeberiaEstarACero } from './estado';
+import { loQueDeberiaEstarACero } from './estado';
+import { despensaSupuesta } from './supuesta';
 
 const VACIAR = 'Vaciar la despensa';
 

@@ -1,6 +1,6 @@
-// The pantry as it stands, and what changes it.
+// What changes the pantry, and what it lacks or wastes.
 
-import { guardar, memoPintado, producto, receta, recetas, S, toque } from '../../cascara';
+import { guardar, producto, receta, recetas, S, toque } from '../../cascara';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import * as despensa from '../../nucleo/compra/despensa';
 import { loQueSeTiro, type Tirado } from '../../nucleo/compra/precios';
@@ -8,26 +8,13 @@ import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
+import { despensaSupuesta, tengoEnCasa } from './supuesta';
 
 const fila = (id: string) => ({ producto: producto(id), hoy: hoyISO() });
 const guardando = <T>(resultado: T): T => {
   guardar();
   return resultado;
 };
-
-const casa = () => ({
-  despensa: S.despensa,
-  plan: S.plan,
-  receta,
-  producto,
-  hoy: hoyISO(),
-  minutos: minutosAhora(),
-});
-/** The pantry less what the meals that nobody marked have presumably taken. */
-export const despensaSupuesta = () =>
-  memoPintado('despensa-supuesta', () => despensa.despensaSupuesta(casa()));
-/** What is presumably at home of a product, in its unit. */
-export const tengoEnCasa = (id: string): number => despensa.tengoDe(despensaSupuesta(), id, producto(id));
 
 /** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
 export const llegaACasa = (

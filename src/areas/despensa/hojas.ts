@@ -9,7 +9,8 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { candidatas } from '../comida/servicios';
-import { tengoEnCasa, toqueCantidad } from './estado';
+import { toqueCantidad } from './estado';
+import { tengoEnCasa } from './supuesta';
 
 const ATAJOS = [
   ['Mañana', 1],

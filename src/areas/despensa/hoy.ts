@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { type PorCaducar, restanDe, textoQueda } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { despensaSupuesta } from './estado';
+import { despensaSupuesta } from './supuesta';
 
 const MAXIMO = 5;
 

@@ -3,3 +3,4 @@
 export { listaProductos } from './elegir';
 export * from './estado';
 export { tarjetaCaducan } from './hoy';
+export * from './supuesta';

@@ -3,6 +3,7 @@
 export * from './campos';
 export * from './cifras';
 export * from './eleccion';
+export * from './escrito';
 export * from './estados';
 export * from './filas';
 export * from './indice';

@@ -2,7 +2,7 @@
 // ever lowers what is asked of it: an empty calendar means that nothing was written down.
 
 import { aISOEn, enMinutos, horaEn, sumaDias, zonaActiva } from '../fechas';
-import { deXml } from '../ficheros/xlsx/xml';
+import { deXml } from '../ficheros/referencias';
 import { cuantos } from '../formato';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';

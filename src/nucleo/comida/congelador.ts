@@ -2,9 +2,10 @@ import { difDias, sumaDias } from '../fechas';
 import { compara } from '../orden';
 import type { Congelado, HuecoPlan, Plan } from '../tipos/comida';
 import { HUECOS } from './huecos';
+import { AGUANTA_CONGELADO } from './raciones';
 
-/** Days a frozen portion keeps, counted from the day it was cooked. */
-export const AGUANTA_CONGELADO = 90;
+export { AGUANTA_CONGELADO };
+
 const AVISO = 14;
 
 type Lista = readonly Congelado[];

@@ -1,9 +1,9 @@
 import { difDias } from '../fechas';
 import type { HuecoId, Objetivos, Porciones, Receta } from '../tipos/comida';
-import { AGUANTA_CONGELADO } from './congelador';
 
-export { AGUANTA_CONGELADO };
 export const AGUANTA_DEFECTO = 3;
+/** Days a frozen portion keeps, counted from the day it was cooked. */
+export const AGUANTA_CONGELADO = 90;
 export const MAX_COMENSALES = 8;
 /** Home meals left in the fridge when the household cooks more and freezes the rest. */
 export const NEVERA_CONGELA = 2;

@@ -1,6 +1,7 @@
 // Which cells are days: a workbook stores them as numbers, and only the style tells them from amounts.
 
-import { deXml, etiquetas } from './xml';
+import { deXml } from '../referencias';
+import { etiquetas } from './xml';
 
 const DIA = 86_400_000;
 const ULTIMA = 60_000;

@@ -1,8 +1,9 @@
 // Reads a workbook into rows of texts. Each cell goes where its reference says: empty ones are not written.
 
+import { deXml } from '../referencias';
 import { entradasDeZip, esZip } from '../zip';
 import { estilosDeFecha, fechaDeSerie } from './estilos';
-import { deXml, etiquetas } from './xml';
+import { etiquetas } from './xml';
 
 export interface Hoja {
   nombre: string;

@@ -1,0 +1,18 @@
+// What somebody has typed into a field.
+
+import { leerNumero } from '../../nucleo/formato';
+
+/** What a field holds, without the blanks around it; empty when the form has no such field. */
+export function escrito(id: string): string {
+  const campo = document.querySelector<HTMLInputElement | HTMLSelectElement>(`#${id}`);
+  const valor = campo?.value.trim() ?? '';
+  // To the browser, a year typed as "26" is that of the Romans; for what is past, "85" was 1985.
+  if (campo?.type !== 'date' || !valor.startsWith('00')) return valor;
+  const deEsteSiglo = `20${valor.slice(2)}`;
+  const { max } = campo as HTMLInputElement;
+  return max && deEsteSiglo > max ? `19${valor.slice(2)}` : deEsteSiglo;
+}
+
+/** The figure typed into a field; null when it is empty or holds none. */
+export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
+  leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
