@@ -208,12 +208,17 @@ test('by voice a question is sent, its answer read, and the next one heard; a ti
   await page.waitForSelector('[aria-label="Dejar de dictar"]');
   await page.click('#mod-asistente header [data-pantalla]');
   await page.waitForSelector('#as-micro[aria-label="Dictar"]', { state: 'attached' });
-  // Nor does it open there, when what it waits for comes late.
-  await page.keyboard.press('Escape');
+  // Nor does it open, when what it waits for comes late, for who is there or out of the app by then.
   const veces = (await llamado('dictado', 'escuchar' as never)).length;
   await page.evaluate(() => void movilFalso.tarda('lectura', 'stop', 300));
-  await page.click('#as-micro');
-  await page.click('#mod-asistente header [data-pantalla]');
-  await page.waitForTimeout(500);
-  expect(await llamado('dictado', 'escuchar' as never)).toHaveLength(veces);
+  for (const seVa of [
+    () => page.click('#mod-asistente header [data-pantalla]'),
+    () => page.evaluate(() => void Object.defineProperty(document, 'hidden', { value: true })),
+  ]) {
+    await page.keyboard.press('Escape');
+    await page.click('#as-micro');
+    await seVa();
+    await page.waitForTimeout(500);
+    expect(await llamado('dictado', 'escuchar' as never)).toHaveLength(veces);
+  }
 });

@@ -80,15 +80,15 @@ async function conPermiso(): Promise<boolean> {
   return false;
 }
 
-/** Whoever has left the chat is neither read to nor listened to. */
-const enLaCharla = (): boolean => PANTALLAS.at(-1) === 'mod-asistente';
+/** Whoever has left the chat, or the app, is neither read to nor listened to. */
+const enLaCharla = (): boolean => !document.hidden && PANTALLAS.at(-1) === 'mod-asistente';
 
 async function alAcabar(oido: string) {
   ponDictando(false);
   // Nobody has asked what was only typed.
   if (!manosLibres() || !oido.trim()) return;
   const respuesta = await preguntarAlAsistente();
-  if (respuesta !== null && !document.hidden && enLaCharla()) leer(respuesta);
+  if (respuesta !== null && enLaCharla()) leer(respuesta);
 }
 
 export async function dictarAsistente() {
