@@ -17,7 +17,7 @@ const tarjetaCandidatos = (unos: readonly Movimiento[]): Html =>
       <h3>${esc(unos.length === 1 ? '¿Tiene garantía?' : '¿Tienen garantía?')}</h3>
       ${lista(
         unos.map(m => {
-          const de = `${m.concepto}, ${cts(m.cents)}`;
+          const de = `${m.concepto}, ${cts(-m.cents)}`;
           return fila(esc(m.concepto), {
             guia: ico('compra', { tam: 20 }),
             detalle: esc(`${cts(m.cents)} · ${fechaClara(m.fecha)}`),
