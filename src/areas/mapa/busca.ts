@@ -42,18 +42,18 @@ function porNombre(q: string): Destino[] {
   const partes = q.split(/\s+/);
   const largo = q.length > 2;
   const empieza = (texto: string, parte: string) => ` ${texto}`.includes(` ${parte}`);
-  return losMejores(({ nombre, otras }) => {
+  return losMejores(({ nombre, palabras }) => {
     if (nombre.startsWith(q)) return 3;
-    if (nombre.includes(q) || (largo && ` ${otras} `.includes(` ${q} `))) return 2;
-    return largo && partes.every(parte => nombre.includes(parte) || empieza(otras, parte)) ? 1 : 0;
+    if (nombre.includes(q) || (largo && ` ${palabras} `.includes(` ${q} `))) return 2;
+    return largo && partes.every(parte => nombre.includes(parte) || empieza(palabras, parte)) ? 1 : 0;
   });
 }
 
 /** The places that have most of the words of a sentence, in whatever form. */
 function porFrase(q: string): Destino[] {
   const dichas = [...raices(q)];
-  return losMejores(({ nombre, otras }) => {
-    const suyas = raices(`${nombre} ${otras}`);
+  return losMejores(({ nombre, palabras }) => {
+    const suyas = raices(`${nombre} ${palabras}`);
     return dichas
       .filter(palabra => suyas.has(palabra))
       .reduce((suma, palabra) => suma + (VAGAS.has(palabra) ? 0.1 : 1), 0);

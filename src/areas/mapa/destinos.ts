@@ -26,8 +26,8 @@ import {
   AJUSTES_BUSCABLES,
   aMitad,
   CHIPS,
+  enTuCasa,
   FIJOS,
-  juntas,
   MAS_NOMBRES,
   NOMBRES,
   RETIRADOS,
@@ -42,7 +42,7 @@ export interface Destino {
   /** The name as it is searched. */
   nombre: string;
   /** Other words that people look for it with. */
-  otras: string;
+  palabras: string;
 }
 
 /** A button's own words, without the count that may hang on its icon. */
@@ -115,13 +115,13 @@ export function destinos(): Destino[] {
     ...tusCosas(),
     ...(dos
       ? [
-          juntas('Plantas', 'hoja', 'mod-seres', 'plantas'),
-          juntas('Animales', 'pata', 'mod-seres', 'animales'),
+          enTuCasa('Plantas', 'hoja', 'mod-seres', 'plantas'),
+          enTuCasa('Animales', 'pata', 'mod-seres', 'animales'),
         ]
       : []),
     ...encendidos(NOMBRES),
-    juntas('El mes', 'balanza', 'mod-hogar', 'mes'),
-    ...(hayBote() ? [juntas('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
+    enTuCasa('El mes', 'balanza', 'mod-hogar', 'mes'),
+    ...(hayBote() ? [enTuCasa('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
     ...RETIRADOS,
     ...encendidos(MAS_NOMBRES),
     ...apagados(),
@@ -137,7 +137,7 @@ export function destinos(): Destino[] {
     ico,
     ir,
     nombre: sinTildes(que),
-    otras: palabras,
+    palabras,
   }));
 }
 

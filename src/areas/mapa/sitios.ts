@@ -111,7 +111,13 @@ export const MAS_NOMBRES: typeof CHIPS = [
     dinero('Jubilación', 'jubilacion', 'reloj'),
   ],
 ];
-export const juntas = (que: string, ico: string, pantalla: 'mod-seres' | 'mod-hogar', sub: string): Sitio => [
+/** One half of a screen that holds several areas. */
+export const enTuCasa = (
+  que: string,
+  ico: string,
+  pantalla: 'mod-seres' | 'mod-hogar',
+  sub: string,
+): Sitio => [
   que,
   'Tu casa',
   ico,
