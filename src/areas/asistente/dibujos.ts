@@ -71,16 +71,17 @@ export function dibujoDelAsistente(grafico: Grafico): Html {
 
 export function imagenDelAsistente({ descripcion }: { descripcion: string }): Html {
   const imagen = imagenes.get(descripcion);
-  if (typeof imagen === 'object')
-    return 'datos' in imagen
-      ? html`
-        <figure>
-          <img src="data:${esc(imagen.mime)};base64,${esc(imagen.datos)}" alt="${esc(descripcion)}">
-          <figcaption>${esc(descripcion)}</figcaption>
-          ${chip(html`Guardar`, toque('as-guardar-imagen', { id: descripcion }), undefined, `Guardar: ${descripcion}`)}
-        </figure>
-      `
-      : html`<p class="hint">No he podido dibujarlo: ${esc(imagen.error)}.</p>`;
+  const dice = (texto: string) => html`<p class="hint">${esc(texto)}</p>`;
+  if (typeof imagen === 'object') {
+    if (imagen.error !== undefined) return dice(`No he podido dibujarlo: ${imagen.error}.`);
+    return html`
+      <figure>
+        <img src="data:${esc(imagen.mime)};base64,${esc(imagen.datos)}" alt="${esc(descripcion)}">
+        <figcaption>${esc(descripcion)}</figcaption>
+        ${chip(html`Guardar`, toque('as-guardar-imagen', { id: descripcion }), undefined, `Guardar: ${descripcion}`)}
+      </figure>
+    `;
+  }
   if (!imagenesListas())
     return html`
       <p class="hint">
@@ -88,9 +89,7 @@ export function imagenDelAsistente({ descripcion }: { descripcion: string }): Ht
         <button type="button" class="enlace" data-pantalla="aj-asistente">Ajustes</button>.
       </p>
     `;
-  return imagen
-    ? html`<p class="hint">Dibujando: ${esc(descripcion)}…</p>`
-    : html`<p class="hint">Aquí iba un dibujo: ${esc(descripcion)}</p>`;
+  return dice(imagen ? `Dibujando: ${descripcion}…` : `Aquí iba un dibujo: ${descripcion}`);
 }
 
 const TIEMPO_IMAGEN = 60_000;
