@@ -31,7 +31,7 @@ const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['arma
 const ponPrendas = (nuevas: Prenda[]) => {
   S.armario = { ...S.armario, prendas: nuevas };
 };
-const cambia = (ids: readonly string[], nueva: (p: Prenda) => Prenda) =>
+const cambiaPrendas = (ids: readonly string[], nueva: (p: Prenda) => Prenda) =>
   ponPrendas(prendas().map(p => (ids.includes(p.id) ? nueva(p) : p)));
 
 function guardarPrenda() {
@@ -52,7 +52,7 @@ function guardarPrenda() {
   conDestello(`pr:${id}`);
   cambiar(vieja ? 'editar la prenda' : 'añadir una prenda', () =>
     vieja
-      ? cambia([id], p => ({ ...p, ...datos }))
+      ? cambiaPrendas([id], p => ({ ...p, ...datos }))
       : ponPrendas([...prendas(), { id, estado: 'limpia', usos: [], foto: '', ...datos }]),
   );
   cerrarHoja();
@@ -62,7 +62,7 @@ function guardarPrenda() {
 function retirar({ id = '' }: Ctx) {
   const p = prenda(id);
   if (!p) return;
-  cambiar('retirar la prenda', () => cambia([id], una => ({ ...una, retirada: hoyISO() })));
+  cambiar('retirar la prenda', () => cambiaPrendas([id], una => ({ ...una, retirada: hoyISO() })));
   cerrarHoja();
   toast(`${p.nombre}: fuera del armario`, { conDeshacer: true });
 }
@@ -70,7 +70,7 @@ function retirar({ id = '' }: Ctx) {
 function meLoPongo({ id = '' }: Ctx) {
   const ids = id.split(',').filter(una => prenda(una));
   if (!ids.length) return;
-  cambiar('ponerse la ropa', () => cambia(ids, p => ponerse(p, hoyISO(), tiposPrenda())));
+  cambiar('ponerse la ropa', () => cambiaPrendas(ids, p => ponerse(p, hoyISO(), tiposPrenda())));
   if ($('#pr-ver')) cerrarHoja();
   toast(ids.length === 1 ? 'Apuntado. Ya cuenta como puesta' : `${ids.length} prendas apuntadas`, {
     conDeshacer: true,
@@ -80,7 +80,7 @@ function meLoPongo({ id = '' }: Ctx) {
 function limpia({ id = '' }: Ctx) {
   const p = prenda(id);
   if (!p) return;
-  cambiar('marcarla limpia', () => cambia([id], una => ({ ...una, estado: 'limpia' })));
+  cambiar('marcarla limpia', () => cambiaPrendas([id], una => ({ ...una, estado: 'limpia' })));
   rehacerHoja(() => hojaVerPrenda(id));
   toast(`${p.nombre}: limpia`, { conDeshacer: true });
 }

@@ -36,7 +36,7 @@ const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['cump
 const ponPersonas = (personas: Persona[]) => {
   S.cumples = { ...S.cumples, personas };
 };
-const cambia = (id: string, datos: Partial<Persona>) =>
+const cambiaPersona = (id: string, datos: Partial<Persona>) =>
   ponPersonas(cumplesDeMano().map(p => (p.id === id ? { ...p, ...datos } : p)));
 
 /** The entry that goes with somebody of the calendar: it keeps the name found there, for when the date moves. */
@@ -76,7 +76,9 @@ function guardarCumple() {
         : (proximaFecha({ dia, mes }, hoyISO()) ?? undefined),
   };
   cambiar(vieja ? 'editar el cumpleaños' : 'apuntar un cumpleaños', () =>
-    vieja ? cambia(vieja.id, datos) : ponPersonas([...cumplesDeMano(), { id: idNuevo('cu'), ...datos }]),
+    vieja
+      ? cambiaPersona(vieja.id, datos)
+      : ponPersonas([...cumplesDeMano(), { id: idNuevo('cu'), ...datos }]),
   );
   cerrarHoja();
   toast(vieja ? 'Guardado' : `${nombre}: apuntado`, { conDeshacer: true });
@@ -156,7 +158,7 @@ function guardarRegalo() {
     }
     const suya = { regalo: idea, regaloPara: fecha };
     const mano = deMano(idDe(p));
-    if (mano) cambia(mano.id, suya);
+    if (mano) cambiaPersona(mano.id, suya);
     else ponPersonas([...cumplesDeMano(), { ...gemela(p, 'c'), ...suya }]);
   });
   cerrarHoja();

@@ -25,7 +25,7 @@ import { hojaMascota, hojaPesoMascota, hojaSanidad, hojaTareasMascota } from './
 const CLAVES: readonly Clave[] = ['mascotas', 'tareas', 'frec', 'horasTarea', 'tareasAjustes'];
 const SECCIONES: readonly Repintable[] = ['hoy', 'casa', 'agenda', 'mod-seres', 'todo'];
 
-const cambia = (id: string, nueva: (m: Mascota) => Mascota) => {
+const cambiaMascota = (id: string, nueva: (m: Mascota) => Mascota) => {
   S.mascotas = mascotas().map(m => (m.id === id ? nueva(m) : m));
 };
 const cambiar = (etiqueta: string, cambio: () => void) =>
@@ -51,7 +51,7 @@ function guardarMascota() {
   const { tareas } = tipoDeMascota(datos.tipo, tiposMascota());
   cambiar(vieja ? 'editar el animal' : 'añadir un animal', () => {
     if (vieja)
-      cambia(id, m => ({
+      cambiaMascota(id, m => ({
         ...m,
         ...datos,
         // Only another kind leaves some of its tasks without meaning.
@@ -87,14 +87,16 @@ function guardarTareas() {
   const marcadas = marcas.filter(({ checked }) => checked).map(({ value }) => value);
   // What the list could not show stays as it was.
   const ocultas = m.tareas.filter(id => !marcas.some(({ value }) => value === id));
-  cambiar('cambiar sus tareas', () => cambia(m.id, una => ({ ...una, tareas: [...ocultas, ...marcadas] })));
+  cambiar('cambiar sus tareas', () =>
+    cambiaMascota(m.id, una => ({ ...una, tareas: [...ocultas, ...marcadas] })),
+  );
   cerrarHoja();
   const n = marcadas.length;
   toast(n ? `${cuantos(n, 'tarea', 'tareas')} en Casa` : 'Sin tareas en Casa', { conDeshacer: true });
 }
 
 export const apuntaSanidad = (id: string, que: string, fecha: string) =>
-  cambia(id, m => ({ ...m, sanidad: [...m.sanidad, { que, fecha }] }));
+  cambiaMascota(id, m => ({ ...m, sanidad: [...m.sanidad, { que, fecha }] }));
 
 function hechoSanidad({ id = '', k = '' }: Ctx) {
   const m = mascota(id);
@@ -118,7 +120,7 @@ function guardarPeso() {
   if (!m || kg <= 0) return grave('Pon los kilos', 'mp-kg');
   if (iso > hoyISO()) return grave('Esa fecha todavía no ha llegado', 'mp-fecha');
   mutar('apuntar el peso', ['mascotas'], ['mod-seres'], () =>
-    cambia(m.id, una => ({
+    cambiaMascota(m.id, una => ({
       ...una,
       peso: [...una.peso.filter(p => p.iso !== iso), { iso, kg }].slice(-PESOS_GUARDADOS),
     })),

@@ -23,7 +23,7 @@ import { hojaPlanta, hojaVerPlanta } from './hojas';
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-seres', 'todo'];
 
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['plantas'], SECCIONES, cambio);
-const cambia = (id: string, nueva: (p: Planta) => Planta) => {
+const cambiaPlanta = (id: string, nueva: (p: Planta) => Planta) => {
   S.plantas = plantas().map(p => (p.id === id ? nueva(p) : p));
 };
 /** The sheet of a plant shows at once what was done in it. */
@@ -47,7 +47,7 @@ function guardarPlanta() {
   };
   const vieja = planta(escrito('pl-id'));
   cambiar(vieja ? 'editar la planta' : 'añadir una planta', () => {
-    if (vieja) cambia(vieja.id, p => ({ ...p, ...datos }));
+    if (vieja) cambiaPlanta(vieja.id, p => ({ ...p, ...datos }));
     else S.plantas = [...plantas(), { id: idNuevo('pl'), riegos: [], abonos: [], ...datos }];
   });
   cerrarHoja();
@@ -64,7 +64,7 @@ function quitar({ id }: Ctx) {
   toast(`${p.nombre}: quitada`, { conDeshacer: true });
 }
 
-export const regarla = (id: string, dia: string) => cambia(id, p => regada(p, tipoDeLaPlanta(p), dia));
+export const regarla = (id: string, dia: string) => cambiaPlanta(id, p => regada(p, tipoDeLaPlanta(p), dia));
 
 function regar({ id = '' }: Ctx) {
   if (!planta(id)) return;
@@ -90,7 +90,7 @@ function abonar({ id = '' }: Ctx) {
   if (!p) return;
   const hoy = hoyISO();
   cambiar('abonar', () =>
-    cambia(id, una => ({
+    cambiaPlanta(id, una => ({
       ...una,
       abonos: [hoy, ...una.abonos.filter(dia => dia !== hoy)].slice(0, ABONOS_GUARDADOS),
     })),
@@ -101,7 +101,9 @@ function abonar({ id = '' }: Ctx) {
 
 function quitarRiego({ id = '', k }: Ctx) {
   if (!planta(id)) return;
-  cambiar('quitar un riego', () => cambia(id, p => ({ ...p, riegos: p.riegos.filter(dia => dia !== k) })));
+  cambiar('quitar un riego', () =>
+    cambiaPlanta(id, p => ({ ...p, riegos: p.riegos.filter(dia => dia !== k) })),
+  );
   refrescaHoja();
   toast('Riego quitado', { conDeshacer: true });
 }
