@@ -36,6 +36,7 @@ export { ponerseAlDia } from './pestanas';
 export * from './piezas';
 export {
   alDeshacer,
+  anotarPaso,
   type Clave,
   olvidarPasos,
   type PasoDeshacer,

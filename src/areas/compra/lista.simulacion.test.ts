@@ -25,22 +25,28 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+const LUNES = '2026-03-02';
+/** A home that has just planned two weeks, on the Monday of the first. */
+function enCasa(azar = azarDe(7)) {
+  vi.useFakeTimers({ now: Date.parse(`${LUNES}T09:00+01:00`) });
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('document', { querySelector: () => null });
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(Math, 'random').mockImplementation(azar);
+  ponerDatos(datosDeSerie());
+  ponerS({ ...S_VACIO(), semana: LUNES });
+  for (const lunes of [LUNES, sumaDias(LUNES, 7)]) planearDias(diasDe7(lunes));
+}
+
 it.each<[string, Partial<AjusteCompra>]>([
   ['whenever the list is made', {}],
   ['on Saturdays', { dia: 6 }],
   ['all at once', { fresco: 'no' }],
   ['on the eve of the session, and fresh on Thursdays', { dia: 'sesion', fresco: 4 }],
 ])('whoever shops %s has on the list what a changing menu needs, and no more', (_, ajuste) => {
-  vi.useFakeTimers({ now: Date.parse('2026-03-02T09:00+01:00') });
-  vi.stubGlobal('requestAnimationFrame', () => 0);
-  vi.stubGlobal('document', { querySelector: () => null });
-  vi.spyOn(console, 'error').mockReturnValue();
   const azar = azarDe(7);
-  vi.spyOn(Math, 'random').mockImplementation(azar);
-  ponerDatos(datosDeSerie());
-  ponerS({ ...S_VACIO(), semana: '2026-03-02' });
+  enCasa(azar);
   S.perfil.compra = ajuste as AjusteCompra;
-  for (const lunes of ['2026-03-02', '2026-03-09']) planearDias(diasDe7(lunes));
 
   const enLista = () =>
     S.compra.map(l => `${l.p} ${l.cant} ${l.porFresco ?? ''} ${l.tanda} ${l.hecho}`).sort();
@@ -71,4 +77,33 @@ it.each<[string, Partial<AjusteCompra>]>([
     marcarLinea(S.compra.find(l => !l.hecho)!);
     pasaElMenu();
   }
+});
+
+const CURRY = 'pollo-al-curry-con-leche-de-coco';
+
+it('whoever took things off the list finds one list without them, whatever changes before they shop', () => {
+  enCasa();
+  vaciarMemo();
+  compraDesdePlan();
+  const tienen = ['sal', 'aceite', 'ajo'];
+  S.compra = S.compra.filter(({ p }) => !tienen.includes(p!));
+  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, 1)}T09:00+01:00`));
+  for (const dia of [2, 3, 4]) cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
+  const deAhora = S.compra.filter(({ tanda = '' }) => tanda <= hoyISO());
+  expect(deAhora.map(({ p }) => p)).toContain('leche-coco');
+  expect(deAhora.filter(({ p, tanda }) => tienen.includes(p!) || tanda !== LUNES)).toEqual([]);
+});
+
+it('a menu that nobody has passed to the shared list puts nothing in that of the others', () => {
+  enCasa();
+  const miembros = ['yo', 'otra'].map(uid => ({ uid, nombre: uid, desde: '' }));
+  const cuenta = { uid: 'yo', nombre: '', email: '', foto: '' };
+  S.cuenta = { ...cuenta, hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 } };
+  S.hogar = { dominios: { compra: true }, miembros, visto: '' };
+  vaciarMemo();
+  compraDesdePlan();
+  for (const linea of S.compra) linea.pide = 'otra';
+  const antes = structuredClone(S.compra);
+  cambiarMenu('', () => ponerPlato(sumaDias(LUNES, 2), 'cena', CURRY));
+  expect(S.compra).toEqual(antes);
 });

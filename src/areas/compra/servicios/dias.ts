@@ -1,4 +1,5 @@
 import {
+  anotarPaso,
   type Clave,
   comparte,
   memoPintado,
@@ -12,6 +13,7 @@ import {
 import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
 import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
+import { cuantos, listar } from '../../../nucleo/formato';
 import { esDeUno } from '../../../nucleo/nube/hogar/sale';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
@@ -138,14 +140,21 @@ const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) /
 
 /** Changes the menu, the meals that were to be left over from it, and the list made for those weeks. The caller saves. */
 export function conLaLista<T>(cambio: () => T): T {
-  const semanas = S.compra.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
+  const casa = hogar();
+  const suyas = S.compra.filter(linea => !casa.deOtros?.(linea));
+  const semanas = suyas.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
   const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
   if (ultima < primera) return sinDejarHuecos(cambio);
   const suyo = alcance(ultima - primera + 1, primera);
-  const antes = compra.encargoDe(suyo, hogar());
+  const antes = compra.encargoDe(suyo, casa);
   const hecho = sinDejarHuecos(cambio);
   vaciarMemo();
-  compra.ponerAlDia(S.compra, antes, suyo, hogar());
+  const { nuevas, quitadas } = compra.ponerAlDia(S.compra, antes, suyo, hogar());
+  const dicho = listar([
+    nuevas > 0 && `${cuantos(nuevas, 'cosa', 'cosas')} más`,
+    quitadas > 0 && `${nuevas ? quitadas : cuantos(quitadas, 'cosa', 'cosas')} menos`,
+  ]);
+  if (dicho) anotarPaso(`en la lista, ${dicho}`);
   return hecho;
 }
 

@@ -2,7 +2,7 @@ import { mismo } from '../../nube/fusion/contenido';
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
 import { aplicarLineas, lineasDeCompra } from './lineas';
-import { type Alcance, type Necesidades, necesarioDeLaSemana, type Uso } from './necesidades';
+import { type Alcance, necesarioDeLaSemana, sinHerencia, type Uso } from './necesidades';
 import { type CambioLista, conLoPendiente, cotejaLista, retiraLoPedido } from './repaso';
 import { lineasEnTandas } from './tandas';
 
@@ -71,27 +71,42 @@ export function compraDesdePlan(
   return cambio;
 }
 
-/** What a menu asks of the list: what it needs, and on which days one shops for it. */
-export interface Encargo {
-  suma: Necesidades;
-  dias: string[];
+/** What a menu would put in an empty list, product by product. */
+export type Encargo = Record<string, LineaCompra[]>;
+export function encargoDe(alcance: Alcance, hogar: Hogar): Encargo {
+  const lineas: LineaCompra[] = [];
+  compraDesdePlan(lineas, alcance, hogar);
+  const encargo: Encargo = sinHerencia();
+  for (const linea of lineas) (encargo[deQue(linea)] ??= []).push(linea);
+  return encargo;
 }
-export const encargoDe = (alcance: Alcance, hogar: Hogar): Encargo => ({
-  suma: loQuePide(alcance, hogar).suma,
-  dias: diasDeCompra(alcance, hogar),
-});
+const deQue = ({ p, porFresco }: LineaCompra): string => porFresco ?? p ?? '';
+const cuanto = (lineas: readonly LineaCompra[] = []): number =>
+  lineas.reduce((suma, { cant }) => suma + cant, 0);
 
 /**
- * The menu asked for `antes`, and has changed: the list asks for what it needs more of now, and for no more than it needs
- * of what is still to be bought. The rest stays as somebody left it.
+ * The menu asked for `antes`, and has changed: what is still to be bought becomes what it needs now. Of what is not on the
+ * list any more, bought or taken off, it asks again only for more than before. The rest stays as somebody left it.
  */
-export function ponerAlDia(compra: LineaCompra[], antes: Encargo, alcance: Alcance, hogar: Hogar): void {
+export function ponerAlDia(
+  compra: LineaCompra[],
+  antes: Encargo,
+  alcance: Alcance,
+  hogar: Hogar,
+): CambioLista {
+  const { hoy } = hogar;
   const ahora = encargoDe(alcance, hogar);
-  const otrosDias = !mismo(antes.dias, ahora.dias);
-  const porComprar = new Set(compra.flatMap(l => (l.hecho ? [] : [l.porFresco ?? l.p])));
-  compraDesdePlan(compra, alcance, hogar, p => {
-    const [habia, hay] = [antes.suma[p], ahora.suma[p]];
-    if ((hay?.cant ?? 0) > (habia?.cant ?? 0)) return true;
-    return porComprar.has(p) && (otrosDias || !mismo(habia, hay));
+  const dias = Object.values(ahora).flatMap(lineas => lineas.map(({ tanda }) => tanda));
+  const pendientes = compra.filter(({ hecho }) => !hecho);
+  const cambio = compraDesdePlan(compra, alcance, hogar, p => {
+    const suyas = pendientes.filter(linea => deQue(linea) === p);
+    if (!suyas.length) return cuanto(ahora[p]) > cuanto(antes[p]);
+    const sinSuDia = suyas.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
+    return sinSuDia || !mismo(antes[p], ahora[p]);
   });
+  // A list made days ago and not bought yet is still one shop.
+  const tandas = pendientes.map(({ tanda = '' }) => tanda).sort();
+  const deAhora = tandas.findLast(tanda => tanda <= hoy);
+  for (const linea of compra) if (deAhora && !linea.hecho && linea.tanda === hoy) linea.tanda = deAhora;
+  return cambio;
 }
