@@ -9,8 +9,8 @@ import { comerFuera } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { listarCalendarios } from './lectura';
 import { listaCalendarios, type OpcionCal } from './pantalla';
+import { sincronizarCalendario } from './pasada';
 import { conectar, disponible, olvidarPermisoLargo, tokenVivo } from './permiso';
-import { sincronizarCalendario } from './sincro';
 
 /** Looks for the account's calendars and reads the chosen ones; false when there is nothing to read. */
 async function buscarCalendarios(): Promise<boolean> {

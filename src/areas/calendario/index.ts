@@ -2,9 +2,9 @@ import { type Area, basePuente, S } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosGoogle } from './eventos';
 import { renderCalendario, resumenCalendario } from './pantalla';
+import { sincronizarCalendario } from './pasada';
 import { usarBase } from './red';
 import { aceptarSemanaReal } from './semanaReal';
-import { sincronizarCalendario } from './sincro';
 
 export const calendario: Area = {
   nombre: 'calendario',

@@ -6,8 +6,8 @@ import { frescura } from '../../nucleo/agenda/calendario';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cal } from '../../nucleo/tipos/casa';
+import { estaMirando } from './pasada';
 import { disponible, puentePuede, tokenVivo } from './permiso';
-import { estaMirando } from './sincro';
 
 /** Whether the bridge of this deployment can renew permissions; null until it has answered. Asked once a run. */
 let puenteVivo: boolean | null = null;

@@ -2,6 +2,6 @@
 
 export * from './eventos';
 export { tarjetaComesFuera } from './hoy';
+export { sincronizarCalendario } from './pasada';
 export { olvidarPermisoLargo, tokenVivo } from './permiso';
 export { tarjetaSemanaReal } from './semanaReal';
-export { sincronizarCalendario } from './sincro';
