@@ -66,6 +66,22 @@ test('an answer cut off keeps what came, is not asked for again, and goes with t
   expect(proveedor.pedidas[0]?.cuerpo).toContain('Se hace en diez minutos.');
 });
 
+test('the steps of a recipe are counted through, however they are spaced', async () => {
+  proveedor.responde({
+    dice: ['1. Corta\n\n2. Fríe\n\n- sin tapa\n\n- a fuego lento\n3. Sirve\n\nEl pan:\n1. Amasa'],
+  });
+  const { page } = await chat();
+  await pregunta(page, '¿Cómo lo hago?');
+  await contestada(page);
+  const cdp = await page.context().newCDPSession(page);
+  const { result } = await cdp.send('Runtime.evaluate', {
+    expression: 'document.querySelector("#as-charla")',
+  });
+  const { nodes } = await cdp.send('Accessibility.queryAXTree', { ...result, role: 'StaticText' });
+  const dichas = nodes.flatMap(({ name }) => (/^\d$/.test(name?.value) ? name?.value : []));
+  expect(dichas).toEqual(['1', '2', '3', '1']);
+});
+
 test('the answer that crosses the cap counts whole, and the next question is refused', async () => {
   proveedor.responde({ dice: ['Sopa.'], tokens: 5000 });
   const mes = hoyISO().slice(0, 7);
