@@ -45,11 +45,11 @@ export {
   recordarJunto,
 } from './pila';
 export {
+  bloqueProtegido,
   enFinanzas,
   invalidar,
   pintaSeccion,
   protegida,
-  protegido,
   renderTodo,
   trasRepintar,
 } from './pintar';

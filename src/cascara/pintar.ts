@@ -217,7 +217,7 @@ export const tarjetaRota = (clave: Seccion, nombre = FILA.get(clave)?.nombre ?? 
   `;
 
 /** Builds one block of a screen: if it fails, the others still show. `donde` is its place in the log. */
-export function protegido(donde: string, construye: () => Html): Html {
+export function bloqueProtegido(donde: string, construye: () => Html): Html {
   try {
     return construye();
   } catch (error) {

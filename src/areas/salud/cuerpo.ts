@@ -1,6 +1,15 @@
 // The body screen: the half "Cuerpo" of the tab Salud. Each sub-tab is painted by its own area.
 
-import { type Ctx, invalidar, irAEmbebida, modulo, ponCampos, protegido, subtabs, V } from '../../cascara';
+import {
+  bloqueProtegido,
+  type Ctx,
+  invalidar,
+  irAEmbebida,
+  modulo,
+  ponCampos,
+  subtabs,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -51,7 +60,7 @@ export function renderCuerpo() {
     html`
       ${subtabs('cuerpo-tabs', PARES, cual.clave, { etiqueta: 'Cuerpo', nivel: 2 })}
       <div id="cuerpo-vista">
-        ${protegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}
+        ${bloqueProtegido(`cuerpo:${cual.clave}`, apagado ? tarjetaDeporteApagado : cual.vista)}
       </div>
     `,
   );

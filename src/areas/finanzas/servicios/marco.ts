@@ -1,12 +1,12 @@
 // The pieces that every money screen is put together from.
 
 import {
+  bloqueProtegido,
   boton,
   botonAnadir,
   botonIcono,
   icoSeguro,
   plegable,
-  protegido,
   segmentos,
   toque,
   V,
@@ -30,7 +30,7 @@ export const TABS_CON_PRECIO: ReadonlySet<string> = new Set(['aldia', 'patrim'])
 
 /** Runs the builder of one block: if it fails, the others still paint. */
 export const trozo = (nombre: string, construye: () => Html): Html =>
-  protegido(`finanzas:${nombre}`, construye);
+  bloqueProtegido(`finanzas:${nombre}`, construye);
 
 const SIN_NADA = html`<p class="hint">Aquí no hay nada por ahora.</p>`;
 /** The body of a closed fold: an empty one would take its seam along. */
