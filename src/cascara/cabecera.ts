@@ -45,7 +45,7 @@ export function ajustarTirasOpcionales() {
 const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
 
 /** The chips of a half that have a figure of their own. */
-const RESUMEN_DE: Readonly<Record<string, `resumen${'Suministros' | 'Coche'}`>> = {
+const RESUMEN_DE: Readonly<Record<string, 'resumenSuministros' | 'resumenCoche'>> = {
   suministros: 'resumenSuministros',
   coche: 'resumenCoche',
 };

@@ -53,9 +53,10 @@ export {
   renderTodo,
   trasRepintar,
 } from './pintar';
-export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues, subtabs } from './pliegues';
+export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues } from './pliegues';
 export { pulsa, seguro } from './pulsar';
 export { adoptar, fundir } from './relevo';
+export { subtabs } from './subtabs';
 export { esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
 export { grave, quitarToast, toast } from './toast';
 export { type SincroEnCuenta, type Usuario, vecinos } from './vecinos';

@@ -2,7 +2,7 @@
 
 import { anotar } from '../nucleo/registro';
 import { $, pon } from './pagina';
-import { subtabs } from './pliegues';
+import { subtabs } from './subtabs';
 import { acomodar } from './tiras';
 
 export interface Subtab {

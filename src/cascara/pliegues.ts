@@ -1,4 +1,4 @@
-// Folding blocks and strips of sub-tabs, as markup.
+// Folding blocks.
 
 import { ico } from '../iconos';
 import { esc } from '../nucleo/formato';
@@ -102,37 +102,6 @@ export const comoSeLee = (
     seccion,
     html: html`<p class="hint">${explicacion}</p>`,
   });
-
-/** A strip of sub-tabs (`data-t`). Its taps need a row in the area's `grupos`. */
-export function subtabs(
-  id: string,
-  pares: readonly (readonly [valor: string, texto: string])[],
-  activa: string,
-  { etiqueta = '', nivel = 1 }: { etiqueta?: string; nivel?: 1 | 2 } = {},
-): Html {
-  const botones = pares.map(([valor, texto]) => {
-    const es = valor === activa;
-    return html`
-      <button
-        type="button"
-        role="tab"${es && html` class="on"`}
-        aria-selected="${esc(es)}"
-        data-t="${esc(valor)}"
-      >
-        ${esc(texto)}
-      </button>
-    `;
-  });
-  return html`
-    <div
-      class="subtabs${nivel === 2 && esc(' nivel-2')}"
-      id="${esc(id)}"
-      role="tablist"${etiqueta && html` aria-label="${esc(etiqueta)}"`}
-    >
-      ${botones}
-    </div>
-  `;
-}
 
 /** The action of a seam. */
 export function plegar({ b, id }: Ctx) {

@@ -27,28 +27,32 @@ export function repartir(altos: readonly { alto: number; entero: boolean }[]): b
   });
 }
 
+/** Which cards of a board stand at the right: the same as before while it holds the same ones. */
+function repartoDe(tablero: HTMLElement, tarjetas: readonly HTMLElement[]): readonly boolean[] {
+  const sitio = tablero.parentElement?.closest('[id]') ?? document.body;
+  const deEseSitio = repartos.get(sitio) ?? new Map();
+  repartos.set(sitio, deEseSitio);
+  const numero = $$('.tablero', sitio).indexOf(tablero);
+  const cuales = tarjetas.map(cualEs).join();
+  const antes = deEseSitio.get(numero);
+  if (antes?.cuales === cuales) return antes.derecha;
+  const derecha = repartir(
+    tarjetas.map(({ offsetHeight, classList }) => ({
+      alto: offsetHeight,
+      entero: classList.contains('entero'),
+    })),
+  );
+  deEseSitio.set(numero, { cuales, derecha });
+  return derecha;
+}
+
 /** Places the cards of the boards in view. */
 export function acomodarTableros(raiz: ParentNode = document) {
   if (!ancho().matches) return;
   for (const tablero of $$('.tablero', raiz)) {
     const tarjetas = [...tablero.children] as HTMLElement[];
     if (tarjetas.length < 2 || !tablero.offsetWidth) continue;
-    const sitio = tablero.parentElement?.closest('[id]') ?? document.body;
-    const suyos = repartos.get(sitio) ?? new Map();
-    repartos.set(sitio, suyos);
-    const cual = $$('.tablero', sitio).indexOf(tablero);
-    const antes = suyos.get(cual);
-    const cuales = tarjetas.map(cualEs).join();
-    const derecha =
-      antes?.cuales === cuales
-        ? antes.derecha
-        : repartir(
-            tarjetas.map(({ offsetHeight, classList }) => ({
-              alto: offsetHeight,
-              entero: classList.contains('entero'),
-            })),
-          );
-    suyos.set(cual, { cuales, derecha });
+    const derecha = repartoDe(tablero, tarjetas);
     marcando(() => {
       for (const [i, tarjeta] of tarjetas.entries()) tarjeta.classList.toggle('a-la-derecha', derecha[i]);
     });
