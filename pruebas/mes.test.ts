@@ -1,6 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { productos } from '../public/data/productos.json';
+import { recetas } from '../public/data/recetas.json';
 import type { Documento } from '../src/estado';
+import type { Producto } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, escrito, estado, guardada, pasaElMenu, toast } from './pagina';
 
@@ -51,6 +54,15 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
   expect(await page.textContent('#hoja-sub')).toBe('Ese día coméis 5 · sin frutos de cáscara.');
   await page.click('#hoja [data-accion="rehacer-dia"]');
   await toast(page, 'Día rehecho');
+  const conFrutosSecos = (productos as Producto[]).flatMap(({ id, alergenos }) =>
+    alergenos?.includes('frutos-cascara') ? id : [],
+  );
+  const comidas = Object.values((await estado(page)).plan[SABADO]!);
+  const platos = comidas.flatMap(celda => [celda, ...(celda?.mas ?? [])]).map(plato => plato?.r);
+  const llevan = recetas.filter(
+    ({ id, ingredientes }) => platos.includes(id) && ingredientes.some(({ p }) => conFrutosSecos.includes(p)),
+  );
+  expect([platos.length > 4, conFrutosSecos.length > 4, llevan]).toEqual([true, true, []]);
   // The bathroom is due on Sunday; the dust, before the guests come.
   expect(await page.locator('#ev-limpieza [data-id="polvo"]').count()).toBe(0);
   for (const otra of await page.locator('#ev-limpieza [role="checkbox"]:not([data-id="bano"])').all())
@@ -184,7 +196,8 @@ test('a dinner out written down a day late is undone with the portions that it t
   await page.selectOption('#ev-tipo', 'cena-fuera');
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, 'He quitado esa cena del menú');
-  expect((await estado(page)).congelador).toEqual([]);
+  const despues = await estado(page);
+  expect([despues.plan[AYER]?.cena?.fuera, despues.congelador]).toEqual([true, []]);
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-datos'));
   await page.click('[data-accion="ver-deshacer"]');
   await page.click('#hoja [data-accion="deshacer"]');
