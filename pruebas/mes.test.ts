@@ -84,13 +84,15 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
   expect(await mesa()).toEqual([3, undefined]);
   await deshaz(page);
   expect(await mesa()).toEqual([5, ['frutos-cascara']]);
-  // Somebody else at home has invited too: what theirs cannot eat is not this phone's to take away.
+  // Somebody else at home has invited too: neither theirs nor what they cannot eat is this phone's to take away.
   await page.evaluate(dia => {
     const { perfil } = (__olva.estado as () => Documento)();
     perfil.vetosDia = { [dia]: { alergias: ['frutos-cascara', 'gluten'], dieta: '' } };
   }, SABADO);
-  await page.click('#mes-detalle [data-accion="borrar-evento"]');
-  expect(await mesa()).toEqual([3, ['frutos-cascara', 'gluten']]);
+  for (const _ of ['lunch', 'dinner']) {
+    await page.click('#mes-detalle [data-accion="borrar-evento"]');
+    expect(await mesa()).toEqual([3, ['frutos-cascara', 'gluten']]);
+  }
   expect(quejas).toEqual([]);
 });
 

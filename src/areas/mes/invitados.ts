@@ -90,17 +90,19 @@ export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
 });
 
 /**
- * Sets the table of a date for all its guests; as always, when nobody comes any more. What those invited from another
- * phone of the home cannot eat stays: it is what the events of this one, as they were `antes`, do not tell. The caller saves.
+ * Sets the table of a date for all its guests; as always, when nobody comes any more. Of those invited from another phone
+ * of the home one knows what they cannot eat, where the events of this one, as they were `antes`, do not tell it: that
+ * stays, and so do they. The caller saves.
  */
 export function ponerMesa(fecha: string, antes: readonly Evento[]) {
   const visita = visitaDe(S.eventos, fecha);
-  const { [fecha]: _, ...comensalesDia } = S.perfil.comensalesDia ?? {};
+  const { [fecha]: sitios, ...comensalesDia } = S.perfil.comensalesDia ?? {};
   const { [fecha]: puestos, ...vetosDia } = S.perfil.vetosDia ?? {};
   const ajenos = mismo(puestos, visitaDe(antes, fecha)?.vetos ?? undefined) ? undefined : puestos;
   const alergias = unionVetos(ajenos?.alergias, visita?.vetos?.alergias);
   const dieta = combinaDietas(ajenos?.dieta, visita?.vetos?.dieta);
   if (visita) comensalesDia[fecha] = comensalesDe(comensales() + visita.n);
+  else if (ajenos && sitios) comensalesDia[fecha] = sitios;
   if (ajenos || visita?.vetos) vetosDia[fecha] = { alergias, dieta };
   Object.assign(S.perfil, { comensalesDia, vetosDia });
   ajustarFijados([fecha]);
