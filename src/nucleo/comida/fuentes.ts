@@ -4,14 +4,16 @@ import type { Alergeno } from '../tipos/comida';
 /** Milk, butter or cheese "de soja" and the like hold no milk. */
 const NO_DE_VACA =
   '(?:e?s)?(?![a-z])(?! (?:de )?(?:coco|soja|avena|arroz|almendra|avellana|anacardo|cacahuete|cacao|vegetal|vegan))';
-const LECHE = `(?:leche|queso|nata|mantequilla|yogur|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`;
+const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`;
 
 /** Nor "pasta de arroz" or "masa de maíz" any gluten. */
 const NO_DE_TRIGO = '(?:e?s)?(?![a-z])(?! de (?:arroz|maiz|garbanzo|lenteja|almendra|coco|tomate|curry))';
 const PASTA = `(?:${[
-  'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|espagueti|spaghetti|lasana|canelon',
+  'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
 ].join('|')})${NO_DE_TRIGO}`;
+
+const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flamenquin';
 
 /* What one buys made holds more than its name says: these are the usual brands */
 
@@ -26,88 +28,109 @@ const EMBUTIDO = [
 ].join('|');
 const PAN = [
   'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
-  'colin|regana|picos',
+  'colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada',
 ].join('|');
 const BOLLERIA = [
   'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut',
-  'rosquilla|roscon|crepe|gofre|quiche|tiramisu',
+  'rosquilla|roscon|crepe|gofre|quiche|tiramisu|cheesecake|oreo|bunuelo',
+  'ensaimada|panettone|polvoron|mantecado|torta(?!s? de(?:l| arroz| maiz))',
 ].join('|');
 const CHOCOLATE = 'chocolate|bombon|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
 const SALSA_ORIENTAL = 'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|salsa de ostras';
 const SALSA_INGLESA = 'worcester|worcestershire|perrins|salsa inglesa|barbacoa';
-const SALSA_DE_HUEVO = 'mayonesa|mahonesa|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
+const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
 
 /** How the usual sources of each allergen are written, in the singular and without accents. */
 const FUENTES: Record<Alergeno, readonly string[]> = {
   gluten: [
-    'trigo|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|seitan|cerveza',
-    'empanad[oa]|rebozad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel',
-    'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|tortillas? mexicana|fajita|burrito',
-    'cereal|muesli|granola|couscous|cuscus|ravioli|tortellini|fideua|ramen|udon|soba',
-    'salsa de soja|bechamel|besamel|salmorejo|pastillas? de caldo|cubitos? de caldo|avecrem',
-    ...[PAN, BOLLERIA, PASTA, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
+    'trigo(?! sarraceno)|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|seitan|cerveza',
+    'empanad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
+    'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
+    'tortilla(?!s? (?:de (?:patata|maiz)|francesa|espanola))|rollitos? de primavera',
+    'cereal|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
+    '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
+    '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
+    ...[PAN, BOLLERIA, PASTA, REBOZADO, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
   ],
   crustaceos: [
-    'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centollo',
+    'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centoll[oa]|galera',
     'buey de mar|percebe|quisquilla|krill|pasta de curry',
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
-    'huevo|yema|clara|merengue|tortilla de patata|tortilla francesa|revuelto|ali ?oli|allioli|flan|natilla',
+    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto|ali ?oli|allioli|flan|natilla',
     'crema (?:pastelera|catalana)|holandesa|carbonara|croqueta|turron',
-    'pasta fresca|tagliatelle|ravioli|tortellini',
-    ...[BOLLERIA, SALSA_DE_HUEVO, CALDO, SURIMI],
+    'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
+    ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
   ],
   pescado: [
     'pescado|pescadilla|pez|atun|bonito|salmon|merluza|bacalao|bacaladilla|abadejo|maruca|anchoa|boqueron',
     'sardina|caballa|trucha|rape|lubina|dorada|lenguado|filetes? de gallo|gallineta|platija|fletan|halibut',
     'besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
+    'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
     'hueva|caviar|dashi|sushi|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
-  cacahuetes: ['cacahuete|cacahuate|mani|satay|frutos? seco', CHOCOLATE],
+  cacahuetes: ['cacahuete|cacahuate|cacaguete|panchito|mani|satay|frutos? seco', CHOCOLATE],
   soja: [
     'soja|soya|tofu|tempeh|edamame|heura|margarina|galleta|kimchi',
     ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
   ],
   lacteos: [
     'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|holandesa|carbonara|croqueta',
-    'san jacobo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
+    'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
-    'halloumi|paneer|philadelphia|quesito|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
-    'salsa cesar|cacao',
+    'halloumi|paneer|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
+    'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
     ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
     'almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan',
-    'polvoron|romesco|ajoblanco|muesli|granola|cacao|frutos? seco',
+    'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
     CHOCOLATE,
   ],
   apio: ['apio|apionabo|curry|ketchup|barbacoa|pate', CALDO],
   mostaza: ['mostaza|curry|vinagreta|barbacoa', SALSA_DE_HUEVO],
-  sesamo: ['sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio', PAN],
+  sesamo: [
+    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|baba ganoush|semillas variada',
+    PAN,
+  ],
   sulfitos: [
-    'vino|vinagre|sidra|cava|champan|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco',
+    'vino|vinagre|sidra|cava|champan|champagne|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco',
+    'jerez|oporto|moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra',
     '(?:deshidratad|escarchad|confitad)[oa]|gamba|gambon|langostino|cigala|carabinero|camaron',
     CARNE_PREPARADA,
   ],
-  altramuces: ['altramuz|altramuce'],
+  altramuces: ['altramuz|altramuce|chocho|lupino'],
   moluscos: [
     'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra',
-    'choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol',
+    'choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
     ...[DEL_MAR, SURIMI],
   ],
 };
+
+/** "Huebos", "mozarela" and "gambitas" are read as what they sound like. */
+const comoSuena = (texto: string): string =>
+  texto
+    .replace(/([a-z])\1/g, '$1')
+    .replaceAll('v', 'b')
+    .replace(/(?<!c)h/g, '')
+    .replace(/([a-z]{3})it([oa]s?)(?![a-z])/g, '$1$2');
+
 const PALABRAS = Object.entries(FUENTES).map(
   ([id, fuentes]) =>
-    [id as Alergeno, new RegExp(`(?<![a-z]|sin )(?:${fuentes.join('|')})(?:e?s)?(?![a-z])`)] as const,
+    [
+      id as Alergeno,
+      new RegExp(`(?<![a-z]|sin )(?:${comoSuena(fuentes.join('|'))})(?:e?s)?(?![a-z])`),
+    ] as const,
 );
 
 /** The allergens that a text names, or whose source it names. */
 export function alergenosEscritos(texto: string): Alergeno[] {
   const limpio = sinTildes(texto);
-  return PALABRAS.filter(([id, fuente]) => fuente.test(limpio) && !limpio.includes(`sin ${id}`)).map(
+  const sonido = comoSuena(limpio);
+  return PALABRAS.filter(([id, fuente]) => fuente.test(sonido) && !limpio.includes(`sin ${id}`)).map(
     ([id]) => id,
   );
 }

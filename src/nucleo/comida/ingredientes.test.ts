@@ -122,6 +122,15 @@ test.each([
   ['1 cucharada de pasta de curry', ['crustaceos', 'pescado', 'apio', 'mostaza']],
   ['2 cucharadas de salsa Perrins', ['gluten', 'pescado']],
   ['Un puñado de pasas', ['sulfitos']],
+  ['Caldo en cubitos', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
+  ['2 cucharadas de soja', ['gluten', 'soja']],
+  ['Calamares a la romana', ['gluten', 'huevos', 'moluscos']],
+  ['Un bote de pesto', ['lacteos', 'frutos-cascara']],
+  ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
+  // In a hurry people write as they speak.
+  ['2 huebos', ['huevos']],
+  ['Mozarela y yogurt', ['lacteos']],
+  ['Unas gambitas', ['crustaceos', 'sulfitos']],
   ['4 salchichas frankfurt', ['gluten', 'soja', 'lacteos', 'sulfitos']],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
