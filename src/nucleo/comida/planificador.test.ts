@@ -333,11 +333,10 @@ describe('a day', () => {
     });
   });
 
-  test('dinner is sized after the lunch that was noted by hand, and nobody is hungrier for having noted nothing', () => {
+  test('dinner is sized after the lunch that was noted by hand', () => {
     const lista = [
       plato('ligera', 'cena', { nutricion: macros(300) }),
       plato('normal', 'cena', { nutricion: macros(900) }),
-      plato('enorme', 'cena', { nutricion: macros(1900) }),
     ];
     const cena = (comida: HuecoPlan) =>
       coloca(config(lista, { planPrevio: { [LUN]: { comida } } })).dia.cena!.r;

@@ -24,7 +24,7 @@ const yaNoExiste = ({ r, fuera, comido, cocinado }: HuecoPlan, receta: BuscaRece
 function conservaHueco(
   hueco: HuecoPlan,
   id: HuecoId,
-  { iso, comensales, objetivos, totales }: Fecha,
+  { iso, comensales, totales }: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): void {
@@ -40,12 +40,8 @@ function conservaHueco(
       porcion: hueco.porcion,
       comidas: comidasDe(hueco, comensales),
     });
-  } else if (hueco.nutricion) {
+  } else if (hueco.fuera && !hueco.porHabitual) {
     sumaMacros(totales, macrosDe(hueco, cfg.receta));
-  } else if (hueco.fuera) {
-    // Nobody knows what it was: whoever has eaten out is as hungry for dinner as on any other day.
-    const { kcal, proteina: prot, carb = 0, gras = 0 } = objetivos;
-    sumaMacros(totales, { kcal, prot, carb, gras }, ctx.reparto[id]);
   }
   apuntaMas(ctx, hueco, iso, cfg.receta, totales, id, { paquetes: !hueco.fuera });
 }
