@@ -1,14 +1,4 @@
-import {
-  type Ctx,
-  equipoDe,
-  guardar,
-  invalidar,
-  numeroDe,
-  type Repintable,
-  receta,
-  S,
-  toast,
-} from '../../cascara';
+import { type Ctx, equipoDe, guardar, invalidar, numeroDe, type Repintable, S, toast } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
 import {
   alergenosDeReceta,
@@ -16,7 +6,6 @@ import {
   ET_HUECO,
   HUECOS,
   PESOS_FAV,
-  platosDe,
 } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
@@ -40,6 +29,7 @@ import {
   ET_PAPEL,
   lunesBase,
   objetivos,
+  platosQueComo,
   REPARTO,
   soltarSobrasDe,
 } from '../comida/servicios';
@@ -261,6 +251,6 @@ const diasDelPlan = (): string[] =>
 export function platosDelPlanCon(alergeno: Alergeno): number {
   const porComer = (celda: HuecoPlan | null | undefined) => (celda?.comido ? null : celda);
   return diasDelPlan()
-    .flatMap(iso => HUECOS.flatMap(hueco => platosDe(porComer(S.plan[iso]?.[hueco]), receta)))
+    .flatMap(iso => HUECOS.flatMap(hueco => platosQueComo(porComer(S.plan[iso]?.[hueco]))))
     .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r, alergenosDeProducto).includes(alergeno)).length;
 }

@@ -110,6 +110,10 @@ export const seComeEnCasa = ({ id, dieta = 'vegano' }: Producto): boolean =>
   planificador.encajaDieta({ dieta }, S.perfil.dieta) &&
   !alergenosDeProducto(id).some(alergeno => alergiasVetadas().has(alergeno));
 
+/** The dishes of a meal, also of one bought at work. */
+export const platosQueComo = (celda: HuecoPlan | null | undefined): planificador.Plato[] =>
+  planificador.platosDe(celda?.porHabitual ? { ...celda, fuera: false } : celda, receta);
+
 /* What they like */
 
 export const nivelFav = (): NivelFav =>

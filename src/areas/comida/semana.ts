@@ -147,7 +147,7 @@ export function ranura(iso: string, hueco: HuecoId): Html {
   const celda = S.plan[iso]?.[hueco];
   const plato = receta(celda?.r);
   const [texto, marcas, botones] = celda?.fuera
-    ? deFuera(celda)
+    ? deFuera(iso, celda)
     : plato
       ? dePlato(iso, hueco, celda!, plato)
       : ([
@@ -172,12 +172,15 @@ export function ranura(iso: string, hueco: HuecoId): Html {
 
 const comido = (texto: string): Html => html`${ico('check', { tam: 13 })}${esc(texto)}`;
 
-const deFuera = ({ nombre, porHabitual, comido: hecho }: HuecoPlan) =>
-  [
-    nombre || 'Fuera de casa',
-    html`${ico('fuera', { tam: 15 })}${porHabitual && esc(' en el trabajo')}${hecho && html` · ${comido('')}`}`,
-    NADA,
-  ] as const;
+function deFuera(iso: string, celda: HuecoPlan) {
+  const no = porQueNoEse(iso, celda);
+  const marcas = [
+    no && html`<em class="urge">${esc(no)}</em>`,
+    html`${ico('fuera', { tam: 15 })}${celda.porHabitual && esc(' en el trabajo')}`,
+    celda.comido && comido(''),
+  ];
+  return [celda.nombre || 'Fuera de casa', une(marcas, esc(' · ')), NADA] as const;
+}
 
 function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
   const no = porQueNoEse(iso, celda);

@@ -1,6 +1,6 @@
 // Words that several food screens share.
 
-import { receta, S, toast } from '../../cascara';
+import { S, toast } from '../../cascara';
 import {
   ALERGENOS,
   combinaDietas,
@@ -8,13 +8,19 @@ import {
   encajaDieta,
   etAlergeno,
   noSeSabeQueLleva,
-  platosDe,
   yaCocinada,
 } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, listar } from '../../nucleo/formato';
 import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { alergenosDeReceta, comensales, dietaDelDia, vetadosDelDia, vetosDelDia } from './hogar';
+import {
+  alergenosDeReceta,
+  comensales,
+  dietaDelDia,
+  platosQueComo,
+  vetadosDelDia,
+  vetosDelDia,
+} from './hogar';
 
 /** For how many one cooks from now on. The menu is never redone behind the user's back. */
 export function decirComensales() {
@@ -35,7 +41,7 @@ export function notaFaltan(faltan: readonly { p: string }[] | null | undefined):
   return n === 1 ? ' · antes de la compra falta 1 cosa' : ` · antes de la compra faltan ${n} cosas`;
 }
 
-/** What some dishes have that those who eat that day cannot: "lleva gluten y huevos", "no es vegano". */
+/** What some dishes have that those who eat that day, or live here, cannot: "lleva gluten y huevos", "no es vegano". */
 export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
   const vetados = vetadosDelDia(iso);
   const lleva = ALERGENOS.filter(
@@ -47,13 +53,11 @@ export function porQueNo(platos: readonly Receta[], iso = hoyISO()): string {
   const dieta = dietaDelDia(iso);
   return platos.every(plato => encajaDieta(yaCocinada(plato, S.perfil.dieta), dieta)) ? '' : `no es ${dieta}`;
 }
-/** The same of a meal still to come. One bought at work, or eaten already, is nobody's warning. */
+/** The same of a meal still to come. Of one bought at work no guest eats. */
 export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): string {
   if (!celda || celda.comido || iso < hoyISO()) return '';
-  return porQueNo(
-    platosDe(celda, receta).map(({ r }) => r),
-    iso,
-  );
+  const platos = platosQueComo(celda).map(({ r }) => r);
+  return porQueNo(platos, celda.porHabitual ? '' : iso);
 }
 
 /** What the guests of a date cannot eat: " · sin gluten · vegetariana". */

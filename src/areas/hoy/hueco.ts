@@ -110,6 +110,12 @@ const plegada = (hueco: HuecoId, nombre: string, detalle: Html | '' = ''): Html 
     clase: 'comida',
   });
 
+/** What somebody who eats it cannot. */
+function avisoDe(iso: string, celda: HuecoPlan): Html | false {
+  const no = porQueNoEse(iso, celda);
+  return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
+}
+
 function enElTrabajo(comida: Comida, hecha: boolean): Html {
   const { iso, hueco, celda, plato, guia } = comida;
   const partes = [
@@ -119,7 +125,7 @@ function enElTrabajo(comida: Comida, hecha: boolean): Html {
   ];
   return fila(esc(plato.nombre), {
     guia,
-    detalle: esc(partes.join(' · ')),
+    detalle: html`${avisoDe(iso, celda)}${esc(partes.join(' · '))}`,
     bajo: html`
       ${casillaComido(iso, hueco, hecha)}
       ${verReceta(plato)}
@@ -192,8 +198,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       mandos: casillaComido(iso, hueco, true),
       clase: 'comida hecha',
     });
-  const no = porQueNoEse(iso, celda);
-  const aviso = !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
+  const aviso = avisoDe(iso, celda);
   return compacta
     ? plegada(hueco, plato.nombre, html`${aviso}${esc(conMas(celda))}`)
     : enCasa({ iso, hueco, celda, plato, guia }, aviso);

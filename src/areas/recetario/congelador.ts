@@ -30,7 +30,7 @@ import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { congeladorLibre, congeladosPara, delCongelador, ponerEnHueco } from '../comida/servicios';
+import { congeladorLibre, congeladosPara, delCongelador, ponerEnHueco, porQueNo } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { rehacerReceta } from './ficha';
 
@@ -72,9 +72,12 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, par
   const { r: id, raciones, pasadas, de } = resumen;
   const puestas = Math.max(0, raciones - pasadas - libres);
   const urge = urgencia(resumen);
+  const plato = receta(id);
+  const no = !!plato && porQueNo([plato], '');
   return fila(esc(nombreDe(id)), {
     detalle: une(
       [
+        no && html`<em class="urge">${esc(no)}</em>`,
         plural(raciones, 'ración', 'raciones'),
         esc(edad(de)),
         puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),
