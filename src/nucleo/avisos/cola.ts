@@ -97,7 +97,8 @@ const diceLoMismo = (puesto: AvisoPuesto, aviso: Omit<Aviso, 'id'>): boolean =>
   [aviso.body, conUltimo(aviso)].includes(puesto.body);
 
 const MINUTO = 60_000;
-const ENSEGUIDA = 15 * MINUTO;
+/** After so long, what is left of a notice that rang rings again. */
+export const ENSEGUIDA = 15 * MINUTO;
 /** So long after its hour, a dose that was forgotten comes too near the next one to be asked for aloud. */
 const TARDE = 180 * MINUTO;
 

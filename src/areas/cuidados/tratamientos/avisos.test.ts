@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { ponerS } from '../../../cascara';
+import { ponerS, S } from '../../../cascara';
 import { S_VACIO } from '../../../estado';
 import { avisosDeTratamientos } from './avisos';
 
@@ -34,4 +34,7 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
   expect(pide('20:40')).toEqual(todas);
   expect(pide('22:40')).toEqual(todas.slice(1));
   expect(pide('22:50')).toEqual(['Enalapril', 'Paracetamol']);
+  // Nor when it was put off until then.
+  S.avisos.luego = { 'trat:cena': en(HOY, '23:30').getTime() };
+  expect(pide('22:30')).toEqual(['Enalapril', 'Paracetamol']);
 });

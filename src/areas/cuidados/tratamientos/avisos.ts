@@ -1,6 +1,8 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
-import { type FamiliaAvisos, modulo } from '../../../cascara';
+import { type FamiliaAvisos, modulo, S } from '../../../cascara';
+import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
+import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import { MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
@@ -13,9 +15,6 @@ import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado
 const DIAS = 14;
 /** Those of the second week only where the phone has room: an appointment rings once. */
 const SEGUROS = 7;
-
-/** So soon before the next dose of a medicine, whoever is asked for both may take two at once. */
-const CERCA = 15 * 60_000;
 
 interface Toma {
   id: string;
@@ -32,10 +31,14 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     if (!modulo('botiquin')) return [];
     const seguros = sumaDias(hoy, SEGUROS);
     const conAviso = botiquin().tratamientos.filter(t => t.aviso);
-    const tocaLaSiguiente = ({ momentos }: Tratamiento, iso: string, { hora }: Momento) =>
-      MOMENTOS_SUPL.some(
-        otro => otro.hora > hora && momentos.includes(otro.id) && Number(en(iso, otro.hora)) <= ahora + CERCA,
+    /** Before this one would ring again. Whoever is asked for two of the same may take them at once. */
+    const tocaLaSiguiente = ({ momentos }: Tratamiento, iso: string, { id, hora }: Momento) => {
+      const otraVez = luegoDe(S.avisos.luego, `trat:${id}`, new Date(ahora + ENSEGUIDA));
+      return MOMENTOS_SUPL.some(
+        otro =>
+          otro.hora > hora && momentos.includes(otro.id) && Number(en(iso, otro.hora)) <= Number(otraVez),
       );
+    };
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
