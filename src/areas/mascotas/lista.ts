@@ -98,7 +98,7 @@ function cuantoPesa(m: Mascota): Html {
   `;
 }
 
-function suyo({ vet, chip, notas }: Mascota): Html {
+function otrosDatos({ vet, chip, notas }: Mascota): Html {
   const datos = [
     ['salud', vet],
     ['info', chip && `Chip ${chip}`],
@@ -119,7 +119,7 @@ export function renderMascotas() {
     mascotas().length
       ? html`
         ${mascotas().map(
-          m => html`<div class="tablero">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${suyo(m)}</div>`,
+          m => html`<div class="tablero">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${otrosDatos(m)}</div>`,
         )}
         <button type="button" class="btn suave ancho" data-accion="nueva-mascota">Añadir otro animal</button>
       `

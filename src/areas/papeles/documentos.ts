@@ -36,7 +36,7 @@ function filaPapel({ id, nombre, icono }: Recordatorio, e: Estado): Html {
 }
 
 export function renderDocumentosPapeles() {
-  const suyos = recordatorios()
+  const papeles = recordatorios()
     .filter(({ grupo }) => grupo === 'papeles')
     .map(r => ({ r, e: estadoRecordatorio(r) }))
     .sort((a, b) => lejos(a.e) - lejos(b.e));
@@ -46,8 +46,8 @@ export function renderDocumentosPapeles() {
       <section class="card">
         <h3>${ico('papeles', { tam: 20 })}Lo que caduca</h3>
         ${
-          suyos.length
-            ? lista(suyos.map(({ r, e }) => filaPapel(r, e)))
+          papeles.length
+            ? lista(papeles.map(({ r, e }) => filaPapel(r, e)))
             : html`<p class="hint">Ninguno: los del catálogo están apagados.</p>`
         }
       </section>

@@ -5,8 +5,8 @@ export type Uso = Readonly<Record<string, number>>;
 const MESES_GUARDADOS = 3;
 
 export function usoDelMes(uso: Uso | null | undefined, mes: string): number {
-  const suyo = Number(uso?.[mes]);
-  return suyo > 0 ? suyo : 0;
+  const tokens = Number(uso?.[mes]);
+  return tokens > 0 ? tokens : 0;
 }
 
 export function apuntaUso(uso: Uso | null | undefined, mes: string, tokens: number): Record<string, number> {

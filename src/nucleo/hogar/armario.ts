@@ -32,7 +32,7 @@ export const TIPO_POR_DEFECTO: TipoPrenda = {
   temporada: 'todo',
   icono: 'armario',
 };
-/** More than these of one part are sampled: the outfits multiply. */
+/** Of each part: the outfits multiply. */
 const TOPE_PARTE = 8;
 const USOS_GUARDADOS = 60;
 
@@ -164,6 +164,16 @@ export const puntuaConjunto = (
     contexto,
   );
 
+/** As many of one part as can be put together with the others. */
+const muestra = (piezas: Pieza[], azar: () => number): Pieza[] =>
+  piezas.length <= TOPE_PARTE
+    ? piezas
+    : piezas
+        .map(una => ({ una, suerte: azar() }))
+        .sort((a, b) => a.suerte - b.suerte)
+        .slice(0, TOPE_PARTE)
+        .map(({ una }) => una);
+
 export interface Conjunto extends Puntuado {
   piezas: Prenda[];
 }
@@ -200,15 +210,13 @@ export function conjuntos(
   ].filter(que => que !== false);
   if (falta.length) return { propuestas: [], falta };
 
-  const [arriba, abajo, enteras, calzado, abrigos] = partes.map(suyas =>
-    suyas.length <= TOPE_PARTE
-      ? suyas
-      : suyas
-          .map(una => ({ una, suerte: azar() }))
-          .sort((a, b) => a.suerte - b.suerte)
-          .slice(0, TOPE_PARTE)
-          .map(({ una }) => una),
-  ) as [Pieza[], Pieza[], Pieza[], Pieza[], Pieza[]];
+  const [arriba, abajo, enteras, calzado, abrigos] = partes.map(todas => muestra(todas, azar)) as [
+    Pieza[],
+    Pieza[],
+    Pieza[],
+    Pieza[],
+    Pieza[],
+  ];
   const conAbrigo = temperatura !== null && temperatura <= 16 && abrigos.length > 0;
   const bases = [...arriba.flatMap(a => abajo.map(b => [a, b])), ...enteras.map(una => [una])];
   const candidatos = bases
@@ -292,11 +300,11 @@ export interface HuecoArmario {
   por: string;
 }
 export function huecos(prendas: Lista<Prenda>, tipos: Lista<TipoPrenda>): HuecoArmario[] {
-  const suyas = presentes(prendas)
+  const enUso = presentes(prendas)
     .filter(p => !p.retirada)
     .map(p => rasgos(p, tipos));
   return MINIMOS.map(({ que, min, por, es }) => {
-    const hay = suyas.filter(es).length;
+    const hay = enUso.filter(es).length;
     return { que, hay, min, faltan: min - hay, por };
   })
     .filter(({ faltan }) => faltan > 0)

@@ -210,9 +210,9 @@ export function festivosQuePidenRegalo(
     const p = esFestivoDePersona(ev) ? personaDeFestivo(ev) : null;
     if (!p) continue;
     const dias = difDias(hoy, ev.fecha);
-    const suya = `f|${p.nombre.toLowerCase()}|${ev.fecha}`;
-    if (cerca(dias, hasta) && !preguntas.has(suya) && !Object.hasOwn(resueltos, suya))
-      preguntas.set(suya, { p, fecha: ev.fecha, dias, edad: null, clave: suya });
+    const pregunta = `f|${p.nombre.toLowerCase()}|${ev.fecha}`;
+    if (cerca(dias, hasta) && !preguntas.has(pregunta) && !Object.hasOwn(resueltos, pregunta))
+      preguntas.set(pregunta, { p, fecha: ev.fecha, dias, edad: null, clave: pregunta });
   }
   return [...preguntas.values()].sort((a, b) => a.dias - b.dias);
 }

@@ -42,16 +42,15 @@ export const riegosOrdenados = ({ riegos }: Pick<Planta, 'riegos'>): string[] =>
 
 /** How often it is watered in that season. One watered on the eve would have held a day longer. */
 export function ritmoDe(planta: Planta, dia: string): number | null {
-  const suyos = riegosOrdenados(planta)
+  const riegos = riegosOrdenados(planta)
     .filter(riego => esVerano(riego) === esVerano(dia))
     .slice(0, RIEGOS_DEL_RITMO);
-  if (suyos.length < MINIMO_RIEGOS) return null;
-  const saltos = suyos
-    .slice(1)
-    .map((antes, i) => ({ riego: suyos[i]!, salto: difDias(antes, suyos[i]!) }))
-    .filter(({ riego }) => !planta.olvidos?.includes(riego))
-    .filter(({ salto }) => salto >= 1 && salto <= SALTO_MAXIMO)
-    .map(({ riego, salto }) => salto + (planta.visperas?.includes(riego) ? 1 : 0));
+  if (riegos.length < MINIMO_RIEGOS) return null;
+  const saltos = riegos.slice(0, -1).flatMap((riego, i) => {
+    const salto = difDias(riegos[i + 1]!, riego);
+    if (salto < 1 || salto > SALTO_MAXIMO || planta.olvidos?.includes(riego)) return [];
+    return salto + (planta.visperas?.includes(riego) ? 1 : 0);
+  });
   return saltos.length < 2 ? null : Math.round(saltos.reduce((a, b) => a + b, 0) / saltos.length);
 }
 

@@ -2,7 +2,7 @@
 
 import { difDias } from '../fechas';
 import { type Lista, porClave, presentes } from '../listas';
-import { mesesHasta } from '../meses';
+import { mesDeISO, mesesHasta } from '../meses';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
@@ -67,8 +67,7 @@ export function conConsumo(
 
     const aqui: Lleno = { km, fecha: r.fecha, litros: 0, cents: 0 };
     // The odometer went back: either this figure or the reference is a slip, and the next one tells which.
-    const desde: Lleno | null =
-      !referencia || km > referencia.km ? referencia : dudoso && km > dudoso.km ? dudoso : null;
+    const desde = [referencia, dudoso].find(lleno => lleno && km > lleno.km);
     if (referencia && !desde) {
       dudoso = aqui;
       return { ...medido, kmDudoso: true };
@@ -108,9 +107,11 @@ export function consumoMedio(
   v: ConRepostajes,
   opciones: Opciones = {},
 ): { consumo: number; km: number; ciclos: number; ultimo: number } | null {
-  const suyos = ciclos(v, 'consumo', opciones);
-  const medio = media(suyos);
-  return medio && { consumo: medio.valor, km: medio.km, ciclos: suyos.length, ultimo: suyos.at(-1)!.valor };
+  const medidos = ciclos(v, 'consumo', opciones);
+  const medio = media(medidos);
+  return (
+    medio && { consumo: medio.valor, km: medio.km, ciclos: medidos.length, ultimo: medidos.at(-1)!.valor }
+  );
 }
 
 export const centsPorKm = (v: ConRepostajes, opciones: Opciones = {}): number | null =>
@@ -147,13 +148,12 @@ export function porMes(
   hasta: string,
   meses = 12,
 ): { mes: string; cents: Centimos | null; litros: number | null; n: number }[] {
-  const suyos = porClave(ordenados(v), r => r.fecha.slice(0, 7));
+  const repostajes = porClave(ordenados(v), r => mesDeISO(r.fecha));
   return mesesHasta(hasta, meses).map(mes => {
-    const unos = suyos.get(mes);
-    const total = (campo: 'cents' | 'litros') => unos!.reduce((t, r) => t + cifra(r[campo]), 0);
-    return unos
-      ? { mes, cents: centimos(total('cents')), litros: redondeoA(total('litros'), 2), n: unos.length }
-      : { mes, cents: null, litros: null, n: 0 };
+    const delMes = repostajes.get(mes);
+    if (!delMes) return { mes, cents: null, litros: null, n: 0 };
+    const total = (campo: 'cents' | 'litros') => delMes.reduce((t, r) => t + cifra(r[campo]), 0);
+    return { mes, cents: centimos(total('cents')), litros: redondeoA(total('litros'), 2), n: delMes.length };
   });
 }
 
