@@ -87,14 +87,11 @@ export function fusionar(deMano: readonly Persona[], deGoogle: readonly Cumple[]
   for (const mano of deMano) {
     // Its date may have been corrected in the contacts since.
     const google = calendario.get(clave(mano)) ?? (mano.enGoogle && porNombre(mano.enGoogle));
-    if (google)
-      todos.set(clave(google), {
-        ...mano,
-        ...google,
-        anio: google.anio ?? mano.anio ?? null,
-        idMano: mano.id,
-      });
-    else todos.set(clave(mano), { ...mano, origen: 'mano' });
+    if (google) {
+      // Two phones may have noted the same person, and one of them the year.
+      const anio = todos.get(clave(google))?.anio ?? mano.anio ?? null;
+      todos.set(clave(google), { ...mano, ...google, anio, idMano: mano.id });
+    } else todos.set(clave(mano), { ...mano, origen: 'mano' });
   }
   return [...todos.values()];
 }
