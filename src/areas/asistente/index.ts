@@ -1,43 +1,14 @@
-import { type Area, abrirPantalla, type Ctx, guardar, invalidar, toast } from '../../cascara';
-import { callar, silencio } from '../voz/servicios';
-import { accionesAjustes, cambiosAjustes } from './ajustar';
+import type { Area } from '../../cascara';
+import { silencio } from '../voz/servicios';
+import { acciones } from './acciones';
+import { cambiosAjustes } from './ajustar';
 import { renderAjustesAsistente } from './ajustes';
-import { guardarCharla } from './almacen';
-import {
-  ajustarAlto,
-  campoPregunta,
-  empezarAEscribir,
-  escribirPregunta,
-  seguirAlTeclado,
-  seguirEscribiendo,
-} from './compositor';
-import { guardarImagen } from './dibujos';
-import { asist, asistenteListo, paradaAsistente, proveedorAsist, quienAsiste } from './estado';
-import { dictarAsistente, leerEnVozAlta, mirarLaVoz } from './hablado';
-import { accionesPropuestas } from './hacer';
-import { momento } from './momento';
+import { ajustarAlto, seguirAlTeclado } from './compositor';
+import { asistenteListo, paradaAsistente, quienAsiste } from './estado';
+import { mirarLaVoz } from './hablado';
 import { bloquesAsistente, renderAsistente } from './pantalla';
 import { preguntarAlAsistente } from './preguntar';
 import './vista';
-
-/** Every question is paid for: a chip only writes it. */
-function escribir({ id = '' }: Ctx) {
-  escribirPregunta(id);
-  campoPregunta()?.focus();
-}
-
-function volverAIntentarlo() {
-  delete asist().parada;
-  guardar();
-  invalidar('mod-asistente', 'aj-asistente', 'cabecera');
-}
-
-function ponerModelo({ id = '' }: Ctx) {
-  asist().modelos = { ...asist().modelos, [proveedorAsist()]: id };
-  momento.sugerido = null;
-  volverAIntentarlo();
-  toast(`Modelo: ${id}`);
-}
 
 export const asistente: Area = {
   nombre: 'asistente',
@@ -57,32 +28,7 @@ export const asistente: Area = {
       },
     },
   },
-  acciones: {
-    ...accionesAjustes,
-    ...accionesPropuestas,
-    'abrir-asistente': () => {
-      abrirPantalla('mod-asistente');
-      empezarAEscribir();
-    },
-    'as-preguntar': () => preguntarAlAsistente(),
-    'as-nueva': () => {
-      void callar();
-      guardarCharla([]);
-      renderAsistente();
-      seguirEscribiendo();
-      toast('Conversación nueva');
-    },
-    'as-modelo-sugerido': ponerModelo,
-    'as-reintentar': volverAIntentarlo,
-    'as-micro': dictarAsistente,
-    'as-leer': leerEnVozAlta,
-    'as-sugerencia': escribir,
-    'as-desde-hoy': ctx => {
-      abrirPantalla('mod-asistente');
-      escribir(ctx);
-    },
-    'as-guardar-imagen': guardarImagen,
-  },
+  acciones,
   pantallas: {
     'mod-asistente': () => {
       void mirarLaVoz();
