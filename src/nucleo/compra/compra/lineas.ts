@@ -76,6 +76,10 @@ export function lineasDeCompra(
 export const marcaDe = ({ porFresco, antes }: Pick<LineaCompra, 'porFresco' | 'antes'>): 'g' | 'a' | '' =>
   porFresco ? 'g' : antes ? 'a' : '';
 
+/** The product that the menu asks for with a line: a frozen stand-in is there for the fresh one. */
+export const productoPedido = ({ p, porFresco }: Pick<LineaCompra, 'p' | 'porFresco'>): string =>
+  porFresco ?? p ?? '';
+
 /**
  * The pending line that a batch's line would raise: the one of its product, batch and mark; failing that,
  * one without a batch, which belongs to the first shopping day.

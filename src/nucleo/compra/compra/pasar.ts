@@ -1,7 +1,7 @@
 import { mismo } from '../../nube/fusion/contenido';
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
-import { aplicarLineas, lineasDeCompra } from './lineas';
+import { aplicarLineas, lineasDeCompra, productoPedido } from './lineas';
 import { type Alcance, necesarioDeLaSemana, sinHerencia, type Uso } from './necesidades';
 import { type CambioLista, conLoPendiente, cotejaLista, retiraLoPedido } from './repaso';
 import { lineasEnTandas } from './tandas';
@@ -27,7 +27,7 @@ export function calcularCompra({
 /** Whether some lines are for that use of a product already. */
 const cubre = (lineas: readonly LineaCompra[], id: string, { iso, rs }: Uso): boolean =>
   lineas.some(
-    ({ p, porFresco, para }) => (porFresco ?? p) === id && para?.some(u => u.iso === iso && rs.includes(u.r)),
+    linea => productoPedido(linea) === id && linea.para?.some(u => u.iso === iso && rs.includes(u.r)),
   );
 
 /** Puts what some weeks of the plan ask for in the list, which changes in place; with `toca`, only some products. */
@@ -77,10 +77,10 @@ export function encargoDe(alcance: Alcance, hogar: Hogar): Encargo {
   const lineas: LineaCompra[] = [];
   compraDesdePlan(lineas, alcance, hogar);
   const encargo: Encargo = sinHerencia();
-  for (const linea of lineas) (encargo[deQue(linea)] ??= []).push(linea);
+  for (const linea of lineas) (encargo[productoPedido(linea)] ??= []).push(linea);
   return encargo;
 }
-const deQue = ({ p, porFresco }: LineaCompra): string => porFresco ?? p ?? '';
+
 const cuanto = (lineas: readonly LineaCompra[] = []): number =>
   lineas.reduce((suma, { cant }) => suma + cant, 0);
 
@@ -99,12 +99,12 @@ export function ponerAlDia(
   const dias = Object.values(ahora).flatMap(lineas => lineas.map(({ tanda }) => tanda));
   const pendientes = compra.filter(({ hecho }) => !hecho);
   const cambio = compraDesdePlan(compra, alcance, hogar, p => {
-    const suyas = pendientes.filter(linea => deQue(linea) === p);
+    const suyas = pendientes.filter(linea => productoPedido(linea) === p);
     if (!suyas.length) return cuanto(ahora[p]) > cuanto(antes[p]);
     const sinSuDia = suyas.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
     return sinSuDia || !mismo(antes[p], ahora[p]);
   });
-  // A list made days ago and not bought yet is still one shop.
+  // A list made days ago is still one shop, and the ticks of who is in it find its lines by that day.
   const tandas = pendientes.map(({ tanda = '' }) => tanda).sort();
   const deAhora = tandas.findLast(tanda => tanda <= hoy);
   for (const linea of compra) if (deAhora && !linea.hecho && linea.tanda === hoy) linea.tanda = deAhora;

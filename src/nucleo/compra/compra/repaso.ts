@@ -2,7 +2,7 @@
 
 import { difDias } from '../../fechas';
 import type { LineaCompra } from '../../tipos/compra';
-import { marcaDe } from './lineas';
+import { marcaDe, productoPedido } from './lineas';
 import type { Alcance } from './necesidades';
 
 /** Gives a pending hand-written line back the amount that it had before the menu raised it. */
@@ -23,7 +23,7 @@ export function retiraLoPedido(
   toca: (p: string) => boolean = () => true,
 ): LineaCompra[] {
   const pendientes = compra.filter(linea => !linea.hecho).map(linea => ({ ...linea }));
-  const deEllos = ({ p, porFresco }: LineaCompra) => toca(porFresco ?? p ?? '');
+  const deEllos = (linea: LineaCompra) => toca(productoPedido(linea));
   const quedan = compra.filter(linea => linea.hecho || linea.manual || !linea.tanda || !deEllos(linea));
   quedan.filter(deEllos).forEach(soloLoEscrito);
   compra.splice(0, compra.length, ...quedan);

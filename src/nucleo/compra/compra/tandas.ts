@@ -8,7 +8,7 @@ import type { BuscaProducto, Producto } from '../../tipos/comida';
 import type { AmpliacionCompra, LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { formatoDe, tengoDe } from '../despensa/existencias';
 import { type EnCasa, sinCubrir } from './enCasa';
-import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe } from './lineas';
+import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe, productoPedido } from './lineas';
 import type { Necesidades, Uso } from './necesidades';
 import { delResto, paquetesJustos, type Resto } from './paquetes';
 
@@ -157,7 +157,7 @@ export function lineasEnTandas(suma: Necesidades, opciones: Opciones): LineaCalc
     let paquetes = paquetesPara(pedido.cant, formato);
     if (aprovecha && !pedido.antes) {
       pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
-      const ultimo = suma[pedido.porFresco ?? pedido.p]!.usos.find(({ iso }) => iso === pedido.hasta);
+      const ultimo = suma[productoPedido(pedido)]!.usos.find(({ iso }) => iso === pedido.hasta);
       paquetes = paquetesJustos(pedido.cant, ultimo, formato);
       const sobra = Math.max(0, paquetes * formato - pedido.cant);
       restos.set(pedido.p, { cant: sobra, vence: sumaDias(pedido.tanda, producto.dura ?? NO_CADUCA) });
