@@ -33,6 +33,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     const conAviso = botiquin().tratamientos.filter(t => t.aviso);
     /** Before this one would ring again. Whoever is asked for two of the same may take them at once. */
     const tocaLaSiguiente = ({ momentos }: Tratamiento, iso: string, { id, hora }: Momento) => {
+      if (iso > hoy) return false;
       const otraVez = luegoDe(S.avisos.luego, `trat:${id}`, new Date(ahora + ENSEGUIDA));
       return MOMENTOS_SUPL.some(
         otro =>
