@@ -203,7 +203,7 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
 }
 
 function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos, ajena }: Receta): Html {
-  if (congelada) return html`<span class="congelado">${ico('repetir', { tam: 14 })} congelado</span>`;
+  if (congelada) return html`${ico('repetir', { tam: 14 })} <span class="congelado">congelado</span>`;
   if (sobras) return html`${ico('repetir', { tam: 14 })} sobras`;
   if (cocinado) return html`${ico('olla', { tam: 14 })} de la sesión`;
   if (enSesion) return html`${ico('olla', { tam: 14 })} en la sesión`;

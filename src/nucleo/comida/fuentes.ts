@@ -28,7 +28,7 @@ const EMBUTIDO = [
 ].join('|');
 const PAN = [
   'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
-  'colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada',
+  'colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
 ].join('|');
 const BOLLERIA = [
   'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut',
@@ -46,7 +46,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'trigo(?! sarraceno)|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|seitan|cerveza',
     'empanad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
-    'tortilla(?!s? (?:de (?:patata|maiz)|francesa|espanola))|rollitos? de primavera',
+    'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
     'cereal|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
@@ -58,7 +58,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
-    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto|ali ?oli|allioli|flan|natilla',
+    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|ali ?oli|allioli|flan|natilla',
     'crema (?:pastelera|catalana)|holandesa|carbonara|croqueta|turron',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
