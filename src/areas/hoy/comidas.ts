@@ -9,6 +9,7 @@ import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
+  type DeManana,
   nutriDia,
   objetivosDia,
   sacarParaManana,
@@ -16,7 +17,7 @@ import {
   visperaParaManana,
 } from '../comida/servicios';
 import { ejercicioDe } from '../deporte/servicios';
-import { filaHueco } from './hueco';
+import { avisoDe, filaHueco } from './hueco';
 
 /** The meal due now; null once all are eaten. */
 export function huecoQueToca(iso: string): HuecoId | null {
@@ -25,8 +26,11 @@ export function huecoQueToca(iso: string): HuecoId | null {
   return pendientes.find(hueco => !yaPaso(hueco, ahora)) ?? pendientes.at(-1) ?? null;
 }
 
-const paraManana = (icono: string, que: string, para: string): Html =>
-  fila(esc(que), { guia: ico(icono, { tam: 20 }), detalle: esc(para) });
+const paraManana = ({ iso, h }: DeManana, icono: string, que: string, para: string): Html =>
+  fila(esc(que), {
+    guia: ico(icono, { tam: 20 }),
+    detalle: html`${avisoDe(iso, S.plan[iso]?.[h])}${esc(para)}`,
+  });
 
 /** The card "Qué comer". */
 export function tarjetaComidas(): Html {
@@ -53,25 +57,28 @@ export function tarjetaComidas(): Html {
           const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
           return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });
         })}
-        ${sacarParaManana().map(({ h, r }) =>
+        ${sacarParaManana().map(plato =>
           paraManana(
+            plato,
             'despensa',
-            `Saca del congelador ${minuscula(r.nombre)}`,
-            `${de(h)}: a la nevera esta noche.`,
+            `Saca del congelador ${minuscula(plato.r.nombre)}`,
+            `${de(plato.h)}: a la nevera esta noche.`,
           ),
         )}
-        ${tupperParaManana().map(({ r }) =>
+        ${tupperParaManana().map(plato =>
           paraManana(
+            plato,
             'tupper',
-            `Esta noche: cocina ${minuscula(r.nombre)}`,
+            `Esta noche: cocina ${minuscula(plato.r.nombre)}`,
             'Para la comida de mañana, que va en tupper.',
           ),
         )}
-        ${visperaParaManana().map(({ iso, h, r }) =>
+        ${visperaParaManana().map(plato =>
           paraManana(
+            plato,
             'olla',
-            `Esta noche: ${minuscula(r.vispera ?? '')}`,
-            `Para ${elHueco(h)} ${deCuando(iso)}: ${minuscula(r.nombre)}.`,
+            `Esta noche: ${minuscula(plato.r.vispera ?? '')}`,
+            `Para ${elHueco(plato.h)} ${deCuando(plato.iso)}: ${minuscula(plato.r.nombre)}.`,
           ),
         )}
       </div>

@@ -110,8 +110,8 @@ const plegada = (hueco: HuecoId, nombre: string, detalle: Html | '' = ''): Html 
     clase: 'comida',
   });
 
-/** What somebody who eats it cannot. */
-function avisoDe(iso: string, celda: HuecoPlan): Html | false {
+/** What is in a meal that somebody who has it cannot eat. */
+export function avisoDe(iso: string, celda: HuecoPlan | null | undefined): Html | false {
   const no = porQueNoEse(iso, celda);
   return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
 }
