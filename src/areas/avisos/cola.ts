@@ -16,6 +16,7 @@ import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { AMANECE } from '../../nucleo/salud/tomas';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
+import { notaPorQueNo } from '../comida/servicios';
 import { porGastar } from '../despensa/servicios';
 import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
@@ -50,7 +51,7 @@ export function resumenDelDia(iso: string, hora = '08:30'): string {
   const gasta = viajeDe(iso) ? [] : porGastar(2, iso);
   const partes = [
     gasta.length && `Gasta ${listar(gasta)}`,
-    comida && `${ET_HUECO[hueco]}: ${comida}`,
+    comida && `${ET_HUECO[hueco]}: ${comida}${notaPorQueNo(iso, hueco)}`,
     tareas && cuantos(tareas, 'tarea de casa', 'tareas de casa'),
   ].filter(Boolean);
   return partes.join(' · ') || porMarcar(iso) || 'Hoy no hay nada pendiente.';

@@ -11,8 +11,9 @@ import {
   yaCocinada,
 } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
-import { cuantos, listar } from '../../nucleo/formato';
-import type { HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import { cuantos, esc, listar, mayuscula } from '../../nucleo/formato';
+import { type Html, html } from '../../nucleo/html';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import {
   alergenosDeReceta,
   comensales,
@@ -58,6 +59,18 @@ export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): s
   if (!celda || celda.comido || iso < hoyISO()) return '';
   const platos = platosQueComo(celda).map(({ r }) => r);
   return porQueNo(platos, celda.porHabitual ? '' : iso);
+}
+
+/** The same on a line of its own, before the rest. */
+export function avisoDe(iso: string, celda: HuecoPlan | null | undefined): Html | false {
+  const no = porQueNoEse(iso, celda);
+  return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
+}
+
+/** What follows the name of a meal that somebody cannot eat: " · lleva gluten". */
+export function notaPorQueNo(iso: string, hueco: HuecoId): string {
+  const no = porQueNoEse(iso, S.plan[iso]?.[hueco]);
+  return no && ` · ${no}`;
 }
 
 /** What the guests of a date cannot eat: " · sin gluten · vegetariana". */

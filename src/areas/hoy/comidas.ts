@@ -9,6 +9,7 @@ import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
+  avisoDe,
   type DeManana,
   nutriDia,
   objetivosDia,
@@ -17,7 +18,7 @@ import {
   visperaParaManana,
 } from '../comida/servicios';
 import { ejercicioDe } from '../deporte/servicios';
-import { avisoDe, filaHueco } from './hueco';
+import { filaHueco } from './hueco';
 
 /** The meal due now; null once all are eaten. */
 export function huecoQueToca(iso: string): HuecoId | null {

@@ -6,17 +6,10 @@ import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
-import { cts, esc, mayuscula, num } from '../../nucleo/formato';
+import { cts, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import {
-  comensales,
-  comensalesDelDia,
-  conMas,
-  esTupper,
-  notaVetosDia,
-  porQueNoEse,
-} from '../comida/servicios';
+import { avisoDe, comensales, comensalesDelDia, conMas, esTupper, notaVetosDia } from '../comida/servicios';
 
 /** " · para 4 y otra comida": the diners, and what the pot still gives. */
 export function paraCuantos({ restantes = 0 }: HuecoPlan, iso?: string): string {
@@ -109,12 +102,6 @@ const plegada = (hueco: HuecoId, nombre: string, detalle: Html | '' = ''): Html 
     fin: ico('abajo', { tam: 18 }),
     clase: 'comida',
   });
-
-/** What is in a meal that somebody who has it cannot eat. */
-export function avisoDe(iso: string, celda: HuecoPlan | null | undefined): Html | false {
-  const no = porQueNoEse(iso, celda);
-  return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
-}
 
 function enElTrabajo(comida: Comida, hecha: boolean): Html {
   const { iso, hueco, celda, plato, guia } = comida;

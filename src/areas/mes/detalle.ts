@@ -8,7 +8,7 @@ import { DIAS, diaSemana, fechaClara } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, une } from '../../nucleo/html';
 import type { EventoDia } from '../../nucleo/tipos/casa';
-import { conMas, etModo, modoDelDia, textoModoDia } from '../comida/servicios';
+import { avisoDe, conMas, etModo, modoDelDia, textoModoDia } from '../comida/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe } from '../viajes/servicios';
 import { avisosDe, esPropio, eventosDe } from './dia';
@@ -91,7 +91,7 @@ export function detalleDia(iso: string): Html {
           ${comidas.map(({ hueco, celda }) =>
             fila(esc(receta(celda.r)?.nombre), {
               guia: rotulo(ET_HUECO[hueco]),
-              detalle: esc(conMas(celda)),
+              detalle: html`${avisoDe(iso, celda)}${esc(conMas(celda))}`,
             }),
           )}
         </div>

@@ -5,6 +5,7 @@ import { type ContextoLlegada, type Franja, ficheroPresencia } from '../../nucle
 import { hoyISO } from '../../nucleo/fechas';
 import { anotar } from '../../nucleo/registro';
 import { movil } from '../../plataforma';
+import { notaPorQueNo } from '../comida/servicios';
 import { porGastar } from '../despensa/servicios';
 import { energia } from '../salud/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
@@ -13,9 +14,10 @@ function platoDe(iso: string, { hueco }: Franja): ContextoLlegada {
   const celda = hueco && S.plan[iso]?.[hueco];
   const plato = celda && !celda.comido && !celda.fuera && receta(celda.r);
   if (!plato) return {};
+  const nombre = plato.nombre + notaPorQueNo(iso, hueco);
   // What is cooked already only has to be warmed up.
-  if (celda.sobras || celda.cocinado) return { plato: plato.nombre };
-  return { plato: plato.nombre, minutos: plato.minutos, base: !!celda.bases?.length };
+  if (celda.sobras || celda.cocinado) return { plato: nombre };
+  return { plato: nombre, minutos: plato.minutos, base: !!celda.bases?.length };
 }
 
 function loDeCasa(iso: string): ContextoLlegada {

@@ -7,7 +7,7 @@ import { fechaLarga, hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { ctsCorto, cuantos, enEuros, listar } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
-import { nombresMas } from '../comida/servicios';
+import { nombresMas, notaPorQueNo } from '../comida/servicios';
 import { costeLista } from '../compra/servicios';
 import { porGastar } from '../despensa/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
@@ -67,6 +67,7 @@ function laCompra(): { compra: string; compra_total: string } {
 export function datosDelWidget(dia = hoyISO()) {
   const celda = (hueco: HuecoId) => S.plan[dia]?.[hueco];
   const platoDe = (hueco: HuecoId) => receta(celda(hueco)?.r);
+  const texto = (hueco: HuecoId) => textoPlato(celda(hueco)) + notaPorQueNo(dia, hueco);
   // Whatever the hour: a breakfast that nobody marked is still to come.
   const toca = HUECOS.find(hueco => platoDe(hueco) && !celda(hueco)?.comido && !celda(hueco)?.fuera);
   const plato = toca && platoDe(toca);
@@ -80,17 +81,17 @@ export function datosDelWidget(dia = hoyISO()) {
 
   return {
     saludo: toca ? ET_HUECO[toca] : 'Hoy',
-    comida: toca && plato ? conSusMas(plato.nombre, celda(toca)!) : 'Nada pendiente de comer',
+    comida: toca ? texto(toca) : 'Nada pendiente de comer',
     tareas: pendientes
       .slice(0, 3)
       .map(({ t }) => t.nombre)
       .join(' · '),
     fecha: fechaLarga(dia),
     casa_resto: tareas.length ? `Quedan ${pendientes.length} de ${tareas.length}` : 'Hoy no toca nada',
-    desayuno: textoPlato(celda('desayuno')),
+    desayuno: texto('desayuno'),
     // Lunch: the widgets call it so.
-    almuerzo: textoPlato(celda('comida')),
-    cena: textoPlato(celda('cena')),
+    almuerzo: texto('comida'),
+    cena: texto('cena'),
     ...laCompra(),
     agenda: agendaDe(dia)
       .slice(0, 4)
@@ -102,7 +103,7 @@ export function datosDelWidget(dia = hoyISO()) {
     urge,
     linea:
       (proximo && `${proximo.hora} ${proximo.que}`) ||
-      (toca && plato && `${ET_HUECO[toca]} · ${plato.nombre}`) ||
+      (toca && plato && `${ET_HUECO[toca]} · ${plato.nombre}${notaPorQueNo(dia, toca)}`) ||
       urge ||
       'Hoy no queda nada',
     prox_hora: proximo?.hora ?? '',

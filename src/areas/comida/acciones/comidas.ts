@@ -37,7 +37,8 @@ import { comensalesDelDia } from '../hogar';
 import { claveFoto, hojaFuera, tituloFuera } from '../hojaFuera';
 import { desmarcar, LO_DE_UNA_COMIDA, marcarFuera, ponerPlato } from '../hueco';
 import { comerEnCasa, comerFuera } from '../plan';
-import { aqui, MENU, ojo } from './platos';
+import { notaPorQueNo } from '../textos';
+import { aqui, MENU } from './platos';
 
 /** Meals whose energy is on its way to the health records. */
 const enviando = new Set<string>();
@@ -200,7 +201,7 @@ function enCasa(ctx: Ctx) {
       if (nueva && celda.mas) nueva.mas = celda.mas.map(({ r }) => ({ r, ...(rac > 1 && { rac }) }));
     };
     cambiarMenu('hacerlo en casa', ponerlo, { claves: ['gustos'] });
-    toast(`${plato.nombre}, hoy en casa${ojo(iso, h)}`, { conDeshacer: true });
+    toast(`${plato.nombre}, hoy en casa${notaPorQueNo(iso, h)}`, { conDeshacer: true });
     return;
   }
   borrarFotoFuera(ficheroDeFoto(celda?.foto));

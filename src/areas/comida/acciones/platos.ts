@@ -28,7 +28,7 @@ import { ajustarFijados, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
 import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
-import { porQueNoEse } from '../textos';
+import { notaPorQueNo } from '../textos';
 
 /** What a change of the menu repaints; the freezer tells which portions are in it. */
 export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda', 'compra'];
@@ -38,11 +38,6 @@ export const DIAS_DE_MARCAS = 31;
 /** A tap on a meal: its date and slot, which every such button carries. */
 export const aqui = ({ iso, h }: Ctx): { iso: string; h: HuecoId } => ({ iso: iso!, h: h as HuecoId });
 const nombreDe = (id: string | undefined): string => receta(id)?.nombre ?? id ?? '';
-/** What follows a toast about a meal that somebody at the table cannot eat. */
-export const ojo = (iso: string, h: HuecoId): string => {
-  const no = porQueNoEse(iso, S.plan[iso]?.[h]);
-  return no && ` · ${no}`;
-};
 
 function poner(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
@@ -63,7 +58,7 @@ function poner(ctx: Ctx) {
       : sueltas > 0
         ? ` · ${cuantos(sueltas, 'ración sobra', 'raciones sobran')} y no aguantan: cómetelas aparte`
         : '';
-  toast(`Puesto${ojo(iso, h)}${resto}`, {
+  toast(`Puesto${notaPorQueNo(iso, h)}${resto}`, {
     conDeshacer: true,
     ...(!fijar && { boton: { accion: 'fijar-plato', texto: 'Fijarlo', iso, h } }),
   });
@@ -89,7 +84,7 @@ function ponerMas(ctx: Ctx) {
     celda.mas = [...(celda.mas ?? []), { r: plato.id, ...(!entera && { rac }) }];
   });
   hojaElegirPlato(iso, h);
-  toast(`${plato.nombre}, añadido${ojo(iso, h)}`, { conDeshacer: true });
+  toast(`${plato.nombre}, añadido${notaPorQueNo(iso, h)}`, { conDeshacer: true });
 }
 
 function quitarMas(ctx: Ctx) {
@@ -142,7 +137,7 @@ function cambiarSitio(ctx: Ctx) {
   V.swap = null;
   cerrarHoja();
   const sitio = (ref: RefHueco) => `${ET_HUECO[ref.hueco].toLowerCase()} del ${fechaCorta(ref.iso)}`;
-  const no = ojo(iso, h) || ojo(origen.iso, origen.hueco);
+  const no = notaPorQueNo(iso, h) || notaPorQueNo(origen.iso, origen.hueco);
   toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${no}`, { conDeshacer: true });
 }
 
