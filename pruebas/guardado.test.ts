@@ -176,6 +176,34 @@ test('a tab that begins anew over a long home finds its own last note as well as
     await expect.poll(async () => nombres((await estado(page))!)).toEqual(['Clavos', 'Tornillos']);
 });
 
+test('what was undone right before the page goes stays undone', async () => {
+  const { page } = await app.abre({ guardado: guardada({ ...CONOCIDA, relleno: 'x'.repeat(300_000) }) });
+  await enLista(page);
+  await anade(page, 'Clavos');
+  await enDisco(page, 'Clavos');
+  await page.click('#toast [data-accion="deshacer"]');
+  await page.reload();
+  await lista(page);
+  expect(nombres((await estado(page))!)).toEqual([]);
+});
+
+test('what another tab noted and this one took off does not come back', async () => {
+  const { page: una } = await app.abre({ guardado: guardada(CONOCIDA) });
+  await enLista(una);
+  await anade(una, 'Clavos');
+  await enDisco(una, 'Clavos');
+  const otra = await una.context().newPage();
+  await otra.goto(app.url);
+  await enLista(otra);
+  await anade(otra, 'Cordel');
+  await una.click('[data-accion="linea-mas"][data-id="Cordel"]');
+  await una.click('[data-accion="quitar-linea"][data-id="Cordel"]');
+  await toast(una, 'Cordel');
+  await una.reload();
+  await lista(una);
+  expect(nombres((await estado(una))!)).toEqual(['Clavos']);
+});
+
 test('a damaged document is told, and one tap brings the last good copy', async () => {
   const copia = (id: string, datos: string) => ({ id, cuando: `${id}T08:30:00.000Z`, datos });
   const casa = { ...CONOCIDA, v: VERSION_ESQUEMA, perfil: { genero: '', comensales: 1, modulos: {} } };

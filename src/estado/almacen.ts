@@ -39,6 +39,9 @@ function ponVisto(apunte: Apunte) {
   visto = apunte;
 }
 
+/** Whether that is the newest text, and IndexedDB has it. An older one may read the same: somebody took a change back. */
+const estaReservado = (texto: string): boolean => texto === reservado.texto && reservado.vez >= visto.vez;
+
 /** The decimals are chance: two tabs may write at once. */
 const vezSiguiente = () => Math.floor(Math.max(visto.vez, reservado.vez)) + 1 + Math.random();
 
@@ -136,7 +139,7 @@ export async function reservar(
   texto: string,
   sola = texto.length > TOPE || lejos() !== null,
 ): Promise<boolean> {
-  if (texto === reservado.texto) {
+  if (estaReservado(texto)) {
     if (sola) avisar(reservado);
     return true;
   }
@@ -179,14 +182,14 @@ function avisar(apunte: Apunte) {
 
 /** Writes the text into both stores. Fails, with the last one in its place, when it is in neither. */
 export function asentar(texto: string) {
-  if (texto === visto.texto) return;
-  const vez = texto === reservado.texto ? reservado.vez : vezSiguiente();
+  if (texto === visto.texto && visto.vez >= reservado.vez) return;
+  const vez = estaReservado(texto) ? reservado.vez : vezSiguiente();
   const sobre = visto.vez;
   try {
     if (texto.length > TOPE && reservado.texto) throw new Error('el documento ya no cabe en localStorage');
     conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, sobre)));
   } catch (error) {
-    if (texto !== reservado.texto) throw error;
+    if (!estaReservado(texto)) throw error;
     avisar(reservado);
     return;
   }
