@@ -100,13 +100,15 @@ async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   // Not a number where nothing was ever written. Reading it alone costs next to nothing.
   let vez = Number(await lee<number>(VEZ));
   if (vez === vezQueHay) reservado = visto;
+  // An older version of the app writes no such pair, and leaves the last one standing.
+  const [suya, suyo = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
+  const sobre = suya === vez ? suyo : vezQueHay;
   const faltan: Parte[][] = [];
   for (const cambio of lejos()?.cambios ?? [])
     if (cambio.sobre === vez) {
       faltan.push(cambio.partes);
       vez = cambio.vez;
     }
-  const sobre = (await lee<number>(SOBRE)) ?? vezQueHay;
   if (!(vez > vezQueHay) || sobre < vezQueHay) return null;
   const texto = await lee<string | null>(CLAVE);
   return { vez, texto: texto ? faltan.reduce(conCambios, texto) : null };
@@ -116,7 +118,7 @@ async function deReserva(vezQueHay: number): Promise<Apunte | null> {
 async function alDisco(apunte: Apunte, sobre: number): Promise<boolean> {
   reservado = apunte;
   try {
-    await escribir({ [CLAVE]: apunte.texto, [VEZ]: apunte.vez, [SOBRE]: sobre });
+    await escribir({ [CLAVE]: apunte.texto, [VEZ]: apunte.vez, [SOBRE]: [apunte.vez, sobre] });
     return true;
   } catch {
     if (reservado === apunte) reservado = { ...apunte, texto: null };
