@@ -24,8 +24,9 @@ export function diaQueSeVive(): string {
 /** The page to begin: that one, unless it is written. What nobody saved yesterday goes first. */
 export function diaPorEscribir(): string {
   const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
-  const texto = V.diario?.[ayer]?.texto.trim();
-  if (texto && texto !== S.diario[ayer]?.texto?.trim()) return ayer;
+  const borrador = V.diario?.[ayer]?.texto.trim();
+  const sinGuardar = !!borrador && borrador !== S.diario[ayer]?.texto?.trim();
+  if (sinGuardar) return ayer;
   return tieneAlgo(S.diario[ayer]) ? hoy : diaQueSeVive();
 }
 

@@ -58,6 +58,7 @@ export const CHIPS: readonly (readonly [modulo: ModuloId, principal: Sitio, ...o
   ['ciclo', cuidados('Ciclo', 'ciclo', 'ciclo')],
   ['coche', papeles('Vehículos', 'coche', 'coche'), papeles('Coche', 'coche', 'coche')],
 ];
+/** Other names of such places. The search offers the rows of the map before them, and more between the two tables. */
 export const NOMBRES: typeof CHIPS = [
   [
     'botiquin',

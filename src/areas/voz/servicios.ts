@@ -66,16 +66,17 @@ export async function hablar(texto: string, opciones: Lectura = {}) {
   const callado = silencio();
   const mia = { ...opciones };
   lectura = mia;
+  /** Nobody has stopped it, nor begun another one. */
+  const sigue = () => lectura === mia;
   await callado;
   let bien = true;
   try {
-    for (const tramo of dicho.match(TRAMOS) ?? [dicho])
-      if (lectura === mia && bien) bien = await pronuncia(tramo);
+    for (const tramo of dicho.match(TRAMOS) ?? [dicho]) if (sigue() && bien) bien = await pronuncia(tramo);
   } catch (error) {
     bien = false;
-    if (lectura === mia) anotar('voz:hablar', error);
+    if (sigue()) anotar('voz:hablar', error);
   }
-  if (lectura === mia) termina(bien);
+  if (sigue()) termina(bien);
 }
 
 export async function callar() {
@@ -160,28 +161,29 @@ export async function escuchar(
   const callado = parar();
   const mio: Oido = { asas: [], alCortar };
   oido = mio;
+  /** Nobody has stopped it, nor begun another one. */
+  const sigue = () => oido === mio;
   await callado;
-  // Somebody has stopped it before it began.
-  if (oido !== mio) return false;
-  const mientras =
+  if (!sigue()) return false;
+  const siSigue =
     <D>(hace: (datos: D) => unknown) =>
     (datos: D) =>
-      oido === mio && hace(datos);
+      sigue() && hace(datos);
   mio.asas = [
     dictado.addListener(
       'parcial',
-      mientras(({ texto }) => alOir(texto ?? '')),
+      siSigue(({ texto }) => alOir(texto ?? '')),
     ),
     dictado.addListener(
       'final',
-      mientras(({ texto }) => {
+      siSigue(({ texto }) => {
         soltar();
         alFinal(texto ?? '');
       }),
     ),
     dictado.addListener(
       'fallo',
-      mientras(({ motivo }) => {
+      siSigue(({ motivo }) => {
         soltar();
         alFallar(motivo || 'no ha salido');
       }),
@@ -189,10 +191,10 @@ export async function escuchar(
   ];
   try {
     await dictado.escuchar({ idioma: IDIOMA });
-    return oido === mio;
+    return sigue();
   } catch (error) {
     anotar('voz:escuchar', error);
-    if (oido === mio) {
+    if (sigue()) {
       soltar();
       alFallar(mensajeDe(error, 'no he podido escuchar'));
     }
