@@ -87,8 +87,10 @@ it('whoever took things off the list finds one list without them, whatever chang
   compraDesdePlan();
   const tienen = ['sal', 'aceite', 'ajo'];
   S.compra = S.compra.filter(({ p }) => !tienen.includes(p!));
-  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, 1)}T09:00+01:00`));
-  for (const dia of [2, 3, 4]) cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
+  for (const dia of [1, 2, 3]) {
+    vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T09:00+01:00`));
+    cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia + 2), 'cena', CURRY));
+  }
   const deAhora = S.compra.filter(({ tanda = '' }) => tanda <= hoyISO());
   expect(deAhora.map(({ p }) => p)).toContain('leche-coco');
   expect(deAhora.filter(({ p, tanda }) => tienen.includes(p!) || tanda !== LUNES)).toEqual([]);

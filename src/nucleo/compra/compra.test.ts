@@ -298,6 +298,16 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
+  it('sends nobody to the shop a second time for what keeps from the first', () => {
+    const compra: LineaCompra[] = [];
+    pasa(menu({ [VIE]: 'ensalada' }), compra);
+    pasa(menu({ [VIE]: 'ensalada', [DOM]: 'merluza' }), compra, { hoy: MIE });
+    expect(lista(compra)).toEqual([
+      ['lechuga', 300, VIE],
+      ['pescado', 500, VIE],
+    ]);
+  });
+
   it('keeps what the list already had for another week', () => {
     const compra: LineaCompra[] = [];
     const plan = menu({ [MIE]: 'paella', [sumaDias(MIE, 7)]: 'merluza' });

@@ -1,3 +1,5 @@
+import { NO_CADUCA } from '../../comida/caducidad';
+import { sumaDias } from '../../fechas';
 import { mismo } from '../../nube/fusion/contenido';
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
@@ -29,6 +31,25 @@ const cubre = (lineas: readonly LineaCompra[], id: string, { iso, rs }: Uso): bo
   lineas.some(
     linea => productoPedido(linea) === id && linea.para?.some(u => u.iso === iso && rs.includes(u.r)),
   );
+
+/** What is bought fresh waits for no day of its own, where it lasts from one on which the list had that already. */
+function juntaFresco(
+  compra: readonly LineaCompra[],
+  antes: readonly LineaCompra[],
+  grandes: readonly string[],
+  { hoy, producto }: Hogar,
+) {
+  const previstos = antes.map(({ tanda = '' }) => tanda).filter(dia => dia > hoy);
+  for (const linea of compra) {
+    const { p, tanda = '', para = [], hasta = tanda } = linea;
+    const suelta = tanda > hoy && !grandes.includes(tanda) && !previstos.includes(tanda);
+    if (!suelta || linea.hecho || linea.antes || linea.noLlega) continue;
+    const dura = producto(p ?? '')?.dura ?? NO_CADUCA;
+    const llega = (dia: string) => para.every(({ iso }) => iso >= dia) && sumaDias(dia, dura) >= hasta;
+    const esta = (dia: string) => compra.some(otra => otra.p === p && otra.tanda === dia);
+    linea.tanda = previstos.find(dia => llega(dia) && !esta(dia)) ?? tanda;
+  }
+}
 
 /** Puts what some weeks of the plan ask for in the list, which changes in place; with `toca`, only some products. */
 export function compraDesdePlan(
@@ -67,6 +88,7 @@ export function compraDesdePlan(
     if (linea.tanda && !linea.hecho && hogar.pide) linea.pide = hogar.pide;
   }
   const cambio = cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
+  if ((hogar.ajuste?.fresco ?? 'auto') === 'auto') juntaFresco(compra, antes, grandes, hogar);
   compra.push(...ajenas);
   return cambio;
 }
