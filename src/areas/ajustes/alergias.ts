@@ -9,17 +9,17 @@ import {
   hayCasa,
   invalidar,
   pon,
-  producto,
   recetas,
   S,
   toast,
   toque,
 } from '../../cascara';
-import { ALERGENOS, alergenosDeReceta, etAlergeno } from '../../nucleo/comida/dieta';
+import { ALERGENOS, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, enPlural, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 import { platosDelPlanCon } from '../ajustesComida/servicios';
+import { alergenosDeReceta } from '../comida/servicios';
 
 export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
 
@@ -30,9 +30,7 @@ export const resumenAlergias = (): string =>
 function recetasCon(): Map<Alergeno, number> {
   const cuentas = new Map<Alergeno, number>();
   for (const receta of recetas())
-    if (!receta.base)
-      for (const id of alergenosDeReceta(receta, p => producto(p).alergenos))
-        cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
+    if (!receta.base) for (const id of alergenosDeReceta(receta)) cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
   return cuentas;
 }
 const llevan = (n = 0) =>

@@ -1,12 +1,6 @@
 import { type Ctx, equipoDe, guardar, invalidar, numeroDe, type Repintable, S, toast } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
-import {
-  alergenosDeReceta,
-  configurarHuecos,
-  ET_HUECO,
-  HUECOS,
-  PESOS_FAV,
-} from '../../nucleo/comida/planificador';
+import { configurarHuecos, ET_HUECO, HUECOS, PESOS_FAV } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
@@ -21,7 +15,7 @@ import type {
 import {
   ademasVivo,
   ajustarFijados,
-  alergenosDeProducto,
+  alergenosDeReceta,
   comensales,
   completaMacros,
   decirComensales,
@@ -252,5 +246,5 @@ export function platosDelPlanCon(alergeno: Alergeno): number {
   const porComer = (celda: HuecoPlan | null | undefined) => (celda?.comido ? null : celda);
   return diasDelPlan()
     .flatMap(iso => HUECOS.flatMap(hueco => platosQueComo(porComer(S.plan[iso]?.[hueco]))))
-    .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r, alergenosDeProducto).includes(alergeno)).length;
+    .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r).includes(alergeno)).length;
 }
