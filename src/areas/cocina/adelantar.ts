@@ -6,6 +6,7 @@ import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { DIAS3, diaSemana } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { avisoDe } from '../comida/servicios';
 
 function comoQueda({ puede, porQue, congelar, enSesion, cocinado }: PlatoCandidato): string {
   if (cocinado) return 'ya hecho en la sesión';
@@ -19,7 +20,7 @@ function filaPlato(plato: PlatoCandidato): Html {
   const texto = enSesion ? 'En la sesión' : 'Hacerlo en la sesión';
   return fila(esc(nombre), {
     guia: rotulo(DIAS3[diaSemana(iso)]!),
-    detalle: esc(`${ET_HUECO[hueco]} · ${comoQueda(plato)}`),
+    detalle: html`${avisoDe(iso, hueco)}${esc(`${ET_HUECO[hueco]} · ${comoQueda(plato)}`)}`,
     clase: puede ? '' : 'hecha',
     bajo:
       puede &&

@@ -10,7 +10,7 @@ import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
-import { loComeLaCasa } from '../comida/servicios';
+import { avisoDe, loComeLaCasa } from '../comida/servicios';
 import { basesSesion, type CoreografiaSesion, hechaHacePoco } from './sesion';
 
 const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
@@ -46,9 +46,10 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
         platos.map(plato =>
           fila(esc(plato.nombre), {
             guia: rotulo(DIAS3[diaSemana(plato.iso)]!),
-            detalle: esc(
-              ET_HUECO[plato.hueco] + (plato.raciones > 1 ? ` · ${num(plato.raciones, 2)} raciones` : ''),
-            ),
+            detalle: html`
+              ${avisoDe(plato.iso, plato.hueco)}
+              ${esc(ET_HUECO[plato.hueco] + (plato.raciones > 1 ? ` · ${num(plato.raciones, 2)} raciones` : ''))}
+            `,
             mandos: botonIcono(
               'info',
               `Ver la receta de ${plato.nombre}`,

@@ -62,8 +62,8 @@ export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): s
 }
 
 /** The same on a line of its own, before the rest. */
-export function avisoDe(iso: string, celda: HuecoPlan | null | undefined): Html | false {
-  const no = porQueNoEse(iso, celda);
+export function avisoDe(iso: string, hueco: HuecoId): Html | false {
+  const no = porQueNoEse(iso, S.plan[iso]?.[hueco]);
   return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
 }
 

@@ -30,7 +30,7 @@ export function huecoQueToca(iso: string): HuecoId | null {
 const paraManana = ({ iso, h }: DeManana, icono: string, que: string, para: string): Html =>
   fila(esc(que), {
     guia: ico(icono, { tam: 20 }),
-    detalle: html`${avisoDe(iso, S.plan[iso]?.[h])}${esc(para)}`,
+    detalle: html`${avisoDe(iso, h)}${esc(para)}`,
   });
 
 /** The card "Qué comer". */

@@ -112,7 +112,7 @@ function enElTrabajo(comida: Comida, hecha: boolean): Html {
   ];
   return fila(esc(plato.nombre), {
     guia,
-    detalle: html`${avisoDe(iso, celda)}${esc(partes.join(' · '))}`,
+    detalle: html`${avisoDe(iso, hueco)}${esc(partes.join(' · '))}`,
     bajo: html`
       ${casillaComido(iso, hueco, hecha)}
       ${verReceta(plato)}
@@ -185,7 +185,7 @@ export function filaHueco(iso: string, hueco: HuecoId, { compacta = false, abier
       mandos: casillaComido(iso, hueco, true),
       clase: 'comida hecha',
     });
-  const aviso = avisoDe(iso, celda);
+  const aviso = avisoDe(iso, hueco);
   return compacta
     ? plegada(hueco, plato.nombre, html`${aviso}${esc(conMas(celda))}`)
     : enCasa({ iso, hueco, celda, plato, guia }, aviso);

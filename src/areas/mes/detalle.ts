@@ -91,7 +91,7 @@ export function detalleDia(iso: string): Html {
           ${comidas.map(({ hueco, celda }) =>
             fila(esc(receta(celda.r)?.nombre), {
               guia: rotulo(ET_HUECO[hueco]),
-              detalle: html`${avisoDe(iso, celda)}${esc(conMas(celda))}`,
+              detalle: html`${avisoDe(iso, hueco)}${esc(conMas(celda))}`,
             }),
           )}
         </div>
