@@ -200,6 +200,9 @@ export function asentar(texto: string) {
   if (vez !== reservado.vez) void alDisco(visto, sobre);
 }
 
+/** What localStorage held when the start looked; null where IndexedDB is known to have a newer text. */
+export const textoAMano = (): string | null => (lejos() ? null : visto.texto);
+
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
 export async function ultimoTexto(): Promise<string | null> {
   ponVisto(guardado());

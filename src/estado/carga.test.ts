@@ -4,7 +4,7 @@ import { registro } from '../nucleo/registro';
 import { type AlmacenFalso, ponAlmacenFalso } from '../plataforma/almacenFalso';
 import { loDeOtraLejos } from './almacen';
 import { cambiosDe } from './cambios';
-import { cargarEstado, documentoDe, guardarEstado } from './carga';
+import { abrirEstado, cargarEstado, documentoDe, guardarEstado } from './carga';
 import { type Documento, S_VACIO } from './documento';
 import { pareceSano } from './forma';
 import { deOtraPestana } from './pestanas';
@@ -115,6 +115,17 @@ test('an unreadable document that fills half the storage is kept all the same', 
   expect(() => cargarEstado()).toThrow();
   guardarEstado(S_VACIO());
   expect(almacen.getItem('olva-v1-ilegible')).toBe(roto);
+});
+
+test('a start that reads a sound text after a damaged one does not set the sound one aside', async () => {
+  almacen.setItem('olva-v1', '{"despensa":');
+  await expect(abrirEstado()).rejects.toThrow('dañado');
+  almacen.setItem('olva-v1', JSON.stringify({ ...S_VACIO(), tema: 'oscuro' }));
+  const S = await abrirEstado();
+  expect(S.tema).toBe('oscuro');
+  S.tema = 'claro';
+  expect(guardarEstado(S)).toBe(true);
+  expect(almacen.getItem('olva-v1-ilegible')).toBeNull();
 });
 
 test('what does not fit leaves the last good text in place', () => {

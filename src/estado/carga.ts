@@ -1,11 +1,13 @@
 import { hoyISO } from '../nucleo/fechas';
 import { anotar, anotarUnaVez } from '../nucleo/registro';
+import { respiro } from '../nucleo/respiro';
 import {
   asentar,
   CLAVE_VEZ,
   esLargo,
   estaBorrado,
   reservar,
+  textoAMano,
   textoDeReserva,
   textoGuardado,
   ultimoTexto,
@@ -82,9 +84,29 @@ export function cargarEstado(texto: string | null = textoGuardado()): Documento 
   }
 }
 
+/** Nearly always the text at hand is the newest: it is read while IndexedDB is asked. */
+async function leerAMano(): Promise<{ texto: string; doc: Documento } | null> {
+  const texto = textoAMano();
+  if (!texto) return null;
+  try {
+    const leido: unknown = JSON.parse(texto);
+    await respiro();
+    const doc = documentoDe(leido);
+    return pareceSano(doc) ? { texto, doc } : null;
+  } catch {
+    return null;
+  }
+}
+
 /** The newest document that can be read. */
 export async function abrirEstado(): Promise<Documento> {
-  const texto = await ultimoTexto();
+  const buscando = ultimoTexto();
+  const aMano = MODO_DEMO ? null : await leerAMano();
+  const texto = await buscando;
+  if (aMano && aMano.texto === texto) {
+    roto = false;
+    return aMano.doc;
+  }
   if (MODO_DEMO) return cargarDemo(texto);
   try {
     return cargarEstado(texto);
