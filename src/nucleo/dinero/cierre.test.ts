@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { centimos, type Documento, type Nomina, type Posicion } from '../tipos/dinero';
+import { centimos, type Documento, type Instantanea, type Nomina, type Posicion } from '../tipos/dinero';
 import { caducar, cierreDeMes, cuadreDeSaldos, esperadosDe, faltaDelMes, tocaRecordar } from './cierre';
 import { aliasDeCuentas } from './finanzas';
 import { mv } from './finanzas/muestras';
@@ -129,7 +129,11 @@ test.each([
   ['2026-03', '2026-03-11', true],
   ['2026-01', '2026-03-01', false],
 ])('the snapshot of %s is asked for on %s: %s', (mes, hoy, si) => {
-  expect(cierreDeMes(mes, { ...MES, hoy }).falta.some(p => p.tipo === 'foto')).toBe(si);
+  const pide = (instantaneas: Instantanea[] = []) =>
+    cierreDeMes(mes, { ...MES, hoy, instantaneas }).falta.some(p => p.tipo === 'foto');
+  expect(pide()).toBe(si);
+  // The one that is taken when asked.
+  expect(pide([{ iso: hoy, total: centimos(1) }])).toBe(false);
 });
 
 test('the close is recalled from day 3, once, and not when it is done', () => {

@@ -29,11 +29,10 @@ function contados(
   return [{ tipo, texto, ir, ...(conClave ? { k: `${tipo}:${firmaCorta(ids)}` } : {}), n, ids }];
 }
 
-/** A snapshot can still be taken this month, and for the last one until day 10. */
-function fotoATiempo(mes: string, hoy: string | undefined): boolean {
-  if (!hoy) return true;
-  const este = mesDeISO(hoy);
-  return mes === este || (mes === mesMenos(este, 1) && Number(hoy.slice(8, 10)) <= 10);
+/** A snapshot of that day speaks for its own month, and until day 10 for the one before. */
+function fotoATiempo(mes: string, dia: string): boolean {
+  const suyo = mesDeISO(dia);
+  return mes === suyo || (mes === mesMenos(suyo, 1) && Number(dia.slice(8, 10)) <= 10);
 }
 
 /** The month as its close reads it. */
@@ -90,8 +89,8 @@ function loQueFalta(leido: MesLeido, contexto: ContextoCierre): PuntoCierre[] {
         : [{ tipo: 'nomina', texto: 'La nómina', ir: 'importar-extracto', k: `falta-nomina:${mes}` }];
     }
     if (e.tipo === 'foto') {
-      const esta = presentes(contexto.instantaneas).some(f => mesDeISO(f.iso) === mes);
-      if (esta || !fotoATiempo(mes, contexto.hoy)) return [];
+      const esta = presentes(contexto.instantaneas).some(f => f.iso && fotoATiempo(mes, f.iso));
+      if (esta || (contexto.hoy && !fotoATiempo(mes, contexto.hoy))) return [];
       return [{ tipo: 'foto', texto: 'La foto del patrimonio', ir: 'foto-patrimonio', k: `foto:${mes}` }];
     }
     if (hayExtracto(e.cuenta, leido, contexto)) return [];
