@@ -265,6 +265,7 @@ test.each([
   ['COMPRA BAR LA PARRILLADA', 'BAR LA PARRILLADA'],
   ['PAGO MOVIL EN Bar Luna, Calle Mayor 123', 'Bar Luna, Calle Mayor 123'],
   ['COMPRA Bar, TARJ. :*1234', 'Bar'],
+  ['COMPRA TARJ. 5402XXXXXXXX1234 BAR SOL-MADRID', 'BAR SOL-MADRID'],
   ['RECIBO LUZ Nº RECIBO 0012 3456 ABC REF. MANDATO XY-123, DE EMPRESA SUR', 'RECIBO LUZ EMPRESA SUR'],
   ['  Transferencia   de Eva, ,', 'Transferencia de Eva'],
   [' , ', ','],

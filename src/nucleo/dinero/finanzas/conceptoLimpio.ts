@@ -5,7 +5,7 @@ import { conMemoria } from './concepto';
 /** Each is removed once, in this order. */
 const SOBRAS = [
   /,?\s*TARJETA\s+[\dX*]{8,}\s*,?/i,
-  /,?\s*TARJ\.?\s*:?\*?\d{4,}\s*,?/i,
+  /,?\s*TARJ\.?\s*:?\*?\d{4}[\dX*]*\s*,?/i,
   /,?\s*COMISION\s+\d+,\d{2}/i,
   /(?<![\p{L}\p{N}])N[ºo]\s*RECIBO\s+[\d\s]+[\p{L}\p{N}]*/iu,
   /(?<![\p{L}\p{N}])REF\.?\s*MANDATO\s+[\p{L}\p{N}-]+\s*,?\s*(?:DE(?![\p{L}\p{N}]))?/iu,
