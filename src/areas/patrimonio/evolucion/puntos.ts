@@ -30,6 +30,18 @@ function puntoDeHoy(): (Instantanea & { deHoy: true }) | null {
 export const fotosGuardadas = (): Instantanea[] =>
   (fin().instantaneas ?? []).filter(f => f?.iso && Number.isFinite(f.total)).sort(porIso);
 
+/** What the accounts paid each month for the securities that are still held, less what was sold of them. */
+function pagadoPorValores(): Record<string, number> {
+  const suyos = abiertas().flatMap(({ isin }) => isin || []);
+  const pagado: Record<string, number> = {};
+  for (const { sub, concepto, fecha, cents } of movimientos()) {
+    if (sub !== 'valores' || !suyos.some(isin => concepto?.includes(isin))) continue;
+    const mes = mesDeISO(fecha);
+    pagado[mes] = (pagado[mes] ?? 0) - cents;
+  }
+  return pagado;
+}
+
 /** The months before the first point, back from it as far as the movements reach. */
 function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
   const tramo = tramoConDatos();
@@ -42,7 +54,7 @@ function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
     hoyMes: mesDeISO(hoyISO()),
   });
   const porClase = reconstruirPorClase(primero, movimientos(), hasta, meses, catsGasto(), clasesActivo(), {
-    valores,
+    valores: { ...valores, pagado: pagadoPorValores() },
   });
   const puntos: PuntoGrafico[] = porClase.length
     ? porClase.map(({ mes: suyo, total, clases }) => ({ iso: `${suyo}-28`, total, clases, estimado: true }))

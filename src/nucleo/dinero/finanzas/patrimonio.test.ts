@@ -88,6 +88,11 @@ test('by class: cash takes the savings, the rest is shared, lots follow their va
     total: 20000,
     estimado: true,
   });
+  const pagado = { '2026-04': 1000 };
+  const [conPagos] = reconstruirPorClase(inicio, movs, '2026-04-28', 2, CATS, CLASES, {
+    valores: { ...valores, pagado },
+  });
+  expect(conPagos?.clases).toEqual({ ...marzo!.clases, efectivo: 5400 });
 });
 
 test('between two snapshots the flows fill the months until one has no data', () => {

@@ -202,6 +202,8 @@ export function reconstruirPatrimonio(
 export interface ValoresPorMes {
   clases: readonly string[];
   porMes: Readonly<Record<string, Readonly<Record<string, number>>>>;
+  /** What one's accounts paid for them that month: it is no saving, and it was cash before. */
+  pagado?: Readonly<Record<string, number>>;
 }
 
 export interface MesReconstruidoPorClase {
@@ -246,6 +248,7 @@ export function reconstruirPorClase(
     }),
     (flujo, actual, i) => {
       const previa = mueve(actual, flujo, pesos, -1);
+      if (factores.size) previa[LIQUIDA] = centimos(previa[LIQUIDA]! + (valores?.pagado?.[flujo.mes] ?? 0));
       for (const [id, factor] of factores) {
         previa[id] = centimos(redondea(valorEn(filas[i - 1]?.mes, id) * factor));
       }
