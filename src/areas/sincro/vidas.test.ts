@@ -199,7 +199,7 @@ async function vive(semilla: number): Promise<string[]> {
 
 test('nothing that stands somewhere is lost, and all devices end alike', async () => {
   const malas: Record<number, string[]> = {};
-  for (const vida of [1, 2, 3, 4, 5, 6, 33, 59]) {
+  for (const vida of [1, 2, 3, 4, 5, 6, 33, 59, 3038]) {
     const mal = await vive(vida);
     if (mal.length) malas[vida] = mal;
   }

@@ -54,6 +54,8 @@ export interface Sincro {
   enviado: Record<string, string>;
   /** What this device signs its versions with. */
   firma: string;
+  /** The last time that it sent something, by a name of its own. */
+  envio?: string;
   ultima: string;
   error: string;
   conflictos: string[];

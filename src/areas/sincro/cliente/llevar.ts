@@ -1,6 +1,6 @@
 // The way up: what this device has and the cloud does not.
 
-import type { Bytes } from '../../../nucleo/nube/cifrado';
+import { type Bytes, letrasAlAzar } from '../../../nucleo/nube/cifrado';
 import {
   enviable,
   huella,
@@ -57,14 +57,22 @@ function porLlevar(ctx: Contexto, nube: Nube, aparte: readonly string[]): string
   return subir.filter(bloque => NOMBRE_VALIDO.test(bloque) && !aparte.includes(bloque));
 }
 
+/** Noted apart from the document too: a crash may put that back to an earlier text. */
+const ultimoEnvio = ({ uid }: Contexto) => `envio:${uid}`;
+
 /**
  * Takes those pieces as they are at this moment, and says so in the document itself before anything is sent: should the
  * answer never come, what others make of them is no news here.
  */
 async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): Promise<Envio[]> {
   const conocidas = await versionesDe(ctx, bloques);
+  const anterior = await ctx.almacen.leer('base', ultimoEnvio(ctx));
+  const este = letrasAlAzar(6);
   let envios: Envio[] = [];
-  cambiar(ctx, (S, sincro) => {
+  cambiar(ctx, (S, deAntes) => {
+    // A document that has forgotten what it last sent signs anew: what it sends now does not come after that.
+    const loOlvido = anterior && deAntes.envio !== anterior;
+    const sincro = { ...deAntes, envio: este, firma: loOlvido ? letrasAlAzar(6) : deAntes.firma };
     const aqui = piezas(S, sincro);
     // A copy may have been restored since they were chosen: it has not read what it would write over.
     const leido = (bloque: string) => !seLee(nube, bloque) || nube[bloque]?.etag === sincro.tiene[bloque];
@@ -84,6 +92,7 @@ async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): 
     const nombres = Object.fromEntries(envios.map(({ bloque, nombre }) => [bloque, nombre]));
     return conSincro(S, { ...sincro, enviado: { ...sincro.enviado, ...nombres } });
   });
+  await ctx.almacen.guardar('base', ultimoEnvio(ctx), este);
   for (const { bloque, nombre, v, valor, linaje } of envios)
     await guardarVersion(ctx, bloque, nombre, { v, valor, linaje });
   return envios;
