@@ -11,6 +11,7 @@ const mismo = (a: Element, b: Element): boolean =>
   a.id === b.id &&
   a.getAttribute('data-accion') === b.getAttribute('data-accion') &&
   a.getAttribute('data-id') === b.getAttribute('data-id') &&
+  a.getAttribute('data-mes') === b.getAttribute('data-mes') &&
   !CON_ESTADO.has(a.tagName);
 
 function cambiarAtributos(viejo: Element, nuevo: Element) {

@@ -62,6 +62,19 @@ const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) =>
   }
 };
 
+/** A button that leads elsewhere is left behind, out of sight: the keyboard goes on from the tab that now shows. */
+function llevarFoco() {
+  if (!document.activeElement?.closest('.panel:not(.on), .sub:not(.on)')) return;
+  const seVe = (el: Element) => el.getClientRects().length > 0;
+  trasRepintar(() => {
+    const activo = document.activeElement;
+    // Whatever has opened meanwhile keeps it.
+    if (activo && activo !== document.body && seVe(activo)) return;
+    const tira = $$('.panel.on [role="tab"][aria-selected="true"]').filter(seVe).at(-1);
+    (tira ?? $('#nav [aria-selected="true"]'))?.focus({ preventScroll: true });
+  });
+}
+
 export function irA(panel: Panel | PanelRetirado) {
   if (Object.hasOwn(ALIAS_PANEL, panel)) {
     const [destino, mitad] = ALIAS_PANEL[panel as PanelRetirado];
@@ -79,6 +92,7 @@ export function irA(panel: Panel | PanelRetirado) {
   elige($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
   marcarMitad(vivo, subActual(vivo));
   invalidarLoQueAparece(document.getElementById(`p-${vivo}`));
+  llevarFoco();
 }
 
 export function irASub(grupo: Tira, s: string) {
@@ -94,6 +108,7 @@ export function irASub(grupo: Tira, s: string) {
   invalidarLoQueAparece(document.getElementById(`${PREFIJO_SUB[grupo]}-${s}`));
   // Strips have no width until they are in view.
   trasRepintar(() => acomodar(tira.parentElement ?? undefined));
+  llevarFoco();
 }
 
 function prepararTodo() {

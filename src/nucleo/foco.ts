@@ -13,7 +13,17 @@ const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-
 /** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
 const TECLADO = '.pantalla-caja :is(input, textarea)';
 const TEXTO = '.hoja-caja :is(input[type="text"], textarea)';
-const SENAS = ['data-accion', 'data-t', 'data-id', 'data-iso', 'data-h', 'data-d', 'data-n', 'data-k'];
+const SENAS = [
+  'data-accion',
+  'data-t',
+  'data-id',
+  'data-iso',
+  'data-h',
+  'data-d',
+  'data-n',
+  'data-k',
+  'data-mes',
+];
 
 interface Trampa {
   caja: HTMLElement;
@@ -75,11 +85,14 @@ export const hayFocoAtrapado = (): boolean => trampa !== null;
 export function senaDe(elemento: Element | null): string | null {
   if (!elemento || elemento === document.body) return null;
   if (elemento.id) return `#${CSS.escape(elemento.id)}`;
-  if (!elemento.matches('[data-accion], [data-t]')) return null;
+  if (!elemento.matches('[data-accion], [data-t], [data-mes]')) return null;
   return SENAS.filter(nombre => elemento.hasAttribute(nombre))
     .map(nombre => `[${nombre}="${CSS.escape(elemento.getAttribute(nombre) ?? '')}"]`)
     .join('');
 }
+
+/** It takes no focus. */
+const apagado = (elemento: Element): boolean => elemento.matches(':disabled');
 
 const buscar = (sena: string | null, raiz: ParentNode) =>
   sena ? raiz.querySelector<HTMLElement>(sena) : null;
@@ -87,7 +100,7 @@ const buscar = (sena: string | null, raiz: ParentNode) =>
 export function devolverFoco(sena: string | null, raiz: ParentNode = document): boolean {
   const elemento = buscar(sena, raiz);
   elemento?.focus({ preventScroll: true });
-  return elemento !== null;
+  return elemento !== null && !apagado(elemento);
 }
 
 const aLaVista = (elemento: Element): boolean => {
@@ -111,7 +124,7 @@ function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | 
   const suyos = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
   const siguen = suyos.slice(suyos.indexOf(activo) + 1);
   const primero = (unos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
-    [...unos].find((uno): uno is HTMLElement => !!uno && aLaVista(uno) && sirve(uno));
+    [...unos].find((uno): uno is HTMLElement => !!uno && !apagado(uno) && aLaVista(uno) && sirve(uno));
   return () => {
     const siguiente = primero(siguen.map(uno => (uno.isConnected ? uno : buscar(senaDe(uno), raiz))));
     if (siguiente) return siguiente;
@@ -131,7 +144,7 @@ export function recordarFoco(): () => void {
   // Whoever goes by keyboard is taken along with a row that moves; a finger finds the page as it was.
   const acompana = heredero && activo.matches(':focus-visible') && aLaVista(activo);
   return () => {
-    if (activo.isConnected) activo.focus({ preventScroll: true });
+    if (activo.isConnected && !apagado(activo)) activo.focus({ preventScroll: true });
     else if (!devolverFoco(senaDe(activo), raiz)) heredero?.()?.focus({ preventScroll: true });
     const ahora = document.activeElement;
     if (acompana && ahora && ahora !== document.body && !aLaVista(ahora))

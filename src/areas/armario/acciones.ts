@@ -23,7 +23,6 @@ import type { Prenda } from '../../nucleo/tipos/modulos';
 import { diaDelArmario, eleccionDe, elegirRopa, moverColada, prenda, prendas, tiposPrenda } from './estado';
 import { fotoDePrenda } from './hacerFoto';
 import { hojaPrenda, hojaVerPrenda } from './hojas';
-import { renderArmario } from './pantalla';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-armario', 'todo'];
 
@@ -131,12 +130,12 @@ export const acciones: Acciones = {
     const manana = sumaDias(hoyISO(), 1);
     V.armDia = manana;
     elegirRopa(manana, { formalidad: 4 });
-    renderArmario();
+    invalidar('mod-armario');
   },
   'arm-hoy': () => {
     V.armDia = null;
     elegirRopa(hoyISO(), { formalidad: undefined });
-    renderArmario();
+    invalidar('mod-armario');
   },
   'otra-idea': otraIdea,
 };

@@ -197,12 +197,11 @@ export function irAFin(nombre: string, mes?: string) {
   if (seccion) V.abierto[seccion] = true;
   abrirTab(tab);
   if (!seccion) return;
-  trasRepintar(() =>
-    $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`)?.scrollIntoView({
-      block: 'start',
-      behavior: desplazar(),
-    }),
-  );
+  trasRepintar(() => {
+    const pliegue = $(`#mod-finanzas [data-accion="plegar"][data-id="${seccion}"]`);
+    pliegue?.focus({ preventScroll: true });
+    pliegue?.scrollIntoView({ block: 'start', behavior: desplazar() });
+  });
 }
 
 export function resumenFinanzas(mes = mesActual()): string {

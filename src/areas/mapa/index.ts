@@ -1,4 +1,4 @@
-import { type Area, V } from '../../cascara';
+import { type Area, invalidar, V } from '../../cascara';
 import { alBuscar, alResultado, irDestino } from './busca';
 import { losDestinos, olvidarDestinos } from './destinos';
 import { renderHogarTodo, renderSeres } from './juntas';
@@ -21,7 +21,7 @@ export const mapa: Area = {
       atributo: 'data-t',
       al: tab => {
         V.seresTab = tab;
-        renderSeres();
+        invalidar('mod-seres');
       },
     },
     {
@@ -29,7 +29,7 @@ export const mapa: Area = {
       atributo: 'data-t',
       al: tab => {
         V.hogarTab = tab;
-        renderHogarTodo();
+        invalidar('mod-hogar');
       },
     },
   ],

@@ -24,7 +24,6 @@ import { quitarDocumentoPapeles } from '../finanzas/servicios';
 import { adjuntar, acciones as deAdjuntos, ficheroElegido, notaDelFichero } from './adjuntos';
 import { contratoDe, delDia, documentosDe, garantiaDe, papeles, recsVivos, tiposContrato } from './estado';
 import { hojaContrato, hojaGarantia } from './hojas';
-import { renderPapeles } from './marco';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'mod-papeles', 'todo', 'cabecera'];
 const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['papeles'], SECCIONES, cambio);
@@ -106,7 +105,7 @@ function ignorar(k: string | undefined) {
   if (!k) return;
   pon({ ignora: { ...papeles().ignora, [k]: hoyISO() } });
   guardar();
-  renderPapeles();
+  invalidar('mod-papeles');
 }
 
 function guardarGarantia() {

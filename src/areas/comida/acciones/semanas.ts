@@ -31,7 +31,6 @@ import {
   soltarFijados,
 } from '../plan';
 import { diasDe7, fijadosDesde, lunesVista } from '../planeado';
-import { renderSemana } from '../semana';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
@@ -118,7 +117,7 @@ const soltar =
 
 const verSemana = (paso: number) => () => {
   V.semana = Math.min(1, Math.max(0, V.semana + paso));
-  renderSemana();
+  invalidar('comida');
 };
 
 function guardarQuienCome({ iso }: Ctx) {

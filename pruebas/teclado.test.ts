@@ -1,0 +1,51 @@
+// Going through a day with the keyboard alone: each key leaves the focus somewhere that says where one is.
+
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, levanta, lista } from './app';
+
+let app: App;
+beforeAll(async () => {
+  app = await levanta();
+});
+afterAll(() => app.cierra());
+
+const enfocado = (page: Page) =>
+  page.evaluate(() => {
+    const activo = document.activeElement as HTMLElement;
+    return activo === document.body
+      ? ''
+      : (activo.getAttribute('aria-label') ?? activo.textContent ?? '').trim();
+  });
+
+test('after a key the focus is on what was pressed, on its neighbour, or on the tab that it led to', async () => {
+  const { page } = await app.abre({ ruta: '?demo' });
+  await lista(page);
+  const pulsa = async (selector: string) => {
+    await page.locator(`${selector}:visible`).first().press('Enter');
+    await page.evaluate(() => __olva.pintado());
+  };
+
+  await pulsa('#tab-casa');
+  // There is no week after the next one: the arrow goes off.
+  await pulsa('[data-accion="semana-adelante"]');
+  await expect.poll(() => enfocado(page)).not.toBe('');
+  await pulsa('[data-accion="semana-atras"]');
+  await pulsa('[data-accion="ir-sesion"]');
+  await expect.poll(() => enfocado(page)).toBe('Sesión de cocina');
+
+  await pulsa('#tab-finanzas');
+  await pulsa('#fin-tabs [data-t="flujo"]');
+  // The strip of months moves with the chosen one.
+  const mes = page.locator('#fin-meses [data-mes]').nth(2);
+  const cual = await mes.getAttribute('data-mes');
+  await mes.press('Enter');
+  await expect
+    .poll(() => page.evaluate(() => (document.activeElement as HTMLElement).dataset.mes))
+    .toBe(cual);
+
+  await pulsa('#tab-todo');
+  await pulsa('[data-accion="ir-modulo"][data-id="mod-seres"], [data-pantalla="mod-seres"]');
+  await pulsa('#seres-tabs-seg [data-t="animales"]');
+  await expect.poll(() => enfocado(page)).toBe('Animales');
+});
