@@ -83,6 +83,19 @@ test('with text twice as large on a narrow phone, no screen is wider than the ph
   expect(quejas).toEqual([]);
 });
 
+test('in the large text of a phone the name of each meal stays on one line', async () => {
+  const { page } = await enDemo(412, 915, { isMobile: true });
+  await page.addStyleTag({ content: 'html { text-size-adjust: 130% !important }' });
+  const renglones = await page.locator('#hoy-cuerpo .rotulo').evaluateAll(rotulos =>
+    rotulos.map(rotulo => {
+      const texto = document.createRange();
+      texto.selectNodeContents(rotulo.firstChild!);
+      return texto.getClientRects().length;
+    }),
+  );
+  expect(Math.max(...renglones)).toBe(1);
+});
+
 test('under an empty list the tab bar stays on the screen of a phone', async () => {
   const { page } = await app.abre({
     guardado: guardada(CONOCIDA),
