@@ -157,6 +157,14 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
   expect(quejas).toEqual([]);
 });
 
+test('the recipe of a day with guests gives the amounts for them too', async () => {
+  const r = 'boniato-con-alubias-y-aguacate';
+  const perfil = { genero: '', comensales: 1, comensalesDia: { [MANANA]: 3 }, modulos: {} };
+  const { page } = await enCasa({ perfil, plan: { [MANANA]: { cena: { r } } } });
+  await toca(page, 'ver-receta', `[data-id="${r}"]`);
+  expect(await page.textContent('.pagina-receta')).toContain('se cocina para 3');
+});
+
 test('the book says which of its two sieves left nothing', async () => {
   const { page } = await enCasa();
   await alRecetario(page);

@@ -5,16 +5,12 @@ import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/comida/huecos'
 import { planDeRaciones } from '../../nucleo/comida/raciones';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Macros, Receta, RefHueco } from '../../nucleo/tipos/comida';
-import { comensales } from './hogar';
+import { comensales, comensalesDelDia } from './hogar';
 
 export { diasDe7 } from '../../nucleo/comida/huecos';
 
 /** The Monday of the planned week. */
 export const lunesBase = (): string => S.semana || lunesDe(hoyISO());
-
-/** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
-export const racDe = (plato: Receta, diners = comensales()): number =>
-  V.rac[plato.id] ?? planDeRaciones(plato, diners).rac;
 
 export const lunesVista = (): string => sumaDias(lunesBase(), 7 * V.semana);
 /** Whether a week holds anything: an outing that emptied a day leaves the menu of the others. */
@@ -29,6 +25,18 @@ const enDias = (dias: readonly string[]): (RefHueco & { celda: HuecoPlan })[] =>
   );
 /** What a week holds, in the order in which it is eaten. */
 export const huecosDeSemana = (lunes: string) => enDias(diasDe7(lunes));
+
+/** For how many a dish is cooked next: for the guests of that day too. */
+export function comensalesDeReceta(id: string): number {
+  const porVenir = Object.keys(S.plan).filter(iso => iso >= hoyISO());
+  const proxima = enDias(porVenir.sort()).find(({ celda }) =>
+    platosDe(celda, receta).some(({ r, sobra }) => r.id === id && !sobra),
+  );
+  return proxima ? comensalesDelDia(proxima.iso) : comensales();
+}
+/** Portions to cook: those chosen on the recipe's sheet, else those that suit so many diners. */
+export const racDe = (plato: Receta, diners = comensalesDeReceta(plato.id)): number =>
+  V.rac[plato.id] ?? planDeRaciones(plato, diners).rac;
 
 export const esFijado = (hueco: HuecoPlan | null | undefined): boolean =>
   !!hueco?.fijo && !!hueco.r && (!hueco.sobras || !!hueco.congelada);

@@ -15,7 +15,14 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
 import { enApp, movil } from '../../plataforma';
-import { chipTemporada, comensales, esHabitual, huecosDe, porQueNo, racDe } from '../comida/servicios';
+import {
+  chipTemporada,
+  comensalesDeReceta,
+  esHabitual,
+  huecosDe,
+  porQueNo,
+  racDe,
+} from '../comida/servicios';
 import { cargarFotos } from '../fotos/servicios';
 import { chipTemporizador } from '../temporizadores/servicios';
 import { fotoPropia, fotoReceta } from './fotos';
@@ -220,7 +227,7 @@ function salidas({ id, base, componente, mia }: Receta): Html {
 
 function pagina(plato: Receta): Html {
   const { ingredientes, raciones = 1, usa_base = [], congela } = plato;
-  const com = comensales();
+  const com = comensalesDeReceta(plato.id);
   const plan = planDeRaciones(plato, com);
   const rac = racDe(plato);
   const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
