@@ -54,6 +54,7 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
   expect(await page.textContent('#hoja-sub')).toBe('Ese día coméis 5 · sin frutos de cáscara.');
   await page.click('#hoja [data-accion="rehacer-dia"]');
   await toast(page, 'Día rehecho');
+  expect(await page.locator('#hoja [data-accion="rehacer-dia"]').count()).toBe(0);
   const conFrutosSecos = (productos as Producto[]).flatMap(({ id, alergenos }) =>
     alergenos?.includes('frutos-cascara') ? id : [],
   );

@@ -151,16 +151,18 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
       ${
         hayPlatos(fecha) &&
         html`
-          <p class="hint">
-            El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
-          </p>
-          <button
-            type="button"
-            class="btn ancho"
-            ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
-          >
-            Rehacer el menú del ${esc(dia)}
-          </button>
+          <section class="pila">
+            <p class="hint">
+              El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
+            </p>
+            <button
+              type="button"
+              class="btn ancho"
+              ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
+            >
+              Rehacer el menú del ${esc(dia)}
+            </button>
+          </section>
         `
       }
       ${

@@ -45,12 +45,13 @@ function aLaCompra(iso: string) {
   return yaComprada && !enLista && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } };
 }
 
-/** `k` "sigue": the sheet that asks for it has more to offer, and stays. */
+/** `k` "sigue": the sheet that asks for it has more to offer, and stays without this offer. */
 const rehacerDia =
   (soloConDespensa: boolean) =>
-  ({ iso = hoyISO(), k }: Ctx) => {
+  ({ iso = hoyISO(), k, b }: Ctx) => {
     const n = cambiarMenu(`el plan del ${fechaCorta(iso)}`, () => regenerarDia(iso, { soloConDespensa }));
-    if (k !== 'sigue') cerrarHoja();
+    if (k === 'sigue') b.closest('section')?.remove();
+    else cerrarHoja();
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
