@@ -106,6 +106,8 @@ test('the search finds every place by its name, with accents and without', async
     ['Mañana ceno fuera', 'La semana | Casa · Cocina'],
     ['añadir un gasto', 'Dinero | Finanzas'],
     ['receta de lentejas', 'Curry rápido de lentejas | Receta'],
+    ['viene a cenar una amiga celíaca', 'Invitados en casa | Hoy · Mes'],
+    ['me han mandado un antibiótico', 'Botiquín y médico | Salud · Cuidados'],
     ['se me ha roto el móvil', 'Mis datos | Ajustes'],
   ] as const)
     expect((await busca(dicho))[0], dicho).toBe(donde);
@@ -147,6 +149,9 @@ test('choosing a result goes there', async () => {
   };
   await elige('Jubilación', 'Finanzas · Dinero');
   expect(await page.textContent('#fin-tabs .on')).toBe('Tengo');
+  await elige('Invitados en casa', 'Hoy · Mes');
+  expect(await page.isVisible('#ev-alergias')).toBe(true);
+  await page.keyboard.press('Escape');
   await elige('Despensa', 'Casa · Compra');
   expect(await page.isVisible('#q-despensa')).toBe(true);
   await elige('Diario', 'Tus cosas');

@@ -9,10 +9,12 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Despensa: 'nevera caducidad caduca ticket tique recibo escanear codigo barras alimentos estropea',
   Congelador: 'congelados raciones tupper',
   Antojos: 'caprichos deseos regalos quiero comprar',
-  Mes: 'calendario agenda citas eventos reunion apuntar',
+  Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria',
   'Semana tipo': 'horario rutina trabajo turnos teletrabajo',
   Recordatorios:
     'recuerdame avisame avisar itv seguro coche caldera dni pasaporte carnet conducir caduca dentista revision',
+  'Invitados en casa':
+    'visitas huespedes invitar amigos amigas cena cenar comer viene alergia intolerante gluten celiaco celiaca celiaquia vegano',
   Pendientes: 'limpieza limpiar aspiradora tareas casa',
   Estancias: 'habitaciones cuartos limpieza',
   Listas: 'notas apuntar cosas hacer',
@@ -20,8 +22,8 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Cuerpo: 'peso entreno ejercicio pasos sueno dormir energia adelgazar engordar',
   Dinero:
     'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum apuntar nomina sueldo hipoteca alquiler deudas prestamo presupuesto ahorrar tarjeta efectivo pagar recibos suscripciones impuestos irpf renta hacienda',
-  Médico: 'citas doctor vacunas',
-  'Fuera de casa': 'viajes vuelos vacaciones maletas festivos',
+  Médico: 'citas doctor vacunas dentista ginecologo',
+  'Fuera de casa': 'viajes vuelos vacaciones maletas festivos finde escapada puente hotel boda',
   'La casa':
     'compartir invitar codigo pareja familia piso companeros reparto ramitas mujer marido medias debe',
   'El bote': 'gastos comunes compartidos',
@@ -30,7 +32,7 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   'Ajustes del asistente': 'clave modelo ia',
   Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar quitar ocultar',
   Alergias:
-    'alergenos intolerancias gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco pescado cacahuete soja come gusta hijo hija',
+    'alergenos intolerancias intolerante gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco pescado cacahuete soja come gusta hijo hija',
   'Ajustes de salud': 'peso altura reloj conectar health connect samsung strava',
   'Ajustes de comida':
     'dieta calorias kcal proteina objetivos menu comensales cuantos somos personas familia barato equipo horno cocina hijos ninos bebe',

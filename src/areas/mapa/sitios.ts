@@ -20,6 +20,7 @@ import {
   vecinos,
 } from '../../cascara';
 import type { ModuloId } from '../../nucleo/modulos';
+import { hojaEvento } from '../mes/servicios';
 
 export type Sitio = readonly [que: string, donde: string, ico: string, ir: () => unknown, palabras?: string];
 
@@ -128,7 +129,7 @@ export const enTuCasa = (
   },
 ];
 
-/** Places that moved: their old names still lead to where they live now. */
+/** Places that moved, whose old names still lead to where they live now, and what stands below another name. */
 export const RETIRADOS: readonly Sitio[] = [
   ['Agenda', 'Hoy', 'agenda', () => aMitad('hoy')('mes')],
   [
@@ -140,6 +141,15 @@ export const RETIRADOS: readonly Sitio[] = [
       V.abierto['mes-recordatorios'] = true;
       invalidar('agenda');
       trasRepintar(() => $('#recordatorios [data-accion="plegar"]')?.scrollIntoView({ block: 'center' }));
+    },
+  ],
+  [
+    'Invitados en casa',
+    'Hoy · Mes',
+    'gente',
+    () => {
+      aMitad('hoy')('mes');
+      trasRepintar(() => hojaEvento(undefined, { tipo: 'en-casa', que: 'Invitados' }));
     },
   ],
   ['Datos de salud', 'Salud · Cuerpo', 'salud', () => irACuerpo('salud')],
