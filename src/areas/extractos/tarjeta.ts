@@ -9,7 +9,15 @@ import { importe, movimientos } from '../finanzas/servicios';
 import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { noEsGasto, reciboDe } from './recibos';
-import { anotarDocumento, apuntarMovimientos, fechado, type Reparto, sinCuentaAun, traer } from './remate';
+import {
+  anotarDocumento,
+  apuntarMovimientos,
+  enMesesCerrados,
+  fechado,
+  type Reparto,
+  sinCuentaAun,
+  traer,
+} from './remate';
 import type { DeTarjeta } from './vista';
 
 type Tarjeta = DeTarjeta['tj'];
@@ -66,12 +74,13 @@ export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
   return { n: entran.length, consolidado: consolidable };
 }
 
-export function textoTarjeta(traidas: readonly TarjetaTraida[]): string {
+export function textoTarjeta(traidas: readonly TarjetaTraida[], cerrados = ''): string {
   const n = suma(traidas, t => t.n);
   const consolidado = traidas.some(t => t.consolidado);
   if (!n && !consolidado) return 'Eso ya estaba';
   return (
     cuantos(n, 'compra de la tarjeta', 'compras de la tarjeta') +
+    cerrados +
     (consolidado ? '. Y el recibo del banco ya no cuenta como gasto: el gasto son estas compras.' : '')
   );
 }
@@ -138,9 +147,10 @@ function confirmar() {
   const tarjeta = V.finTarjeta;
   if (!tarjeta) return;
   V.finTarjeta = null;
+  const cerrados = enMesesCerrados(previoTarjeta(tarjeta.tj).entran, 'a');
   const traida = traer('traer el extracto de la tarjeta', () => traerTarjeta(tarjeta));
   cerrarHoja();
-  toast(textoTarjeta([traida]), { conDeshacer: true });
+  toast(textoTarjeta([traida], cerrados), { conDeshacer: true });
 }
 
 export const acciones = { 'confirmar-tarjeta': confirmar };

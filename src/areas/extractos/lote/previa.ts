@@ -36,7 +36,7 @@ import { elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../
 import { fichaPorVenir } from '../fichas';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
-import { nuevosDe, type Reparto, traer } from '../remate';
+import { enMesesCerrados, nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta } from '../vista';
 import { documentosDe, type Lote } from './leer';
@@ -47,7 +47,7 @@ interface Previo {
   extractos: Reparto<Nuevo>[];
   cuentas: Reparto<Nuevo>[];
   tarjetas: PrevioTarjeta[];
-  n: number;
+  entran: readonly Movimiento[];
 }
 
 /** What each document would bring once those before it are in. */
@@ -64,7 +64,7 @@ function previoDe(lote: Lote): Previo {
     cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
   );
   const tarjetas = lote.tarjetas.map(t => cuenta(previoTarjeta(t.tj, yaEntran), fichaPorVenir(t.tj)));
-  return { extractos, cuentas, tarjetas, n: yaEntran.length };
+  return { extractos, cuentas, tarjetas, entran: yaEntran };
 }
 
 const meses = (movs: readonly Nuevo[]): string => {
@@ -195,9 +195,10 @@ function pinta(lote: Lote) {
   const previo = previoDe(lote);
   const saldos = saldosDe(lote);
   const { nominas, cartera, fallos } = lote;
-  const hayNuevo = previo.n + nominas.length + saldos.length > 0 || lote.extractos.some(hayCuentaQueApuntar);
+  const n = previo.entran.length;
+  const hayNuevo = n + nominas.length + saldos.length > 0 || lote.extractos.some(hayCuentaQueApuntar);
   const partes = [
-    previo.n && cuantos(previo.n, 'movimiento', 'movimientos'),
+    n && cuantos(n, 'movimiento', 'movimientos'),
     nominas.length && cuantos(nominas.length, 'nómina', 'nóminas'),
     saldos.length && cuantos(saldos.length, 'saldo', 'saldos'),
   ].filter(Boolean);
@@ -320,7 +321,10 @@ function traeTodo(lote: Lote): Traido {
   };
 }
 
-function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): string {
+function textoDe(
+  { movs, atados, nominas, saldos, compras, recibos }: Traido,
+  entraron: readonly Movimiento[],
+): string {
   const partes = [
     movs && cuantos(movs, 'movimiento', 'movimientos'),
     nominas && cuantos(nominas, 'nómina', 'nóminas'),
@@ -336,7 +340,7 @@ function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): s
       : recibos
         ? `. Y ${recibos} recibos de la tarjeta ya no cuentan como gasto`
         : '';
-  return `${listar(partes)} importad${genero}${numero}${recibo}`;
+  return `${listar(partes)} importad${genero}${numero}${enMesesCerrados(entraron, genero)}${recibo}`;
 }
 
 function confirmar() {
@@ -344,8 +348,9 @@ function confirmar() {
   if (!lote) return;
   V.finLote = null;
   if (documentosDe(lote)) {
+    const { entran } = previoDe(lote);
     const traido = traer('traer los ficheros', () => traeTodo(lote));
-    toast(textoDe(traido), { conDeshacer: true });
+    toast(textoDe(traido, entran), { conDeshacer: true });
   }
   cerrarHoja();
   const { cartera } = lote;
