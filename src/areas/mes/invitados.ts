@@ -9,6 +9,7 @@ import {
   campoNumero,
   cerrarHoja,
   chip,
+  comparte,
   D,
   escrito,
   filaCasilla,
@@ -90,19 +91,21 @@ export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
 });
 
 /**
- * Sets the table of a date for all its guests; as always, when nobody comes any more. Of those invited from another phone
- * of the home one knows what they cannot eat, where the events of this one, as they were `antes`, do not tell it: that
- * stays, and so do they. The caller saves.
+ * Sets the table of a date for all its guests; as always, when nobody comes any more. Those invited from another phone of
+ * the home show in what the events of this one, as they were `antes`, do not tell: more places, or what they cannot eat.
+ * That stays, and so do they. The caller saves.
  */
 export function ponerMesa(fecha: string, antes: readonly Evento[]) {
   const visita = visitaDe(S.eventos, fecha);
-  const { [fecha]: sitios, ...comensalesDia } = S.perfil.comensalesDia ?? {};
+  const { [fecha]: sitios = 0, ...comensalesDia } = S.perfil.comensalesDia ?? {};
   const { [fecha]: puestos, ...vetosDia } = S.perfil.vetosDia ?? {};
   const ajenos = mismo(puestos, visitaDe(antes, fecha)?.vetos ?? undefined) ? undefined : puestos;
   const alergias = unionVetos(ajenos?.alergias, visita?.vetos?.alergias);
   const dieta = combinaDietas(ajenos?.dieta, visita?.vetos?.dieta);
-  if (visita) comensalesDia[fecha] = comensalesDe(comensales() + visita.n);
-  else if (ajenos && sitios) comensalesDia[fecha] = sitios;
+  const somosCon = (n = 0) => comensalesDe(comensales() + n);
+  const sonMas = comparte('menu') && sitios > somosCon(visitaDe(antes, fecha)?.n);
+  if (visita) comensalesDia[fecha] = Math.max(somosCon(visita.n), sonMas ? sitios : 0);
+  else if (sitios && (ajenos || sonMas)) comensalesDia[fecha] = sitios;
   if (ajenos || visita?.vetos) vetosDia[fecha] = { alergias, dieta };
   Object.assign(S.perfil, { comensalesDia, vetosDia });
   ajustarFijados([fecha]);
