@@ -180,6 +180,20 @@ it('buys for one menu where two have planned the same week and passed theirs to 
       ['sal', 1],
     ]);
   }
+
+  // Each plans it anew: what hers has no use for stays away, though his would have.
+  const nuevo = (S: Compartible, r: string, queda: string) => {
+    S.plan![MANANA] = { cena: { r } };
+    const lineas = S.compra!.filter(({ p }) => p !== 'queso');
+    S.compra = [...lineas, linea(queda, { para: [{ iso: MANANA, r }], tanda: HOY })];
+  };
+  nuevo(ana!, 'tortilla', 'huevos');
+  nuevo(luis!, 'pasta', 'queso');
+  for (const n of [0, 1, 0]) pasa(n);
+  for (const { plan, compra } of [ana!, luis!]) {
+    expect(plan![MANANA]).toEqual({ cena: { r: 'tortilla' } });
+    expect(compra!.map(({ p }) => p).toSorted()).toEqual(['huevos', 'leche', 'pilas', 'puerro', 'sal']);
+  }
 });
 
 it('leaves dinner to those at home while one travels alone, and gives it back to who stays after all', () => {

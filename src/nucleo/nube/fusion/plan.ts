@@ -94,7 +94,7 @@ export function sinSobrasHuerfanas(plan: Plan, loHabia: (sobra: HuecoPlan) => bo
 
 /**
  * The list without what was put in it here for dishes that `plan` has no more: two have planned the same week, and passed
- * their menus to the list. What the home has agreed on stays, and so does what was bought.
+ * their menus to the list. What the home has agreed on and still asks for stays, and so does what was bought.
  */
 export function sinLoDeOtroMenu(
   { plan: antes, compra = [] }: { plan?: Plan; compra?: LineaCompra[] },
@@ -108,9 +108,10 @@ export function sinLoDeOtroMenu(
   const quedan = compra.filter(linea => {
     const { hecho, manual, para = [] } = linea;
     const clave = claveCompra(linea);
-    if (hecho || manual || hija(hogar.acordado, clave)) return true;
+    const loPideElHogar = delHogar.has(clave);
+    if (hecho || manual || (loPideElHogar && hija(hogar.acordado, clave))) return true;
     // What the home asks for too, it asks for its own dishes: there one that is gone is enough.
-    return delHogar.has(clave) ? !para.some(yaNoSeSirve) : !para.length || !para.every(yaNoSeSirve);
+    return loPideElHogar ? !para.some(yaNoSeSirve) : !para.length || !para.every(yaNoSeSirve);
   });
   return quedan.length < compra.length ? quedan : compra;
 }
