@@ -104,12 +104,14 @@ it('a month is closed, reopened and undone', async () => {
   const { page } = await conFijos();
   await page.click('[data-accion="plegar"][data-id="fin-cierre"]');
   const cierres = async () => Object.keys((await estado(page)).fin.cierres ?? {});
+  const pide = () => page.locator('#fin-cuerpo >> text=Cierra mayo de 2026').count();
+  expect(await pide()).toBe(1);
   await accion(page, 'cerrar-mes');
   await toast(page, 'Mayo de 2026: cerrado');
-  expect(await cierres()).toEqual(['2026-05']);
+  expect([await cierres(), await pide()]).toEqual([['2026-05'], 0]);
   await accion(page, 'cerrar-mes');
   await toast(page, 'Mayo de 2026: reabierto');
-  expect(await cierres()).toEqual([]);
+  expect([await cierres(), await pide()]).toEqual([[], 1]);
   await page.click('#toast button');
   await expect.poll(cierres).toEqual(['2026-05']);
 });

@@ -248,6 +248,8 @@ function cerrarMes({ b }: Ctx) {
   cambiar(cerrado ? 'reabrir el mes' : 'cerrar el mes', () => {
     const { [mes]: _, ...otros } = S.fin.cierres ?? {};
     S.fin.cierres = cerrado ? otros : { ...otros, [mes]: { cerrado: new Date().toISOString() } };
+    // Whoever closes last month is not asked any more for what it lacks.
+    if (mes === mesMenos(esteMes(), 1)) S.fin.vistoFalta = cerrado ? '' : mes;
   });
   toast(`${nombreMesLargo(mes)}: ${cerrado ? 'reabierto' : 'cerrado'}`, { conDeshacer: true });
 }
