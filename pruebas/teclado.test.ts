@@ -34,6 +34,10 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await pulsa('[data-accion="ir-sesion"]');
   await expect.poll(() => enfocado(page)).toBe('Sesión de cocina');
 
+  await pulsa('#tab-salud');
+  await pulsa('[data-accion="cuerpo-tab"]');
+  await expect.poll(() => enfocado(page)).toBe('Entrenar');
+
   await pulsa('#tab-finanzas');
   await pulsa('#fin-tabs [data-t="flujo"]');
   // The strip of months moves with the chosen one.

@@ -1,6 +1,7 @@
 // Tabs, sub-tabs and stacked screens.
 
 import { ico } from '../iconos';
+import { pestanaALaVista } from '../nucleo/foco';
 import { html } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import type { Embebida, Panel, Pantalla, Seccion, Tira } from './area';
@@ -65,13 +66,12 @@ const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) =>
 /** A button that leads elsewhere is left behind, out of sight: the keyboard goes on from the tab that now shows. */
 function llevarFoco() {
   if (!document.activeElement?.closest('.panel:not(.on), .sub:not(.on)')) return;
-  const seVe = (el: Element) => el.getClientRects().length > 0;
   trasRepintar(() => {
     const activo = document.activeElement;
     // Whatever has opened meanwhile keeps it.
-    if (activo && activo !== document.body && seVe(activo)) return;
-    const tira = $$('.panel.on [role="tab"][aria-selected="true"]').filter(seVe).at(-1);
-    (tira ?? $('#nav [aria-selected="true"]'))?.focus({ preventScroll: true });
+    if (activo && activo !== document.body && activo.getClientRects().length) return;
+    const pestana = pestanaALaVista($('.panel.on') ?? document) ?? $('#nav [aria-selected="true"]');
+    pestana?.focus({ preventScroll: true });
   });
 }
 

@@ -108,6 +108,12 @@ const aLaVista = (elemento: Element): boolean => {
   return bottom > 0 && top < innerHeight;
 };
 
+/** The innermost tab that is chosen: it says where one is. */
+export const pestanaALaVista = (raiz: ParentNode): HTMLElement | undefined =>
+  [...raiz.querySelectorAll<HTMLElement>('[role="tab"][aria-selected="true"]')]
+    .filter(una => una.getClientRects().length > 0)
+    .at(-1);
+
 /** No fields: under a finger, one would bring up the keyboard. */
 const BOTONES = 'button, a[href], [role="button"]';
 /** The tabs of the page's frame, which no repaint takes away. */
@@ -115,7 +121,7 @@ const FIJOS = '[data-p], [data-s]';
 
 /**
  * Who takes the place of a control that goes with its own press: the next one of its card, else the card's heading,
- * else what now stands where it stood.
+ * else what now stands where it stood, else the tab that it led to.
  */
 function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | undefined {
   const { top } = activo.getBoundingClientRect();
@@ -130,7 +136,11 @@ function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | 
     if (siguiente) return siguiente;
     const encabeza = primero(raiz.querySelectorAll('h2, h3'), uno => uno.textContent === titulo);
     if (encabeza) encabeza.tabIndex = -1;
-    return encabeza ?? primero(raiz.querySelectorAll(BOTONES), uno => uno.getBoundingClientRect().top >= top);
+    return (
+      encabeza ??
+      primero(raiz.querySelectorAll(BOTONES), uno => uno.getBoundingClientRect().top >= top) ??
+      pestanaALaVista(raiz)
+    );
   };
 }
 
