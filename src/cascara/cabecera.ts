@@ -139,6 +139,8 @@ function marcarCompra(n: number) {
   if (!n) return;
   const marca = document.createElement('span');
   marca.className = 'badge';
+  // Read out, it would be part of the tab's name. The line under the title says it in words.
+  marca.ariaHidden = 'true';
   marca.textContent = n > 9 ? '9+' : String(n);
   icono.append(marca);
 }

@@ -16,6 +16,8 @@ export interface Subtab {
 export interface Juntas {
   /** Id of the screen or half that holds them. */
   donde: string;
+  /** What the strip is called, for whoever hears it. */
+  nombre: string;
   /** Id of the element that takes the strip. */
   tira: string;
   todas: readonly Subtab[];
@@ -37,12 +39,21 @@ export const parteQueSale = <P extends Subtab>({
   permitidas[0];
 
 /** Paints the strip and the chosen part, and hides the others; gives back the one that shows, '' for none. */
-export function pantallaConSubtabs({ donde, tira, todas, permitidas, elegida, defecto }: Juntas): string {
+export function pantallaConSubtabs({
+  donde,
+  nombre,
+  tira,
+  todas,
+  permitidas,
+  elegida,
+  defecto,
+}: Juntas): string {
   const cual = parteQueSale({ permitidas, elegida, defecto });
   const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
   // Within a half of a tab it is the second strip; a stacked screen has no other.
   const nivel = document.getElementById(tira)?.closest('.sub') ? 2 : 1;
-  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave, { nivel }))) return elegida ?? '';
+  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave, { etiqueta: nombre, nivel })))
+    return elegida ?? '';
   for (const { caja } of todas) {
     const sitio = document.getElementById(caja);
     if (sitio) sitio.hidden = caja !== cual.caja;

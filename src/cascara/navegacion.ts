@@ -65,7 +65,8 @@ const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) =>
 
 /** A button that leads elsewhere is left behind, out of sight: the keyboard goes on from the tab that now shows. */
 function llevarFoco() {
-  if (!document.activeElement?.closest('.panel:not(.on), .sub:not(.on)')) return;
+  const dejado = document.activeElement;
+  if (dejado !== document.body && !dejado?.closest('.panel:not(.on), .sub:not(.on), [hidden]')) return;
   trasRepintar(() => {
     const activo = document.activeElement;
     // Whatever has opened meanwhile keeps it.

@@ -75,6 +75,7 @@ export function renderCuidados() {
   archivarAcabados();
   V.cuidadosTab = pantallaConSubtabs({
     donde: 'cx-cuidados',
+    nombre: 'Cuidados',
     tira: 'cuidados-tabs',
     todas: SUBTABS_CUIDADOS,
     ...cuales(),

@@ -30,7 +30,7 @@ export const grupoDeTomas = (
   filas: readonly Html[],
 ): Html =>
   html`
-    <section class="pila">
+    <section class="pila" role="group" aria-label="${esc(`${m.nombre}, ${hora}`)}">
       <h4 class="grupo">
         ${icoSeguro(m.icono, { tam: 18 })}
         ${esc(m.nombre)}

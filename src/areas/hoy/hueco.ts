@@ -72,7 +72,7 @@ function casillaComido(iso: string, hueco: HuecoId, hecha: boolean): Html | fals
       class="${esc(hecha ? 'btn-ico' : 'btn mini suave')}"
       aria-pressed="${esc(hecha)}"
       ${toque('comido', { iso, h: hueco })}
-      aria-label="${esc(hecha ? `Quitar lo comido: ${etiqueta}` : `Lo comí: ${etiqueta}`)}"
+      aria-label="Lo comí: ${esc(etiqueta)}"
     >
       <i class="casilla"></i>
       ${esc(hecha ? '' : 'Lo comí')}

@@ -35,6 +35,7 @@ export function renderSeres() {
   const permitidas = [...(modulo('plantas') ? [plantas] : []), ...(modulo('mascotas') ? [animales] : [])];
   V.seresTab = pantallaConSubtabs({
     donde: 'mod-seres',
+    nombre: 'Plantas y animales',
     tira: 'seres-tabs',
     todas: [plantas, animales],
     permitidas,
@@ -46,6 +47,7 @@ export function renderHogarTodo() {
   const { casa, bote, mes } = SUBTABS_HOGAR;
   V.hogarTab = pantallaConSubtabs({
     donde: 'mod-hogar',
+    nombre: 'La casa',
     tira: 'hogar-tabs',
     todas: [casa, bote, mes],
     permitidas: [casa, ...(hayBote() ? [bote] : []), mes],

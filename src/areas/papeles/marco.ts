@@ -47,6 +47,7 @@ export function renderPapeles() {
   const antes = V.papelesTab;
   V.papelesTab = pantallaConSubtabs({
     donde: 'cx-papeles',
+    nombre: 'Papeles',
     tira: 'papeles-tabs',
     todas: SUBTABS_PAPELES,
     permitidas,
