@@ -96,6 +96,30 @@ test('in the large text of a phone the name of each meal stays on one line', asy
   expect(Math.max(...renglones)).toBe(1);
 });
 
+test('in high contrast one sees which allergens are on, and which chip and day are chosen', async () => {
+  const { page } = await enDemo(412, 915, { forcedColors: 'active' });
+  const distintos = (uno: string, otro: string, pseudo?: string) =>
+    page.evaluate(
+      ([pseudo, ...cuales]) => {
+        const [a, b] = cuales.map(
+          cual => getComputedStyle(document.querySelector(cual!)!, pseudo).backgroundColor,
+        );
+        return a !== b;
+      },
+      [pseudo, uno, otro] as const,
+    );
+  await page.click('#sub-hoy [data-s="mes"]');
+  expect(await distintos('.calendario > .on', '.calendario > button:not(.on)')).toBe(true);
+  await page.click('#tab-casa');
+  await page.click('#sub-cocina [data-s="recetario"]');
+  expect(await distintos('.chip[data-filtro="todas"]', '.chip[data-filtro="mias"]')).toBe(true);
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-alergias'));
+  await page.click('[data-accion="alergia"]');
+  const interruptor = (puesto: boolean) => `#aj-alergias [aria-checked="${puesto}"] .interruptor`;
+  await page.waitForSelector(interruptor(true));
+  expect(await distintos(interruptor(true), interruptor(false), '::before')).toBe(true);
+});
+
 test('under an empty list the tab bar stays on the screen of a phone', async () => {
   const { page } = await app.abre({
     guardado: guardada(CONOCIDA),

@@ -53,3 +53,9 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await pulsa('#seres-tabs-seg [data-t="animales"]');
   await expect.poll(() => enfocado(page)).toBe('Animales');
 });
+
+test('out of the welcome one comes to the week that it has made', async () => {
+  const { page } = await app.abre();
+  await page.locator('[data-accion="bien-saltar"]').press('Enter');
+  await expect.poll(() => enfocado(page)).toBe('La semana');
+});
