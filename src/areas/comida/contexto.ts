@@ -6,7 +6,7 @@ import * as planificador from '../../nucleo/comida/planificador';
 import { porcionDe } from '../../nucleo/comida/raciones';
 import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
-import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { despensaSupuesta } from '../despensa/servicios';
 import * as hogar from './hogar';
@@ -74,6 +74,7 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   pesoFav: planificador.PESOS_FAV[hogar.nivelFav()],
   equilibrio: true,
   hoy: hoyISO(),
+  ahora: minutosAhora(),
   compras: vecinos.comprasHasta?.(sumaDias(lunesBase(), 13)) ?? [],
   tieneEquipo: equipoDe,
   tipoDe: tipoConAgenda,

@@ -438,6 +438,12 @@ describe('leftovers and frozen portions', () => {
     expect(semana[VIE]!.comida).toEqual({ ...sobra, de: JUE });
   });
 
+  test('a lunch that is over when the menu is made leaves nothing for tomorrow', () => {
+    const semana = generarSemana(LUN, config([guiso], { hoy: JUE, ahora: 20 * 60 }));
+    expect(semana[JUE]!.comida).toEqual({ r: 'guiso', rac: 1 });
+    expect(semana[VIE]!.comida?.sobras).toBeUndefined();
+  });
+
   test.each([
     ['an ordinary day, three weeks on', '2026-02-10', {}, undefined, false],
     ['a month on', '2026-01-31', {}, undefined, true],

@@ -70,6 +70,8 @@ export interface ConfigPlanificador {
   alergenosDe?: AlergenosDe;
 
   hoy?: string;
+  /** Minutes after midnight: nothing is left over from a meal that today has left behind. */
+  ahora?: number;
   /** Dates of the big shop; none given: today. */
   compras?: readonly string[];
   esBasico?: (p: string) => boolean;

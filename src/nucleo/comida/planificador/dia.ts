@@ -1,7 +1,7 @@
 import { difDias, mesDe } from '../../fechas';
 import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../tipos/comida';
 import { yaCocinada } from '../dieta';
-import { enCasaOFijo, escalaDe, esPrincipal, HUECOS, macrosDe } from '../huecos';
+import { enCasaOFijo, escalaDe, esPrincipal, HUECOS, macrosDe, yaPaso } from '../huecos';
 import { comensalesDe } from '../raciones';
 import { apuntaMacros, apuntaMas, rellenar, sumaMacros } from './acompanar';
 import { antesDeLaCompra, apunta, apuntaUso, comidasDe, enStock } from './apuntar';
@@ -177,7 +177,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     gastados: 0,
     carneRoja: objetivos.carne_roja_semana ?? CARNE_ROJA,
     tope: ctx.lunes ? Math.max(1, 7 - difDias(ctx.lunes, iso)) : Number.POSITIVE_INFINITY,
-    pasada: !!ctx.hoy && iso < ctx.hoy,
+    pasada: false,
     totales: { kcal: 0, prot: 0, carb: 0, gras: 0 },
   };
   const { comensales, totales } = fecha;
@@ -234,6 +234,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   const dia: DiaPlan = {};
   for (const id of HUECOS) {
     empiezaHueco(id, fecha, ctx, cfg);
+    fecha.pasada = iso < ctx.hoy || (iso === ctx.hoy && yaPaso(id, cfg.ahora ?? 0));
     const previo = previos[id];
     if (previo && seQueda(previo)) {
       conservaHueco(previo, id, fecha, ctx, cfg);

@@ -31,7 +31,7 @@ export interface Fecha {
   carneRoja: number;
   /** Days left in the week, this one included: the meals that one cooking may cover. */
   tope: number;
-  /** Already gone by: nobody cooks for it any more, so nothing is left over from it. */
+  /** The slot is already gone by: nobody cooks for it any more, so nothing is left over from it. */
   pasada: boolean;
   totales: Macros;
 }
