@@ -149,7 +149,7 @@ export const RETIRADOS: readonly Sitio[] = [
     'gente',
     () => {
       aMitad('hoy')('mes');
-      trasRepintar(() => hojaEvento(undefined, { tipo: 'en-casa', que: 'Invitados' }));
+      trasRepintar(() => hojaEvento(undefined, { tipo: 'en-casa', que: 'Invitados', hora: '21:00' }));
     },
   ],
   ['Datos de salud', 'Salud · Cuerpo', 'salud', () => irACuerpo('salud')],

@@ -74,9 +74,12 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
     porQueNoSuena() ||
     (apagados ? 'Ahora no sonará: los avisos de la agenda están apagados en Ajustes.' : '');
   const conInvitados = ev.tipo === 'en-casa';
+  const deNuevo = conInvitados
+    ? 'Más abajo, quién viene y lo que no puede comer'
+    : 'Con el aviso que quieras, o sin ninguno';
   hoja(
     guardado?.que ?? 'Un evento nuevo',
-    guardado ? 'Los cambios valen desde ya' : 'Con el aviso que quieras, o sin ninguno',
+    guardado ? 'Los cambios valen desde ya' : deNuevo,
     html`
       <input type="hidden" id="ev-id" value="${esc(guardado?.id)}">
       <div class="campos de-dos">
