@@ -97,6 +97,18 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
   expect(quejas).toEqual([]);
 });
 
+test('whoever notes that a friend comes to dinner is asked what she cannot eat', async () => {
+  const { page } = await enHoy('mes');
+  await elige(page, SABADO);
+  await page.click('[data-accion="nuevo-evento"]');
+  await page.fill('#ev-que', 'Ana viene a cenar');
+  await page.click('[data-accion="guardar-evento"]');
+  await page.click('#toast >> text=¿Coméis de todo?');
+  await page.click('#ev-alergias [data-id="gluten"]');
+  await page.click('[data-accion="guardar-evento"]');
+  await page.waitForSelector('#hoja-sub >> text=sin gluten');
+});
+
 test('an event keeps what its sheet has no chip for, and a meal noted as eaten out keeps its note', async () => {
   const cena = { fuera: true, nombre: 'Pizza', cents: 1850 };
   const { page } = await enHoy('mes', {

@@ -1,6 +1,7 @@
 // The sheet that writes an event down, and what saving or deleting one does elsewhere.
 
 import {
+  $,
   $$,
   type Acciones,
   botonGuardar,
@@ -23,6 +24,7 @@ import {
   caeEn,
   comidaDe,
   pareceFuera,
+  pareceVisita,
   proximaVez,
   textoAntelacion,
 } from '../../nucleo/agenda/eventos';
@@ -194,7 +196,7 @@ const cambiar = <T>(etiqueta: string, cambio: () => T): T =>
 
 function guardarEvento() {
   const datos = leerEvento();
-  const { fecha, hora, que, avisos = [], invitados } = datos;
+  const { fecha, hora, que, tipo, avisos = [], invitados } = datos;
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(escrito('ev-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
@@ -215,10 +217,11 @@ function guardarEvento() {
     const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
     // Who has just taken that kind away knows better.
     const pisa = viejo?.tipo === 'cena-fuera' ? '' : pisaComida(datos);
-    toast(
-      dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`,
-      pisa ? { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } } : {},
-    );
+    const deVisita = tipo === 'otro' && fecha >= hoyISO() && pareceVisita(datos);
+    toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`, {
+      ...(deVisita && { boton: { accion: 'evento-invitados', texto: '¿Coméis de todo?', id } }),
+      ...(pisa && { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } }),
+    });
   }
 }
 
@@ -242,6 +245,16 @@ function marcarEventoFuera({ id }: Ctx) {
   toast(dicho || 'Cambiado', { conDeshacer: true });
 }
 
+/** Somebody comes to eat: the sheet again, where it asks who and what they cannot eat. */
+function decirInvitados({ id }: Ctx) {
+  hojaEvento(id);
+  const tipo = $<HTMLInputElement>('#ev-tipo');
+  if (!tipo) return;
+  tipo.value = 'en-casa';
+  alCambiarTipo(tipo);
+  tipo.scrollIntoView();
+}
+
 function borrarEvento({ id }: Ctx) {
   const viejo = eventoDe(id);
   cambiar('el evento', () => {
@@ -261,5 +274,6 @@ export const accionesEvento: Acciones = {
   'editar-evento': ({ id }) => hojaEvento(id),
   'guardar-evento': guardarEvento,
   'evento-fuera': marcarEventoFuera,
+  'evento-invitados': decirInvitados,
   'borrar-evento': borrarEvento,
 };

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Evento, EventoDia, Invitados, Repite } from '../tipos/casa';
-import { caeEn, pareceFuera, proximaVez, sinCumplesRepetidos, visitaDe } from './eventos';
+import { caeEn, pareceFuera, pareceVisita, proximaVez, sinCumplesRepetidos, visitaDe } from './eventos';
 
 it.each([
   ['', '2026-01-31', ['2026-01-31'], ['2026-02-28', '2027-01-31']],
@@ -35,6 +35,16 @@ it.each([
   ['Comida con mamá', '19:00', false],
 ])('"%s" at "%s" is a meal out: %s', (que, hora, si) => {
   expect(pareceFuera({ que, hora })).toBe(si);
+});
+
+it.each([
+  ['Ana viene a cenar', true],
+  ['Vienen mis padres a comer', true],
+  ['Cena con Ana en casa', true],
+  ['Cena en casa de Ana', false],
+  ['Viene el fontanero', false],
+])('«%s»: somebody comes to eat, %s', (que, si) => {
+  expect(pareceVisita({ que })).toBe(si);
 });
 
 it('the table of a date is set for all its guests at once', () => {

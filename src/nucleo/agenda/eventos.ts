@@ -61,6 +61,10 @@ export function pareceFuera({ que, hora }: Pick<Evento, 'que' | 'hora'>): boolea
   return DICE_FUERA[comidaDe(hora)].test(dicho) && !/ en casa $/.test(dicho);
 }
 
+const DICE_VISITA = /\binvitad[oa]s?\b|\bvienen? .*\b(?:comer|cenar)\b|^(?:comida|cena) .*\ben casa(?! de\b)/;
+/** Whether by its words somebody comes to eat: "Ana viene a cenar", "Cena con Ana en casa". */
+export const pareceVisita = ({ que }: Pick<Evento, 'que'>): boolean => DICE_VISITA.test(sinTildes(que));
+
 export interface Visita {
   /** How many come to the fuller of the two meals. */
   n: number;
