@@ -123,6 +123,7 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await pronto(() => nube.documentos.has(`hogares/${codigo}/miembros/carla`)).toBe(false);
   await mira(ana);
   await pronto(texto(ana, '#bote-cuerpo')).toContain('La otra persona en paz');
+  expect((await estado(ana)).perfil.comensales).toBe(2);
   expect(await texto(ana, '#bote-cuerpo')()).toContain('Carla → Tú 3,00 € Saldar');
 
   const gasto = (await estado(ana)).bote.apuntes.find(({ que }) => que.startsWith('Pan'))!.id;

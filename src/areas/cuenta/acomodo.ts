@@ -19,12 +19,13 @@ export function prepararAcomodo(): () => void {
   return () => {
     const apagados = vacios.filter(([id, registros]) => registros().length > 0 && !modulo(id));
     const somos = miembros().length;
-    // Only when somebody comes: that one of them eats elsewhere is theirs to say.
+    // Only when somebody comes or leaves: that one of them eats elsewhere is theirs to say.
     const faltaSitio = comparte('menu') && somos > comensales() && (!conMenu || somos > eramos);
-    if (apagados.length || faltaSitio) {
+    const sobraSitio = conMenu && somos > 0 && somos < eramos && comensales() === eramos;
+    if (apagados.length || faltaSitio || sobraSitio) {
       const encendidos = Object.fromEntries(apagados.map(([id]) => [id, true]));
       S.perfil.modulos = { ...S.perfil.modulos, ...encendidos };
-      if (faltaSitio) S.perfil.comensales = somos;
+      if (faltaSitio || sobraSitio) S.perfil.comensales = somos;
       rehacerDerivados(['perfil']);
       guardar();
       renderTodo();

@@ -21,9 +21,11 @@ it('finds the same home as one left it, and begins another one with nothing of t
     { uid: 'ana', nombre: '', desde: '' },
     { uid: 'luis', nombre: '', desde: '' },
   ];
+  S.hogar.dominios = { menu: true };
+  S.perfil.comensales = 2;
   expect(escalon()).toBe('pareja');
   ponHogar(null);
-  expect([escalon(), S.asignaciones]).toEqual(['solo', {}]);
+  expect([escalon(), S.asignaciones, S.perfil.comensales]).toEqual(['solo', {}, 1]);
   ponHogar(en('CASA22'));
   expect(S.bote).toEqual({ apuntes });
   ponHogar(null);

@@ -1,10 +1,11 @@
 // Into a home and out of it, and what it carries.
 
-import { elHogar, olvidarPasos, S } from '../../cascara';
+import { comparte, elHogar, olvidarPasos, S } from '../../cascara';
 import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
 import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
+import { comensales } from '../comida/servicios';
 
 /**
  * Remembers what the home knows of kitty and twigs, once they are no longer shared: whoever shares them again brings
@@ -26,6 +27,8 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   const deja = cuenta.hogar?.codigo ?? antes.deja;
   const ultimo = cuenta.hogar?.codigo ?? antes.codigo;
   const codigo = hogar?.codigo ?? ultimo;
+  // It was the home that had one cook for all of them.
+  if (!hogar && comparte('menu') && comensales() === antes.miembros.length) S.perfil.comensales = 1;
   S.cuenta = { ...cuenta, hogar };
   S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.asignaciones = {};
