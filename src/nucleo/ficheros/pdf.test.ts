@@ -75,6 +75,13 @@ test('a string that never closes does not hide those after it', () => {
   expect(lineasDe('(perdida (\\(a) (b) <41> < (c(d)')).toBe('(abAd');
 });
 
+test.each([
+  ['that was said', "12 TL (uno) Tj T* (dos) Tj (tres) ' (cuatro) '"],
+  ['of the last move', '9 0 0 9 72 700 Tm (uno) Tj 0 -1.2 TD (dos) Tj T* (tres) Tj T* (cuatro) Tj'],
+])('a new line is as far down as the height %s', (_, texto) => {
+  expect(lineasDe(`BT ${texto} ET`)).toBe('uno\ndos\ntres\ncuatro');
+});
+
 test('glyph maps', () => {
   const lee = (texto: string) => {
     const { mapa, bytes } = leeCMap(texto);

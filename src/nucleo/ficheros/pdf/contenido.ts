@@ -21,17 +21,6 @@ export function finDeDiccionario(texto: string, i: number): number {
   return texto.length;
 }
 
-/** The height after an operator that moves the pen, or null when its numbers do not say. */
-function alturaTras(operador: string, antes: string, y: number | null): number | null {
-  if (operador === 'T*') return y === null ? null : y - 1;
-  const numeros = antes.match(/-?(?:\d+\.?\d*|\.\d+)/g) ?? [];
-  const ultimo = Number(numeros.at(-1));
-  if (operador === 'Tm' && numeros.length >= 6) return ultimo;
-  if (numeros.length < 2) return null;
-  if (y === null) return ultimo;
-  return Math.abs(ultimo) > 0.01 ? y + ultimo : y;
-}
-
 /** Where the bytes of the picture that begins at `i` end; `i` when none does. */
 function finDeImagen(texto: string, i: number): number {
   if (!/^BI\s\/[\s\S]*?\sID\s/.test(texto.slice(i, i + 400))) return i;
@@ -48,7 +37,13 @@ export function lineasDe(
 ): string {
   const lineas: string[] = [];
   let linea = '';
+  /** Where its last string begins in it. */
+  let ultima = 0;
   let y: number | null = null;
+  /** How far down the next line is, in units of the text. */
+  let interlinea = 0;
+  /** How high such a unit is. */
+  let escala = 1;
   let glifos: MapaGlifos | null = null;
   let noCierra: ((i: number) => boolean) | null = null;
   const ultimoCierre = texto.lastIndexOf('>');
@@ -57,6 +52,28 @@ export function lineasDe(
     const limpia = linea.trim();
     if (limpia) lineas.push(limpia);
     linea = '';
+  };
+
+  const baja = (unidades: number) => {
+    const cuanto = unidades * escala;
+    if (Math.abs(cuanto) > MISMA_LINEA) acaba();
+    if (y !== null) y -= cuanto;
+  };
+
+  /** What an operator that moves the pen does, by the numbers before it. */
+  const mueve = (operador: string, antes: string) => {
+    if (operador === 'T*') return baja(interlinea);
+    const numeros = (antes.match(/-?(?:\d+\.?\d*|\.\d+)/g) ?? []).map(Number);
+    const ultimo = numeros.at(-1)!;
+    if (operador === 'Tm' && numeros.length >= 6) {
+      if (y !== null && Math.abs(ultimo - y) > MISMA_LINEA) acaba();
+      y = ultimo;
+      escala = Math.abs(numeros.at(-3)!) || 1;
+    } else if (numeros.length >= 2) {
+      if (operador === 'TD') interlinea = -ultimo;
+      if (y === null) y = ultimo;
+      else baja(-ultimo);
+    }
   };
 
   let i = 0;
@@ -70,12 +87,18 @@ export function lineasDe(
       const perdida = c === '(' ? noCierra?.(i) : i > ultimoCierre;
       const cadena = perdida ? null : leeCadena(texto, i);
       if (cadena) {
+        ultima = linea.length;
         linea += aTexto(cadena.bytes, glifos);
         i = cadena.fin;
         continue;
       }
       if (c === '(') noCierra ??= sinCerrar(texto, i);
     } else if (c === "'" || c === '"') {
+      // They go down a line before they show the string that stands before them.
+      const suya = linea.slice(ultima);
+      linea = linea.slice(0, ultima);
+      baja(interlinea);
+      linea += suya;
       acaba();
     } else if (c === 'D' && texto[i + 1] === 'o') {
       const nombre = /\/([^\s/]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
@@ -101,12 +124,11 @@ export function lineasDe(
         const fuente = /\/([^\s/]+)\s+[-+]?[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
         glifos = (fuente && fuentes.get(fuente)) || glifos;
         i++;
+      } else if (operador === 'TL') {
+        interlinea = Number(/(-?[\d.]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1] ?? interlinea);
+        i++;
       } else if (operador === 'Tm' || operador === 'Td' || operador === 'TD' || operador === 'T*') {
-        const nueva = alturaTras(operador, texto.slice(Math.max(0, i - 90), i), y);
-        if (nueva !== null) {
-          if (y !== null && Math.abs(nueva - y) > MISMA_LINEA) acaba();
-          y = nueva;
-        }
+        mueve(operador, texto.slice(Math.max(0, i - 90), i));
         i++;
       }
     }
