@@ -168,14 +168,14 @@ function ponerSplits(cartera: Cartera): number {
   return nuevos;
 }
 
-function ponerMovimientos({ csv }: Cartera): number {
+function ponerMovimientos({ csv, fichero }: Cartera): number {
   if (!csv) return 0;
   const cuenta = cuentaDelCsv();
   const { entran } = movimientosNuevos(csv);
   if (!entran.length) return 0;
   apuntarMovimientos(entran, cuenta);
   const fecha = csv.hasta ?? entran.at(-1)!.fecha;
-  anotarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length }, null);
+  anotarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length }, fichero);
   return entran.length;
 }
 

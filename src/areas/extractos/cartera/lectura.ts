@@ -18,8 +18,9 @@ import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
 import { BROKER, cuentaDe } from '../cuentas';
 import { nuevosDe } from '../remate';
+import type { ConFichero } from '../vista';
 
-export interface Cartera {
+export interface Cartera extends ConFichero {
   /** As the operations tell them. */
   pos: PosicionLeida[];
   ops: LecturaOperaciones;

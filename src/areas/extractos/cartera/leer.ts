@@ -75,26 +75,26 @@ export function hojaImportarCartera() {
   );
 }
 
-export function prepararCsvTR(texto: string) {
+export function prepararCsvTR(texto: string, fichero: File | null) {
   const ops = leerCsvTradeRepublic(texto);
   if (![ops.operaciones, ops.movimientos, ops.splits].some(lista => lista.length))
     return grave('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila');
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
-  V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops };
+  V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops, fichero };
   hojaPreviCartera();
 }
 
 /** Opens the preview of a text of the broker; false for any other text. */
-export function abrirCartera(texto: string): boolean {
+export function abrirCartera(texto: string, fichero: File | null): boolean {
   if (esCsvTradeRepublic(texto)) {
-    prepararCsvTR(texto);
+    prepararCsvTR(texto, fichero);
     return true;
   }
   const foto = leerCartera(texto);
   const ops = leerOperaciones(texto);
   if (!foto.posiciones.length && !ops.operaciones.length) return false;
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
-  V.cartImport = { pos, ops, foto, csv: null };
+  V.cartImport = { pos, ops, foto, csv: null, fichero };
   hojaPreviCartera();
   return true;
 }
@@ -122,7 +122,8 @@ async function leer() {
     texto = [leidos.texto, pegado].filter(Boolean).join('\n');
   }
   if (!texto.trim()) grave('Elige el PDF o pega el extracto', 'ec-fichero');
-  else if (!abrirCartera(texto)) grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
+  else if (!abrirCartera(texto, ficheros[0] ?? null))
+    grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
 }
 
 export const acciones = { 'importar-cartera': hojaImportarCartera, 'leer-cartera': leer };

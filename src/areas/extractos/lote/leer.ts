@@ -16,7 +16,7 @@ export interface Lote {
   saldos: DeSaldo[];
   tarjetas: DeTarjeta[];
   /** The file of the broker's transactions has an importer of its own. */
-  cartera: { nombre: string; texto: string } | null;
+  cartera: { fichero: File; texto: string } | null;
   /** One line for each file that gave nothing. */
   fallos: string[];
 }
@@ -46,8 +46,8 @@ function clasifica(lote: Lote, fichero: File, texto: string): string | undefined
       break;
     case 'broker':
       if (lote.cartera)
-        lote.fallos.push(`${lote.cartera.nombre}: los del bróker van de uno en uno; tráelo después`);
-      lote.cartera = { nombre: fichero.name, texto: doc.texto };
+        lote.fallos.push(`${lote.cartera.fichero.name}: los del bróker van de uno en uno; tráelo después`);
+      lote.cartera = { fichero, texto: doc.texto };
       break;
     default:
       if (doc.queja) return enLinea(doc.queja);

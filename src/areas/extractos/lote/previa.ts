@@ -232,7 +232,7 @@ function pinta(lote: Lote) {
         html`
           <p class="hint">
             ${documentosDe(lote) > 0 && esc('Y ')}
-            ${esc(cartera.nombre)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
+            ${esc(cartera.fichero.name)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
           </p>
         `
       }
@@ -354,7 +354,7 @@ function confirmar() {
   }
   cerrarHoja();
   const { cartera } = lote;
-  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto));
+  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto, cartera.fichero));
 }
 
 export const acciones = { 'confirmar-lote': confirmar };
