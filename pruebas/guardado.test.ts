@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { VERSION_ESQUEMA } from '../src/estado/documento';
 import type { LineaCompra } from '../src/nucleo/tipos/compra';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, estado, guardada, toast } from './pagina';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -43,6 +43,14 @@ const enDisco = (page: Page, que: string) =>
       { timeout: 20_000 },
     )
     .toBe(true);
+const discoLento = (page: Page) =>
+  page.addInitScript(() =>
+    Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
+      set(this: IDBOpenDBRequest, oye: () => void) {
+        this.addEventListener('success', () => setTimeout(oye, 3500));
+      },
+    }),
+  );
 const PEGADO = 'Cordel\u2028fino';
 const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
 
@@ -81,13 +89,17 @@ test('what the browser had not put on its disk yet is there after a crash; what 
   };
   await tras();
   expect(nombres((await estado(page))!)).toEqual(['Clavos']);
+  // A disk that is too slow for the start counts once it answers.
+  await discoLento(page);
+  await tras();
+  await expect.poll(async () => nombres((await escrito(page))!)).toEqual(['Clavos']);
 
   await page.click('#abrir-ajustes');
   await page.click('#ajustes [data-pantalla="aj-datos"]');
   for (const _vez of [1, 2]) await page.click('[data-accion="borrar-todo"]');
   await page.waitForSelector('#bienvenida:not([hidden])');
   await tras();
-  expect(await page.isVisible('#bienvenida')).toBe(true);
+  await page.waitForSelector('#bienvenida:not([hidden])');
 });
 
 test('a home that has outgrown localStorage keeps its changes', async () => {
@@ -114,13 +126,7 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   // The page goes while IndexedDB is busy with the whole. What one pastes may hold a line's end of its own kind.
   for (const que of ['Clavos', PEGADO]) await anade(page, que);
   // A disk that takes its time is waited for.
-  await page.addInitScript(() =>
-    Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
-      set(this: IDBOpenDBRequest, oye: () => void) {
-        this.addEventListener('success', () => setTimeout(oye, 3500));
-      },
-    }),
-  );
+  await discoLento(page);
   await page.reload();
   await lista(page);
   expect(nombres((await estado(page))!)).toEqual(['Clavos', PEGADO]);

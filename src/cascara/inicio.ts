@@ -13,7 +13,7 @@ import { escucharDobleToque } from './dobleToque';
 import { publicarInspeccion } from './inspeccion';
 import { marco } from './marco';
 import { $ } from './pagina';
-import { escucharPestanas } from './pestanas';
+import { escucharPestanas, tomarLoTardio } from './pestanas';
 import { invalidar } from './pintar';
 import { escucharRango } from './rango';
 import { alIrse, alVolver } from './regreso';
@@ -43,7 +43,7 @@ export function empezar(areas: readonly Area[], resto?: Resto) {
   seguirAlReloj();
   const demo = $('#aviso-demo');
   if (demo) demo.hidden = !MODO_DEMO;
-  return arrancar();
+  return arrancar().then(tomarLoTardio);
 }
 
 /** A window may stay in view for days: a new day begins in it, and what is asked for changes with the hour. */

@@ -1,6 +1,7 @@
 // Two tabs, or the installed app and a tab, share one document.
 
-import { CLAVE, CLAVE_LEJOS, type DeOtra, deOtraPestana, loDeOtraLejos } from '../estado';
+import { CLAVE, CLAVE_LEJOS, type DeOtra, deOtraPestana, loDeOtraLejos, loQueLlegaTarde } from '../estado';
+import { hayBienvenida } from './atras';
 import { guardar, guardarYa, hayPorGuardar } from './guardado';
 import { hayDatos, ponerS, S } from './mundo';
 import { relevar } from './relevo';
@@ -37,6 +38,15 @@ function contar(algoMas: boolean) {
 export function ponerseAlDia(): Promise<void> {
   contar(tomarLoAjeno());
   return tomarLoLejano().then(contar);
+}
+
+/** Takes in what was written last, where the disk was too slow for the start. */
+export async function tomarLoTardio() {
+  const otra = await loQueLlegaTarde();
+  if (!otra || !S) return;
+  contar(tomarLoAjeno(otra));
+  // It has greeted somebody whom it knows.
+  if (hayBienvenida()) location.reload();
 }
 
 export const escucharPestanas = () =>

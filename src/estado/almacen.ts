@@ -92,24 +92,26 @@ const ponLejos = (vez: number, sobre: number, cambios: readonly Cambio[] = []) =
 /* IndexedDB */
 
 const VEZ = `${CLAVE}-vez`;
+/** Its number once more, and that of the text that it was written over. */
 const SOBRE = `${CLAVE}-sobre`;
 
-/** What IndexedDB holds, if it is newer than that, and was written by a tab that had heard of that. */
+/** What IndexedDB holds, if it is newer than the text with that number, and was written over it. */
 async function deReserva(vezQueHay: number): Promise<Apunte | null> {
   const lee = await lectura();
   // Not a number where nothing was ever written. Reading it alone costs next to nothing.
   let vez = Number(await lee<number>(VEZ));
-  if (vez === vezQueHay) reservado = visto;
-  // An older version of the app writes no such pair, and leaves the last one standing.
-  const [suya, suyo = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
-  const sobre = suya === vez ? suyo : vezQueHay;
+  if (vez === visto.vez && vez > reservado.vez) reservado = visto;
+  // An older version of the app leaves the pair of an earlier text standing.
+  const [suya, sobre = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
+  if (suya === vez && sobre < vezQueHay) return null;
+
   const faltan: Parte[][] = [];
   for (const cambio of lejos()?.cambios ?? [])
     if (cambio.sobre === vez) {
       faltan.push(cambio.partes);
       vez = cambio.vez;
     }
-  if (!(vez > vezQueHay) || sobre < vezQueHay) return null;
+  if (!(vez > vezQueHay)) return null;
   const texto = await lee<string | null>(CLAVE);
   return { vez, texto: texto ? faltan.reduce(conCambios, texto) : null };
 }
@@ -203,22 +205,42 @@ export function asentar(texto: string) {
 /** What localStorage held when the start looked; null where IndexedDB is known to have a newer text. */
 export const textoAMano = (): string | null => (lejos() ? null : visto.texto);
 
+/** What IndexedDB had to say counts here from now on. */
+function traer(nuevo: Apunte) {
+  reservado = nuevo;
+  if (nuevo.texto === null) olvidar(nuevo);
+  else asentar(nuevo.texto);
+}
+
+let tarde: Promise<DeOtra | null> = Promise.resolve(null);
+/** The newest text, where IndexedDB was too slow for the start: by now it is like one that another tab has written. */
+export const loQueLlegaTarde = () => tarde;
+
+function llegarTarde(nuevo: Apunte | null, comun: string | null): DeOtra | null {
+  if (!nuevo || nuevo.texto === comun) return null;
+  traer(nuevo);
+  borrado = nuevo.texto === null;
+  return { suyo: nuevo.texto, comun, aLaVez: true };
+}
+
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
 export async function ultimoTexto(): Promise<string | null> {
-  ponVisto(guardado());
-  let nuevo: Apunte | null = null;
+  const local = guardado();
+  ponVisto(local);
   try {
+    const leyendo = deReserva(local.vez);
     // What has outgrown localStorage is nowhere else: a slow disk is waited for.
-    nuevo = await conTiempo(deReserva(visto.vez), lejos() ? 30_000 : 3000);
-    if (nuevo) {
-      reservado = nuevo;
-      if (nuevo.texto === null) olvidar(nuevo);
-      else asentar(nuevo.texto);
+    const nuevo = await conTiempo(leyendo, lejos() ? 30_000 : 3000, 'lento' as const);
+    if (nuevo === 'lento') {
+      tarde = leyendo.then(suyo => llegarTarde(suyo, local.texto)).catch(() => null);
+    } else if (nuevo) {
+      traer(nuevo);
+      return nuevo.texto;
     }
   } catch (error) {
     anotar('estado:reserva', error);
   }
-  return (nuevo ?? visto).texto;
+  return local.texto;
 }
 
 /** The text of IndexedDB, whatever its age: for when the other one cannot be read. */

@@ -1,5 +1,5 @@
 export * from './alias';
-export { borrarEstado, CLAVE_LEJOS, type DeOtra, loDeOtraLejos } from './almacen';
+export { borrarEstado, CLAVE_LEJOS, type DeOtra, loDeOtraLejos, loQueLlegaTarde } from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
