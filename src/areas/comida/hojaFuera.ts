@@ -31,7 +31,7 @@ export const hojaQuienCome = (iso: string) =>
   hoja(
     `¿Cuántos coméis el ${DIAS[diaSemana(iso)]}?`,
     [
-      `Lo de siempre son ${comensales()}.`,
+      `Lo de siempre ${comensales() === 1 ? 'es uno' : `son ${comensales()}`}.`,
       'Esto vale solo para ese día.',
       notaMesa(iso) && `${notaMesa(iso)}.`,
     ]
