@@ -146,6 +146,33 @@ test('after an update the app starts whatever page the host sends, and is the ne
   await expect.poll(async () => version(await abre()), { timeout: 20_000 }).toContain('index-nueva');
 });
 
+test('a new version that takes over while the old one is starting does not stop it: the new one starts', async () => {
+  const [vieja = ''] = await instalado(await abre());
+  const assets = join(carpeta, 'assets');
+  const resto = (await readdir(assets)).find(uno => uno.startsWith('resto-'))!;
+  for (const fichero of (await readdir(assets)).filter(uno => uno.endsWith('.js')))
+    await writeFile(
+      join(assets, fichero),
+      (await readFile(join(assets, fichero), 'utf8')).replaceAll(resto, 'resto-nuevo.js'),
+    );
+  await rename(join(assets, resto), join(assets, 'resto-nuevo.js'));
+  await escribeTrabajador(carpeta, await readFile('src/sw.ts', 'utf8'));
+
+  const page = await contexto.newPage();
+  // A slow phone: its data come once the old files are gone.
+  await page.addInitScript(vieja => {
+    const pide = fetch;
+    globalThis.fetch = async (...datos) => {
+      await (await navigator.serviceWorker.getRegistration())?.update();
+      while ((await caches.keys()).includes(vieja)) await new Promise(ya => setTimeout(ya, 50));
+      return pide(...datos);
+    };
+  }, vieja);
+  await page.goto(url);
+  await lista(page);
+  expect(await page.isVisible('#fallo')).toBe(false);
+});
+
 test('the phone app has no worker', async () => {
   const page = await contexto.newPage();
   await conMovil(page);

@@ -97,8 +97,12 @@ export const alCargarDatos = () => {
 export type Resto = () => Promise<readonly Area[]>;
 let resto: Resto | undefined;
 let llegando: Promise<void> | undefined;
+let relevada = false;
 export const dejarParaLuego = (areas: Resto) => {
   resto = areas;
+  navigator.serviceWorker?.addEventListener('controllerchange', () => {
+    relevada = true;
+  });
 };
 /** Whether they have been asked for: a start that is tried again has them all. */
 export const estanTodas = (): boolean => !!llegando;
@@ -119,6 +123,11 @@ async function leerResto(): Promise<readonly Area[]> {
   try {
     return (await resto?.()) ?? [];
   } catch (error) {
+    // A new version took over while this one was starting, and its files are gone: the page begins anew with that one.
+    if (relevada) {
+      location.reload();
+      return new Promise(() => {});
+    }
     llegando = undefined;
     anotar('areas', error);
     throw new Error('No me ha llegado una parte de la app. Puede que sea la conexión.');
