@@ -87,6 +87,9 @@ it('a year of statement, card and payslips comes in together, once, and is undon
   expect(fin.documentos).toHaveLength(14);
 
   const deshacer = await page.getAttribute('#toast [data-accion="deshacer"]', 'data-id');
+  await elige(page, todos[0]!);
+  await hoja(page).getByText('ya está en tus movimientos, y no cuenta').waitFor();
+  await page.keyboard.press('Escape');
   await elige(page, ...todos);
   await page.click('#hoja [data-accion="confirmar-lote"]');
   await toast(page, '12 nóminas importadas');

@@ -7,14 +7,21 @@ import { cuentas, fin, juntar, movimientos } from '../finanzas/servicios';
 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
-/** The bank's charge for a settlement, while it counts as an expense: whole, or by the parts it was split into. */
-export function reciboDe(liquidacion: Liquidacion): Movimiento | undefined {
+/** It counts as an expense: whole, or by the parts it was split into. */
+const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.sub !== 'liquidacion-tarjeta';
+
+/** The bank's charges that may be the one for a settlement. */
+function recibosDe(liquidacion: Liquidacion): Movimiento[] {
   const tarjetas = new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
   return movimientos()
-    .filter(m => !tarjetas.has(m.cuenta ?? '') && (m.desglosado || m.sub !== 'liquidacion-tarjeta'))
-    .sort(porFecha)
-    .find(m => esSuLiquidacion(liquidacion, m));
+    .filter(m => !tarjetas.has(m.cuenta ?? '') && esSuLiquidacion(liquidacion, m))
+    .sort(porFecha);
 }
+
+/** The one that still counts beside the purchases. */
+export const reciboDe = (liquidacion: Liquidacion) => recibosDe(liquidacion).find(cuenta);
+/** The one that no longer does. */
+export const reciboApartado = (liquidacion: Liquidacion) => recibosDe(liquidacion).find(m => !cuenta(m));
 
 /** It teaches nothing: shops whose names hold the same words would count nowhere. */
 export function noEsGasto(recibo: Movimiento) {

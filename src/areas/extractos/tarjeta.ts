@@ -8,7 +8,7 @@ import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { importe, movimientos } from '../finanzas/servicios';
 import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
-import { noEsGasto, reciboDe } from './recibos';
+import { noEsGasto, reciboApartado, reciboDe } from './recibos';
 import {
   anotarDocumento,
   apuntarMovimientos,
@@ -25,6 +25,8 @@ type Tarjeta = DeTarjeta['tj'];
 export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
   /** The bank's charge for these purchases. */
   cargo: Movimiento | undefined;
+  /** One that has stopped counting already. */
+  apartado: Movimiento | undefined;
   /** The purchases add up to it, to the cent. */
   consolidable: boolean;
 }
@@ -41,6 +43,7 @@ export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = [])
       filas.filter(m => !m.cuenta || fichas.has(m.cuenta)),
     ),
     cargo,
+    apartado: reciboApartado(tj),
     consolidable: !!cargo && tj.dif === 0,
   };
 }
@@ -85,7 +88,7 @@ export function textoTarjeta(traidas: readonly TarjetaTraida[], cerrados = ''): 
   );
 }
 
-function sobreElRecibo(tj: Tarjeta, { cargo, consolidable }: PrevioTarjeta): Html {
+function sobreElRecibo(tj: Tarjeta, { cargo, apartado, consolidable }: PrevioTarjeta): Html {
   if (cargo && consolidable)
     return html`
       He encontrado el recibo del banco del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, que es exactamente lo que suman estas compras. Dejará de contar como gasto: el gasto son las compras, y contar las dos cosas es contar el mismo dinero dos veces.
@@ -93,6 +96,10 @@ function sobreElRecibo(tj: Tarjeta, { cargo, consolidable }: PrevioTarjeta): Htm
   if (cargo)
     return html`
       He encontrado el recibo del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, pero estas compras suman ${cts(Math.abs(tj.suma))}. Lo dejo como está y te lo digo: lo normal es que sean comisiones o intereses. Puedes marcarlo tú desde su ficha.
+    `;
+  if (apartado)
+    return html`
+      El recibo del banco del ${esc(largo(apartado.fecha))} ya está en tus movimientos, y no cuenta como gasto: el gasto son estas compras.
     `;
   if (tj.listado)
     return esc(

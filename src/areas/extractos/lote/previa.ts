@@ -165,16 +165,18 @@ const filaSaldo = ({ nombre, detalle, saldo, eleccion }: SaldoLeido): Html =>
 
 function filaTarjeta(
   { tj, fichero }: DeTarjeta,
-  { entran, repes, cargo, consolidable }: PrevioTarjeta,
+  { entran, repes, cargo, apartado, consolidable }: PrevioTarjeta,
 ): Html {
   const recibo =
     cargo && consolidable
       ? `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`
       : cargo
         ? `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`
-        : tj.dif === 0
-          ? 'Cuando traigas el recibo del banco lo reconoceré solo'
-          : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
+        : apartado
+          ? `El recibo del ${largo(apartado.fecha)} ya no cuenta como gasto: son estas compras`
+          : tj.dif === 0
+            ? 'Cuando traigas el recibo del banco lo reconoceré solo'
+            : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
   return fila(esc(tj.mes ? nombreMesLargo(tj.mes) : fichero?.name), {
     guia: ico('tienda', { tam: 20 }),
     detalle: html`
