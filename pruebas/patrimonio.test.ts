@@ -193,7 +193,10 @@ test('a fund without a price is asked for its value by the snapshot, and what is
 test('an account that only a statement names becomes the card, and joins another one with all that is its own', async () => {
   const { page } = await conPatrimonio({
     posiciones: [{ id: 'p2', nombre: 'Piso', clase: 'inmueble', cents: 100, visto: HOY }],
-    movimientos: [{ id: 'm1', fecha: '2026-02-10', cents: -500, concepto: 'CAFE', cuenta: 'vieja' }],
+    movimientos: [
+      { id: 'm1', fecha: '2026-02-10', cents: -500, concepto: 'CAFE', cuenta: 'vieja' },
+      { id: 'm2', fecha: '2026-02-28', cents: -500, concepto: 'ADEUDO VISA ORO', sub: 'otros', cuenta: 'c1' },
+    ],
     cuentas: [{ id: 'c1', nombre: 'Nómina' }],
     saldos: { vieja: [{ iso: '2026-02-28', cents: -35_000 }] },
   });
@@ -202,6 +205,8 @@ test('an account that only a statement names becomes the card, and joins another
   await expect
     .poll(async () => (await estado(page)).fin.cuentas)
     .toContainEqual({ id: 'vieja', nombre: 'vieja', tipo: 'credito' });
+  await toast(page, 'la liquidación deja de contar');
+  expect((await estado(page)).fin.movimientos[1]?.sub).toBe('liquidacion-tarjeta');
   await page.click('[data-accion="quitar-cuenta-abrir"][data-id="vieja"]');
   await page.click('[data-accion="fusionar-cuenta"]');
   await toast(page, 'vieja se ha juntado con Nómina: 1 movimiento cambia de cuenta');

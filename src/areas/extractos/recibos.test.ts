@@ -30,6 +30,23 @@ it('the charge that comes after its purchases stops counting, and an equal one d
   expect(S.fin.movimientos.map(m => m.sub)).toEqual(['liquidacion-tarjeta', 'otros']);
 });
 
+it('a charge that is called by its card stops counting where it is the sum of the purchases, to the cent', () => {
+  S.fin.cuentas = [{ id: 'tc', nombre: 'Visa', tipo: 'credito' }];
+  const compra = (id: string, fecha: string, cents: number) =>
+    cargo(id, { fecha, cents: centimos(cents), concepto: 'ZARA', cuenta: 'tc', sub: 'ropa' });
+  const visa = { concepto: 'ADEUDO VISA ORO', cents: centimos(-9000) };
+  S.fin.documentos = [];
+  S.fin.movimientos = [
+    compra('a', '2026-01-05', -5000),
+    compra('b', '2026-01-09', -4000),
+    cargo('suyo', { ...visa, fecha: '2026-01-31' }),
+    compra('c', '2026-02-09', -4000),
+    cargo('otro', { ...visa, fecha: '2026-02-28' }),
+  ];
+  reconocerRecibos();
+  expect(S.fin.movimientos.map(m => m.sub)).toEqual(['ropa', 'ropa', 'liquidacion-tarjeta', 'ropa', 'otros']);
+});
+
 it('what a person said of a charge holds', () => {
   S.fin.movimientos = [cargo('suyo', { sub: 'viajes', subManual: true })];
   reconocerRecibos();

@@ -3,7 +3,7 @@
 import { porFecha } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { cuentas, fin, juntar, movimientos } from '../finanzas/servicios';
+import { apartarLiquidaciones, cuentas, fin, movimientos, noEsGasto } from '../finanzas/servicios';
 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
@@ -23,13 +23,6 @@ export const reciboDe = (liquidacion: Liquidacion) => recibosDe(liquidacion).fin
 /** The one that no longer does. */
 export const reciboApartado = (liquidacion: Liquidacion) => recibosDe(liquidacion).find(m => !cuenta(m));
 
-/** It teaches nothing: shops whose names hold the same words would count nowhere. */
-export function noEsGasto(recibo: Movimiento) {
-  if (recibo.desglosado) juntar(recibo);
-  recibo.sub = 'liquidacion-tarjeta';
-  delete recibo.sinCat;
-}
-
 /** The charges that came later than the purchases. Each settlement has one. */
 export function reconocerRecibos() {
   for (const doc of fin().documentos ?? []) {
@@ -39,4 +32,5 @@ export function reconocerRecibos() {
     noEsGasto(recibo);
     doc.movId = recibo.id;
   }
+  apartarLiquidaciones();
 }

@@ -5,10 +5,10 @@ import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { importe, movimientos } from '../finanzas/servicios';
+import { importe, movimientos, noEsGasto } from '../finanzas/servicios';
 import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
-import { noEsGasto, reciboApartado, reciboDe } from './recibos';
+import { reciboApartado, reciboDe } from './recibos';
 import {
   anotarDocumento,
   apuntarMovimientos,

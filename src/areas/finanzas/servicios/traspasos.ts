@@ -1,6 +1,7 @@
 // Money of the home that only changes place, marked by itself. Undo, saving and repainting are the caller's.
 
 import {
+  casarLiquidacion,
   categoriza,
   entradasDeTarjeta,
   firmaCorta,
@@ -11,7 +12,8 @@ import {
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
-import { catsGasto, cuentas, estaIgnorado, fin, movimientosTodos, subsGasto } from './libro';
+import { juntar } from './cambios';
+import { catsGasto, cuentas, estaIgnorado, fin, movimientos, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
 
 const tarjetasDeCredito = (): Set<string | undefined> =>
@@ -61,6 +63,31 @@ export function ordenarEntradasDeTarjeta() {
     });
   });
   for (const { m, sub } of halladas) m.sub = sub;
+}
+
+/** It teaches nothing: shops whose names hold the same words would count nowhere. */
+export function noEsGasto(recibo: Movimiento) {
+  if (recibo.desglosado) juntar(recibo);
+  recibo.sub = LIQUIDACION;
+  delete recibo.sinCat;
+}
+
+/**
+ * The charges of cards whose purchases add up to them, to the cent, stop counting beside these. Gives the cards of which
+ * one still counts: what does not add up is for a person to look at.
+ */
+export function apartarLiquidaciones(): Set<string> {
+  const tarjetas = cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : []));
+  const pagadas = new Set<string>();
+  const quedan = new Set<string>();
+  for (const { cargo, tarjeta, confianza, gastos } of casarLiquidacion(movimientos(), tarjetas)) {
+    const cuadra = confianza === 'exacta' && !gastos.some(id => pagadas.has(id));
+    if (cuadra) for (const id of gastos) pagadas.add(id);
+    if (cargo.sub === LIQUIDACION || cargo.subManual) continue;
+    if (cuadra) noEsGasto(cargo);
+    else quedan.add(tarjeta);
+  }
+  return quedan;
 }
 
 /** An account that is no card after all: what came into it is filed as in any other. */

@@ -22,6 +22,7 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Cuenta } from '../../../nucleo/tipos/dinero';
 import {
+  apartarLiquidaciones,
   CON_MOVIMIENTOS,
   cambiar,
   contarSaldo,
@@ -74,14 +75,17 @@ function cambiarTipo({ id }: Ctx) {
   const cuenta = conocida(id);
   if (!cuenta) return;
   const credito = cuenta.tipo !== 'credito';
-  cambiar('cambiar el tipo de cuenta', () => {
+  const noCuadran = cambiar('cambiar el tipo de cuenta', () => {
     registrarCuenta(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined });
     contarSaldo(cuenta.id);
-    if (!credito) noEraTarjeta(cuenta.id);
+    if (credito) return apartarLiquidaciones();
+    noEraTarjeta(cuenta.id);
   });
   toast(
     credito
-      ? 'Sus cargos son los gastos de verdad; la liquidación deja de contar'
+      ? noCuadran?.has(cuenta.id)
+        ? 'Sus cargos son los gastos de verdad. Mira en Flujo la liquidación: no suma lo mismo'
+        : 'Sus cargos son los gastos de verdad; la liquidación deja de contar'
       : 'Vuelve a contar como una cuenta corriente',
     { conDeshacer: true },
   );

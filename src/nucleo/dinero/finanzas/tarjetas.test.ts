@@ -11,6 +11,8 @@ test.each([
   ['LIQUIDACION DE LA TARJETA 99', true],
   ['CARGO RECIBO 1234 TARJETA', true],
   ['COMPRA TARJETA', false],
+  ['ADEUDO VISA ORO', true],
+  ['COMPRA VISA ORO', false],
 ])('%s settles a card: %s', (concepto, si) =>
   expect(pareceLiquidacion(mv('2026-01-01', -1, concepto))).toBe(si),
 );

@@ -9,8 +9,9 @@ import { pareceDevolucion } from './categorias';
 import { huellaDe, normaliza } from './concepto';
 import { enCents, suma } from './importes';
 
+/** Many banks name the card and not what they charge: «ADEUDO VISA ORO». A purchase with it is no «adeudo». */
 export const ES_LIQUIDACION =
-  /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta/;
+  /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta|\b(?:adeudo|recibo|liquidacion) (?:(?:de|la|tarjeta) )*(?:visa|mastercard|american express|amex)\b/;
 
 export const LIQUIDACION = 'liquidacion-tarjeta';
 /** The largest combination that counts as an explanation, and the most purchases tried. */
