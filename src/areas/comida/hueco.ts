@@ -123,7 +123,8 @@ export function ponerPlato(
 
 /** Marks a slot as eaten out, or empties it; a meal out frees room for leftovers. */
 export function marcarFuera(iso: string, hueco: HuecoId, fuera: boolean, detalles: HuecoPlan = {}) {
-  ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...detalles } : null);
+  const { aSolas } = S.plan[iso]?.[hueco] ?? {};
+  ponerEnHueco(iso, hueco, fuera ? { fuera: true, ...(aSolas && { aSolas }), ...detalles } : null);
   guardar();
   if (fuera) reajustar(iso);
 }

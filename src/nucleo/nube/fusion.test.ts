@@ -279,6 +279,14 @@ it('keeps with each person what is theirs', () => {
   pasa(0);
   expect(ana.cumples).toEqual({ personas: [{ ...persona, nombre: 'Luis Gil' }], avisoDias: 7 });
   expect(ana.plan![HOY]!.cena).toEqual({ ...cena, nombre: 'Casa Paco' });
+  // He eats at home after all; where she was, and what it cost, is still hers.
+  luis.plan![HOY]!.cena = { r: 'sopa' };
+  pasa(1);
+  pasa(0);
+  expect(pasa(0).escribe).toEqual([]);
+  expect(ana.plan![HOY]!.cena).toEqual({ ...cena, nombre: 'Casa Paco', aSolas: true });
+  pasa(1);
+  expect(luis.plan![HOY]!.cena).toEqual({ r: 'sopa' });
   // Whoever does away with a vehicle does so on their own phone, and for good.
   expect([ana.vehiculos!.length, pasa(1).escribe, luis.vehiculos]).toEqual([2, [], []]);
 });

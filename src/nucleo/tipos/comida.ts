@@ -201,6 +201,8 @@ export interface HuecoPlan {
   porViaje?: boolean;
   /** All who live here are on that trip: nobody eats at home. */
   deTodos?: boolean;
+  /** The others eat at home after all. */
+  aSolas?: true;
   /** The habitual dish bought at work. */
   porHabitual?: boolean;
   tipo?: string;

@@ -120,7 +120,10 @@ function vuelvePlan(unido: Plan, vista: Plan, ctx: Contexto): Plan {
     if (!esDeTodos(iso, aqui, llega, ctx)) return aqui;
     if (llega === vista[iso]?.[hueco] && aqui !== undefined) return aqui;
     const plato = llega && !mismaCocina ? conMarcasDe(llega, aqui) : llega;
-    return aqui?.fuera && plato?.fuera ? { ...plato, ...loDeUno(aqui) } : plato;
+    const apuntado = aqui?.fuera ? loDeUno(aqui) : {};
+    if (plato?.fuera) return { ...plato, ...apuntado };
+    // Who has noted what they ate out did eat out, whatever the others do.
+    return Object.keys(apuntado).length ? { ...aqui, aSolas: true } : plato;
   });
 }
 

@@ -5,9 +5,9 @@ import type { Mesa } from '../../tipos/hogar';
 import type { Cumples, Persona, Vehiculo } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
 
-/** Away on one's own trip, or with what one buys at work: the others eat at home. */
+/** Away without the others, on one's own trip, or with what one buys at work: they eat at home. */
 export const esDeUno = (hueco: HuecoPlan | null | undefined): boolean =>
-  (!!hueco?.porViaje && !hueco.deTodos) || !!hueco?.porHabitual;
+  !!hueco?.aSolas || (!!hueco?.porViaje && !hueco.deTodos) || !!hueco?.porHabitual;
 
 /** What one paid, photographed and got from a meal out. */
 const DE_UNO = ['cents', 'movId', 'foto', 'nutricion'] as const satisfies (keyof HuecoPlan)[];
