@@ -339,13 +339,22 @@ test('a broken document is neither written nor uploaded; with storage full it is
   expect(await olva(page, 'o.llamadas()')).toEqual([]);
 });
 
-test('a sheet that opens by itself waits for the one the user has open', async () => {
+test('a sheet that opens by itself waits for the one the user has open, and for what is being typed', async () => {
   const { page } = await enLista();
   await olva(page, 'o.hoja("Mía", "", "")');
   await olva(page, 'o.cuandoHojaLibre(() => o.hoja("Sola", "", ""))');
   expect(await page.textContent('#hoja-titulo')).toBe('Mía');
   await page.click('.hoja-x');
   await page.waitForSelector('#hoja-titulo >> text=Sola');
+  await page.click('.hoja-x');
+
+  await page.click('#tab-todo');
+  await page.click('#busca-dest');
+  await olva(page, 'o.cuandoHojaLibre(() => o.hoja("Otra", "", ""))');
+  await page.keyboard.type('leche de avena');
+  expect(await page.inputValue('#busca-dest')).toBe('leche de avena');
+  await page.locator('#busca-dest').blur();
+  await page.waitForSelector('#hoja:not([hidden]) >> text=Otra');
 });
 
 test('coming back during the welcome leaves the week for its answers', async () => {

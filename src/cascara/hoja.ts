@@ -97,17 +97,22 @@ export function soltarHoja() {
 }
 
 const esperan: (() => void)[] = [];
-const ocupada = () => hayHoja() || hayFallo() || $('#bienvenida')?.hidden === false;
+/** What one goes on typing would go to the sheet, and press its buttons. */
+const escribiendo = () => !!document.activeElement?.matches('input, textarea');
+const ocupada = () => hayHoja() || hayFallo() || $('#bienvenida')?.hidden === false || escribiendo();
 
 function atender() {
   if (!ocupada()) esperan.shift()?.();
 }
 
-/** For sheets that open by themselves: they wait until the user has closed the one in front. */
+const enUnMomento = () => {
+  if (esperan.length) setTimeout(atender, 400);
+};
+
+/** For sheets that open by themselves: they wait until the user has closed the one in front, or left the field. */
 export function cuandoHojaLibre(abre: () => void) {
   esperan.push(abre);
-  trasCerrar(() => {
-    if (esperan.length) setTimeout(atender, 400);
-  });
+  trasCerrar(enUnMomento);
+  document.addEventListener('focusout', enUnMomento);
   atender();
 }
