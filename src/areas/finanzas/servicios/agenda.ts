@@ -35,7 +35,7 @@ export function loQueViene(dias: number): LineaAgenda[] {
   const hoy = hoyISO();
   const { suscripciones, bajas, nominas = [] } = fin();
   const deudas = (fin().deudas ?? []).filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0);
-  const pagadas = nominas.map(({ pago, netoCents, movId }) => [pago, netoCents, movId]);
+  const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.tipo, n.empresa]);
   // All that it reads beside the ledger is in the key.
   const agenda = conCalma(
     `agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`,
@@ -47,6 +47,7 @@ export function loQueViene(dias: number): LineaAgenda[] {
           deudas,
           recurrentes: cargosDeHoy(),
           movimientos: movimientos(),
+          nominas,
           nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
         },
         hoy,
