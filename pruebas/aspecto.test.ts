@@ -96,6 +96,24 @@ test('in the large text of a phone the name of each meal stays on one line', asy
   expect(Math.max(...renglones)).toBe(1);
 });
 
+test('in large text on a narrow phone a message with a long button is still read in words', async () => {
+  const { page } = await enDemo(320, 568);
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '150%';
+  });
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="tareas"]');
+  await page.click('#sub-tareas [data-s="estancias"]');
+  await page.click('[data-accion="estancia-sitio"]');
+  await page.waitForSelector('#toast.on >> text=Apagar sus');
+  const [toast, boton] = await Promise.all(
+    ['#toast', '#toast button'].map(async cual => (await page.locator(cual).boundingBox())!),
+  );
+  expect(toast!.height).toBeLessThan(200);
+  expect(boton!.x).toBeGreaterThan(toast!.x);
+  expect(boton!.x + boton!.width).toBeLessThanOrEqual(toast!.x + toast!.width);
+});
+
 test('in high contrast one sees which allergens are on, and which chip and day are chosen', async () => {
   const { page } = await enDemo(412, 915, { forcedColors: 'active' });
   const distintos = (uno: string, otro: string, pseudo?: string) =>
