@@ -38,6 +38,11 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await pulsa('[data-accion="cuerpo-tab"]');
   await expect.poll(() => enfocado(page)).toBe('Entrenar');
 
+  await pulsa('#tab-hoy');
+  await pulsa('[data-accion="tambien-hoy"]');
+  await pulsa('[data-accion="agua"]');
+  await expect.poll(() => page.textContent('#cuantos')).toBe('1');
+
   await pulsa('#tab-finanzas');
   await pulsa('#fin-tabs [data-t="flujo"]');
   // The strip of months moves with the chosen one.

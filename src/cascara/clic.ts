@@ -8,8 +8,8 @@ import { cerrarHoja, soltarHoja } from './hoja';
 import { aMano } from './mano';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
-import { $$ } from './pagina';
-import { esperarPulsaciones } from './pintar';
+import { $, $$ } from './pagina';
+import { esperarPulsaciones, trasRepintar } from './pintar';
 import { siguienteTema } from './tema';
 import { toast } from './toast';
 
@@ -83,6 +83,15 @@ function grupoDe(t: Element): (() => unknown) | undefined {
   return undefined;
 }
 
+/** After a tap on "more" or "less" the figure is said, too: its buttons keep their names. */
+function decirCuantos() {
+  const contador = document.activeElement?.closest<HTMLElement>('.contador');
+  const cuantos = contador && $('b, .cuanto, input', contador);
+  const dicho = $('#cuantos');
+  if (cuantos && dicho)
+    dicho.textContent = cuantos instanceof HTMLInputElement ? cuantos.value : cuantos.textContent;
+}
+
 export async function alClic(e: Event) {
   const t = e.target;
   if (!(t instanceof Element)) return;
@@ -103,8 +112,10 @@ export async function alClic(e: Event) {
   // Until the app is there, or says why it is not, only the way around in it works.
   if (!b || !accion || !(hayDatos() || hayFallo())) return;
   const { id, iso, h, d, n, k } = b.dataset;
+  const cuenta = b.matches('.contador > *');
   if (!(await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k })))
     anotar(`clic:${accion}`, new Error('ningún área tiene esta acción'));
+  if (cuenta) trasRepintar(decirCuantos);
   // A choice is made with one tap; an action that has opened another sheet keeps it.
   if (b.closest('.eleccion')?.isConnected) cerrarHoja();
 }

@@ -59,8 +59,9 @@ const icono = (
   accion: string,
   dibujo: string,
   texto: string,
-): Html => botonIcono(dibujo, texto, toque(accion, { iso, h: hueco }));
-const verReceta = ({ id }: Receta): Html => botonIcono('info', 'Ver la receta', toque('ver-receta', { id }));
+): Html => botonIcono(dibujo, `${texto}: ${ET_HUECO[hueco]}`, toque(accion, { iso, h: hueco }));
+const verReceta = ({ id, nombre }: Receta): Html =>
+  botonIcono('info', `Ver la receta de ${nombre}`, toque('ver-receta', { id }));
 
 /** Only today's can be ticked. */
 function casillaComido(iso: string, hueco: HuecoId, hecha: boolean): Html | false {

@@ -50,7 +50,7 @@ function celda(iso: string, puntos: readonly Punto[]): Html {
       class="${esc(clases)}"
       ${toque('mes-dia', { iso })}
       ${hoy && html`aria-current="date"`}
-      aria-label="${esc(`${fechaLarga(iso).replace(/^\S+ /, '')}${que && `: ${que}`}`)}"
+      aria-label="${esc(`${fechaLarga(iso)}${que && `: ${que}`}`)}"
     >
       ${dia}
       <span class="puntos">${puntos.map(punto)}</span>
