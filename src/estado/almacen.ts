@@ -217,7 +217,7 @@ let tarde: Promise<DeOtra | null> = Promise.resolve(null);
 export const loQueLlegaTarde = () => tarde;
 
 function llegarTarde(nuevo: Apunte | null, comun: string | null): DeOtra | null {
-  if (!nuevo || nuevo.texto === comun) return null;
+  if (borrado || !nuevo || nuevo.texto === comun) return null;
   traer(nuevo);
   borrado = nuevo.texto === null;
   return { suyo: nuevo.texto, comun, aLaVez: true };

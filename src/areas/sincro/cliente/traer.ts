@@ -65,10 +65,12 @@ async function recibir(ctx: Contexto, llegan: Readonly<Record<string, Bajado>>, 
   cambiar(ctx, (S, sincro) => {
     const tocado = S.cuenta?.tocado ?? '';
     const llegadas = Object.entries(llegan).map(([bloque, { valor, linaje, cuando }]): [string, Llegada] => {
-      const suyas = versiones(sincro, bloque);
+      const conocidas = versiones(sincro, bloque);
+      // It was made out of one that this device knows: against that one it shows what was removed.
+      const deLaQueSale = conocidas.find(conocida => contiene(linaje, conocida.linaje));
       // A bridge that was put back to an earlier day brings what went into this document long ago.
-      const vieja = suyas.some(suya => contiene(suya.linaje, linaje)) ? valor : undefined;
-      const base = suyas.find(suya => contiene(linaje, suya.linaje))?.valor ?? vieja;
+      const yaEntro = conocidas.some(conocida => contiene(conocida.linaje, linaje));
+      const base = deLaQueSale?.valor ?? (yaEntro ? valor : undefined);
       return [bloque, { valor, base, posterior: cuando > tocado }];
     });
     const { S: unido, conflictos } = unir(S, Object.fromEntries(llegadas));
