@@ -46,8 +46,8 @@ const enDisco = (page: Page, que: string) =>
 const discoLento = (page: Page) =>
   page.addInitScript(() =>
     Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
-      set(this: IDBOpenDBRequest, oye: () => void) {
-        this.addEventListener('success', () => setTimeout(oye, 3500));
+      set(this: IDBOpenDBRequest, oye: (suceso: Event) => void) {
+        this.addEventListener('success', suceso => setTimeout(oye, 3500, suceso));
       },
     }),
   );
@@ -123,13 +123,22 @@ test('a home that has outgrown localStorage keeps its changes', async () => {
   expect(charla).toBe('[]');
   await page.reload();
   await enLista(page);
-  // The page goes while IndexedDB is busy with the whole. What one pastes may hold a line's end of its own kind.
+  // The page goes while IndexedDB is busy with the whole, and nothing of that is ever written.
+  await page.evaluate(() => {
+    const { transaction } = IDBDatabase.prototype;
+    IDBDatabase.prototype.transaction = function (donde, modo, ...mas) {
+      if (modo !== 'readwrite') return transaction.call(this, donde, modo, ...mas);
+      return { objectStore: () => ({ put: () => {} }), commit: () => {} } as unknown as IDBTransaction;
+    };
+  });
+  // What one pastes may hold a line's end of its own kind.
   for (const que of ['Clavos', PEGADO]) await anade(page, que);
   // A disk that takes its time is waited for.
   await discoLento(page);
   await page.reload();
   await lista(page);
   expect(nombres((await estado(page))!)).toEqual(['Clavos', PEGADO]);
+  await enDisco(page, PEGADO);
 });
 
 test('two tabs over a home that has outgrown localStorage lose nothing either', async () => {

@@ -95,8 +95,12 @@ const VEZ = `${CLAVE}-vez`;
 /** Its number once more, and that of the text that it was written over. */
 const SOBRE = `${CLAVE}-sobre`;
 
+interface Reserva extends Apunte {
+  /** The last of it stands in localStorage alone: the page went while it was being written. */
+  aMedias: boolean;
+}
 /** What IndexedDB holds, if it is newer than the text with that number, and was written over it. */
-async function deReserva(vezQueHay: number): Promise<Apunte | null> {
+async function deReserva(vezQueHay: number): Promise<Reserva | null> {
   const lee = await lectura();
   // Not a number where nothing was ever written. Reading it alone costs next to nothing.
   let vez = Number(await lee<number>(VEZ));
@@ -113,7 +117,7 @@ async function deReserva(vezQueHay: number): Promise<Apunte | null> {
     }
   if (!(vez > vezQueHay)) return null;
   const texto = await lee<string | null>(CLAVE);
-  return { vez, texto: texto ? faltan.reduce(conCambios, texto) : null };
+  return { vez, texto: texto ? faltan.reduce(conCambios, texto) : null, aMedias: faltan.length > 0 };
 }
 
 /** False when it could not: the next call tries again, also with the same text. */
@@ -206,17 +210,20 @@ export function asentar(texto: string) {
 export const textoAMano = (): string | null => (lejos() ? null : visto.texto);
 
 /** What IndexedDB had to say counts here from now on. */
-function traer(nuevo: Apunte) {
-  reservado = nuevo;
-  if (nuevo.texto === null) olvidar(nuevo);
-  else asentar(nuevo.texto);
+function traer({ vez, texto, aMedias }: Reserva) {
+  reservado = { vez, texto };
+  if (texto === null) return olvidar(reservado);
+  asentar(texto);
+  if (!aMedias) return;
+  reservado = { vez, texto: null };
+  void reservar(texto);
 }
 
 let tarde: Promise<DeOtra | null> = Promise.resolve(null);
 /** The newest text, where IndexedDB was too slow for the start: by now it is like one that another tab has written. */
 export const loQueLlegaTarde = () => tarde;
 
-function llegarTarde(nuevo: Apunte | null, comun: string | null): DeOtra | null {
+function llegarTarde(nuevo: Reserva | null, comun: string | null): DeOtra | null {
   if (borrado || !nuevo || nuevo.texto === comun) return null;
   traer(nuevo);
   borrado = nuevo.texto === null;
