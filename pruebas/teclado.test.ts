@@ -53,6 +53,12 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
     .poll(() => page.evaluate(() => (document.activeElement as HTMLElement).dataset.mes))
     .toBe(cual);
 
+  // A contract given up is folded away, and its row with it.
+  await pulsa('#sub-finanzas [data-s="papeles"]');
+  await pulsa('[data-accion="ver-contrato"]');
+  await pulsa('[data-accion="quitar-contrato"]');
+  await expect.poll(() => enfocado(page)).not.toBe('');
+
   await pulsa('#tab-todo');
   await pulsa('[data-accion="ir-modulo"][data-id="mod-seres"], [data-pantalla="mod-seres"]');
   await pulsa('#seres-tabs-seg [data-t="animales"]');

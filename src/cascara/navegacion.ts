@@ -63,14 +63,17 @@ const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) =>
   }
 };
 
-/** A button that leads elsewhere is left behind, out of sight: the keyboard goes on from the tab that now shows. */
+/** What a button that leads elsewhere leaves behind: the place it stood in, and what opened that. */
+const DEJADO = '.panel:not(.on), .sub:not(.on), .pantalla:not(.abierto), .cabecera, [hidden]';
+
+/** The keyboard goes on from the tab that now shows. */
 function llevarFoco() {
   const dejado = document.activeElement;
-  if (dejado !== document.body && !dejado?.closest('.panel:not(.on), .sub:not(.on), [hidden]')) return;
+  if (dejado !== document.body && !dejado?.closest(DEJADO)) return;
   trasRepintar(() => {
     const activo = document.activeElement;
     // Whatever has opened meanwhile keeps it.
-    if (activo && activo !== document.body && activo.getClientRects().length) return;
+    if (activo !== dejado && activo !== document.body && activo?.getClientRects().length) return;
     const pestana = pestanaALaVista($('.panel.on') ?? document) ?? $('#nav [aria-selected="true"]');
     pestana?.focus({ preventScroll: true });
   });

@@ -91,17 +91,17 @@ export function senaDe(elemento: Element | null): string | null {
     .join('');
 }
 
-/** It takes no focus. */
-const apagado = (elemento: Element): boolean => elemento.matches(':disabled');
+/** False for what takes no focus: it is switched off, or folded away. */
+function enfocar(elemento: HTMLElement | null): boolean {
+  elemento?.focus({ preventScroll: true });
+  return !!elemento && document.activeElement === elemento;
+}
 
 const buscar = (sena: string | null, raiz: ParentNode) =>
   sena ? raiz.querySelector<HTMLElement>(sena) : null;
 
-export function devolverFoco(sena: string | null, raiz: ParentNode = document): boolean {
-  const elemento = buscar(sena, raiz);
-  elemento?.focus({ preventScroll: true });
-  return elemento !== null && !apagado(elemento);
-}
+export const devolverFoco = (sena: string | null, raiz: ParentNode = document): boolean =>
+  enfocar(buscar(sena, raiz));
 
 const aLaVista = (elemento: Element): boolean => {
   const { top, bottom } = elemento.getBoundingClientRect();
@@ -130,7 +130,9 @@ function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | 
   const suyos = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
   const siguen = suyos.slice(suyos.indexOf(activo) + 1);
   const primero = (unos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
-    [...unos].find((uno): uno is HTMLElement => !!uno && !apagado(uno) && aLaVista(uno) && sirve(uno));
+    [...unos].find(
+      (uno): uno is HTMLElement => !!uno && !uno.matches(':disabled') && aLaVista(uno) && sirve(uno),
+    );
   return () => {
     const siguiente = primero(siguen.map(uno => (uno.isConnected ? uno : buscar(senaDe(uno), raiz))));
     if (siguiente) return siguiente;
@@ -139,7 +141,8 @@ function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | 
     return (
       encabeza ??
       primero(raiz.querySelectorAll(BOTONES), uno => uno.getBoundingClientRect().top >= top) ??
-      pestanaALaVista(raiz)
+      pestanaALaVista(raiz) ??
+      primero(raiz.querySelectorAll(BOTONES))
     );
   };
 }
@@ -150,12 +153,15 @@ export function recordarFoco(): () => void {
   if (!activo || activo === document.body) return () => {};
   // Not in the whole page: other panels may hold the same control, out of sight.
   const raiz = activo.closest('.panel, .pantalla, .hoja') ?? document;
-  const heredero = activo.matches(BOTONES) && !activo.matches(FIJOS) ? herederoDe(activo, raiz) : undefined;
+  const heredero =
+    activo.matches(BOTONES) && !activo.matches(FIJOS) && activo.getClientRects().length
+      ? herederoDe(activo, raiz)
+      : undefined;
   // Whoever goes by keyboard is taken along with a row that moves; a finger finds the page as it was.
   const acompana = heredero && activo.matches(':focus-visible') && aLaVista(activo);
   return () => {
-    if (activo.isConnected && !apagado(activo)) activo.focus({ preventScroll: true });
-    else if (!devolverFoco(senaDe(activo), raiz)) heredero?.()?.focus({ preventScroll: true });
+    const esta = (activo.isConnected && enfocar(activo)) || devolverFoco(senaDe(activo), raiz);
+    if (!esta) heredero?.()?.focus({ preventScroll: true });
     const ahora = document.activeElement;
     if (acompana && ahora && ahora !== document.body && !aLaVista(ahora))
       ahora.scrollIntoView({ block: 'center' });
