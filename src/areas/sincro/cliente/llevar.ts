@@ -71,7 +71,7 @@ async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): 
   let envios: Envio[] = [];
   cambiar(ctx, (S, deAntes) => {
     // A document that has forgotten what it last sent signs anew: what it sends now does not come after that.
-    const loOlvido = anterior && deAntes.envio !== anterior;
+    const loOlvido = deAntes.envio !== (anterior ?? undefined);
     const sincro = { ...deAntes, envio: este, firma: loOlvido ? letrasAlAzar(6) : deAntes.firma };
     const aqui = piezas(S, sincro);
     // A copy may have been restored since they were chosen: it has not read what it would write over.
