@@ -70,3 +70,25 @@ test('out of the welcome one comes to the week that it has made', async () => {
   await page.locator('[data-accion="bien-saltar"]').press('Enter');
   await expect.poll(() => enfocado(page)).toBe('La semana');
 });
+
+test('copying, and stopping a timer, leave the focus within the sheet', async () => {
+  const { page } = await app.abre({ ruta: '?demo' });
+  await lista(page);
+  const abre = (accion: string) => page.locator(`[data-accion="${accion}"]:visible`).first().press('Enter');
+  const dentro = () => page.evaluate(() => !!document.activeElement?.closest('#hoja'));
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-datos'));
+  await abre('diagnostico');
+  await abre('compartir-diagnostico');
+  await page.waitForSelector('#toast.on >> text=Copiado');
+  expect(await dentro()).toBe(true);
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+
+  await abre('ver-receta');
+  await abre('temp-hoja');
+  await abre('temp-libre');
+  await abre('temp-hoja');
+  await page.locator('#hoja [data-accion="temp-parar"]').press('Enter');
+  await page.waitForSelector('#hoja [data-accion="temp-parar"]', { state: 'detached' });
+  expect(await dentro()).toBe(true);
+});

@@ -19,9 +19,10 @@ export async function alPortapapeles(texto: string): Promise<boolean> {
     await navigator.clipboard.writeText(texto);
     return true;
   } catch {
+    const antes = document.activeElement as HTMLElement | null;
     const campo = Object.assign(document.createElement('textarea'), { value: texto });
     // A dialog with the focus trapped would take it back from a field outside.
-    (document.activeElement?.closest('[role="dialog"]') ?? document.body).append(campo);
+    (antes?.closest('[role="dialog"]') ?? document.body).append(campo);
     campo.select();
     try {
       return document.execCommand('copy');
@@ -29,6 +30,7 @@ export async function alPortapapeles(texto: string): Promise<boolean> {
       return false;
     } finally {
       campo.remove();
+      antes?.focus({ preventScroll: true });
     }
   }
 }

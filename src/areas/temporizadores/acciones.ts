@@ -14,6 +14,7 @@ import {
   V,
 } from '../../cascara';
 import { ajustar, durar, totalMin, vencido } from '../../nucleo/cocina/temporizador';
+import { recordarFoco } from '../../nucleo/foco';
 import { num } from '../../nucleo/formato';
 import type { Temporizador } from '../../nucleo/tipos/casa';
 import { irADestino } from '../avisos/servicios';
@@ -90,8 +91,11 @@ function parar(ctx: Ctx) {
   else if (k) cambiarChip(b, k);
   else if (seVeHoja('Temporizadores'))
     temporizadores().length ? rehacerHoja(hojaTemporizadores) : cerrarHoja();
-  else if (temporizadores().length) b.closest('.fila')?.remove();
-  else (b.closest('section') ?? b.closest('.card'))?.remove();
+  else {
+    const volver = recordarFoco();
+    (temporizadores().length ? b.closest('.fila') : (b.closest('section') ?? b.closest('.card')))?.remove();
+    volver();
+  }
 }
 
 function abrirAjuste(ctx: Ctx) {
