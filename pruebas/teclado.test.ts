@@ -59,6 +59,12 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await pulsa('[data-accion="quitar-contrato"]');
   await expect.poll(() => enfocado(page)).not.toBe('');
 
+  // Past all that a screen holds, the tabs are one key away, and the arrows go along them.
+  await page.keyboard.press('Escape');
+  await expect.poll(() => enfocado(page)).toBe('Hoy');
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => enfocado(page)).toBe('Finanzas');
+
   await pulsa('#tab-todo');
   await pulsa('[data-accion="ir-modulo"][data-id="mod-seres"], [data-pantalla="mod-seres"]');
   await pulsa('#seres-tabs-seg [data-t="animales"]');

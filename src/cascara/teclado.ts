@@ -1,10 +1,12 @@
 // Keys and fields. Each listener is registered once for the whole page and looks its rows up by selector.
 
+import { hayFocoAtrapado } from '../nucleo/foco';
 import type { Campo } from './area';
 import { CAMBIOS, ENTRADAS, INTROS } from './areas';
 import { atras } from './atras';
 import { aMano } from './mano';
 import { $, $$ } from './pagina';
+import { trasRepintar } from './pintar';
 
 const sirve = (filas: readonly Campo[], e: Event): boolean => {
   const campo = e.target;
@@ -13,14 +15,18 @@ const sirve = (filas: readonly Campo[], e: Event): boolean => {
   return !!fila;
 };
 
-/** The first one empties a search; any other is a step back. */
+/** The first one empties a search; any other is a step back, with nothing open to the tabs, which lie past all else. */
 function alEscapar(e: KeyboardEvent, el: Element) {
   // The browser would take it for the back button too.
   e.preventDefault();
   if (el instanceof HTMLInputElement && el.type === 'search' && el.value) {
     el.value = '';
     el.dispatchEvent(new Event('input', { bubbles: true }));
-  } else atras();
+    return;
+  }
+  const hayCapa = hayFocoAtrapado();
+  atras();
+  if (!hayCapa) trasRepintar(() => $('#nav [aria-selected="true"]')?.focus());
 }
 
 /** What is drawn has no click of its own. */
