@@ -7,19 +7,20 @@ import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
 import { cambiosDe, conCambios, type Parte } from './cambios';
 import { CLAVE } from './documento';
+import {
+  type Apunte,
+  type Cambio,
+  CLAVE_LEJOS,
+  type Escrito,
+  guardado,
+  lejos,
+  ponGuardado,
+  ponLejos,
+  textoGuardado,
+  vaciar,
+} from './local';
 import { escribir, lectura } from './reserva';
 import { conSitio } from './sitio';
-
-interface Apunte {
-  /** How many times the document was written: tells the newer text, whatever the clock says. */
-  vez: number;
-  /** Null: wiped on purpose. */
-  texto: string | null;
-}
-interface Escrito extends Apunte {
-  /** The number of the text that it was written over. */
-  sobre: number;
-}
 
 const NADA: Apunte = { vez: 0, texto: null };
 /** What this tab last read or wrote in localStorage, where the tabs meet; and in IndexedDB. */
@@ -44,50 +45,6 @@ const estaReservado = (texto: string): boolean => texto === reservado.texto && r
 
 /** The decimals are chance: two tabs may write at once. */
 const vezSiguiente = () => Math.floor(Math.max(visto.vez, reservado.vez)) + 1 + Math.random();
-
-/* localStorage */
-
-/** A browser that forbids storage still runs the app, for as long as the page is open. */
-export function textoGuardado(clave = CLAVE): string | null {
-  try {
-    return localStorage.getItem(clave);
-  } catch (error) {
-    anotar('estado:cargar', error);
-    return null;
-  }
-}
-
-/** Ends the text in localStorage: its own number, and that of the text that it was written over. */
-export const CLAVE_VEZ = '_vez';
-const sello = (vez: number, sobre: number) => `,"${CLAVE_VEZ}":"${vez} ${sobre}"}`;
-const SELLO = /,"_vez":"([\d.]+) ([\d.]+)"\}$/;
-
-function guardado(): Escrito {
-  const texto = textoGuardado();
-  const [suyo, vez = 0, sobre = 0] = SELLO.exec(texto?.slice(-100) ?? '') ?? [];
-  return {
-    texto: texto && suyo ? `${texto.slice(0, -suyo.length)}}` : texto,
-    vez: Number(vez),
-    sobre: Number(sobre),
-  };
-}
-
-/** What leads to a text from the one with the number `sobre`, and from no other. */
-interface Cambio {
-  sobre: number;
-  vez: number;
-  partes: Parte[];
-}
-/** The two numbers of a text that IndexedDB alone has room for, and what leads there from the one that it still holds. */
-export const CLAVE_LEJOS = `${CLAVE}-lejos`;
-function lejos(): (Omit<Escrito, 'texto'> & { cambios: Cambio[] }) | null {
-  const [, vez, sobre, cambios] = /^(\S+) (\S+) ?(.*)/s.exec(textoGuardado(CLAVE_LEJOS) ?? '') ?? [];
-  return vez && Number(vez) > guardado().vez
-    ? { vez: Number(vez), sobre: Number(sobre), cambios: JSON.parse(cambios || '[]') }
-    : null;
-}
-const ponLejos = (vez: number, sobre: number, cambios: readonly Cambio[] = []) =>
-  localStorage.setItem(CLAVE_LEJOS, `${vez} ${sobre}${cambios.length ? ` ${JSON.stringify(cambios)}` : ''}`);
 
 /* IndexedDB */
 
@@ -195,7 +152,7 @@ export function asentar(texto: string) {
   const sobre = visto.vez;
   try {
     if (texto.length > TOPE && reservado.texto) throw new Error('el documento ya no cabe en localStorage');
-    conSitio(() => localStorage.setItem(CLAVE, texto.slice(0, -1) + sello(vez, sobre)));
+    conSitio(() => ponGuardado(texto, vez, sobre));
   } catch (error) {
     if (!estaReservado(texto)) throw error;
     avisar(reservado);
@@ -261,8 +218,7 @@ export const textoDeReserva = async (): Promise<string | null> => {
 
 function olvidar(apunte: Apunte) {
   visto = apunte;
-  localStorage.removeItem(CLAVE);
-  localStorage.removeItem(CLAVE_LEJOS);
+  vaciar();
 }
 
 let borrado = false;

@@ -1,20 +1,11 @@
 import { hoyISO } from '../nucleo/fechas';
 import { anotar, anotarUnaVez } from '../nucleo/registro';
 import { respiro } from '../nucleo/respiro';
-import {
-  asentar,
-  CLAVE_VEZ,
-  esLargo,
-  estaBorrado,
-  reservar,
-  textoAMano,
-  textoDeReserva,
-  textoGuardado,
-  ultimoTexto,
-} from './almacen';
+import { asentar, esLargo, estaBorrado, reservar, textoAMano, textoDeReserva, ultimoTexto } from './almacen';
 import { renombrarCargos } from './cargos';
 import { type Documento, MODO_DEMO, S_VACIO } from './documento';
 import { darForma, pareceSano } from './forma';
+import { CLAVE_VEZ, textoGuardado } from './local';
 import { migrar } from './migraciones';
 import { apartar } from './sitio';
 import { textoConCalma } from './texto';

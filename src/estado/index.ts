@@ -1,11 +1,12 @@
 export * from './alias';
-export { borrarEstado, CLAVE_LEJOS, type DeOtra, loDeOtraLejos, loQueLlegaTarde } from './almacen';
+export { borrarEstado, type DeOtra, loDeOtraLejos, loQueLlegaTarde } from './almacen';
 export * from './carga';
 export * from './copias';
 export * from './diferencia';
 export * from './documento';
 export { pareceSano } from './forma';
 export { fotoDe } from './foto';
+export { CLAVE_LEJOS } from './local';
 export * from './migraciones';
 export { deOtraPestana } from './pestanas';
 export { CHARLA_ASISTENTE, hayIlegible, olvidarIlegible } from './sitio';
