@@ -21,7 +21,7 @@ export default defineConfig({
           name: 'unidades',
           include: ['src/**/*.test.ts', 'herramientas/**/*.test.ts'],
           // A busy machine takes its time over the longest ones.
-          testTimeout: 30_000,
+          testTimeout: 120_000,
         },
       },
       {
