@@ -77,6 +77,24 @@ test('out of the welcome one comes to the week that it has made', async () => {
   await expect.poll(() => enfocado(page)).toBe('La semana');
 });
 
+test('what one tabs to in a form does not stay under its title or its buttons', async () => {
+  const { page } = await app.abre({ ruta: '?demo', viewport: { width: 360, height: 480 } });
+  await lista(page);
+  await page.click('#sub-hoy [data-s="mes"]');
+  await page.click('[data-accion="nuevo-evento"]');
+  const tapados: string[] = [];
+  for (const tecla of [...Array(24).fill('Tab'), ...Array(24).fill('Shift+Tab')]) {
+    await page.keyboard.press(tecla);
+    const tapado = await page.evaluate(() => {
+      const activo = document.activeElement as HTMLElement;
+      const { left, top, height } = activo.getBoundingClientRect();
+      return activo.contains(document.elementFromPoint(left + 12, top + height / 2)) ? '' : activo.outerHTML;
+    });
+    if (tapado) tapados.push(tapado);
+  }
+  expect(tapados).toEqual([]);
+});
+
 test('copying, and stopping a timer, leave the focus within the sheet', async () => {
   const { page } = await app.abre({ ruta: '?demo' });
   await lista(page);
