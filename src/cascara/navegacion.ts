@@ -69,7 +69,7 @@ const DEJADO = '.panel:not(.on), .sub:not(.on), .pantalla:not(.abierto), .cabece
 /** The keyboard goes on from the tab that now shows. */
 function llevarFoco() {
   const dejado = document.activeElement;
-  if (dejado !== document.body && !dejado?.closest(DEJADO)) return;
+  if (!dejado?.closest(DEJADO)) return;
   trasRepintar(() => {
     const activo = document.activeElement;
     // Whatever has opened meanwhile keeps it.
