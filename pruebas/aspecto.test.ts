@@ -116,8 +116,9 @@ test('in large text on a narrow phone a message with a long button is still read
 
 test('in high contrast one sees which allergens are on, and which chip and day are chosen', async () => {
   const { page } = await enDemo(412, 915, { forcedColors: 'active' });
-  const distintos = (uno: string, otro: string, pseudo?: string) =>
-    page.evaluate(
+  const distintos = async (uno: string, otro: string, pseudo?: string) => {
+    for (const cual of [uno, otro]) await page.waitForSelector(cual, { state: 'attached' });
+    return page.evaluate(
       ([pseudo, ...cuales]) => {
         const [a, b] = cuales.map(
           cual => getComputedStyle(document.querySelector(cual!)!, pseudo).backgroundColor,
@@ -126,6 +127,7 @@ test('in high contrast one sees which allergens are on, and which chip and day a
       },
       [pseudo, uno, otro] as const,
     );
+  };
   await page.click('#sub-hoy [data-s="mes"]');
   expect(await distintos('.calendario > .on', '.calendario > button:not(.on)')).toBe(true);
   await page.click('#tab-casa');

@@ -172,6 +172,7 @@ test('the book says which of its two sieves left nothing', async () => {
   await page.fill('#busca-receta', 'Garbanzos');
   const halladas = await page.locator('#recetas .fila').count();
   expect(halladas).toBeGreaterThan(1);
+  expect(await page.textContent('#recetas-dicen')).toBe(`${halladas} recetas`);
   await page.click('[data-filtro="pescado"]');
   await page.fill('#busca-receta', 'merengue');
   expect(await nada()).toContain('Nada con «merengue» en pescadoPrueba en «Todas».');

@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
-import { esc, num, sinTildes } from '../../nucleo/formato';
+import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { Receta } from '../../nucleo/tipos/comida';
@@ -63,6 +63,7 @@ export const libroFijo = html`
       placeholder="Buscar receta o ingrediente"
       aria-label="Buscar receta o ingrediente"
     >
+    <span class="solo-lector" id="recetas-dicen" role="status"></span>
   </div>
   <div class="strip" id="filtros-receta" role="group" aria-label="Qué recetas">
     ${FILTROS.map(({ id, nombre }) => chip(esc(nombre), html`data-filtro="${esc(id)}"`))}
@@ -133,6 +134,8 @@ export function renderRecetario() {
         ),
       ]
     : filtradas;
+  // Who does not see the dishes hears how many there are.
+  pon('recetas-dicen', esc(cuantos(halladas.length, 'receta', 'recetas')));
   const caja = pon(
     'recetas',
     halladas.length
