@@ -36,13 +36,13 @@ function dedonde(id: string): string {
 
 /** The price of a product and where it costs that. */
 export function hojaPrecio(id: string) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const precio = precioPara(id);
   const barata = masBarataDe(id);
-  const elegida = (precio?.mio && precio.tienda) || tiendaPara(suyo.tienda);
+  const elegida = (precio?.mio && precio.tienda) || tiendaPara(prod.tienda);
   const tiendas = [...new Set([...tiendasActivas(), elegida])];
   hoja(
-    `Precio de ${suyo.nombre}`,
+    `Precio de ${prod.nombre}`,
     dedonde(id),
     html`
       <div class="campos">
@@ -55,7 +55,7 @@ export function hojaPrecio(id: string) {
         )}
       </div>
       <p class="hint">
-        Por ${esc(textoPaquete(suyo))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.
+        Por ${esc(textoPaquete(prod))}, que es como lo cuenta la app. El último precio es el que estima la lista; guardando el de otro súper se puede comparar.
       </p>
       ${
         barata &&
@@ -79,16 +79,16 @@ export function hojaPrecio(id: string) {
 }
 
 function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const edad = Number.isFinite(dias)
     ? dias > 0
       ? `de hace ${cuantos(dias, 'día', 'días')}`
       : 'de hoy'
     : 'sin precio';
-  return fila(esc(suyo.nombre), {
-    detalle: html`${esc(textoPaquete(suyo))} · ${esc(edad)}${mio && esc(', tuyo')}`,
+  return fila(esc(prod.nombre), {
+    detalle: html`${esc(textoPaquete(prod))} · ${esc(edad)}${mio && esc(', tuyo')}`,
     mandos: html`
-      ${enlaceABuscar(suyo, `Buscar ${suyo.nombre}`)}
+      ${enlaceABuscar(prod, `Buscar ${prod.nombre}`)}
       ${botonPrecio(id)}
       ${
         precio === null
@@ -100,7 +100,7 @@ function filaRevision({ id, precio, mio, dias }: PrecioViejo) {
               role="checkbox"
               aria-checked="false"
               ${toque('precio-vale', { id })}
-              aria-label="El precio de ${esc(suyo.nombre)} sigue bien"
+              aria-label="El precio de ${esc(prod.nombre)} sigue bien"
             >
               <i class="casilla"></i>
             </button>

@@ -50,12 +50,12 @@ function anadir() {
     hojaProductoNuevo(texto);
     return;
   }
-  const { producto: suyo, cant } = pedido;
-  mutar(`«${suyo.nombre}» en la despensa`, ['despensa'], SECCIONES, () =>
-    llegaACasa(suyo.id, cant, { comprado: false }),
+  const { producto: prod, cant } = pedido;
+  mutar(`«${prod.nombre}» en la despensa`, ['despensa'], SECCIONES, () =>
+    llegaACasa(prod.id, cant, { comprado: false }),
   );
-  const cuanto = cant === (suyo.formato || 1) ? 'un paquete' : cuantoDeLinea({ cant, u: suyo.unidad }, suyo);
-  toast(`${suyo.nombre}: ${cuanto} más en casa`, conDeshacer);
+  const cuanto = cant === (prod.formato || 1) ? 'un paquete' : cuantoDeLinea({ cant, u: prod.unidad }, prod);
+  toast(`${prod.nombre}: ${cuanto} más en casa`, conDeshacer);
 }
 
 /** One natural step more or less. */
@@ -65,22 +65,22 @@ const mueve = (id: string, sentido: 1 | -1): number =>
   );
 
 function menos({ id = '' }: Ctx) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const queda = mueve(id, -1);
   const iso = queda ? null : diaQueUsa(id);
   if (iso)
-    toast(`Te has quedado sin ${suyo.nombre || 'eso'}`, {
+    toast(`Te has quedado sin ${prod.nombre || 'eso'}`, {
       boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
     });
 }
 
 function ponerCantidad(id: string, cantidad: number) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const queda = mutar('la cantidad', ['despensa'], [...SECCIONES, 'comida'], () =>
     ponerEnDespensa(id, cantidad),
   );
   cerrarHoja();
-  toast(`${suyo.nombre}: ${queda ? textoQueda(queda, suyo) : 'se ha acabado'}`, conDeshacer);
+  toast(`${prod.nombre}: ${queda ? textoQueda(queda, prod) : 'se ha acabado'}`, conDeshacer);
 }
 
 /** Empty means that there is none; what is no figure says nothing of what is left. */
@@ -105,13 +105,13 @@ function fecharEscrita({ id = '' }: Ctx) {
 
 /** The doubt was right: there is none left, and it must be bought. */
 function seAcabo({ id = '' }: Ctx) {
-  const suyo = producto(id);
-  mutar(`«${suyo.nombre}» a cero`, ['despensa', 'compra', 'despensaFalto'], SECCIONES, () => {
+  const prod = producto(id);
+  mutar(`«${prod.nombre}» a cero`, ['despensa', 'compra', 'despensaFalto'], SECCIONES, () => {
     delete S.despensa[id];
-    if (!S.compra.some(linea => linea.p === id && !deAntes(linea, hoyISO()))) S.compra.push(lineaAMano(suyo));
+    if (!S.compra.some(linea => linea.p === id && !deAntes(linea, hoyISO()))) S.compra.push(lineaAMano(prod));
     delete S.despensaFalto[id];
   });
-  toast(`${suyo.nombre}: a cero y a la lista`, conDeshacer);
+  toast(`${prod.nombre}: a cero y a la lista`, conDeshacer);
 }
 
 function quedaAlgo({ id = '' }: Ctx) {

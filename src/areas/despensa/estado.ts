@@ -70,7 +70,7 @@ export function pasadosDeFecha(): Tirado[] {
     caducado: (entrada, id) =>
       despensa.restanDe(entrada, producto(id)) > 0 &&
       (despensa.caducidad(entrada, producto(id), hoy)?.dias ?? 0) < 0,
-    usadoPor: id => todas.filter(una => una.ingredientes.some(({ p }) => p === id)).length,
+    usadoPor: id => todas.filter(plato => plato.ingredientes.some(({ p }) => p === id)).length,
   });
 }
 /** Days left of each product that is about to spoil. */

@@ -20,11 +20,11 @@ const ATAJOS = [
 ] as const;
 
 export function hojaFechar(id: string) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const entrada = S.despensa[id];
-  const cad = caducidad(entrada, suyo, hoyISO());
+  const cad = caducidad(entrada, prod, hoyISO());
   hoja(
-    `Caducidad de ${suyo.nombre}`,
+    `Caducidad de ${prod.nombre}`,
     cad && !cad.manual
       ? `Ahora la app calcula ${cuantos(cad.dias, 'día', 'días')} con el catálogo. Si el envase dice otra cosa, manda el envase.`
       : 'La fecha del envase. La app avisará y colará en el menú las recetas que lo gasten.',
@@ -57,21 +57,21 @@ export function hojaFechar(id: string) {
 }
 
 export function hojaCuantoQueda(id: string) {
-  const suyo = producto(id);
+  const prod = producto(id);
   const queda = tengoEnCasa(id);
-  const { cerrados, opciones } = quedaria(queda, suyo);
-  const paquete = textoQueda(suyo.formato || 1, suyo);
-  const porUnidad = suyo.unidad === 'ud';
+  const { cerrados, opciones } = quedaria(queda, prod);
+  const paquete = textoQueda(prod.formato || 1, prod);
+  const porUnidad = prod.unidad === 'ud';
   const otros =
     cerrados === 1
       ? 'El otro sigue cerrado y se queda como está.'
       : `Los otros ${cerrados} siguen cerrados y se quedan como están.`;
   hoja(
-    `¿Cuánto queda de ${suyo.nombre.toLowerCase()}?`,
-    `Ahora mismo tengo apuntado: ${textoQueda(queda, suyo)}`,
+    `¿Cuánto queda de ${prod.nombre.toLowerCase()}?`,
+    `Ahora mismo tengo apuntado: ${textoQueda(queda, prod)}`,
     html`
       ${
-        suyo.sinRevisar &&
+        prod.sinRevisar &&
         html`
           <div class="nota">
             ${ico('aviso', { tam: 20 })}
@@ -84,7 +84,7 @@ export function hojaCuantoQueda(id: string) {
       }
       <div class="lista">
         ${opciones.map(({ texto, total }) =>
-          fila(esc(total > 0 ? `${texto} · ${textoQueda(total, suyo)}` : texto), {
+          fila(esc(total > 0 ? `${texto} · ${textoQueda(total, prod)}` : texto), {
             tap: toqueCantidad(id, total),
           }),
         )}
@@ -96,15 +96,15 @@ export function hojaCuantoQueda(id: string) {
             : `Las fracciones son de un paquete: ${paquete}.`,
         )}
       </p>
-      ${campoNumero({ id: 'cq-cant', etiqueta: 'O la cantidad exacta', valor: queda, unidad: porUnidad ? undefined : suyo.unidad, entero: porUnidad })}
+      ${campoNumero({ id: 'cq-cant', etiqueta: 'O la cantidad exacta', valor: queda, unidad: porUnidad ? undefined : prod.unidad, entero: porUnidad })}
       ${lista([
         fila(esc('Caducidad'), {
           tap: toque('fechar', { id }),
           guia: ico('reloj', { tam: 20 }),
-          detalle: esc(textoCad(caducidad(S.despensa[id], suyo, hoyISO()))),
+          detalle: esc(textoCad(caducidad(S.despensa[id], prod, hoyISO()))),
           abre: true,
         }),
-        suyo.propio &&
+        prod.propio &&
           fila(esc('Cambiar el producto'), {
             tap: toque('editar-producto', { id }),
             guia: ico('lapiz', { tam: 20 }),
@@ -118,7 +118,7 @@ export function hojaCuantoQueda(id: string) {
 
 /** The recipes of the household that use a product, the quickest first. */
 function platosCon(id: string) {
-  const posibles = new Map(HUECOS.flatMap(hueco => candidatas(hueco, 999)).map(una => [una.id, una]));
+  const posibles = new Map(HUECOS.flatMap(hueco => candidatas(hueco, 999)).map(plato => [plato.id, plato]));
   return [...posibles.values()]
     .filter(({ ingredientes }) => ingredientes.some(({ p }) => p === id))
     .sort((a, b) => a.minutos - b.minutos);

@@ -15,9 +15,9 @@ function cuandoCaduca(dias: number): string {
 }
 
 function filaCaduca({ id, dias }: PorCaducar): Html {
-  const suyo = producto(id);
-  const { nombre, pasillo } = suyo;
-  const cuanto = textoQueda(restanDe(despensaSupuesta()[id], suyo), suyo);
+  const prod = producto(id);
+  const { nombre, pasillo } = prod;
+  const cuanto = textoQueda(restanDe(despensaSupuesta()[id], prod), prod);
   const texto = esc(cuandoCaduca(dias));
   return fila(esc(nombre), {
     tap: toque('gastar-esto', { id }),

@@ -62,19 +62,19 @@ const filasAlergenos = ({ ninguno, alergenos }: FormularioProducto): Html =>
 
 /** Opens the form: on an own product, or on a new one whose name may be known. */
 export function hojaProductoNuevo(nombre = '', id = '') {
-  const una = propio(id);
+  const viejo = propio(id);
   const np: FormularioProducto = {
-    basico: !!una?.basico,
-    ninguno: una?.alergenos?.length === 0 && !una.sinRevisar,
-    alergenos: new Set(una?.alergenos),
+    basico: !!viejo?.basico,
+    ninguno: viejo?.alergenos?.length === 0 && !viejo.sinRevisar,
+    alergenos: new Set(viejo?.alergenos),
   };
   hoja(
-    una?.nombre ?? 'Añadir un producto',
-    una
+    viejo?.nombre ?? 'Añadir un producto',
+    viejo
       ? 'Los cambios valen desde ya en la compra, la despensa y las recetas.'
       : 'Con la misma forma que los del catálogo, para que entre en la compra, en la despensa y en las recetas como uno más.',
     html`
-      <input type="hidden" id="np-id" value="${esc(una?.id)}">
+      <input type="hidden" id="np-id" value="${esc(viejo?.id)}">
       ${campo(
         'np-nombre',
         'Nombre',
@@ -84,21 +84,21 @@ export function hojaProductoNuevo(nombre = '', id = '') {
             id="np-nombre"
             autocomplete="off"
             placeholder="Tofu ahumado"
-            value="${esc(una?.nombre ?? nombre)}"
+            value="${esc(viejo?.nombre ?? nombre)}"
           >
         `,
       )}
       <div class="campos">
-        ${campoLista('np-pasillo', 'Pasillo', nombres(D.pasillos.pasillos), una?.pasillo)}
-        ${campoLista('np-tienda', 'Tienda', nombres(D.tiendas.tiendas), una?.tienda)}
+        ${campoLista('np-pasillo', 'Pasillo', nombres(D.pasillos.pasillos), viejo?.pasillo)}
+        ${campoLista('np-tienda', 'Tienda', nombres(D.tiendas.tiendas), viejo?.tienda)}
       </div>
       <div class="campos">
-        ${campoLista('np-unidad', 'Unidad', UNIDADES, una?.unidad)}
-        ${campoNumero({ id: 'np-formato', etiqueta: 'Tamaño del paquete', valor: una?.formato ?? 1 })}
+        ${campoLista('np-unidad', 'Unidad', UNIDADES, viejo?.unidad)}
+        ${campoNumero({ id: 'np-formato', etiqueta: 'Tamaño del paquete', valor: viejo?.formato ?? 1 })}
       </div>
       <div class="campos">
-        ${campoNumero({ id: 'np-dura', etiqueta: 'Aguanta en casa', valor: una?.dura ?? 365, unidad: 'días', entero: true })}
-        ${campoNumero({ id: 'np-peso', etiqueta: 'Cada pieza, si va por unidades', valor: una?.peso, unidad: 'g', ejemplo: '—' })}
+        ${campoNumero({ id: 'np-dura', etiqueta: 'Aguanta en casa', valor: viejo?.dura ?? 365, unidad: 'días', entero: true })}
+        ${campoNumero({ id: 'np-peso', etiqueta: 'Cada pieza, si va por unidades', valor: viejo?.peso, unidad: 'g', ejemplo: '—' })}
       </div>
       <p class="hint">
         365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.
@@ -109,8 +109,8 @@ export function hojaProductoNuevo(nombre = '', id = '') {
         Márcalos todos, o confirma que no lleva ninguno. Dejarlo en blanco sin mirar es lo único que este campo no puede permitir: cada receta que lo use hereda lo que digas aquí.
       </p>
       ${filasAlergenos(np)}
-      ${una && botonQuitar('Borrar este producto', toque('borrar-producto', { id }))}
-      ${botonGuardar(toque('guardar-producto'), una ? 'Guardar los cambios' : 'Guardar el producto')}
+      ${viejo && botonQuitar('Borrar este producto', toque('borrar-producto', { id }))}
+      ${botonGuardar(toque('guardar-producto'), viejo ? 'Guardar los cambios' : 'Guardar el producto')}
     `,
   );
   V.np = np;
@@ -202,33 +202,33 @@ export function guardarProductoNuevo() {
   const no = pega(datos, viejo, np);
   if (no) return grave(...no);
   const peso = leerNumero(escrito('np-peso')) ?? 0;
-  const una: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
-  delete una.sinRevisar;
-  delete una.peso;
-  if (peso > 0) una.peso = peso;
-  mutar(`el producto «${una.nombre}»`, ['prodProp', 'despensa', 'compra'], ['compra', 'comida'], () => {
+  const nuevo: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
+  delete nuevo.sinRevisar;
+  delete nuevo.peso;
+  if (peso > 0) nuevo.peso = peso;
+  mutar(`el producto «${nuevo.nombre}»`, ['prodProp', 'despensa', 'compra'], ['compra', 'comida'], () => {
     if (viejo) {
-      alDiaEnLaLista(viejo, una);
-      S.prodProp[S.prodProp.indexOf(viejo)] = una;
-    } else S.prodProp.push(una);
+      alDiaEnLaLista(viejo, nuevo);
+      S.prodProp[S.prodProp.indexOf(viejo)] = nuevo;
+    } else S.prodProp.push(nuevo);
     refrescarProductos();
-    if (!viejo && una.basico) moverDespensa(una.id, 1);
+    if (!viejo && nuevo.basico) moverDespensa(nuevo.id, 1);
   });
   cerrarHoja();
-  toast(viejo ? `${una.nombre}: cambiado` : `Añadido: ${una.nombre}`, { conDeshacer: true });
+  toast(viejo ? `${nuevo.nombre}: cambiado` : `Añadido: ${nuevo.nombre}`, { conDeshacer: true });
 }
 
 export function borrarProducto({ id = '' }: Ctx) {
-  const una = propio(id);
-  if (!una) return;
+  const borrado = propio(id);
+  if (!borrado) return;
   const recetas = loUsan(id);
   if (recetas) return grave(`Lo usa ${recetas}: cámbialo ahí antes`);
   mutar(
-    `el producto «${una.nombre}»`,
+    `el producto «${borrado.nombre}»`,
     ['prodProp', 'despensa', 'compra', 'codigos'],
     ['compra', 'cabecera', 'hoy'],
     () => {
-      S.prodProp = S.prodProp.filter(p => p !== una);
+      S.prodProp = S.prodProp.filter(p => p !== borrado);
       delete S.despensa[id];
       S.compra = S.compra.filter(({ p }) => p !== id);
       for (const [codigo, { p }] of Object.entries(S.codigos)) if (p === id) delete S.codigos[codigo];
@@ -236,7 +236,7 @@ export function borrarProducto({ id = '' }: Ctx) {
     },
   );
   cerrarHoja();
-  toast(`${una.nombre}: borrado`, { conDeshacer: true });
+  toast(`${borrado.nombre}: borrado`, { conDeshacer: true });
 }
 
 /* The allergens of a scanned product */
@@ -264,13 +264,13 @@ export function guardarAlergenos() {
   const np = V.np;
   if (!np) return;
   if (!np.ninguno && !np.alergenos.size) return grave(...SIN_ALERGENOS);
-  const una = propio(escrito('np-id'));
-  if (!una) return;
+  const revisado = propio(escrito('np-id'));
+  if (!revisado) return;
   mutar('revisar los alérgenos', ['prodProp'], ['compra'], () => {
-    una.alergenos = [...np.alergenos].sort();
-    delete una.sinRevisar;
+    revisado.alergenos = [...np.alergenos].sort();
+    delete revisado.sinRevisar;
     refrescarProductos();
   });
   cerrarHoja();
-  toast(`${una.nombre}: alérgenos confirmados`, { conDeshacer: true });
+  toast(`${revisado.nombre}: alérgenos confirmados`, { conDeshacer: true });
 }

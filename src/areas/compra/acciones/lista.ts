@@ -54,11 +54,11 @@ function anadir() {
 }
 
 function reponer({ id = '' }: Ctx) {
-  const suyo = producto(id);
-  mutar(`«${suyo.nombre}» a la lista`, ['compra'], ['compra', 'cabecera'], () =>
-    S.compra.push(lineaAMano(suyo)),
+  const prod = producto(id);
+  mutar(`«${prod.nombre}» a la lista`, ['compra'], ['compra', 'cabecera'], () =>
+    S.compra.push(lineaAMano(prod)),
   );
-  toast(`${suyo.nombre}, a la lista`, conDeshacer);
+  toast(`${prod.nombre}, a la lista`, conDeshacer);
 }
 
 function noRepongo({ id = '' }: Ctx) {
