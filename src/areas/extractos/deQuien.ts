@@ -12,7 +12,7 @@ import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
 
-const suya = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
+const cuentaQueDice = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
 const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
 
 /** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
@@ -34,7 +34,7 @@ export const extractoDe = (leido: Leido, texto: string | null, fichero: File | n
   leido,
   texto,
   fichero,
-  cuenta: suya(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
+  cuenta: cuentaQueDice(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
 });
 
 /**
@@ -42,7 +42,7 @@ export const extractoDe = (leido: Leido, texto: string | null, fichero: File | n
  * they have an account of their own, only what another one holds already brings the question back.
  */
 export function sinCuenta({ leido }: Extracto): boolean {
-  if (suya(leido) || !leido.movimientos.length) return false;
+  if (cuentaQueDice(leido) || !leido.movimientos.length) return false;
   if (!leido.cuenta) return true;
   const yaTiene = movimientos().some(m => m.cuenta === leido.cuenta);
   return yaTiene ? dondeYaEsta(leido) !== undefined : sinDigitos().length > 0;

@@ -39,9 +39,9 @@ export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string>
     filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || cuenta.startsWith(POR_VENIR))),
     m => m.cuenta!,
   );
-  const porCompras = [...conCompras].flatMap(([id, suyas]) => {
-    const deEsosDias = suyas.filter(m => m.fecha >= desde && m.fecha <= hasta).length;
-    return repetidas(tj, suyas).repes.length >= Math.max(1, Math.min(3, deEsosDias)) ? id : [];
+  const porCompras = [...conCompras].flatMap(([id, compras]) => {
+    const deEsosDias = compras.filter(m => m.fecha >= desde && m.fecha <= hasta).length;
+    return repetidas(tj, compras).repes.length >= Math.max(1, Math.min(3, deEsosDias)) ? id : [];
   });
   return new Set(digitos ? [...porDigitos, ...porCompras] : [...porCompras, ...porDigitos]);
 }
@@ -81,7 +81,7 @@ export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
   if (!digitos) return tarjeta;
   const deMas = fichas.filter(c => c !== tarjeta && sinNombrar(c));
   const [iban, ...otros] = new Set([...[tarjeta, ...deMas].flatMap(susDigitos), digitos]);
-  for (const otra of deMas) quitarCuenta(otra, tarjeta);
+  for (const repetida of deMas) quitarCuenta(repetida, tarjeta);
   if (!finalDeIban(tarjeta)) tarjeta.iban = iban;
   if (otros.length) tarjeta.otrosDigitos = otros;
   return tarjeta;

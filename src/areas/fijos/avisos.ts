@@ -162,8 +162,8 @@ function deLosTopes(cuando: CalendarioAvisos): Suena[] {
 
 function deLaNomina(cuando: CalendarioAvisos): Suena[] {
   const { tardan, mes } = nominasTardias(cuando.hoy);
-  const [una, otra] = tardan;
-  if (!una || mes <= (fin().vistoNomina ?? '')) return [];
+  const [primera, segunda] = tardan;
+  if (!primera || mes <= (fin().vistoNomina ?? '')) return [];
   const deQuien = ({ concepto, dia, importe }: EstadoNomina) =>
     `${concepto}: día ${dia}, ${ctsCorto(importe)}`;
   return unaVez(
@@ -171,10 +171,10 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
       clave: `nomina:${mes}`,
       hora: '19:00',
       ir: 'nomina',
-      title: otra ? 'Las nóminas no han llegado' : 'La nómina no ha llegado',
-      body: otra
+      title: segunda ? 'Las nóminas no han llegado' : 'La nómina no ha llegado',
+      body: segunda
         ? tardan.map(deQuien).join(' · ')
-        : `Sueles cobrar el día ${una.dia} · ${ctsCorto(una.importe)}`,
+        : `Sueles cobrar el día ${primera.dia} · ${ctsCorto(primera.importe)}`,
       visto: { fin: 'vistoNomina', valor: mes },
     },
     cuando,

@@ -180,12 +180,12 @@ function filaDocumento(doc: Documento): Html {
     fecha && fechaClara(fecha),
     !ruta && 'solo la ficha: el fichero no se guardó en este dispositivo',
   ];
-  const mando = (accion: string, texto: string, suyo = id) => html`
+  const mando = (accion: string, texto: string, aQue = id) => html`
     <button
       type="button"
       class="btn mini ghost"
       aria-label="${esc(`${texto}: ${nombre ?? tipo}`)}"
-      ${toque(accion, { id: suyo })}
+      ${toque(accion, { id: aQue })}
     >
       ${esc(texto)}
     </button>

@@ -22,16 +22,16 @@ function filaSubida(
   { huella, concepto, antes, ahora, parte, alAnio }: Subida,
   recs: readonly Recurrente[],
 ): Html {
-  const suya = fin().suscripciones?.find(
+  const apuntada = fin().suscripciones?.find(
     s => s.activa !== false && huellaDeSuscripcion(s, recs) === huella && s.cents !== ahora,
   );
   return fila(esc(concepto), {
-    ...(suya && { tap: toque('su-ver', { id: suya.id, k: String(ahora) }), abre: true }),
+    ...(apuntada && { tap: toque('su-ver', { id: apuntada.id, k: String(ahora) }), abre: true }),
     detalle: html`
       <span class="pronto">
         De ${cts(antes)} a ${cts(ahora)} · +${num(parte, 1)} % · ${ctsCorto(alAnio)} más al año
       </span>
-      ${suya && html`<br>Lo tienes apuntado a ${cts(suya.cents)}: tócalo para cambiarlo`}
+      ${apuntada && html`<br>Lo tienes apuntado a ${cts(apuntada.cents)}: tócalo para cambiarlo`}
     `,
   });
 }
@@ -91,8 +91,8 @@ export function parteFijos(): Html {
   const suscripciones = fin().suscripciones ?? [];
   if (!recs.length && !suscripciones.length) return sinNada();
   const { vivos, mensual, anual } = fijosDeHoy();
-  const suyas = casadas(suscripciones, recs);
-  const cuentan = new Set([...suyas, ...vivos.map(r => r.huella)]);
+  const apuntadas = casadas(suscripciones, recs);
+  const cuentan = new Set([...apuntadas, ...vivos.map(r => r.huella)]);
   const idos = recs.filter(r => !cuentan.has(r.huella));
   const subidas = subidasDe(sinBajas(recs), movimientos());
   const n = vivos.length + suscripciones.filter(s => s.activa !== false).length;

@@ -207,9 +207,9 @@ export function irAFin(nombre: string, mes?: string) {
 export function resumenFinanzas(mes = mesActual()): string {
   const n = movimientos().length;
   if (!n) return 'Sin movimientos';
-  const { n: suyos, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
+  const { n: delMes, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
   const este = mes === esteMes();
-  if (!suyos)
+  if (!delMes)
     return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${nombreMesLargo(mes).toLowerCase()}`}`;
   const cuando = este ? 'Este mes' : nombreMesLargo(mes);
   // Spending far beyond what came in would read as a saving of minus thousands per cent.

@@ -104,8 +104,8 @@ export function tarjetaNomina(estados: readonly EstadoNomina[]): Html {
     .filter(n => n.mes === mes)
     .sort((a, b) => Number(esOrdinaria(b)) - Number(esOrdinaria(a)));
   const filas = delMes.map(filaNomina);
-  const [uno, otro] = estados;
-  if (!uno)
+  const [primero, segundo] = estados;
+  if (!primero)
     return viveSinNomina()
       ? NADA
       : html`
@@ -121,14 +121,14 @@ export function tarjetaNomina(estados: readonly EstadoNomina[]): Html {
           </p>
         </section>
       `;
-  const titulo = viveSinNomina() ? 'Lo que cobras' : otro ? 'Las nóminas' : 'Tu nómina';
+  const titulo = viveSinNomina() ? 'Lo que cobras' : segundo ? 'Las nóminas' : 'Tu nómina';
   return html`
     <section class="card${estados.some(e => e.retrasada) && esc(' alerta')}">
       <div class="card-cab">
         <h3>${ico('trabajo', { tam: 20 })}${esc(titulo)}</h3>
         <span class="pill">${cts(suma(estados, e => e.importe))}</span>
       </div>
-      ${lista([...filas, ...(otro ? estados.map(filaPagador) : comoVa(uno))])}
+      ${lista([...filas, ...(segundo ? estados.map(filaPagador) : comoVa(primero))])}
     </section>
   `;
 }

@@ -146,10 +146,10 @@ export function bloqueEvolucionCategorias(hasta: string, cats: readonly Categori
       ${lista(
         categorias.slice(0, 8).map(({ id, nombre, icono, cents }) => {
           // The year's total, whatever a point counts.
-          const suya = sueltos.categorias.find(c => c.id === id);
+          const delAnio = sueltos.categorias.find(c => c.id === id);
           return fila(esc(nombre), {
             guia: icoSeguro(icono, { tam: 20 }) || ico('info', { tam: 20 }),
-            detalle: html`${ctsCorto(suya?.total ?? 0)} en ${esc(cuantos(conDatos, 'mes', 'meses'))}`,
+            detalle: html`${ctsCorto(delAnio?.total ?? 0)} en ${esc(cuantos(conDatos, 'mes', 'meses'))}`,
             fin: sparkline(puntosDe(cents).map(([mes, v]) => [mes, v === null ? null : v / 100])),
           });
         }),

@@ -116,19 +116,20 @@ export function fundirNominas(): number {
   const conDueno = ingresosDeNominas();
   const delBanco = movimientos().filter(m => !m.deNomina);
   const hallados = nominas().flatMap(nomina => {
-    const suyo = movimientoPorId(nomina.movId);
-    const quedar = (!suyo || suyo.deNomina) && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
+    const apuntado = movimientoPorId(nomina.movId);
+    const quedar =
+      (!apuntado || apuntado.deNomina) && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
     if (!quedar) return [];
     conDueno.add(quedar.id);
     esSueldo(quedar);
-    return [{ nomina, suyo, quedar }];
+    return [{ nomina, apuntado, quedar }];
   });
-  for (const { nomina, suyo, quedar } of hallados) {
-    if (suyo) continue;
+  for (const { nomina, apuntado, quedar } of hallados) {
+    if (apuntado) continue;
     for (const cita of [nomina, documentos().find(doc => doc.id === nomina.docId)])
       if (cita) cita.movId = quedar.id;
   }
-  const pares = hallados.flatMap(({ suyo, quedar }) => (suyo ? [{ quedar, sobrar: suyo }] : []));
+  const pares = hallados.flatMap(({ apuntado, quedar }) => (apuntado ? [{ quedar, sobrar: apuntado }] : []));
   if (pares.length) quitarRepetidos(pares);
   return hallados.length;
 }

@@ -22,12 +22,12 @@ const linea = ({ nombre, codigo, cents, clase }: ConceptoNomina, conClase: boole
 
 /** What the payslip adds, then what it takes off. `deTodo`: the preview also counts them and names their class. */
 export function listasDeConceptos(conceptos: readonly ConceptoNomina[] = [], deTodo = false): Html {
-  const grupo = (titulo: string, suyos: readonly ConceptoNomina[]) =>
-    suyos.length > 0 &&
+  const grupo = (titulo: string, delGrupo: readonly ConceptoNomina[]) =>
+    delGrupo.length > 0 &&
     html`
       <section>
-        <h3 class="grupo">${esc(titulo)}${deTodo && html` (${suyos.length})`}</h3>
-        ${lista(suyos.map(uno => linea(uno, deTodo && uno.clase !== 'retribucion')))}
+        <h3 class="grupo">${esc(titulo)}${deTodo && html` (${delGrupo.length})`}</h3>
+        ${lista(delGrupo.map(uno => linea(uno, deTodo && uno.clase !== 'retribucion')))}
       </section>
     `;
   return html`

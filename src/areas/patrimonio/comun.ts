@@ -44,8 +44,8 @@ export function precioEn(cents: number, divisa: string | null | undefined): Html
 
 /** What one of so many came to: in whole cents, save for what costs so little that they would hide it. */
 export const porUnidad = (cents: number, unidades: number, divisa: string | null | undefined): Html => {
-  const una = cents / unidades;
-  return precioEn(una < 200 ? una : Math.round(una), divisa);
+  const precio = cents / unidades;
+  return precioEn(precio < 200 ? precio : Math.round(precio), divisa);
 };
 
 /** What a position counts in the totals: euros, or its own currency as it stands while the rate is missing. */

@@ -17,10 +17,10 @@ import { abiertas, cotiz } from './comun';
 
 /** What the open positions are worth on that day; null when that is nothing. */
 export function fotoDe(iso: string, auto: boolean): Instantanea | null {
-  const suyas = abiertas();
-  const { total, clases } = reparto(suyas, cotiz(), clasesActivo(), iso);
+  const vivas = abiertas();
+  const { total, clases } = reparto(vivas, cotiz(), clasesActivo(), iso);
   if (!total) return null;
-  const { posiciones, valor } = loInvertido(suyas, cotiz(), iso);
+  const { posiciones, valor } = loInvertido(vivas, cotiz(), iso);
   const antes = posiciones.flatMap(pos => {
     const cents = valorAntesDeHoy(pos, cotiz(), iso);
     return cents === null ? [] : [[pos.id, enEurosOTalCual(cents, codigoDivisa(pos.divisa), cotiz())]];

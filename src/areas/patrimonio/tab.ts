@@ -85,7 +85,7 @@ function filaActivo({ id, nombre, parte, cents, simbolo, fresco }: Activo): Html
   });
 }
 
-function tarjetaClase({ id, nombre, parte, cents }: Trozo, suyos: readonly Activo[]): Html {
+function tarjetaClase({ id, nombre, parte, cents }: Trozo, activos: readonly Activo[]): Html {
   const total = fila(esc('Total'), { clase: 'baja', fin: html`<b class="importe">${ctsCorto(cents)}</b>` });
   return html`
     <section class="card">
@@ -93,7 +93,7 @@ function tarjetaClase({ id, nombre, parte, cents }: Trozo, suyos: readonly Activ
         <h3>${icoSeguro(claseDe(id).icono, { tam: 20 })}${esc(nombre)}</h3>
         <span class="pill">${pct(parte)}</span>
       </div>
-      ${lista([...suyos.map(filaActivo), suyos.length > 1 && total])}
+      ${lista([...activos.map(filaActivo), activos.length > 1 && total])}
     </section>
   `;
 }

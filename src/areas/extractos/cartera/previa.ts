@@ -96,11 +96,11 @@ const faltaLaFoto = ({ csv }: Cartera): Html => html`
   </section>
 `;
 
-function sinOperaciones({ sinOperaciones: suyas }: Cuadre): Html {
-  if (!suyas.length) return NADA;
-  const una = suyas.length === 1;
+function sinOperaciones({ sinOperaciones: posiciones }: Cuadre): Html {
+  if (!posiciones.length) return NADA;
+  const soloUna = posiciones.length === 1;
   return nota(html`
-    ${suyas.length} ${esc(una ? 'posición está' : 'posiciones están')} en la foto y no en las operaciones (${esc(suyas.map(p => p.nombre).join(', '))}): las compraste antes de que empiece este extracto. Las meto con su valor de hoy, pero sin precio de compra no van a dar rentabilidad hasta que lo pongas.
+    ${posiciones.length} ${esc(soloUna ? 'posición está' : 'posiciones están')} en la foto y no en las operaciones (${esc(posiciones.map(p => p.nombre).join(', '))}): las compraste antes de que empiece este extracto. Las meto con su valor de hoy, pero sin precio de compra no van a dar rentabilidad hasta que lo pongas.
   `);
 }
 

@@ -68,10 +68,10 @@ function previoDe(lote: Lote): Previo {
 }
 
 const meses = (movs: readonly Nuevo[]): string => {
-  const suyos = movs.map(m => mesDeISO(m.fecha)).sort();
-  const [uno, otro] = [suyos[0], suyos.at(-1)];
-  if (!uno || !otro) return '';
-  return ` · ${uno === otro ? mesEnFrase(uno) : `${mesEnFrase(uno)} a ${mesEnFrase(otro)}`}`;
+  const ordenados = movs.map(m => mesDeISO(m.fecha)).sort();
+  const [primero, ultimo] = [ordenados[0], ordenados.at(-1)];
+  if (!primero || !ultimo) return '';
+  return ` · ${primero === ultimo ? mesEnFrase(primero) : `${mesEnFrase(primero)} a ${mesEnFrase(ultimo)}`}`;
 };
 
 const grupo = (titulo: string, filas: readonly (Html | false)[]): Html | false =>

@@ -102,8 +102,8 @@ function filaPosicion(pos: Posicion): Fila {
   const { cents, cuando } = valorDe(pos, cotiz, hoy);
   const { latenteCents, parte } = plusvalia(pos, cotiz, hoy);
   const { costeCents } = costeMedio(pos);
-  const enEuros = (suyos: Centimos | null) =>
-    eurosDe(suyos === null ? null : enEurosOTalCual(suyos, codigoDivisa(pos.divisa), cotiz));
+  const enEuros = (importe: Centimos | null) =>
+    eurosDe(importe === null ? null : enEurosOTalCual(importe, codigoDivisa(pos.divisa), cotiz));
   return [
     ...[pos.nombre, nombreClase(pos.clase), pos.isin, pos.simbolo, unidadesDe(pos) || null],
     ...[enEuros(costeCents || null), enEuros(cents), enEuros(latenteCents)],

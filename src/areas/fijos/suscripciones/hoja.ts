@@ -33,12 +33,12 @@ let abierta: Oculto = { id: '' };
 
 /** What the fields begin with: the stored one, with what `borrador` has instead. */
 export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
-  const suya = fin().suscripciones?.find(s => s.id === id);
-  const s: Partial<Suscripcion> = { ...suya, ...borrador };
-  abierta = { id: suya?.id ?? '', huella: s.huella, desde: s.desde };
+  const guardada = fin().suscripciones?.find(s => s.id === id);
+  const s: Partial<Suscripcion> = { ...guardada, ...borrador };
+  abierta = { id: guardada?.id ?? '', huella: s.huella, desde: s.desde };
   hoja(
     s.nombre || 'Una suscripción',
-    suya ? 'Los cambios valen desde ya' : 'Lo que el extracto no sabe: cada cuánto y cuándo renueva',
+    guardada ? 'Los cambios valen desde ya' : 'Lo que el extracto no sabe: cada cuánto y cuándo renueva',
     html`
       ${campoTexto('su-nombre', 'Cómo se llama', s.nombre, 'Netflix')}
       <div class="campos">
@@ -60,15 +60,15 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
       )}
       ${campoTexto('su-notas', 'Notas', s.notas, 'Plan familiar, lo pagamos a medias')}
       ${
-        suya &&
+        guardada &&
         filaInterruptor(
           html`id="su-activa" ${toque('su-activa')}`,
-          suya.activa !== false,
+          guardada.activa !== false,
           'Activa',
           'Parada no cuenta en el total ni avisa, pero no se borra',
         )
       }
-      ${suya && botonQuitar('Borrarla', toque('su-borrar', { id: suya.id }))}
+      ${guardada && botonQuitar('Borrarla', toque('su-borrar', { id: guardada.id }))}
       ${botonGuardar(toque('su-guardar'))}
     `,
   );
@@ -95,10 +95,10 @@ function guardarSuscripcion() {
     activa: !id || $('#su-activa')?.getAttribute('aria-checked') !== 'false',
   };
   const estaba = cambiar(id ? 'la suscripción de antes' : 'la suscripción nueva', () => {
-    const suya = S.fin.suscripciones?.find(s => s.id === id);
-    if (suya) Object.assign(suya, datos);
+    const guardada = S.fin.suscripciones?.find(s => s.id === id);
+    if (guardada) Object.assign(guardada, datos);
     else S.fin.suscripciones = [...(S.fin.suscripciones ?? []), { id: idNuevo(), ...datos }];
-    return !!suya;
+    return !!guardada;
   });
   cerrarHoja();
   toast(estaba ? 'Suscripción cambiada' : `«${nombre}» apuntada`, { conDeshacer: true });

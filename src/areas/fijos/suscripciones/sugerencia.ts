@@ -22,14 +22,14 @@ const NUNCA = 'nunca';
 
 function porPreguntar(recs: readonly Recurrente[]): Recurrente[] {
   const { suscripciones, vistoSugerenciaSub: visto = {} } = fin();
-  const suyas = casadas(suscripciones, recs);
+  const apuntadas = casadas(suscripciones, recs);
   const callado = (huella: string) =>
     Object.hasOwn(visto, huella) && [NUNCA, esteMes()].includes(visto[huella]!);
   return sinBajas(recs).filter(
     ({ vigente, huella, sub, periodo }) =>
       vigente &&
       elegible(periodo) &&
-      !suyas.has(huella) &&
+      !apuntadas.has(huella) &&
       !callado(huella) &&
       !segunSeCompre(sub) &&
       !NUNCA_SON.has(subDe(sub)?.padre ?? ''),

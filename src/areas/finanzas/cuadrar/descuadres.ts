@@ -106,10 +106,10 @@ export function paresAutomaticos(): ParPropuesto[] {
   const porId = new Map(movimientosTodos().map(m => [m.id, m]));
   const usados = new Set<Movimiento>();
   return movimientosTodos().flatMap(m => {
-    const otro = m.parAuto && !m.subManual && !usados.has(m) && porId.get(m.parAuto);
-    if (!otro || otro.parAuto !== m.id || otro.subManual) return [];
-    usados.add(m).add(otro);
-    const [sale, entra] = m.cents < 0 ? [m, otro] : [otro, m];
+    const pareja = m.parAuto && !m.subManual && !usados.has(m) && porId.get(m.parAuto);
+    if (!pareja || pareja.parAuto !== m.id || pareja.subManual) return [];
+    usados.add(m).add(pareja);
+    const [sale, entra] = m.cents < 0 ? [m, pareja] : [pareja, m];
     return [
       {
         sale,

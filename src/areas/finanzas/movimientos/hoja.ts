@@ -201,8 +201,8 @@ function quitarMovimiento({ id }: Ctx) {
 }
 
 function garantiaDesdeMov({ id = '' }: Ctx) {
-  const suya = garantiaDe(id);
-  if (suya) return hojaGarantia(suya.id);
+  const garantia = garantiaDe(id);
+  if (garantia) return hojaGarantia(garantia.id);
   const m = movimientos().find(uno => uno.id === id);
   if (!m) return;
   hojaGarantia('', {

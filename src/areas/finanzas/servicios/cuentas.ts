@@ -136,18 +136,18 @@ function soltarPosicion(de: string, a?: string) {
  * Takes an account away, and all that is its own over to another. How many movements changed, and how many the other
  * one had already.
  */
-export function quitarCuenta(cuenta: Cuenta, otra?: Cuenta): { n: number; repetidos: number } {
-  const repetidos = otra ? yaEnLaOtra(cuenta.id, otra.id) : [];
+export function quitarCuenta(cuenta: Cuenta, destino?: Cuenta): { n: number; repetidos: number } {
+  const repetidos = destino ? yaEnLaOtra(cuenta.id, destino.id) : [];
   quitarRepetidos(repetidos);
-  const { n, ...listas } = fusionCuentas(S.fin, cuenta.id, otra?.id);
+  const { n, ...listas } = fusionCuentas(S.fin, cuenta.id, destino?.id);
   Object.assign(S.fin, listas, {
     cuentas: cuentas().filter(c => c.id !== cuenta.id),
     cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
   });
-  soltarPosicion(cuenta.id, otra?.id);
+  soltarPosicion(cuenta.id, destino?.id);
   // The next statement names the digits of the one that went.
   const digitos = finalDeIban(cuenta) || /···(\d{4})$/.exec(cuenta.nombre || cuenta.id)?.[1];
-  if (otra && digitos && !finalDeIban(otra))
-    registrarCuenta(otra.id, { nombre: otra.nombre || otra.id, iban: digitos });
+  if (destino && digitos && !finalDeIban(destino))
+    registrarCuenta(destino.id, { nombre: destino.nombre || destino.id, iban: digitos });
   return { n, repetidos: repetidos.length };
 }

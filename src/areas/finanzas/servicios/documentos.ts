@@ -59,10 +59,10 @@ async function traeFichero(en: DuenoDoc, id: string, nueva: string, fichero: Fil
   // Never over the old one: an undone change finds it where it was, and other devices tell a new file by its name.
   const ruta = await escribe(nueva, fichero);
   if (!ruta) return;
-  const suya = fichaDe(en, id);
-  if (suya) suya.ruta = ruta;
+  const doc = fichaDe(en, id);
+  if (doc) doc.ruta = ruta;
   // Undone meanwhile, nobody would ever find the new one.
-  soltarFichero(suya ? vieja : ruta);
+  soltarFichero(doc ? vieja : ruta);
 }
 
 interface DondeVa {
@@ -83,8 +83,8 @@ function ficha(
   const id = vieja?.id ?? idNuevo('doc');
   const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
   const nueva = { ...datos, id, tipo, nombre, ruta: vieja?.ruta ?? null, cuando: new Date().toISOString() };
-  const suyo: Suyo = S[en];
-  suyo.documentos = [...(suyo.documentos ?? []).filter(doc => doc.id !== id), nueva];
+  const duenio: Suyo = S[en];
+  duenio.documentos = [...(duenio.documentos ?? []).filter(doc => doc.id !== id), nueva];
   const vez = vieja ? `-${Date.now().toString(36)}` : '';
   const ruta = `${CARPETAS[en]}/${mes}-${tipo}-${id}${vez}.${extensionDe(nombre)}`;
   return { id, escrito: fichero ? traeFichero(en, id, ruta, fichero) : Promise.resolve() };
@@ -119,7 +119,7 @@ export async function guardarDocumento(
 
 export const documentoDe = (id: string | undefined): Documento | DocumentoGuardado | null =>
   [S.fin, S.papeles, S.botiquin]
-    .flatMap((suyo): (Documento | DocumentoGuardado)[] => suyo?.documentos ?? [])
+    .flatMap((duenio): (Documento | DocumentoGuardado)[] => duenio?.documentos ?? [])
     .find(doc => doc.id === id) ?? null;
 
 /** A browser has the files of other devices once everything is synchronised, and opens them as it does any download. */
@@ -150,10 +150,10 @@ export async function abrirDocumento(id: string | undefined): Promise<void> {
 
 /** Takes away a document of the papers or of the medicine cabinet; saving and undo are the caller's. */
 export function quitarDocumentoPapeles(id: string | undefined) {
-  for (const suyo of [S.papeles, S.botiquin]) {
-    const doc = suyo?.documentos?.find(uno => uno.id === id);
+  for (const duenio of [S.papeles, S.botiquin]) {
+    const doc = duenio?.documentos?.find(uno => uno.id === id);
     if (!doc) continue;
     soltarFichero(doc.ruta);
-    suyo.documentos = suyo.documentos.filter(uno => uno !== doc);
+    duenio.documentos = duenio.documentos.filter(uno => uno !== doc);
   }
 }

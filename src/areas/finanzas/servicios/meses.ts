@@ -58,7 +58,7 @@ export function comparativa(): ComparaCategoria[] {
 function hastaDondeSeSabe(hoy: string): (cargo: Movimiento) => string {
   const antes = sumaDias(hoy, -45);
   const ultimos = new Map(
-    [...porClave(movimientos(), m => m.cuenta)].map(([cuenta, suyos]) => [cuenta, ultimoDelBanco(suyos)]),
+    [...porClave(movimientos(), m => m.cuenta)].map(([cuenta, cargos]) => [cuenta, ultimoDelBanco(cargos)]),
   );
   return ({ cuenta }) => {
     const ultimo = ultimos.get(cuenta) || hoy;

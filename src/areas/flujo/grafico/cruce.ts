@@ -39,13 +39,13 @@ const ACCION_CRUCE: Readonly<
 export const verNominas = (): Html =>
   boton('Ver tus nóminas', html`${toque('fin-ir')} data-t="nomina"`, { clase: 'suave ancho' });
 
-function filaMes(uno: FilaCruce): Html {
-  const [accion, texto, datos] = ACCION_CRUCE[uno.falta](uno.mes);
-  return fila(esc(nombreMesLargo(uno.mes)), {
+function filaMes(cruce: FilaCruce): Html {
+  const [accion, texto, datos] = ACCION_CRUCE[cruce.falta](cruce.mes);
+  return fila(esc(nombreMesLargo(cruce.mes)), {
     detalle: html`
-      <b>${cts(uno.banco ?? 0)} · recibo ${cts(uno.recibo ?? 0)}</b>
+      <b>${cts(cruce.banco ?? 0)} · recibo ${cts(cruce.recibo ?? 0)}</b>
       <br>
-      ${esc(PORQUE_CRUCE[uno.falta](uno))}
+      ${esc(PORQUE_CRUCE[cruce.falta](cruce))}
     `,
     bajo: chip(esc(texto), html`${toque(accion)}${datos}`),
   });

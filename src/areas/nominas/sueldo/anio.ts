@@ -33,11 +33,11 @@ const LINEAS: readonly Linea[] = [
 
 function puntosDe({ campos, delMes }: Linea, nominas: readonly Nomina[], mes: string, modo: Modo): Punto[] {
   if (modo === 'mes') return serieNominas(nominas, mes).map((fila): Punto => [fila.mes, fila[delMes]]);
-  const suyas = delMes === 'bruto' ? conBruto(nominas) : nominas;
-  const sumas = campos.map(clave => sumaMovil(suyas, mes, { clave }));
-  return sumas[0]!.map(({ mes: suyo, cents }, i): Punto => {
+  const cuentan = delMes === 'bruto' ? conBruto(nominas) : nominas;
+  const sumas = campos.map(clave => sumaMovil(cuentan, mes, { clave }));
+  return sumas[0]!.map(({ mes: delPunto, cents }, i): Punto => {
     const total = sumas.reduce((suma, serie) => suma + (serie[i]?.cents ?? 0), 0);
-    return [suyo, cents === null ? null : modo === 'media12' ? total / 12 : total];
+    return [delPunto, cents === null ? null : modo === 'media12' ? total / 12 : total];
   });
 }
 

@@ -53,8 +53,8 @@ const ETIQUETAS: Readonly<Record<string, string>> = {
   mutualidad: 'Mutual.',
   otras: 'Otras',
 };
-const etiqueta = ({ clave, etiqueta: suya, tipo }: Tramo): string =>
-  clave === 'descuadre' ? (tipo === 'suma' ? 'De más' : 'Sin ident.') : (ETIQUETAS[clave] ?? suya);
+const etiqueta = ({ clave, etiqueta: larga, tipo }: Tramo): string =>
+  clave === 'descuadre' ? (tipo === 'suma' ? 'De más' : 'Sin ident.') : (ETIQUETAS[clave] ?? larga);
 
 function descuadre({ descuadre: cents }: Cascada): Html {
   if (!cents) return NADA;
@@ -121,7 +121,7 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
       : html`
         De media al mes, entre ${esc(tramo[0])} y ${esc(tramo[1])}, de ${cts(bruto)} que le cuestas en nómina a tu empresa te llegan ${cts(neto)}: ${cts(deducciones)} se quedan en impuestos y cotizaciones.
       `;
-  const suyas = ventana
+  const delTramo = ventana
     ? nominas.filter(n => n.mes && n.mes >= ventana.desde && n.mes <= ventana.hasta).reverse()
     : delMesTodas;
   return tarjeta(
@@ -138,7 +138,7 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
       )}
       <p>${frase}</p>
       ${descuadre(cascada)}
-      ${filasNomina(suyas, { conMes: !!ventana })}
+      ${filasNomina(delTramo, { conMes: !!ventana })}
     `,
     pctDeducido !== null && html`${pct(pctDeducido)} por el camino`,
   );

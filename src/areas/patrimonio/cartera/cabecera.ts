@@ -46,8 +46,8 @@ const filaGanado = ({ latente, coste, parte }: Invertido): Html | false =>
     fin: pastilla(latente, html`${cts(latente)}${parte !== null && html` (${subida(parte)})`}`),
   });
 
-function filaCobros(suyas: readonly Posicion[], cotiz: Cotiz): Html | false {
-  const rentas = rentasTotales(suyas, hoyISO(), cotiz);
+function filaCobros(invertidas: readonly Posicion[], cotiz: Cotiz): Html | false {
+  const rentas = rentasTotales(invertidas, hoyISO(), cotiz);
   return (
     !!rentas &&
     fila(esc('Lo que te han pagado'), {
@@ -71,15 +71,17 @@ const filaTwr = (twr: Twr | null): Html | false =>
   });
 
 /** The money-weighted return, or why there is none. A gain under a year is never annualised. */
-function loRentado({ posiciones: suyas }: Invertido, cotiz: Cotiz) {
+function loRentado({ posiciones: invertidas }: Invertido, cotiz: Cotiz) {
   const hoy = hoyISO();
   // What came in on a day that nobody knows counts neither as money put in nor as value.
   const conFecha = (pos: Posicion) => !pos.lotes?.some(({ iso }) => !iso);
-  const [fechadas, cerradas] = [suyas, cerradasConSalida(posiciones())].map(todas => todas.filter(conFecha));
+  const [fechadas, cerradas] = [invertidas, cerradasConSalida(posiciones())].map(todas =>
+    todas.filter(conFecha),
+  );
   const caja = flujos([...fechadas!, ...cerradas!], { cotizaciones: cotiz });
   const reciente = !!caja[0] && difDias(caja[0].iso, hoy) < ANIO;
   const anual = reciente ? null : tir(caja, loInvertido(fechadas, cotiz, hoy).valor, hoy);
-  const sinFecha = suyas.filter(pos => !conFecha(pos)).map(({ nombre }) => nombre);
+  const sinFecha = invertidas.filter(pos => !conFecha(pos)).map(({ nombre }) => nombre);
   const porque = sinFecha.length
     ? ': hay compras sin fecha, y sin saber cuándo metiste el dinero no sale un número que signifique algo'
     : reciente && ': todavía no hace un año de la primera compra';
@@ -92,7 +94,7 @@ function loRentado({ posiciones: suyas }: Invertido, cotiz: Cotiz) {
       }),
     nota:
       anual === null
-        ? suyas.length > 0 &&
+        ? invertidas.length > 0 &&
           html`
             <p class="hint">
               Todavía no puedo calcularte la rentabilidad anualizada${porque && esc(porque)}.
@@ -176,7 +178,7 @@ function pedirPrecios(valores: readonly Posicion[]): Html {
 
 export function bloqueCartera(valores: readonly Posicion[], cotiz: Cotiz): Html {
   const invertido = loInvertido(valores, cotiz, hoyISO());
-  const { valor, parte, posiciones: suyas } = invertido;
+  const { valor, parte, posiciones: invertidas } = invertido;
   const rentado = loRentado(invertido, cotiz);
   return html`
     <section class="card">
@@ -190,7 +192,7 @@ export function bloqueCartera(valores: readonly Posicion[], cotiz: Cotiz): Html 
       ${sinCambio(valores, cotiz)}
       ${lista([
         filaGanado(invertido),
-        filaCobros(suyas, cotiz),
+        filaCobros(invertidas, cotiz),
         filaTwr(twrCartera(fin().instantaneas, posiciones(), cotiz)),
         rentado.fila,
       ])}

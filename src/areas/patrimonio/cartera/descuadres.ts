@@ -78,14 +78,14 @@ function porque({ split }: Descuadre): Html {
   );
 }
 
-const filaDescuadre = (uno: Descuadre & { id: string; nombre: string }): Html =>
-  fila(esc(uno.nombre), {
+const filaDescuadre = (descuadre: Descuadre & { id: string; nombre: string }): Html =>
+  fila(esc(descuadre.nombre), {
     guia: ico('aviso', { tam: 20 }),
     detalle: html`
-      De tus operaciones salen ${esc(titulos(uno.calculadas))} y tu bróker dice ${num(uno.broker, 6)}.<br>
-      ${porque(uno)}
+      De tus operaciones salen ${esc(titulos(descuadre.calculadas))} y tu bróker dice ${num(descuadre.broker, 6)}.<br>
+      ${porque(descuadre)}
     `,
-    bajo: apuntar(uno.id, uno.split === null ? 'Apuntar' : 'Ajustar', uno.nombre),
+    bajo: apuntar(descuadre.id, descuadre.split === null ? 'Apuntar' : 'Ajustar', descuadre.nombre),
   });
 
 const filaVendida = (pos: Posicion): Html =>

@@ -153,7 +153,7 @@ function hojaQuitarCuenta({ id }: Ctx) {
   const cuelga = loQueCuelga({ ...fin(), movimientos: movimientosTodos() }, cuenta.id);
   const { movimientos, saldos, documentos } = cuelga;
   const otras = cuentasConocidas().filter(c => c.id !== cuenta.id);
-  const hay = [
+  const cuelgan = [
     movimientos > 0 && enMovimientos(movimientos),
     saldos > 0 && cuantos(saldos, 'saldo apuntado', 'saldos apuntados'),
     documentos > 0 && cuantos(documentos, 'documento', 'documentos'),
@@ -164,11 +164,11 @@ function hojaQuitarCuenta({ id }: Ctx) {
     nombreDe(cuenta),
     html`
       ${
-        hay.length
+        cuelgan.length
           ? html`
             <section class="card">
               <p>De esta cuenta cuelgan:</p>
-              <ul>${hay.map(uno => html`<li>${esc(uno)}</li>`)}</ul>
+              <ul>${cuelgan.map(uno => html`<li>${esc(uno)}</li>`)}</ul>
             </section>
           `
           : html`<p class="hint">De esta cuenta no cuelga nada: se puede quitar sin más.</p>`
@@ -201,11 +201,11 @@ function hojaQuitarCuenta({ id }: Ctx) {
   );
 }
 
-function quita(id: string | undefined, destino?: string) {
+function quita(id: string | undefined, idDestino?: string) {
   const cuenta = conocida(id);
   if (!cuenta) return;
-  const otra = conocida(destino);
-  const { n, repetidos } = cambiar('quitar la cuenta', () => quitarCuenta(cuenta, otra), CON_MOVIMIENTOS);
+  const destino = conocida(idDestino);
+  const { n, repetidos } = cambiar('quitar la cuenta', () => quitarCuenta(cuenta, destino), CON_MOVIMIENTOS);
   cerrarHoja();
   const mudan = [
     n && `${enMovimientos(n)} ${n === 1 ? 'cambia' : 'cambian'} de cuenta`,
@@ -213,8 +213,8 @@ function quita(id: string | undefined, destino?: string) {
   ].filter(Boolean);
   const siguen = n && `. Sus ${cuantos(n, 'movimiento sigue', 'movimientos siguen')} contando`;
   toast(
-    otra
-      ? `${nombreDe(cuenta)} se ha juntado con ${nombreDe(otra)}${mudan.length ? `: ${mudan.join(' y ')}` : ''}`
+    destino
+      ? `${nombreDe(cuenta)} se ha juntado con ${nombreDe(destino)}${mudan.length ? `: ${mudan.join(' y ')}` : ''}`
       : `Cuenta quitada${siguen || ''}`,
     { conDeshacer: true },
   );

@@ -32,10 +32,10 @@ export const fotosGuardadas = (): Instantanea[] =>
 
 /** What the accounts paid each month for the securities that are still held, less what was sold of them. */
 function pagadoPorValores(): Record<string, number> {
-  const suyos = abiertas().flatMap(({ isin }) => isin || []);
+  const isines = abiertas().flatMap(({ isin }) => isin || []);
   const pagado: Record<string, number> = {};
   for (const { sub, concepto, fecha, cents } of movimientos()) {
-    if (sub !== 'valores' || !suyos.some(isin => concepto?.includes(isin))) continue;
+    if (sub !== 'valores' || !isines.some(isin => concepto?.includes(isin))) continue;
     const mes = mesDeISO(fecha);
     pagado[mes] = (pagado[mes] ?? 0) - cents;
   }

@@ -109,35 +109,35 @@ function siAmortizas({ partida, esc: { amortiza } }: ContextoProyeccion): Html {
 
 function hojaProyeccion({ foco = '' } = {}) {
   const c = contextoProyeccion();
-  const { esc: suyo, base, ref, vol } = c;
+  const { esc: escenario, base, ref, vol } = c;
   const conEdad = nacimiento() !== null;
   const anio = Number(hoyISO().slice(0, 4));
   hoja(
     'Ajustar el escenario',
     'Cambia lo que quieras; lo demás sale de tus datos',
     html`
-      ${parte('pr-rent', 'Rinde lo invertido (% al año)', suyo.rentPct, ref.pct)}
-      ${dinero('pr-aporte', 'Metes al mes a invertir (€)', suyo.aporteMes, comprasQueCuentan(c)?.cents ?? base?.aporteVisto ?? 0)}
-      ${parte('pr-sueldo', 'Sube el sueldo cada año (%)', suyo.sueldoPct)}
-      ${parte('pr-infl', 'Sube el gasto cada año (%)', suyo.inflPct)}
+      ${parte('pr-rent', 'Rinde lo invertido (% al año)', escenario.rentPct, ref.pct)}
+      ${dinero('pr-aporte', 'Metes al mes a invertir (€)', escenario.aporteMes, comprasQueCuentan(c)?.cents ?? base?.aporteVisto ?? 0)}
+      ${parte('pr-sueldo', 'Sube el sueldo cada año (%)', escenario.sueldoPct)}
+      ${parte('pr-infl', 'Sube el gasto cada año (%)', escenario.inflPct)}
       ${campoNumero({
         id: 'pr-ipc',
         etiqueta: 'Inflación para «euros de hoy» (%)',
-        valor: suyo.ipcPct,
+        valor: escenario.ipcPct,
         ejemplo: String(IPC_REFERENCIA),
       })}
       ${campoNumero({
         id: 'pr-vol',
         etiqueta: 'Lo que baila el mercado (% al año)',
-        valor: suyo.volPct,
+        valor: escenario.volPct,
         ejemplo: enCampo(vol?.pct ?? VOL_REFERENCIA),
       })}
       <p class="hint">${esc(loPropuesto(c))}</p>
       <section class="pila">
         <h3 class="grupo">Cuánto entra y sale al mes</h3>
         <div class="campos">
-          ${dinero('pr-ingreso', 'Entra (€)', suyo.ingresoMes, base?.ingreso)}
-          ${dinero('pr-gasto', 'Sale, sin las cuotas (€)', suyo.gastoMes, base?.gasto)}
+          ${dinero('pr-ingreso', 'Entra (€)', escenario.ingresoMes, base?.ingreso)}
+          ${dinero('pr-gasto', 'Sale, sin las cuotas (€)', escenario.gastoMes, base?.gasto)}
         </div>
         <p class="hint">
           ${esc(
@@ -156,7 +156,7 @@ function hojaProyeccion({ foco = '' } = {}) {
               id: 'pr-edad',
               etiqueta: 'Hasta los … años',
               entero: true,
-              valor: suyo.hasta?.edad,
+              valor: escenario.hasta?.edad,
               ejemplo: String(EDAD_DEFECTO),
             })
           }
@@ -164,7 +164,7 @@ function hojaProyeccion({ foco = '' } = {}) {
             id: 'pr-anio',
             etiqueta: conEdad ? 'O hasta el año' : 'Hasta el año',
             entero: true,
-            valor: suyo.hasta?.anio,
+            valor: escenario.hasta?.anio,
             ejemplo: String(anio + ANIOS_DEFECTO),
           })}
         </div>
