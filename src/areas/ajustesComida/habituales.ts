@@ -157,9 +157,9 @@ export const accionesHabituales = {
   'habitual-hoja': alternar((_, h) => rehacer(h)),
   'elegir-habituales': ({ h }: Ctx) => hojaHabituales(h as HuecoId),
   'habitual-fuera': ({ id = '', h }: Ctx) => {
-    const entrada = ponerHabitualFuera(id, h as HuecoId, uno => {
-      if (uno.fuera) delete uno.fuera;
-      else uno.fuera = true;
+    const entrada = ponerHabitualFuera(id, h as HuecoId, habitual => {
+      if (habitual.fuera) delete habitual.fuera;
+      else habitual.fuera = true;
     });
     rehacer(h as HuecoId);
     const donde =
@@ -169,11 +169,11 @@ export const accionesHabituales = {
     toast(`${nombreDe(id)}: ${donde}`);
   },
   'habitual-mas': ({ id = '', h, k = '' }: Ctx) => {
-    ponerHabitualFuera(id, h as HuecoId, uno => {
-      const con = new Set(uno.mas);
+    ponerHabitualFuera(id, h as HuecoId, habitual => {
+      const con = new Set(habitual.mas);
       if (!con.delete(k)) con.add(k);
-      if (con.size) uno.mas = [...con];
-      else delete uno.mas;
+      if (con.size) habitual.mas = [...con];
+      else delete habitual.mas;
     });
     rehacer(h as HuecoId);
   },
@@ -181,9 +181,9 @@ export const accionesHabituales = {
 
 export function alEscribirPrecio({ value, dataset }: HTMLInputElement) {
   const cents = aCents(leerNumero(value));
-  ponerHabitualFuera(dataset.habCents ?? '', dataset.h as HuecoId, uno => {
-    if (cents > 0) uno.cents = cents;
-    else delete uno.cents;
+  ponerHabitualFuera(dataset.habCents ?? '', dataset.h as HuecoId, habitual => {
+    if (cents > 0) habitual.cents = cents;
+    else delete habitual.cents;
   });
   invalidar('aj-comida');
 }

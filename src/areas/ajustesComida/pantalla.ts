@@ -231,9 +231,9 @@ function tarjetaHabituales(): Html {
     html`
       ${lista(
         HUECOS.map(h => {
-          const suyas = enCasa[h] ?? [];
+          const habituales = enCasa[h] ?? [];
           const chips = [
-            ...suyas.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
+            ...habituales.map(id => quitar(id, h, receta(id)?.nombre ?? id)),
             ...(fuera[h] ?? []).map(({ r, cents, mas = [] }) => {
               const precio = cents ? ` · ${cts(cents)}` : '';
               const con = mas.length ? ` · con ${nombres(mas)}` : '';
@@ -242,7 +242,7 @@ function tarjetaHabituales(): Html {
           ];
           return bloque(
             h,
-            suyas.length ? '' : 'Lo que toque del recetario.',
+            habituales.length ? '' : 'Lo que toque del recetario.',
             html`
               <button
                 type="button"

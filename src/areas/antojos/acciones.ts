@@ -20,14 +20,14 @@ import { lineaAMano } from '../compra/servicios';
 import { hojaAntojo } from './antojos';
 
 const conDeshacer = { conDeshacer: true };
-const antojo = (id: string | undefined): Antojo | undefined => S.antojos.find(a => a.id === id);
+const antojoDe = (id: string | undefined): Antojo | undefined => S.antojos.find(a => a.id === id);
 
 function guardarAntojo() {
   const nombre = escrito('an-nombre');
   const precio = numeroDe('an-precio');
   if (!nombre) return grave('Ponle un nombre', 'an-nombre');
   if (precio === null && escrito('an-precio')) return grave('Ese precio no vale', 'an-precio');
-  const viejo = antojo(escrito('an-id'));
+  const viejo = antojoDe(escrito('an-id'));
   const cents = centimos(Math.max(0, aCents(precio)));
   const datos = {
     nombre,
@@ -55,22 +55,22 @@ function quitar({ id }: Ctx) {
 }
 
 const archivar = (comprado: boolean, etiqueta: string, dicho: string) => (ctx: Ctx) => {
-  const uno = antojo(ctx.id);
-  if (!uno) return;
+  const antojo = antojoDe(ctx.id);
+  if (!antojo) return;
   mutar(etiqueta, ['antojos'], ['compra'], () => {
-    uno.comprado = comprado;
+    antojo.comprado = comprado;
   });
-  toast(`${uno.nombre}: ${dicho}`, conDeshacer);
+  toast(`${antojo.nombre}: ${dicho}`, conDeshacer);
 };
 
 /** Buying it is a step of its own: it stays among the wishes. */
 function aLaCompra({ id }: Ctx) {
-  const uno = antojo(id);
-  if (!uno) return;
-  const linea = lineaAMano(uno.nombre);
-  const tienda = tiendaEnlace(uno.enlace, D.tiendas.tiendas) ?? linea.tienda;
+  const antojo = antojoDe(id);
+  if (!antojo) return;
+  const linea = lineaAMano(antojo.nombre);
+  const tienda = tiendaEnlace(antojo.enlace, D.tiendas.tiendas) ?? linea.tienda;
   mutar('pasarlo a la compra', ['compra'], ['compra', 'cabecera'], () => S.compra.push({ ...linea, tienda }));
-  toast(`${uno.nombre}: en la lista de la compra`, conDeshacer);
+  toast(`${antojo.nombre}: en la lista de la compra`, conDeshacer);
 }
 
 export const acciones: Acciones = {

@@ -127,8 +127,8 @@ export function renderAntojos() {
 }
 
 export function hojaAntojo(id?: string) {
-  const uno = S.antojos.find(a => a.id === id);
-  const enlace = enlaceSeguro(uno?.enlace);
+  const antojo = S.antojos.find(a => a.id === id);
+  const enlace = enlaceSeguro(antojo?.enlace);
   const campo = (cual: string, etiqueta: string, valor: string | undefined, pista: string) =>
     html`
       <div class="campo">
@@ -143,17 +143,17 @@ export function hojaAntojo(id?: string) {
       </div>
     `;
   hoja(
-    uno?.nombre ?? 'Nuevo antojo',
-    uno ? '' : 'Con el nombre basta; el precio se puede poner después.',
+    antojo?.nombre ?? 'Nuevo antojo',
+    antojo ? '' : 'Con el nombre basta; el precio se puede poner después.',
     html`
-      <input type="hidden" id="an-id" value="${esc(uno?.id)}">
-      ${campo('nombre', 'Qué', uno?.nombre, 'Unas zapatillas')}
-      ${campo('nota', 'Nota', uno?.nota, 'Las del escaparate, talla 44')}
+      <input type="hidden" id="an-id" value="${esc(antojo?.id)}">
+      ${campo('nombre', 'Qué', antojo?.nombre, 'Unas zapatillas')}
+      ${campo('nota', 'Nota', antojo?.nota, 'Las del escaparate, talla 44')}
       <div class="campos">
-        ${campoNumero({ id: 'an-precio', etiqueta: 'Precio', valor: uno?.cents ? uno.cents / 100 : null, unidad: '€', decimales: 2 })}
+        ${campoNumero({ id: 'an-precio', etiqueta: 'Precio', valor: antojo?.cents ? antojo.cents / 100 : null, unidad: '€', decimales: 2 })}
         <div class="campo">
           <label for="an-enlace">Enlace</label>
-          <input type="url" id="an-enlace" placeholder="https://" value="${esc(uno?.enlace)}">
+          <input type="url" id="an-enlace" placeholder="https://" value="${esc(antojo?.enlace)}">
         </div>
       </div>
       ${
@@ -164,7 +164,7 @@ export function hojaAntojo(id?: string) {
           </a>
         `
       }
-      ${uno && botonQuitar('Quitar este antojo', toque('antojo-quitar', { id: uno.id }))}
+      ${antojo && botonQuitar('Quitar este antojo', toque('antojo-quitar', { id: antojo.id }))}
       ${botonGuardar(toque('antojo-guardar'))}
     `,
   );

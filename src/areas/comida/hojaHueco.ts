@@ -118,12 +118,12 @@ function loDemas(iso: string, h: HuecoId, celda: HuecoPlan | null | undefined, t
 
 function delCongelador(iso: string, h: HuecoId): Html {
   const libres = congeladosPara(iso);
-  const hay = porReceta(S.congelador, hoyISO()).filter(({ r }) => libres.has(r));
-  if (!hay.length) return NADA;
+  const congelados = porReceta(S.congelador, hoyISO()).filter(({ r }) => libres.has(r));
+  if (!congelados.length) return NADA;
   return html`
     <h3 class="grupo">Del congelador</h3>
     <div class="chips">
-      ${hay.map(({ r }) =>
+      ${congelados.map(({ r }) =>
         chip(
           html`
             ${ico('despensa', { tam: 14 })} ${esc(receta(r)?.nombre ?? r)} · ${esc(

@@ -107,13 +107,15 @@ export function buscarMas({ value }: HTMLInputElement) {
   const { otras, fila: filaMas } = V.listaMas;
   const texto = sinTildes(value).trim();
   const tiene = (nombre: string) => sinTildes(nombre).includes(texto);
-  const hay = otras.filter(r => tiene(r.nombre) || r.ingredientes.some(({ p }) => tiene(producto(p).nombre)));
+  const halladas = otras.filter(
+    r => tiene(r.nombre) || r.ingredientes.some(({ p }) => tiene(producto(p).nombre)),
+  );
   pon(
     'lista-mas',
-    hay.length
+    halladas.length
       ? html`
-        ${hay.slice(0, 30).map(filaMas)}
-        ${hay.length > 30 && html`<p class="hint">Y ${hay.length - 30} más: afina la búsqueda.</p>`}
+        ${halladas.slice(0, 30).map(filaMas)}
+        ${halladas.length > 30 && html`<p class="hint">Y ${halladas.length - 30} más: afina la búsqueda.</p>`}
       `
       : html`<p class="hint">Nada con eso.</p>`,
   );

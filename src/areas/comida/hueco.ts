@@ -24,8 +24,8 @@ export function soltarVetados(iso: string) {
     const hecho = iso < hoyISO() || (iso === hoyISO() && planificador.yaPaso(hueco, minutos));
     if (!celda || hecho || celda.comido || celda.fuera) continue;
     const no = (id: string | undefined) => {
-      const una = receta(id);
-      return !!una && llevaVetado(una, iso);
+      const plato = receta(id);
+      return !!plato && llevaVetado(plato, iso);
     };
     if (no(celda.r)) {
       delete celda.fijo;

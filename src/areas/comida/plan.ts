@@ -222,8 +222,8 @@ export function regenerarHueco(iso: string, hueco: HuecoId): planificador.Result
   const ahora = S.plan[iso]?.[hueco];
   const rechazadas = ((V.rechazadas ??= {})[`${iso}:${hueco}`] ??= new Set());
   if (ahora?.r) rechazadas.add(ahora.r);
-  const otra = () => rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
-  return ahora ? sinLlenar([iso], otra) : otra();
+  const rehacer = () => rehaz(iso, { respetar: celda => celda !== ahora, rechazadas });
+  return ahora ? sinLlenar([iso], rehacer) : rehacer();
 }
 
 /** Fills only the empty slots of some days in a row. */

@@ -132,7 +132,7 @@ function razones({ cant, u, necesito, porFresco }: LineaCompra): Html {
 }
 
 /** The lesser controls of a line, and all that it says of itself. */
-function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
+function desplegada(linea: LineaCompra, parametros: Parametros, detalle: Html): Html {
   const { p, nombre, hecho, tienda } = linea;
   const barata = hecho ? null : dondeSaleMejor(linea);
   const enlace = enlaceTienda(linea);
@@ -143,7 +143,7 @@ function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
         barata &&
         chip(
           html`−${eur(barata.ahorro)} en ${esc(nombreTienda(barata.tienda))}`,
-          toque('cambiar-tienda', { ...suya, n: barata.tienda }),
+          toque('cambiar-tienda', { ...parametros, n: barata.tienda }),
         )
       }
       ${
@@ -159,14 +159,14 @@ function desplegada(linea: LineaCompra, suya: Parametros, detalle: Html): Html {
         !hecho &&
         chip(
           html`${ico('despensa', { tam: 16 })}Ya lo tengo`,
-          toque('ya-lo-tengo', suya),
+          toque('ya-lo-tengo', parametros),
           undefined,
           `Ya lo tengo: ${nombre}, a la despensa sin comprarlo`,
         )
       }
       ${chip(
         html`${ico('cerrar', { tam: 16 })}Quitar`,
-        toque('quitar-linea', suya),
+        toque('quitar-linea', parametros),
         undefined,
         `Quitar ${nombre} de la lista`,
       )}
@@ -179,11 +179,11 @@ export function lineaCompra(linea: LineaCompra): Html {
   const { p, nombre, hecho, tienda, tanda = '' } = linea;
   const clave = claveDeLinea(linea);
   const cual = cualEs(linea);
-  const suya = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
+  const parametros = { id: clave, iso: tanda, ...(cual > 0 && { k: String(cual) }) };
   const cuanto = cuantoDeLinea(linea);
-  const esta = destelloLinea(clave, tanda, cual);
-  const abierta = V.lineaAbierta === esta;
-  const [uno = '', ...mas] = paraQue(linea);
+  const destello = destelloLinea(clave, tanda, cual);
+  const abierta = V.lineaAbierta === destello;
+  const [primero = '', ...mas] = paraQue(linea);
   const con = (para: string) =>
     une(
       [
@@ -194,7 +194,7 @@ export function lineaCompra(linea: LineaCompra): Html {
       ],
       esc(' · '),
     );
-  const detalle = con(mas.length ? `${uno} y ${mas.length} más` : uno);
+  const detalle = con(mas.length ? `${primero} y ${mas.length} más` : primero);
   return fila(
     html`
       ${esc(nombre)}
@@ -202,7 +202,7 @@ export function lineaCompra(linea: LineaCompra): Html {
       ${p && html` ${chipTemporada(p, undefined, { corto: true })}`}
     `,
     {
-      tap: html`${toque('marcar-compra', suya)} aria-pressed="${esc(hecho)}"`,
+      tap: html`${toque('marcar-compra', parametros)} aria-pressed="${esc(hecho)}"`,
       guia: CASILLA,
       detalle: detalle || (hecho && !!aviso({ ...linea, hecho: false }) && esc('\u00a0')),
       mandos: html`
@@ -210,16 +210,16 @@ export function lineaCompra(linea: LineaCompra): Html {
         <button
           type="button"
           class="btn-ico"
-          ${toque('linea-mas', suya)}
+          ${toque('linea-mas', parametros)}
           aria-expanded="${esc(abierta)}"
           aria-label="Más de ${esc(nombre)}"
         >
           ${ico('puntos', { tam: 20 })}
         </button>
       `,
-      bajo: abierta && desplegada(linea, suya, con([...new Set([uno, ...mas])].join('; '))),
+      bajo: abierta && desplegada(linea, parametros, con([...new Set([primero, ...mas])].join('; '))),
       // A tick must not move the rows under the thumb.
-      clase: `${hecho ? 'hecha' : ''}${destelloDe(esta)}`,
+      clase: `${hecho ? 'hecha' : ''}${destelloDe(destello)}`,
     },
   );
 }

@@ -87,14 +87,14 @@ const pasillos = ({ tanda, lineas }: compra.GrupoTanda): Html =>
   html`
     <div class="tablero">
       ${agrupaCompra(lineas).map(
-        ({ pasillo, lineas: suyas }) =>
+        ({ pasillo, lineas: delPasillo }) =>
           html`
             <section>
               <h3 class="grupo">${icoSeguro(pasillo.icono, { tam: 18 })}${esc(pasillo.nombre)}</h3>
               <div class="card densa">
                 <div
                   class="lista"
-                  id="${parte(`pasillo-${pasillo.id}-${tanda}`, html`${suyas.map(lineaCompra)}`)}"
+                  id="${parte(`pasillo-${pasillo.id}-${tanda}`, html`${delPasillo.map(lineaCompra)}`)}"
                 ></div>
               </div>
             </section>
@@ -116,17 +116,17 @@ interface Tanda extends compra.GrupoTanda {
 function tandas(todas: readonly compra.GrupoTanda[]): Tanda[] {
   const hoy = hoyISO();
   const grandes = comprasHasta(sumaDias(hoy, 13));
-  const suyas = todas.flatMap(({ tanda, lineas }, i) => {
+  const grupos = todas.flatMap(({ tanda, lineas }, i) => {
     const vistas = lineas.filter(visible);
     return vistas.length ? [{ tanda, lineas: vistas, primera: i === 0 }] : [];
   });
-  return suyas.map(({ tanda, lineas, primera }) => {
+  return grupos.map(({ tanda, lineas, primera }) => {
     const grande = grandes.includes(tanda);
     const titulo =
       primera && !grande && tanda <= hoy
         ? 'Lo de ahora'
         : `${grande ? 'La compra' : 'Lo fresco'}, ${cuando(tanda, hoy)}`;
-    return { tanda, lineas, titulo, abierta: primera || tanda <= hoy || suyas.length === 1 };
+    return { tanda, lineas, titulo, abierta: primera || tanda <= hoy || grupos.length === 1 };
   });
 }
 
@@ -284,8 +284,8 @@ export function listaEnTexto(): string {
   return grupos
     .map(({ tanda, lineas }, i) => {
       const grande = grandes.includes(tanda);
-      const cual = `${grande ? 'La compra' : 'Compra de fresco'} (${fechaClara(tanda, hoy)})`;
-      return texto(lineas, i || tanda > hoy || grande ? cual : 'Compra de ahora');
+      const nombre = `${grande ? 'La compra' : 'Compra de fresco'} (${fechaClara(tanda, hoy)})`;
+      return texto(lineas, i || tanda > hoy || grande ? nombre : 'Compra de ahora');
     })
     .join('\n\n');
 }

@@ -70,7 +70,7 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
   const ev: Partial<Evento> = guardado ?? { fecha: V.diaSel || hoyISO(), hora: '19:00', ...nuevo };
   const puestos = avisosDe(ev);
   // One without a chip of its own would be lost on saving.
-  const minutos = new Set([...ANTELACIONES.map(([suyos]) => suyos), ...puestos]);
+  const minutos = new Set([...ANTELACIONES.map(([antelacion]) => antelacion), ...puestos]);
   const apagados = S.avisos.eventos === false;
   const calla =
     porQueNoSuena() ||
@@ -176,9 +176,9 @@ const enElMenu = (comidas: readonly RefHueco[]): RefHueco[] =>
   });
 
 function quitarComidas(comidas: readonly RefHueco[]): string {
-  const suyas = enElMenu(comidas);
-  comerFuera(suyas);
-  return suyas[0] ? `Apuntado. He quitado esa ${suyas[0].hueco} del menú` : '';
+  const quitadas = enElMenu(comidas);
+  comerFuera(quitadas);
+  return quitadas[0] ? `Apuntado. He quitado esa ${quitadas[0].hueco} del menú` : '';
 }
 
 /** A meal out that moves gives its old places back, unless something was noted of them. */

@@ -122,8 +122,8 @@ function marcarPersona({ b, id }: Ctx) {
   marcar({ b });
   const persona = S.cumples.personas.find(una => una.id === id);
   if (!persona || b.getAttribute('aria-pressed') !== 'true') return;
-  for (const suyo of $$('#ev-alergias [data-id]'))
-    if (persona.alergias?.includes(suyo.dataset.id!)) suyo.setAttribute('aria-pressed', 'true');
+  for (const alergeno of $$('#ev-alergias [data-id]'))
+    if (persona.alergias?.includes(alergeno.dataset.id!)) alergeno.setAttribute('aria-pressed', 'true');
   const dieta = $<HTMLSelectElement>('#ev-dieta');
   if (dieta) dieta.value = combinaDietas(dieta.value as Dieta, persona.dieta as Dieta);
 }

@@ -67,7 +67,7 @@ function rejilla(mes: string): Html {
     ['comida', true],
     ['casa', true],
     ['agenda', true],
-    ['deporte', modulo('deporte') || puntos.some(suyos => suyos.includes('deporte'))],
+    ['deporte', modulo('deporte') || puntos.some(delDia => delDia.includes('deporte'))],
     ['ciclo', modulo('ciclo')],
   ];
   return html`

@@ -146,8 +146,7 @@ export function ponerCongeladoManana(id: string) {
   const huecos = (['cena', 'comida'] satisfies HuecoId[]).filter(hueco => HUECOS.includes(hueco));
   const en = (hueco: HuecoId) => S.plan[manana]?.[hueco];
   const hueco =
-    huecos.find(uno => !en(uno)?.r && !en(uno)?.fuera) ??
-    huecos.find(uno => !en(uno)?.fijo && !en(uno)?.fuera);
+    huecos.find(h => !en(h)?.r && !en(h)?.fuera) ?? huecos.find(h => !en(h)?.fijo && !en(h)?.fuera);
   if (!hueco) {
     toast('Mañana ya está decidido a mano: cámbialo desde Cocina');
     return;

@@ -109,12 +109,12 @@ const cuanto = ({ p, c, u }: Ingrediente, factor: number): string =>
     ? enPiezas(c * factor, producto(p).nombre)
     : cantidad({ cant: c * factor, u }, { cocina: true }));
 
-const ingrediente = (uno: Ingrediente, factor: number): Html => {
-  const { p, libre } = uno;
+const ingrediente = (linea: Ingrediente, factor: number): Html => {
+  const { p, libre } = linea;
   return esLibre(p)
     ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
     : html`
-      <li><b>${esc(cuanto(uno, factor))}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>
+      <li><b>${esc(cuanto(linea, factor))}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>
     `;
 };
 

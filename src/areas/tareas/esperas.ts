@@ -30,8 +30,8 @@ export function selectorEspera({ id }: Tarea): Html {
   return html`
     ${padres.map(({ tarea: padre, minutos }) => {
       const { min, verano } = esperaDeFabrica(padre, id) ?? { min: minutos, verano: null };
-      const suya = S.cadenasProp[padre]?.[id];
-      const esperas = [...new Set([...ESPERAS_MIN, min, suya ?? min])].sort((a, b) => a - b);
+      const elegida = S.cadenasProp[padre]?.[id];
+      const esperas = [...new Set([...ESPERAS_MIN, min, elegida ?? min])].sort((a, b) => a - b);
       const comoViene = verano === null ? '(como viene)' : `(como viene: ${esperaEnTexto(verano)} en verano)`;
       return html`
         <div class="campo">
@@ -43,7 +43,7 @@ export function selectorEspera({ id }: Tarea): Html {
               m === min ? '' : m,
               m === min ? `${textoEspera(m)} ${comoViene}` : textoEspera(m),
             ]),
-            suya === undefined || suya === min ? '' : suya,
+            elegida === undefined || elegida === min ? '' : elegida,
           )}
           <p class="hint">tras ${esc(enFrase(padre))}</p>
         </div>

@@ -106,10 +106,10 @@ function alternarEstancia({ id = '' }: Ctx) {
   mutar(vuelve ? 'volver a poner la estancia' : 'quitar la estancia', ['perfil'], ['casa'], () => {
     S.perfil.estanciasFuera = [...fuera];
   });
-  const suyas = tareasDeSerie(id);
-  const quedan = suyas.filter(t => !S.tareasAjustes[t.id]?.off).length;
+  const tareas = tareasDeSerie(id);
+  const quedan = tareas.filter(t => !S.tareasAjustes[t.id]?.off).length;
   // Its card comes back with its first task.
-  const apagadas = vuelve && suyas.length > 0 && !quedan;
+  const apagadas = vuelve && tareas.length > 0 && !quedan;
   const texto = vuelve
     ? `${nombre}: de vuelta${apagadas ? '. Sus tareas siguen en Frecuencias → Apagadas' : ''}`
     : `${nombre}: fuera de la lista`;
@@ -122,10 +122,10 @@ function alternarEstancia({ id = '' }: Ctx) {
 
 /** Nothing is deleted: each comes back from "Apagadas". */
 function apagarEstancia({ id = '' }: Ctx) {
-  const suyas = tareasDeSerie(id);
-  if (!suyas.length) return;
+  const tareas = tareasDeSerie(id);
+  if (!tareas.length) return;
   mutar('apagar las tareas', ['tareasAjustes', 'cadenas', 'pospuestas'], SECCIONES, () => {
-    for (const { id } of suyas) {
+    for (const { id } of tareas) {
       S.tareasAjustes[id] = { ...S.tareasAjustes[id], off: true };
       delete S.cadenas[id];
       delete S.pospuestas[id];
@@ -133,7 +133,7 @@ function apagarEstancia({ id = '' }: Ctx) {
     refrescarTareas();
   });
   alDia();
-  toast(`${cuantos(suyas.length, 'tarea apagada', 'tareas apagadas')}. Están en Frecuencias → Apagadas`, {
+  toast(`${cuantos(tareas.length, 'tarea apagada', 'tareas apagadas')}. Están en Frecuencias → Apagadas`, {
     conDeshacer: true,
   });
 }

@@ -86,8 +86,9 @@ function selectorFrecuencia({ id, nombre }: Tarea): Html {
 /** When its notice rings; without notices of tasks there is nothing to set. */
 function hora(t: Tarea): Html {
   const { id, nombre, al_despertar: alDespertar } = t;
-  const suya = S.horasTarea[id];
-  const alLevantarte = !!alDespertar && !suya && html`<span>al levantarte, ${esc(horaDeLevantarse())}</span>`;
+  const puesta = S.horasTarea[id];
+  const alLevantarte =
+    !!alDespertar && !puesta && html`<span>al levantarte, ${esc(horaDeLevantarse())}</span>`;
   if (!S.avisos.tareas) return alLevantarte ? html`<p class="hint">${alLevantarte}</p>` : NADA;
   return html`
     <div class="hora-aviso">
@@ -97,7 +98,7 @@ function hora(t: Tarea): Html {
         id="hora-${esc(id)}"
         data-hora-tarea="${esc(id)}"
         aria-label="A qué hora avisar de ${esc(nombre)}"
-        value="${esc(suya || t.hora)}"
+        value="${esc(puesta || t.hora)}"
         ${alDespertar && html`title="Sin hora, toca al levantarte"`}
       >
       ${alLevantarte}
@@ -152,14 +153,14 @@ export const renderFrecuencias = () =>
       ${tusTareas()}
       ${pliegues(
         D.tareas.zonas.map(({ id, nombre, icono }) => {
-          const suyas = D.tareas.tareas.filter(({ zona }) => zona === id);
+          const tareas = D.tareas.tareas.filter(({ zona }) => zona === id);
           return plegable({
             clave: `frec-${id}`,
             etiqueta: nombre,
             icono,
             seccion: 'casa',
-            resumen: cuantos(suyas.length, 'tarea', 'tareas'),
-            html: suyas.length ? () => lista(suyas.map(filaFrecuencia)) : '',
+            resumen: cuantos(tareas.length, 'tarea', 'tareas'),
+            html: tareas.length ? () => lista(tareas.map(filaFrecuencia)) : '',
           });
         }),
       )}

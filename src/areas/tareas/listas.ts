@@ -152,15 +152,15 @@ function anadir({ id = '' }: Pick<Ctx, 'id'>) {
     campo?.focus();
     return;
   }
-  let suya = id;
+  let idReal = id;
   cambiar('lo apuntado', () => {
     const lista = listaReal(id)!;
-    suya = lista.id;
+    idReal = lista.id;
     ponerLista(reglas.anadir(lista, texto, { ahora: Date.now() }));
   });
   campo.value = '';
   // The first item makes the list real, with a field of its own.
-  trasRepintar(() => document.getElementById(campoDe(suya))?.focus());
+  trasRepintar(() => document.getElementById(campoDe(idReal))?.focus());
 }
 
 function tachar({ id = '', k = '' }: Ctx) {

@@ -78,7 +78,7 @@ export function proximaDe(t: Tarea): string {
 function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
   const padres = posiblesPadres(t?.id).map(({ id, nombre }) => [id, nombre] as const);
   const con = (id?: string) =>
-    !id || padres.some(([suyo]) => suyo === id)
+    !id || padres.some(([tarea]) => tarea === id)
       ? padres
       : [[id, D.tareasBase.find(una => una.id === id)?.nombre ?? 'La de antes'] as const, ...padres];
   const frec = t ? frecDe(t.id) : 7;

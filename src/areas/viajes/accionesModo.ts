@@ -31,12 +31,12 @@ function marcarDias({ iso = hoyISO(), id }: Ctx) {
   marcar(dias, modo);
   cerrarHoja();
   const que = modo === 'normal' ? 'un día de los de siempre' : etModo(modo).toLowerCase();
-  const [uno = iso, otro] = dias;
-  toast(`${otro ? cuantos(dias.length, 'día', 'días') : fechaClara(uno)}: ${que}`, {
+  const [primero = iso, segundo] = dias;
+  toast(`${segundo ? cuantos(dias.length, 'día', 'días') : fechaClara(primero)}: ${que}`, {
     conDeshacer: true,
-    ...(!otro &&
-      porRehacer(uno).length > 0 && {
-        boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: uno },
+    ...(!segundo &&
+      porRehacer(primero).length > 0 && {
+        boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: primero },
       }),
   });
 }

@@ -67,17 +67,17 @@ export function apuntarViaje({
 /** Takes the meals of a trip off the menu; tells how many they were. */
 export function vaciarMenuDe(viaje: Viaje): number {
   const hoy = hoyISO();
-  const suyas = diasDe(viaje)
+  const comidas = diasDe(viaje)
     .filter(iso => iso >= hoy)
     .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
   const fuera = comidaDeViaje(viaje);
   // Of a shared menu the others go on eating all of it, the leftovers too.
   if (comparte('menu') && !viaje.todos)
-    for (const { iso, hueco } of suyas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
+    for (const { iso, hueco } of comidas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.
-  else for (const { iso, hueco } of suyas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
-  return suyas.length;
+  else for (const { iso, hueco } of comidas.toReversed()) ponerEnHueco(iso, hueco, { ...fuera });
+  return comidas.length;
 }
 
 /** Gives back the meals that it took, and only those, and the holidays that it marked. */
@@ -85,9 +85,9 @@ export function quitarViaje(id: string | undefined) {
   const viaje = viajes().find(uno => uno.id === id);
   if (!viaje) return;
   S.fuera = viajes().filter(uno => uno !== viaje);
-  const suyos = (viaje.vacaciones ?? []).filter(iso => S.tipoDia[iso] === 'vacaciones');
-  S.tipoDia = sinModo(S.tipoDia, suyos, 'vacaciones');
-  for (const iso of suyos) if (viaje.antes?.[iso]) S.tipoDia[iso] = viaje.antes[iso];
+  const marcados = (viaje.vacaciones ?? []).filter(iso => S.tipoDia[iso] === 'vacaciones');
+  S.tipoDia = sinModo(S.tipoDia, marcados, 'vacaciones');
+  for (const iso of marcados) if (viaje.antes?.[iso]) S.tipoDia[iso] = viaje.antes[iso];
   const hoy = hoyISO();
   for (const [iso, dia] of Object.entries(S.plan))
     if (iso >= hoy && diaDentro(viaje, iso))

@@ -163,7 +163,7 @@ function apuntarTupper(iso: string, h: HuecoId, va: boolean) {
   const limite = sumaDias(hoyISO(), -DIAS_DE_MARCAS);
   S.perfil.tupperDia = Object.fromEntries(
     Object.entries({ ...S.perfil.tupperDia, [iso]: marcas }).filter(
-      ([dia, suyas]) => dia >= limite && Object.keys(suyas).length > 0,
+      ([dia, delDia]) => dia >= limite && Object.keys(delDia).length > 0,
     ),
   );
 }

@@ -141,15 +141,15 @@ const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) /
 /** Changes the menu, the meals that were to be left over from it, and the list made for those weeks. The caller saves. */
 export function conLaLista<T>(cambio: () => T): T {
   const casa = hogar();
-  const suyas = S.compra.filter(linea => !casa.deOtros?.(linea));
-  const semanas = suyas.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
+  const mias = S.compra.filter(linea => !casa.deOtros?.(linea));
+  const semanas = mias.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
   const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
   if (ultima < primera) return sinDejarHuecos(cambio);
-  const suyo = alcance(ultima - primera + 1, primera);
-  const antes = compra.encargoDe(suyo, casa);
+  const tramo = alcance(ultima - primera + 1, primera);
+  const antes = compra.encargoDe(tramo, casa);
   const hecho = sinDejarHuecos(cambio);
   vaciarMemo();
-  const { nuevas, quitadas } = compra.ponerAlDia(S.compra, antes, suyo, hogar());
+  const { nuevas, quitadas } = compra.ponerAlDia(S.compra, antes, tramo, hogar());
   const dicho = listar([
     nuevas > 0 && `${cuantos(nuevas, 'cosa', 'cosas')} más`,
     quitadas > 0 && `${nuevas ? quitadas : cuantos(quitadas, 'cosa', 'cosas')} menos`,
@@ -180,8 +180,8 @@ export const basesALaCompra = (): compra.CambioLista =>
     const iso = diaDeSesion(S.sesion.dia, hoyISO());
     S.sesion.enLista = iso;
     const casa = hogar();
-    const suyos = new Set(
+    const deLasBases = new Set(
       casa.bases?.lotes.flatMap(({ r }) => [...r.ingredientes.map(({ p }) => p), ...(r.vale_por ?? [])]),
     );
-    return compra.compraDesdePlan(S.compra, alcance(1, semanaDe(iso)), casa, p => suyos.has(p));
+    return compra.compraDesdePlan(S.compra, alcance(1, semanaDe(iso)), casa, p => deLasBases.has(p));
   });

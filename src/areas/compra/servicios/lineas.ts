@@ -83,7 +83,7 @@ export function marcarCompra(clave: string, tanda = '', cual = 0): LineaCompra |
 /** Keeps what some bought lines were thought to cost, for the bank and the receipt. One of these has said it already. */
 export function cerrarCompradas(lineas: readonly LineaCompra[]) {
   const cerradas = lineas.filter(l => l.hecho && !l.porTicket && !compra.loComproOtro(l, S.cuenta?.uid));
-  const cierres = compra.cerrarLineas(cerradas, hoyISO(), producto, suyas => costeLista(false, suyas));
+  const cierres = compra.cerrarLineas(cerradas, hoyISO(), producto, delDia => costeLista(false, delDia));
   S.compras = compra.conCierres(S.compras, cierres, hoyISO());
 }
 

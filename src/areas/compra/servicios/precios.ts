@@ -35,12 +35,12 @@ export const apuntarPrecio = (id: string, precio: number, tienda: string | null)
 export const masBarataDe = (id: string) => precios.masBarataDe(id, { mios: mios(), hoy: hoyISO() });
 
 /** Euros of one portion; null when too little of the recipe has a price. Kept until the next change. */
-export function costeRacion(una: Receta): number | null {
+export function costeRacion(plato: Receta): number | null {
   const costes = memoPintado('coste-racion', () => new Map<string, number | null>());
-  let coste = costes.get(una.id);
+  let coste = costes.get(plato.id);
   if (coste === undefined) {
-    coste = precios.costeDeReceta(una, { producto, precioPara });
-    costes.set(una.id, coste);
+    coste = precios.costeDeReceta(plato, { producto, precioPara });
+    costes.set(plato.id, coste);
   }
   return coste;
 }

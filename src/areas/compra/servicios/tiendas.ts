@@ -14,15 +14,15 @@ export const tiendaPara = (id: string | null | undefined): string =>
 
 /** Where to look for something in the shop it goes under; nothing for a shop without a web. */
 export function enlaceTienda({ tienda, nombre }: Pick<LineaCompra, 'tienda' | 'nombre'>): string {
-  const suya = tiendaDe(tiendaPara(tienda)) ?? D.tiendas.tiendas[0];
-  return suya?.busca?.replace('{q}', () => encodeURIComponent(nombre)) ?? suya?.web ?? '';
+  const dondeVa = tiendaDe(tiendaPara(tienda)) ?? D.tiendas.tiendas[0];
+  return dondeVa?.busca?.replace('{q}', () => encodeURIComponent(nombre)) ?? dondeVa?.web ?? '';
 }
 
 /** The shop that a receipt names; failing that, the product's. */
 export function tiendaDelTicket(nombre: string | null | undefined, id?: string | null): string | null {
   const leida = sinTildes(nombre);
-  const suya = leida
+  const reconocida = leida
     ? D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id))
     : undefined;
-  return suya?.id ?? (id ? tiendaPara(producto(id).tienda) : null);
+  return reconocida?.id ?? (id ? tiendaPara(producto(id).tienda) : null);
 }

@@ -29,8 +29,8 @@ function cambiarEspera({ dataset, value }: HTMLInputElement) {
   const minutos = Math.max(0, Math.round(Number(value)));
   mutar('la espera', ['cadenasProp'], ['casa'], () => {
     const { [hijo]: _, ...otras } = S.cadenasProp[padre] ?? {};
-    const suyas = value === '' ? otras : { ...otras, [hijo]: minutos };
-    if (Object.keys(suyas).length) S.cadenasProp[padre] = suyas;
+    const esperas = value === '' ? otras : { ...otras, [hijo]: minutos };
+    if (Object.keys(esperas).length) S.cadenasProp[padre] = esperas;
     else delete S.cadenasProp[padre];
     refrescarTareas();
   });

@@ -30,11 +30,11 @@ function hacer({ id, nombre }: Tarea) {
   hacerTarea(id);
   conDestello(`t:${id}`);
   alDia();
-  const otra = hechaEl(id) && sugerenciaYaQueEstoy(id)?.t;
+  const sugerida = hechaEl(id) && sugerenciaYaQueEstoy(id)?.t;
   toast(textoHecha(id), {
     conDeshacer: true,
-    ...(otra && {
-      boton: { accion: 'hacer-tarea', id: otra.id, texto: `Ya que estoy: ${minuscula(otra.nombre)}` },
+    ...(sugerida && {
+      boton: { accion: 'hacer-tarea', id: sugerida.id, texto: `Ya que estoy: ${minuscula(sugerida.nombre)}` },
     }),
   });
 }

@@ -37,12 +37,12 @@ function dispararCadena(id: string, pulsado: number, { deOtro = false } = {}) {
   });
   const manana = `${sumaDias(hoy, 1)} ${horaMadrid(pulsado)}`;
   for (const { tarea, vence, hora } of disparos) {
-    const suya = tareaDe(tarea);
-    if (!suya) continue;
+    const siguiente = tareaDe(tarea);
+    if (!siguiente) continue;
     // What is due by now is not put off: with a load a day it would never be. What follows within hours is another
     // matter: a dishwasher that runs again has been emptied.
     const espera = S.cadenas[tarea]?.vence;
-    const enHoras = suya.encadenada && `${vence} ${hora}` < manana;
+    const enHoras = siguiente.encadenada && `${vence} ${hora}` < manana;
     if (espera && espera <= hoy && espera < vence && !enHoras) continue;
     S.cadenas[tarea] = { vence, ...(!(deOtro && vence > hoy) && { hora }), de: id };
     delete S.pospuestas[tarea];

@@ -23,8 +23,8 @@ export function sePuedePasar(id: string): boolean {
 
 /** The owner of a task; who has left the home owns nothing. */
 export function duenioDe(id: string): string {
-  const suyo = (sePuedePasar(id) && S.asignaciones[id]) || DE_TODOS;
-  return uids().includes(suyo) || (suyo === OTRO && escalon() === 'pareja') ? suyo : DE_TODOS;
+  const duenio = (sePuedePasar(id) && S.asignaciones[id]) || DE_TODOS;
+  return uids().includes(duenio) || (duenio === OTRO && escalon() === 'pareja') ? duenio : DE_TODOS;
 }
 
 export const esTareaMia = (id: string): boolean => esMia(duenioDe(id), S.cuenta?.uid);
