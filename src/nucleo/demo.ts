@@ -99,8 +99,8 @@ function datosDeSalud(hoy: string, r: Azar): DatosSalud {
   let peso = 76.8;
   for (let i = 0; i <= 60; i++) {
     const dia = sumaDias(hoy, i - 60);
-    const cual = semanal(dia);
-    const finde = cual >= SABADO;
+    const diaSemana = semanal(dia);
+    const finde = diaSemana >= SABADO;
 
     const min = Math.trunc(r.gauss(finde ? 8.1 : 7.4, 0.45) * 60);
     datos.sueno[dia] = {
@@ -122,10 +122,10 @@ function datosDeSalud(hoy: string, r: Azar): DatosSalud {
       peso -= r.uniform(0, 0.12);
       datos.peso[dia] = unDecimal(peso + r.uniform(-0.2, 0.2));
     }
-    if (dia === hoy || cual === DOMINGO) continue;
+    if (dia === hoy || diaSemana === DOMINGO) continue;
 
-    if (cual === MARTES || cual === JUEVES || cual === SABADO) {
-      const largo = cual === SABADO;
+    if (diaSemana === MARTES || diaSemana === JUEVES || diaSemana === SABADO) {
+      const largo = diaSemana === SABADO;
       const km = unDecimal(largo ? r.uniform(10, 13) : r.uniform(5.2, 8.4));
       const minutos = Math.trunc(km * r.uniform(5.2, 5.6));
       const inicio = `${dia}T05:30:00.000Z`;
@@ -175,7 +175,7 @@ function loQueHay(hoy: string, saldo: number, ahorro: number): Pick<Fin, 'posici
       precioCents: Math.round(euros * (1 + 0.05 * i)),
       comisionCents: 0 as Centimos,
     }));
-  const uno = (id: string, nombre: string, clase: string, cents: number, lotes: Posicion['lotes'] = []) => ({
+  const pos = (id: string, nombre: string, clase: string, cents: number, lotes: Posicion['lotes'] = []) => ({
     id,
     nombre,
     clase,
@@ -189,11 +189,11 @@ function loQueHay(hoy: string, saldo: number, ahorro: number): Pick<Fin, 'posici
   });
   return {
     posiciones: [
-      uno('podemo1', 'Cuenta nómina', 'efectivo', saldo),
-      uno('podemo2', 'Cuenta ahorro', 'efectivo', ahorro),
-      uno('podemo3', 'Fondo mixto prudente', 'mixto', 1840000, compras(3000)),
-      uno('podemo4', 'Fondo índice mundial', 'rv', 960000, compras(1400)),
-      uno('podemo5', 'Plan de pensiones', 'pensiones', 720000),
+      pos('podemo1', 'Cuenta nómina', 'efectivo', saldo),
+      pos('podemo2', 'Cuenta ahorro', 'efectivo', ahorro),
+      pos('podemo3', 'Fondo mixto prudente', 'mixto', 1840000, compras(3000)),
+      pos('podemo4', 'Fondo índice mundial', 'rv', 960000, compras(1400)),
+      pos('podemo5', 'Plan de pensiones', 'pensiones', 720000),
     ],
     deudas: [
       {
@@ -302,18 +302,18 @@ function dinero(hoy: string, r: Azar): DineroDemo {
 
     for (let d = 1; d <= ultimo; d++) {
       const dia = fecha(d);
-      const cual = semanal(dia);
+      const diaSemana = semanal(dia);
       const gasta = (concepto: string, de: number, a: number, sub: string) =>
         apunta(dia, concepto, -r.uniform(de, a), sub);
-      if (cual === MARTES || cual === SABADO)
+      if (diaSemana === MARTES || diaSemana === SABADO)
         gasta(r.choice(['SUPER LA CESTA', 'MERCADOS ALBA', 'SUPER LA CESTA']), 48, 96, 'super');
-      if (cual === JUEVES && r.random() < 0.6) gasta('FRUTERIA EL HUERTO', 9, 24, 'mercado');
-      if ((cual === VIERNES || cual === SABADO) && r.random() < 0.45)
+      if (diaSemana === JUEVES && r.random() < 0.6) gasta('FRUTERIA EL HUERTO', 9, 24, 'mercado');
+      if ((diaSemana === VIERNES || diaSemana === SABADO) && r.random() < 0.45)
         gasta(r.choice(['TABERNA LA ESQUINA', 'PIZZERIA FORNO', 'ARROCERIA MAREA']), 22, 58, 'restaurante');
       if (r.random() < 0.12)
         gasta(r.choice(['LIBRERIA PAPEL', 'CINES LUMEN', 'TEATRO CENTRAL']), 12, 70, 'cultura');
       if (r.random() < 0.07) gasta(r.choice(['MODA LINO', 'ZAPATOS PASO', 'DEPORTES CIMA']), 25, 90, 'ropa');
-      if (cual === LUNES && r.random() < 0.5) gasta('FARMACIA DEL BARRIO', 4, 16, 'farmacia');
+      if (diaSemana === LUNES && r.random() < 0.5) gasta('FARMACIA DEL BARRIO', 4, 16, 'farmacia');
       if (r.random() < 0.09) gasta('METRO BONO', 10, 20, 'publico');
     }
 

@@ -127,14 +127,14 @@ function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | 
   const { top } = activo.getBoundingClientRect();
   const tarjeta = activo.closest('.card, section');
   const titulo = tarjeta?.querySelector('h2, h3')?.textContent;
-  const suyos = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
-  const siguen = suyos.slice(suyos.indexOf(activo) + 1);
-  const primero = (unos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
-    [...unos].find(
+  const botones = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
+  const siguen = botones.slice(botones.indexOf(activo) + 1);
+  const primero = (candidatos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
+    [...candidatos].find(
       (uno): uno is HTMLElement => !!uno && !uno.matches(':disabled') && aLaVista(uno) && sirve(uno),
     );
   return () => {
-    const siguiente = primero(siguen.map(uno => (uno.isConnected ? uno : buscar(senaDe(uno), raiz))));
+    const siguiente = primero(siguen.map(boton => (boton.isConnected ? boton : buscar(senaDe(boton), raiz))));
     if (siguiente) return siguiente;
     const encabeza = primero(raiz.querySelectorAll('h2, h3'), uno => uno.textContent === titulo);
     if (encabeza) encabeza.tabIndex = -1;

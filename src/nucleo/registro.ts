@@ -77,9 +77,9 @@ export function anotar(donde: string, error?: unknown, extra?: string) {
 const dichas = new Set<string>();
 /** For what is tried again at every change: the same failure would push all others out of the log. */
 export function anotarUnaVez(donde: string, error: unknown) {
-  const cual = `${donde}: ${error}`;
-  if (dichas.has(cual)) return;
-  dichas.add(cual);
+  const fallo = `${donde}: ${error}`;
+  if (dichas.has(fallo)) return;
+  dichas.add(fallo);
   anotar(donde, error);
 }
 

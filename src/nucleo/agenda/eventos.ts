@@ -93,6 +93,6 @@ export function sinCumplesRepetidos<E extends EventoDia>(
 ): readonly E[] {
   if (!cumples.length) return deGoogle;
   const quien = ({ que }: EventoDia) => sinTildes(nombreDe(que));
-  const suyos = new Set(cumples.map(quien));
-  return deGoogle.filter(ev => !ev.todoElDia || !suyos.has(quien(ev)));
+  const quienesCumplen = new Set(cumples.map(quien));
+  return deGoogle.filter(ev => !ev.todoElDia || !quienesCumplen.has(quien(ev)));
 }

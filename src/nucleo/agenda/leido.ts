@@ -37,10 +37,10 @@ export function podarLargo(
 
 /** Leaves only events of the chosen calendars. */
 export function soloElegidos(cal: Cal): void {
-  const suyo = (ev: EventoCal) => cal.cals.includes(ev.cal);
-  cal.eventos = cal.eventos.filter(suyo);
-  cal.cumples = cal.cumples.filter(suyo);
-  if (cal.pasados) cal.pasados = cal.pasados.filter(suyo);
+  const esElegido = (ev: EventoCal) => cal.cals.includes(ev.cal);
+  cal.eventos = cal.eventos.filter(esElegido);
+  cal.cumples = cal.cumples.filter(esElegido);
+  if (cal.pasados) cal.pasados = cal.pasados.filter(esElegido);
 }
 
 /** Brings in a pass. Calendars that it could not read keep what was stored of them. */

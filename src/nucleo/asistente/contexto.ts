@@ -170,7 +170,7 @@ const SECCIONES: Record<IdCasilla, (datos: DatosContexto) => string[]> = {
     seccion(
       'Tareas previstas los próximos días',
       tareasSemana,
-      ({ dia, tareas: suyas }) => `${limpio(dia)}: ${juntos(suyas, ', ') || 'nada'}`,
+      ({ dia, tareas: delDia }) => `${limpio(dia)}: ${juntos(delDia, ', ') || 'nada'}`,
     ),
     seccion(
       'Recordatorios que tocan',

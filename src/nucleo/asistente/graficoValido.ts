@@ -30,10 +30,10 @@ export function graficoValido(x: unknown): Grafico | null {
   const series = listaDe(x.series)
     .slice(0, MAX_SERIES)
     .map(serie => {
-      const suya = esMapa(serie) ? serie : { datos: serie };
+      const mapa = esMapa(serie) ? serie : { datos: serie };
       return {
-        nombre: textoDe('nombre' in suya && suya.nombre),
-        datos: listaDe(suya.datos).slice(0, MAX_PUNTOS).map(cifra),
+        nombre: textoDe('nombre' in mapa && mapa.nombre),
+        datos: listaDe(mapa.datos).slice(0, MAX_PUNTOS).map(cifra),
       };
     })
     .filter(({ datos }) => datos.some(valor => valor !== null));

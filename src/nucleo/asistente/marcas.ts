@@ -26,9 +26,9 @@ export function aHtml(texto: string, escapa: (texto: string) => Html): Html {
     .replaceAll('\r', '')
     .split('\n')
     .map(una => una.trim())) {
-    const [lista, punto] = LISTAS.flatMap(([cual, forma]) => {
-      const suyo = forma.exec(linea)?.[1];
-      return suyo ? [cual, suyo] : [];
+    const [lista, punto] = LISTAS.flatMap(([etiqueta, forma]) => {
+      const contenido = forma.exec(linea)?.[1];
+      return contenido ? [etiqueta, contenido] : [];
     });
     pasaA(lista ?? '');
     if (punto) salida += `<li>${enLinea(escapa(punto))}</li>`;

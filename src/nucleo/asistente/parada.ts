@@ -68,8 +68,8 @@ export function clasificaError(
   const dicho = (clave: string) => textoDe(en(json, 'error', clave)).toLowerCase();
   const motivo = motivoDe(status, dicho('message'), [dicho('type'), dicho('code')]);
   if (!motivo) return null;
-  const { texto, minutos: suyos } = PARADAS[motivo];
-  const minutos = motivo === 'limite' && retryAfter && retryAfter > 0 ? Math.ceil(retryAfter / 60) : suyos;
+  const { texto, minutos: fijos } = PARADAS[motivo];
+  const minutos = motivo === 'limite' && retryAfter && retryAfter > 0 ? Math.ceil(retryAfter / 60) : fijos;
   return {
     motivo,
     texto: texto(fichaDe(proveedor)),

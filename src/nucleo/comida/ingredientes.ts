@@ -150,8 +150,8 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     u: producto.unidad,
   });
   if (medido) {
-    const una = cuantoEs(medido.medida, producto);
-    return una ? enlazado(c * una) : libre;
+    const unaMedida = cuantoEs(medido.medida, producto);
+    return unaMedida ? enlazado(c * unaMedida) : libre;
   }
   if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
   if (u === 'ud') {

@@ -127,8 +127,8 @@ export function parecidos(nombre: string, productos: readonly Producto[], cuanto
   const buscadas = palabrasDe(nombre);
   return productos
     .map(producto => {
-      const suyas = palabrasDe(producto.nombre);
-      const comunes = buscadas.filter(a => suyas.some(b => a.startsWith(b) || b.startsWith(a)));
+      const palabras = palabrasDe(producto.nombre);
+      const comunes = buscadas.filter(a => palabras.some(b => a.startsWith(b) || b.startsWith(a)));
       return { producto, puntos: comunes.length };
     })
     .filter(({ puntos }) => puntos > 0)

@@ -201,15 +201,15 @@ function pagasExtra(
     movimientos.filter(m => m.sub === 'nomina' && m.cents > 0 && mesDeISO(m.fecha) === mes).length;
   const extras = nominas.filter(n => n.tipo === 'extra' && diaDe(n) && n.netoCents);
   return extras.flatMap((extra): LineaAgenda[] => {
-    const suya = (n: Nomina): boolean => (n.empresa ?? '') === (extra.empresa ?? '');
+    const mismaEmpresa = (n: Nomina): boolean => (n.empresa ?? '') === (extra.empresa ?? '');
     const sigue = nominas.some(
-      n => suya(n) && esOrdinaria(n) && diaDe(n) && difDias(diaDe(n), hoy) <= SIGUE_PAGANDO,
+      n => mismaEmpresa(n) && esOrdinaria(n) && diaDe(n) && difDias(diaDe(n), hoy) <= SIGUE_PAGANDO,
     );
     const iso = sumaMeses(diaDe(extra), 12);
     const mes = mesDeISO(iso);
     // Its payslip may come after the money: then as many payments as a year ago tell that it is there.
     const yaEsta =
-      extras.some(n => suya(n) && mesDeISO(diaDe(n)) === mes) ||
+      extras.some(n => mismaEmpresa(n) && mesDeISO(diaDe(n)) === mes) ||
       cobrosEn(mes) >= Math.max(2, cobrosEn(mesDeISO(diaDe(extra))));
     if (!sigue || yaEsta) return [];
     const que = ET_TIPO_NOMINA.extra;

@@ -132,11 +132,11 @@ function debia(deuda: Deuda, iso: string, hoy: string): number {
   const { antes = [], apuntada, cerrada } = deuda;
   // Noted and closed within a month, it was a mistake.
   if (cerrada && (iso >= cerrada || mesDeISO(apuntada) === mesDeISO(cerrada))) return 0;
-  const suya = antes.find(({ hasta }) => iso < hasta) ?? deuda;
-  const pasan = mesesEntre(suya.pagadasEl ?? cerrada ?? hoy, iso);
-  const dichas = suya.pagadas ?? estadoDeuda(suya, hoy)?.pagadas ?? 0;
-  const pagadas = dichas + (suya === deuda && !cerrada ? Math.min(0, pasan) : pasan);
-  return pagadas < 0 ? 0 : (estadoDeuda({ ...suya, pagadas }, hoy)?.pendiente ?? 0);
+  const entonces = antes.find(({ hasta }) => iso < hasta) ?? deuda;
+  const pasan = mesesEntre(entonces.pagadasEl ?? cerrada ?? hoy, iso);
+  const dichas = entonces.pagadas ?? estadoDeuda(entonces, hoy)?.pagadas ?? 0;
+  const pagadas = dichas + (entonces === deuda && !cerrada ? Math.min(0, pasan) : pasan);
+  return pagadas < 0 ? 0 : (estadoDeuda({ ...entonces, pagadas }, hoy)?.pendiente ?? 0);
 }
 
 /** What was one's own on an earlier day: what there was, less the debts as they stood. */

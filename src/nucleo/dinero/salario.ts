@@ -130,12 +130,12 @@ export function conceptosVistos(
     .flatMap(n => presentes(n.conceptos))
     .filter(c => !clase || c.clase === clase);
   return [...porClave(lineas, c => c.codigo)]
-    .map(([codigo, suyas]) => ({
+    .map(([codigo, delCodigo]) => ({
       codigo,
-      nombre: suyas[0]!.nombre,
-      clase: suyas[0]!.clase,
-      cents: suma(suyas, c => c.cents),
-      veces: suyas.length,
+      nombre: delCodigo[0]!.nombre,
+      clase: delCodigo[0]!.clase,
+      cents: suma(delCodigo, c => c.cents),
+      veces: delCodigo.length,
     }))
     .sort((a, b) => b.cents - a.cents);
 }

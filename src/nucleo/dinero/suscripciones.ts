@@ -121,10 +121,10 @@ const conNombre = (concepto: string | undefined, nombre: string): boolean =>
 export function huellaDeSuscripcion(s: Suscripcion, recurrentes: Lista<Recurrente>): string {
   if (s.huella) return s.huella;
   const nombre = normaliza(s.nombre);
-  const suyo = presentes(recurrentes).find(
+  const recurrente = presentes(recurrentes).find(
     r => (r.periodo ?? 'mes') === (s.periodo ?? 'mes') && conNombre(r.concepto, nombre),
   );
-  return suyo?.huella ?? '';
+  return recurrente?.huella ?? '';
 }
 
 /** Fingerprints of the recurring charges that an active subscription already stands for. */

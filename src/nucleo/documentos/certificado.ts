@@ -102,6 +102,6 @@ export function cuentaDelCertificado<C extends { nombre?: string; iban?: string 
   cuentas: readonly C[],
 ): C | null {
   if (!iban) return null;
-  const suyas = cuentas.filter(c => c.iban?.endsWith(iban) || c.nombre?.includes(iban));
-  return suyas.length === 1 ? suyas[0]! : null;
+  const coinciden = cuentas.filter(c => c.iban?.endsWith(iban) || c.nombre?.includes(iban));
+  return coinciden.length === 1 ? coinciden[0]! : null;
 }

@@ -41,14 +41,14 @@ const MUCHAS = 8;
  * back; those of a bar with a figure come first.
  */
 function quedan(palabras: readonly (Html | '' | undefined)[], llenas: readonly boolean[]): Set<number> {
-  const suyas = new Set<number>();
+  const visibles = new Set<number>();
   let ultima = Number.POSITIVE_INFINITY;
   for (let i = palabras.length - 1; i >= 0; i--) {
     if (!palabras[i] || ultima - i < 2 || (!llenas[i] && llenas[i - 1])) continue;
-    suyas.add(i);
+    visibles.add(i);
     ultima = i;
   }
-  return suyas;
+  return visibles;
 }
 
 export function barrasSVG(
@@ -92,8 +92,8 @@ export function barrasSVG(
     g.valores.some(hay) ? g.valores.reduce<number>((a, v) => a + (v ?? 0), 0) : null,
   );
   const dicho = solas ? conCifras(titulo, sumas, valorTxt) : titulo;
-  const palabras = [lista.map(g => g.etiqueta), lista.map(g => g.valorTexto)].map(suyas =>
-    quedan(suyas, sumas.map(hay)),
+  const visibles = [lista.map(g => g.etiqueta), lista.map(g => g.valorTexto)].map(textos =>
+    quedan(textos, sumas.map(hay)),
   );
   return html`
     <div
@@ -109,7 +109,7 @@ export function barrasSVG(
               <div class="graf-c">${barras(g.valores)}</div>
               ${pie(
                 g,
-                palabras.map(suyas => lista.length >= MUCHAS && !suyas.has(i)),
+                visibles.map(indices => lista.length >= MUCHAS && !indices.has(i)),
               )}
             </div>
           `,

@@ -95,7 +95,7 @@ interface Pieza extends Rasgos {
   color: string;
   usadaHace: number | null;
 }
-const pieza = (p: Prenda, { hoy = '', colores }: ContextoRopa, tipos: Lista<TipoPrenda>): Pieza => ({
+const piezaDe = (p: Prenda, { hoy = '', colores }: ContextoRopa, tipos: Lista<TipoPrenda>): Pieza => ({
   ...rasgos(p, tipos),
   p,
   color: !p.color || esNeutro(p.color, colores) ? '' : p.color,
@@ -120,20 +120,20 @@ function puntua(
   const razones: string[] = [];
   let [baja, alta, abrigo, cansancio, favoritas, choques, visibles] = [5, 1, 0, 0, 0, 0, 0];
   let impermeable = false;
-  for (const [i, una] of piezas.entries()) {
-    abrigo += una.parte === 'accesorio' ? una.abrigo / 2 : una.abrigo;
-    if (una.p.favorita) favoritas++;
-    if (IMPERMEABLES.includes(una.tipo.id)) impermeable = true;
-    const hace = una.usadaHace ?? 0;
+  for (const [i, pieza] of piezas.entries()) {
+    abrigo += pieza.parte === 'accesorio' ? pieza.abrigo / 2 : pieza.abrigo;
+    if (pieza.p.favorita) favoritas++;
+    if (IMPERMEABLES.includes(pieza.tipo.id)) impermeable = true;
+    const hace = pieza.usadaHace ?? 0;
     if (hace >= 1 && hace < DIAS_VARIEDAD) cansancio += 3 * (DIAS_VARIEDAD - hace);
-    if (una.parte === 'interior') continue;
+    if (pieza.parte === 'interior') continue;
     visibles++;
-    baja = Math.min(baja, una.formalidad);
-    alta = Math.max(alta, una.formalidad);
-    if (una.color)
+    baja = Math.min(baja, pieza.formalidad);
+    alta = Math.max(alta, pieza.formalidad);
+    if (pieza.color)
       for (let j = 0; j < i; j++) {
-        const otra = piezas[j]!;
-        if (otra.parte !== 'interior' && otra.color && otra.color !== una.color) choques++;
+        const anterior = piezas[j]!;
+        if (anterior.parte !== 'interior' && anterior.color && anterior.color !== pieza.color) choques++;
       }
   }
   const [corto, largo] = [Math.max(0, pedida - baja), Math.max(0, alta - pedida)];
@@ -160,7 +160,7 @@ export const puntuaConjunto = (
   colores: Lista<ColorPrenda> = contexto.colores,
 ): Puntuado =>
   puntua(
-    piezas.map(p => pieza(p, { ...contexto, colores }, tipos)),
+    piezas.map(p => piezaDe(p, { ...contexto, colores }, tipos)),
     contexto,
   );
 
@@ -169,10 +169,10 @@ const muestra = (piezas: Pieza[], azar: () => number): Pieza[] =>
   piezas.length <= TOPE_PARTE
     ? piezas
     : piezas
-        .map(una => ({ una, suerte: azar() }))
+        .map(pieza => ({ pieza, suerte: azar() }))
         .sort((a, b) => a.suerte - b.suerte)
         .slice(0, TOPE_PARTE)
-        .map(({ una }) => una);
+        .map(({ pieza }) => pieza);
 
 export interface Conjunto extends Puntuado {
   piezas: Prenda[];
@@ -192,7 +192,7 @@ export function conjuntos(
 ): Propuestas {
   const { hoy = '', temperatura = null, formalidad = 2, evitar = [] } = contexto;
   const valen = disponibles(prendas)
-    .map(p => pieza(p, contexto, tipos))
+    .map(p => piezaDe(p, contexto, tipos))
     .filter(
       ({ p, parte, temporada, tipo }) =>
         // One pair of shoes serves the whole day.
@@ -218,7 +218,7 @@ export function conjuntos(
     Pieza[],
   ];
   const conAbrigo = temperatura !== null && temperatura <= 16 && abrigos.length > 0;
-  const bases = [...arriba.flatMap(a => abajo.map(b => [a, b])), ...enteras.map(una => [una])];
+  const bases = [...arriba.flatMap(a => abajo.map(b => [a, b])), ...enteras.map(pieza => [pieza])];
   const candidatos = bases
     .flatMap(base => calzado.map(zapatos => [...base, zapatos]))
     .flatMap(puesto => (conAbrigo ? abrigos.map(abrigo => [...puesto, abrigo]) : [puesto]))

@@ -172,13 +172,13 @@ export const necesitanRegalo = (
   { dias = 10, resueltos = {} }: OpcionesRegalo = {},
 ): PreguntaRegalo[] =>
   proximos(cumples, hoy)
-    .map(uno => ({ ...uno, clave: claveRegalo(uno.p, uno.fecha) }))
+    .map(proximo => ({ ...proximo, clave: claveRegalo(proximo.p, proximo.fecha) }))
     .filter(
-      uno =>
-        cerca(uno.dias, dias) &&
-        !uno.p.festivo &&
-        !ideaPara(uno.p, uno.fecha) &&
-        !Object.hasOwn(resueltos, uno.clave),
+      proximo =>
+        cerca(proximo.dias, dias) &&
+        !proximo.p.festivo &&
+        !ideaPara(proximo.p, proximo.fecha) &&
+        !Object.hasOwn(resueltos, proximo.clave),
     );
 
 export function personaDeFestivo(ev: Pick<EventoCal, 'id' | 'que' | 'fecha'>): Cumple | null {

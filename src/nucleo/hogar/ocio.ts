@@ -91,11 +91,11 @@ export function queVerHoy(
   const caben = candidatos.filter(titulo => minutosDe(titulo) <= libres);
   if (!caben.length) return { lista: [], motivo: 'no cabe' };
   const puntos = (t: TituloOcio): number => {
-    const suyo = !!canje?.uid && (t.quien === canje.uid || t.con.includes(canje.uid));
+    const deQuienCanjea = !!canje?.uid && (t.quien === canje.uid || t.con.includes(canje.uid));
     const espera = hoy && t.desde && t.desde < hoy ? Math.min(60, difDias(t.desde, hoy)) / 6 : 0;
     return (
       (t.estado === 'enCurso' ? 30 : 0) +
-      (suyo ? 100 : 0) +
+      (deQuienCanjea ? 100 : 0) +
       espera -
       (t.tipo === 'libro' ? 5 : 0) +
       azar() * 4

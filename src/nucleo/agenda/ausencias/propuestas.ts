@@ -63,8 +63,8 @@ export function viajesDeVuelos(
     // Other flights of the same day are connections.
     let ultimo = ida;
     [ultimo, quedan] = hastaLlegar(ida, quedan);
-    const [otro] = quedan;
-    const vuelta = otro && difDias(ida.fecha, otro.fecha) <= maxDias ? otro : null;
+    const [siguiente] = quedan;
+    const vuelta = siguiente && difDias(ida.fecha, siguiente.fecha) <= maxDias ? siguiente : null;
     // The way back may have several legs too.
     if (vuelta) [ultimo, quedan] = hastaLlegar(vuelta, quedan);
     const hasta = ultimoDia(ultimo);

@@ -30,9 +30,9 @@ export function semanaReal(
     valores[diaSemana(dia)]!.push(minutosOcupados(eventos, dia));
   }
   return semana.flatMap((tipo): PropuestaSemana[] => {
-    const suyos = valores[tipo.d] ?? [];
-    if (suyos.filter(m => m > 0).length < Math.max(1, semanas - 1)) return [];
-    const ocupado = mediana(suyos);
+    const deEseDia = valores[tipo.d] ?? [];
+    if (deEseDia.filter(m => m > 0).length < Math.max(1, semanas - 1)) return [];
+    const ocupado = mediana(deEseDia);
     const comun = { d: tipo.d, nombre: tipo.nombre, ocupado };
     if (tipo.libre) return ocupado >= LIBRE_OCUPADO ? [{ ...comun, que: 'libre' }] : [];
     const ahora = tipo.minutos_cocina;

@@ -34,13 +34,13 @@ export function intercambiar(
 ): ResultadoCambio {
   const no = (motivo: string): ResultadoCambio => ({ ok: false, motivo });
   if (!a.iso || !a.hueco || !b.iso || !b.hueco) return no('faltan los dos huecos');
-  const [uno, otro] = [a as RefHueco, b as RefHueco];
-  if (uno.iso === otro.iso && uno.hueco === otro.hueco) return no('es el mismo hueco');
-  if (hoy && (uno.iso < hoy || otro.iso < hoy)) return no('lo de días pasados no se mueve');
+  const [primero, segundo] = [a as RefHueco, b as RefHueco];
+  if (primero.iso === segundo.iso && primero.hueco === segundo.hueco) return no('es el mismo hueco');
+  if (hoy && (primero.iso < hoy || segundo.iso < hoy)) return no('lo de días pasados no se mueve');
   const en = ({ iso, hueco }: RefHueco): HuecoPlan | null => plan[iso]?.[hueco] ?? null;
   const movimientos: Movimiento[] = [
-    { hueco: en(uno), desde: uno, hasta: otro },
-    { hueco: en(otro), desde: otro, hasta: uno },
+    { hueco: en(primero), desde: primero, hasta: segundo },
+    { hueco: en(segundo), desde: segundo, hasta: primero },
   ];
   if (movimientos.every(({ hueco }) => !hueco)) return no('los dos huecos están vacíos');
 

@@ -31,8 +31,8 @@ export function cansancioDe(plan: Plan, lunes: string, recetas: readonly Receta[
     for (const [id, hueco] of Object.entries(dia ?? {})) {
       if (!hueco?.r) continue;
       ultimaVez.set(hueco.r, Math.min(semanas, ultimaVez.get(hueco.r) ?? semanas));
-      const suyos = (cansancio.get(hueco.r) ?? 0) + (esPrincipal(id) ? puntos : puntos / 2);
-      cansancio.set(hueco.r, Math.min(TOPE_CANSA, suyos));
+      const total = (cansancio.get(hueco.r) ?? 0) + (esPrincipal(id) ? puntos : puntos / 2);
+      cansancio.set(hueco.r, Math.min(TOPE_CANSA, total));
     }
   }
   for (const { id, componente, etiquetas } of recetas) {
@@ -86,9 +86,9 @@ export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
   const { carne, componente, etiquetas = [], ingredientes, momento, raciones = 1 } = receta;
   const productos = ingredientes.map(({ p }) => producto?.(p));
   const seNotan = ingredientes.flatMap((ingrediente, i) => {
-    const uno = productos[i];
-    const gramos = cantidadDe(ingrediente) * (uno?.unidad === 'ud' ? (uno.peso ?? SE_NOTA) : 1);
-    return uno && !uno.basico && gramos / raciones >= SE_NOTA ? uno : [];
+    const alimento = productos[i];
+    const gramos = cantidadDe(ingrediente) * (alimento?.unidad === 'ud' ? (alimento.peso ?? SE_NOTA) : 1);
+    return alimento && !alimento.basico && gramos / raciones >= SE_NOTA ? alimento : [];
   });
   const primeraPalabra = ({ nombre }: Producto) => sinTildes(nombre).split(' ')[0] ?? [];
   const aLaVista = momento.some(esPrincipal) && !componente ? 1 : productos.length;
@@ -136,14 +136,14 @@ export function apuntaComidas(ctx: CtxPlanificador, receta: Receta, comidas = 1)
   if (receta.carne === 'roja') ctx.carneRoja += comidas;
   const { grupos, alimentos } = fichaDe(receta, ctx.producto);
   const cuentan = grupos.filter(grupo => CONSEJO.has(grupo));
-  for (const uno of [...cuentan, ...alimentos.slice(0, 1)])
-    ctx.comidasDe.set(uno, (ctx.comidasDe.get(uno) ?? 0) + comidas);
+  for (const grupoOAlimento of [...cuentan, ...alimentos.slice(0, 1)])
+    ctx.comidasDe.set(grupoOAlimento, (ctx.comidasDe.get(grupoOAlimento) ?? 0) + comidas);
 }
 
 /** Nobody wants gazpacho nor watermelon in January, nor a stew in August. */
 const FUERA_DE_TIEMPO = 25;
 const aDestiempo = ({ meses, deVerano, deInvierno }: Ficha, { mes }: CtxPlanificador): boolean =>
-  meses.some(suyos => !suyos.includes(mes)) ||
+  meses.some(temporada => !temporada.includes(mes)) ||
   (deVerano && (mes < 5 || mes > 10)) ||
   (deInvierno && mes >= 6 && mes <= 9);
 
@@ -205,8 +205,8 @@ function puntosDelDia(ficha: Ficha, ctx: CtxPlanificador): number {
   const { alimentos, grupos } = ficha;
   const { alimentosHoy, legumbreHoy } = ctx;
   let puntos = legumbreHoy && grupos.includes('legumbre') ? MISMO_PLATO : 0;
-  for (const uno of alimentos)
-    if (alimentosHoy.has(uno)) puntos += uno === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
+  for (const alimento of alimentos)
+    if (alimentosHoy.has(alimento)) puntos += alimento === alimentos[0] ? MISMO_PLATO : MISMO_ALIMENTO;
   const otraVez = repiteFruta(ficha, ctx) || repiteLegumbre(ficha, ctx);
   return -Math.min(TOPE_MISMO, puntos) - (otraVez ? OTRA_VEZ : 0);
 }

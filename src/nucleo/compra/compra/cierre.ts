@@ -25,17 +25,17 @@ export function cerrarLineas(
   for (const dia of lineas.map(tachada).sort()) if (!esDeEseDia(dia, compras.at(-1) ?? '')) compras.push(dia);
   const diaDe = (linea: LineaCompra) => compras.findLast(dia => dia <= tachada(linea));
   return compras.map(iso => {
-    const suyas = lineas.filter(linea => diaDe(linea) === iso);
+    const delDia = lineas.filter(linea => diaDe(linea) === iso);
     const traido: NonNullable<CompraCerrada['traido']> = {};
-    for (const linea of suyas) {
+    for (const linea of delDia) {
       if (!linea.p) continue;
       const { cant, euros } = traidoPor(linea, producto);
-      const suyo = (traido[linea.p] ??= { cant: 0, euros: 0 });
-      suyo.cant += cant;
-      suyo.euros += euros;
+      const delProducto = (traido[linea.p] ??= { cant: 0, euros: 0 });
+      delProducto.cant += cant;
+      delProducto.euros += euros;
     }
-    const { euros, sinPrecio } = coste(suyas);
-    return { iso, estimado: euros, lineas: suyas.length, sinPrecio: sinPrecio.length, traido };
+    const { euros, sinPrecio } = coste(delDia);
+    return { iso, estimado: euros, lineas: delDia.length, sinPrecio: sinPrecio.length, traido };
   });
 }
 
@@ -80,8 +80,8 @@ export function cruzaConLaLista(
 ): CruceConLaLista {
   const cruce: CruceConLaLista = { entra: {}, contado: 0, tacha: [], aMano: [] };
   for (const [id, cant] of Object.entries(entra)) {
-    const suyas = compra.filter(l => l.p === id);
-    const aMano = suyas.filter(l => l.hecho && !l.porTicket && esDeEseDia(l.compro?.dia, dia));
+    const delProducto = compra.filter(l => l.p === id);
+    const aMano = delProducto.filter(l => l.hecho && !l.porTicket && esDeEseDia(l.compro?.dia, dia));
     const traido = [
       ...aMano.map(linea => traidoPor(linea, producto)),
       ...compras.flatMap(c => (esDeEseDia(c.iso, dia) && c.traido?.[id]) || []),
@@ -93,7 +93,7 @@ export function cruzaConLaLista(
 
     // One line is bought whatever its amount; that of a later shop only if there is enough for it too.
     let compradas = traido.length;
-    for (const { lineas } of agrupaPorTandas(suyas.filter(l => !l.hecho))) {
+    for (const { lineas } of agrupaPorTandas(delProducto.filter(l => !l.hecho))) {
       for (const linea of lineas) {
         if (compradas > 0 && queda < linea.cant) continue;
         cruce.tacha.push(linea);

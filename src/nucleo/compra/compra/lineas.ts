@@ -89,9 +89,9 @@ export function pendienteDe(
   linea: Pick<LineaCompra, 'p' | 'tanda' | 'porFresco' | 'antes'>,
   { valeSinTanda = true } = {},
 ): LineaCompra | undefined {
-  const suyas = compra.filter(l => l.p === linea.p && !l.hecho);
-  const exacta = suyas.find(l => l.tanda === linea.tanda && marcaDe(l) === marcaDe(linea));
-  return exacta ?? (valeSinTanda ? suyas.find(l => !l.tanda) : undefined);
+  const pendientes = compra.filter(l => l.p === linea.p && !l.hecho);
+  const exacta = pendientes.find(l => l.tanda === linea.tanda && marcaDe(l) === marcaDe(linea));
+  return exacta ?? (valeSinTanda ? pendientes.find(l => !l.tanda) : undefined);
 }
 
 /** Puts the computed lines in the list, which changes in place. */

@@ -43,8 +43,8 @@ export const paquetesDeLinea = ({ p, cant }: LineaCompra, producto: BuscaProduct
 
 /** Notes a day among a product's purchase days, or takes it away. */
 export function fecharCompra(compradoEl: FechasCompra, id: string, dia: string, comprado = true): void {
-  const otros = (compradoEl[id] ?? []).filter(otro => otro !== dia);
-  const dias = (comprado ? [...otros, dia].sort() : otros).slice(-6);
+  const otrosDias = (compradoEl[id] ?? []).filter(otro => otro !== dia);
+  const dias = (comprado ? [...otrosDias, dia].sort() : otrosDias).slice(-6);
   if (dias.length) compradoEl[id] = dias;
   else delete compradoEl[id];
 }

@@ -103,8 +103,8 @@ export function necesarioDeLaSemana({
     for (const id of HUECOS) {
       const hueco = plan[dia]?.[id];
       if (!porCocinar(hueco) || yaNoSeCocina(dia, id, reloj)) continue;
-      const suyo = dia > hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
-      const iso = hueco.enSesion && sesionIso && sesionIso < suyo ? sesionIso : suyo;
+      const seCocinaEl = dia > hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
+      const iso = hueco.enSesion && sesionIso && sesionIso < seCocinaEl ? sesionIso : seCocinaEl;
       if (iso < hoy) continue;
       for (const { r, factor, sobra, ingredientes } of platosDe(hueco, receta)) {
         if (!sobra) for (const ingrediente of ingredientes) sumaUso(suma, iso, r, ingrediente, factor);

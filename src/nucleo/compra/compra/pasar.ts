@@ -66,7 +66,7 @@ export function compraDesdePlan(
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
   // Where each has a menu of their own, two may cook the same on the same day.
   const yaPedida = hogar.pide ? [] : ajenas;
-  const suyas = Object.fromEntries(
+  const porPedir = Object.fromEntries(
     Object.entries(suma)
       .filter(([p]) => toca(p))
       .map(([p, { usos, ...resto }]) => [
@@ -74,7 +74,7 @@ export function compraDesdePlan(
         { ...resto, usos: usos.filter(uso => !cubre(yaPedida, p, uso)) },
       ]),
   );
-  const lineas = lineasEnTandas(suyas, {
+  const lineas = lineasEnTandas(porPedir, {
     ...hogar,
     previas,
     compra,
@@ -121,9 +121,9 @@ export function ponerAlDia(
   const dias = Object.values(ahora).flatMap(lineas => lineas.map(({ tanda }) => tanda));
   const pendientes = compra.filter(({ hecho }) => !hecho);
   const cambio = compraDesdePlan(compra, alcance, hogar, p => {
-    const suyas = pendientes.filter(linea => productoPedido(linea) === p);
-    if (!suyas.length) return cuanto(ahora[p]) > cuanto(antes[p]);
-    const sinSuDia = suyas.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
+    const delProducto = pendientes.filter(linea => productoPedido(linea) === p);
+    if (!delProducto.length) return cuanto(ahora[p]) > cuanto(antes[p]);
+    const sinSuDia = delProducto.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
     return sinSuDia || !mismo(antes[p], ahora[p]);
   });
   // A list made days ago is still one shop, and the ticks of who is in it find its lines by that day.

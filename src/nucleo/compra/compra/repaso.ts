@@ -33,11 +33,11 @@ export function retiraLoPedido(
 /** The weeks to pass, with those that the list was already for: they are asked for anew too. */
 export function conLoPendiente(alcance: Alcance, pendientes: readonly LineaCompra[]): Alcance {
   const { lunes, semanas = 1, desdeSemana = 0 } = alcance;
-  const suyas = pendientes
+  const semanasPedidas = pendientes
     .flatMap(({ para = [] }) => para.map(({ iso }) => Math.floor(difDias(lunes, iso) / 7)))
     .filter(semana => semana >= 0);
-  const primera = Math.min(desdeSemana, ...suyas);
-  const ultima = Math.max(desdeSemana + semanas - 1, ...suyas);
+  const primera = Math.min(desdeSemana, ...semanasPedidas);
+  const ultima = Math.max(desdeSemana + semanas - 1, ...semanasPedidas);
   return { lunes, desdeSemana: primera, semanas: ultima - primera + 1 };
 }
 
@@ -62,10 +62,10 @@ export function cotejaLista(
   let ampliadas = 0;
   for (const linea of compra) {
     if (linea.hecho) continue;
-    const suyas = quedan.filter(
+    const iguales = quedan.filter(
       otra => otra.p === linea.p && otra.nombre === linea.nombre && marcaDe(otra) === marcaDe(linea),
     );
-    const vieja = suyas.find(otra => otra.tanda === linea.tanda) ?? suyas[0];
+    const vieja = iguales.find(otra => otra.tanda === linea.tanda) ?? iguales[0];
     if (!vieja) {
       nuevas++;
       continue;

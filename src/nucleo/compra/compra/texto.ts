@@ -63,8 +63,8 @@ export function listaEnTexto(
     if (!pendientes.length) continue;
     texto.push(pasillo.nombre.toUpperCase());
     for (const linea of pendientes) {
-      const suyo = cuanto(linea);
-      texto.push(`- ${linea.nombre}${suyo && ` (${suyo})`}`);
+      const cantidadEscrita = cuanto(linea);
+      texto.push(`- ${linea.nombre}${cantidadEscrita && ` (${cantidadEscrita})`}`);
     }
     texto.push('');
   }

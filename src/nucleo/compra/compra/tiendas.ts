@@ -21,9 +21,9 @@ const etiquetas = (direccion: string): string[] => {
 export function tiendaEnlace(enlace: string, tiendas: readonly Tienda[]): string | null {
   try {
     const host = etiquetas(enlace);
-    const suya = ({ id, web }: Tienda) =>
+    const esDelEnlace = ({ id, web }: Tienda) =>
       host.includes(id) || (!!web && etiquetas(web).join('.') === host.join('.'));
-    return tiendas.find(suya)?.id ?? null;
+    return tiendas.find(esDelEnlace)?.id ?? null;
   } catch {
     return null;
   }

@@ -39,13 +39,13 @@ export function cuadrarCompra(
     .sort((a, b) => b.iso.localeCompare(a.iso))
     .map(compra => {
       if (typeof compra.real === 'number') return { ...compra, real: compra.real };
-      const suyos = libres.filter(({ fecha }) => {
+      const cargos = libres.filter(({ fecha }) => {
         const despues = difDias(compra.iso, fecha);
         return despues === 0 || (despues >= -1 && despues <= dias && !deOtra.has(fecha));
       });
-      if (!suyos.length) return { ...compra, real: null };
-      libres = libres.filter(m => !suyos.includes(m));
-      return { ...compra, real: sumaCargos(suyos) / 100, cargos: suyos.map(m => m.id) };
+      if (!cargos.length) return { ...compra, real: null };
+      libres = libres.filter(m => !cargos.includes(m));
+      return { ...compra, real: sumaCargos(cargos) / 100, cargos: cargos.map(m => m.id) };
     });
 }
 
@@ -111,7 +111,7 @@ export function gastoDelSuper(
   mes: string,
   { subs = SUPER }: { subs?: readonly string[] } = {},
 ): { cents: Centimos; movimientos: number } | null {
-  const suyos = movimientos.filter(m => m.fecha?.startsWith(mes));
-  if (!suyos.length) return null;
-  return { cents: sumaCargos(suyos.filter(m => esCargo(m, subs))), movimientos: suyos.length };
+  const delMes = movimientos.filter(m => m.fecha?.startsWith(mes));
+  if (!delMes.length) return null;
+  return { cents: sumaCargos(delMes.filter(m => esCargo(m, subs))), movimientos: delMes.length };
 }

@@ -32,10 +32,10 @@ export function apuntarPrecio(
   hoy: string,
 ): void {
   const { tienda: _, ...viejo }: Partial<PrecioPropio> = precios[id] ?? {};
-  const suyo = { precio, desde: hoy };
+  const nuevo = { precio, desde: hoy };
   precios[id] = tienda
-    ? { ...viejo, ...suyo, tienda, tiendas: { ...viejo.tiendas, [tienda]: suyo } }
-    : { ...viejo, ...suyo };
+    ? { ...viejo, ...nuevo, tienda, tiendas: { ...viejo.tiendas, [tienda]: nuevo } }
+    : { ...viejo, ...nuevo };
 }
 
 export interface MasBarata {

@@ -127,17 +127,17 @@ export const casarTicket = (ticket: Ticket, opciones: OpcionesCasar = {}): Ticke
     ...ticket,
     lineas: ticket.lineas.map(linea => {
       const casa = linea.descuento ? null : casarLinea(linea, opciones);
-      const suyo = casa && opciones.productos?.find(({ id }) => id === casa.id);
-      return { ...conProducto(linea, suyo), casa };
+      const producto = casa && opciones.productos?.find(({ id }) => id === casa.id);
+      return { ...conProducto(linea, producto), casa };
     }),
   });
 
 /** What a line puts in the pantry, in the product's unit; null when its weight cannot be converted. */
 function cantidadDe({ pesado, cantidad, unidad }: LineaTicket, producto: Producto): number | null {
-  const suya = producto.unidad || 'ud';
+  const unidadDelProducto = producto.unidad || 'ud';
   if (!pesado) return (cantidad ?? 1) * formatoDe(producto);
-  if (unidad === suya) return cantidad;
-  return unidad === 'g' && suya === 'ud' && producto.peso && producto.peso > 0
+  if (unidad === unidadDelProducto) return cantidad;
+  return unidad === 'g' && unidadDelProducto === 'ud' && producto.peso && producto.peso > 0
     ? cantidad / producto.peso
     : null;
 }

@@ -84,12 +84,12 @@ export function lotesVivos(pos: Posicion): Operacion[] {
   let quedan = sumaUnidades(pos.ventas);
   const vivos: Operacion[] = [];
   for (const lote of enOrden(pos.lotes)) {
-    const suyas = cifra(lote.unidades);
+    const delLote = cifra(lote.unidades);
     if (quedan <= 0) vivos.push(lote);
-    else if (quedan >= suyas) quedan = enUnidades(quedan - suyas);
+    else if (quedan >= delLote) quedan = enUnidades(quedan - delLote);
     else {
-      const unidades = enUnidades(suyas - quedan);
-      const parte = (cents: unknown) => centimos(redondea((cifra(cents) * unidades) / suyas));
+      const unidades = enUnidades(delLote - quedan);
+      const parte = (cents: unknown) => centimos(redondea((cifra(cents) * unidades) / delLote));
       vivos.push({
         ...lote,
         unidades,

@@ -56,9 +56,9 @@ export function valoresPorMes(
       const unidades = enUnidades(sumaUnidades(hasta(fin, pos.lotes)) - sumaUnidades(hasta(fin, pos.ventas)));
       const precio = unidades > 0 ? precioEn(pos, cotizaciones, fin, mes === hoyMes) : null;
       if (!precio) continue;
-      const suya = enEurosOTalCual(redondea(unidades * precio.cents), precio.moneda ?? divisa, cotizaciones);
-      const suyas = porMes[mes]!;
-      suyas[clase] = centimos((suyas[clase] ?? 0) + suya);
+      const valor = enEurosOTalCual(redondea(unidades * precio.cents), precio.moneda ?? divisa, cotizaciones);
+      const porClase = porMes[mes]!;
+      porClase[clase] = centimos((porClase[clase] ?? 0) + valor);
       clases.add(clase);
       if (!precio.real) conPrecio[mes] = false;
     }

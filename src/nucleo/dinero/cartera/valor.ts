@@ -76,9 +76,9 @@ export function valorDe(
   };
   const cotizacion = pos.simbolo ? propio(cotizaciones, pos.simbolo) : undefined;
   if (typeof cotizacion?.cents === 'number' && unidades > 0) {
-    const { cents: precio, moneda: suya } = precioDe(cotizacion.cents, cotizacion.moneda);
+    const { cents: precio, moneda: cotizaEn } = precioDe(cotizacion.cents, cotizacion.moneda);
     const divisa = codigoDivisa(pos.divisa);
-    const moneda = suya ? codigoDivisa(suya) : divisa;
+    const moneda = cotizaEn ? codigoDivisa(cotizaEn) : divisa;
     const cents = aDivisa(redondea(unidades * precio), moneda, divisa, cotizaciones);
     if (cents === null && aMano !== null)
       return { ...mano, fresco: false, moneda, divisaDistinta: true, sinCambio: true };
@@ -280,7 +280,7 @@ export function desvioObjetivo(
   return {
     filas: filas.sort((a, b) => a.desvio - b.desvio),
     desvioTotal: redondeoA(
-      filas.reduce((suyo, { desvio }) => suyo + Math.abs(desvio), 0),
+      filas.reduce((acumulado, { desvio }) => acumulado + Math.abs(desvio), 0),
       1,
     ),
     reparte: aportacionCents > 0,

@@ -31,8 +31,8 @@ function contados(
 
 /** A snapshot of that day speaks for its own month, and until day 10 for the one before. */
 function fotoATiempo(mes: string, dia: string): boolean {
-  const suyo = mesDeISO(dia);
-  return mes === suyo || (mes === mesMenos(suyo, 1) && Number(dia.slice(8, 10)) <= 10);
+  const mesDeLaFoto = mesDeISO(dia);
+  return mes === mesDeLaFoto || (mes === mesMenos(mesDeLaFoto, 1) && Number(dia.slice(8, 10)) <= 10);
 }
 
 /** The month as its close reads it. */

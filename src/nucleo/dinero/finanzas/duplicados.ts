@@ -154,14 +154,14 @@ export function posiblesDuplicados(
     const grupo = [primero];
     let dia = primero.fecha;
     for (let j = i + 1; j < lista.length; j++) {
-      const otro = lista[j]!;
-      if (otro.fecha !== dia) {
-        dia = otro.fecha;
+      const candidato = lista[j]!;
+      if (candidato.fecha !== dia) {
+        dia = candidato.fecha;
         if (difDias(primero.fecha, dia) > dias) break;
       }
-      if (usados.has(otro) || !grupo.every(m => sonElMismo(m, otro, parecido))) continue;
-      grupo.push(otro);
-      usados.add(otro);
+      if (usados.has(candidato) || !grupo.every(m => sonElMismo(m, candidato, parecido))) continue;
+      grupo.push(candidato);
+      usados.add(candidato);
     }
     if (grupo.length === 1) return [];
     const quedar = grupo.reduce(mandaMas);

@@ -133,10 +133,10 @@ const TRES_SEGUIDOS = 100;
 /** What each payer pays, of those that do so month after month. */
 const porPagador = (pagos: readonly Pago[], hoy: string): Pago[][] =>
   [...porClave(pagos, p => pagadorDe(p.concepto ?? '')).values()].filter(
-    suyos =>
-      new Set(suyos.map(p => mesDeISO(p.fecha))).size >= 3 &&
-      difDias(suyos.at(-3)!.fecha, suyos.at(-1)!.fecha) <= TRES_SEGUIDOS &&
-      difDias(suyos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
+    delPagador =>
+      new Set(delPagador.map(p => mesDeISO(p.fecha))).size >= 3 &&
+      difDias(delPagador.at(-3)!.fecha, delPagador.at(-1)!.fecha) <= TRES_SEGUIDOS &&
+      difDias(delPagador.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
   );
 
 /** How each pays. None is late before the bank has told of later days: its statement may be brought once a month. */
@@ -145,10 +145,10 @@ const estadosDe = (
   movimientos: Lista<Movimiento>,
   hoy: string,
 ): EstadoNomina[] =>
-  pagos.flatMap(suyos => {
-    const estado = estadoDe(suyos, hoy);
+  pagos.flatMap(delPagador => {
+    const estado = estadoDe(delPagador, hoy);
     if (!estado) return [];
-    const cuenta = suyos.at(-1)?.cuenta;
+    const cuenta = delPagador.at(-1)?.cuenta;
     const visto = ultimoDelBanco(presentes(movimientos).filter(m => !cuenta || m.cuenta === cuenta));
     return [{ ...estado, visto, retrasada: estado.retrasada && visto > tocaCobrar(estado) }];
   });

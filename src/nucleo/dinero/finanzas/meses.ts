@@ -159,11 +159,11 @@ export function ingresosMes(
   const { ingresos, n, ingresosFijos, ingresosVariables } = resume(movs, mes, subs, fijos);
   const entran = movs.filter(m => ladoDe(m, subs) === 'entra');
   const porSub = [...porClave(entran, m => m.sub || SIN_CAT.id)]
-    .map(([id, suyos]) => ({
+    .map(([id, deLaSub]) => ({
       id,
       nombre: subs.get(id)?.nombre ?? SIN_CAT.nombre,
-      cents: suma(suyos, m => m.cents),
-      n: suyos.length,
+      cents: suma(deLaSub, m => m.cents),
+      n: deLaSub.length,
     }))
     .sort(porCents);
   return { mes, total: ingresos, n, fijos: ingresosFijos, variables: ingresosVariables, porSub };
@@ -237,10 +237,10 @@ export function comparaConMedia(
       return sub && sub.signo !== '+' && !sub.traspaso && m.cents < 0;
     });
   return [...porClave(gastos, m => subDe(m, subs)!.padre)]
-    .map(([id, suyos]) => {
-      const { padreNombre, icono } = subDe(suyos[0]!, subs)!;
-      const total = -suma(suyos, m => m.cents);
-      const cents = centimos(0 - suma(suyos, m => (mesDeISO(m.fecha) === mes ? m.cents : 0)));
+    .map(([id, delPadre]) => {
+      const { padreNombre, icono } = subDe(delPadre[0]!, subs)!;
+      const total = -suma(delPadre, m => m.cents);
+      const cents = centimos(0 - suma(delPadre, m => (mesDeISO(m.fecha) === mes ? m.cents : 0)));
       const media = refs >= 2 ? centimos(redondea((total - cents) / refs)) : null;
       return {
         id,

@@ -35,9 +35,9 @@ export const mandaMas = <M extends Movimiento>(a: M, b: M): M => (rango(a) <= ra
 export function porOrigen(movimientos: Lista<Movimiento>): Record<string, { n: number; cents: Centimos }> {
   const grupos = porClave(presentes(movimientos), origenDe);
   return Object.fromEntries(
-    [...grupos].map(([origen, suyos]) => [
+    [...grupos].map(([origen, movs]) => [
       origen,
-      { n: suyos.length, cents: suma(suyos, m => Math.abs(enCents(m.cents))) },
+      { n: movs.length, cents: suma(movs, m => Math.abs(enCents(m.cents))) },
     ]),
   );
 }

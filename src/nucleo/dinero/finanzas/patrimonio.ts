@@ -84,16 +84,16 @@ export function patrimonio(
   const catalogo = new Map((clases ?? []).map(c => [c.id, c]));
   const total = suma(abiertas, p => p.cents);
   const grupos = [...porClave(abiertas, p => p.clase || 'otro')]
-    .map(([id, suyas]) => {
+    .map(([id, deLaClase]) => {
       const clase = catalogo.get(id);
-      const cents = suma(suyas, p => p.cents);
+      const cents = suma(deLaClase, p => p.cents);
       return {
         id,
         nombre: clase?.nombre ?? id,
         icono: clase?.icono,
         riesgo: clase?.riesgo ?? 2,
         cents,
-        n: suyas.length,
+        n: deLaClase.length,
         parte: total ? porCiento(cents, total) : 0,
       };
     })

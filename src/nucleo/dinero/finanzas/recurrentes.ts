@@ -161,8 +161,8 @@ export function subidasDe(
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
       // Where amounts come as they will, there is no price to rise.
-      const deAcuerdo = (suyos: readonly number[], ref: number) =>
-        suyos.filter(c => Math.abs(c - ref) * 100 <= ref * 15).length;
+      const deAcuerdo = (cobrados: readonly number[], ref: number) =>
+        cobrados.filter(c => Math.abs(c - ref) * 100 <= ref * 15).length;
       if (deAcuerdo(viejos, antes) < 3 || deAcuerdo(nuevos, ahora) < 2) return [];
       const dif = centimos(ahora - antes);
       if (!antes || dif / antes < minimo) return [];

@@ -189,10 +189,10 @@ export function casarLiquidacion(
     .sort(porFecha)
     .flatMap(cargo => {
       let mejor: (Liquidacion & { tarjeta: string }) | undefined;
-      for (const [tarjeta, suyas] of compras) {
+      for (const [tarjeta, deLaTarjeta] of compras) {
         const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
-        let casada = casarUno(cargo, desde, suyas, tolerancia);
-        if (!casada || casada.confianza === 'floja') casada = mesCerradoAntes(cargo, suyas) ?? casada;
+        let casada = casarUno(cargo, desde, deLaTarjeta, tolerancia);
+        if (!casada || casada.confianza === 'floja') casada = mesCerradoAntes(cargo, deLaTarjeta) ?? casada;
         if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
       }
       // With a single card, the charge closes its period even when it matched nothing.

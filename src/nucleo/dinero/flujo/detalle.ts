@@ -122,22 +122,22 @@ export function operacionesDe(
       return esSueldo(m) ? 'sueldo' : 'otros';
     }
     if (lado !== 'sale') return undefined;
-    const suyo = padreDe(m, subs).padre;
-    if (!padre) return suyo;
-    return suyo === padre ? m.sub || SIN_CAT.id : undefined;
+    const suPadre = padreDe(m, subs).padre;
+    if (!padre) return suPadre;
+    return suPadre === padre ? m.sub || SIN_CAT.id : undefined;
   };
   const entraEn = (banda: string | null | undefined): boolean =>
     banda !== undefined &&
     (banda === null || !pedidas.size || pedidas.has(banda) || (pedidas.has(RESTO) && !pintadas.has(banda)));
 
-  const suyos = presentes(movs)
+  const elegidos = presentes(movs)
     .filter(m => enTramo.has(mesDeISO(m.fecha)) && entraEn(bandaDe(m)))
     .sort((a, b) => porFecha(b, a) || Math.abs(b.cents) - Math.abs(a.cents));
   return {
-    movs: suyos,
+    movs: elegidos,
     meses,
-    suma: suma(suyos, m => centsDeLado(m, ladoDe(m, subs))),
-    sinCat: suyos.filter(sinPoner).length,
+    suma: suma(elegidos, m => centsDeLado(m, ladoDe(m, subs))),
+    sinCat: elegidos.filter(sinPoner).length,
   };
 }
 

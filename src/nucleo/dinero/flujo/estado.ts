@@ -44,8 +44,8 @@ export function normalizaEstado(
   estado: { readonly [K in keyof EstadoFlujo]?: unknown } | null | undefined,
   { cats, nEtiquetas = 0 }: { cats?: Lista<Categoria>; nEtiquetas?: number } = {},
 ): EstadoFlujo {
-  const { vista: cual, modo, ventana, nivel, tramo, mes, apagadas } = estado ?? {};
-  const vista = entre(VISTAS, cual, 'total');
+  const { vista: vistaPedida, modo, ventana, nivel, tramo, mes, apagadas } = estado ?? {};
+  const vista = entre(VISTAS, vistaPedida, 'total');
   const textos = (Array.isArray(apagadas) ? apagadas : []).filter(uno => typeof uno === 'string');
   return {
     vista,

@@ -27,15 +27,15 @@ export interface SuperVista extends VistaFlujo {
 /** All that the card draws, for a state that was checked. */
 export function superSerie(ctx: ContextoFlujo, estado: EstadoFlujo): SuperVista {
   const { movimientos, nominas, cats, hasta, meses } = ctx;
-  const { vista: cual, nivel } = estado;
+  const { vista: tipo, nivel } = estado;
   const en = (modo: Modo): VistaFlujo => {
-    if (cual === 'ingresos')
+    if (tipo === 'ingresos')
       return serieIngresos(movimientos, nominas, hasta, meses, cats, { modo, abierta: nivel });
-    if (cual === 'gastos') return serieGastos(movimientos, hasta, meses, cats, { modo, padre: nivel });
+    if (tipo === 'gastos') return serieGastos(movimientos, hasta, meses, cats, { modo, padre: nivel });
     return serieFlujo(movimientos, hasta, meses, cats, { modo });
   };
   const vista = en(estado.modo);
-  const todo = cual === 'total' ? vista : serieFlujo(movimientos, hasta, meses, cats, { modo: estado.modo });
+  const todo = tipo === 'total' ? vista : serieFlujo(movimientos, hasta, meses, cats, { modo: estado.modo });
   const encendidas = vista.series.filter(s => !estado.apagadas.includes(s.clave));
   const total = totalDe(encendidas);
   return {

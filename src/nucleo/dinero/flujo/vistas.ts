@@ -35,8 +35,8 @@ export function deSueldo(nominas: Lista<Nomina>): (m: Movimiento) => boolean {
 export function netosPorMes(nominas: Lista<Nomina>): (mes: string) => number | null {
   const porMes = porClave(presentes(nominas), n => n.mes);
   return mes => {
-    const suyas = porMes.get(mes);
-    return suyas ? suma(suyas, n => n.netoCents) : null;
+    const delMes = porMes.get(mes);
+    return delMes ? suma(delMes, n => n.netoCents) : null;
   };
 }
 

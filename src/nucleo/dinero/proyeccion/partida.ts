@@ -93,9 +93,10 @@ export function puntoDePartida(
   const invertido = de(id => INVERTIBLES.includes(id));
   const inmueble = de(id => id === 'inmueble');
   const bruto = de(() => true);
-  const suyas = vivas(deudas, hoy);
-  const deuda = suma(suyas, una => una.saldo);
-  if (!bruto && !suyas.length) falta.push('dónde tienes dinero: no hay ninguna posición ni deuda apuntada');
+  const deudasVivas = vivas(deudas, hoy);
+  const deuda = suma(deudasVivas, una => una.saldo);
+  if (!bruto && !deudasVivas.length)
+    falta.push('dónde tienes dinero: no hay ninguna posición ni deuda apuntada');
   if (falta.length) return { ok: false, falta, sinValor: nombres };
   return {
     ok: true,
@@ -104,7 +105,7 @@ export function puntoDePartida(
     invertido,
     inmueble,
     otro: centimos(bruto - efectivo - invertido - inmueble),
-    deudas: suyas,
+    deudas: deudasVivas,
     deuda,
     bruto,
     neto: centimos(bruto - deuda),

@@ -32,7 +32,7 @@ function anular(otros: Apunte[]): Apunte[] {
 function rentasPorIsin(otros: readonly Apunte[]): Map<string, Renta[]> {
   const pagos = otros.filter(o => o.isin && o.importeCents && ['dividendo', 'cupon'].includes(o.clase));
   return new Map(
-    [...porClave(pagos, o => o.isin!)].map(([isin, suyos]) => [isin, suyos.map(conSigno).sort(porIso)]),
+    [...porClave(pagos, o => o.isin!)].map(([isin, apuntes]) => [isin, apuntes.map(conSigno).sort(porIso)]),
   );
 }
 

@@ -38,9 +38,9 @@ export function aPosiciones(
   { vencidos = [], clase = 'rv', rentas = new Map() }: OpcionesPosiciones = {},
 ): PosicionLeida[] {
   const cerradas = new Set(vencidos);
-  return [...porClave(operaciones, o => o.isin)].map(([isin, suyas]) => {
+  return [...porClave(operaciones, o => o.isin)].map(([isin, delIsin]) => {
     const lineas = (venta: boolean): Linea[] =>
-      suyas
+      delIsin
         .filter(o => o.venta === venta)
         .map(({ fecha, unidades, precioCents, importeCents }) => ({
           iso: fecha,
@@ -51,11 +51,11 @@ export function aPosiciones(
           importeCents,
         }))
         .sort(porIso);
-    const { nombre, clase: suya } = suyas[0]!;
+    const { nombre, clase: claseLeida } = delIsin[0]!;
     return {
       isin,
       nombre,
-      clase: suya ?? claseDe(nombre) ?? clase,
+      clase: claseLeida ?? claseDe(nombre) ?? clase,
       divisa: 'EUR',
       lotes: lineas(false),
       ventas: lineas(true),

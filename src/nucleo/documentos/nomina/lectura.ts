@@ -162,8 +162,8 @@ function irpfTrasSuTasa(compacto: string, bruto: Centimos | null): { tasa: strin
     const inicio = m.index + m[0].length;
     const [tasa, importe] = importesDe(compacto.slice(inicio, inicio + 30), conPuntos).map(i => i.texto);
     const cents = importe && valorDe(importe);
-    const suyos = tasa && bruto ? (valorDe(tasa) * bruto) / 10_000 : 0;
-    if (tasa && cents && Math.abs(cents - suyos) <= suyos * 0.02) return { tasa, cents };
+    const esperado = tasa && bruto ? (valorDe(tasa) * bruto) / 10_000 : 0;
+    if (tasa && cents && Math.abs(cents - esperado) <= esperado * 0.02) return { tasa, cents };
   }
   return null;
 }
@@ -242,11 +242,11 @@ const CABECERA = 12;
 function laPrimera(entero: string): { texto: string; otroNeto: Centimos | null } {
   const compacto = compactar(entero);
   const netos = liquidosDe(compacto);
-  const [uno] = netos;
-  const otro = netos.find(n => n.que === uno?.que && n.cents !== uno.cents);
-  if (!uno || !otro) return { texto: entero, otroNeto: null };
-  const cabecera = compacto.indexOf(compacto.slice(0, CABECERA), uno.en);
-  const hasta = cabecera > 0 && cabecera < otro.en ? cabecera : uno.fin;
+  const [primero] = netos;
+  const segundo = netos.find(n => n.que === primero?.que && n.cents !== primero.cents);
+  if (!primero || !segundo) return { texto: entero, otroNeto: null };
+  const cabecera = compacto.indexOf(compacto.slice(0, CABECERA), primero.en);
+  const hasta = cabecera > 0 && cabecera < segundo.en ? cabecera : primero.fin;
   let van = 0;
   const letras = [...entero];
   const corte = letras.findIndex(letra => {
@@ -254,7 +254,7 @@ function laPrimera(entero: string): { texto: string; otroNeto: Centimos | null }
     van += compactar(letra).length;
     return false;
   });
-  return { texto: letras.slice(0, corte).join(''), otroNeto: otro.cents };
+  return { texto: letras.slice(0, corte).join(''), otroNeto: segundo.cents };
 }
 
 /** The figures of a payslip, or null when the text is not one. */

@@ -95,10 +95,10 @@ export function lineasDe(
       if (c === '(') noCierra ??= sinCerrar(texto, i);
     } else if (c === "'" || c === '"') {
       // They go down a line before they show the string that stands before them.
-      const suya = linea.slice(ultima);
+      const ultimaCadena = linea.slice(ultima);
       linea = linea.slice(0, ultima);
       baja(interlinea);
-      linea += suya;
+      linea += ultimaCadena;
       acaba();
     } else if (c === 'D' && texto[i + 1] === 'o') {
       const nombre = /\/([^\s/]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];

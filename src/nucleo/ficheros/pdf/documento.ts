@@ -58,8 +58,8 @@ async function lee(bytes: Uint8Array): Promise<TextoPdf> {
   for (const [numero, { texto }] of objs) {
     const datos = texto.includes('/ObjStm') && plano.get(numero);
     if (!datos) continue;
-    const suyos = objetosDeObjStm(aLatin1(datos), texto, OBJETOS - dentro.size);
-    for (const [n, objeto] of suyos) dentro.set(n, objeto.texto);
+    const contenidos = objetosDeObjStm(aLatin1(datos), texto, OBJETOS - dentro.size);
+    for (const [n, objeto] of contenidos) dentro.set(n, objeto.texto);
   }
   const objetos: Objetos = {
     todos: [...dentro, ...Array.from(objs, ([numero, { texto }]): [number, string] => [numero, texto])],

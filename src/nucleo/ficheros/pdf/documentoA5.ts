@@ -68,9 +68,9 @@ export class DocumentoA5 {
       this.pdf.texto(M, 98 + 7 * i, limpioPDF(linea), { cuerpo: 11, color: HUESO });
     });
     const estilo = { cuerpo: 9.5, color: HUESO };
-    const suyas = this.pdf.parte(limpioPDF(pie), ANCHO_TEXTO, estilo);
-    suyas.forEach((linea, i) => {
-      this.pdf.texto(M, H - M - 4 - 5 * (suyas.length - 1 - i), linea, estilo);
+    const lineasDelPie = this.pdf.parte(limpioPDF(pie), ANCHO_TEXTO, estilo);
+    lineasDelPie.forEach((linea, i) => {
+      this.pdf.texto(M, H - M - 4 - 5 * (lineasDelPie.length - 1 - i), linea, estilo);
     });
   }
 

@@ -192,8 +192,8 @@ export class EscritorPdf {
       );
     }
     const caja = `[0 0 ${n(this.ancho * MM)} ${n(this.alto * MM)}]`;
-    const suyas = hojas.map(hoja => `${hoja} 0 R`).join(' ');
-    objetos[1]!.cabeza = `<< /Type /Pages /MediaBox ${caja} /Count ${hojas.length} /Kids [${suyas}] >>`;
+    const referencias = hojas.map(hoja => `${hoja} 0 R`).join(' ');
+    objetos[1]!.cabeza = `<< /Type /Pages /MediaBox ${caja} /Count ${hojas.length} /Kids [${referencias}] >>`;
     return monta(objetos, `/Root ${catalogo} 0 R /Info ${info} 0 R`);
   }
 
@@ -206,11 +206,11 @@ export class EscritorPdf {
       return anade('<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>');
     const datos = await chorro(fichero, ` /Length1 ${fichero.length}`);
     const nombre = `/Olva${datos}`;
-    const suyo = anade(
+    const numeroDescriptor = anade(
       `<< /Type /FontDescriptor /FontName ${nombre} ${descriptor} /FontFile2 ${datos} 0 R >>`,
     );
     return anade(
-      `<< /Type /Font /Subtype /TrueType /BaseFont ${nombre} /Encoding /WinAnsiEncoding /FontDescriptor ${suyo} 0 R /FirstChar 32 /LastChar 255 /Widths [${anchos.slice(32).join(' ')}] >>`,
+      `<< /Type /Font /Subtype /TrueType /BaseFont ${nombre} /Encoding /WinAnsiEncoding /FontDescriptor ${numeroDescriptor} 0 R /FirstChar 32 /LastChar 255 /Widths [${anchos.slice(32).join(' ')}] >>`,
     );
   }
 }

@@ -68,15 +68,15 @@ export function leerLetra(fichero: Uint8Array): Letra {
       if (codigo < desde) return 0;
       const desvio = v.getUint16(salto);
       if (!desvio) return (codigo + v.getUint16(delta)) & 0xffff;
-      const suyo = v.getUint16(salto + desvio + 2 * (codigo - desde));
-      return suyo && (suyo + v.getUint16(delta)) & 0xffff;
+      const indice = v.getUint16(salto + desvio + 2 * (codigo - desde));
+      return indice && (indice + v.getUint16(delta)) & 0xffff;
     }
     return 0;
   };
   const conAncho = v.getUint16(hhea + 34);
   const anchos = Array.from({ length: 256 }, (_, byte) => {
-    const suyo = byte < 32 ? 0 : glifo(unicodeDe(byte));
-    return suyo && Math.round(v.getUint16(hmtx + 4 * Math.min(suyo, conAncho - 1)) * mil);
+    const indice = byte < 32 ? 0 : glifo(unicodeDe(byte));
+    return indice && Math.round(v.getUint16(hmtx + 4 * Math.min(indice, conAncho - 1)) * mil);
   });
   const caja = [36, 38, 40, 42].map(lado => medida(head + lado)).join(' ');
   const [sube, baja] = [medida(hhea + 4), medida(hhea + 6)];
@@ -97,14 +97,14 @@ const LLANAS: Readonly<Record<string, string>> = { Ł: 'L', ł: 'l', Đ: 'D', đ
 export function enBytes(texto: string, { anchos }: Letra): number[] {
   const byte = (letra: string): number => {
     const codigo = letra.codePointAt(0)!;
-    const suyo =
+    const posible =
       BYTE_DE.get(letra) ?? ((codigo >= 32 && codigo < 127) || (codigo >= 160 && codigo < 256) ? codigo : 0);
-    return anchos[suyo] ? suyo : 0;
+    return anchos[posible] ? posible : 0;
   };
   const bytes: number[] = [];
   for (const letra of texto.normalize('NFC').replace(/\s/gu, ' ')) {
-    const suyo = byte(letra) || byte(LLANAS[letra] ?? letra.normalize('NFD')[0]!);
-    if (suyo) bytes.push(suyo);
+    const escrito = byte(letra) || byte(LLANAS[letra] ?? letra.normalize('NFD')[0]!);
+    if (escrito) bytes.push(escrito);
   }
   return bytes;
 }

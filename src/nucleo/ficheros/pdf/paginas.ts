@@ -59,7 +59,7 @@ export function buscaPaginas(objetos: Objetos): Pagina[] {
   for (const [numero, texto] of enArbol) {
     if (!ES_PAGINA.test(texto)) continue;
     const contenidos = contenidosDe(texto).filter(
-      suyo => plano.has(suyo) && !leidos.has(suyo) && leidos.add(suyo),
+      contenido => plano.has(contenido) && !leidos.has(contenido) && leidos.add(contenido),
     );
     if (contenidos.length) paginas.push([numero, { texto, contenidos }]);
   }

@@ -60,8 +60,8 @@ function buscador(clase: Clase, textoDe: Objetos['textoDe']): (dueno: string) =>
   });
   return dueno => {
     const numero = referencia(dueno, 'Resources');
-    const suyos = numero === null ? null : comunes(numero);
-    return enLinea(dueno) ?? suyos?.enLinea ?? aparte(dueno) ?? suyos?.aparte ?? [];
+    const recursos = numero === null ? null : comunes(numero);
+    return enLinea(dueno) ?? recursos?.enLinea ?? aparte(dueno) ?? recursos?.aparte ?? [];
   };
 }
 

@@ -124,10 +124,10 @@ export function objetivosRealistas(
     vdot,
     semanas,
     vdotObjetivo: redondeoA(vdot + mejora, 1),
-    distancias: (distancias ?? catalogo?.distancias ?? CARRERAS).map(una => {
-      const [ahora, objetivo] = [tiempoDe(una.m, vdot)!, tiempoDe(una.m, vdot + mejora)!];
-      const porKm = (seg: number) => Math.round(seg / (una.m / 1000));
-      return { ...una, ahora, objetivo, ritmoAhora: porKm(ahora), ritmoObjetivo: porKm(objetivo) };
+    distancias: (distancias ?? catalogo?.distancias ?? CARRERAS).map(distancia => {
+      const [ahora, objetivo] = [tiempoDe(distancia.m, vdot)!, tiempoDe(distancia.m, vdot + mejora)!];
+      const porKm = (seg: number) => Math.round(seg / (distancia.m / 1000));
+      return { ...distancia, ahora, objetivo, ritmoAhora: porKm(ahora), ritmoObjetivo: porKm(objetivo) };
     }),
   };
 }

@@ -149,8 +149,8 @@ function conFinalSuave(
 
 /** Every stretch with how often it is run. */
 export const estirados = (tramos: Tramos): { tramo: Tramo; veces: number }[] =>
-  tramos.flatMap(uno =>
-    esBloque(uno) ? uno.de.map(tramo => ({ tramo, veces: uno.repite })) : [{ tramo: uno, veces: 1 }],
+  tramos.flatMap(trozo =>
+    esBloque(trozo) ? trozo.de.map(tramo => ({ tramo, veces: trozo.repite })) : [{ tramo: trozo, veces: 1 }],
   );
 
 /** Null while no pace is known; walking adds nothing. */
@@ -215,12 +215,12 @@ export function pasosDeGuia(tramos: Tramos): PasoGuia[] {
     ritmo,
     etiqueta,
   });
-  return tramos.flatMap(uno =>
-    esBloque(uno)
-      ? Array.from({ length: uno.repite }, (_, i) =>
-          uno.de.map(tramo => paso(tramo, `${i + 1} de ${uno.repite}`)),
+  return tramos.flatMap(trozo =>
+    esBloque(trozo)
+      ? Array.from({ length: trozo.repite }, (_, i) =>
+          trozo.de.map(tramo => paso(tramo, `${i + 1} de ${trozo.repite}`)),
         ).flat()
-      : [paso(uno)],
+      : [paso(trozo)],
   );
 }
 

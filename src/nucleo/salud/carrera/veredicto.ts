@@ -59,9 +59,9 @@ const masRapidos = (parciales: readonly Parcial[], n: number): Parcial[] =>
 function planEnKms(tramos: Tramos): Parcial[] {
   const kms: Parcial[] = [];
   let [km, seg] = [0, 0];
-  for (const uno of tramos)
-    for (let vuelta = 0; vuelta < (esBloque(uno) ? uno.repite : 1); vuelta++)
-      for (const tramo of esBloque(uno) ? uno.de : [uno]) {
+  for (const trozo of tramos)
+    for (let vuelta = 0; vuelta < (esBloque(trozo) ? trozo.repite : 1); vuelta++)
+      for (const tramo of esBloque(trozo) ? trozo.de : [trozo]) {
         let quedan = tramo.km ?? tramo.kmEstimados ?? 0;
         const ritmo = quedan ? (tramo.min * 60) / quedan : 0;
         while (quedan > 1e-9) {
@@ -110,10 +110,10 @@ export function evaluarTramos(
   const juzgados = (parciales ?? []).filter(({ km }) => km >= 0.5);
   if (!ritmos || (parciales?.length ?? 0) < 2 || !juzgados.length) return null;
   const ritmoDe = ({ km, seg }: Parcial) => Math.round(seg / km);
-  const esFuerte = (uno: Parcial) => ritmoDe(uno) < ritmos.suave.a - 10;
+  const esFuerte = (parcial: Parcial) => ritmoDe(parcial) < ritmos.suave.a - 10;
   const fuertes = juzgados.filter(esFuerte);
   const ritmoFuerte = ritmoJunto(fuertes);
-  const ritmoSuave = ritmoJunto(juzgados.filter(uno => !esFuerte(uno)));
+  const ritmoSuave = ritmoJunto(juzgados.filter(parcial => !esFuerte(parcial)));
 
   const zonas = new Set(estirados(tramosPlan).map(({ tramo }) => tramo.zona));
   const pedida: ZonaRitmo | undefined =
@@ -126,7 +126,7 @@ export function evaluarTramos(
   if (fallo[0] === 'mas_lenta' && tramosPlan.some(esBloque) && !masLentaQueElPlan(tramosPlan, juzgados))
     return null;
 
-  const desnivel = juzgados.reduce((total, uno) => total + Math.max(0, uno.desnivel ?? 0), 0);
+  const desnivel = juzgados.reduce((total, parcial) => total + Math.max(0, parcial.desnivel ?? 0), 0);
   const pulsos = fuertes.flatMap(({ pulso }) => (pulso ? [pulso] : []));
   return {
     veredicto: fallo[0],
@@ -137,12 +137,12 @@ export function evaluarTramos(
     ritmoSuave,
     desnivel,
     pulsoFuerte: pulsos.length ? Math.round(pulsos.reduce((a, b) => a + b, 0) / pulsos.length) : null,
-    parciales: juzgados.map(uno => ({
-      km: uno.km,
-      ritmo: ritmoDe(uno),
-      fuerte: esFuerte(uno),
-      desnivel: uno.desnivel ?? null,
-      pulso: uno.pulso ?? null,
+    parciales: juzgados.map(parcial => ({
+      km: parcial.km,
+      ritmo: ritmoDe(parcial),
+      fuerte: esFuerte(parcial),
+      desnivel: parcial.desnivel ?? null,
+      pulso: parcial.pulso ?? null,
     })),
   };
 }
