@@ -18,9 +18,10 @@ export function aplicarAlias(
 
   const destino = (id: string | undefined) => {
     if (typeof id !== 'string' || !Object.hasOwn(alias, id)) return null;
-    const a = alias[id]!;
+    const actual = alias[id]!;
     cambio = true;
-    return typeof a === 'string' ? { r: a, mas: [] } : { r: a.r, mas: Array.isArray(a.mas) ? a.mas : [] };
+    if (typeof actual === 'string') return { r: actual, mas: [] };
+    return { r: actual.r, mas: Array.isArray(actual.mas) ? actual.mas : [] };
   };
   const traduce = (x: ConReceta | null) => {
     const d = destino(x?.r);
@@ -29,33 +30,34 @@ export function aplicarAlias(
   };
 
   for (const dia of Object.values(S.plan ?? {}).filter(esObjeto))
-    for (const h of Object.values(dia).filter(esObjeto) as HuecoPlan[]) {
-      for (const r of traduce(h)) {
-        h.mas ??= [];
-        if (!h.mas.some(m => m?.r === r)) h.mas.push(h.rac && h.rac > 1 ? { r, rac: h.rac } : { r });
+    for (const celda of Object.values(dia).filter(esObjeto) as HuecoPlan[]) {
+      for (const r of traduce(celda)) {
+        celda.mas ??= [];
+        if (!celda.mas.some(m => m?.r === r))
+          celda.mas.push(celda.rac && celda.rac > 1 ? { r, rac: celda.rac } : { r });
       }
-      if (!Array.isArray(h.mas)) continue;
-      for (const m of h.mas) traduce(m);
+      if (!Array.isArray(celda.mas)) continue;
+      for (const m of celda.mas) traduce(m);
       const vistos = new Set<string>();
-      const unicos = h.mas.filter(m => m?.r && !vistos.has(m.r) && vistos.add(m.r));
-      if (unicos.length < h.mas.length) {
-        h.mas = unicos;
+      const unicos = celda.mas.filter(m => m?.r && !vistos.has(m.r) && vistos.add(m.r));
+      if (unicos.length < celda.mas.length) {
+        celda.mas = unicos;
         cambio = true;
       }
-      if (!h.mas.length) delete h.mas;
+      if (!celda.mas.length) delete celda.mas;
     }
 
   for (const congelado of S.congelador ?? []) traduce(congelado);
 
   for (const id of Object.keys(S.gustos ?? {})) {
-    const d = destino(id);
-    if (!d) continue;
+    const actual = destino(id);
+    if (!actual) continue;
     const viejo: Gusto = S.gustos[id] ?? {};
-    const suyo: Gusto = (Object.hasOwn(S.gustos, d.r) && S.gustos[d.r]) || {};
-    suyo.veces = (suyo.veces || 0) + (viejo.veces || 0);
-    if (viejo.fav) suyo.fav = true;
-    if (viejo.no) suyo.no = true;
-    S.gustos[d.r] = suyo;
+    const gusto: Gusto = (Object.hasOwn(S.gustos, actual.r) && S.gustos[actual.r]) || {};
+    gusto.veces = (gusto.veces || 0) + (viejo.veces || 0);
+    if (viejo.fav) gusto.fav = true;
+    if (viejo.no) gusto.no = true;
+    S.gustos[actual.r] = gusto;
     delete S.gustos[id];
   }
 
@@ -64,9 +66,9 @@ export function aplicarAlias(
     const vistos = new Set<string>();
     const nueva = lista
       .map(x => {
-        const d = destino(idDe(x));
-        if (!d) return x;
-        return typeof x === 'string' ? d.r : { ...x, r: d.r };
+        const actual = destino(idDe(x));
+        if (!actual) return x;
+        return typeof x === 'string' ? actual.r : { ...x, r: actual.r };
       })
       .filter(x => {
         const id = idDe(x);
@@ -77,10 +79,10 @@ export function aplicarAlias(
   }
 
   for (const id of Object.keys(S.fotosRecetas ?? {})) {
-    const d = destino(id);
-    if (!d) continue;
-    if (!Object.hasOwn(S.fotosRecetas, d.r) || !S.fotosRecetas[d.r])
-      S.fotosRecetas[d.r] = S.fotosRecetas[id]!;
+    const actual = destino(id);
+    if (!actual) continue;
+    if (!Object.hasOwn(S.fotosRecetas, actual.r) || !S.fotosRecetas[actual.r])
+      S.fotosRecetas[actual.r] = S.fotosRecetas[id]!;
     delete S.fotosRecetas[id];
   }
   return cambio;

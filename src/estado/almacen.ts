@@ -63,8 +63,8 @@ async function deReserva(vezQueHay: number): Promise<Reserva | null> {
   let vez = Number(await lee<number>(VEZ));
   if (vez === visto.vez && vez > reservado.vez) reservado = visto;
   // An older version of the app leaves the pair of an earlier text standing.
-  const [suya, sobre = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
-  if (suya === vez && sobre < vezQueHay) return null;
+  const [vezDelPar, sobre = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
+  if (vezDelPar === vez && sobre < vezQueHay) return null;
 
   const faltan: Parte[][] = [];
   for (const cambio of lejos()?.cambios ?? [])
@@ -184,7 +184,7 @@ function llegarTarde(nuevo: Reserva | null, comun: string | null): DeOtra | null
   if (borrado || !nuevo || nuevo.texto === comun) return null;
   traer(nuevo);
   borrado = nuevo.texto === null;
-  return { suyo: nuevo.texto, comun, aLaVez: true };
+  return { texto: nuevo.texto, comun, aLaVez: true };
 }
 
 /** The newest text that there is, in localStorage from then on. Null when there is none, or when it was wiped. */
@@ -196,7 +196,7 @@ export async function ultimoTexto(): Promise<string | null> {
     // What has outgrown localStorage is nowhere else: a slow disk is waited for.
     const nuevo = await conTiempo(leyendo, lejos() ? 30_000 : 3000, 'lento' as const);
     if (nuevo === 'lento') {
-      tarde = leyendo.then(suyo => llegarTarde(suyo, local.texto)).catch(() => null);
+      tarde = leyendo.then(reserva => llegarTarde(reserva, local.texto)).catch(() => null);
     } else if (nuevo) {
       traer(nuevo);
       return nuevo.texto;
@@ -236,25 +236,27 @@ export async function borrarEstado() {
 
 export interface DeOtra {
   /** Null: wiped on purpose. */
-  suyo: string | null;
+  texto: string | null;
   /** The last text that both tabs knew. */
   comun: string | null;
   /** The other one wrote before it heard of what this one had written. */
   aLaVez: boolean;
 }
-function tomar(suyo: Escrito): DeOtra {
-  const aLaVez = suyo.sobre !== visto.vez;
-  const { apunte: comun } = recientes.findLast(({ apunte }) => apunte.vez === suyo.sobre) ?? recientes[0]!;
-  ponVisto(suyo);
-  borrado ||= suyo.texto === null;
-  return { suyo: suyo.texto, comun: comun.texto, aLaVez };
+function tomar(escrito: Escrito): DeOtra {
+  const aLaVez = escrito.sobre !== visto.vez;
+  const { apunte: comun } = recientes.findLast(({ apunte }) => apunte.vez === escrito.sobre) ?? recientes[0]!;
+  ponVisto(escrito);
+  borrado ||= escrito.texto === null;
+  return { texto: escrito.texto, comun: comun.texto, aLaVez };
 }
 
 /** What another tab has written since this one last read or wrote; it counts as read from then on. */
 export function loDeOtra(): DeOtra | null {
   if (lejos()) return null;
-  const suyo = guardado();
-  return suyo.vez === visto.vez || (suyo.texto === null && visto.texto === null) ? null : tomar(suyo);
+  const escrito = guardado();
+  return escrito.vez === visto.vez || (escrito.texto === null && visto.texto === null)
+    ? null
+    : tomar(escrito);
 }
 
 /** The text with that number, from one that this tab knows and what has changed since. */
@@ -268,11 +270,11 @@ function porCambios(vez: number, cambios: readonly Cambio[]): string | null {
 
 /** The same of a text that IndexedDB alone has, or will have: this tab may just be writing over it there. */
 export async function loDeOtraLejos(): Promise<DeOtra | null> {
-  const suya = lejos();
-  if (!suya || suya.vez === visto.vez) return null;
-  const texto = porCambios(suya.vez, suya.cambios);
-  const hay = texto ? { vez: suya.vez, texto } : await deReserva(-1);
-  if (!hay || hay.vez === visto.vez) return null;
-  reservado = hay;
-  return tomar({ ...hay, sobre: suya.sobre });
+  const anuncio = lejos();
+  if (!anuncio || anuncio.vez === visto.vez) return null;
+  const texto = porCambios(anuncio.vez, anuncio.cambios);
+  const apunte = texto ? { vez: anuncio.vez, texto } : await deReserva(-1);
+  if (!apunte || apunte.vez === visto.vez) return null;
+  reservado = apunte;
+  return tomar({ ...apunte, sobre: anuncio.sobre });
 }

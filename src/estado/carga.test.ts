@@ -198,7 +198,7 @@ test('what another tab tells of a home that fills the storage is known before th
   const [comun, suyo] = [S, { ...S, vistoMes: 'ahora' }].map(doc => JSON.stringify(doc)) as [string, string];
   const cambios = [{ sobre: vez, vez: vez + 1, partes: cambiosDe(comun, suyo) }];
   almacen.setItem('olva-v1-lejos', `${vez + 1} ${vez} ${JSON.stringify(cambios)}`);
-  expect(await loDeOtraLejos()).toEqual({ suyo, comun, aLaVez: false });
+  expect(await loDeOtraLejos()).toEqual({ texto: suyo, comun, aLaVez: false });
 });
 
 /* The last one: after it this module saves nothing any more. */

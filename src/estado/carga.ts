@@ -15,9 +15,9 @@ const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
 
 /** Copies the top-level keys, whole; null is missing. A key "__proto__" in outside JSON must not reach the prototype. */
 function pon<T extends object>(sobre: T, claves: object): T {
-  const suyo = sobre as Json;
+  const destino = sobre as Json;
   for (const [clave, valor] of Object.entries(claves))
-    if (clave !== '__proto__' && clave !== CLAVE_VEZ) suyo[clave] = valor ?? suyo[clave] ?? null;
+    if (clave !== '__proto__' && clave !== CLAVE_VEZ) destino[clave] = valor ?? destino[clave] ?? null;
   return sobre;
 }
 
@@ -102,9 +102,9 @@ export async function abrirEstado(): Promise<Documento> {
   try {
     return cargarEstado(texto);
   } catch (error) {
-    const otro = await textoDeReserva();
-    if (!otro || otro === texto) throw error;
-    return cargarEstado(otro);
+    const deReserva = await textoDeReserva();
+    if (!deReserva || deReserva === texto) throw error;
+    return cargarEstado(deReserva);
   }
 }
 

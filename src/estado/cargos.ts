@@ -32,10 +32,10 @@ export function renombrarCargos({ fin, papeles }: Documento): void {
     ...conHuella.map(c => c.huella ?? ''),
   ];
   for (const vieja of new Set(guardadas.filter(huella => GENERICAS.has(huella)))) {
-    const suyos = movimientos.filter(m => huellaDe(m.concepto).split(' ')[0] === vieja);
-    if (!suyos.length || suyos.some(m => huellaDe(m.concepto) === vieja)) continue;
-    const nueva = (cents?: number) => huellaDe(elDe(suyos, cents).concepto);
-    for (const m of suyos) if (m.sub === reglas[vieja]) reglas[huellaDe(m.concepto)] ??= m.sub!;
+    const cargos = movimientos.filter(m => huellaDe(m.concepto).split(' ')[0] === vieja);
+    if (!cargos.length || cargos.some(m => huellaDe(m.concepto) === vieja)) continue;
+    const nueva = (cents?: number) => huellaDe(elDe(cargos, cents).concepto);
+    for (const m of cargos) if (m.sub === reglas[vieja]) reglas[huellaDe(m.concepto)] ??= m.sub!;
     delete reglas[vieja];
     bajas.forEach((huella, i) => {
       if (huella === vieja) bajas[i] = nueva();

@@ -104,8 +104,8 @@ const quienEs = ({ uid, email, nombre, foto, hogar, sincro }: Cuenta): Cuenta =>
  * agreed on with the cloud is forgotten: by it, whatever is restored would count as taken away by the others.
  */
 export function enEsteMovil(doc: Documento, S: Documento | undefined): Documento {
-  const suya = S ? S.cuenta : doc.cuenta;
-  const cuenta = suya?.uid ? quienEs(suya) : null;
+  const cuentaDeAqui = S ? S.cuenta : doc.cuenta;
+  const cuenta = cuentaDeAqui?.uid ? quienEs(cuentaDeAqui) : null;
   if (!S?.hogar?.de) return { ...doc, cuenta };
   const { conocido: _, ...hogar } = S.hogar;
   return { ...doc, ...(doc.hogar?.codigo !== hogar.codigo && loDeSuGente(S)), cuenta, hogar };

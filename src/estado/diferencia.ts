@@ -30,5 +30,5 @@ export const revertirTrozo = (S: Documento, clave: Clave, antes: unknown, despue
  * Brings into what another tab has what was changed here since `comun`. Lists keep the order of the other: two tabs that
  * each held to their own would go on telling each other for ever.
  */
-export const juntarTrozo = (suyo: Documento, clave: Clave, comun: unknown, aqui: unknown, aLaVez: boolean) =>
-  ponJunto(suyo, clave, [comun, suyo[clave], aqui], { gana: 'remoto', aLaVez });
+export const juntarTrozo = (ajeno: Documento, clave: Clave, comun: unknown, aqui: unknown, aLaVez: boolean) =>
+  ponJunto(ajeno, clave, [comun, ajeno[clave], aqui], { gana: 'remoto', aLaVez });

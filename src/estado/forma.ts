@@ -94,19 +94,19 @@ const enSuLugar = (molde: unknown): unknown => {
 function moldea(valor: unknown, molde: unknown): unknown {
   if (!esObjeto(molde) || !esObjeto(valor)) return valor;
   if (Array.isArray(valor)) {
-    const [uno] = molde as unknown as unknown[];
-    if (uno === undefined) return valor;
-    const suyos = valor.filter(x => deSuClase(x, uno));
-    return esObjeto(uno) ? suyos.map(x => moldea(x, uno)) : suyos;
+    const [moldeDeCada] = molde as unknown as unknown[];
+    if (moldeDeCada === undefined) return valor;
+    const entradas = valor.filter(x => deSuClase(x, moldeDeCada));
+    return esObjeto(moldeDeCada) ? entradas.map(x => moldea(x, moldeDeCada)) : entradas;
   }
-  const todas = molde['*'];
-  for (const clave in todas === undefined ? molde : valor) {
+  const moldeComun = molde['*'];
+  for (const clave in moldeComun === undefined ? molde : valor) {
     const dentro = valor[clave];
-    const suyo = todas ?? molde[clave];
+    const suMolde = moldeComun ?? molde[clave];
     if (dentro === undefined) continue;
-    if (deSuClase(dentro, suyo)) {
-      if (esObjeto(suyo)) valor[clave] = moldea(dentro, suyo);
-    } else if (todas === undefined) valor[clave] = enSuLugar(suyo);
+    if (deSuClase(dentro, suMolde)) {
+      if (esObjeto(suMolde)) valor[clave] = moldea(dentro, suMolde);
+    } else if (moldeComun === undefined) valor[clave] = enSuLugar(suMolde);
     else delete valor[clave];
   }
   return valor;
@@ -124,16 +124,16 @@ function comoElDefecto(valor: unknown, defecto: unknown): unknown {
 
 /** Brings each slice into its kind, once, so that no reader has to ask. What `pareceSano` judges is left to it. */
 export function darForma(doc: Documento) {
-  const suyo = doc as unknown as Mapa;
+  const trozos = doc as unknown as Mapa;
   for (const [clave, defecto] of Object.entries(S_VACIO()))
-    if (!JUZGADAS.has(clave)) suyo[clave] = comoElDefecto(suyo[clave], defecto);
+    if (!JUZGADAS.has(clave)) trozos[clave] = comoElDefecto(trozos[clave], defecto);
   for (const [clave, molde] of Object.entries(POR_DENTRO))
-    if (deSuClase(suyo[clave], molde)) suyo[clave] = moldea(suyo[clave], molde);
+    if (deSuClase(trozos[clave], molde)) trozos[clave] = moldea(trozos[clave], molde);
   if (Array.isArray(doc.recetas))
-    for (const una of doc.recetas)
+    for (const receta of doc.recetas)
       for (const [clave, molde] of Object.entries(RECETA))
-        if (!Object.hasOwn(una, clave))
-          Object.assign(una, { [clave]: Array.isArray(molde) ? [] : { ...molde } });
+        if (!Object.hasOwn(receta, clave))
+          Object.assign(receta, { [clave]: Array.isArray(molde) ? [] : { ...molde } });
   for (const plato of doc.congelador) if (!plato.de && !plato.desde) plato.desde = hoyISO();
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.

@@ -21,11 +21,11 @@ export function deOtraPestana(
   otra: DeOtra | null = loDeOtra(),
 ): DeOtraPestana | 'borrado' | null {
   if (!otra) return null;
-  if (otra.suyo === null) return 'borrado';
-  const doc = cargarEstado(otra.suyo);
+  if (otra.texto === null) return 'borrado';
+  const doc = cargarEstado(otra.texto);
   if (!pendiente && !otra.aLaVez) return { doc, conAlgoMas: false };
   const comun = cargarEstado(otra.comun);
   const claves = new Set([...Object.keys(S), ...Object.keys(comun)]) as Set<keyof Documento>;
   for (const clave of claves) juntarTrozo(doc, clave, comun[clave], S[clave], otra.aLaVez);
-  return { doc, conAlgoMas: JSON.stringify(doc) !== otra.suyo };
+  return { doc, conAlgoMas: JSON.stringify(doc) !== otra.texto };
 }
