@@ -45,10 +45,10 @@ const [KCAL_MIN, KCAL_MAX] = [800, 6000];
 /** A change in one of the four fields keeps all four. An emptied one goes back to what it was. */
 export function ponerObjetivos() {
   const antes = objetivos();
-  const cifra = (cual: keyof typeof CAMPOS_OBJETIVO): number => {
-    const valor = numeroDe(`obj-${CAMPOS_OBJETIVO[cual]}`) ?? -1;
-    const vale = cual === 'kcal' ? valor >= KCAL_MIN && valor <= KCAL_MAX : valor >= 0;
-    return vale ? valor : (antes[cual] ?? 0);
+  const cifra = (clave: keyof typeof CAMPOS_OBJETIVO): number => {
+    const valor = numeroDe(`obj-${CAMPOS_OBJETIVO[clave]}`) ?? -1;
+    const vale = clave === 'kcal' ? valor >= KCAL_MIN && valor <= KCAL_MAX : valor >= 0;
+    return vale ? valor : (antes[clave] ?? 0);
   };
   const nuevos = { kcal: cifra('kcal'), proteina: cifra('proteina'), gras: cifra('gras') };
   const carb = cifra('carb');

@@ -79,9 +79,9 @@ export const ajustesFijos = html`
 
 function renderObjetivos() {
   const ahora = objetivos();
-  for (const [cual, id] of CAMPOS) {
+  for (const [clave, id] of CAMPOS) {
     const campo = $<HTMLInputElement>(`#${id}`);
-    if (campo && campo !== document.activeElement) campo.value = String(ahora[cual] ?? '');
+    if (campo && campo !== document.activeElement) campo.value = String(ahora[clave] ?? '');
   }
   pon('obj-nota', deDonde());
 }

@@ -129,13 +129,13 @@ export function renderAntojos() {
 export function hojaAntojo(id?: string) {
   const antojo = S.antojos.find(a => a.id === id);
   const enlace = enlaceSeguro(antojo?.enlace);
-  const campo = (cual: string, etiqueta: string, valor: string | undefined, pista: string) =>
+  const campo = (clave: string, etiqueta: string, valor: string | undefined, pista: string) =>
     html`
       <div class="campo">
-        <label for="an-${esc(cual)}">${esc(etiqueta)}</label>
+        <label for="an-${esc(clave)}">${esc(etiqueta)}</label>
         <input
           type="text"
-          id="an-${esc(cual)}"
+          id="an-${esc(clave)}"
           autocomplete="off"
           placeholder="${esc(pista)}"
           value="${esc(valor)}"

@@ -23,15 +23,15 @@ export function soltarVetados(iso: string) {
     const celda = S.plan[iso]?.[hueco];
     const hecho = iso < hoyISO() || (iso === hoyISO() && planificador.yaPaso(hueco, minutos));
     if (!celda || hecho || celda.comido || celda.fuera) continue;
-    const no = (id: string | undefined) => {
+    const llevaLoVetado = (id: string | undefined) => {
       const plato = receta(id);
       return !!plato && llevaVetado(plato, iso);
     };
-    if (no(celda.r)) {
+    if (llevaLoVetado(celda.r)) {
       delete celda.fijo;
       delete celda.cocinado;
     }
-    const mas = celda.mas?.filter(({ r }) => !no(r));
+    const mas = celda.mas?.filter(({ r }) => !llevaLoVetado(r));
     if (mas?.length) celda.mas = mas;
     else delete celda.mas;
   }

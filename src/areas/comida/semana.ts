@@ -173,9 +173,9 @@ export function ranura(iso: string, hueco: HuecoId): Html {
 const comido = (texto: string): Html => html`${ico('check', { tam: 13 })}${esc(texto)}`;
 
 function deFuera(iso: string, celda: HuecoPlan) {
-  const no = porQueNoEse(iso, celda);
+  const porque = porQueNoEse(iso, celda);
   const marcas = [
-    no && html`<em class="urge">${esc(no)}</em>`,
+    porque && html`<em class="urge">${esc(porque)}</em>`,
     html`${ico('fuera', { tam: 15 })}${celda.porHabitual && esc(' en el trabajo')}`,
     celda.comido && comido(''),
   ];
@@ -183,9 +183,9 @@ function deFuera(iso: string, celda: HuecoPlan) {
 }
 
 function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
-  const no = porQueNoEse(iso, celda);
+  const porque = porQueNoEse(iso, celda);
   const marcas = [
-    no && html`<em class="urge">${esc(no)}</em>`,
+    porque && html`<em class="urge">${esc(porque)}</em>`,
     celda.comido && comido(' comido'),
     esFijado(celda) && esc('fijado'),
     comoSeHace(celda, plato),

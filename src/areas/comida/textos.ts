@@ -63,14 +63,14 @@ export function porQueNoEse(iso: string, celda: HuecoPlan | null | undefined): s
 
 /** The same on a line of its own, before the rest. */
 export function avisoDe(iso: string, hueco: HuecoId): Html | false {
-  const no = porQueNoEse(iso, S.plan[iso]?.[hueco]);
-  return !!no && html`<em class="urge">${esc(mayuscula(no))}</em><br>`;
+  const porque = porQueNoEse(iso, S.plan[iso]?.[hueco]);
+  return !!porque && html`<em class="urge">${esc(mayuscula(porque))}</em><br>`;
 }
 
 /** What follows the name of a meal that somebody cannot eat: " · lleva gluten". */
 export function notaPorQueNo(iso: string, hueco: HuecoId): string {
-  const no = porQueNoEse(iso, S.plan[iso]?.[hueco]);
-  return no && ` · ${no}`;
+  const porque = porQueNoEse(iso, S.plan[iso]?.[hueco]);
+  return porque && ` · ${porque}`;
 }
 
 /** What the guests of a date cannot eat: " · sin gluten · vegetariana". */

@@ -90,8 +90,8 @@ const cocina = () => ({
 export const gastarLoComido = (
   hueco: HuecoPlan | null | undefined,
   signo: 1 | -1 = 1,
-  cual: { iso?: string; h?: HuecoId } = {},
-) => despensa.gastarLoComido(hueco, { ...cocina(), ...cual }, signo);
+  donde: { iso?: string; h?: HuecoId } = {},
+) => despensa.gastarLoComido(hueco, { ...cocina(), ...donde }, signo);
 /** Products that a recent meal needed more of than was recorded. */
 export const loQueDeberiaEstarACero = () => despensa.loQueDeberiaEstarACero(cocina());
 

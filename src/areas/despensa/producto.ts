@@ -148,7 +148,8 @@ export const marcas = {
 /* What it stores */
 
 /** At least 1; what is empty, zero or no number counts as the default. */
-const cifra = (cual: string, siNo: number): number => Math.max(1, leerNumero(escrito(`np-${cual}`)) || siNo);
+const cifra = (clave: string, siNo: number): number =>
+  Math.max(1, leerNumero(escrito(`np-${clave}`)) || siNo);
 
 const leido = ({ basico, alergenos }: FormularioProducto) => ({
   nombre: escrito('np-nombre'),
@@ -199,8 +200,8 @@ export function guardarProductoNuevo() {
   if (!np) return;
   const datos = leido(np);
   const viejo = propio(escrito('np-id'));
-  const no = pega(datos, viejo, np);
-  if (no) return grave(...no);
+  const fallo = pega(datos, viejo, np);
+  if (fallo) return grave(...fallo);
   const peso = leerNumero(escrito('np-peso')) ?? 0;
   const nuevo: Producto = { id: viejo?.id ?? idNuevo('pp-'), ...viejo, ...datos };
   delete nuevo.sinRevisar;

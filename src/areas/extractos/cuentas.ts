@@ -77,12 +77,12 @@ export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cu
 /** A choice among the known accounts, and one more answer. */
 export const elegirCuenta = (
   atributos: Html,
-  otra: string,
+  otraRespuesta: string,
   elegida: string,
   entre = cuentasConocidas(),
 ): Html =>
   desplegable(
     atributos,
-    [...entre.map(c => [c.id, c.nombre || c.id] as const), ['', otra] as const],
+    [...entre.map(c => [c.id, c.nombre || c.id] as const), ['', otraRespuesta] as const],
     elegida,
   );

@@ -84,8 +84,8 @@ function abrir(texto: string, fichero: File | null) {
     return hojaPrevisualizarNomina(doc.nom);
   }
   if (tieneColumnas(doc)) return hojaPrevisualizar(extractoDe(doc.leido, texto, fichero));
-  const otro = /\.pdf$/i.test(fichero?.name ?? '') ? '. Prueba con el Excel o el CSV de tu banco' : '';
-  return grave(doc.queja ?? `Eso no parece un extracto: no veo ni columnas ni fechas${otro}`);
+  const consejo = /\.pdf$/i.test(fichero?.name ?? '') ? '. Prueba con el Excel o el CSV de tu banco' : '';
+  return grave(doc.queja ?? `Eso no parece un extracto: no veo ni columnas ni fechas${consejo}`);
 }
 
 async function leerVarios(ficheros: readonly File[], sigue: () => boolean) {

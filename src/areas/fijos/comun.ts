@@ -6,8 +6,8 @@ import { cts, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { fin, recurrentesDeHoy, subDe } from '../finanzas/servicios';
 
-export const iconoSub = (sub: string | undefined, otro = 'info'): Html =>
-  icoSeguro(subDe(sub)?.icono ?? otro, { tam: 20 });
+export const iconoSub = (sub: string | undefined, siNo = 'info'): Html =>
+  icoSeguro(subDe(sub)?.icono ?? siNo, { tam: 20 });
 
 /** An amount at the end of a row; `cola` says what it is for: "/mes". */
 export const importe = (cents: number, cola = ''): Html =>

@@ -22,9 +22,9 @@ import { fijosDeHoy } from './comun';
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
 function tarjetaColchon(): Html {
-  const hay = efectivo();
+  const enEfectivo = efectivo();
   const { mensual } = fijosDeHoy();
-  const meses = hay === null ? null : colchon(hay, mensual);
+  const meses = enEfectivo === null ? null : colchon(enEfectivo, mensual);
   return html`
     <section class="card">
       <div class="card-cab">
@@ -38,7 +38,7 @@ function tarjetaColchon(): Html {
                 'Para calcularlo hacen falta dos cosas: cuánto tienes en efectivo y cuánto se te va en fijos. Todavía falta alguna.',
               )
             : html`
-              Con ${ctsCorto(hay ?? 0)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
+              Con ${ctsCorto(enEfectivo ?? 0)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
             `
         }
       </p>

@@ -182,7 +182,7 @@ function deLaHoja(leida: Nomina, netoCents: Centimos): Nomina {
   const mes = /^\d{4}-(0[1-9]|1[0-2])$/.test(escrito('no-mes')) ? escrito('no-mes') : '';
   const resuelta = (duda: string) =>
     (mes && /el mes/i.test(duda)) ||
-    RESUELTAS.some(([cual, campos]) => cual.test(duda) && campos.some(id => centsDe(id)));
+    RESUELTAS.some(([patron, campos]) => patron.test(duda) && campos.some(id => centsDe(id)));
   return {
     ...nominaLeida({ ...leida, mes, pago: escrito('no-fecha'), fecha: '' }),
     id: leida.id,

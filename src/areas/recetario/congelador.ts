@@ -73,11 +73,11 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, par
   const puestas = Math.max(0, raciones - pasadas - libres);
   const urge = urgencia(resumen);
   const plato = receta(id);
-  const no = !!plato && porQueNo([plato], '');
+  const porque = !!plato && porQueNo([plato], '');
   return fila(esc(nombreDe(id)), {
     detalle: une(
       [
-        no && html`<em class="urge">${esc(no)}</em>`,
+        porque && html`<em class="urge">${esc(porque)}</em>`,
         plural(raciones, 'ración', 'raciones'),
         esc(edad(de)),
         puestas > 0 && plural(puestas, 'ya puesta en el menú', 'ya puestas en el menú'),

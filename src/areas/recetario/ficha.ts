@@ -159,9 +159,9 @@ export function chipsHabitual(plato: Receta): Html {
 }
 
 function congelar({ id }: Receta): Html {
-  const hay = racionesCongeladas(S.congelador, id);
+  const raciones = racionesCongeladas(S.congelador, id);
   return html`
-    <p>${esc(hay > 0 ? `Tienes ${num(hay, 2)} en el congelador.` : 'Congela bien.')}</p>
+    <p>${esc(raciones > 0 ? `Tienes ${num(raciones, 2)} en el congelador.` : 'Congela bien.')}</p>
     <div class="acciones">
       ${boton('Apuntar una ración congelada', toque('congelar-una', { id }), { clase: 'suave' })}
     </div>
@@ -170,9 +170,9 @@ function congelar({ id }: Receta): Html {
 
 /** What the household cannot eat of it, before anything else. */
 function avisoVetados(plato: Receta): Html {
-  const no = porQueNo([plato]);
-  return no
-    ? html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(mayuscula(no))}.</span></div>`
+  const porque = porQueNo([plato]);
+  return porque
+    ? html`<div class="nota">${ico('aviso', { tam: 20 })}<span>${esc(mayuscula(porque))}.</span></div>`
     : NADA;
 }
 

@@ -71,9 +71,9 @@ const EJEMPLO = '200 g de pechuga de pollo&#10;2 huevos&#10;100 g de arroz' as H
 export function hojaNuevaReceta(id = '') {
   const plato = S.recetas.find(r => r.id === id);
   const racion = plato && porRacion(plato);
-  const macro = (cual: keyof Macros) => {
-    if (racion) return Math.round(racion[cual]);
-    return POR_DEFECTO[cual] || null;
+  const macro = (clave: keyof Macros) => {
+    if (racion) return Math.round(racion[clave]);
+    return POR_DEFECTO[clave] || null;
   };
   const ingredientes = plato?.ingredientes.map(uno => lineaDeIngrediente(uno, producto(uno.p))) ?? [];
   hoja(
@@ -99,12 +99,12 @@ export function hojaNuevaReceta(id = '') {
       ${campoLista('nr-equipo', 'Con qué se hace', aparatos(), plato?.equipo[0] ?? '')}
       <h3 class="grupo">Por ración</h3>
       <div class="campos de-dos">
-        ${ETIQUETAS.map(([cual, texto]) =>
+        ${ETIQUETAS.map(([clave, texto]) =>
           campoNumero({
-            id: `nr-${cual}`,
+            id: `nr-${clave}`,
             etiqueta: texto,
-            valor: macro(cual),
-            unidad: cual === 'kcal' ? 'kcal' : 'g',
+            valor: macro(clave),
+            unidad: clave === 'kcal' ? 'kcal' : 'g',
             ejemplo: '—',
           }),
         )}
@@ -138,17 +138,17 @@ export function hojaNuevaReceta(id = '') {
 }
 
 /** A number typed; nothing for an empty field, zero or what is no number. */
-const cifra = (cual: string): number | undefined => leerNumero(escrito(`nr-${cual}`)) || undefined;
-const lineas = (cual: string): string[] =>
-  escrito(`nr-${cual}`)
+const cifra = (clave: string): number | undefined => leerNumero(escrito(`nr-${clave}`)) || undefined;
+const lineas = (clave: string): string[] =>
+  escrito(`nr-${clave}`)
     .split('\n')
     .map(linea => linea.trim())
     .filter(Boolean);
 
 function leida(): Omit<Receta, 'id'> {
   const raciones = Math.max(1, Math.round(cifra('raciones') ?? 1));
-  const deRacion = (cual: keyof Macros) =>
-    escrito(`nr-${cual}`) ? Math.max(0, cifra(cual) ?? 0) : POR_DEFECTO[cual];
+  const deRacion = (clave: keyof Macros) =>
+    escrito(`nr-${clave}`) ? Math.max(0, cifra(clave) ?? 0) : POR_DEFECTO[clave];
   const catalogo = productos();
   const carne = escrito('nr-carne') as Carne;
   const { dieta = '' } = S.perfil;

@@ -86,7 +86,7 @@ function guardarAjuste({ id = '' }: Ctx) {
     ...(importancia !== (base.importancia ?? 2) && { importancia }),
     ...(V.ajOff && { off: true }),
   };
-  const hay = Object.keys(ajuste).length > 0;
+  const cambiaAlgo = Object.keys(ajuste).length > 0;
   cambiarLista(
     `los ajustes de «${t.nombre}»`,
     ['tareasAjustes', 'cadenas', 'pospuestas'],
@@ -96,9 +96,9 @@ function guardarAjuste({ id = '' }: Ctx) {
         delete S.pospuestas[id];
       }
       const { [id]: _, ...otros } = S.tareasAjustes;
-      S.tareasAjustes = hay ? { ...otros, [id]: ajuste } : otros;
+      S.tareasAjustes = cambiaAlgo ? { ...otros, [id]: ajuste } : otros;
     },
-    `${t.nombre}: ${ajuste.off ? 'no se propone más' : hay ? 'ajustada' : 'como viene'}`,
+    `${t.nombre}: ${ajuste.off ? 'no se propone más' : cambiaAlgo ? 'ajustada' : 'como viene'}`,
   );
 }
 

@@ -40,10 +40,10 @@ const DE_CASA = { nombre: 'Pendientes de casa', icono: 'casa' };
 
 /** While there is no list, one of pending jobs shows, which is not stored yet. */
 export function listaDe(id: string): Lista | undefined {
-  const hay = listas();
-  if (id === reglas.LISTA_INICIAL && !hay.length)
+  const guardadas = listas();
+  if (id === reglas.LISTA_INICIAL && !guardadas.length)
     return { id, ...DE_CASA, items: [], desde: hoyISO(), virtual: true };
-  return hay.find(lista => lista.id === id);
+  return guardadas.find(lista => lista.id === id);
 }
 
 function crear(nombre: string, icono?: string): Lista {
@@ -117,8 +117,8 @@ function itemsDe(lista: Lista): Html {
 
 /** What is typed stands in the frame, and outlives the repaints of the items. */
 export function renderListas() {
-  const hay = listas();
-  const vistas = hay.length ? hay : [listaDe(reglas.LISTA_INICIAL)!];
+  const guardadas = listas();
+  const vistas = guardadas.length ? guardadas : [listaDe(reglas.LISTA_INICIAL)!];
   ponPartes(
     'k-listas',
     html`

@@ -187,12 +187,12 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       <h3 class="grupo">Cuándo toca</h3>
       <div class="seg columna" id="seg-tpcuando" role="group" aria-label="Cuándo toca">
         ${MODOS.map(
-          ([cual, texto]) =>
+          ([valor, texto]) =>
             html`
               <button
-                type="button"${cual === modo && html` class="on"`}
-                aria-pressed="${esc(cual === modo)}"
-                data-tpcuando="${esc(cual)}"
+                type="button"${valor === modo && html` class="on"`}
+                aria-pressed="${esc(valor === modo)}"
+                data-tpcuando="${esc(valor)}"
               >
                 ${esc(texto)}
               </button>
@@ -200,9 +200,9 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
         )}
       </div>
       ${bloques(t).map(
-        ([cual, dentro]) =>
+        ([valor, dentro]) =>
           html`
-            <section class="card" data-tpmodo="${esc(cual)}"${cual !== modo && esc(' hidden')}>
+            <section class="card" data-tpmodo="${esc(valor)}"${valor !== modo && esc(' hidden')}>
               ${dentro}
             </section>
           `,

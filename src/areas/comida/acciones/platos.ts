@@ -137,8 +137,8 @@ function cambiarSitio(ctx: Ctx) {
   V.swap = null;
   cerrarHoja();
   const sitio = (ref: RefHueco) => `${ET_HUECO[ref.hueco].toLowerCase()} del ${fechaCorta(ref.iso)}`;
-  const no = notaPorQueNo(iso, h) || notaPorQueNo(origen.iso, origen.hueco);
-  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${no}`, { conDeshacer: true });
+  const porque = notaPorQueNo(iso, h) || notaPorQueNo(origen.iso, origen.hueco);
+  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${porque}`, { conDeshacer: true });
 }
 
 function otraCosa(ctx: Ctx) {

@@ -88,8 +88,8 @@ export function hojaPatrimonio(): HojaDinero {
       ...fotos
         .sort((a, b) => porTexto(a.iso, b.iso))
         .map((f): Fila => {
-          const hay = Object.keys(f.clases ?? {}).length > 0;
-          const valores = clases.map(id => (hay ? eurosDe(f.clases?.[id] ?? 0) : null));
+          const desglosada = Object.keys(f.clases ?? {}).length > 0;
+          const valores = clases.map(id => (desglosada ? eurosDe(f.clases?.[id] ?? 0) : null));
           return [dia(f.iso), eurosDe(f.total), ...valores, eurosDe(f.invertido)];
         }),
     ],

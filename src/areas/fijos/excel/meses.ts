@@ -38,12 +38,12 @@ function loQueHay(hoy: string): Fila[] {
 function delMes(mes: string): Fila[] {
   const { n, ingresos, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
   const con = (cents: number) => (n ? eurosDe(cents) : null);
-  const cual = nombreMesLargo(mes);
+  const nombreMes = nombreMesLargo(mes);
   return [
-    [`Ingresos de ${cual}`, con(ingresos)],
-    [`Gastos de ${cual}`, con(gastos)],
+    [`Ingresos de ${nombreMes}`, con(ingresos)],
+    [`Gastos de ${nombreMes}`, con(gastos)],
     // As on the screen, and as its rate: what went to investments is saved.
-    [`Ahorro de ${cual}`, con(ingresos - gastos)],
+    [`Ahorro de ${nombreMes}`, con(ingresos - gastos)],
     [
       'Tasa de ahorro',
       fraccion(tasa),

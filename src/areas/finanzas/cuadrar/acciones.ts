@@ -25,30 +25,30 @@ function decide(etiqueta: string, texto: string, fn: () => void, claves?: typeof
   toast(texto, { conDeshacer: true });
 }
 
-const los = ({ dataset: { a, b } }: HTMLElement) => [movimientoPorId(a), movimientoPorId(b)] as const;
+const elPar = ({ dataset: { a, b } }: HTMLElement) => [movimientoPorId(a), movimientoPorId(b)] as const;
 
 function marcarPar({ b }: Ctx) {
-  const [uno, otro] = los(b);
+  const [sale, entra] = elPar(b);
   const { sub } = b.dataset;
-  if (!uno || !otro || (sub !== 'entre-cuentas' && sub !== 'anulado')) return;
+  if (!sale || !entra || (sub !== 'entre-cuentas' && sub !== 'anulado')) return;
   decide(
     'clasificar el par',
     `${sub === 'anulado' ? 'Se anuló' : 'Entre tus cuentas'}: ninguno de los dos cuenta`,
     () => {
-      ficha(uno, sub);
-      ficha(otro, sub);
+      ficha(sale, sub);
+      ficha(entra, sub);
     },
   );
 }
 
 function dejarPar({ b }: Ctx) {
-  const [uno, otro] = los(b);
-  if (!uno || !otro) return;
+  const [sale, entra] = elPar(b);
+  if (!sale || !entra) return;
   decide('dejar el par como está', 'Los dejo como están: siguen contando', () => {
-    ignora(claveDePar(uno, otro));
+    ignora(claveDePar(sale, entra));
     // One that the app had marked counts again, each side by its own concept.
-    if (uno.parAuto === otro.id)
-      for (const m of [uno, otro]) ficha(m, categoriza(m, S.fin.reglas, catsGasto()).sub);
+    if (sale.parAuto === entra.id)
+      for (const m of [sale, entra]) ficha(m, categoriza(m, S.fin.reglas, catsGasto()).sub);
   });
 }
 
@@ -115,7 +115,7 @@ function quitarUno({ id }: Ctx) {
 }
 
 function dejarDobles({ b }: Ctx) {
-  const [quedar, sobrar] = los(b);
+  const [quedar, sobrar] = elPar(b);
   if (!quedar || !sobrar) return;
   decide('dejar los dos', 'Los dejo: son dos pagos distintos', () =>
     ignora(claveDeDoble({ quedar, sobrar })),

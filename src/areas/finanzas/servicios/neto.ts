@@ -145,10 +145,10 @@ export function efectivo(): Centimos | null {
 /** The months of fixed costs that the cash would pay; null when that cannot be told. */
 function mesesCubiertos(): number | null {
   const { suscripciones, bajas } = fin();
-  const hay = efectivo();
+  const enEfectivo = efectivo();
   try {
     const { mensual } = fijosCombinados(recurrentesDeHoy(), suscripciones, bajas);
-    return hay === null ? null : colchon(hay, mensual);
+    return enEfectivo === null ? null : colchon(enEfectivo, mensual);
   } catch (error) {
     anotar('finanzas:colchón', error);
     return null;
@@ -173,8 +173,8 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
   const abiertas = (posiciones ?? []).filter(p => !p.cerrada);
   if (!abiertas.length && !deudas?.some(d => !d.cerrada)) return NADA;
   const hoy = hoyISO();
-  const hay = reparto(abiertas, cotiz ?? {}, clasesActivo(), hoy);
-  const neto = patrimonioNeto(hay.total, deudas, hoy, { completo: hay.completo });
+  const activos = reparto(abiertas, cotiz ?? {}, clasesActivo(), hoy);
+  const neto = patrimonioNeto(activos.total, deudas, hoy, { completo: activos.completo });
   const ir = (t: string, texto: string) => html`
     <button type="button" class="btn mini suave" ${toque('fin-ir')} data-t="${esc(t)}">${esc(texto)}</button>
   `;
@@ -183,14 +183,14 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       <div class="card-cab">
         <h3>
           ${ico('despensa', { tam: 22 })}
-          <span class="cifra media">${ctsCorto(neto.neto ?? hay.total)}</span>
+          <span class="cifra media">${ctsCorto(neto.neto ?? activos.total)}</span>
         </h3>
-        ${cambio(hay)}
+        ${cambio(activos)}
       </div>
-      <p class="hint">${loQueDebe(hay, neto)}</p>
-      ${deDonde(hay)}
-      ${sinPrecio(hay)}
-      ${sinCambio(abiertas, hay)}
+      <p class="hint">${loQueDebe(activos, neto)}</p>
+      ${deDonde(activos)}
+      ${sinPrecio(activos)}
+      ${sinCambio(abiertas, activos)}
       ${saldosAparte()}
       ${deCuandoLaDeuda()}
       ${aguante()}

@@ -25,8 +25,8 @@ function cifras(
   pinta: (parte: PanelMes['partes'][number]) => Html,
 ): Html {
   if (!conTotal || entra === null) {
-    const hay = partes.filter(({ cents }) => cents !== 0);
-    return hay.length ? html`<dl class="pares">${hay.map(pinta)}</dl>` : NADA;
+    const conAlgo = partes.filter(({ cents }) => cents !== 0);
+    return conAlgo.length ? html`<dl class="pares">${conAlgo.map(pinta)}</dl>` : NADA;
   }
   const queda = linea ?? 0;
   // What was lost is no saving, whatever share it makes.

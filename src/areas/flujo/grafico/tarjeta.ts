@@ -67,10 +67,10 @@ const migas = ({ migas: [raiz, aqui] }: SuperVista): Html | false =>
     </div>
   `;
 
-const ventanas = (hay: number, ventana: number): Html =>
+const ventanas = (conDatos: number, ventana: number): Html =>
   html`
     <div class="chips" role="group" aria-label="Cuántos meses se ven">
-      ${VENTANAS_FIN.filter(([meses]) => meses <= 12 || hay >= meses).map(([meses, nombre]) =>
+      ${VENTANAS_FIN.filter(([meses]) => meses <= 12 || conDatos >= meses).map(([meses, nombre]) =>
         chip(esc(nombre), toque('super-ventana', { k: String(meses) }), meses === ventana),
       )}
     </div>
@@ -84,8 +84,8 @@ function pesos({ vista, nivel }: EstadoFlujo, { referencia }: SuperVista, desde:
   return null;
 }
 
-function contexto(hay: number, hasta: string, ventana: number): ContextoFlujo {
-  const meses = Math.max(2, Math.min(ventana || hay, hay, TOPE_MESES));
+function contexto(conDatos: number, hasta: string, ventana: number): ContextoFlujo {
+  const meses = Math.max(2, Math.min(ventana || conDatos, conDatos, TOPE_MESES));
   return {
     movimientos: movimientos(),
     nominas: fin().nominas,
@@ -96,9 +96,9 @@ function contexto(hay: number, hasta: string, ventana: number): ContextoFlujo {
 }
 
 export function bloqueSuperGrafico(): Html {
-  const { meses: hay, hasta } = tramoConDatos();
-  if (hay < 2) return NADA;
-  const ctx = contexto(hay, hasta, estadoSuper().ventana);
+  const { meses: conDatos, hasta } = tramoConDatos();
+  if (conDatos < 2) return NADA;
+  const ctx = contexto(conDatos, hasta, estadoSuper().ventana);
   const vista = superSerie(ctx, estadoSuper());
   const estado = estadoSuper(vista.meses.length);
   const { modo, tramo, apagadas } = estado;
@@ -159,9 +159,9 @@ export function bloqueSuperGrafico(): Html {
         VISTAS.map(k => [ET_VISTA[k], k === estado.vista, toque('super-vista', { k })] as const),
       )}
       ${migas(vista)}
-      ${ventanas(hay, estado.ventana)}
+      ${ventanas(conDatos, estado.ventana)}
       ${chipsModo('super-modo', modo, 'seg-super-modo')}
-      ${dibujo || html`<p class="hint">${porQueNada(estado, hay, !encendidas.length)}</p>`}
+      ${dibujo || html`<p class="hint">${porQueNada(estado, conDatos, !encendidas.length)}</p>`}
       ${leyenda}
       ${
         dibujo &&

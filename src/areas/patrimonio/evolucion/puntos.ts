@@ -57,9 +57,9 @@ function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
     valores: { ...valores, pagado: pagadoPorValores() },
   });
   const puntos: PuntoGrafico[] = porClase.length
-    ? porClase.map(({ mes: suyo, total, clases }) => ({ iso: `${suyo}-28`, total, clases, estimado: true }))
+    ? porClase.map(({ mes, total, clases }) => ({ iso: `${mes}-28`, total, clases, estimado: true }))
     : reconstruirPatrimonio(primero.total, movimientos(), hasta, meses, catsGasto()).map(
-        ({ mes: suyo, cents }) => ({ iso: `${suyo}-28`, total: cents, estimado: true }),
+        ({ mes, cents }) => ({ iso: `${mes}-28`, total: cents, estimado: true }),
       );
   return puntos.slice(0, -1);
 }

@@ -119,10 +119,10 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
   const precioCents = redondeoA((numeroDe('lo-precio') ?? 0) * 100, 4);
   if (unidades <= 0) return grave('¿Cuántas participaciones?', 'lo-unidades');
   if (precioCents <= 0) return grave('¿A qué precio?', 'lo-precio');
-  const hay = Math.max(unidadesDe(pos), unidadesVivas(pos));
-  if (venta && unidades > hay)
+  const enCartera = Math.max(unidadesDe(pos), unidadesVivas(pos));
+  if (venta && unidades > enCartera)
     return grave(
-      `Solo tienes ${num(hay, 6)} ${hay === 1 ? 'participación' : 'participaciones'}`,
+      `Solo tienes ${num(enCartera, 6)} ${enCartera === 1 ? 'participación' : 'participaciones'}`,
       'lo-unidades',
     );
   const comisionCents = centimos(Math.max(0, centsEscritos('lo-comision') ?? 0));
