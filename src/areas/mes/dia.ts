@@ -36,18 +36,23 @@ function aTurnos(iso: string, { desde, hasta }: Bloque): boolean {
   return aDeshora.length > 2 || trabajos.some(({ que }) => /\bturno/i.test(que));
 }
 
+/** Whether the app came with these hours. */
+const deFabrica = ({ tipo, desde, hasta, que }: Bloque): boolean =>
+  D.disponibilidad.dias.some(({ bloques }) =>
+    bloques.some(b => b.tipo === tipo && b.desde === desde && b.hasta === hasta && b.que === que),
+  );
+
 /**
  * Hours that the app came with say nothing where one works on other days or at other hours, does no sport or has a plan
  * of one's own, nor is the kitchen or the gym at hand on a trip.
  */
-const deFabrica = (iso: string, b: Bloque, libre: boolean, fuera: boolean): boolean =>
-  (b.tipo === 'trabajo'
-    ? libre || aTurnos(iso, b)
-    : fuera ||
-      (b.tipo === 'entreno' && (!modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan)))) &&
-  D.disponibilidad.dias.some(({ bloques }) =>
-    bloques.some(f => f.tipo === b.tipo && f.desde === b.desde && f.hasta === b.hasta && f.que === b.que),
-  );
+function noDicenNada(iso: string, bloque: Bloque, libre: boolean, fuera: boolean): boolean {
+  if (!deFabrica(bloque)) return false;
+  if (bloque.tipo === 'trabajo') return libre || aTurnos(iso, bloque);
+  if (fuera) return true;
+  if (bloque.tipo !== 'entreno') return false;
+  return !modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan);
+}
 
 /** All but the training plan, which reads it to know the sports that one writes down. */
 export const eventosBase = (iso: string): EventoDia[] =>
@@ -58,7 +63,7 @@ export const eventosBase = (iso: string): EventoDia[] =>
     return porHora([
       ...bloques
         .filter(
-          bloque => !(modo && libre && bloque.tipo === 'trabajo') && !deFabrica(iso, bloque, libre, fuera),
+          bloque => !(modo && libre && bloque.tipo === 'trabajo') && !noDicenNada(iso, bloque, libre, fuera),
         )
         .map(({ desde, hasta, que, tipo }) => ({
           hora: desde,
