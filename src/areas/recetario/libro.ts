@@ -123,15 +123,13 @@ export function renderRecetario() {
   const tiene = (texto: string) => sinTildes(texto).includes(buscado);
   const filtradas = recetas().filter(filtro.deja());
   const porNombre = ({ nombre }: Receta) => tiene(nombre);
+  const porLoQueLleva = ({ etiquetas, ingredientes }: Receta) =>
+    etiquetas?.some(tiene) || ingredientes.some(({ p }) => tiene(producto(p).nombre));
   // Who types a name wants that dish first; the others only hold it.
   const halladas = buscado
     ? [
         ...filtradas.filter(porNombre),
-        ...filtradas.filter(
-          plato =>
-            !porNombre(plato) &&
-            (plato.etiquetas?.some(tiene) || plato.ingredientes.some(({ p }) => tiene(producto(p).nombre))),
-        ),
+        ...filtradas.filter(plato => !porNombre(plato) && porLoQueLleva(plato)),
       ]
     : filtradas;
   // Who does not see the dishes hears how many there are.
