@@ -50,8 +50,8 @@ async function escribe(ruta: string, fichero: File): Promise<string | null> {
   }
 }
 
-type Suyo = { documentos?: { id: string; ruta?: string | null }[] };
-const fichaDe = (en: DuenoDoc, id: string) => (S[en] as Suyo).documentos?.find(doc => doc.id === id);
+type ConDocumentos = { documentos?: { id: string; ruta?: string | null }[] };
+const fichaDe = (en: DuenoDoc, id: string) => (S[en] as ConDocumentos).documentos?.find(doc => doc.id === id);
 
 /** Writes the file of a record that stands already, and tells the record where it lies. */
 async function traeFichero(en: DuenoDoc, id: string, nueva: string, fichero: File): Promise<void> {
@@ -83,7 +83,7 @@ function ficha(
   const id = vieja?.id ?? idNuevo('doc');
   const nombre = fichero?.name ?? `${mes}-${tipo}.pdf`;
   const nueva = { ...datos, id, tipo, nombre, ruta: vieja?.ruta ?? null, cuando: new Date().toISOString() };
-  const duenio: Suyo = S[en];
+  const duenio: ConDocumentos = S[en];
   duenio.documentos = [...(duenio.documentos ?? []).filter(doc => doc.id !== id), nueva];
   const vez = vieja ? `-${Date.now().toString(36)}` : '';
   const ruta = `${CARPETAS[en]}/${mes}-${tipo}-${id}${vez}.${extensionDe(nombre)}`;

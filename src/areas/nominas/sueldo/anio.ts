@@ -94,7 +94,7 @@ export function bloqueAnioSueldo(mes: string): Html {
               alto: 76,
               ceroVisible: true,
               clase: 'graf-euros',
-              etiquetas: puntos.map(([suyo]) => esc(nombreMesCorto(suyo))),
+              etiquetas: puntos.map(([m]) => esc(nombreMesCorto(m))),
               titulo: esc(
                 `${consta ? 'Bruto, neto, IRPF y cotizaciones' : 'Bruto, neto y cotizaciones'}, ${COLA[modo]}`,
               ),

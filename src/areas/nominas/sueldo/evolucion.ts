@@ -91,8 +91,8 @@ export function bloqueConceptos(mes: string): Html {
       linea: { puntos: puntosEnEuros(linea) },
       accion: 'conc-mes',
       marcado: meses.indexOf(V.finConcMes),
-      etiquetas: meses.map(suyo => esc(nombreMesCorto(suyo))),
-      nombres: meses.map(suyo => esc(nombreMesLargo(suyo))),
+      etiquetas: meses.map(m => esc(nombreMesCorto(m))),
+      nombres: meses.map(m => esc(nombreMesLargo(m))),
     });
   const leyenda = leyendaAreas(paraGraf, {
     accion: 'conc-tocar',
