@@ -22,11 +22,11 @@ export function claveCompra({ p, nombre, tanda, pide }: Partial<LineaCompra>): s
 export function porNombre<T>(lista: readonly T[], nombre: (uno: T) => string): Map<string, T> {
   const veces = new Map<string, number>();
   const todos = new Map<string, T>();
-  for (const uno of lista) {
-    const base = nombre(uno);
+  for (const entrada of lista) {
+    const base = nombre(entrada);
     const vez = (veces.get(base) ?? 0) + 1;
     veces.set(base, vez);
-    if (base) todos.set(vez > 1 ? `${base} ${vez}` : base, uno);
+    if (base) todos.set(vez > 1 ? `${base} ${vez}` : base, entrada);
   }
   return todos;
 }
@@ -35,18 +35,18 @@ export function porNombre<T>(lista: readonly T[], nombre: (uno: T) => string): M
  * What tells a record of a list from the others: its id, else the day that it is of and its words, for its figures may be
  * corrected. Empty when it has neither.
  */
-export function nombreDe(uno: Mapa): string {
-  const dia = uno.iso ?? uno.fecha;
-  if (idDe(uno) || !dia) return idDe(uno);
-  const campos = Object.keys(uno).sort();
-  const palabras = campos.map(campo => uno[campo]).filter(x => typeof x === 'string' && x !== dia);
+export function nombreDe(registro: Mapa): string {
+  const dia = registro.iso ?? registro.fecha;
+  if (idDe(registro) || !dia) return idDe(registro);
+  const campos = Object.keys(registro).sort();
+  const palabras = campos.map(campo => registro[campo]).filter(x => typeof x === 'string' && x !== dia);
   return estable([dia, palabras.join('\n') || undefined]);
 }
 
-function claveEnLista(uno: unknown): string {
-  if (!esMapa(uno)) return estable(uno);
-  const esCompra = 'cant' in uno && !idDe(uno);
-  return esCompra ? claveCompra(uno) : nombreDe(uno) || estable(uno);
+function claveEnLista(entrada: unknown): string {
+  if (!esMapa(entrada)) return estable(entrada);
+  const esCompra = 'cant' in entrada && !idDe(entrada);
+  return esCompra ? claveCompra(entrada) : nombreDe(entrada) || estable(entrada);
 }
 
 type Entradas = Map<string, unknown>;

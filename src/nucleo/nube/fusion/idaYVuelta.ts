@@ -63,9 +63,9 @@ const mismoPlato = (una: Celda, otra: Celda): boolean =>
   !!una?.r && una.r === otra?.r && !una.fuera && !otra.fuera;
 
 /** A meal is ticked against a pantry: where each has their own, each ticks for themselves. */
-function conMarcasDe(celda: HuecoPlan, otra: Celda): HuecoPlan {
+function conMarcasDe(celda: HuecoPlan, marcada: Celda): HuecoPlan {
   const { comido: _, tomado: __, ...plato } = celda;
-  const { comido, tomado } = (mismoPlato(celda, otra) && otra) || {};
+  const { comido, tomado } = (mismoPlato(celda, marcada) && marcada) || {};
   return { ...plato, ...(comido && { comido }), ...(tomado && { tomado }) };
 }
 

@@ -163,9 +163,9 @@ export function fusionarBote<T extends ConApuntes>(
   local: T | null | undefined,
   remoto: T | null | undefined,
 ): T {
-  const apuntes = unirListas<T['apuntes'][number]>(local?.apuntes, remoto?.apuntes, idDe, (uno, otro) => ({
-    ...otro,
-    ...uno,
+  const apuntes = unirListas<T['apuntes'][number]>(local?.apuntes, remoto?.apuntes, idDe, (aqui, alli) => ({
+    ...alli,
+    ...aqui,
   }));
   apuntes.sort((a, b) => `${a.iso}`.localeCompare(`${b.iso}`) || `${a.id}`.localeCompare(`${b.id}`));
   return { ...remoto, ...local, apuntes } as ConApuntes as T;

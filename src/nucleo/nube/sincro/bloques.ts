@@ -59,8 +59,8 @@ export const bloqueDe = (clave: string): string | undefined => DE_CADA_CLAVE.get
 export type Bloques = Record<string, Mapa>;
 type Particion = (typeof PARTICIONES)[number];
 
-export const bloqueDelAnio = ({ prefijo, campo }: Particion, uno: unknown): string =>
-  `${prefijo}-${/^\d{4}/.exec(String((esMapa(uno) && uno[campo]) || ''))?.[0] ?? 'sin'}`;
+export const bloqueDelAnio = ({ prefijo, campo }: Particion, registro: unknown): string =>
+  `${prefijo}-${/^\d{4}/.exec(String((esMapa(registro) && registro[campo]) || ''))?.[0] ?? 'sin'}`;
 
 export const esDeAnio = (bloque: string): boolean =>
   PARTICIONES.some(({ prefijo }) => bloque.startsWith(`${prefijo}-`));
@@ -72,16 +72,16 @@ export function enBloques(S: object): Bloques {
     if (valor !== undefined && !LOCALES.includes(clave))
       (bloques[bloqueDe(clave) ?? OTROS] ??= {})[clave] = valor;
   for (const [clave = '', ...dentro] of RUTAS_LOCALES) {
-    const suyo = bloques[bloqueDe(clave) ?? OTROS];
-    if (suyo && clave in suyo) suyo[clave] = quitarRuta(suyo[clave], dentro);
+    const bloque = bloques[bloqueDe(clave) ?? OTROS];
+    if (bloque && clave in bloque) bloque[clave] = quitarRuta(bloque[clave], dentro);
   }
   for (const particion of PARTICIONES) {
     const lista = leerRuta(bloques[particion.bloque], particion.ruta);
     if (!Array.isArray(lista)) continue;
     bloques[particion.bloque] = quitarRuta(bloques[particion.bloque], particion.ruta) as Mapa;
-    for (const uno of lista) {
-      const suyo = (bloques[bloqueDelAnio(particion, uno)] ??= { lista: [] });
-      (suyo.lista as unknown[]).push(uno);
+    for (const registro of lista) {
+      const delAnio = (bloques[bloqueDelAnio(particion, registro)] ??= { lista: [] });
+      (delAnio.lista as unknown[]).push(registro);
     }
   }
   return bloques;
@@ -133,7 +133,7 @@ export function aplicar<T extends object>(S: T, bloques: Bloques): T {
   const nuevo = { ...S } as Mapa;
   for (const [bloque, llega] of Object.entries(bloques))
     if (!esDeAnio(bloque)) aplicarBloque(nuevo, bloque, llega);
-  return PARTICIONES.reduce((suyo, particion) => aplicarAnios(suyo, particion, bloques), nuevo) as T;
+  return PARTICIONES.reduce((doc, particion) => aplicarAnios(doc, particion, bloques), nuevo) as T;
 }
 
 /** The document that those pieces make up, wherever an older version kept its keys. */

@@ -5,8 +5,8 @@ const registros = (x: unknown): Mapa[] => (Array.isArray(x) ? x : Object.values(
 /** The paths, in the private storage, of all files that the document names. */
 export function ficherosDelEstado(S: object): string[] {
   const de = (clave: string): Mapa => {
-    const suyo = (S as Mapa)[clave];
-    return esMapa(suyo) ? suyo : {};
+    const trozo = (S as Mapa)[clave];
+    return esMapa(trozo) ? trozo : {};
   };
   const en = (carpeta: string, nombre: unknown): unknown =>
     typeof nombre === 'string' && nombre && !nombre.includes('/') ? `${carpeta}/${nombre}` : nombre;

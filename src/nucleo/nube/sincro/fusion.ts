@@ -17,29 +17,29 @@ export interface Contexto {
   conflictos: string[];
 }
 
-const suyo = (de: unknown, clave: string, nada: unknown = AUSENTE): unknown =>
+const campoDe = (de: unknown, clave: string, nada: unknown = AUSENTE): unknown =>
   esMapa(de) && Object.hasOwn(de, clave) && de[clave] !== undefined ? de[clave] : nada;
 
 function fusionarMapas(base: unknown, local: Mapa, remoto: Mapa, ruta: Ruta, ctx: Contexto): Mapa {
   const claves = new Set([...Object.keys(local), ...Object.keys(remoto)]);
-  const comoEra = (uno: Mapa, k: string) => iguales(suyo(base, k), suyo(uno, k));
+  const comoEra = (lado: Mapa, k: string) => iguales(campoDe(base, k), campoDe(lado, k));
   // No record with such fields lies deeper in its slice.
   const dan = quienLosDa((ruta.length < 3 && ruta[0]) || '', local, remoto, comoEra);
   // In a month that nobody has spent in, nothing was spent.
   const nada = seGasta(ruta) && esMapa(base) ? 0 : AUSENTE;
   return Object.fromEntries(
     [...claves].flatMap(k => {
-      const [antes, aqui, alli] = [base, local, remoto].map(uno => suyo(uno, k, nada));
-      const valor = dan.has(k) ? suyo(dan.get(k), k) : fusionar3(antes, aqui, alli, [...ruta, k], ctx);
+      const [antes, aqui, alli] = [base, local, remoto].map(version => campoDe(version, k, nada));
+      const valor = dan.has(k) ? campoDe(dan.get(k), k) : fusionar3(antes, aqui, alli, [...ruta, k], ctx);
       return valor === nada ? [] : [[k, valor]];
     }),
   );
 }
 
 /** Nothing; but a day of the menu keeps the meals that the other side has put there since. */
-function trasQuitarlo(base: unknown, otro: unknown, ruta: Ruta, ctx: Contexto): unknown {
+function trasQuitarlo(base: unknown, presente: unknown, ruta: Ruta, ctx: Contexto): unknown {
   const esDiaDelMenu = ruta[0] === 'plan' && ruta.length === 2;
-  const queda = esDiaDelMenu && esMapa(otro) ? fusionarMapas(base, {}, otro, ruta, ctx) : {};
+  const queda = esDiaDelMenu && esMapa(presente) ? fusionarMapas(base, {}, presente, ruta, ctx) : {};
   return Object.keys(queda).length ? queda : AUSENTE;
 }
 
@@ -69,8 +69,8 @@ export function fusionar3(
   if (deLosDos !== undefined) return deLosDos;
   ctx.conflictos.push(ruta.join('.'));
   if (local === AUSENTE || remoto === AUSENTE) {
-    const otro = local === AUSENTE ? remoto : local;
-    return ctx.deshace ? trasQuitarlo(base, otro, ruta, ctx) : otro;
+    const presente = local === AUSENTE ? remoto : local;
+    return ctx.deshace ? trasQuitarlo(base, presente, ruta, ctx) : presente;
   }
   return ctx.gana === 'remoto' ? remoto : local;
 }

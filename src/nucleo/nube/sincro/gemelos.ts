@@ -115,7 +115,7 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonl
     nuevos(libro => libro.documentos),
     (a, b) => mismoDocumento(a, b, ids, cuentas),
   );
-  for (const [id, otro] of ids) if (id === otro) ids.delete(id);
+  for (const [id, idDeAlli] of ids) if (id === idDeAlli) ids.delete(id);
   return ids;
 }
 
@@ -129,11 +129,11 @@ export function conOtrosIds<T>(valor: T, ids: ReadonlyMap<string, string>, dentr
     if (Array.isArray(x)) return x.map(uno => conOtrosIds(uno, ids));
     if (!esMapa(x)) return x;
     return Object.fromEntries(
-      Object.entries(x).map(([campo, suyo]) => [
+      Object.entries(x).map(([campo, contenido]) => [
         (POR_ID.has(dentroDe) && ids.get(campo)) || campo,
-        typeof suyo === 'string' && CITAN.has(campo)
-          ? (ids.get(suyo) ?? suyo)
-          : conOtrosIds(suyo, ids, campo),
+        typeof contenido === 'string' && CITAN.has(campo)
+          ? (ids.get(contenido) ?? contenido)
+          : conOtrosIds(contenido, ids, campo),
       ]),
     );
   };
@@ -144,8 +144,8 @@ export function conOtrosIds<T>(valor: T, ids: ReadonlyMap<string, string>, dentr
 function heredado(aqui: Movimiento, alli: Movimiento): Movimiento {
   const decidido = (m: Movimiento) => m.subManual || m.desglosado;
   const { sub, subManual, desglosado } = aqui;
-  const suyo = decidido(aqui) && !decidido(alli) ? { sub, subManual, desglosado } : {};
-  return { ...aqui, ...alli, ...suyo };
+  const loDecidido = decidido(aqui) && !decidido(alli) ? { sub, subManual, desglosado } : {};
+  return { ...aqui, ...alli, ...loDecidido };
 }
 
 /** The movements of this device, where `ids` are theirs already, with each twin in the place of the one there was. */
@@ -155,12 +155,12 @@ export function fundirGemelos(
   ids: ReadonlyMap<string, string>,
 ): Movimiento[] {
   const dados = new Set(ids.values());
-  const suyos = new Map(alli.filter(({ id }) => dados.has(id)).map(m => [m.id, m]));
+  const gemelosDeAlli = new Map(alli.filter(({ id }) => dados.has(id)).map(m => [m.id, m]));
   return (
     movimientos
       // Of two that were both split, one keeps its parts.
-      .filter(m => !suyos.get(m.padre ?? '')?.desglosado)
-      .map(m => (suyos.has(m.id) ? heredado(m, suyos.get(m.id)!) : m))
+      .filter(m => !gemelosDeAlli.get(m.padre ?? '')?.desglosado)
+      .map(m => (gemelosDeAlli.has(m.id) ? heredado(m, gemelosDeAlli.get(m.id)!) : m))
       .sort(porFecha)
   );
 }

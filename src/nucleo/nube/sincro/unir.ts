@@ -24,8 +24,8 @@ export const contiene = (este: Linaje, otro: Linaje): boolean =>
  */
 export function siguiente(quien: string, ahora: number, ...de: readonly Linaje[]): Linaje {
   const todos: Record<string, number> = {};
-  for (const [uno, cuando] of de.flatMap(linaje => Object.entries(linaje)))
-    todos[uno] = Math.max(todos[uno] ?? 0, cuando);
+  for (const [dispositivo, cuando] of de.flatMap(linaje => Object.entries(linaje)))
+    todos[dispositivo] = Math.max(todos[dispositivo] ?? 0, cuando);
   return { ...todos, [quien]: Math.max((todos[quien] ?? 0) + 1, ahora) };
 }
 
@@ -77,21 +77,24 @@ function conIdsDeLaNube(S: Mapa, llegan: Readonly<Record<string, Llegada>>): [Ma
  * the phone that woke last would change everybody's menu.
  */
 function conPropuestas(base: Mapa, aqui: Mapa, alli: Mapa): Mapa {
-  const [antes = {}, suyo = {}, otro = {}] = [base.plan, aqui.plan, alli.plan] as (Plan | undefined)[];
-  const plan = { ...antes };
-  for (const [iso, dia] of Object.entries(suyo))
-    for (const [id, mia] of Object.entries(dia)) {
+  const [planAntes = {}, planAqui = {}, planAlli = {}] = [base, aqui, alli].map(
+    ({ plan }) => plan as Plan | undefined,
+  );
+  const plan = { ...planAntes };
+  for (const [iso, dia] of Object.entries(planAqui))
+    for (const [id, celdaAqui] of Object.entries(dia)) {
       const hueco = id as HuecoId;
-      const suya = otro[iso]?.[hueco];
-      if (suya && !seQuiso(suya) && !seQuiso(mia) && antes[iso]?.[hueco] === undefined)
-        plan[iso] = { ...plan[iso], [hueco]: mia };
+      const celdaAlli = planAlli[iso]?.[hueco];
+      const esNueva = planAntes[iso]?.[hueco] === undefined;
+      if (esNueva && celdaAlli && !seQuiso(celdaAlli) && !seQuiso(celdaAqui))
+        plan[iso] = { ...plan[iso], [hueco]: celdaAqui };
     }
   return { ...base, plan };
 }
 
 /** Where both have touched the plan, one may have dropped a dish and the other kept its leftovers. */
 function sinHuerfanas(unido: Mapa, versiones: readonly (Mapa | undefined)[]): Mapa {
-  const planes = versiones.flatMap(uno => (uno?.plan ? [uno.plan as Plan] : []));
+  const planes = versiones.flatMap(version => (version?.plan ? [version.plan as Plan] : []));
   const plan = unido.plan as Plan | undefined;
   if (!plan || planes.includes(plan)) return unido;
   const loHabia = (sobra: HuecoPlan) => planes.some(uno => estaSuPlato(uno, sobra));
@@ -117,8 +120,8 @@ export function unir<T extends object>(
 ): { S: T; conflictos: string[] } {
   const [S, llegan] = enElMismoAnio(doc as Mapa, vienen);
   const hayDinero = Object.keys(llegan).some(bloque => bloque === 'dinero' || esDeAnio(bloque));
-  const [suyo, deAmbos] = hayDinero ? conIdsDeLaNube(S, llegan) : [S, {}];
-  const bloques = enBloques(suyo);
+  const [conSusIds, deAmbos] = hayDinero ? conIdsDeLaNube(S, llegan) : [S, {}];
+  const bloques = enBloques(conSusIds);
   const conflictos: string[] = [];
   const unidos: Bloques = {};
   for (const [bloque, llega] of Object.entries(llegan)) {
@@ -129,7 +132,7 @@ export function unir<T extends object>(
     if (unido.valor) unidos[bloque] = sinHuerfanas(unido.valor, [aqui, llega.valor]);
     conflictos.push(...unido.conflictos.map(ruta => `${bloque}:${ruta}`));
   }
-  return { S: aplicar(suyo, unidos) as T, conflictos };
+  return { S: aplicar(conSusIds, unidos) as T, conflictos };
 }
 
 /**

@@ -31,9 +31,9 @@ export const leerRuta = (valor: unknown, ruta: Ruta): unknown => ruta.reduce(pro
 /** A copy with that in its place; without it when it is nothing. */
 export function ponerRuta(valor: unknown, [clave, ...resto]: Ruta, hoja: unknown): unknown {
   if (clave === undefined) return hoja;
-  const { [clave]: suyo, ...otros } = esMapa(valor) ? valor : {};
-  const nuevo = ponerRuta(suyo, resto, hoja);
-  return nuevo === undefined ? otros : { ...otros, [clave]: nuevo };
+  const { [clave]: anterior, ...losDemas } = esMapa(valor) ? valor : {};
+  const nuevo = ponerRuta(anterior, resto, hoja);
+  return nuevo === undefined ? losDemas : { ...losDemas, [clave]: nuevo };
 }
 
 /** The same value when there is nothing there. */
