@@ -32,9 +32,9 @@ function unico(cosa: string, repetido: boolean, area: Area) {
 }
 
 function unir(area: Area) {
-  for (const [id, suyo] of Object.entries(area.modulos ?? {})) {
+  for (const [id, datos] of Object.entries(area.modulos ?? {})) {
     unico(`el módulo «${id}»`, MODULOS.has(id as ModuloId), area);
-    MODULOS.set(id as ModuloId, suyo);
+    MODULOS.set(id as ModuloId, datos);
   }
   for (const [accion, manejador] of Object.entries(area.acciones ?? {})) {
     unico(`la acción «${accion}»`, ACCIONES.has(accion), area);
@@ -63,9 +63,9 @@ function unir(area: Area) {
     );
     GRUPOS.push(grupo);
   }
-  for (const [cual, al] of Object.entries(area.tramos ?? {})) {
-    unico(`el tramo «${cual}»`, TRAMOS.has(cual), area);
-    TRAMOS.set(cual, al);
+  for (const [dibujo, alElegir] of Object.entries(area.tramos ?? {})) {
+    unico(`el tramo «${dibujo}»`, TRAMOS.has(dibujo), area);
+    TRAMOS.set(dibujo, alElegir);
   }
   for (const [clase, familia] of Object.entries(area.avisos ?? {})) {
     unico(`los avisos «${clase}»`, AVISOS.has(clase as ClaseAviso), area);

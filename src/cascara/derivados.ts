@@ -24,7 +24,7 @@ const CON_INDICE: readonly Clave[] = [
  * changed for another area, and without any whenever the document was replaced or merged.
  */
 export function rehacerDerivados(claves?: readonly Clave[]) {
-  const toca = (...unas: Clave[]) => !claves || unas.some(clave => claves.includes(clave));
+  const toca = (...fuentes: Clave[]) => !claves || fuentes.some(clave => claves.includes(clave));
   vaciarMemo();
   if (toca('perfil')) configurarHuecos(S.perfil?.huecos);
   if (toca('fuera')) vecinos.ajustarZona?.({ repintar: false });

@@ -48,21 +48,21 @@ export function pantallaConSubtabs({
   elegida,
   defecto,
 }: Juntas): string {
-  const cual = parteQueSale({ permitidas, elegida, defecto });
+  const parte = parteQueSale({ permitidas, elegida, defecto });
   const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
   // Within a half of a tab it is the second strip; a stacked screen has no other.
   const nivel = document.getElementById(tira)?.closest('.sub') ? 2 : 1;
-  if (!cual || !pon(tira, subtabs(`${tira}-seg`, pares, cual.clave, { etiqueta: nombre, nivel })))
+  if (!parte || !pon(tira, subtabs(`${tira}-seg`, pares, parte.clave, { etiqueta: nombre, nivel })))
     return elegida ?? '';
   for (const { caja } of todas) {
     const sitio = document.getElementById(caja);
-    if (sitio) sitio.hidden = caja !== cual.caja;
+    if (sitio) sitio.hidden = caja !== parte.caja;
   }
   try {
-    cual.pinta();
+    parte.pinta();
   } catch (error) {
-    anotar(`${donde}:${cual.clave}`, error);
+    anotar(`${donde}:${parte.clave}`, error);
   }
   acomodar($(`#${donde}`) ?? undefined);
-  return cual.clave;
+  return parte.clave;
 }

@@ -32,8 +32,8 @@ export const modulo = (id: ModuloId): boolean => {
 /** Those that this user is offered. */
 export const modulosVisibles = (): (Modulo & { id: ModuloId })[] =>
   MODULO_IDS.flatMap(id => {
-    const suyo = MODULOS.get(id);
-    return suyo && (suyo.solo?.(S.perfil?.genero ?? '') ?? true) ? { id, ...suyo } : [];
+    const datos = MODULOS.get(id);
+    return datos && (datos.solo?.(S.perfil?.genero ?? '') ?? true) ? { id, ...datos } : [];
   });
 
 /** The switches of all that a half of a tab can hold: a new home has one part there, perhaps not the one it came for. */

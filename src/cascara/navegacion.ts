@@ -232,8 +232,8 @@ export function abrirPantalla(id: Pantalla | Embebida) {
   const yaAbierta = PANTALLAS.indexOf(id);
   if (yaAbierta >= 0) PANTALLAS.splice(yaAbierta, 1);
   PANTALLAS.push(id);
-  PANTALLAS.forEach((una, i) => {
-    const el = document.getElementById(una);
+  PANTALLAS.forEach((abierta, i) => {
+    const el = document.getElementById(abierta);
     if (el) el.style.zIndex = String(360 + i);
   });
   clonarMarcaEn(caja);

@@ -11,21 +11,21 @@ import { relevar } from './relevo';
  * when this tab now holds something that the others do not have.
  */
 export function tomarLoAjeno(deLejos?: DeOtra): boolean {
-  const otra = S && deOtraPestana(S, hayPorGuardar(), deLejos);
-  if (!otra) return false;
-  if (otra === 'borrado') {
+  const ajeno = S && deOtraPestana(S, hayPorGuardar(), deLejos);
+  if (!ajeno) return false;
+  if (ajeno === 'borrado') {
     location.reload();
     return false;
   }
-  if (hayDatos()) relevar(otra.doc);
-  else ponerS(otra.doc);
-  return otra.conAlgoMas;
+  if (hayDatos()) relevar(ajeno.doc);
+  else ponerS(ajeno.doc);
+  return ajeno.conAlgoMas;
 }
 
 /** The same of a document that has outgrown localStorage: it takes a moment to be read. */
 export async function tomarLoLejano(): Promise<boolean> {
-  const otra = await loDeOtraLejos();
-  return !!otra && tomarLoAjeno(otra);
+  const escrito = await loDeOtraLejos();
+  return !!escrito && tomarLoAjeno(escrito);
 }
 
 function contar(algoMas: boolean) {
@@ -42,9 +42,9 @@ export function ponerseAlDia(): Promise<void> {
 
 /** Takes in what was written last, where the disk was too slow for the start. */
 export async function tomarLoTardio() {
-  const otra = await loQueLlegaTarde();
-  if (!otra || !S) return;
-  contar(tomarLoAjeno(otra));
+  const escrito = await loQueLlegaTarde();
+  if (!escrito || !S) return;
+  contar(tomarLoAjeno(escrito));
   // It has greeted somebody whom it knows.
   if (hayBienvenida()) location.reload();
 }

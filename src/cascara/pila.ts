@@ -105,6 +105,6 @@ export function olvidarPasos(claves: readonly string[]) {
 export function sacarPaso(n?: string): PasoDeshacer | undefined {
   cerrarPaso();
   if (n === undefined) return PILA.pop();
-  const cual = PILA.findIndex(paso => String(paso.n) === n);
-  return cual < 0 ? undefined : PILA.splice(cual, 1)[0];
+  const indice = PILA.findIndex(paso => String(paso.n) === n);
+  return indice < 0 ? undefined : PILA.splice(indice, 1)[0];
 }

@@ -74,8 +74,10 @@ export function invalidarLoQueAparece(sitio: Element | null) {
   const esperan = [...PINTORES.values()]
     .flat()
     .filter(
-      uno =>
-        typeof uno !== 'function' && uno.soloALaVista && sitio?.contains(document.getElementById(uno.ancla)),
+      pintor =>
+        typeof pintor !== 'function' &&
+        pintor.soloALaVista &&
+        sitio?.contains(document.getElementById(pintor.ancla)),
     );
   if (esperan.length) marcar(esperan as PintorPropio[]);
 }
@@ -172,10 +174,10 @@ const aLaVista = (ancla: string) =>
 /** Some sections share a painter, which runs once a pass. */
 function pintarFila(fila: Fila, hechos: Set<Pintor>, claves: ReadonlySet<unknown>) {
   const { clave, ancla, nombre } = fila;
-  for (const uno of pintoresDe(fila)) {
-    if (!claves.has(clave) && !claves.has(uno)) continue;
+  for (const pintor of pintoresDe(fila)) {
+    if (!claves.has(clave) && !claves.has(pintor)) continue;
     const propio: Partial<PintorPropio> & { pinta: Pintor } =
-      typeof uno === 'function' ? { pinta: uno } : uno;
+      typeof pintor === 'function' ? { pinta: pintor } : pintor;
     if (propio.soloALaVista && !aLaVista(propio.ancla ?? '')) continue;
     if (hechos.has(propio.pinta)) continue;
     try {
@@ -248,5 +250,5 @@ function conservando(raices: readonly HTMLElement[], paso: () => void) {
   const volver = recordarFoco();
   enPasada(paso);
   volver();
-  for (const una of raices) acomodar(una);
+  for (const raiz of raices) acomodar(raiz);
 }

@@ -7,7 +7,7 @@ const UMBRAL_RANGO = 8;
 
 interface Gesto {
   dibujo: SVGSVGElement;
-  cual: string;
+  nombre: string;
   x: number;
   indice: number;
   arrastra: boolean;
@@ -51,7 +51,7 @@ function alPulsar(e: PointerEvent) {
   if (!dibujo) return;
   gesto = {
     dibujo,
-    cual: dibujo.dataset.rango ?? '',
+    nombre: dibujo.dataset.rango ?? '',
     x: e.clientX,
     indice: indiceEn(dibujo, e.clientX),
     arrastra: false,
@@ -80,11 +80,11 @@ function alSoltar(e: PointerEvent) {
   quitarBanda(hecho.dibujo);
   if (!hecho.arrastra) return;
   tragarClic();
-  const otro = indiceEn(hecho.dibujo, e.clientX);
+  const alFinal = indiceEn(hecho.dibujo, e.clientX);
   // A chart already narrowed counts its points from the first one shown.
   const primero = cifra(hecho.dibujo, 'desde', 0);
-  const [a, b] = [Math.min(hecho.indice, otro) + primero, Math.max(hecho.indice, otro) + primero];
-  if (b - a >= 1) TRAMOS.get(hecho.cual)?.(a, b);
+  const [a, b] = [Math.min(hecho.indice, alFinal) + primero, Math.max(hecho.indice, alFinal) + primero];
+  if (b - a >= 1) TRAMOS.get(hecho.nombre)?.(a, b);
 }
 
 /** The click that the browser makes out of a finished drag is not a tap. */

@@ -41,9 +41,9 @@ function irAlDeAlLado(el: Element, paso: number) {
   const clase = EN_FILA.find(una => el.matches(una));
   if (!clase) return;
   const hermanos = $$(clase, el.parentElement ?? undefined).filter(uno => !uno.hidden);
-  const otro = hermanos[hermanos.indexOf(el as HTMLElement) + paso];
-  otro?.focus();
-  if (otro) pulsar(otro);
+  const vecino = hermanos[hermanos.indexOf(el as HTMLElement) + paso];
+  vecino?.focus();
+  if (vecino) pulsar(vecino);
 }
 
 function alTeclear(e: KeyboardEvent) {
@@ -74,8 +74,9 @@ function soloCifras(e: InputEvent) {
   if (!esCifra || !/[^\d\s.,+−–€%-]/.test(e.data ?? '')) return;
   e.preventDefault();
   // Of what is pasted the one figure stays: "1.234,56 EUR".
-  const [cifra, otra] = e.data?.match(/[-+−–]?\d[\d.,]*/g) ?? [];
-  if (e.inputType === 'insertFromPaste' && cifra && !otra) document.execCommand('insertText', false, cifra);
+  const [cifra, segunda] = e.data?.match(/[-+−–]?\d[\d.,]*/g) ?? [];
+  if (e.inputType === 'insertFromPaste' && cifra && !segunda)
+    document.execCommand('insertText', false, cifra);
 }
 
 export function escucharTeclado() {

@@ -25,9 +25,9 @@ function mostrarElegida(tira: HTMLElement) {
   const elegida = $('.on', tira);
   if (!elegida || !tira.offsetWidth || elegidas.get(tira) === elegida.textContent) return;
   elegidas.set(tira, elegida.textContent);
-  const [suya, caja] = [elegida.getBoundingClientRect(), tira.getBoundingClientRect()];
-  const falta = suya.right - caja.right + ORILLA;
-  const sobra = suya.left - caja.left - ORILLA;
+  const [boton, caja] = [elegida.getBoundingClientRect(), tira.getBoundingClientRect()];
+  const falta = boton.right - caja.right + ORILLA;
+  const sobra = boton.left - caja.left - ORILLA;
   if (falta > 0) tira.scrollLeft += falta;
   else if (sobra < 0) tira.scrollLeft += sobra;
 }

@@ -47,13 +47,13 @@ const delNavegador: Disco = {
 
 /** A path may come from a restored copy, or from another device: nothing outside the app's own folders is touched. */
 export function discoFicheros(): Disco {
-  const suyo = enApp() && movil.archivos ? delMovil(movil.archivos) : delNavegador;
+  const disco = enApp() && movil.archivos ? delMovil(movil.archivos) : delNavegador;
   return {
-    leer: async ruta => (esRutaNuestra(ruta) ? suyo.leer(ruta) : null),
-    existe: async ruta => esRutaNuestra(ruta) && suyo.existe(ruta),
+    leer: async ruta => (esRutaNuestra(ruta) ? disco.leer(ruta) : null),
+    existe: async ruta => esRutaNuestra(ruta) && disco.existe(ruta),
     async escribir(ruta, bytes) {
       if (!esRutaNuestra(ruta)) throw new Error(`«${ruta}» no es de la app`);
-      await suyo.escribir(ruta, bytes);
+      await disco.escribir(ruta, bytes);
     },
   };
 }

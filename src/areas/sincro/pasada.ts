@@ -52,9 +52,9 @@ function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
 async function pasarFicheros(ctx: Contexto, { nuevos, ilegibles, ficheros, fallo }: Informe) {
   // While a piece is held back, on either side, nobody knows what its records name.
   const opciones = { borrar: !nuevos.length && !ilegibles.length && !fallo, ficheros };
-  const { faltan, porSubir, fallo: suyo } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
+  const { faltan, porSubir, fallo: deFicheros } = await sincronizarFicheros(ctx, discoFicheros(), opciones);
   informar(ctx, { faltan, porSubir });
-  if (fallo ?? suyo) throw fallo ?? suyo;
+  if (fallo ?? deFicheros) throw fallo ?? deFicheros;
 }
 
 /** Everything is up: its readable copy is of no more use. */

@@ -101,12 +101,12 @@ async function mirar() {
   const ctx = ctxSincro();
   if (!ctx) return;
   V.sincroHay = null;
-  const hay = await hayLlaves(ctx);
+  const hayCopia = await hayLlaves(ctx);
   // Another account may have come meanwhile, and asks for itself.
   if (ctx !== ctxSincro()) return;
-  V.sincroHay = hay ?? '?';
+  V.sincroHay = hayCopia ?? '?';
   // What was noted of a copy that is no more, or never came to be, would keep the readable profile back.
-  if (hay === false && !sincroActiva()) delete S.cuenta?.sincro;
+  if (hayCopia === false && !sincroActiva()) delete S.cuenta?.sincro;
   repintarTarjeta();
 }
 

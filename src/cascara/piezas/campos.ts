@@ -121,13 +121,13 @@ export const campoFichero = ({ id, texto, acepta, varios, ayuda }: CampoFichero)
 
 export function decirFicheros(campo: HTMLInputElement) {
   const dicho = campo.closest('.campo')?.querySelector('output');
-  const [uno, ...otros] = campo.files ?? [];
+  const [fichero, ...mas] = campo.files ?? [];
   if (!dicho) return;
-  dicho.hidden = !uno;
+  dicho.hidden = !fichero;
   pon(
     dicho,
-    uno
-      ? html`${ico('check', { tam: 18 })}${esc(otros.length ? `${otros.length + 1} ficheros` : uno.name)}`
+    fichero
+      ? html`${ico('check', { tam: 18 })}${esc(mas.length ? `${mas.length + 1} ficheros` : fichero.name)}`
       : NADA,
   );
 }

@@ -76,8 +76,8 @@ export const almacenNavegador: Almacen = {
   claves: caja =>
     oEnMemoria(
       async () => {
-        const suyas = await enCaja(caja, 'readonly', de => de.getAllKeys());
-        return [...new Set([...suyas.map(String), ...enMemoria[caja].keys()])];
+        const guardadas = await enCaja(caja, 'readonly', de => de.getAllKeys());
+        return [...new Set([...guardadas.map(String), ...enMemoria[caja].keys()])];
       },
       () => [...enMemoria[caja].keys()],
     ),

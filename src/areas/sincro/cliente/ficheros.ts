@@ -76,14 +76,14 @@ interface PasadaFicheros {
 export async function sincronizarFicheros(
   ctx: Contexto,
   disco: Disco,
-  { bajar: baja = false, tope = 25, borrar = true, ficheros: hay }: OpcionesFicheros = {},
+  { bajar: baja = false, tope = 25, borrar = true, ficheros: leidos }: OpcionesFicheros = {},
 ): Promise<PasadaFicheros> {
   const clave = ctx.llavero.leer(ctx.uid);
   const pasada: PasadaFicheros = { bajados: 0, faltan: 0, porSubir: 0 };
   if (!clave) return pasada;
   const { aqui, atascados } = sabido.get(ctx) ?? { aqui: new Set(), atascados: new Set() };
   sabido.set(ctx, { aqui, atascados });
-  const ficheros = hay ?? (await indice(ctx)).ficheros;
+  const ficheros = leidos ?? (await indice(ctx)).ficheros;
   const idsDe = async (rutas: readonly string[]) =>
     new Map(await Promise.all(rutas.map(async ruta => [await nombreDeFichero(clave, ruta), ruta] as const)));
   const cuelgan = await idsDe(ficherosDelEstado(ctx.estado()));

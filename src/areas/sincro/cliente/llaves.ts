@@ -51,7 +51,7 @@ export async function hayLlaves(ctx: Contexto): Promise<boolean | null> {
 }
 
 /** What stands there, if it still wraps that master key. */
-async function lasSuyas(ctx: Contexto, clave: Bytes) {
+async function llavesDe(ctx: Contexto, clave: Bytes) {
   try {
     const leidas = await leerLlaves(ctx);
     const { marca } = leidas.llaves;
@@ -74,8 +74,8 @@ async function ponerLlaves(ctx: Contexto, llaves: Llaves, cabeceras: Record<stri
     comprobar(await pedir(ctx, 'llaves', peticion), que);
   } catch (error) {
     if (error instanceof FalloPuente && error.estado < 500 && error.estado !== 412) throw error;
-    const hay = await leerLlaves(ctx).catch(() => null);
-    if (!hay || huella(hay.llaves) !== huella(llaves)) throw error;
+    const puestas = await leerLlaves(ctx).catch(() => null);
+    if (!puestas || huella(puestas.llaves) !== huella(llaves)) throw error;
   }
 }
 
@@ -111,10 +111,10 @@ export async function activar(ctx: Contexto, frase: string): Promise<string> {
   try {
     await ponerLlaves(ctx, intento.llaves, { 'if-none-match': '*' }, 'activar');
   } catch (error) {
-    const hay = await hayLlaves(ctx);
+    const existen = await hayLlaves(ctx);
     // There are none, or another device has made them and shown their code.
-    if (hay === false || (hay && !reintento)) delete ctx.estado().cuenta?.sincro;
-    if (!hay) throw error;
+    if (existen === false || (existen && !reintento)) delete ctx.estado().cuenta?.sincro;
+    if (!existen) throw error;
     throw new FalloSincro(
       'Esta cuenta ya tiene la sincronización activada desde otro dispositivo',
       'ya-activa',
@@ -170,8 +170,8 @@ export async function olvidar(ctx: Contexto): Promise<void> {
  * it sent nobody could ever read.
  */
 export async function quedanLlaves(ctx: Contexto, clave: Bytes) {
-  const suyas = await lasSuyas(ctx, clave);
-  if (suyas) return suyas;
+  const leidas = await llavesDe(ctx, clave);
+  if (leidas) return leidas;
   await olvidar(ctx);
   throw seBorro();
 }

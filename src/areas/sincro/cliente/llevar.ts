@@ -67,12 +67,12 @@ const ultimoEnvio = ({ uid }: Contexto) => `envio:${uid}`;
 async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): Promise<Envio[]> {
   const conocidas = await versionesDe(ctx, bloques);
   const anterior = await ctx.almacen.leer('base', ultimoEnvio(ctx));
-  const este = letrasAlAzar(6);
+  const marca = letrasAlAzar(6);
   let envios: Envio[] = [];
   cambiar(ctx, (S, deAntes) => {
     // A document that has forgotten what it last sent signs anew: what it sends now does not come after that.
     const loOlvido = deAntes.envio !== (anterior ?? undefined);
-    const sincro = { ...deAntes, envio: este, firma: loOlvido ? letrasAlAzar(6) : deAntes.firma };
+    const sincro = { ...deAntes, envio: marca, firma: loOlvido ? letrasAlAzar(6) : deAntes.firma };
     const aqui = piezas(S, sincro);
     // A copy may have been restored since they were chosen: it has not read what it would write over.
     const leido = (bloque: string) => !seLee(nube, bloque) || nube[bloque]?.etag === sincro.tiene[bloque];
@@ -86,13 +86,13 @@ async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): 
         ...versiones.map(version => version.linaje),
       );
       const nombre = `${sincro.firma}.${linaje[sincro.firma]}`;
-      const suya = { v: ctx.version, valor: structuredClone(valor), linaje };
-      return [{ ...suya, bloque, nombre, huella: huella(aqui[bloque]) }];
+      const version: Version = { v: ctx.version, valor: structuredClone(valor), linaje };
+      return [{ ...version, bloque, nombre, huella: huella(aqui[bloque]) }];
     });
     const nombres = Object.fromEntries(envios.map(({ bloque, nombre }) => [bloque, nombre]));
     return conSincro(S, { ...sincro, enviado: { ...sincro.enviado, ...nombres } });
   });
-  await ctx.almacen.guardar('base', ultimoEnvio(ctx), este);
+  await ctx.almacen.guardar('base', ultimoEnvio(ctx), marca);
   for (const { bloque, nombre, v, valor, linaje } of envios)
     await guardarVersion(ctx, bloque, nombre, { v, valor, linaje });
   return envios;

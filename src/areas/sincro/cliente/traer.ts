@@ -93,10 +93,10 @@ function recibido(
   for (const [bloque, { etag }] of Object.entries(llegan)) tiene[bloque] = etag;
   const nuevo = { ...sincro, tiene, huellas, enviado };
   const nube = aplicar(S, valores);
-  const [aqui, alli] = [S, ctx.acomodar(nube, S, nube)].map(uno => piezas(uno, nuevo));
+  const [aqui, alli] = [S, ctx.acomodar(nube, S, nube)].map(doc => piezas(doc, nuevo));
   for (const bloque of Object.keys(llegan)) {
-    const suya = huella(aqui?.[bloque]);
-    huellas[bloque] = suya === huella(alli?.[bloque]) ? suya : '';
+    const huellaAqui = huella(aqui?.[bloque]);
+    huellas[bloque] = huellaAqui === huella(alli?.[bloque]) ? huellaAqui : '';
     delete enviado[bloque];
   }
   return nuevo;

@@ -34,9 +34,9 @@ export const sincroDe = ({ cuenta }: Documento): Sincro => ({
 
 /** The document in pieces, which share all with it. A year that had movements, and has none left, is an empty one. */
 export function piezas(S: Documento, { tiene }: Sincro): Bloques {
-  const suyas = enBloques(S);
-  for (const bloque of Object.keys(tiene)) if (esDeAnio(bloque)) suyas[bloque] ??= { lista: [] };
-  return suyas;
+  const bloques = enBloques(S);
+  for (const bloque of Object.keys(tiene)) if (esDeAnio(bloque)) bloques[bloque] ??= { lista: [] };
+  return bloques;
 }
 
 const claveBase = ({ uid }: Contexto, bloque: string, nombre: string) => `${uid}:${bloque}:${nombre}`;
@@ -78,12 +78,12 @@ export async function versionesDe(
   const { enviado, tiene } = sincroDe(ctx.estado());
   const leidas = new Map<string, Version>();
   for (const nombres of [enviado, tiene]) {
-    const suyas: Record<string, Version> = {};
+    const guardadas: Record<string, Version> = {};
     for (const bloque of bloques) {
       const version = await leerVersion(ctx, bloque, nombres[bloque]);
-      if (version) suyas[bloque] = version as Version;
+      if (version) guardadas[bloque] = version as Version;
     }
-    for (const [bloque, version] of Object.entries(enFormaDeHoy(ctx, suyas)))
+    for (const [bloque, version] of Object.entries(enFormaDeHoy(ctx, guardadas)))
       leidas.set(claveBase(ctx, bloque, nombres[bloque]!), version);
   }
   return (sincro, bloque) =>
@@ -94,16 +94,16 @@ export async function versionesDe(
 
 /** By piece, the etag of the version that this device holds and knows. */
 export async function sabidosDe(ctx: Contexto): Promise<Record<string, string>> {
-  const hay = new Set(await ctx.almacen.claves('base'));
+  const guardadas = new Set(await ctx.almacen.claves('base'));
   const { tiene } = sincroDe(ctx.estado());
   return Object.fromEntries(
-    Object.entries(tiene).filter(([bloque, etag]) => hay.has(claveBase(ctx, bloque, etag))),
+    Object.entries(tiene).filter(([bloque, etag]) => guardadas.has(claveBase(ctx, bloque, etag))),
   );
 }
 
 const nombradas = (ctx: Contexto, { tiene, enviado }: Sincro): string[] =>
-  [tiene, enviado].flatMap(unas =>
-    Object.entries(unas).map(([bloque, nombre]) => claveBase(ctx, bloque, nombre)),
+  [tiene, enviado].flatMap(nombres =>
+    Object.entries(nombres).map(([bloque, nombre]) => claveBase(ctx, bloque, nombre)),
   );
 
 /** Drops those that neither this document names nor the one of before. */
