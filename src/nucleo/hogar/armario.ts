@@ -201,22 +201,21 @@ export function conjuntos(
         valeParaHoy(temporada, temperatura) &&
         (tipo.id !== 'pijama' || formalidad === 1),
     );
-  const de = (parte: Parte) => valen.filter(una => una.parte === parte);
-  const partes = [de('arriba'), de('abajo'), de('cuerpo-entero'), de('calzado'), de('exterior')] as const;
+  const hay = (parte: Parte) => valen.some(pieza => pieza.parte === parte);
   const falta = [
-    !partes[3].length && 'calzado',
-    !partes[2].length && !partes[0].length && 'algo de arriba',
-    !partes[2].length && !partes[1].length && 'algo de abajo',
+    !hay('calzado') && 'calzado',
+    !hay('cuerpo-entero') && !hay('arriba') && 'algo de arriba',
+    !hay('cuerpo-entero') && !hay('abajo') && 'algo de abajo',
   ].filter(que => que !== false);
   if (falta.length) return { propuestas: [], falta };
 
-  const [arriba, abajo, enteras, calzado, abrigos] = partes.map(todas => muestra(todas, azar)) as [
-    Pieza[],
-    Pieza[],
-    Pieza[],
-    Pieza[],
-    Pieza[],
-  ];
+  const algunas = (parte: Parte) =>
+    muestra(
+      valen.filter(pieza => pieza.parte === parte),
+      azar,
+    );
+  const [arriba, abajo, enteras] = [algunas('arriba'), algunas('abajo'), algunas('cuerpo-entero')];
+  const [calzado, abrigos] = [algunas('calzado'), algunas('exterior')];
   const conAbrigo = temperatura !== null && temperatura <= 16 && abrigos.length > 0;
   const bases = [...arriba.flatMap(a => abajo.map(b => [a, b])), ...enteras.map(pieza => [pieza])];
   const candidatos = bases
