@@ -73,10 +73,10 @@ export function casarLinea(
   const buscadas = palabrasDe(descripcion);
   const [mejor, segundo, ...resto] = productos
     .map(({ id, nombre }) => {
-      const suyas = palabrasDe(nombre);
+      const palabras = palabrasDe(nombre);
       // Word for word the same: nothing resembles it more.
-      const igual = buscadas.length > 0 && buscadas.join(' ') === suyas.join(' ');
-      return { id, suyas, igual, pts: puntos(buscadas, suyas) };
+      const igual = buscadas.length > 0 && buscadas.join(' ') === palabras.join(' ');
+      return { id, palabras, igual, pts: puntos(buscadas, palabras) };
     })
     .filter(({ pts }) => pts > 0 && pts >= minimo)
     // "TOMATE FRITO" is as much a tomato as it is fried tomato: the name that says more of it goes first.
@@ -84,14 +84,14 @@ export function casarLinea(
       (a, b) =>
         Number(b.igual) - Number(a.igual) ||
         b.pts - a.pts ||
-        comunes(buscadas, b.suyas) - comunes(buscadas, a.suyas),
+        comunes(buscadas, b.palabras) - comunes(buscadas, a.palabras),
     );
   if (!mejor) return null;
-  const seguro =
-    (mejor.igual && !segundo?.igual) ||
-    (buscadas.every(palabra => estaEn(palabra, mejor.suyas)) &&
-      (buscadas.length >= 2 || mejor.suyas.length === 1) &&
-      (!segundo || redondeoA(mejor.pts - segundo.pts, 9) >= 0.2));
+  const unicoIgual = mejor.igual && !segundo?.igual;
+  const estaEntera = buscadas.every(palabra => estaEn(palabra, mejor.palabras));
+  const diceBastante = buscadas.length >= 2 || mejor.palabras.length === 1;
+  const destaca = !segundo || redondeoA(mejor.pts - segundo.pts, 9) >= 0.2;
+  const seguro = unicoIgual || (estaEntera && diceBastante && destaca);
   const otros = [...(segundo ? [segundo] : []), ...resto].slice(0, 3).map(({ id }) => id);
   return { id: mejor.id, como: 'parecido', pts: redondeoA(mejor.pts, 2), seguro, otros };
 }
