@@ -104,17 +104,17 @@ function comprar(
   { despensa, compradoEl, gasto }: EstadoCompra,
   linea: LineaCompra,
   p: string,
-  { producto, precioPara, hoy, minutos, queda }: Mostrador,
+  { producto: buscaProducto, precioPara, hoy, minutos, queda }: Mostrador,
 ) {
-  const suyo = producto(p);
-  const paquetes = paquetesDeLinea(linea, producto);
+  const producto = buscaProducto(p);
+  const paquetes = paquetesDeLinea(linea, buscaProducto);
   const antes = despensa[p];
-  const habia = tengoDe(despensa, p, suyo);
+  const habia = tengoDe(despensa, p, producto);
   const euros = (precioPara(p)?.precio ?? 0) * paquetes;
-  llegaACasa(despensa, p, paquetes * formatoDe(suyo), { producto: suyo, hoy, minutos, queda: queda?.(p) });
+  llegaACasa(despensa, p, paquetes * formatoDe(producto), { producto, hoy, minutos, queda: queda?.(p) });
   fecharCompra(compradoEl, p, hoy);
   sumaGasto(gasto, hoy.slice(0, 7), euros);
-  const cant = redondeoA(tengoDe(despensa, p, suyo) - habia, 3);
+  const cant = redondeoA(tengoDe(despensa, p, producto) - habia, 3);
   linea.compro = { dia: hoy, euros, cant, ...(antes && { antes: { ...antes } }) };
 }
 
@@ -123,18 +123,18 @@ function devolver(
   { compra, despensa, compradoEl, gasto }: EstadoCompra,
   linea: LineaCompra,
   p: string,
-  { producto, precioPara, hoy }: Mostrador,
+  { producto: buscaProducto, precioPara, hoy }: Mostrador,
   deOtro: boolean,
 ) {
-  const suyo = producto(p);
-  const paquetes = paquetesDeLinea(linea, producto);
+  const producto = buscaProducto(p);
+  const paquetes = paquetesDeLinea(linea, buscaProducto);
   const { dia, euros, cant, antes }: Compro = linea.compro ?? {
     dia: hoy,
     euros: (precioPara(p)?.precio ?? 0) * paquetes,
-    cant: paquetes * formatoDe(suyo),
+    cant: paquetes * formatoDe(producto),
   };
   delete linea.compro;
-  ajustar(despensa, p, -cant, { producto: suyo, hoy });
+  ajustar(despensa, p, -cant, { producto, hoy });
   if (!compra.some(l => l.p === p && l.compro?.dia === dia)) {
     fecharCompra(compradoEl, p, dia, false);
     const { n, usado } = despensa[p] ?? {};

@@ -28,12 +28,12 @@ function estaba(entrada: EntradaDespensa, dia: string, hueco: string, hoy: strin
 }
 
 /** The pantry less what was written off of it. A copy. */
-function sinLoPerdido(despensa: Despensa, producto: BuscaProducto, hoy: string): Despensa {
+function sinLoPerdido(despensa: Despensa, buscaProducto: BuscaProducto, hoy: string): Despensa {
   const copia: Despensa = {};
   for (const [id, entrada] of Object.entries(despensa)) {
     copia[id] = { ...entrada };
-    const suyo = producto(id);
-    if (entrada.perdido) ajustar(copia, id, -entrada.perdido * formatoDe(suyo), { producto: suyo, hoy });
+    const producto = buscaProducto(id);
+    if (entrada.perdido) ajustar(copia, id, -entrada.perdido * formatoDe(producto), { producto, hoy });
   }
   return copia;
 }
