@@ -59,21 +59,22 @@ const masRapidos = (parciales: readonly Parcial[], n: number): Parcial[] =>
 function planEnKms(tramos: Tramos): Parcial[] {
   const kms: Parcial[] = [];
   let [km, seg] = [0, 0];
-  for (const trozo of tramos)
-    for (let vuelta = 0; vuelta < (esBloque(trozo) ? trozo.repite : 1); vuelta++)
-      for (const tramo of esBloque(trozo) ? trozo.de : [trozo]) {
-        let quedan = tramo.km ?? tramo.kmEstimados ?? 0;
-        const ritmo = quedan ? (tramo.min * 60) / quedan : 0;
-        while (quedan > 1e-9) {
-          const corte = Math.min(quedan, 1 - km);
-          km += corte;
-          seg += corte * ritmo;
-          quedan -= corte;
-          if (km < 1 - 1e-9) continue;
-          kms.push({ km: 1, seg });
-          [km, seg] = [0, 0];
-        }
-      }
+  const seguidos = tramos.flatMap(trozo =>
+    esBloque(trozo) ? Array.from({ length: trozo.repite }, () => trozo.de).flat() : [trozo],
+  );
+  for (const tramo of seguidos) {
+    let quedan = tramo.km ?? tramo.kmEstimados ?? 0;
+    const ritmo = quedan ? (tramo.min * 60) / quedan : 0;
+    while (quedan > 1e-9) {
+      const corte = Math.min(quedan, 1 - km);
+      km += corte;
+      seg += corte * ritmo;
+      quedan -= corte;
+      if (km < 1 - 1e-9) continue;
+      kms.push({ km: 1, seg });
+      [km, seg] = [0, 0];
+    }
+  }
   return kms;
 }
 
