@@ -31,8 +31,9 @@ const MINUTO = 60_000;
 const DE_CUPO = [413, 429];
 
 function motivoDe(status: number, mensaje: string, tipos: readonly string[]): MotivoParada | null {
-  const dice = (...palabras: string[]) => palabras.some(una => [mensaje, ...tipos].join(' ').includes(una));
-  const es = (...cuales: string[]) => tipos.some(tipo => cuales.includes(tipo));
+  const dicho = [mensaje, ...tipos].join(' ');
+  const dice = (...palabras: string[]) => palabras.some(palabra => dicho.includes(palabra));
+  const es = (...buscados: string[]) => tipos.some(tipo => buscados.includes(tipo));
   if (
     status === 402 ||
     dice('credit balance', 'saldo', 'insufficient_quota', 'insufficient credits') ||

@@ -79,11 +79,11 @@ export function aplicarEsperas(
   if (!esperas) return tareas;
   let cambia = false;
   const nuevas = tareas.map(tarea => {
-    const suyas = Object.hasOwn(esperas, tarea.id) ? esperas[tarea.id] : null;
-    if (!suyas || !tarea.dispara) return tarea;
+    const elegidas = Object.hasOwn(esperas, tarea.id) ? esperas[tarea.id] : null;
+    if (!elegidas || !tarea.dispara) return tarea;
     let cambiada = false;
     const conEspera = (enlace: Enlace): Enlace => {
-      const espera = enlace?.tarea && Object.hasOwn(suyas, enlace.tarea) ? suyas[enlace.tarea] : null;
+      const espera = enlace?.tarea && Object.hasOwn(elegidas, enlace.tarea) ? elegidas[enlace.tarea] : null;
       if (typeof espera !== 'number' || !Number.isFinite(espera) || espera < 0) return enlace;
       cambiada = true;
       const { minutos_verano: _, ...resto } = enlace;

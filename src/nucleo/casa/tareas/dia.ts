@@ -152,7 +152,7 @@ export function semanaDeCasa(
     if (estaFueraEn(iso)) return { iso, fuera: true, tope: 0, usados: 0, tareas: [] };
     const tope = Math.max(0, Math.round(topeDe(iso)) || 0);
     const dia = new Dia(tope);
-    const suyas = tareasOrdenadas(sueltas, { ...historia, hoy: iso }).filter(item => {
+    const delDia = tareasOrdenadas(sueltas, { ...historia, hoy: iso }).filter(item => {
       if (colocadas.has(item.t.id) || !dia.cabe(item)) return false;
       dia.pon(item.t);
       colocadas.add(item.t.id);
@@ -163,7 +163,7 @@ export function semanaDeCasa(
       fuera: false,
       tope,
       usados: dia.usados,
-      tareas: conParejas(suyas).map(({ x, colgada }) => ({ ...x, colgada })),
+      tareas: conParejas(delDia).map(({ x, colgada }) => ({ ...x, colgada })),
     };
   });
 }

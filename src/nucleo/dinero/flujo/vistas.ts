@@ -175,8 +175,8 @@ export function porSubcategoria(
 ): Evolucion {
   const subs = mapaSubs(cats);
   const grupo = (m: Movimiento) => {
-    const suya = padreDe(m, subs);
-    return suya.padre === padre ? { id: m.sub || SIN_CAT.id, nombre: suya.nombre, icono: suya.icono } : null;
+    const { padre: suPadre, nombre, icono } = padreDe(m, subs);
+    return suPadre === padre ? { id: m.sub || SIN_CAT.id, nombre, icono } : null;
   };
   return evolucionPor(movs, hasta, meses, m => ladoDe(m, subs), 'sale', grupo, ventana);
 }
