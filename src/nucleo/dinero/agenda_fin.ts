@@ -89,10 +89,13 @@ function loPagado(movimientos: Lista<Movimiento>): Pagada {
     );
 }
 
+const enEsteMes = (dia: number, hoy: string): string =>
+  sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));
+
 /** That day of this month, or of the next one once it is past. */
 function diaDePago(dia: number, hoy: string): string {
-  const este = sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));
-  return este < hoy ? sumaMeses(este, 1) : este;
+  const pago = enEsteMes(dia, hoy);
+  return pago < hoy ? sumaMeses(pago, 1) : pago;
 }
 
 /** The charge by which the bank tells of a loan: monthly, of its amount and about its day. */
@@ -170,15 +173,16 @@ function cobro(
   hoy: string,
 ): LineaAgenda[] {
   if (!dia || !importe) return [];
-  const este = sumaMeses(hoy, 0, Math.min(28, Math.max(1, Math.round(dia))));
-  const yaEsta = !!ultima && difDias(ultima, este) < ENTRE_COBROS;
+  const toca = enEsteMes(dia, hoy);
+  const yaEsta = !!ultima && difDias(ultima, toca) < ENTRE_COBROS;
   // Late, it is expected today until it comes or the month ends. Only the bank's later days tell that it is.
-  const tarda = !yaEsta && este < hoy && este < visto;
-  const iso = tarda ? hoy : yaEsta || este < hoy ? sumaMeses(este, 1) : este;
+  const tarda = !yaEsta && toca < hoy && toca < visto;
+  const siguiente = yaEsta || toca < hoy ? sumaMeses(toca, 1) : toca;
+  const iso = tarda ? hoy : siguiente;
   return [
     {
       iso,
-      ...(tarda && { tocaba: este }),
+      ...(tarda && { tocaba: toca }),
       que: concepto || 'Nómina',
       cents: importe,
       tipo: 'nomina',
