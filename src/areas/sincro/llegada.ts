@@ -41,9 +41,9 @@ function sinSupuestos(doc: Documento, S: Documento, nube: Documento): Documento 
   const despensa = Object.entries(doc.despensa).filter(
     ([id, entrada]) => nube.despensa[id] || !soloSupuesto(id, entrada),
   );
-  const tareas = Object.entries(doc.tareas).map(([id, suya]) => [
+  const tareas = Object.entries(doc.tareas).map(([id, tarea]) => [
     id,
-    S.tareas[id]?.hechas ? suya : (nube.tareas[id] ?? suya),
+    S.tareas[id]?.hechas ? tarea : (nube.tareas[id] ?? tarea),
   ]);
   return { ...doc, despensa: Object.fromEntries(despensa), tareas: Object.fromEntries(tareas) };
 }

@@ -74,7 +74,7 @@ export function conLoQueHubo(plan: Plan, hogar: Plan, hoy: string): Plan {
 
 /** Whether the dish that a leftover is of stands in the plan. */
 export const estaSuPlato = (plan: Plan, { r, de = '' }: HuecoPlan): boolean =>
-  Object.values(plan[de] ?? {}).some(otro => otro?.r === r && !otro?.sobras);
+  Object.values(plan[de] ?? {}).some(celda => celda?.r === r && !celda?.sobras);
 
 /**
  * Without the leftovers of dishes that nobody is going to cook: one side dropped the dish, the other kept its leftovers.
@@ -102,7 +102,7 @@ export function sinLoDeOtroMenu(
   hogar: { acordado: Huellas | undefined; compra: readonly LineaCompra[] },
 ): LineaCompra[] {
   const seSirve = (dia: DiaPlan | undefined, r: string) =>
-    Object.values(dia ?? {}).some(celda => celda?.r === r || celda?.mas?.some(otro => otro.r === r));
+    Object.values(dia ?? {}).some(celda => celda?.r === r || celda?.mas?.some(plato => plato.r === r));
   const yaNoSeSirve = ({ iso, r }: ParaQue) => seSirve(antes?.[iso], r) && !seSirve(plan[iso], r);
   const delHogar = new Set(hogar.compra.map(claveCompra));
   const quedan = compra.filter(linea => {

@@ -35,13 +35,13 @@ const unirRegistros = <T>(locales: Registro<T>, remotos: Registro<T>, junta: (lo
 const unirListas = <T>(
   locales: Lista<T>,
   remotos: Lista<T>,
-  clave: (uno: T) => string,
+  clave: (registro: T) => string,
   junta: (local: T, remoto: T) => T = local => local,
 ): T[] => {
   // Others have written the remote one: it may be no list at all.
   const conClave = (lista: Lista<T>) =>
-    (Array.isArray(lista) ? (lista as T[]) : []).flatMap(uno =>
-      uno && clave(uno) ? [[clave(uno), uno] as const] : [],
+    (Array.isArray(lista) ? (lista as T[]) : []).flatMap(registro =>
+      registro && clave(registro) ? [[clave(registro), registro] as const] : [],
     );
   return [...unir(conClave(locales), conClave(remotos), junta).values()];
 };

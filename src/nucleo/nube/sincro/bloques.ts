@@ -121,9 +121,9 @@ function aplicarAnios(S: Mapa, particion: Particion, bloques: Bloques): Mapa {
   const lista = leerRuta(S, particion.ruta);
   if (!llegan.length || (!nuevos.length && !Array.isArray(lista))) return S;
   const quedan = (Array.isArray(lista) ? lista : []).filter(
-    uno => !llegan.includes(bloqueDelAnio(particion, uno)),
+    registro => !llegan.includes(bloqueDelAnio(particion, registro)),
   );
-  const dia = (uno: unknown) => String((esMapa(uno) && uno[particion.campo]) || '');
+  const dia = (registro: unknown) => String((esMapa(registro) && registro[particion.campo]) || '');
   const todos = [...quedan, ...nuevos].sort((a, b) => compara(dia(a), dia(b)));
   return ponerRuta(S, particion.ruta, todos) as Mapa;
 }

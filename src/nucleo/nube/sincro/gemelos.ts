@@ -52,11 +52,11 @@ const comoVino = (m: Movimiento): Movimiento => ({ ...m, ...m.comoVino });
 
 /** The movement of the cloud that is `m`: of several, the one of the nearest day. */
 function elMismo(m: Movimiento, cuenta: string, libres: Iterable<Movimiento>): Movimiento | undefined {
-  const dias = (otro: Movimiento) => Math.abs(difDias(m.fecha, comoVino(otro).fecha));
+  const dias = (candidato: Movimiento) => Math.abs(difDias(m.fecha, comoVino(candidato).fecha));
   return [...libres]
-    .filter(otro => !cuenta || !otro.cuenta || otro.cuenta === cuenta)
-    .filter(otro => comoVino(otro).cents === m.cents)
-    .filter(otro => huellaDe(comoVino(otro).concepto) === huellaDe(m.concepto))
+    .filter(candidato => !cuenta || !candidato.cuenta || candidato.cuenta === cuenta)
+    .filter(candidato => comoVino(candidato).cents === m.cents)
+    .filter(candidato => huellaDe(comoVino(candidato).concepto) === huellaDe(m.concepto))
     .sort((a, b) => dias(a) - dias(b))[0];
 }
 
@@ -79,8 +79,8 @@ export function gemelos(aqui: Libro, alli: Libro, antes: Libro, cuentas: readonl
   /** What is new here, and what is new there. */
   function nuevos<T extends { id?: string }>(de: (libro: Libro) => readonly T[] | undefined): [T[], T[]] {
     const [deAqui = [], deAlli = [], sabidos = []] = [aqui, alli, antes].map(libro => presentes(de(libro)));
-    const sinLosDe = (lista: T[], otra: T[]) => {
-      const conocidos = new Set([...otra, ...sabidos].map(({ id }) => id));
+    const sinLosDe = (lista: T[], ajena: T[]) => {
+      const conocidos = new Set([...ajena, ...sabidos].map(({ id }) => id));
       return lista.filter(({ id }) => id && !conocidos.has(id) && !ids.has(id));
     };
     return [sinLosDe(deAqui, deAlli), sinLosDe(deAlli, deAqui)];

@@ -16,8 +16,8 @@ import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
  * knowing what is here: a cloud that was emptied, or put back to an earlier day, has forgotten some.
  */
 export type Linaje = Readonly<Record<string, number>>;
-export const contiene = (este: Linaje, otro: Linaje): boolean =>
-  Object.entries(otro).every(([quien, cuando]) => (este[quien] ?? 0) >= cuando);
+export const contiene = (linaje: Linaje, anterior: Linaje): boolean =>
+  Object.entries(anterior).every(([quien, cuando]) => (linaje[quien] ?? 0) >= cuando);
 /**
  * The version that `quien` makes now out of those. No two are alike, whatever the clock says: a device that went off may
  * have forgotten that it made one.
