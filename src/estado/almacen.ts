@@ -60,12 +60,10 @@ interface Reserva extends Apunte {
 async function deReserva(vezQueHay: number): Promise<Reserva | null> {
   const lee = await lectura();
   // Not a number where nothing was ever written. Reading it alone costs next to nothing.
-  let vez = Number(await lee<number>(VEZ));
-  if (vez === visto.vez && vez > reservado.vez) reservado = visto;
-  // An older version of the app leaves the pair of an earlier text standing.
-  const [vezDelPar, sobre = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
-  if (vezDelPar === vez && sobre < vezQueHay) return null;
+  const escrita = Number(await lee<number>(VEZ));
+  if (escrita === visto.vez && escrita > reservado.vez) reservado = visto;
 
+  let vez = escrita;
   const faltan: Parte[][] = [];
   for (const cambio of lejos()?.cambios ?? [])
     if (cambio.sobre === vez) {
@@ -73,6 +71,9 @@ async function deReserva(vezQueHay: number): Promise<Reserva | null> {
       vez = cambio.vez;
     }
   if (!(vez > vezQueHay)) return null;
+  // An older version of the app leaves the pair of an earlier text standing.
+  const [vezDelPar, sobre = 0] = (await lee<[number, number]>(SOBRE)) ?? [];
+  if (vezDelPar === escrita && sobre < vezQueHay) return null;
   const texto = await lee<string | null>(CLAVE);
   return { vez, texto: texto ? faltan.reduce(conCambios, texto) : null, aMedias: faltan.length > 0 };
 }
