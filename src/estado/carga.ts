@@ -91,14 +91,14 @@ async function leerAMano(): Promise<{ texto: string; doc: Documento } | null> {
 
 /** The newest document that can be read. */
 export async function abrirEstado(): Promise<Documento> {
+  if (MODO_DEMO) return cargarDemo(await ultimoTexto());
   const buscando = ultimoTexto();
-  const aMano = MODO_DEMO ? null : await leerAMano();
+  const aMano = await leerAMano();
   const texto = await buscando;
   if (aMano && aMano.texto === texto) {
     roto = false;
     return aMano.doc;
   }
-  if (MODO_DEMO) return cargarDemo(texto);
   try {
     return cargarEstado(texto);
   } catch (error) {
