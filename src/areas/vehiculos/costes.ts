@@ -77,13 +77,11 @@ function porKilometro(v: Vehiculo, coste: CosteKm): Html {
       ${!incompleto && loQueSale(coste)}
       ${
         faltan > 0 &&
-        html`
-          ${boton(
-            faltan === 1 ? 'Un cargo de gasolinera sin litros' : `${faltan} cargos de gasolinera sin litros`,
-            toque('cola-litros', { id: v.id }),
-            { clase: 'suave', de: v.nombre },
-          )}
-        `
+        boton(
+          faltan === 1 ? 'Un cargo de gasolinera sin litros' : `${faltan} cargos de gasolinera sin litros`,
+          toque('cola-litros', { id: v.id }),
+          { clase: 'suave', de: v.nombre },
+        )
       }
     </div>
   `;
