@@ -3,7 +3,7 @@
 import { porFecha } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { apartarLiquidaciones, cuentas, fin, movimientos, noEsGasto } from '../finanzas/servicios';
+import { apartarLiquidaciones, fin, movimientos, noEsGasto, tarjetasDeCredito } from '../finanzas/servicios';
 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
@@ -12,7 +12,7 @@ const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.su
 
 /** The bank's charges that may be the one for a settlement. */
 function recibosDe(liquidacion: Liquidacion): Movimiento[] {
-  const tarjetas = new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
+  const tarjetas = tarjetasDeCredito();
   return movimientos()
     .filter(m => !tarjetas.has(m.cuenta ?? '') && esSuLiquidacion(liquidacion, m))
     .sort(porFecha);

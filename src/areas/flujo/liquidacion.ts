@@ -13,7 +13,7 @@ import { fechaClara } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { cambiar, cuentas, ficha, importe, movimientos } from '../finanzas/servicios';
+import { cambiar, ficha, importe, movimientos, tarjetasDeCredito } from '../finanzas/servicios';
 
 /** The last two, newest first. */
 const ultimos = <T>(lista: readonly T[]): T[] => lista.slice(-2).reverse();
@@ -128,9 +128,7 @@ function conCuenta(propuestas: readonly Liquidacion[]): Html {
 }
 
 export function bloqueLiquidacion(): Html {
-  const tarjetas = cuentas()
-    .filter(c => c.tipo === 'credito')
-    .map(c => c.id);
+  const tarjetas = [...tarjetasDeCredito()];
   const cargos = movimientos()
     .filter(m => m.cents < 0 && pareceLiquidacion(m) && !m.desglosado)
     .sort(porFecha);

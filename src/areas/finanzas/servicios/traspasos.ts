@@ -16,7 +16,7 @@ import { juntar } from './cambios';
 import { catsGasto, cuentas, estaIgnorado, fin, movimientos, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
 
-const tarjetasDeCredito = (): Set<string | undefined> =>
+export const tarjetasDeCredito = (): Set<string> =>
   new Set(cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : [])));
 
 /** The key under which two movements are known to be no pair. */
@@ -34,7 +34,7 @@ const DE_TARJETA_A_CUENTA = /\b(?:transf|traspaso|disposicion|efectivo)/;
 export function quizasTraspasos(movimientos: readonly Movimiento[]): Movimiento[] {
   const tarjetas = tarjetasDeCredito();
   const compra = (m: Movimiento) =>
-    m.cents < 0 && tarjetas.has(m.cuenta) && !DE_TARJETA_A_CUENTA.test(normaliza(m.concepto));
+    m.cents < 0 && tarjetas.has(m.cuenta ?? '') && !DE_TARJETA_A_CUENTA.test(normaliza(m.concepto));
   return movimientos.filter(m => !compra(m) && !vuelveAlGasto(m));
 }
 
@@ -52,7 +52,7 @@ export function ordenarEntradasDeTarjeta() {
   const halladas = mientrasNoCambie('entradas de tarjeta', () => {
     const tarjetas = tarjetasDeCredito();
     const entran = movimientosTodos().filter(
-      m => tarjetas.has(m.cuenta) && m.cents > 0 && !m.subManual && ladoDe(m, subsGasto()) === 'entra',
+      m => tarjetas.has(m.cuenta ?? '') && m.cents > 0 && !m.subManual && ladoDe(m, subsGasto()) === 'entra',
     );
     if (!entran.length) return [];
     const { paga, vuelve } = entradasDeTarjeta(movimientosTodos());
@@ -77,7 +77,7 @@ export function noEsGasto(recibo: Movimiento) {
  * one still counts: what does not add up is for a person to look at.
  */
 export function apartarLiquidaciones(): Set<string> {
-  const tarjetas = cuentas().flatMap(c => (c.tipo === 'credito' ? [c.id] : []));
+  const tarjetas = [...tarjetasDeCredito()];
   const pagadas = new Set<string>();
   const quedan = new Set<string>();
   for (const { cargo, tarjeta, confianza, gastos } of casarLiquidacion(movimientos(), tarjetas)) {
