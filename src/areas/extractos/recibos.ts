@@ -1,6 +1,6 @@
 // The one charge by which the bank collects a month of the card. Beside its purchases it must not count.
 
-import { porFecha } from '../../nucleo/dinero/finanzas';
+import { LIQUIDACION, porFecha } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { apartarLiquidaciones, fin, movimientos, noEsGasto, tarjetasDeCredito } from '../finanzas/servicios';
@@ -8,7 +8,7 @@ import { apartarLiquidaciones, fin, movimientos, noEsGasto, tarjetasDeCredito } 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
 /** It counts as an expense: whole, or by the parts it was split into. */
-const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.sub !== 'liquidacion-tarjeta';
+const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.sub !== LIQUIDACION;
 
 /** The bank's charges that may be the one for a settlement. */
 function recibosDe(liquidacion: Liquidacion): Movimiento[] {

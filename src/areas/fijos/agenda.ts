@@ -2,10 +2,11 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ET_TIPO_AGENDA, type LineaAgenda, porDia, saldoPrevisto } from '../../nucleo/dinero/agenda_fin';
+import { LIQUIDACION } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { cobrosDeHoy, cuentas, loQueViene, movimientos } from '../finanzas/servicios';
+import { cobrosDeHoy, loQueViene, movimientos, tarjetasDeCredito } from '../finanzas/servicios';
 
 const cuandoEs = (dias: number): string => ['hoy', 'mañana'][dias] ?? `en ${dias} días`;
 
@@ -18,8 +19,7 @@ const filaLinea = ({ tipo, que, seguro, cents }: LineaAgenda): Html =>
 
 /** Not what goes to another account of one's own, nor a card's settlement where its purchases are there. */
 const cuenta = ({ sub }: LineaAgenda): boolean =>
-  sub !== 'entre-cuentas' &&
-  !(sub === 'liquidacion-tarjeta' && cuentas().some(({ tipo }) => tipo === 'credito'));
+  sub !== 'entre-cuentas' && !(sub === LIQUIDACION && tarjetasDeCredito().size);
 
 function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
   const saldo = saldoPrevisto(agenda.filter(cuenta), hoy);

@@ -7,6 +7,7 @@ import {
   type EstadoNomina,
   estadosNomina,
   haySueldo,
+  LIQUIDACION,
   mesDeISO,
   otrosCobros,
   tocaCobrar,
@@ -18,7 +19,7 @@ import { cargosDeHoy } from './meses';
 
 /** What the bank will charge for a card is not estimated where the card's own statement tells it. */
 function comoDiceLaTarjeta(agenda: LineaAgenda[]): LineaAgenda[] {
-  const cargos = agenda.filter(({ sub }) => sub === 'liquidacion-tarjeta');
+  const cargos = agenda.filter(({ sub }) => sub === LIQUIDACION);
   const [cargo] = cargos;
   // Of two, nobody knows which one the statement speaks of.
   if (!cargo || cargos.length > 1) return agenda;
