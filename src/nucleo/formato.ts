@@ -49,8 +49,8 @@ export const pct = (valor: number, dec = 1, { signo = false } = {}): Html =>
   `${signo && valor > 0 ? '+' : ''}${num(valor, dec)} %` as Html;
 
 /** "1 cosa", "3 cosas", "2,5 raciones". */
-export const cuantos = (n: number, uno: string, varios: string): string =>
-  `${num(n, 2)} ${n === 1 ? uno : varios}`;
+export const cuantos = (n: number, uno: string, varios: string, decimales = 2): string =>
+  `${num(n, decimales)} ${n === 1 ? uno : varios}`;
 
 /** By its first word: "Frutos de cáscara" are many, "ropa interior" is one thing. */
 export const enPlural = (nombre: string): boolean => /^\S+s\b/.test(nombre);

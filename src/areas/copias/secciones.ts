@@ -148,11 +148,7 @@ function dinero(doc: DocumentoA5) {
   const tienes = (fin().posiciones ?? []).filter(({ cerrada }) => !cerrada);
   if (tienes.length) apartado(doc, 'Lo que tienes', 11, 4);
   for (const { nombre, unidades, cents } of tienes) {
-    const partes = [
-      nombre,
-      unidades && `${num(unidades, 4)} ${unidades === 1 ? 'título' : 'títulos'}`,
-      cents && cts(cents),
-    ];
+    const partes = [nombre, unidades && cuantos(unidades, 'título', 'títulos', 4), cents && cts(cents)];
     doc.parrafo(`· ${partes.filter(Boolean).join(' — ')}`, MENUDA);
   }
 }

@@ -13,7 +13,7 @@ import { aviso, filaIlegibles, nota } from '../piezas';
 import { bloqueEfectivoBroker, elDinero, laCaja } from './dinero';
 import { type Cartera, cuadreDe, guardadaDe, posicionesDe } from './lectura';
 
-const titulos = (n: number): Html => html`${num(n, 6)} ${esc(n === 1 ? 'título' : 'títulos')}`;
+const titulos = (n: number): Html => esc(cuantos(n, 'título', 'títulos', 6));
 
 function soloFoto({ foto }: Cartera) {
   hoja(

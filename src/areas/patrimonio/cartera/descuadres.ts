@@ -4,7 +4,7 @@ import { chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { type Descuadre, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
 import { firmaCorta } from '../../../nucleo/dinero/finanzas';
-import { esc, num } from '../../../nucleo/formato';
+import { cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { estaIgnorado } from '../../finanzas/servicios';
@@ -27,8 +27,7 @@ export function textoFactor(factor: number): string {
   return quebrado?.[1] ?? `${num(factor, 2)} por 1`;
 }
 
-export const titulos = (n: number, decimales = 6): string =>
-  `${num(n, decimales)} ${n === 1 ? 'título' : 'títulos'}`;
+export const titulos = (n: number, decimales = 6): string => cuantos(n, 'título', 'títulos', decimales);
 
 const yaMirado = (k: string): Html =>
   html`

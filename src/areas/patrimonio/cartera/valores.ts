@@ -11,7 +11,7 @@ import {
   valorDe,
 } from '../../../nucleo/dinero/cartera';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
-import { esc, num, pct } from '../../../nucleo/formato';
+import { cuantos, esc, num, pct } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { type Controles, clasesActivo } from '../../finanzas/servicios';
@@ -31,7 +31,7 @@ type Activo = Reparto['activos'][number];
 function titulos(pos: Posicion): string {
   const n = unidadesDe(pos);
   if (n <= 0) return claseDe(pos.clase).nombre;
-  return `${num(n, 4)} ${pos.clase === 'rf' ? 'de nominal' : n === 1 ? 'título' : 'títulos'}`;
+  return pos.clase === 'rf' ? `${num(n, 4)} de nominal` : cuantos(n, 'título', 'títulos', 4);
 }
 
 function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activo | undefined): Html {
