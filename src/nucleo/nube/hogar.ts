@@ -5,7 +5,7 @@ import type { DelHogar, Hogar, Miembro } from '../tipos/hogar';
 import type { Perfil } from '../tipos/perfil';
 import { cumplesDelHogar, mesaDelHogar, planDelHogar, vehiculosDelHogar } from './hogar/sale';
 
-type ClaveHogar = keyof DelHogar;
+export type ClaveHogar = keyof DelHogar;
 /** A document, as far as a home can carry it; own recipes lend the menu their names, and the profile its diners. */
 export type Compartible = Partial<DelHogar> & { recetas?: readonly Receta[]; perfil?: Perfil };
 

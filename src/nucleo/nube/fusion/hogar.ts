@@ -5,17 +5,9 @@ import type { HuecoId, Plan } from '../../tipos/comida';
 import type { LineaCompra } from '../../tipos/compra';
 import type { DelHogar, Huellas, HuellasDelHogar } from '../../tipos/hogar';
 import { seQuiso } from '../ambos';
-import { type Compartible, clavesDeHogar } from '../hogar';
+import { type ClaveHogar, type Compartible, clavesDeHogar } from '../hogar';
 import { hija, huellasDe, iguales, ponerAlDia } from './entradas';
-import {
-  alSubir,
-  type ClaveHogar,
-  type Contexto,
-  deVuelta,
-  loQueLlega,
-  soloLoDeTodos,
-  vistaDe,
-} from './idaYVuelta';
+import { alSubir, type Contexto, deVuelta, loQueLlega, soloLoDeTodos, vistaDe } from './idaYVuelta';
 import { conLoQueHubo, otroPlato, porHuecos, sinLoDeOtroMenu } from './plan';
 import { TRATOS, type Trato } from './tratos';
 

@@ -5,15 +5,13 @@ import { comensalesDe } from '../../comida/raciones';
 import { sumaDias } from '../../fechas';
 import { esMapa } from '../../mapa';
 import type { HuecoId, HuecoPlan, Plan } from '../../tipos/comida';
-import type { DelHogar, Huellas, HuellasDelHogar, Mesa } from '../../tipos/hogar';
+import type { Huellas, HuellasDelHogar, Mesa } from '../../tipos/hogar';
 import type { Cumples, Vehiculo } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
-import { type Compartible, loQueSale } from '../hogar';
+import { type ClaveHogar, type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
 import { dice } from './contenido';
 import { type Celda, porHuecos } from './plan';
-
-export type ClaveHogar = keyof DelHogar;
 
 export interface Contexto {
   S: Compartible;

@@ -2,8 +2,8 @@
 
 import type { Despensa } from '../../tipos/compra';
 import type { DelHogar, Reparto } from '../../tipos/hogar';
+import type { ClaveHogar } from '../hogar';
 import type { Corte } from './entradas';
-import type { ClaveHogar } from './idaYVuelta';
 import { fusionarPlan, sinSobrasHuerfanas } from './plan';
 import * as reglas from './reglas';
 
