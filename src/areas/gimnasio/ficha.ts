@@ -2,7 +2,7 @@
 
 import { type Ctx, fila, hoja, lista, toque } from '../../cascara';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
+import { esc, listar } from '../../nucleo/formato';
 import { lineaSVG } from '../../nucleo/graficos/graficos';
 import { type Html, html } from '../../nucleo/html';
 import { historialDe, progresoDe } from '../../nucleo/salud/deporte';
@@ -54,9 +54,9 @@ function progreso(id: string): Html | '' {
 
 function musculos({ musculos: trabaja }: EjercicioFuerza): Html | '' {
   if (!trabaja) return '';
-  const nombres = (ids: readonly string[], nexo: string) => ids.map(nombreGrupo).join(nexo).toLowerCase();
-  const tambien = trabaja.secundario.length ? `; también ${nombres(trabaja.secundario, ', ')}` : '';
-  return html`<p>${esc(`Trabaja sobre todo ${nombres(trabaja.principal, ' y ')}${tambien}.`)}</p>`;
+  const nombres = (ids: readonly string[]) => listar(ids.map(nombreGrupo)).toLowerCase();
+  const tambien = trabaja.secundario.length ? `; también ${nombres(trabaja.secundario)}` : '';
+  return html`<p>${esc(`Trabaja sobre todo ${nombres(trabaja.principal)}${tambien}.`)}</p>`;
 }
 
 function variantes({ progresion = {} }: EjercicioFuerza): Html | '' {
