@@ -1,6 +1,6 @@
 // What the phone tells while the app runs: touches on notices, and buttons pressed without opening it.
 
-import { mimeDe, S, toast } from '../../cascara';
+import { guardarSinMas, mimeDe, S, toast } from '../../cascara';
 import { limpiarAccion } from '../../nucleo/avisos/botones';
 import { esDe, familiaDe } from '../../nucleo/avisos/familias';
 import { registrar } from '../../nucleo/avisos/luego';
@@ -41,6 +41,7 @@ function yaNoEspera(id: number) {
   if (!tocados.length) return;
   S.avisos.ultimos = [...registrar(ultimos, tocados)];
   S.avisos.puestos = puestos.filter(puesto => !tocados.includes(puesto));
+  guardarSinMas();
 }
 
 function alTocar({ actionId, notification: { id, extra = {}, title } }: ToqueAviso) {
