@@ -78,6 +78,10 @@ test('a string that never closes does not hide those after it', () => {
 test.each([
   ['that was said', "12 TL (uno) Tj T* (dos) Tj (tres) ' (cuatro) '"],
   ['of the last move', '9 0 0 9 72 700 Tm (uno) Tj 0 -1.2 TD (dos) Tj T* (tres) Tj T* (cuatro) Tj'],
+  [
+    'of its own block',
+    '.1 0 0 .1 72 700 Tm (uno) Tj ET BT 72 90 Td (dos) Tj 0 -12 Td (tres) Tj 0 -12 Td (cuatro) Tj',
+  ],
 ])('a new line is as far down as the height %s', (_, texto) => {
   expect(lineasDe(`BT ${texto} ET`)).toBe('uno\ndos\ntres\ncuatro');
 });

@@ -42,7 +42,7 @@ export function lineasDe(
   let y: number | null = null;
   /** How far down the next line is, in units of the text. */
   let interlinea = 0;
-  /** How high such a unit is. */
+  /** How high such a unit is, until its block of text ends. */
   let escala = 1;
   let glifos: MapaGlifos | null = null;
   let noCierra: ((i: number) => boolean) | null = null;
@@ -119,6 +119,7 @@ export function lineasDe(
       }
       if (operador === 'BT' || operador === 'ET') {
         acaba();
+        escala = 1;
         i++;
       } else if (operador === 'Tf') {
         const fuente = /\/([^\s/]+)\s+[-+]?[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
