@@ -16,6 +16,9 @@ export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDelHogar =
     ? { ...hogar, conocido: { ...hogar.conocido, ...(bote && { bote }), ...(ramitas && { ramitas }) } }
     : hogar;
 
+/** What was done in the last home cannot be taken back from the next. */
+export const olvidarPasosDelHogar = () => olvidarPasos(['hogar', ...Object.keys(loDeSuGente(S_VACIO()))]);
+
 /**
  * The one way into a home, and out of it with null. The last home is found as one left it; another one begins with
  * nothing of the last. Whoever calls saves.
@@ -32,13 +35,11 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   S.cuenta = { ...cuenta, hogar };
   S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
   S.asignaciones = {};
-  const nadaDeSuGente = loDeSuGente(S_VACIO());
-  // What was done in the last one cannot be taken back from the next.
-  olvidarPasos(['hogar', ...Object.keys(nadaDeSuGente)]);
+  olvidarPasosDelHogar();
 
   const esOtro = !!ultimo && ultimo !== codigo;
   if (!esOtro) return;
-  Object.assign(S, nadaDeSuGente);
+  Object.assign(S, loDeSuGente(S_VACIO()));
   delete S.hogar.conocido;
   // Who follows another device of their own has heard from it what one shares there.
   if (antes.codigo !== codigo) S.hogar.dominios = {};

@@ -3,15 +3,20 @@
 import { basePuente, fundir, S, soltarFichero } from '../../cascara';
 import { type Documento, VERSION_ESQUEMA } from '../../estado';
 import { ficherosDelEstado } from '../../nucleo/nube/sincro';
-import { haySesion, SinSesion, tokenActual } from '../cuenta/servicios';
+import { haySesion, olvidarPasosDelHogar, SinSesion, tokenActual } from '../cuenta/servicios';
 import { type Contexto, contexto, SinRed } from './cliente/contexto';
 import { tieneClave } from './cliente/llaves';
 import { acomodar } from './llegada';
 
-/** What a pass takes away is let go here as well: another device may still undo it. */
-function fundirYSoltar(une: (S: Documento) => Documento): boolean {
+/**
+ * What a pass takes away is let go here as well: another device may still undo it. It may also bring this one into the
+ * home that one has moved to.
+ */
+export function fundirYSoltar(une: (S: Documento) => Documento): boolean {
   const antes = ficherosDelEstado(S);
+  const hogar = S.cuenta?.hogar?.codigo;
   const hecho = fundir(une);
+  if (S.cuenta?.hogar?.codigo !== hogar) olvidarPasosDelHogar();
   const quedan = new Set(ficherosDelEstado(S));
   for (const ruta of antes) if (!quedan.has(ruta)) soltarFichero(ruta);
   return hecho;
