@@ -169,7 +169,7 @@ test('a week without opening the app leaves one line of its mornings in the tray
   await expect.poll(() => mananas('bandeja')).toEqual([]);
 });
 
-test('training that one wrote down too rings once; paying the gym is an errand', async () => {
+test('training that one wrote down too rings once, as long ahead as that says; paying the gym is an errand', async () => {
   const rutina = { dias: [1], sesiones: [{ dia: 1, nombre: 'Torso', ejercicios: [] }], faltan: [] };
   const { page } = await abre({
     perfil: { modulos: { deporte: true } },
@@ -179,11 +179,11 @@ test('training that one wrote down too rings once; paying the gym is an errand',
       { ...evento('e2', '19:00', [10]), que: 'Gimnasio' },
     ],
   });
-  await queSuene(page, 300, 800);
+  await queSuene(page, 300, 301, 800);
   const deHoy = (await pendientes(page)).filter(({ extra }) => extra?.iso === HOY && extra.tipo !== 'grupo');
   expect(deHoy.map(uno => [uno.title, hora(uno)])).toEqual([
     ['Pagar el gimnasio · 10 min antes', '13:20'],
-    ['Gimnasio · Torso', '19:00'],
+    ['Gimnasio · Torso · 10 min antes', '18:50'],
   ]);
 });
 

@@ -1,7 +1,7 @@
 // The hour to train.
 
 import type { FamiliaAvisos } from '../../cascara';
-import { eventosDe } from '../mes/servicios';
+import { eventosDe, suenaComoEvento } from '../mes/servicios';
 import { dep } from './estado';
 import { planHecho } from './sesiones';
 
@@ -12,9 +12,9 @@ export const avisosDeDeporte: FamiliaAvisos = {
     !dep().aviso
       ? []
       : dias(30).flatMap(iso =>
-          // As the agenda shows them: a session without an hour of its own has that of the event that names it.
+          // At the hour that the agenda shows: who wrote a session down said when.
           eventosDe(iso)
-            .filter(({ hora, plan }) => hora && plan && !planHecho(iso)[plan])
+            .filter(ev => ev.plan && dep()[ev.plan]?.hora && !suenaComoEvento(ev) && !planHecho(iso)[ev.plan])
             .map(({ que, hora, nota = '' }) => ({
               title: que,
               body: nota,

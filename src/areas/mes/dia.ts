@@ -88,3 +88,7 @@ export const esPropio = ({ id, google }: EventoDia): boolean => !!id && !google;
 /** How many minutes before it rings; without an event, as a new one would. */
 export const avisosDe = (ev?: Pick<EventoDia, 'avisos'>): readonly number[] =>
   Array.isArray(ev?.avisos) ? ev.avisos : [S.avisos.antesEvento ?? 15];
+
+/** Whether it rings as the event that the user wrote down, be it a training session too. */
+export const suenaComoEvento = (ev: EventoDia): boolean =>
+  S.avisos.eventos !== false && esPropio(ev) && !!ev.hora && avisosDe(ev).length > 0;
