@@ -9,7 +9,7 @@ import { anotar } from '../../nucleo/registro';
 import { bloqueActividad } from './bloques/actividad';
 import { bloqueCorazon } from './bloques/corazon';
 import { bloqueCuerpo } from './bloques/medidas';
-import { bloqueResumen } from './bloques/resumen';
+import { bloqueResumen, cabeceraEnergia } from './bloques/resumen';
 import { bloqueSueno } from './bloques/sueno';
 import { saludDatos } from './datos';
 import { rangoSalud } from './graficas';
@@ -58,6 +58,7 @@ export function vistaDatos(): Html {
   const clave = Object.hasOwn(BLOQUES_SALUD, elegido) ? elegido : 'resumen';
   const { dias } = rangoSalud();
   return html`
+    ${cabeceraEnergia()}
     <div class="juntos ancha">
       ${subtabs('salud-tabs', SUBTABS_SALUD, clave, { etiqueta: 'Bloques de salud', nivel: 2 })}
       <div class="seg" id="salud-rango" role="group" aria-label="Cuánto tiempo">

@@ -17,22 +17,26 @@ import { minutosDormidos } from './sueno';
 
 const signo = (n: number): Html => esc(n > 0 ? '+' : '−');
 
-/** The score, and all that speaks for and against it. */
-function tarjetaEnergia(): Html {
+/** The day's score, over whichever block one looks at. */
+export function cabeceraEnergia(): Html {
   const hoy = energia();
   if (!hoy) return NADA;
-  const { razones = [], razon } = hoy;
   return html`
     <section class="card">
-      ${fila(html`Energía · ${esc(nombreEnergia(hoy))}`, { detalle: esc(razones[0] ?? razon), fin: anilloEnergia(hoy) })}
-      ${
-        razones.length > 0 &&
-        html`
-          <h4>Por qué esa Energía</h4>
-          <ul>${razones.map(una => html`<li>${esc(una)}</li>`)}</ul>
-          <p class="hint">Todo comparado con tu media de los últimos treinta días, no con una tabla.</p>
-        `
-      }
+      ${fila(html`Energía · ${esc(nombreEnergia(hoy))}`, { detalle: esc(hoy.razon), fin: anilloEnergia(hoy) })}
+    </section>
+  `;
+}
+
+/** All that speaks for and against it. */
+function porQueEsaEnergia(): Html {
+  const razones = energia()?.razones ?? [];
+  if (!razones.length) return NADA;
+  return html`
+    <section class="card">
+      <h3>Por qué esa Energía</h3>
+      <ul>${razones.map(una => html`<li>${esc(una)}</li>`)}</ul>
+      <p class="hint">Todo comparado con tu media de los últimos treinta días, no con una tabla.</p>
     </section>
   `;
 }
@@ -192,4 +196,4 @@ export function tarjetaEvolucion({ grande = false } = {}): Html {
 }
 
 export const bloqueResumen = (): Html =>
-  html`${tarjetaEnergia()}${deUnVistazo()}${tarjetaCruces()}${tarjetaEvolucion()}`;
+  html`${porQueEsaEnergia()}${deUnVistazo()}${tarjetaCruces()}${tarjetaEvolucion()}`;
