@@ -306,21 +306,21 @@ export function vistaCarrera(): Html {
   const fuentes = D.carrera.fuentes.slice(0, 3).map(fuente => fuente.split(' · ')[0]);
   return html`
     ${queQuieres(vigente)}
-    ${
-      !vigente &&
-      vacio(
-        'pasos',
-        'Sin plan todavía',
-        html`
-          Elige el objetivo, cuánto llevas corriendo y qué días sales: el plan sube despacio, descarga cada cuatro semanas y afina al final. Con una marca reciente, cada sesión lleva su ritmo.
-        `,
-      )
-    }
     <div class="tablero">
       ${tarjetaSalidasHechas(ritmosActuales())} ${tarjetaObjetivosRealistas()} ${tusRitmos()}
       ${tarjetaPropuestaNivel(propuestaNivel())} ${tarjetaTraerSalida()} ${vigente && comoHanIdo(evaluacionesCarrera())}
     </div>
-    ${vigente && elPlan(vigente)}
+    ${
+      vigente
+        ? elPlan(vigente)
+        : vacio(
+            'pasos',
+            'Sin plan todavía',
+            html`
+              Elige el objetivo, cuánto llevas corriendo y qué días sales: el plan sube despacio, descarga cada cuatro semanas y afina al final. Con una marca reciente, cada sesión lleva su ritmo.
+            `,
+          )
+    }
     ${fuentes.length > 0 && html`<p class="hint">De dónde sale: ${esc(fuentes.join('; '))}.</p>`}
   `;
 }

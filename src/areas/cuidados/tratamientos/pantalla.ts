@@ -119,7 +119,6 @@ export function renderTratamientos() {
             </section>
           `
         }
-        ${tarjetaTomas(hoy, 'Hoy', 'check')}
         ${
           enCurso.length > 0 &&
           html`
@@ -129,6 +128,7 @@ export function renderTratamientos() {
             </section>
           `
         }
+        ${tarjetaTomas(hoy, 'Hoy', 'check')}
         ${grupoDe(
           'Empiezan',
           empiezan.map(t =>
