@@ -12,7 +12,7 @@ import {
   type SesionDelDia,
 } from '../../nucleo/salud/carrera';
 import { vibrar } from '../temporizadores/servicios';
-import { horasMinSeg, nombreTipo, nombreTramo, sesionDelPlan, tramosDeSesion } from './estado';
+import { nombreTipo, nombreTramo, sesionDelPlan, tramosDeSesion } from './estado';
 
 const cuanto = ({ km, seg }: PasoGuia): string => (km ? `${num(km, 1)} km` : `${Math.round(seg / 60)} min`);
 
@@ -76,7 +76,11 @@ export function hojaGuia(sesion: SesionDelDia | null) {
   pintarGuia();
 }
 
-const queda = ({ seg }: PasoGuia, van: number): string => horasMinSeg(Math.max(0, Math.floor(seg - van)));
+/** In minutes, however long the step: "75:00". */
+function queda({ seg }: PasoGuia, van: number): string {
+  const quedan = Math.max(0, Math.floor(seg - van));
+  return `${Math.floor(quedan / 60)}:${String(quedan % 60).padStart(2, '0')}`;
+}
 
 export function pintarGuia() {
   const [g, ahora] = [V.guia, $('#guia-ahora')];
