@@ -1,5 +1,5 @@
 import { ico } from '../../../iconos';
-import { fechaClara } from '../../../nucleo/fechas';
+import { cuando } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { saludDatos } from '../datos';
@@ -36,7 +36,7 @@ function tension(): Html {
     <section class="card">
       <h3>${ico('salud', { tam: 20 })}Tensión</h3>
       <p class="cifra media">${esc(`${sis}/${diastolica}`)}<small>mmHg</small></p>
-      <p class="hint">${esc(fechaClara(dia))}</p>
+      <p class="hint">${esc(cuando(dia))}</p>
     </section>
   `;
 }
