@@ -51,10 +51,8 @@ function tarjetaDia({ d, nombre, libre, minutos_cocina, bloques }: DiaTipo): Htm
         ${libre && html`<span class="pill verde">día libre</span>`}
       </div>
       ${lista([
-        fila(esc('Tiempo de cocina'), {
-          tap: html`
-            ${toque('minutos-cocina', dia)} aria-label="${esc(`Tiempo de cocina, ${nombre}: ${num(minutos_cocina)} min`)}"
-          `,
+        fila(html`Tiempo de cocina<span class="solo-lector">, ${esc(nombre)}</span>`, {
+          tap: toque('minutos-cocina', dia),
           detalle: html`${num(minutos_cocina)} min de cocina`,
           abre: true,
         }),
