@@ -9,7 +9,7 @@ import { cts, ctsCorto, esc, pct } from '../../../nucleo/formato';
 import { cascadaSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Nomina } from '../../../nucleo/tipos/dinero';
-import { documentoDe, fin, viveSinNomina } from '../../finanzas/servicios';
+import { documentoDe, fin } from '../../finanzas/servicios';
 
 const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 
@@ -99,7 +99,6 @@ export function bloqueCascada({ cascada: delMes }: Recorrido, mes: string): Html
       </p>
       ${filasNomina(delMesTodas)}
     `);
-  if (!cascada && viveSinNomina()) return NADA;
   if (!cascada)
     return tarjeta(html`
       <p class="hint">

@@ -6,7 +6,7 @@ import type { Recorrido } from '../../../nucleo/dinero/salario';
 import { cts, ctsCorto, esc, num } from '../../../nucleo/formato';
 import { barrasHSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { fin, movimientos, tartaCategorias, viveSinNomina } from '../../finanzas/servicios';
+import { fin, movimientos, tartaCategorias } from '../../finanzas/servicios';
 
 /** Whether the month brought a salary whose payslip is not there. */
 function sueldoSinRecibo(mes: string): boolean {
@@ -39,11 +39,7 @@ export function bloqueDestino({ destino, mes }: Recorrido): Html {
       <p>
         ${
           deLaNomina === null
-            ? esc(
-                viveSinNomina()
-                  ? 'De lo que entró este mes:'
-                  : 'De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:',
-              )
+            ? esc('De lo que entró este mes —no tengo la nómina, así que esto es lo que dice el banco—:')
             : html`
               De los ${cts(deLaNomina)} que te llegaron${
                 otrosIngresos > 0 &&

@@ -14,7 +14,6 @@ import {
   movimientos,
   tiraMeses,
   trozo,
-  viveSinNomina,
 } from '../../finanzas/servicios';
 import { bloqueAnioSueldo } from './anio';
 import { bloqueCascada } from './cascada';
@@ -43,14 +42,9 @@ export function vistaSueldo(): Html {
       ${trozo('anio', () => bloqueAnioSueldo(mes))}
       ${trozo('conceptos', () => bloqueConceptos(mes))}
     </div>
-    ${
-      !viveSinNomina() &&
-      html`
-        <p class="hint">
-          El bruto, el IRPF y las cotizaciones salen de la nómina que traes en PDF. Lo de abajo sale de tu banco. Ninguna de las dos cosas se estima.
-        </p>
-      `
-    }
+    <p class="hint">
+      El bruto, el IRPF y las cotizaciones salen de la nómina que traes en PDF. Lo de abajo sale de tu banco. Ninguna de las dos cosas se estima.
+    </p>
   `;
 }
 
