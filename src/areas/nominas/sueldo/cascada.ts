@@ -21,14 +21,8 @@ export const filasNomina = (nominas: readonly Nomina[], { conMes = false } = {})
           const mas = conMes ? n.mes && nombreMesLargo(n.mes) : n.empresa;
           return fila(html`${esc(nombreTipoNomina(n.tipo))}${mas && html` · ${esc(mas)}`}`, {
             tap: toque('ver-nomina', { id: n.id }),
-            // Said once it helps; down a whole year of rows it is noise.
             detalle: esc(
-              [
-                dudasDe(n).length > 0 && 'Hay algo que no cuadró',
-                !conMes && 'Ver el desglose entero, concepto a concepto',
-              ]
-                .filter(Boolean)
-                .join(' · '),
+              `${dudasDe(n).length ? 'Hay algo que no cuadró · ' : ''}Ver el desglose entero, concepto a concepto`,
             ),
             fin: html`<b class="importe">${cts(n.netoCents ?? 0)}</b>`,
             bajo:
