@@ -34,7 +34,7 @@ export function bloqueDestino({ destino, mes }: Recorrido): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('ahorro', { tam: 20 })}A dónde fue</h3>
-        ${queda >= 0 && pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
+        ${pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
       </div>
       <p>
         ${
