@@ -11,7 +11,6 @@ import {
 } from '../../../nucleo/dinero/finanzas';
 import { conBruto, resumenVentana, serieNominas, sumaMovil } from '../../../nucleo/dinero/nominas';
 import { cascadaVentana, proyeccionAnual } from '../../../nucleo/dinero/salario';
-import { hoyISO } from '../../../nucleo/fechas';
 import { cts, cuantos, esc, pct } from '../../../nucleo/formato';
 import { leyenda, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -48,8 +47,7 @@ const COLA: Readonly<Record<Modo, string>> = {
 };
 
 function proyeccion(nominas: readonly Nomina[], mes: string): Html {
-  // A year that is over closes nowhere else.
-  const hacia = mes.slice(0, 4) >= hoyISO().slice(0, 4) && proyeccionAnual(nominas, `${mes}-28`);
+  const hacia = proyeccionAnual(nominas, `${mes}-28`);
   if (!hacia) return NADA;
   return html`
     <p class="hint">
