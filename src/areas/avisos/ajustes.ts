@@ -80,12 +80,6 @@ const tarjetaConHora = (): Html =>
           'Eventos de la agenda',
           'Solo los que tú apuntas. Los bloques fijos de tu semana —el trabajo, el entreno de siempre— no avisan.',
         ),
-        filaInterruptor(
-          toque('avisos-de', { id: 'tareas' }),
-          S.avisos.tareas,
-          'Tareas de casa con hora',
-          'Para lo que se hace a una hora y no a otra: poner la lavadora, sacar la basura. La hora se pone en Casa, en la lista de frecuencias.',
-        ),
       ])}
       ${campoNumero({
         id: 'antes-evento',
@@ -93,6 +87,14 @@ const tarjetaConHora = (): Html =>
         valor: S.avisos.antesEvento ?? 15,
         entero: true,
       })}
+      ${lista([
+        filaInterruptor(
+          toque('avisos-de', { id: 'tareas' }),
+          S.avisos.tareas,
+          'Tareas de casa con hora',
+          'Para lo que se hace a una hora y no a otra: poner la lavadora, sacar la basura. La hora se pone en Casa, en la lista de frecuencias.',
+        ),
+      ])}
       <p class="hint">
         Las de tareas llevan dos botones, <b>Hecho</b> y <b>Mañana</b>
         ${(!enApp() || hayBotones()) && esc(', que valen sin abrir la app')}. Y lo que caiga a la hora del aviso diario entra en él en vez de sonar aparte.
