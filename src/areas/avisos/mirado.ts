@@ -28,7 +28,7 @@ function anotar({ raiz, fin, ignorar, valor = '' }: Visto, hoy: string) {
   else if (fin) S.fin[fin] = valor;
 }
 
-export function mirar({ accion, extra, pulsado, titulo, diferida }: Pulsacion): CambioDeAviso | null {
+export function mirar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
   const visto = (extra.visto ?? {}) as Visto;
   if (accion !== 'mirado' || !esSitio(visto)) return null;
   const antes = loAnotado(visto);
@@ -38,8 +38,7 @@ export function mirar({ accion, extra, pulsado, titulo, diferida }: Pulsacion): 
     claves: [visto.raiz ?? 'fin'],
     secciones: visto.raiz ? ['hoy'] : ['hoy', 'mod-finanzas'],
     hace: () => anotar(visto, pulsado),
-    // Several may have been pressed while the app was closed.
-    texto: diferida && titulo ? `${titulo}: mirado` : 'Anotado: ya lo has mirado',
+    texto: 'Anotado: ya lo has mirado',
   };
 }
 

@@ -17,7 +17,7 @@ export const avisosRegalo: FamiliaAvisos = {
     if (!clave || !['tengo', 'no'].includes(accion) || Object.hasOwn(S.cumples?.resueltos ?? {}, clave))
       return null;
     return {
-      etiqueta: 'la decisión del regalo',
+      etiqueta: 'la idea de regalo',
       claves: ['cumples'],
       secciones: ['hoy', 'mod-cumples'],
       hace: () => resolver(clave, accion === 'tengo' ? 'si' : 'no'),

@@ -26,6 +26,7 @@ export const avisosDePlantas: FamiliaAvisos = {
         for (const { id } of secas) regarla(id, iso);
       },
       texto: secas.length === 1 ? `${secas[0]!.nombre}: regada` : `${secas.length} plantas regadas`,
+      destello: `p:${secas[0]!.id}`,
     };
   },
 };
