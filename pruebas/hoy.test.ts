@@ -106,7 +106,17 @@ test('what is due stands in one order, the rest is named; last month is not told
     notas: '',
   };
   const page = await abre('2026-03-01T10:00', {
-    perfil: { modulos: { papeles: true, cumples: true, finanzas: true } },
+    perfil: { modulos: { papeles: true, cumples: true, finanzas: true, mascotas: true } },
+    mascotas: [
+      {
+        id: 'g',
+        nombre: 'Toby',
+        tipo: 'gato',
+        tareas: [],
+        sanidad: [{ que: 'pipeta', fecha: '2026-01-30' }],
+        peso: [],
+      },
+    ],
     recProp: [
       { ...cada, id: 'a', nombre: 'Mañana', ultima: '2026-01-31' },
       { ...cada, id: 'b', nombre: 'Pasado', ultima: '2026-01-20' },
@@ -123,8 +133,12 @@ test('what is due stands in one order, the rest is named; last month is not told
     },
   });
   const vence = page.locator('#hoy-cuerpo .card', { has: page.locator('h3:text-is("Vence")') });
-  expect(await vence.locator('.fila b').allInnerTexts()).toEqual(['Pasado', 'Rosa', 'Mañana']);
-  expect(await vence.locator('.que').innerText()).toBe('1 cosa más: papeles');
+  expect(await vence.locator('.fila b').allInnerTexts()).toEqual([
+    'Pasado',
+    'Rosa',
+    'Antiparásitos externo · Toby',
+  ]);
+  expect(await vence.locator('.que').innerText()).toBe('2 cosas más: recordatorios, papeles');
   const dinero = page.locator('#hoy-cuerpo .card', { has: page.locator('h3:text-is("El dinero")') });
   expect(await dinero.locator('b').allInnerTexts()).toEqual(['Cierra febrero de 2026']);
   await page.click('[data-id=hoy-vence]');

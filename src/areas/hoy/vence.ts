@@ -59,8 +59,10 @@ function porGrupos(filas: readonly DeGrupo[]): Html {
 const EN_VISTA = 3;
 export function tarjetaVence(): Html {
   const orden = ({ dias }: Vence) => dias ?? 999;
+  // A vaccine can wait until tomorrow, whoever has their birthday cannot.
+  const esAnimal = ({ de }: DeGrupo) => Number(de.grupo === 'Animales');
   const todo: DeGrupo[] = VENCE.flatMap(de => de.cosas().map(una => ({ ...una, de }))).sort(
-    (a, b) => orden(a) - orden(b),
+    (a, b) => orden(a) - orden(b) || esAnimal(a) - esAnimal(b),
   );
   const resto = todo.slice(EN_VISTA);
   if (!todo.length) return NADA;
