@@ -2,18 +2,16 @@ import { type GrupoVence, toque, type Vence } from '../../cascara';
 import { viajeDe } from '../viajes/servicios';
 import { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
 
-const riegos = (): Vence[] => {
-  const fuera = viajeDe();
-  return plantasQueUrgen().map(({ p: { id, nombre }, e, tipo }) => ({
+const riegos = (): Vence[] =>
+  plantasQueUrgen().map(({ p: { id, nombre }, e, tipo }) => ({
     nombre,
     icono: tipo.icono,
     dias: e.dias,
     estado: e.estado,
     plazo: textoRiego(e),
     botones: [['Regada', toque('regar', { id })]],
-    urge: fuera ? '' : `Riega ${nombre.toLowerCase()}`,
+    urge: `Riega ${nombre.toLowerCase()}`,
   }));
-};
 
 const abonos = (): Vence[] =>
   plantasPorAbonar().map(({ p: { id, nombre }, tipo }) => ({
@@ -27,5 +25,6 @@ const abonos = (): Vence[] =>
 export const vence: GrupoVence = {
   grupo: 'Plantas',
   icono: 'hoja',
-  cosas: () => [...riegos(), ...abonos()],
+  // Nobody waters them from afar.
+  cosas: () => (viajeDe() ? [] : [...riegos(), ...abonos()]),
 };
