@@ -1,6 +1,6 @@
 // When each plant wants water: as the catalogue says, until its own rhythm is known.
 
-import { diaDelId, difDias, esVerano, sumaDias } from '../fechas';
+import { difDias, esVerano, sumaDias } from '../fechas';
 import { type Lista, presentes } from '../listas';
 import type { Planta } from '../tipos/modulos';
 
@@ -81,15 +81,8 @@ export interface EstadoRiego {
 export function estadoRiego(planta: Planta, tipo: TipoPlanta | null | undefined, dia: string): EstadoRiego {
   const { dias: cada, origen } = cadaCuanto(planta, tipo, dia);
   const [ultimo] = riegosOrdenados(planta);
-  if (!ultimo) {
-    // No date at first; once a whole interval has gone by since it was noted, it asks like the others.
-    const apuntada = diaDelId(planta.id);
-    const vence = apuntada ? sumaDias(apuntada, cada) : null;
-    const dias = vence ? difDias(dia, vence) : null;
-    return vence && dias !== null && dias <= AVISO_DIAS
-      ? { estado: estadoA(dias, AVISO_DIAS), dias, vence, ultimo: null, cada, origen }
-      : { estado: 'sin-fecha', dias: null, vence: null, ultimo: null, cada, origen };
-  }
+  // Whoever has just brought one home has no date for it, and one made up would be red on its first day.
+  if (!ultimo) return { estado: 'sin-fecha', dias: null, vence: null, ultimo: null, cada, origen };
   const vence = sumaDias(ultimo, cada);
   const dias = difDias(dia, vence);
   return {
