@@ -56,12 +56,13 @@ test('what comes due: ends and yearly renewals, from today on', () => {
     contrato({ id: 'hoy', permanenciaHasta: HOY }),
     contrato({ id: 'ayer', permanenciaHasta: '2026-03-14' }),
     contrato({ id: 'mensual', renueva: 'mes', desde: '2024-03-20' }),
-    contrato({ id: 'anual', renueva: 'anio', desde: '2024-03-20' }),
+    contrato({ id: 'anual', renueva: 'anio', desde: '2024-03-20', permanenciaHasta: '2026-03-20' }),
     contrato({ id: 'baja', permanenciaHasta: HOY, baja: true }),
   ];
   const vence = P.loQueVence({ contratos, garantias: [garantia('2025-04-14', 12)] }, HOY);
   expect(vence.map(({ id, clase, dias }) => [id, clase, dias])).toEqual([
     ['hoy', 'permanencia', 0],
+    ['anual', 'permanencia', 5],
     ['anual', 'renovacion', 5],
     ['g', 'garantia', 30],
   ]);

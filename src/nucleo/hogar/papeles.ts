@@ -102,8 +102,7 @@ export function loQueVence(
       .filter(({ baja }) => !baja)
       .flatMap(c => {
         const { permanencia, renueva } = estadoContrato(c, hoy);
-        // What binds until that day says it already.
-        const anual = c.renueva === 'anio' && renueva?.fecha !== permanencia?.fecha && renueva;
+        const anual = c.renueva === 'anio' && renueva;
         return [
           permanencia && { clase: 'permanencia' as const, id: c.id, nombre: c.nombre, ...permanencia },
           anual && { clase: 'renovacion' as const, id: c.id, nombre: c.nombre, ...anual },
