@@ -180,7 +180,6 @@ const DE_DOS = {
     dominios: { ramitas: true },
     miembros: ['ana', 'berto'].map(uid => ({ uid, nombre: uid, desde: '' })),
     visto: '',
-    ramitasDesde: ANTEAYER,
   },
   tareasAjustes: Object.fromEntries(
     catalogo.tareas.filter(({ id }) => !COMUNES.includes(id)).map(({ id }) => [id, { off: true }]),

@@ -25,7 +25,6 @@ import {
   toque,
 } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
-import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
 import { DOMINIOS, dominiosActivos, dominiosDeArranque } from '../../nucleo/nube/hogar';
 import { anotar, mensajeDe } from '../../nucleo/registro';
@@ -172,11 +171,7 @@ const compartirCodigo = () =>
 /** What is shared from now on is read from the home before anything of it goes up. */
 function compartir(etiqueta: string, dominios: Record<string, boolean>) {
   mutar(etiqueta, ['hogar'], ['todo', 'ajustes', 'mod-hogar'], () => {
-    const hogar = elHogar();
-    const antes = comparte('ramitas');
-    hogar.dominios = dominios;
-    // What was done or left undone before the twigs does not count.
-    if (!antes && comparte('ramitas')) hogar.ramitasDesde = hoyISO();
+    elHogar().dominios = dominios;
   });
   void pasar();
 }

@@ -6,7 +6,6 @@ import {
   cerrarHoja,
   comparte,
   D,
-  elHogar,
   fila,
   grave,
   guardar,
@@ -57,9 +56,6 @@ const estadosTareasEn = (iso: string): ramitas.EstadoPasado[] =>
 export function liquidarRamitas() {
   // Without the others' ticks one would seem to have done it all.
   if (!hayDatos() || !haySesion() || !ramitasOn() || !comparte('tareas')) return;
-  const hoy = hoyISO();
-  const hogar = elHogar();
-  const desde = (hogar.ramitasDesde ??= hoy);
   const apuntes = apuntesRamitas();
   const liquidados = ramitas.liquidar(apuntes, {
     tareas: tareasDeTodos(),
@@ -68,8 +64,7 @@ export function liquidarRamitas() {
     asignaciones: S.asignaciones,
     uids: uids(),
     uid: yo(),
-    hoy,
-    desde,
+    hoy: hoyISO(),
   });
   if (liquidados === apuntes) return;
   S.ramitas = { ...S.ramitas, apuntes: [...liquidados] };

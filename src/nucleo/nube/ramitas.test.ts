@@ -47,11 +47,6 @@ test('a day is settled once it is over, five up and five down at most, and each 
   expect(liquida(segunda, { dias: 7 })).toBe(segunda);
 });
 
-test('what was done or due before twigs began does not count', () => {
-  expect(liquida([], { dias: 7, desde: HOY })).toEqual([]);
-  expect(total(liquida([], { dias: 7, desde: AYER }))).toEqual({ A: 5, B: 0 });
-});
-
 test('nobody spends what they do not have', () => {
   const gana = (n: number): ApunteRamita[] => [{ id: 'x', iso: AYER, uid: 'A', n, por: 'exceso' }];
   const azar = () => 0.5;

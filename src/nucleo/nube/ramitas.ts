@@ -71,14 +71,12 @@ export interface Liquidacion {
   hoy: string;
   /** How far it looks back. */
   dias?: number;
-  /** The day on which twigs began: what was due or done before it does not count. */
-  desde?: string;
 }
 
 /** The entries with those of the days that are over and were not settled yet; the same list when there are none. */
 export function liquidar(
   apuntes: readonly ApunteRamita[],
-  { tareas, hechasPor, estadosDe, asignaciones, uids, uid, hoy, dias = 7, desde = '' }: Liquidacion,
+  { tareas, hechasPor, estadosDe, asignaciones, uids, uid, hoy, dias = 7 }: Liquidacion,
 ): readonly ApunteRamita[] {
   if (!uid || !hoy || uids.filter(Boolean).length < 2) return apuntes;
   const sabidas = new Set(apuntes.map(({ id }) => id));
@@ -91,14 +89,13 @@ export function liquidar(
   };
   for (let atras = dias; atras > 0; atras--) {
     const iso = sumaDias(hoy, -atras);
-    if (iso < desde) continue;
     const n = ganadasDelDia(tareas, hechasPor, iso, uids)?.[uid] ?? 0;
     if (n > 0) apunta({ id: `exceso|${iso}|${uid}`, iso, uid, n, por: 'exceso' });
     let caidas = 0;
     for (const { tareaId, vence } of caidasDelDia(estadosDe(iso), asignaciones, iso, uid)) {
       if (caidas === TOPE_DIA) break;
       const id = `caida|${tareaId}|${vence}|${uid}`;
-      if (vence >= desde && apunta({ id, iso, uid, n: -1, por: 'caida', que: tareaId })) caidas++;
+      if (apunta({ id, iso, uid, n: -1, por: 'caida', que: tareaId })) caidas++;
     }
   }
   return nuevas.length ? [...apuntes, ...nuevas] : apuntes;

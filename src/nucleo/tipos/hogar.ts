@@ -94,8 +94,6 @@ export interface Hogar {
   deja?: string;
   /** What those who have lived here are called: who has left is still told by name. */
   nombres?: Record<string, string>;
-  /** The day on which the twigs were switched on: nothing before it counts. */
-  ramitasDesde?: string;
   /** Kitty and twigs as the home knew them when this device last shared them. */
   conocido?: HuellasDelHogar;
 }
