@@ -50,7 +50,7 @@ test('a day of the house: what fits, the washing and what follows, put off, move
 
   await marca(page, 'lavadora');
   await toast(page, 'Hecho · vuelve a tocar el viernes');
-  expect(await tarjeta(page, 'Hoy').textContent()).toContain('sale de poner una lavadora · 11:30');
+  expect(await tarjeta(page, 'Hoy').textContent()).toContain('sale de poner la lavadora · 11:30');
 
   const hayTender = async () => (await nombres(page, 'Hoy')).includes('Tender la ropa');
   for (const [accion, dice] of [

@@ -142,7 +142,7 @@ const piezas = () => html`
     ${tarjeta(
       'Filas que se tachan',
       lista([
-        fila(m('Poner una lavadora'), {
+        fila(m('Poner la lavadora'), {
           tap: html`${x} aria-pressed="true"`,
           guia: CASILLA,
           detalle: m('Cada 3 días'),
