@@ -14,7 +14,6 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { duenioDe, esTareaMia, pasarTarea, sePuedePasar } from './servicios/duenios';
@@ -26,16 +25,15 @@ export function chipDeQuien(id: string): Html {
   if (!hayCasa() || !sePuedePasar(id)) return NADA;
   const duenio = duenioDe(id);
   const nombre = nombreMiembro(duenio);
-  const clase = !duenio ? 'btn-ico parado' : `chip mini${duenio === S.cuenta?.uid ? ' on' : ''}`;
-  // Most tasks are everybody's: the words would fill the list.
+  const clase = !duenio ? ' apagado' : duenio === S.cuenta?.uid ? ' on' : '';
   return html`
     <button
       type="button"
-      class="${esc(clase)}"
+      class="chip mini${esc(clase)}"
       aria-label="${esc(nombre)}. De quién es esta tarea"
       ${toque('pasar-tarea', { id })}
     >
-      ${duenio ? esc(nombre) : html`${ico('gente', { tam: 20 })}<span class="solo-lector">${esc(nombre)}</span>`}
+      ${esc(nombre)}
     </button>
   `;
 }
