@@ -16,7 +16,6 @@ import {
   mutar,
   numeroDe,
   type Repintable,
-  rehacerHoja,
   toast,
   toque,
 } from '../../cascara';
@@ -132,15 +131,13 @@ export const accionesLitros: Acciones = {
     const m = movimientoPorId(k);
     if (m) hojaRepostaje(id, { movId: m.id, cents: -m.cents, fecha: m.fecha });
   },
-  'litros-no': ({ id, k }) => {
+  'litros-no': ({ k }) => {
     const m = movimientoPorId(k);
     if (!m) return;
     mutar('dejar un repostaje sin litros', ['fin'], SECCIONES, () => {
       m.sinLitros = true;
     });
-    const v = vehiculo(id);
-    if (v && repostajesSinLitros(v).length) rehacerHoja(() => colaLitros({ id } as Ctx));
-    else cerrarHoja();
+    cerrarHoja();
     toast('Sigue contando como gasto del coche, sin litros', { conDeshacer: true });
   },
 };
