@@ -21,10 +21,10 @@ import {
 
 export const bloquesAsistente: Readonly<Record<string, Html>> = {
   'asistente-cuerpo': html`
+    <div id="as-avisos"></div>
     <div id="as-charla" class="charla" role="log"></div>
     <div id="as-parcial" class="charla"></div>
     <div id="as-sugerido"></div>
-    <div id="as-avisos"></div>
     <div id="as-mandos" class="chips"></div>
   `,
   'asistente-pie': COMPOSITOR,
