@@ -55,9 +55,12 @@ function guardarVehiculo() {
     [...SECCIONES, 'ajustes'],
     () => {
       if (viejo) {
-        if (datos.km !== viejo.km && datos.kmFecha > viejo.kmFecha) conservarLectura(viejo);
-        // A figure above a later one was a slip.
-        viejo.lecturas = viejo.lecturas?.filter(una => una.km <= datos.km);
+        // One that is emptied takes back itself alone.
+        if (km) {
+          if (km !== viejo.km && datos.kmFecha > viejo.kmFecha) conservarLectura(viejo);
+          // A figure above a later one was a slip.
+          viejo.lecturas = viejo.lecturas?.filter(una => una.km <= km);
+        }
         Object.assign(viejo, datos);
       } else {
         // With a second one, a charge that names none counts for nobody: those so far were the first one's.
