@@ -68,7 +68,10 @@ const hogar = {
       concepto: `Movimiento ${i}`,
       origen: 'extracto',
     })),
-    documentos: [{ id: 'doc1', tipo: 'nomina', nombre: 'marzo.pdf', ruta: 'fin-docs/marzo.pdf' }],
+    documentos: [
+      { id: 'doc1', tipo: 'nomina', nombre: 'marzo.pdf', ruta: 'fin-docs/marzo.pdf' },
+      { id: 'perdido', tipo: 'nomina', nombre: 'abril.pdf', ruta: 'fin-docs/abril.pdf' },
+    ],
   },
 };
 
@@ -114,17 +117,18 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
   };
   await recupera();
   expect(saldo(await estado(ordenador))).toBe(saldo(await estado(movil)));
-  const [nomina] = await Promise.all([
-    ordenador.waitForEvent('download'),
-    ordenador.evaluate(() => {
+  const abreDoc = (id: string) =>
+    ordenador.evaluate(id => {
       const boton = document.createElement('button');
-      Object.assign(boton.dataset, { accion: 'abrir-doc', id: 'doc1' });
+      Object.assign(boton.dataset, { accion: 'abrir-doc', id });
       document.body.append(boton);
       boton.click();
-    }),
-  ]);
+    }, id);
+  const [nomina] = await Promise.all([ordenador.waitForEvent('download'), abreDoc('doc1')]);
   expect(nomina.suggestedFilename()).toBe('marzo.pdf');
   expect(readFileSync(await nomina.path(), 'latin1')).toBe(PDF);
+  await abreDoc('perdido');
+  await toast(ordenador, 'No lo encuentro ni aquí ni en la nube');
 
   // Each without the other.
   const martes = Object.keys((await estado(movil)).plan)

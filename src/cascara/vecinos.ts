@@ -128,8 +128,8 @@ export interface Vecinos {
   haySesion(): boolean;
   /** What proves who one is to the app's bridge; fails when nobody is signed in. */
   tokenActual(): Promise<string>;
-  /** A file that another device has made; null when nobody has it. */
-  ficheroDeLaNube(ruta: string): Promise<Blob | null>;
+  /** A file that another device has made; null when nobody has it. `alPedirlo`: this one lacks it, so it may take a while. */
+  ficheroDeLaNube(ruta: string, alPedirlo?: () => void): Promise<Blob | null>;
   sincro: SincroEnCuenta;
   /** Notes the twigs of the days that are over; only once the home was read. */
   liquidarRamitas(): void;

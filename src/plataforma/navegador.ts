@@ -13,6 +13,19 @@ export function bajar(datos: Blob, nombre: string) {
   setTimeout(() => URL.revokeObjectURL(url), 4000);
 }
 
+const SE_VE = /^(?:application\/pdf|image\/(?:jpeg|png|webp))$/;
+
+/** Shows a PDF or a picture in a tab of its own, which cannot reach this one. False where the browser does not. */
+export function mostrar(datos: Blob): boolean {
+  if (!SE_VE.test(datos.type) || (datos.type === 'application/pdf' && !navigator.pdfViewerEnabled))
+    return false;
+  const url = URL.createObjectURL(datos);
+  setTimeout(() => URL.revokeObjectURL(url), 60_000);
+  const pestana = open(url, '_blank');
+  if (pestana) pestana.opener = null;
+  return !!pestana;
+}
+
 /** Writes to the clipboard; where it refuses, through the browser's own copy command. False when both do. */
 export async function alPortapapeles(texto: string): Promise<boolean> {
   try {

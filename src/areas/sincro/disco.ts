@@ -60,13 +60,20 @@ export function discoFicheros(): Disco {
 
 const ESPERA = 60_000;
 
-/** A file that this phone lacks, or that this browser may have by now: another device has made it. Null when nobody has it. */
-export async function ficheroDeLaNube(ruta: string): Promise<Blob | null> {
+/**
+ * A file that this phone lacks, or that this browser may have by now: another device has made it. Null when nobody has
+ * it. `alPedirlo` tells that it is not here.
+ */
+export async function ficheroDeLaNube(ruta: string, alPedirlo?: () => void): Promise<Blob | null> {
   const ctx = ctxSincro();
   if (!ctx || !sincroActiva()) return null;
   const disco = discoFicheros();
   try {
-    const bytes = (await disco.leer(ruta)) ?? (await conTiempo(traerFichero(ctx, ruta, disco), ESPERA));
+    let bytes = await disco.leer(ruta);
+    if (!bytes) {
+      alPedirlo?.();
+      bytes = await conTiempo(traerFichero(ctx, ruta, disco), ESPERA);
+    }
     return bytes && new Blob([bytes], { type: mimeDe(ruta) });
   } catch (error) {
     anotarUnaVez('sincro:fichero', error);

@@ -7,6 +7,7 @@ import {
   grave,
   guardar,
   mimeDe,
+  quitarToast,
   S,
   soltarFichero,
   toast,
@@ -17,7 +18,7 @@ import { idNuevo } from '../../../nucleo/ids';
 import { anotar } from '../../../nucleo/registro';
 import type { Documento } from '../../../nucleo/tipos/dinero';
 import type { DocumentoGuardado } from '../../../nucleo/tipos/modulos';
-import { bajar, enApp, movil } from '../../../plataforma';
+import { bajar, enApp, mostrar, movil } from '../../../plataforma';
 import { esteMes } from './meses';
 
 /** Whose document it is, and the folder of its files. */
@@ -122,11 +123,24 @@ export const documentoDe = (id: string | undefined): Documento | DocumentoGuarda
     .flatMap((duenio): (Documento | DocumentoGuardado)[] => duenio?.documentos ?? [])
     .find(doc => doc.id === id) ?? null;
 
-/** A browser has the files of other devices once everything is synchronised, and opens them as it does any download. */
+/** What another device has made is fetched, which may take a while. `pedido`: this one lacks it, and the cloud was asked. */
+async function deLaNube(ruta: string) {
+  let pedido = false;
+  const fichero = await vecinos.ficheroDeLaNube?.(ruta, () => {
+    pedido = true;
+    toast('Trayéndolo de la nube…', { mientras: true });
+  });
+  if (pedido && fichero) quitarToast();
+  return { fichero, pedido };
+}
+const NI_AQUI_NI_ALLI = 'No lo encuentro ni aquí ni en la nube';
+
+/** A browser has the files of other devices once everything is synchronised. */
 async function abrirEnNavegador(ruta: string, nombre: string) {
-  const fichero = await vecinos.ficheroDeLaNube?.(ruta);
-  if (fichero) bajar(fichero, nombre);
-  else grave('Este documento está en el móvil donde lo trajiste');
+  const { fichero, pedido } = await deLaNube(ruta);
+  if (!fichero) return grave(pedido ? NI_AQUI_NI_ALLI : 'Este documento está en el móvil donde lo trajiste');
+  // What it cannot show, or may not after a long wait, it downloads.
+  if (!mostrar(fichero)) bajar(fichero, nombre);
 }
 
 /** Shows the file with the phone's own viewer. */
@@ -138,8 +152,11 @@ export async function abrirDocumento(id: string | undefined): Promise<void> {
   if (!enApp() || !archivos) return abrirEnNavegador(ruta, doc?.nombre || ruta.split('/').at(-1)!);
   if (!abridor) return toast('Solo se puede abrir dentro de la app instalada');
   try {
-    // One that another device has brought is fetched first.
-    await archivos.stat(enDatos(ruta)).catch(() => vecinos.ficheroDeLaNube?.(ruta));
+    const falta = await archivos.stat(enDatos(ruta)).then(
+      () => null,
+      () => deLaNube(ruta),
+    );
+    if (falta?.pedido && !falta.fichero) return grave(NI_AQUI_NI_ALLI);
     const { uri } = await archivos.getUri(enDatos(ruta));
     await abridor.open({ filePath: uri, contentType: mimeDe(ruta), openWithDefault: true });
   } catch (error) {
