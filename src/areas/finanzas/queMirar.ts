@@ -13,7 +13,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos } from '../../nucleo/formato';
 import { cierreDe } from '../fijos/servicios';
-import { textoSuministro, veredictosSuministros } from '../suministros/servicios';
+import { textoSuministro, tipoDe, veredictosSuministros } from '../suministros/servicios';
 import { loQueDescuadra } from './cuadrar/descuadres';
 import { catsGasto, fin, mesActual, movimientos, sinBajas } from './servicios';
 
@@ -161,7 +161,7 @@ const deSuministros = (): Aviso[] =>
     .map(veredicto => {
       const { tipo, v, comp } = veredicto;
       return {
-        ico: 'suministros',
+        ico: tipoDe(tipo)?.icono ?? 'suministros',
         k: `suministro:${tipo}:${comp.hasta}:${comp.eurosPct}:${comp.consPct}`,
         n: textoSuministro(veredicto),
         d:

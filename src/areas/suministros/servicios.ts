@@ -1,2 +1,2 @@
-export { textoSuministro, veredictosSuministros } from './estado';
+export { textoSuministro, tipoDe, veredictosSuministros } from './estado';
 export { renderSuministros } from './pantalla';
