@@ -24,10 +24,8 @@ function cifras(
   conTotal: boolean,
   pinta: (parte: PanelMes['partes'][number]) => Html,
 ): Html {
-  if (!conTotal || entra === null) {
-    const conAlgo = partes.filter(({ cents }) => cents !== 0);
-    return conAlgo.length ? html`<dl class="pares">${conAlgo.map(pinta)}</dl>` : NADA;
-  }
+  if (!conTotal || entra === null)
+    return partes.length ? html`<dl class="pares">${partes.map(pinta)}</dl>` : NADA;
   const queda = linea ?? 0;
   // What was lost is no saving, whatever share it makes.
   const ahorro = queda < 0 ? 'ahorro' : `ahorras${tasa === null ? '' : ` · ${tasa} %`}`;
