@@ -37,7 +37,6 @@ it.each([
   ['2026-03-04', 'ayer'],
   ['2026-03-08', 'domingo'],
   ['2026-03-12', 'en 7 días'],
-  ['2036-03-05', 'el 5 mar 2036'],
   ['2026-03-03', 'hace 2 días'],
 ])('cuando(%j) is %j', (dia, texto) => expect(F.cuando(dia, '2026-03-05')).toBe(texto));
 

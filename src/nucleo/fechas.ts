@@ -196,7 +196,7 @@ export const fechaLarga = (dia: string): string =>
   `${DIAS[diaSemana(dia)]} ${diaDelMes(dia)} de ${MESES[mesDe(dia) - 1]}`;
 export const fechaCorta = (dia: string): string => `${DIAS3[diaSemana(dia)]} ${diaDelMes(dia)}`;
 
-/** "hoy", "mañana", the weekday within a week, "en 9 días", beyond a year its date; empty for a day that cannot be read. */
+/** "hoy", "mañana", the weekday within a week, "en 9 días"; empty for a day that cannot be read. */
 export function cuando(dia: string, hoy = hoyISO()): string {
   const n = difDias(hoy, dia);
   if (!Number.isFinite(n)) return '';
@@ -204,8 +204,7 @@ export function cuando(dia: string, hoy = hoyISO()): string {
   if (n === 1) return 'mañana';
   if (n === -1) return 'ayer';
   if (n < 0) return `hace ${-n} días`;
-  if (n < 7) return DIAS[diaSemana(dia)]!;
-  return n > 365 ? `el ${fechaClara(dia, hoy)}` : `en ${n} días`;
+  return n < 7 ? DIAS[diaSemana(dia)]! : `en ${n} días`;
 }
 
 /** The same inside a sentence: "vuelves el domingo", "vuelves mañana". */
