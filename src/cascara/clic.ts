@@ -113,8 +113,7 @@ export async function alClic(e: Event) {
   if (!b || !accion || !(hayDatos() || hayFallo())) return;
   const { id, iso, h, d, n, k } = b.dataset;
   const cuenta = b.matches('.contador > *');
-  if (!(await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k })))
-    anotar(`clic:${accion}`, new Error('ningún área tiene esta acción'));
+  await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });
   if (cuenta) trasRepintar(decirCuantos);
   // A choice is made with one tap; an action that has opened another sheet keeps it.
   if (b.closest('.eleccion')?.isConnected) cerrarHoja();
