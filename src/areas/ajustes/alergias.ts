@@ -33,8 +33,7 @@ function recetasCon(): Map<Alergeno, number> {
     if (!receta.base) for (const id of alergenosDeReceta(receta)) cuentas.set(id, (cuentas.get(id) ?? 0) + 1);
   return cuentas;
 }
-const llevan = (n = 0) =>
-  n ? cuantos(n, 'receta lo lleva', 'recetas lo llevan') : 'Ninguna receta lo lleva';
+const llevan = (n = 0) => (n ? cuantos(n, 'receta lleva', 'recetas llevan') : 'Ninguna receta lo lleva');
 
 export function renderAlergias() {
   const cuentas = recetasCon();
