@@ -71,8 +71,6 @@ export function renderBusca() {
   const caja = pon('busca-res', NADA);
   if (!caja) return;
   caja.hidden = !q;
-  // What is found takes the place of the map.
-  caja.closest('.panel')?.classList.toggle('buscando', !!q);
   DESTINOS_VISTOS = q ? busca(q) : [];
   const { length } = DESTINOS_VISTOS;
   // Who does not see the results hears how many there are.
