@@ -218,7 +218,7 @@ test('the profile: gender, birth year and allergens', async () => {
   expect((await estado(page)).perfil.alergias).toEqual(['gluten']);
 });
 
-test('the header greets by the hour and counts what is left', async () => {
+test('the header greets by the hour, counts what is left, and says the day on every tab', async () => {
   const linea = (i: number) => ({ p: `p${i}`, nombre: 'Pan', cant: 1, u: 'ud', hecho: i === 0 });
   const { page } = await abre(
     {},
@@ -243,6 +243,8 @@ test('the header greets by the hour and counts what is left', async () => {
   expect(await page.textContent('#h-fecha')).toBe('Lunes 2 de marzo');
   expect(await page.textContent('#h-sub')).toContain('10 en la compra');
   expect(await page.textContent('#nav .badge')).toBe('9+');
+  await page.click('#tab-finanzas');
+  expect(await page.isVisible('#h-fecha')).toBe(true);
 });
 
 test('the notes of a version show once, after an update', async () => {
