@@ -4,10 +4,12 @@ import { acciones } from './acciones';
 import { cambiosAjustes } from './ajustar';
 import { renderAjustesAsistente } from './ajustes';
 import { ajustarAlto, seguirAlTeclado } from './compositor';
+import { contextoAsistente, datosParaAsistente } from './datos';
 import { asistenteListo, paradaAsistente, quienAsiste } from './estado';
 import { mirarLaVoz } from './hablado';
 import { bloquesAsistente, renderAsistente } from './pantalla';
 import { preguntarAlAsistente } from './preguntar';
+import { accionEjecutable, cambiosEjecutables, recetaPorNombre } from './propuestas';
 import './vista';
 
 export const asistente: Area = {
@@ -44,4 +46,11 @@ export const asistente: Area = {
   intros: [{ campo: '#as-pregunta', al: () => void preguntarAlAsistente() }],
   trasPintar: seguirAlTeclado,
   vecinos: { asistenteListo, paradaAsistente },
+  inspeccion: {
+    accionEjecutable,
+    cambiosEjecutables,
+    contextoAsistente,
+    datosParaAsistente,
+    recetaPorNombre,
+  },
 };
