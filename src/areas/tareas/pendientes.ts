@@ -117,7 +117,7 @@ const tarjetaSinHueco = (
 /** What is far off waits in a fold: half the catalogue is always there. */
 function tarjetaLuego(luego: readonly Ordenada[]): Html {
   const lejos = luego.filter(({ e }) => e.dias > 7);
-  const cerca = luego.slice(0, luego.length - lejos.length);
+  const cerca = luego.filter(({ e }) => e.dias <= 7);
   return html`
     <h3 class="grupo">Más adelante</h3>
     <section class="card">
@@ -162,7 +162,7 @@ export function renderPendientes() {
   const resto = tareasOrdenadas().filter(una => !yaEstan.has(una.t.id) && seVe(una));
   const aplazadas = resto.filter(({ e }) => e.esperando);
   const sinHueco = resto.filter(({ e }) => !e.esperando && e.dias <= 0);
-  const luego = resto.filter(({ e }) => !e.esperando && e.dias > 0).sort((a, b) => a.e.dias - b.e.dias);
+  const luego = resto.filter(({ e }) => !e.esperando && e.dias > 0);
 
   const partes: Html[] = [
     filtroDeQuien(),
