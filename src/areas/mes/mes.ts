@@ -104,7 +104,7 @@ function pintarDia() {
     celda.classList.toggle('on', es);
     celda.setAttribute('aria-pressed', String(es));
   }
-  pon('mes-detalle', detalleDia(elegido));
+  pon('mes-detalle', detalleDia(elegido))?.classList.toggle('toca', elegido === hoyISO());
 }
 
 export function renderMes() {
