@@ -11,7 +11,7 @@ import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
 import { avisoDe, loComeLaCasa } from '../comida/servicios';
-import { basesSesion, type CoreografiaSesion, hechaHacePoco } from './sesion';
+import { basesSesion, type CoreografiaSesion, deSuDia, hechaHacePoco } from './sesion';
 
 const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
 
@@ -111,7 +111,7 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
         html`
           <section class="card">
             <p>
-              La semana que viene no usa ninguna base: todo son platos que se hacen al momento. <b>El domingo lo tienes libre.</b>
+              La semana que viene no usa ninguna base: todo son platos que se hacen al momento. <b>${esc(deSuDia('El domingo lo tienes libre.'))}</b>
             </p>
           </section>
         `
@@ -121,7 +121,9 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
         html`
           <section class="card">
             <h3>${ico('info', { tam: 20 })}Esta semana, no</h3>
-            <p class="hint">Ningún plato de esos días las usa. Cocinarlas sería tirarlas el jueves.</p>
+            <p class="hint">
+              Ningún plato de esos días las usa. ${esc(deSuDia('Cocinarlas sería tirarlas el jueves.'))}
+            </p>
             <p class="hint">${esc(sobran.map(({ nombre }) => nombre).join(' · '))}</p>
           </section>
         `

@@ -5,6 +5,7 @@ import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
 import {
   coreografia,
   diasDeLaSesion,
+  enSuDia,
   hacerBases,
   sesionHechaHacePoco,
   tocaSesion,
@@ -21,6 +22,9 @@ export function sesionS(): Sesion {
   S.sesion ??= { dia: 0, visto: '' };
   return S.sesion;
 }
+
+/** A text of the session, with its weekdays. */
+export const deSuDia = (texto: string): string => enSuDia(texto, S.sesion?.dia);
 
 export const deAhora = () => sesionDeAhora(S.sesion ?? {}, Date.now());
 export const diasSesion = (): string[] => diasDeLaSesion(deAhora().iso);
@@ -59,7 +63,7 @@ export const basesSesion = () =>
 export const coreografiaSesion = () =>
   memoPintado('coreografia-sesion', () => {
     const { iso } = deAhora();
-    const cola = D.platos_base.sesion?.cola ?? [];
+    const cola = (D.platos_base.sesion?.cola ?? []).map(paso => ({ ...paso, que: deSuDia(paso.que) }));
     return coreografia({ ...entrada(), dias: diasDeLaSesion(iso), sesionIso: iso, cola });
   });
 export type CoreografiaSesion = ReturnType<typeof coreografiaSesion>;

@@ -2,6 +2,7 @@
 
 import { botonIcono, fila, periodo, plegable, pon, receta, rotulo, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
+import { enSuDia } from '../../nucleo/cocina/sesion';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/planificador';
 import { DIAS, diaSemana, fechaCorta, hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -91,7 +92,7 @@ const tarjetaSinMenu = (lunes: string, dice = 'Todavía no hay menú'): Html =>
       <p class="hint">
         ${esc(dice)} <b>del ${esc(
           fechaCorta(lunes),
-        )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la sesión del domingo con ello ya decidido.
+        )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la ${esc(enSuDia('sesión del domingo', S.sesion?.dia))} con ello ya decidido.
       </p>
       ${avisoRecetarioHTML()}
       <button type="button" class="btn ancho" data-accion="planear-semana">Hacer el menú de esos días</button>

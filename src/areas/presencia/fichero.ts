@@ -17,7 +17,7 @@ function platoDe(iso: string, { hueco }: Franja): ContextoLlegada {
   const nombre = plato.nombre + notaPorQueNo(iso, hueco);
   // What is cooked already only has to be warmed up.
   if (celda.sobras || celda.cocinado) return { plato: nombre };
-  return { plato: nombre, minutos: plato.minutos, base: !!celda.bases?.length };
+  return { plato: nombre, minutos: plato.minutos, base: !!celda.bases?.length, sesion: S.sesion?.dia };
 }
 
 function loDeCasa(iso: string): ContextoLlegada {

@@ -2,7 +2,7 @@
 
 import { $, boton, chip, contador, fila, hoja, producto, receta, rehacerHoja, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
+import { enSuDia, nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
 import { esLibre } from '../../nucleo/comida/ingredientes';
 import { enMedidas, enPiezas } from '../../nucleo/comida/medidas';
@@ -246,7 +246,14 @@ function pagina(plato: Receta): Html {
       <h3>Ingredientes</h3>
       <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
       ${pasos(plato)}
-      ${bases.length > 0 && html`<p class="hint">Sale de la sesión del domingo: ${esc(bases.join(', '))}.</p>`}
+      ${
+        bases.length > 0 &&
+        html`
+          <p class="hint">
+            ${esc(enSuDia('Sale de la sesión del domingo', S.sesion?.dia))}: ${esc(bases.join(', '))}.
+          </p>
+        `
+      }
       ${chipsHabitual(plato)}
       ${congela && congelar(plato)}
       ${avisoLibres(plato)}

@@ -2,6 +2,7 @@
 
 import { $, $$, botonAnadir, chip, fila, pon, producto, recetas, S, toque, V, vacio } from '../../cascara';
 import { ico } from '../../iconos';
+import { enSuDia } from '../../nucleo/cocina/sesion';
 import { iconoDePlato } from '../../nucleo/comida/clase';
 import { nuncaSalieron } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
@@ -90,7 +91,7 @@ export function fichaReceta(plato: Receta): Html {
       html`<span class="foto mini">${ico(iconoDePlato(plato), { tam: 24 })}</span>`,
     detalle: html`
       ${une(datos, esc(' · '))}
-      ${base && html` <span class="pill">base del domingo</span>`}
+      ${base && html` <span class="pill">${esc(enSuDia('base del domingo', S.sesion?.dia))}</span>`}
       ${mia && html` <span class="pill verde">mía</span>`}
     `,
   });

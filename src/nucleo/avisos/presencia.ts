@@ -1,5 +1,6 @@
 // What is worth knowing on coming home, one message a part of the day. With nothing useful to say, none.
 
+import { enSuDia } from '../cocina/sesion';
 import { cuantos, listar } from '../formato';
 import type { HuecoId } from '../tipos/comida';
 
@@ -21,8 +22,9 @@ export const FRANJAS: readonly Franja[] = [
 export interface ContextoLlegada {
   plato?: string;
   minutos?: number;
-  /** The dish is made from a base of the cooking session. */
+  /** The dish is made from a base of the cooking session, which is on this weekday. */
   base?: boolean;
+  sesion?: number;
   tareas?: readonly { nombre: string; minutos?: number }[];
   caducan?: readonly string[];
   /** Pending lines of the shopping list. */
@@ -34,11 +36,11 @@ export interface Mensaje {
   cuerpo: string;
 }
 
-const deComer = ({ hueco }: Franja, { plato, minutos, base }: ContextoLlegada): Mensaje | null =>
+const deComer = ({ hueco }: Franja, { plato, minutos, base, sesion }: ContextoLlegada): Mensaje | null =>
   plato
     ? {
         titulo: hueco === 'comida' ? 'Toca comer' : 'Toca cenar',
-        cuerpo: [plato, minutos && `${minutos} min`, base && 'sale de la base del domingo']
+        cuerpo: [plato, minutos && `${minutos} min`, base && enSuDia('sale de la base del domingo', sesion)]
           .filter(Boolean)
           .join(' · '),
       }

@@ -156,6 +156,10 @@ it('finds the day of the session', () => {
   expect(sesion.diaDeSesion(0, DOMINGO)).toBe(DOMINGO);
   expect(sesion.diaDeSesion(0, LUNES)).toBe(sumaDias(DOMINGO, 7));
   expect(sesion.diaDeSesion(null, sumaDias(DOMINGO, -1))).toBe(DOMINGO);
+  expect([0, 5].map(dia => sesion.enSuDia('del domingo al jueves', dia))).toEqual([
+    'del domingo al jueves',
+    'del viernes al martes',
+  ]);
   // Done on a Sunday: silent until the eve of the next one.
   const toca = [0, 4, 5, 6, 7].map(n => {
     const hoy = sumaDias(DOMINGO, n);

@@ -1,19 +1,25 @@
-import { diaSemana, difDias, sumaDias } from '../../fechas';
+import { DIAS, diaSemana, difDias, sumaDias } from '../../fechas';
 
 /** Days the session cooks for. */
 export const DIAS_SESION = 7;
 /** Days during which a session done is not proposed again. */
 export const DIAS_SESION_HECHA = 5;
 
-/** The next session from a day, that day included. `dia`: its weekday, Sunday when it is not one. */
+/** Its weekday, Sunday when it is not one. */
+const semanal = (dia: number | null | undefined): number => (Number.isInteger(dia) ? dia! : 0);
+
+/** The next session from a day, that day included. `dia`: its weekday. */
 export function diaDeSesion(dia: number | null | undefined, desde: string): string {
-  const semanal = Number.isInteger(dia) ? dia : 0;
   for (let i = 0; i < 7; i++) {
     const iso = sumaDias(desde, i);
-    if (diaSemana(iso) === semanal) return iso;
+    if (diaSemana(iso) === semanal(dia)) return iso;
   }
   return desde;
 }
+
+/** A text that speaks of a session on Sunday, and of the Thursday after it, said of one on another weekday. */
+export const enSuDia = (texto: string, dia: number | null | undefined): string =>
+  texto.replace(/domingo|jueves/g, que => DIAS[(semanal(dia) + (que === 'jueves' ? 4 : 0)) % 7]!);
 
 export const diasDeLaSesion = (sesionIso: string): string[] =>
   Array.from({ length: DIAS_SESION }, (_, i) => sumaDias(sesionIso, i + 1));
