@@ -23,3 +23,13 @@ it.each<[string, boolean, Evento[]]>([
   vaciarMemo();
   expect(eventosBase(HOY).filter(({ que }) => que === 'Trabajo')).toHaveLength(hay ? 1 : 0);
 });
+
+it('has the cooking session that the app came with only where it still is on that day', () => {
+  Object.assign(D, { disponibilidad });
+  const enDomingo = (dia: number) => {
+    ponerS({ ...S_VACIO(), sesion: { dia, visto: '' } });
+    vaciarMemo();
+    return eventosBase('2026-03-08').map(({ que }) => que);
+  };
+  expect([enDomingo(0), enDomingo(3)]).toEqual([['Sesión de cocina'], []]);
+});

@@ -3,6 +3,7 @@
 import { D, memoPintado, modulo, S } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
+import { diaDeSesion } from '../../nucleo/cocina/sesion/dia';
 import { difDias } from '../../nucleo/fechas';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
 import { compara } from '../../nucleo/orden';
@@ -43,13 +44,14 @@ const deFabrica = ({ tipo, desde, hasta, que }: Bloque): boolean =>
   );
 
 /**
- * Hours that the app came with say nothing where one works on other days or at other hours, does no sport or has a plan
- * of one's own, nor is the kitchen or the gym at hand on a trip.
+ * Hours that the app came with say nothing where one works on other days or at other hours, cooks ahead on another day,
+ * does no sport or has a plan of one's own, nor is the kitchen or the gym at hand on a trip.
  */
 function noDicenNada(iso: string, bloque: Bloque, libre: boolean, fuera: boolean): boolean {
   if (!deFabrica(bloque)) return false;
   if (bloque.tipo === 'trabajo') return libre || aTurnos(iso, bloque);
   if (fuera) return true;
+  if (bloque.tipo === 'cocina') return diaDeSesion(S.sesion?.dia, iso) !== iso;
   if (bloque.tipo !== 'entreno') return false;
   return !modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan);
 }
