@@ -8,7 +8,7 @@ import { congeladorLibre, notaVacios, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
-import { diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
+import { deSuDia, diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
 
 const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
 
@@ -23,15 +23,17 @@ function planearSesion() {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
+const porHacer = (dias: readonly string[]) =>
+  hacerBases({ dias, plan: S.plan, receta, congelador: congeladorLibre() });
+
 /** What its bases used leaves the pantry now; their dishes will not take it again. */
-function gastarBases(dias: readonly string[]) {
-  const { lotes, plan } = hacerBases({ dias, plan: S.plan, receta, congelador: congeladorLibre() });
+function gastarBases({ lotes, plan }: ReturnType<typeof porHacer>) {
   for (const { r, tandas } of lotes) gastarLoComido({ r: r.id, rac: tandas * (r.raciones || 1) });
   S.plan = plan;
 }
 
 function gastarSesion(dias: readonly string[]): number {
-  gastarBases(dias);
+  gastarBases(porHacer(dias));
   const hechos = dias
     .flatMap(iso => HUECOS.map(hueco => S.plan[iso]?.[hueco]))
     .filter(celda => !!celda?.r && celda.enSesion && !celda.cocinado);
@@ -42,13 +44,19 @@ function gastarSesion(dias: readonly string[]): number {
   return hechos.length;
 }
 
-/** A session whose bases were bought, and that nobody marked, was cooked on its day, unless one was away. */
+/**
+ * A session whose bases were bought, and that nobody marked, was cooked on its day, unless one was away. Whoever did not
+ * cook takes it back, for good.
+ */
 export function darPorHecha() {
   const { enLista } = S.sesion ?? {};
   if (!enLista || enLista >= hoyISO()) return;
-  if (!fueraEnSesion(enLista)) gastarBases(diasDeLaSesion(enLista));
   S.sesion.enLista = '';
   guardar();
+  const bases = porHacer(diasDeLaSesion(enLista));
+  if (fueraEnSesion(enLista) || !bases.lotes.length) return;
+  mutar('la sesión', ['plan', 'despensa', 'despensaFalto'], TODO, () => gastarBases(bases));
+  toast(deSuDia('Doy por hecha la sesión del domingo'), { conDeshacer: true });
 }
 
 function sesionHecha() {
