@@ -58,13 +58,11 @@ export function modoDe(marcas: Marcas, dia: string, festivos?: Festivos): ModoId
 export function aplicaModo(tipo: DiaTipo, modo: ModoId | null | undefined, modos: Modos): DiaTipo {
   const datos = modo && modos[modo];
   if (!datos) return tipo;
-  const { minutos_cocina = Number.NaN, libre, tupper } = datos;
-  // Whoever is free anyway has no less time on a holiday.
-  const minutos = libre && tipo.libre ? Math.max(minutos_cocina, tipo.minutos_cocina) : minutos_cocina;
+  const { minutos_cocina, libre, tupper } = datos;
   return {
     ...tipo,
     modo,
-    ...(Number.isFinite(minutos) ? { minutos_cocina: minutos } : {}),
+    ...(Number.isFinite(minutos_cocina) ? { minutos_cocina } : {}),
     ...(typeof libre === 'boolean' ? { libre } : {}),
     ...(typeof tupper === 'boolean' ? { tupper } : {}),
   };
@@ -76,8 +74,13 @@ export const diaDeSiempre = (semana: SemanaTipo, dia: string): DiaTipo => {
   return semana.find(tipo => tipo.d === d) ?? semana[0]!;
 };
 
-export const tipoDe = (dia: string, { semana, modos, marcas, festivos }: Jornada): DiaTipo =>
-  aplicaModo(diaDeSiempre(semana, dia), modoDe(marcas, dia, festivos), modos);
+export function tipoDe(dia: string, { semana, modos, marcas, festivos }: Jornada): DiaTipo {
+  const deSiempre = diaDeSiempre(semana, dia);
+  const tipo = aplicaModo(deSiempre, modoDe(marcas, dia, festivos), modos);
+  // A holiday that nobody marked takes no time from whoever is free anyway.
+  const pierde = !marcas?.[dia] && deSiempre.libre && tipo.minutos_cocina < deSiempre.minutos_cocina;
+  return pierde ? { ...tipo, minutos_cocina: deSiempre.minutos_cocina } : tipo;
+}
 
 /** `agenda`: null while the calendar has no say in the home. */
 export function tipoConAgenda(
