@@ -254,7 +254,9 @@ test('next week is planned when asked, and pinned dishes stay until they are let
   await aLaSemana(page);
   await page.click('[data-accion="semana-adelante"]');
   await page.waitForSelector('#semana-resumen >> text=Todavía no hay menú');
-  expect(await page.isVisible('#semana-acciones')).toBe(false);
+  expect(await page.isVisible('#btn-otra-semana')).toBe(false);
+  await page.click('#c-semana > .acciones [data-accion="compra-desde-plan"]');
+  await toast(page, 'La semana que viene no tiene menú todavía');
   await page.click('[data-accion="planear-semana"]');
   await toast(page, 'Menú hecho');
 

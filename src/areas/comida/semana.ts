@@ -27,8 +27,10 @@ export const bloqueSemana: Html = html`
     <div id="temporada"></div>
   </div>
   <div id="semana" class="semana-dias ancha"></div>
-  <div class="acciones" id="semana-acciones">
-    <button type="button" class="btn suave" data-accion="regenerar-semana">Generar otra semana</button>
+  <div class="acciones">
+    <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">
+      Generar otra semana
+    </button>
     <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
   </div>
 `;
@@ -51,8 +53,8 @@ export function renderSemana() {
 
   const sinMenu = proxima && !hayMenu(lunes);
   const aMedias = proxima && !semanaPlaneada(lunes);
-  const acciones = document.getElementById('semana-acciones');
-  if (acciones) acciones.hidden = sinMenu;
+  const otra = document.getElementById('btn-otra-semana');
+  if (otra) otra.hidden = sinMenu;
   pon('semana-resumen', sinMenu ? tarjetaSinMenu(lunes) : tarjetaResumen(lunes));
   pon(
     'semana',
