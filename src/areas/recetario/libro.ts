@@ -123,15 +123,11 @@ export function renderRecetario() {
   const buscado = sinTildes(V.busca).trim();
   const tiene = (texto: string) => sinTildes(texto).includes(buscado);
   const filtradas = recetas().filter(filtro.deja());
-  const porNombre = ({ nombre }: Receta) => tiene(nombre);
-  const porLoQueLleva = ({ etiquetas, ingredientes }: Receta) =>
-    etiquetas?.some(tiene) || ingredientes.some(({ p }) => tiene(producto(p).nombre));
-  // Who types a name wants that dish first; the others only hold it.
   const halladas = buscado
-    ? [
-        ...filtradas.filter(porNombre),
-        ...filtradas.filter(plato => !porNombre(plato) && porLoQueLleva(plato)),
-      ]
+    ? filtradas.filter(
+        ({ nombre, etiquetas, ingredientes }) =>
+          tiene(nombre) || etiquetas?.some(tiene) || ingredientes.some(({ p }) => tiene(producto(p).nombre)),
+      )
     : filtradas;
   // Who does not see the dishes hears how many there are.
   pon('recetas-dicen', esc(cuantos(halladas.length, 'receta', 'recetas')));
