@@ -383,7 +383,7 @@ test('a craving goes from a wish to the list and to the past', async () => {
   await page.click('#antojos >> text=Unas zapatillas');
   expect(await page.getAttribute('#hoja a', 'href')).toBe('https://media.amazon.es/z?a=1');
   await enHoja(page, 'antojo-quitar');
-  await page.waitForSelector('#antojos >> text=Ningún antojo apuntado');
+  await page.waitForSelector('#antojos >> text=Todavía no quieres nada');
 });
 
 test('a scan that cannot be says why, and fetching the scanner ends the tap', async () => {

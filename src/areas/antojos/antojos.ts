@@ -41,7 +41,7 @@ export const bloqueAntojos = html`
 
 const VACIO = vacio(
   'estrella',
-  'Ningún antojo apuntado',
+  'Todavía no quieres nada',
   esc(
     'Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.',
   ),

@@ -42,6 +42,9 @@ const VACIAR = 'Vaciar la despensa';
 
 /** The fixed part of the screen: one field that finds what there is, and adds what there is not. */
 export const bloqueDespensa = html`
+  <p class="hint">
+    Lo que ya tienes en casa, por pasillos. La lista de la compra no vuelve a pedirlo mientras quede alguno.
+  </p>
   ${campoAnadir({
     id: 'add-despensa',
     texto: 'Buscar o añadir',
@@ -103,14 +106,15 @@ const anadirEscrito = (escrito: string): Html =>
     </div>
   `;
 
-function pasillos(busca: string): Html {
+function pasillos(escrito: string): Html {
   const hoy = hoyISO();
+  const esAsi = asi(sinTildes(escrito));
   const existencias = Object.entries(despensaSupuesta()).flatMap(([id, entrada]): Existencia[] => {
-    if (!asi(busca)(id)) return [];
+    if (!esAsi(id)) return [];
     const p = producto(id);
     return [{ p, pasillo: p.pasillo, cad: caducidad(entrada, p, hoy), queda: restanDe(entrada, p) }];
   });
-  if (!existencias.length) return html`<p class="hint">No hay nada así en casa.</p>`;
+  if (!existencias.length) return html`<p class="hint">Nada con «${esc(escrito.toLowerCase())}».</p>`;
   existencias.sort((a, b) => a.p.nombre.localeCompare(b.p.nombre, 'es'));
   return html`
     <div class="tablero">
@@ -209,8 +213,9 @@ export function renderDespensa() {
   const n = Object.keys(S.despensa).length;
   const vaciar = $('[data-accion="vaciar-despensa"]');
   const escrito = V.buscaDespensa.trim();
+  const total = n > 0 && html`<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`;
   if (escrito) {
-    pon('despensa', html`${anadirEscrito(escrito)}${pasillos(sinTildes(escrito))}`);
+    pon('despensa', html`${anadirEscrito(escrito)}${pasillos(escrito)}${total}`);
     if (vaciar) vaciar.hidden = true;
     return;
   }
@@ -232,14 +237,8 @@ export function renderDespensa() {
       </div>
       ${
         n
-          ? html`${pasillos('')}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
-          : vacio(
-              'despensa',
-              'La despensa está vacía',
-              esc(
-                'Lo que marques como comprado entra aquí solo, y la lista de la compra no vuelve a pedirlo mientras quede alguno.',
-              ),
-            )
+          ? html`${pasillos('')}${total}`
+          : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
       }
       ${tarjetaDeberiaEstarACero()}
       ${tarjetaQueEntra()}
