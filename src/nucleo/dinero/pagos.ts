@@ -40,21 +40,29 @@ export const nombreDePaquete = (id: string | null | undefined): string =>
 
 const EUR = '(?:€|(?<!\\p{L})EUR(?!\\p{L}))';
 const EN_EUROS = new RegExp(EUR, 'iu');
-const DECIMALES = '[.,](\\d{2})(?!\\d|[.,]\\d)';
+const CENTIMOS = '(\\d{2})(?!\\d|[.,]\\d)';
+const DECIMALES = `[.,]${CENTIMOS}`;
 const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
 const NUMERO = `(${AGRUPADO}|\\d+)(?:${DECIMALES})?(?![.,]?\\d)`;
-/** An amount never starts inside another number or a date. The one beside the currency comes first. */
+/** An amount never starts inside another number or a date. */
 const ANTES = '(?<!\\d|\\d[.,])';
+const DE_OTRA_COSA = `(?!\\s?(?:%|(?!${EUR})[A-Z]{3}\\b))`;
+/** With its currency on either side, or with a comma: the balance that is left comes after what was paid. */
 const IMPORTES = [
   `${ANTES}${NUMERO}(?=\\s?${EUR})`,
   `(?<=${EUR}\\s?)${NUMERO}`,
-  `${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}(?!\\s?(?!${EUR})[A-Z]{3}\\b)`,
+  `${ANTES}(${AGRUPADO}|\\d+),${CENTIMOS}${DE_OTRA_COSA}`,
 ].map(patron => new RegExp(patron, 'u'));
+/** "23.05" may be a day. */
+const CON_PUNTO = new RegExp(`${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}${DE_OTRA_COSA}`, 'u');
 
 /** The first amount of the text, in positive cents. */
 export function importeDe(texto: string | null | undefined): Centimos | null {
   if (!texto || !EN_EUROS.test(texto)) return null;
-  const [, enteros = '', decimales = '00'] = IMPORTES.map(patron => patron.exec(texto)).find(Boolean) ?? [];
+  const [primero] = IMPORTES.map(patron => patron.exec(texto))
+    .filter(hallado => hallado !== null)
+    .sort((a, b) => a.index - b.index);
+  const [, enteros = '', decimales = '00'] = primero ?? CON_PUNTO.exec(texto) ?? [];
   const cents = Number(enteros.replace(/\D/g, '') + decimales);
   return enteros && cents > 0 ? centimos(cents) : null;
 }
