@@ -31,6 +31,10 @@ const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['vehi
 function guardarVehiculo() {
   const nombre = escrito('ve-nombre');
   if (!nombre) return grave('Ponle un nombre', 've-nombre');
+  // The next inspection is counted from it.
+  const anio = escrito('ve-anio');
+  if (anio && !(Number(anio) >= 1950 && Number(anio) <= 2100))
+    return grave('Pon el año con sus cuatro cifras', 've-anio');
   const viejo = vehiculo(escrito('ve-id'));
   const km = kmDe('ve-km');
   const leidos = escrito('ve-kmfecha') || hoyISO();
@@ -42,7 +46,7 @@ function guardarVehiculo() {
     nombre,
     marca: escrito('ve-marca'),
     modelo: escrito('ve-modelo'),
-    anio: escrito('ve-anio'),
+    anio,
     matricula: escrito('ve-matricula').toUpperCase(),
     km,
     kmFecha: deHoy ? hoyISO() : leidos,

@@ -53,7 +53,8 @@ export function hojaVehiculo(id = '') {
       ${campoTexto('ve-nombre', 'Nombre', v?.nombre, 'El coche')}
       <div class="campos">
         ${campoTexto('ve-marca', 'Marca', v?.marca)} ${campoTexto('ve-modelo', 'Modelo', v?.modelo)}
-        ${campoTexto('ve-anio', 'Año', v?.anio)} ${campoTexto('ve-matricula', 'Matrícula', v?.matricula)}
+        ${campoNumero({ id: 've-anio', etiqueta: 'Año', valor: Number.parseInt(v?.anio ?? '', 10) || null, entero: true })}
+        ${campoTexto('ve-matricula', 'Matrícula', v?.matricula)}
         ${campoKm('ve-km', 'Kilómetros hoy', v?.km)} ${campoDia('ve-kmfecha', 'Leídos el', v?.kmFecha || hoyISO())}
       </div>
       ${
