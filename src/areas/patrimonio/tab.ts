@@ -93,7 +93,7 @@ function tarjetaClase({ id, nombre, parte, cents }: Trozo, activos: readonly Act
         <h3>${icoSeguro(claseDe(id).icono, { tam: 20 })}${esc(nombre)}</h3>
         <span class="pill">${pct(parte)}</span>
       </div>
-      ${lista([...activos.map(filaActivo), activos.length > 1 && total])}
+      ${lista([...activos.map(filaActivo), total])}
     </section>
   `;
 }
