@@ -15,7 +15,7 @@ import {
   twrCartera,
 } from '../../../nucleo/dinero/cartera';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc, listar, num, pct } from '../../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import type { Cotizacion, Posicion } from '../../../nucleo/tipos/dinero';
 import { clasesActivo, fin } from '../../finanzas/servicios';
@@ -65,7 +65,7 @@ const filaTwr = (twr: Twr | null): Html | false =>
   fila(esc('Cómo lo ha hecho la inversión'), {
     detalle:
       twr.anual === null
-        ? html`Un ${pct(twr.total)} en ${num(twr.dias)} días · menos de un año no se anualiza`
+        ? html`Un ${pct(twr.total)} en ${esc(cuantos(twr.dias, 'día', 'días'))} · menos de un año no se anualiza`
         : html`Un ${pct(twr.anual)} al año · esto es lo comparable con un índice`,
     fin: pastilla(twr.total, subida(twr.total)),
   });
