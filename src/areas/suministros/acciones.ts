@@ -22,7 +22,7 @@ import {
 } from '../../cascara';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
-import { tramos } from '../../nucleo/hogar/suministros';
+import { type TipoSuministro, tramos } from '../../nucleo/hogar/suministros';
 import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import { hacerRecordatorio } from '../recordatorios/servicios';
@@ -33,7 +33,7 @@ export function hojaLectura(id: string | undefined) {
   if (!tipo?.contador) return;
   const ultima = lecturasDe(id).at(-1);
   hoja(
-    `Contador ${tipo.suyo}`,
+    `Contador de ${tipo.nombre.toLowerCase()}`,
     ultima
       ? `La última: ${consumoDicho(ultima.valor, tipo)} el ${fechaClara(ultima.fecha)}.`
       : 'La primera lectura no dice nada; la segunda, ya.',
@@ -56,13 +56,15 @@ export function hojaLectura(id: string | undefined) {
   );
 }
 
+const tituloLecturas = ({ nombre }: TipoSuministro): string => `Lecturas de ${nombre.toLowerCase()}`;
+
 export function hojaLecturas(id: string | undefined) {
   const tipo = tipoDe(id);
   if (!tipo) return;
   const todas = lecturasDe(id);
   const hasta = new Map(tramos(todas).map(tramo => [tramo.hasta, tramo]));
   hoja(
-    `Lecturas ${tipo.suyo}`,
+    tituloLecturas(tipo),
     cuantos(todas.length, 'lectura', 'lecturas'),
     lista(
       todas.toReversed().map(({ fecha, valor }) => {
@@ -119,8 +121,8 @@ function guardarLectura() {
 }
 
 function quitar({ id = '', k }: Ctx) {
-  const contador = contadorDe(id);
-  if (!contador) return;
+  const [tipo, contador] = [tipoDe(id), contadorDe(id)];
+  if (!tipo || !contador) return;
   mutar('la lectura del contador', ['suministros'], ['hoy', 'mod-papeles', 'todo', 'cabecera'], () =>
     ponLecturas(
       id,
@@ -130,7 +132,7 @@ function quitar({ id = '', k }: Ctx) {
   const rehace = () => rehacerHoja(() => hojaLecturas(id));
   if (lecturasDe(id).length) rehace();
   else cerrarHoja();
-  alDeshacer(() => seVeHoja(`Lecturas ${tipoDe(id)?.suyo}`) && rehace());
+  alDeshacer(() => seVeHoja(tituloLecturas(tipo)) && rehace());
   toast('Quitada', { conDeshacer: true });
 }
 
