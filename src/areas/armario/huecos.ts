@@ -10,7 +10,7 @@ import { prendas, tiposPrenda } from './estado';
 import { filaPrenda, puestas } from './piezas';
 
 const loQueHay = ({ hay, min, por }: HuecoArmario): string =>
-  `${hay ? `Tienes ${hay} y lo suyo son ${min}` : min === 1 ? 'No tienes' : `No tienes, y lo suyo son ${min}`} · ${por}`;
+  `${min === 1 ? 'No tienes' : `Tienes ${hay} y lo suyo son ${min}`} · ${por}`;
 
 function loUsado({ usos, dias, porUso }: Desgaste): string {
   const meses = Math.round((dias ?? 0) / 30);
