@@ -31,7 +31,7 @@ import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
 import { canjePeliDeHoy } from '../hogar/servicios';
 import { librePorLaTarde, queVerHoy, titulosOcio } from './estado';
 
-const ICONOS: Record<TituloOcio['tipo'], string> = { libro: 'diario', serie: 'repetir', peli: 'luna' };
+const ICONOS: Record<TituloOcio['tipo'], string> = { libro: 'info', serie: 'repetir', peli: 'luna' };
 
 function filaTitulo(titulo: TituloOcio): Html {
   const { id, tipo, nombre, progreso, nota, quien } = titulo;
