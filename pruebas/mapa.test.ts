@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Datos } from '../src/cascara';
+import { MODULO_IDS } from '../src/nucleo/modulos';
 import { type App, levanta, lista } from './app';
 import { CONOCIDA, estado, guardada, TODOS, toast } from './pagina';
 
@@ -137,7 +138,7 @@ test('a module that is off has no doors on the map, and its name leads to its sw
     'La casa',
     'Fuera de casa',
   ]);
-  await page.waitForSelector('text=19 cosas que la app sabe hacer y tienes apagadas');
+  await page.waitForSelector(`text=${MODULO_IDS.length} cosas que la app sabe hacer y tienes apagadas`);
 });
 
 test('choosing a result goes there', async () => {
