@@ -1,9 +1,7 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
-import type { ClaseAviso } from '../nucleo/avisos/familias';
-import type { ModuloId } from '../nucleo/modulos';
 import { anotar } from '../nucleo/registro';
-import type { Area, Campo, Grupo, Manejador, Pantalla } from './area';
+import type { Area, Campo, Grupo, Manejador } from './area';
 import { AVISOS } from './avisos';
 import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
@@ -32,24 +30,21 @@ function unico(cosa: string, repetido: boolean, area: Area) {
 }
 
 function unir(area: Area) {
-  for (const [id, datos] of Object.entries(area.modulos ?? {})) {
-    unico(`el módulo «${id}»`, MODULOS.has(id as ModuloId), area);
-    MODULOS.set(id as ModuloId, datos);
-  }
-  for (const [accion, manejador] of Object.entries(area.acciones ?? {})) {
-    unico(`la acción «${accion}»`, ACCIONES.has(accion), area);
-    ACCIONES.set(accion, manejador);
-  }
+  const enTabla = <K extends string, T>(cosa: string, tabla: Map<K, T>, suyo?: Partial<Record<K, T>>) => {
+    for (const [id, valor] of Object.entries(suyo ?? {}) as [K, T][]) {
+      unico(`${cosa} «${id}»`, tabla.has(id), area);
+      tabla.set(id, valor);
+    }
+  };
+  enTabla('el módulo', MODULOS, area.modulos);
+  enTabla('la acción', ACCIONES, area.acciones);
+  enTabla('la pantalla', PINTAR_PANTALLA, area.pantallas);
+  enTabla('lo que se hace al taparse la pantalla', AL_TAPARSE, area.alTaparse);
+  enTabla('el tramo', TRAMOS, area.tramos);
+  enTabla('los avisos', AVISOS, area.avisos);
+
   for (const [clave, pintor] of Object.entries(area.secciones ?? {}))
     PINTORES.set(clave, [...(PINTORES.get(clave) ?? []), pintor].flat());
-  for (const [id, pintor] of Object.entries(area.pantallas ?? {})) {
-    unico(`la pantalla «${id}»`, PINTAR_PANTALLA.has(id as Pantalla), area);
-    PINTAR_PANTALLA.set(id as Pantalla, pintor);
-  }
-  for (const [id, paso] of Object.entries(area.alTaparse ?? {})) {
-    unico(`lo que hace la pantalla «${id}» al taparse`, AL_TAPARSE.has(id as Pantalla), area);
-    AL_TAPARSE.set(id as Pantalla, paso);
-  }
   for (const [id, marcado] of Object.entries(area.bloques ?? {})) {
     unico(`el bloque «${id}»`, bloques.has(id), area);
     bloques.add(id);
@@ -62,14 +57,6 @@ function unir(area: Area) {
       area,
     );
     GRUPOS.push(grupo);
-  }
-  for (const [dibujo, alElegir] of Object.entries(area.tramos ?? {})) {
-    unico(`el tramo «${dibujo}»`, TRAMOS.has(dibujo), area);
-    TRAMOS.set(dibujo, alElegir);
-  }
-  for (const [clase, familia] of Object.entries(area.avisos ?? {})) {
-    unico(`los avisos «${clase}»`, AVISOS.has(clase as ClaseAviso), area);
-    AVISOS.set(clase as ClaseAviso, familia);
   }
   VENCE.push(...(area.vence ?? []));
   Object.assign(V, area.vista);
