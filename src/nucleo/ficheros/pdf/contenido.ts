@@ -76,64 +76,77 @@ export function lineasDe(
     }
   };
 
-  let i = 0;
-  while (i < texto.length) {
-    const c = texto[i];
-    if (c === '(' || c === '<') {
-      if (c === '<' && texto[i + 1] === '<') {
-        i = finDeDiccionario(texto, i);
-        continue;
-      }
-      const perdida = c === '(' ? noCierra?.(i) : i > ultimoCierre;
-      const cadena = perdida ? null : leeCadena(texto, i);
-      if (cadena) {
-        ultima = linea.length;
-        linea += aTexto(cadena.bytes, glifos);
-        i = cadena.fin;
-        continue;
-      }
-      if (c === '(') noCierra ??= sinCerrar(texto, i);
-    } else if (c === "'" || c === '"') {
-      // They go down a line before they show the string that stands before them.
-      const ultimaCadena = linea.slice(ultima);
-      linea = linea.slice(0, ultima);
-      baja(interlinea);
-      linea += ultimaCadena;
-      acaba();
-    } else if (c === 'D' && texto[i + 1] === 'o') {
-      const nombre = /\/([^\s/]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
-      const dibujado = nombre && dibuja(nombre);
-      if (dibujado) {
-        acaba();
-        lineas.push(dibujado);
-      }
-      i++;
-    } else if (c === 'T' || c === 'B' || c === 'E') {
-      const operador = texto.slice(i, i + 2);
-      if (operador === 'BI') {
-        const fin = finDeImagen(texto, i);
-        if (fin > i) {
-          i = fin;
-          continue;
-        }
-      }
-      if (operador === 'BT' || operador === 'ET') {
+  /** Each of these does what begins at `i`, and says where the next thing begins. */
+  const cadena = (i: number): number => {
+    if (texto.startsWith('<<', i)) return finDeDiccionario(texto, i);
+    const abre = texto[i] === '(';
+    const perdida = abre ? noCierra?.(i) : i > ultimoCierre;
+    const leida = perdida ? null : leeCadena(texto, i);
+    if (leida) {
+      ultima = linea.length;
+      linea += aTexto(leida.bytes, glifos);
+      return leida.fin;
+    }
+    if (abre) noCierra ??= sinCerrar(texto, i);
+    return i + 1;
+  };
+
+  /** Goes down a line before it shows the string that stands before it. */
+  const bajaYMuestra = (i: number): number => {
+    const ultimaCadena = linea.slice(ultima);
+    linea = linea.slice(0, ultima);
+    baja(interlinea);
+    linea += ultimaCadena;
+    acaba();
+    return i + 1;
+  };
+
+  const operador = (i: number): number => {
+    const cual = texto.slice(i, i + 2);
+    const antes = (letras: number) => texto.slice(Math.max(0, i - letras), i);
+    switch (cual) {
+      case 'BI':
+        return Math.max(i + 1, finDeImagen(texto, i));
+      case 'BT':
+      case 'ET':
         acaba();
         escala = 1;
-        i++;
-      } else if (operador === 'Tf') {
-        const fuente = /\/([^\s/]+)\s+[-+]?[\d.]+\s*$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1];
-        glifos = (fuente && fuentes.get(fuente)) || glifos;
-        i++;
-      } else if (operador === 'TL') {
-        interlinea = Number(/(-?[\d.]+)\s+$/.exec(texto.slice(Math.max(0, i - 40), i))?.[1] ?? interlinea);
-        i++;
-      } else if (operador === 'Tm' || operador === 'Td' || operador === 'TD' || operador === 'T*') {
-        mueve(operador, texto.slice(Math.max(0, i - 90), i));
-        i++;
+        break;
+      case 'Do': {
+        const nombre = /\/([^\s/]+)\s+$/.exec(antes(40))?.[1];
+        const dibujado = nombre && dibuja(nombre);
+        if (dibujado) {
+          acaba();
+          lineas.push(dibujado);
+        }
+        break;
       }
+      case 'Tf': {
+        const fuente = /\/([^\s/]+)\s+[-+]?[\d.]+\s*$/.exec(antes(40))?.[1];
+        glifos = (fuente && fuentes.get(fuente)) || glifos;
+        break;
+      }
+      case 'TL':
+        interlinea = Number(/(-?[\d.]+)\s+$/.exec(antes(40))?.[1] ?? interlinea);
+        break;
+      case 'Tm':
+      case 'Td':
+      case 'TD':
+      case 'T*':
+        mueve(cual, antes(90));
+        break;
+      default:
+        return i + 1;
     }
-    i++;
+    return i + 2;
+  };
+
+  for (let i = 0; i < texto.length; ) {
+    const c = texto[i]!;
+    if (c === '(' || c === '<') i = cadena(i);
+    else if (c === "'" || c === '"') i = bajaYMuestra(i);
+    else if (c === 'T' || c === 'B' || c === 'E' || c === 'D') i = operador(i);
+    else i++;
   }
   acaba();
   return lineas.join('\n');
