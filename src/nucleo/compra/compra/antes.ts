@@ -1,4 +1,3 @@
-import { HUECOS, platosDe } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
 import { redondeoA } from '../../redondeo';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
@@ -7,14 +6,12 @@ import { formatoDe } from '../despensa/existencias';
 import { sinCubrir } from './enCasa';
 import {
   type Necesidades,
-  porCocinar,
+  porCocinarPara,
   porFecha,
   type Reloj,
-  seCocinaLaVispera,
   sinHerencia,
   sumaUso,
   type Uso,
-  yaNoSeCocina,
 } from './necesidades';
 import { paquetesJustos } from './paquetes';
 import type { Miramientos } from './tandas';
@@ -51,19 +48,14 @@ export function faltanAntesDe({
   const suma: Necesidades = sinHerencia();
   // A week past the shop: some ingredients must be at home days before they are used.
   for (let dia = hoy; dia <= sumaDias(compra, 6); dia = sumaDias(dia, 1)) {
-    for (const id of HUECOS) {
-      const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco) || yaNoSeCocina(dia, id, { ...reloj, hoy })) continue;
-      const laVispera = dia > hoy && seCocinaLaVispera(dia, id, { ...reloj, hoy }) ? 1 : 0;
-      for (const { r, factor, sobra, ingredientes } of platosDe(hueco, receta)) {
-        if (sobra) continue;
-        for (const ingrediente of ingredientes) {
-          const enCasaEl = sumaDias(dia, -Math.max(laVispera, ingrediente.antes ?? 0));
-          if (enCasaEl < compra && !esBasico(ingrediente.p))
-            sumaUso(suma, sumaDias(dia, -laVispera), r, ingrediente, factor);
-        }
+    for (const { r, factor, ingredientes, seCocinaEl } of porCocinarPara(dia, plan, receta, {
+      ...reloj,
+      hoy,
+    }))
+      for (const ingrediente of ingredientes) {
+        const noEspera = seCocinaEl < compra || sumaDias(dia, -(ingrediente.antes ?? 0)) < compra;
+        if (noEspera && !esBasico(ingrediente.p)) sumaUso(suma, seCocinaEl, r, ingrediente, factor);
       }
-    }
   }
   const lista: FaltaAntes[] = [];
   for (const [p, { u, usos }] of Object.entries(suma)) {

@@ -1,4 +1,4 @@
-import { escalaDe, HUECOS, loQueToma, platosDe, yaPaso } from '../../comida/huecos';
+import { escalaDe, HUECOS, loQueToma, type Plato, platosDe, yaPaso } from '../../comida/huecos';
 import { cantidadDe, esLibre } from '../../comida/ingredientes';
 import { sumaDias } from '../../fechas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
@@ -45,7 +45,7 @@ export function sumaUso(
 }
 
 /** A slot whose dishes are still to be cooked from what is at home. */
-export const porCocinar = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan =>
+const porCocinar = (hueco: HuecoPlan | null | undefined): hueco is HuecoPlan =>
   !!hueco && !hueco.fuera && !hueco.comido && !hueco.cocinado && !hueco.tarde;
 
 /** What tells when a meal is really cooked. Without it, on its own day, however late it is. */
@@ -59,10 +59,24 @@ export interface Reloj {
 }
 
 /** The lunch that one takes along is cooked the evening before. */
-export const seCocinaLaVispera = (iso: string, id: HuecoId, { esTupper, compras }: Reloj): boolean =>
+const seCocinaLaVispera = (iso: string, id: HuecoId, { esTupper, compras }: Reloj): boolean =>
   id === 'desayuno' ? !!compras?.includes(iso) : id === 'comida' && !!esTupper?.(iso, id);
 export const yaNoSeCocina = (iso: string, id: HuecoId, { hoy, minutos }: Reloj): boolean =>
   iso < hoy || (iso === hoy && minutos !== undefined && yaPaso(id, minutos));
+
+/** What the meals of a day still have cooked for them, and when: that day, or the evening before. */
+export const porCocinarPara = (
+  dia: string,
+  plan: Plan,
+  receta: BuscaReceta,
+  reloj: Reloj,
+): (Plato & { hueco: HuecoPlan; seCocinaEl: string })[] =>
+  HUECOS.flatMap(id => {
+    const hueco = plan[dia]?.[id];
+    if (!porCocinar(hueco) || yaNoSeCocina(dia, id, reloj)) return [];
+    const seCocinaEl = dia > reloj.hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
+    return platosDe(hueco, receta).flatMap(plato => (plato.sobra ? [] : { ...plato, hueco, seCocinaEl }));
+  });
 
 export const porFecha = (a: { iso: string }, b: { iso: string }): number => a.iso.localeCompare(b.iso);
 
@@ -100,15 +114,9 @@ export function necesarioDeLaSemana({
   const suma: Necesidades = sinHerencia();
   for (let d = 7 * desdeSemana; d < 7 * (desdeSemana + semanas); d++) {
     const dia = sumaDias(lunes, d);
-    for (const id of HUECOS) {
-      const hueco = plan[dia]?.[id];
-      if (!porCocinar(hueco) || yaNoSeCocina(dia, id, reloj)) continue;
-      const seCocinaEl = dia > hoy && seCocinaLaVispera(dia, id, reloj) ? sumaDias(dia, -1) : dia;
+    for (const { r, factor, ingredientes, hueco, seCocinaEl } of porCocinarPara(dia, plan, receta, reloj)) {
       const iso = hueco.enSesion && sesionIso && sesionIso < seCocinaEl ? sesionIso : seCocinaEl;
-      if (iso < hoy) continue;
-      for (const { r, factor, sobra, ingredientes } of platosDe(hueco, receta)) {
-        if (!sobra) for (const ingrediente of ingredientes) sumaUso(suma, iso, r, ingrediente, factor);
-      }
+      if (iso >= hoy) for (const ingrediente of ingredientes) sumaUso(suma, iso, r, ingrediente, factor);
     }
     if (dia === bases?.iso && dia >= hoy)
       for (const { r, tandas } of bases.lotes)
