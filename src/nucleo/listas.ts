@@ -23,8 +23,6 @@ export const frecuencias = <T>(valores: Iterable<T>): [T, number][] =>
     .map(([x, veces]): [T, number] => [x, veces.length])
     .sort((a, b) => b[1] - a[1]);
 
-export { compara };
-
 /** Oldest first; equal days keep their order. */
 export const porFecha = (a: { fecha?: string }, b: { fecha?: string }): number =>
   compara(a.fecha ?? '', b.fecha ?? '');

@@ -1,6 +1,7 @@
 import { memoPintado, modulo, S } from '../../cascara';
 import { cuando, difDias, elCuando, hoyISO } from '../../nucleo/fechas';
 import * as nucleo from '../../nucleo/hogar/cumples';
+import { porFecha } from '../../nucleo/listas';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 
 /** Guests are chosen from it with the module off too. */
@@ -63,4 +64,4 @@ export function regalosPendientes(): nucleo.PreguntaRegalo[] {
 export const ideasFestivas = () =>
   Object.values(S.cumples?.ideas ?? {})
     .filter(({ fecha }) => difDias(hoyISO(), fecha) >= 0)
-    .sort((a, b) => (a.fecha < b.fecha ? -1 : 1));
+    .sort(porFecha);

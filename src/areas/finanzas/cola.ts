@@ -8,6 +8,7 @@ import {
   type GrupoSinClasificar,
   mesCortoDe,
   movimientosDe,
+  porFecha,
   suma,
 } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -43,7 +44,7 @@ const filaCazado = (m: Movimiento): Html =>
 function pintaSinCategoria(): Html {
   const cola = movimientos()
     .filter(m => m.sinCat)
-    .sort((a, b) => b.fecha.localeCompare(a.fecha));
+    .sort((a, b) => porFecha(b, a));
   if (!cola.length) return NADA;
   return html`
     <section class="card">

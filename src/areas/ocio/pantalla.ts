@@ -26,6 +26,7 @@ import {
   terminados,
 } from '../../nucleo/hogar/ocio';
 import { type Html, html } from '../../nucleo/html';
+import { compara } from '../../nucleo/orden';
 import type { TituloOcio } from '../../nucleo/tipos/modulos';
 import { habitosVivos, semanaHabito, textoSemana } from '../cuidados/servicios';
 import { canjePeliDeHoy } from '../hogar/servicios';
@@ -124,7 +125,7 @@ export function renderOcio() {
   const todos = titulosOcio();
   const apuntar = html`<button type="button" class="btn" data-accion="oc-nuevo">Apuntar algo</button>`;
   const ultimos = terminados(todos)
-    .sort((a, b) => (a.hasta < b.hasta ? 1 : a.hasta > b.hasta ? -1 : 0))
+    .sort((a, b) => compara(b.hasta, a.hasta))
     .slice(0, TERMINADOS_VISTOS);
   pon(
     'ocio-cuerpo',

@@ -2,6 +2,7 @@
 
 import { type CambioDeAviso, type FamiliaAvisos, type Pulsacion, S } from '../../cascara';
 import { elCuando, instanteEn, sumaDias } from '../../nucleo/fechas';
+import { compara } from '../../nucleo/orden';
 import type { Recordatorio } from '../../nucleo/tipos/casa';
 import { zonaDeDia } from '../viajes/servicios';
 import {
@@ -51,7 +52,7 @@ export const avisosDeRecordatorios: FamiliaAvisos = {
     recordatorios()
       .map(r => ({ r, vence: estadoRecordatorio(r).vence ?? '' }))
       .filter(({ vence }) => vence)
-      .sort((a, b) => (a.vence < b.vence ? -1 : 1))
+      .sort((a, b) => compara(a.vence, b.vence))
       .map(({ r, vence }) => {
         const clave = claveDe(r);
         const avisa = sumaDias(vence, -r.aviso);

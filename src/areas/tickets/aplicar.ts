@@ -20,7 +20,7 @@ import {
   sumaGasto,
 } from '../../nucleo/compra/compra';
 import { aDespensa, precioPorPaquete } from '../../nucleo/compra/ticket';
-import { aEuros, candidatasPara, mesDeISO } from '../../nucleo/dinero/finanzas';
+import { aEuros, candidatasPara, mesDeISO, porFecha } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { idNuevo } from '../../nucleo/ids';
@@ -106,7 +106,7 @@ function apuntarEnDinero(
     ticketRef: { iso, tienda: id, real },
   };
   movimiento.sub = subDe(movimiento);
-  S.fin.movimientos = [...S.fin.movimientos, movimiento].sort((a, b) => a.fecha.localeCompare(b.fecha));
+  S.fin.movimientos = [...S.fin.movimientos, movimiento].sort(porFecha);
   return movimiento.id;
 }
 

@@ -1,6 +1,7 @@
 // Trips: runs of days away from home, both ends included. They stop the countdown of every chore.
 
 import { difDias, sumaDias } from '../fechas';
+import { compara } from '../orden';
 import type { Viaje } from '../tipos/casa';
 import { cuantosDias, diaDentro, hayRango, porDesde, type Rango, type Viajes } from './ausencias/rangos';
 
@@ -118,7 +119,7 @@ export function antesDeIrte<
       const cuando = riegoEn?.(planta);
       return cuando && cuando <= hasta ? [{ ...planta, cuando }] : [];
     })
-    .sort((a, b) => a.cuando.localeCompare(b.cuando));
+    .sort((a, b) => compara(a.cuando, b.cuando));
   const cura =
     botiquin && (botiquin.tratamientos.length || botiquin.llevar.length || botiquin.faltan.length)
       ? botiquin

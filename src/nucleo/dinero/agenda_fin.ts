@@ -1,8 +1,9 @@
 // What is expected to come in and go out over the next weeks, by day. What cannot say when or how much is left out.
 
 import { difDias, sumaDias } from '../fechas';
-import { compara, type Lista, porClave, presentes, propio } from '../listas';
+import { type Lista, porClave, presentes, propio } from '../listas';
 import { sumaMeses } from '../meses';
+import { compara } from '../orden';
 import {
   type Centimos,
   centimos,

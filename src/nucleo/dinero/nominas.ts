@@ -2,8 +2,9 @@
 
 import { difDias } from '../fechas';
 import { sinTildes } from '../formato';
-import { compara, type Lista, presentes } from '../listas';
+import { type Lista, presentes } from '../listas';
 import { mesDeISO, mesesHasta, mesMenos } from '../meses';
+import { compara } from '../orden';
 import {
   type Centimos,
   type CifrasNomina,

@@ -1,8 +1,9 @@
 // What renews by itself: its cost, its next day, and the fixed costs without counting anything twice.
 
 import { difDias, sumaDias } from '../fechas';
-import { compara, type Lista, presentes, propio } from '../listas';
+import { type Lista, presentes, propio } from '../listas';
 import { sumaMeses } from '../meses';
+import { compara } from '../orden';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
 import { normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';

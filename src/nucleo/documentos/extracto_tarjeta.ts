@@ -4,7 +4,7 @@
 import { suma as sumaCents } from '../dinero/finanzas/importes';
 import { difDias } from '../fechas';
 import { cts } from '../formato';
-import { compara } from '../listas';
+import { compara } from '../orden';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 import { aISOFecha, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
 

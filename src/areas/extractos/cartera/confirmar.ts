@@ -2,7 +2,7 @@
 
 import { $, $$, cerrarHoja, S, toast, V } from '../../../cascara';
 import { aplicarSplit, apuntarSocietaria, deshacerSocietaria } from '../../../nucleo/dinero/cartera';
-import { mesDeISO } from '../../../nucleo/dinero/finanzas';
+import { mesDeISO, porFecha } from '../../../nucleo/dinero/finanzas';
 import {
   casarConFoto,
   factorDeSplit,
@@ -142,7 +142,7 @@ function ponerSplits(cartera: Cartera): number {
     Object.assign(aMano, { iso: split.fecha, deCsv: true, tocoUnidades });
   }
   let nuevos = 0;
-  const splits = splitsNuevos(cartera).sort((a, b) => a.fecha.localeCompare(b.fecha));
+  const splits = splitsNuevos(cartera).sort(porFecha);
   for (const split of splits) {
     const { fecha: iso, isin } = split;
     const pos = guardadaDe(isin);

@@ -13,6 +13,7 @@ import {
   type ParejaInterna,
   pareceDevolucion,
   parejasInternas,
+  porFecha,
   posiblesDuplicados,
   type Tanda,
   type TraspasoPropio,
@@ -140,5 +141,5 @@ export function paresCandidatos(): ParPropuesto[] {
     ...paresAutomaticos(),
   ]
     .filter(({ sale, entra }) => !estaIgnorado(claveDePar(sale, entra)))
-    .sort((a, b) => b.sale.fecha.localeCompare(a.sale.fecha));
+    .sort((a, b) => porFecha(b.sale, a.sale));
 }

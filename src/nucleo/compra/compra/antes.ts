@@ -1,18 +1,11 @@
 import { sumaDias } from '../../fechas';
+import { porIso } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { Despensa } from '../../tipos/compra';
 import { formatoDe } from '../despensa/existencias';
 import { sinCubrir } from './enCasa';
-import {
-  type Necesidades,
-  porCocinarPara,
-  porFecha,
-  type Reloj,
-  sinHerencia,
-  sumaUso,
-  type Uso,
-} from './necesidades';
+import { type Necesidades, porCocinarPara, type Reloj, sinHerencia, sumaUso, type Uso } from './necesidades';
 import { paquetesJustos } from './paquetes';
 import type { Miramientos } from './tandas';
 
@@ -60,7 +53,7 @@ export function faltanAntesDe({
   const lista: FaltaAntes[] = [];
   for (const [p, { u, usos }] of Object.entries(suma)) {
     const prod = producto(p);
-    usos.sort(porFecha);
+    usos.sort(porIso);
     const faltan = prod ? sinCubrir(usos, p, prod, { despensa, hoy }) : [];
     const cant = redondeoA(
       faltan.reduce((total, uso) => total + uso.cant, 0),
@@ -70,5 +63,5 @@ export function faltanAntesDe({
     const seCompra = !aprovecha || !prod || paquetesJustos(cant, ultimo, formatoDe(prod)) > 0;
     if (cant > 0 && seCompra) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
   }
-  return lista.sort((a, b) => porFecha(a.usos[0]!, b.usos[0]!));
+  return lista.sort((a, b) => porIso(a.usos[0]!, b.usos[0]!));
 }

@@ -1,6 +1,7 @@
 import { escalaDe, HUECOS, loQueToma, type Plato, platosDe, yaPaso } from '../../comida/huecos';
 import { cantidadDe, esLibre } from '../../comida/ingredientes';
 import { sumaDias } from '../../fechas';
+import { porIso } from '../../listas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Ingrediente, Plan, Receta } from '../../tipos/comida';
 
 /** What a product is needed for on one day. */
@@ -78,8 +79,6 @@ export const porCocinarPara = (
     return platosDe(hueco, receta).flatMap(plato => (plato.sobra ? [] : { ...plato, hueco, seCocinaEl }));
   });
 
-export const porFecha = (a: { iso: string }, b: { iso: string }): number => a.iso.localeCompare(b.iso);
-
 export interface Alcance {
   lunes: string;
   /** How many weeks, and from which one. */
@@ -122,7 +121,7 @@ export function necesarioDeLaSemana({
       for (const { r, tandas } of bases.lotes)
         for (const ingrediente of r.ingredientes) sumaUso(suma, dia, r, ingrediente, tandas);
   }
-  for (const { usos } of Object.values(suma)) usos.sort(porFecha);
+  for (const { usos } of Object.values(suma)) usos.sort(porIso);
   return suma;
 }
 

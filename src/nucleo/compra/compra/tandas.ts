@@ -3,6 +3,7 @@
 
 import { NO_CADUCA, seEstropea } from '../../comida/caducidad';
 import { sumaDias } from '../../fechas';
+import { compara } from '../../orden';
 import { paquetesPara, redondeoA } from '../../redondeo';
 import type { BuscaProducto, Producto } from '../../tipos/comida';
 import type { AmpliacionCompra, LineaCalculada, LineaCompra } from '../../tipos/compra';
@@ -69,7 +70,7 @@ export function repartirEnTandas({
     if (uso.antes) tanda.antes = Math.max(tanda.antes ?? 0, uso.antes);
   }
   return [...tandas.values()].sort(
-    (a, b) => a.compra.localeCompare(b.compra) || Number(!!a.noLlega) - Number(!!b.noLlega),
+    (a, b) => compara(a.compra, b.compra) || Number(!!a.noLlega) - Number(!!b.noLlega),
   );
 }
 

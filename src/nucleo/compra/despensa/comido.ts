@@ -1,5 +1,6 @@
 import { yaPaso } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
+import { porIso } from '../../listas';
 import type { BuscaProducto, BuscaReceta, HuecoId, HuecoPlan, Producto } from '../../tipos/comida';
 import type { Despensa, DudasDespensa, EntradaDespensa } from '../../tipos/compra';
 import { ingredientesDe } from '../compra/necesidades';
@@ -109,5 +110,5 @@ export function loQueDeberiaEstarACero({
     if (iso && iso >= corte && despensa[id] && p)
       lista.push({ id, iso, p, queda: restanDe(despensa[id], p) });
   }
-  return lista.sort((a, b) => b.iso.localeCompare(a.iso));
+  return lista.sort((a, b) => porIso(b, a));
 }

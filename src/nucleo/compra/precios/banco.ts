@@ -1,4 +1,5 @@
 import { difDias } from '../../fechas';
+import { porIso } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { CompraCerrada } from '../../tipos/compra';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
@@ -36,7 +37,7 @@ export function cuadrarCompra(
   const deOtra = new Set(compras.flatMap(({ iso, real }) => (typeof real === 'number' ? [] : iso)));
   let libres = movimientos.filter(m => m.fecha && esCargo(m, subs) && !deTicket.has(m.id));
   return [...compras]
-    .sort((a, b) => b.iso.localeCompare(a.iso))
+    .sort((a, b) => porIso(b, a))
     .map(compra => {
       if (typeof compra.real === 'number') return { ...compra, real: compra.real };
       const cargos = libres.filter(({ fecha }) => {

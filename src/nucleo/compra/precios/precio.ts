@@ -1,4 +1,5 @@
 import { difDias } from '../../fechas';
+import { compara } from '../../orden';
 import { redondeoA } from '../../redondeo';
 import type { PrecioOrientativo, PrecioPropio, PreciosPropios } from '../../tipos/compra';
 
@@ -95,6 +96,6 @@ export function masViejos(
       const dias = precio?.desde ? difDias(precio.desde, hoy) : Number.POSITIVE_INFINITY;
       return { id, precio: precio?.precio ?? null, mio: precio?.mio ?? false, dias };
     })
-    .sort((a, b) => (a.dias === b.dias ? (a.id < b.id ? -1 : 1) : b.dias - a.dias))
+    .sort((a, b) => (a.dias === b.dias ? compara(a.id, b.id) : b.dias - a.dias))
     .slice(0, cuantos);
 }

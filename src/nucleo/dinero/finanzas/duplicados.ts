@@ -3,6 +3,7 @@
 import { difDias } from '../../fechas';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
 import { mesDeISO } from '../../meses';
+import { compara } from '../../orden';
 import type { Documento, Movimiento, Saldos } from '../../tipos/dinero';
 import { conceptoDeLaApp } from './categorias';
 import { huellaDe, normaliza } from './concepto';
@@ -217,7 +218,7 @@ export function tandasRepetidas(
       return { mes, firmas: grupos.length, sobran: copias.map(c => c.sobrar), copias, entera };
     })
     .filter(({ firmas, sobran, entera }) => entera && (firmas >= minimo || sobran.length >= minimoCopias))
-    .sort((a, b) => (a.mes < b.mes ? -1 : 1));
+    .sort((a, b) => compara(a.mes, b.mes));
 }
 
 export interface LoDeLasCuentas {

@@ -1,7 +1,8 @@
 // The arithmetic of the ledger by month. A month in which no movement falls has no data: null, never zero.
 
-import { compara, type Lista, porClave, porFecha, presentes } from '../../listas';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { mesDeISO, mesesHasta, mesMenos } from '../../meses';
+import { compara } from '../../orden';
 import { type Categoria, type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import {
   centsDeLado,

@@ -1,6 +1,7 @@
 // Where movements come from, the names an account goes by, and the signature of a set.
 
-import { compara, type Lista, porClave, presentes, propio } from '../../listas';
+import { type Lista, porClave, presentes, propio } from '../../listas';
+import { compara } from '../../orden';
 import type {
   BancoConCuentas,
   Centimos,

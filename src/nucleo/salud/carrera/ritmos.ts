@@ -1,5 +1,6 @@
 // One number for how fit one is to run, and the pace that it gives for each kind of effort.
 
+import { compara } from '../../orden';
 import { redondeoA } from '../../redondeo';
 import type { Salida, ZonaRitmo } from './tipos';
 
@@ -73,7 +74,7 @@ const SALIDAS_QUE_DICEN = 3;
 export function estimarVdot(sesiones: readonly Salida[]): { vdot: number; de: 'sesiones'; n: number } | null {
   const ultimas = sesiones
     .filter(s => esSalida(s) && kmDe(s) >= 3 && minDe(s) >= 15)
-    .sort((a, b) => (a.iso < b.iso ? 1 : a.iso > b.iso ? -1 : 0))
+    .sort((a, b) => compara(b.iso, a.iso))
     .slice(0, SALIDAS_QUE_DICEN);
   if (ultimas.length < SALIDAS_QUE_DICEN) return null;
   // Taken as the fast end of an easy run, the cautious reading.
