@@ -106,35 +106,40 @@ export const avisosDeCartilla = (pendiente: readonly SanidadPendiente[], { en, h
     };
   });
 
+/** How an occasion is told, before its day and on it. */
+function dichoDe({ p, fecha, edad }: Proximo, hoy: string) {
+  const nombre = comoSeLlama(p);
+  const dia = fechaClara(fecha, hoy);
+  if (p.festivo)
+    return { pronto: nombre, eseDia: `Hoy: ${nombre}`, felicita: '', enElDiario: `${nombre}: el ${dia}` };
+  return {
+    pronto: `${nombre} cumple pronto`,
+    eseDia: `Hoy cumple ${nombre}`,
+    felicita: edad === null ? 'Felicítale' : `Cumple ${edad}`,
+    enElDiario: `${nombre} cumple${edad === null ? '' : ` ${edad}`} el ${dia}`,
+  };
+}
+
 /** On the day, and as many days ahead as each person's record says, or else `antes`. */
 export const avisosDeCumples = (
   proximos: readonly Proximo[],
   { en, hoy }: Pick<CalendarioAvisos, 'en' | 'hoy'>,
   antes = 3,
 ): Suena[] =>
-  proximos.flatMap(({ p, fecha, edad }) =>
-    fechasDeAviso(p, hoy, antes)
+  proximos.flatMap(proximo => {
+    const { p, fecha } = proximo;
+    const { pronto, eseDia, felicita, enElDiario } = dichoDe(proximo, hoy);
+    const regalo = ideaPara(p, fecha);
+    return fechasDeAviso(p, hoy, antes)
       .filter(iso => difDias(hoy, iso) <= 30)
-      .map(iso => {
-        const regalo = ideaPara(p, fecha);
-        const esHoy = iso === fecha;
-        const felicita = p.festivo ? '' : edad === null ? 'Felicítale' : `Cumple ${edad}`;
-        const dicho = comoSeLlama(p);
-        return {
-          title: p.festivo
-            ? `${esHoy ? 'Hoy: ' : ''}${dicho}`
-            : esHoy
-              ? `Hoy cumple ${dicho}`
-              : `${dicho} cumple pronto`,
-          enElDiario: p.festivo
-            ? `${dicho}: el ${fechaClara(fecha, hoy)}`
-            : `${dicho} cumple${edad === null ? '' : ` ${edad}`} el ${fechaClara(fecha, hoy)}`,
-          body: esHoy ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
-          at: en(iso, A_LAS),
-          extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
-        };
-      }),
-  );
+      .map(iso => ({
+        title: iso === fecha ? eseDia : pronto,
+        body: iso === fecha ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
+        enElDiario,
+        at: en(iso, A_LAS),
+        extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
+      }));
+  });
 
 /**
  * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at the next ten

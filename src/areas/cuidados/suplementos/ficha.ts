@@ -45,6 +45,17 @@ export function bloqueLimites(s: Suplemento): Html {
 const dias = (n: number) => cuantos(n, 'día', 'días');
 const semanas = (n: number | null) => cuantos(n ?? 0, 'semana', 'semanas');
 
+function loQueQuedaDeDescanso(quedan: number, descanso: number | null): string {
+  if (quedan <= 0) return 'El descanso ya está cumplido: puedes volver cuando quieras.';
+  const entero =
+    descanso === 1 ? 'la semana que se recomienda' : `las ${semanas(descanso)} que se recomiendan`;
+  return `${quedan === 1 ? 'Queda' : 'Quedan'} ${dias(quedan)} de ${entero}.`;
+}
+const loQueQuedaHastaElDescanso = (quedan: number, e: EstadoCiclo): string =>
+  quedan > 0
+    ? `Descanso en ${dias(quedan)}, para completar ${semanas(e.semanas)}.`
+    : `Ya has pasado las ${semanas(e.semanas)}: toca descansar ${semanas(e.descanso)}.`;
+
 /** Where the phase stands, in a heading and a line below it. */
 function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detalle: string] {
   const llevas = e.dias ?? 0;
@@ -52,18 +63,8 @@ function textosDeCiclo(e: EstadoCiclo, seToma: boolean): [titulo: string, detall
   const descansa = seToma && e.fase === 'descansando' && `De descanso${llevas ? `, ${dias(llevas)}` : ''}`;
   if (e.tipo === 'ciclar' && seToma && e.desde)
     return descansa
-      ? [
-          descansa,
-          quedan > 0
-            ? `${quedan === 1 ? 'Queda' : 'Quedan'} ${dias(quedan)} de ${e.descanso === 1 ? 'la semana que se recomienda' : `las ${semanas(e.descanso)} que se recomiendan`}.`
-            : 'El descanso ya está cumplido: puedes volver cuando quieras.',
-        ]
-      : [
-          `Llevas ${dias(llevas)} tomándolo`,
-          quedan > 0
-            ? `Descanso en ${dias(quedan)}, para completar ${semanas(e.semanas)}.`
-            : `Ya has pasado las ${semanas(e.semanas)}: toca descansar ${semanas(e.descanso)}.`,
-        ];
+      ? [descansa, loQueQuedaDeDescanso(quedan, e.descanso)]
+      : [`Llevas ${dias(llevas)} tomándolo`, loQueQuedaHastaElDescanso(quedan, e)];
   if (e.tipo === 'ciclar')
     return [`Se cicla: ${semanas(e.semanas)} y ${semanas(e.descanso)} de descanso`, ''];
   if (e.tipo === 'puntual') return ['No es de tomar todos los días', ''];

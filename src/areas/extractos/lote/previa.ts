@@ -163,20 +163,22 @@ const filaSaldo = ({ nombre, detalle, saldo, eleccion }: SaldoLeido): Html =>
     fin: html`<b class="importe">${cts(saldo.cents)}</b>`,
   });
 
-function filaTarjeta(
-  { tj, fichero }: DeTarjeta,
-  { entran, repes, cargo, apartado, consolidable }: PrevioTarjeta,
-): Html {
-  const recibo =
-    cargo && consolidable
-      ? `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`
-      : cargo
-        ? `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`
-        : apartado
-          ? `El recibo del ${largo(apartado.fecha)} ya no cuenta como gasto: son estas compras`
-          : tj.dif === 0
-            ? 'Cuando traigas el recibo del banco lo reconoceré solo'
-            : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
+/** What becomes of the bank's charge for the purchases of a card. */
+function sobreElRecibo({ tj }: DeTarjeta, { cargo, apartado, consolidable }: PrevioTarjeta): string {
+  if (cargo && consolidable)
+    return `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`;
+  if (cargo)
+    return `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`;
+  if (apartado) return `El recibo del ${largo(apartado.fecha)} ya no cuenta como gasto: son estas compras`;
+  return tj.dif === 0
+    ? 'Cuando traigas el recibo del banco lo reconoceré solo'
+    : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
+}
+
+function filaTarjeta(tarjeta: DeTarjeta, previo: PrevioTarjeta): Html {
+  const { tj, fichero } = tarjeta;
+  const { entran, repes, cargo, consolidable } = previo;
+  const recibo = sobreElRecibo(tarjeta, previo);
   return fila(esc(tj.mes ? nombreMesLargo(tj.mes) : fichero?.name), {
     guia: ico('tienda', { tam: 20 }),
     detalle: html`

@@ -184,6 +184,23 @@ function deFacil(suave: Rango, juzgados: readonly Parcial[], fuertes: number): F
   return ['como_tocaba', `${n} km entre ${lento} y ${rapido}, como toca en una suave.`];
 }
 
+/** Of a run that nobody has kilometre by kilometre. `desvio`: per cent of the target, positive when slower. */
+function porLaMedia(real: string, objetivo: string, desvio: number, facil: boolean): Fallo {
+  const margen = facil ? 8 : 6;
+  if (desvio > margen)
+    return [
+      'mas_lenta',
+      `Fue a ${real} y tocaba ${objetivo}. Un día flojo es un día; dos seguidos en calidad, y el nivel baja un punto.`,
+    ];
+  if (desvio >= -margen) return ['como_tocaba', `${real} por kilómetro, con ${objetivo} de objetivo.`];
+  return [
+    'mas_rapida',
+    facil
+      ? `Fue a ${real} y tocaba ${objetivo}: en una salida suave ir rápido no suma, resta lo que puedes dar el día de calidad.`
+      : `Fue a ${real} contra ${objetivo}: más rápido de lo que pedía la sesión.`,
+  ];
+}
+
 export interface Evaluacion {
   tipo: string;
   planMin: number;
@@ -256,22 +273,7 @@ export function evaluarSesion(
   const porKms = evaluarTramos(plan, hecha.tramos, ritmos);
   if (porKms) return dice(porKms.veredicto, porKms.porque, desvio, porKms);
 
-  const margen = facil ? 8 : 6;
-  const [real, objetivo] = [ritmoTexto(ritmoReal), ritmoTexto(ritmoObjetivo)];
-  const [veredicto, porque]: Fallo =
-    desvio < -margen
-      ? [
-          'mas_rapida',
-          facil
-            ? `Fue a ${real} y tocaba ${objetivo}: en una salida suave ir rápido no suma, resta lo que puedes dar el día de calidad.`
-            : `Fue a ${real} contra ${objetivo}: más rápido de lo que pedía la sesión.`,
-        ]
-      : desvio > margen
-        ? [
-            'mas_lenta',
-            `Fue a ${real} y tocaba ${objetivo}. Un día flojo es un día; dos seguidos en calidad, y el nivel baja un punto.`,
-          ]
-        : ['como_tocaba', `${real} por kilómetro, con ${objetivo} de objetivo.`];
+  const [veredicto, porque] = porLaMedia(ritmoTexto(ritmoReal), ritmoTexto(ritmoObjetivo), desvio, facil);
   const alto = facil && pulsoBanda === 'alto';
   const pulso = alto ? ` Y el pulso fue alto (${pulsoPct} % del máximo): para una suave, demasiado.` : '';
   return dice(veredicto, porque + pulso, desvio);
