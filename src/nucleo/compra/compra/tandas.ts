@@ -100,6 +100,15 @@ interface Partida {
   usos: Uso[];
 }
 
+/** Asks for `cant` more of it, for the uses of one more batch. */
+function pideTambien(pedido: Pedido, { usos, antes, tarde, noLlega }: Tanda, cant: number): void {
+  pedido.cant += cant;
+  for (const iso of usos) if (!pedido.hasta || iso > pedido.hasta) pedido.hasta = iso;
+  if (antes) pedido.antes = Math.max(pedido.antes ?? 0, antes);
+  if (tarde) pedido.tarde = true;
+  if (noLlega && !pedido.porFresco) pedido.noLlega = true;
+}
+
 /** The needs beyond the pantry, each in the batch that reaches it in time: fresh, or frozen where fresh would not last. */
 function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Partida[] {
   const { producto, diasDeCompra, grandes, sirve = () => true, ...casa } = opciones;
@@ -134,13 +143,8 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
         const pedido = { p, u, tanda: dia, cant: 0, ...(porFresco && { porFresco }) };
         partidas.set(clave, (partida = { pedido, producto: gemelo ?? fresco, usos: [] }));
       }
-      const { pedido } = partida;
-      pedido.cant += cant;
       partida.usos.push(...faltan.filter(uso => tanda.usos.includes(uso.iso)));
-      for (const iso of tanda.usos) if (!pedido.hasta || iso > pedido.hasta) pedido.hasta = iso;
-      if (tanda.antes) pedido.antes = Math.max(pedido.antes ?? 0, tanda.antes);
-      if (tanda.tarde) pedido.tarde = true;
-      if (tanda.noLlega && !gemelo) pedido.noLlega = true;
+      pideTambien(partida.pedido, tanda, cant);
     }
   }
   return [...partidas.values()];
