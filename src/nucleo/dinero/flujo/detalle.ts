@@ -111,7 +111,10 @@ export function operacionesDe(
   const pedidas = new Set(claves.length ? claves : clave ? [clave] : []);
   const pintadas = new Set(dibujadas);
 
-  /** The band that a movement belongs to; `undefined` outside the level that is looked at. */
+  /**
+   * The band that a movement belongs to: none outside the level that is looked at, `null` for a salary within its own,
+   * where the bands are lines of the payslip and all of it belongs to each.
+   */
   const bandaDe = (m: Movimiento): string | null | undefined => {
     const lado = ladoDe(m, subs);
     if (vista === 'total') return lado ?? undefined;
