@@ -213,7 +213,7 @@ const piezas = () => html`
       'Marzo',
       html`
         <p class="cifra">1.240,50 € <small>de 1.600 €</small></p>
-        <div class="barra pizarra"><i style="width:77%"></i></div>
+        <div class="barra ocre"><i style="width:77%"></i></div>
         ${lista([
           fila(m('Mercado de la plaza'), {
             tap: x,
@@ -325,7 +325,7 @@ const piezas = () => html`
             (_, i) =>
               html`
                 <button
-                  class="${esc([i === 2 && 'hoy', i === 9 && 'on', i > 13 && i < 18 && 'viaje', i < 1 && 'otro-mes'].filter(Boolean).join(' '))}"
+                  class="${esc([i === 2 && 'hoy', i === 9 && 'on', i > 13 && i < 18 && 'viaje'].filter(Boolean).join(' '))}"
                 >
                   ${((i + 27) % 28) + 1}
                   <span class="puntos">
