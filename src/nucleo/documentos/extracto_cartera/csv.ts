@@ -150,43 +150,44 @@ export function leerCsvTradeRepublic(texto: string): LecturaCsv {
       saldo: null,
     });
 
-  /** False when the row cannot be read. */
+  /** False when the row cannot be read; the same below. */
+  function leeCompraventa(fila: Fila): boolean {
+    const { fecha, isin, nombre, cents } = fila;
+    const unidades = Math.abs(fila.unidades);
+    if (!isin || !unidades || !cents) return false;
+    const venta = fila.tipo === 'SELL';
+    const importeCents = centimos(Math.abs(cents));
+    operaciones.push({
+      fecha,
+      isin,
+      venta,
+      unidades,
+      importeCents,
+      precioCents: centimos(redondea(importeCents / unidades)),
+      nombre,
+      saldo: null,
+      raro: cents > 0 !== venta,
+      clase: fila.esBono ? 'rf' : null,
+    });
+    mueve(fila, `${venta ? 'Venta' : 'Compra'} ${enDecimal(unidades)} ${nombre} (${isin})`);
+    return true;
+  }
+
   function lee(fila: Fila): boolean {
     const { fecha, tipo, categoria, isin, nombre, cents } = fila;
-    const esCompraventa = categoria === 'TRADING' && (tipo === 'BUY' || tipo === 'SELL');
-    if (!esCompraventa && tipo === 'SPLIT') {
+    if (categoria === 'TRADING' && (tipo === 'BUY' || tipo === 'SELL')) return leeCompraventa(fila);
+    if (tipo === 'SPLIT') {
       if (isin && fila.unidades) splits.push({ fecha, isin, nombre, unidadesExtra: fila.unidades });
       return true;
     }
     // A change of custody leaves and comes back on the same day.
-    if (!esCompraventa && tipo === 'MIGRATION') {
+    if (tipo === 'MIGRATION') {
       ignoradas++;
       return true;
     }
     // The other row of a maturity moves the units, not the money.
     if (tipo === 'FINAL_MATURITY' && categoria !== 'CASH') return true;
     if (cents === null) return false;
-
-    if (esCompraventa) {
-      const unidades = Math.abs(fila.unidades);
-      if (!isin || !unidades || !cents) return false;
-      const venta = tipo === 'SELL';
-      const importeCents = centimos(Math.abs(cents));
-      operaciones.push({
-        fecha,
-        isin,
-        venta,
-        unidades,
-        importeCents,
-        precioCents: centimos(redondea(importeCents / unidades)),
-        nombre,
-        saldo: null,
-        raro: cents > 0 !== venta,
-        clase: fila.esBono ? 'rf' : null,
-      });
-      mueve(fila, `${venta ? 'Venta' : 'Compra'} ${enDecimal(unidades)} ${nombre} (${isin})`);
-      return true;
-    }
     if (tipo === 'FINAL_MATURITY_CANCELLED') {
       apunta(fila, 'anula-vencimiento', cents);
       return true;
