@@ -4,7 +4,7 @@ import { paquetesPara, redondeoA } from '../../redondeo';
 import type { BuscaProducto, Producto } from '../../tipos/comida';
 import type { FechasCompra } from '../../tipos/compra';
 import { formatoDe } from '../despensa/existencias';
-import type { Necesidades } from './necesidades';
+import type { Necesidades, Uso } from './necesidades';
 
 interface Desperdicio {
   p: string;
@@ -12,6 +12,29 @@ interface Desperdicio {
   u: string;
   /** Null without a price. */
   euros: number | null;
+}
+
+/** How much of its packages spoils, each opened when the one before it is empty or spoiled; up to a day, if told. */
+function loQueSeTira(usos: readonly Uso[], prod: Producto, hasta: string | undefined): number {
+  const formato = formatoDe(prod);
+  let resto = 0;
+  let vence = '';
+  let tirado = 0;
+  for (const uso of usos) {
+    let cant = uso.cant;
+    if (resto > 0 && vence < uso.iso) {
+      tirado += resto;
+      resto = 0;
+    } else if (resto > 0) {
+      const cogido = Math.min(resto, cant);
+      resto -= cogido;
+      cant = redondeoA(cant - cogido, 6);
+      if (!cant) continue;
+    }
+    resto = Math.max(0, Math.max(1, paquetesPara(cant, formato)) * formato - cant);
+    vence = sumaDias(uso.iso, prod.dura!);
+  }
+  return !hasta || vence <= hasta ? tirado + resto : tirado;
 }
 
 /** What will spoil of the fresh packages that the plan opens. */
@@ -30,29 +53,11 @@ export function desperdicioDe({
   for (const [p, { usos }] of Object.entries(suma)) {
     const prod = producto(p);
     if (!prod || !seEstropea(prod)) continue;
-    const formato = formatoDe(prod);
-    let resto = 0;
-    let vence = '';
-    let tirado = 0;
-    for (const uso of usos) {
-      let cant = uso.cant;
-      if (resto > 0 && vence < uso.iso) {
-        tirado += resto;
-        resto = 0;
-      } else if (resto > 0) {
-        const cogido = Math.min(resto, cant);
-        resto -= cogido;
-        cant = redondeoA(cant - cogido, 6);
-        if (!cant) continue;
-      }
-      resto = Math.max(0, Math.max(1, paquetesPara(cant, formato)) * formato - cant);
-      vence = sumaDias(uso.iso, prod.dura!);
-    }
-    if (!hasta || vence <= hasta) tirado += resto;
+    const tirado = loQueSeTira(usos, prod, hasta);
     const cant = redondeoA(tirado, 1);
     if (!cant) continue;
     const precio = precioPara?.(p)?.precio;
-    lineas.push({ p, cant, u: prod.unidad, euros: precio ? (precio * tirado) / formato : null });
+    lineas.push({ p, cant, u: prod.unidad, euros: precio ? (precio * tirado) / formatoDe(prod) : null });
   }
   lineas.sort((a, b) => (b.euros ?? 0) - (a.euros ?? 0) || b.cant - a.cant);
   const conPrecio = lineas.flatMap(l => l.euros ?? []);
