@@ -74,6 +74,18 @@ interface Plato {
   restante: number;
 }
 
+/** Of the tasks for the oven, the one whose dish gets to it first. */
+function primeraAlHorno(platos: readonly Plato[]): TareaSesion | null {
+  let antes = Number.POSITIVE_INFINITY;
+  let primera: TareaSesion | null = null;
+  for (const { tareas } of platos) {
+    const i = tareas.findIndex(({ equipo }) => RECURSO[equipo] === 'horno');
+    const espera = tareas.slice(0, i).reduce((suma, { min }) => suma + min, 0);
+    if (i >= 0 && espera < antes) [antes, primera] = [espera, tareas[i]!];
+  }
+  return primera;
+}
+
 export function ordenar(
   platosSesion: readonly { nombre: string; tareas: readonly TareaSesion[] }[],
   { cola = [] }: { cola?: readonly TareaCola[] } = {},
@@ -156,13 +168,7 @@ export function ordenar(
   };
 
   // The oven heats from minute 0, at the temperature of whoever gets to it first.
-  let antes = Number.POSITIVE_INFINITY;
-  let primera: TareaSesion | null = null;
-  for (const { tareas } of platos) {
-    const i = tareas.findIndex(({ equipo }) => RECURSO[equipo] === 'horno');
-    const espera = tareas.slice(0, i).reduce((suma, { min }) => suma + min, 0);
-    if (i >= 0 && espera < antes) [antes, primera] = [espera, tareas[i]!];
-  }
+  const primera = primeraAlHorno(platos);
   if (primera) enciende(0, tempDe(primera));
 
   const quedan = () => platos.some(({ siguiente, tareas }) => siguiente < tareas.length);
