@@ -2,8 +2,60 @@ import type { AliasReceta, Gusto, HuecoPlan } from '../nucleo/tipos/comida';
 import type { Documento } from './documento';
 
 type ConReceta = { r?: string };
+/** What took the place of a retired recipe, and the accompaniments split from it; null for one still in use. */
+type Actual = (id: string | undefined) => { r: string; mas: readonly string[] } | null;
+
 const esObjeto = (x: unknown): x is Record<string, unknown> => typeof x === 'object' && x !== null;
 const idDe = (x: string | ConReceta | null): string | undefined => (typeof x === 'string' ? x : x?.r);
+
+/** True the first time that it is asked for an id: two old dishes may have become one. */
+const primeraVez = () => {
+  const vistos = new Set<string>();
+  return (id: string): boolean => !vistos.has(id) && !!vistos.add(id);
+};
+
+/** Gives it the recipe of today, and hands back what was split from the old one. */
+function traduce(x: ConReceta | null, actual: Actual): readonly string[] {
+  const nueva = actual(x?.r);
+  if (x && nueva) x.r = nueva.r;
+  return nueva?.mas ?? [];
+}
+
+/** Whether an accompaniment had to go. */
+function traduceHueco(hueco: HuecoPlan, actual: Actual): boolean {
+  const { rac = 1 } = hueco;
+  const separadas = traduce(hueco, actual).map(r => (rac > 1 ? { r, rac } : { r }));
+  const mas = [...(hueco.mas ?? []), ...separadas];
+  for (const m of mas) traduce(m, actual);
+  const esNueva = primeraVez();
+  const quedan = mas.filter(m => m?.r && esNueva(m.r));
+  if (quedan.length) hueco.mas = quedan;
+  else delete hueco.mas;
+  return quedan.length < mas.length;
+}
+
+function traduceGustos(gustos: Documento['gustos'], actual: Actual) {
+  for (const [id, viejo] of Object.entries(gustos)) {
+    const nueva = actual(id);
+    if (!nueva) continue;
+    const gusto: Gusto = (Object.hasOwn(gustos, nueva.r) && gustos[nueva.r]) || {};
+    gusto.veces = (gusto.veces || 0) + (viejo?.veces || 0);
+    if (viejo?.fav) gusto.fav = true;
+    if (viejo?.no) gusto.no = true;
+    gustos[nueva.r] = gusto;
+    delete gustos[id];
+  }
+}
+
+/** The photograph of the recipe that took its place rules. */
+function traduceFotos(fotos: Documento['fotosRecetas'], actual: Actual) {
+  for (const [id, foto] of Object.entries(fotos)) {
+    const nueva = actual(id);
+    if (!nueva) continue;
+    if (!Object.hasOwn(fotos, nueva.r) || !fotos[nueva.r]) fotos[nueva.r] = foto;
+    delete fotos[id];
+  }
+}
 
 /**
  * Rewrites the retired recipe ids that the document still holds; true when anything changed. Doing it
@@ -15,75 +67,29 @@ export function aplicarAlias(
 ): boolean {
   if (!esObjeto(S) || !esObjeto(alias)) return false;
   let cambio = false;
-
-  const destino = (id: string | undefined) => {
+  const actual: Actual = id => {
     if (typeof id !== 'string' || !Object.hasOwn(alias, id)) return null;
-    const actual = alias[id]!;
     cambio = true;
-    if (typeof actual === 'string') return { r: actual, mas: [] };
-    return { r: actual.r, mas: Array.isArray(actual.mas) ? actual.mas : [] };
-  };
-  const traduce = (x: ConReceta | null) => {
-    const d = destino(x?.r);
-    if (x && d) x.r = d.r;
-    return d?.mas ?? [];
+    const nueva = alias[id]!;
+    return typeof nueva === 'string' ? { r: nueva, mas: [] } : { r: nueva.r, mas: nueva.mas ?? [] };
   };
 
-  for (const dia of Object.values(S.plan ?? {}).filter(esObjeto))
-    for (const celda of Object.values(dia).filter(esObjeto) as HuecoPlan[]) {
-      for (const r of traduce(celda)) {
-        celda.mas ??= [];
-        if (!celda.mas.some(m => m?.r === r))
-          celda.mas.push(celda.rac && celda.rac > 1 ? { r, rac: celda.rac } : { r });
-      }
-      if (!Array.isArray(celda.mas)) continue;
-      for (const m of celda.mas) traduce(m);
-      const vistos = new Set<string>();
-      const unicos = celda.mas.filter(m => m?.r && !vistos.has(m.r) && vistos.add(m.r));
-      if (unicos.length < celda.mas.length) {
-        celda.mas = unicos;
-        cambio = true;
-      }
-      if (!celda.mas.length) delete celda.mas;
-    }
-
-  for (const congelado of S.congelador ?? []) traduce(congelado);
-
-  for (const id of Object.keys(S.gustos ?? {})) {
-    const actual = destino(id);
-    if (!actual) continue;
-    const viejo: Gusto = S.gustos[id] ?? {};
-    const gusto: Gusto = (Object.hasOwn(S.gustos, actual.r) && S.gustos[actual.r]) || {};
-    gusto.veces = (gusto.veces || 0) + (viejo.veces || 0);
-    if (viejo.fav) gusto.fav = true;
-    if (viejo.no) gusto.no = true;
-    S.gustos[actual.r] = gusto;
-    delete S.gustos[id];
-  }
-
+  for (const dia of Object.values(S.plan ?? {}))
+    for (const hueco of Object.values(dia ?? {})) if (hueco && traduceHueco(hueco, actual)) cambio = true;
+  for (const congelado of S.congelador ?? []) traduce(congelado, actual);
+  traduceGustos(S.gustos ?? {}, actual);
   for (const [hueco, lista] of Object.entries(S.habituales ?? {})) {
-    if (!Array.isArray(lista)) continue;
-    const vistos = new Set<string>();
+    const esNueva = primeraVez();
     const nueva = lista
       .map(x => {
-        const actual = destino(idDe(x));
-        if (!actual) return x;
-        return typeof x === 'string' ? actual.r : { ...x, r: actual.r };
+        const r = actual(idDe(x))?.r;
+        if (!r) return x;
+        return typeof x === 'string' ? r : { ...x, r };
       })
-      .filter(x => {
-        const id = idDe(x);
-        return !id || (!vistos.has(id) && vistos.add(id));
-      });
+      .filter(x => !idDe(x) || esNueva(idDe(x)!));
     if (nueva.length < lista.length) cambio = true;
     S.habituales[hueco as keyof Documento['habituales']] = nueva;
   }
-
-  for (const id of Object.keys(S.fotosRecetas ?? {})) {
-    const actual = destino(id);
-    if (!actual) continue;
-    if (!Object.hasOwn(S.fotosRecetas, actual.r) || !S.fotosRecetas[actual.r])
-      S.fotosRecetas[actual.r] = S.fotosRecetas[id]!;
-    delete S.fotosRecetas[id];
-  }
+  traduceFotos(S.fotosRecetas ?? {}, actual);
   return cambio;
 }
