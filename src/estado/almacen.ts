@@ -1,7 +1,13 @@
-// The text of the document, in the two stores that a browser has. localStorage is where it lives, but browsers write it
-// to disk when they please, up to minutes later; what IndexedDB calls written is there after a crash as well. The newer of
-// the two texts counts. One that has outgrown localStorage lives in IndexedDB alone, and localStorage holds its number, by
-// which the tabs hear of each other, and until IndexedDB is done also what changed: the page may go first.
+// The text of the document, in the two stores that a browser has. The newer of the two counts.
+//
+// localStorage is where it lives, and where the tabs meet. Browsers write it to disk when they please, up to minutes later.
+// IndexedDB is the reserve: what it calls written is there after a crash as well.
+//
+// One that has outgrown localStorage is far away ("lejos"), in IndexedDB alone. Then localStorage holds its number, by which
+// the tabs hear of each other, and until IndexedDB is done also what changed: the page may go first.
+//
+// Each text has a number (`vez`), and knows that of the text that it was written over (`sobre`): so a tab can tell whether
+// another one had read what this one has written.
 
 import { conTiempo } from '../nucleo/conTiempo';
 import { anotar } from '../nucleo/registro';
