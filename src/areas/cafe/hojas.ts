@@ -1,10 +1,10 @@
 import {
   botonGuardar,
   botonQuitar,
-  campo,
   campoCuando,
   campoLista,
   campoNumero,
+  campoTexto,
   chip,
   filaInterruptor,
   hoja,
@@ -13,23 +13,8 @@ import {
 import { siguiente } from '../../nucleo/cocina/cafe';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import { cafeCfg, cafeS, estaAbierto, granoCafe, granosAbiertos } from './diario';
-
-const texto = (id: string, etiqueta: string, valor: string, ejemplo: string): Html =>
-  campo(
-    id,
-    etiqueta,
-    html`
-      <input
-        id="${esc(id)}"
-        type="text"
-        autocomplete="off"
-        value="${esc(valor)}"
-        placeholder="${esc(ejemplo)}"
-      >
-    `,
-  );
 
 /** A new shot starts from what the last one asks for. */
 export function hojaTiro(id?: string) {
@@ -67,7 +52,7 @@ export function hojaTiro(id?: string) {
         `
       }
       <input type="hidden" id="ct-valor" value="${esc(tiro?.valor)}">
-      ${texto('ct-nota', 'Nota', tiro?.nota ?? '', 'Ha salido con crema fina')}
+      ${campoTexto('ct-nota', 'Nota', tiro?.nota, 'Ha salido con crema fina')}
       ${botonGuardar(toque('cafe-guardar-tiro', { id: tiro?.id }))}
     `,
   );
@@ -79,8 +64,8 @@ export function hojaGrano(id?: string) {
     grano?.nombre ?? 'Un grano nuevo',
     'La fecha del tueste está en el paquete, si la trae. De ahí sale cuándo el grano pide más fino.',
     html`
-      ${texto('cg-nombre', 'Nombre', grano?.nombre ?? '', 'Etiopía Yirgacheffe')}
-      ${texto('cg-tostador', 'Tostador', grano?.tostador ?? '', 'El del mercado')}
+      ${campoTexto('cg-nombre', 'Nombre', grano?.nombre, 'Etiopía Yirgacheffe')}
+      ${campoTexto('cg-tostador', 'Tostador', grano?.tostador, 'El del mercado')}
       ${campoCuando('cg-tueste', 'Tueste', 'date', grano?.tueste)}
       <div class="card" id="cg-abierto">
         ${filaInterruptor(

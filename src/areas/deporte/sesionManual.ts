@@ -3,8 +3,10 @@
 import {
   botonGuardar,
   type Ctx,
+  campoDia,
   campoNumero,
   campoSegmentos,
+  campoTexto,
   cerrarHoja,
   escrito,
   grave,
@@ -16,7 +18,6 @@ import {
   vecinos,
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
@@ -38,20 +39,14 @@ export function hojaSesionManual(tipo = 'gimnasio') {
     'Lo que hiciste, para que cuente en la comida y en la semana',
     html`
       ${campoSegmentos('dep-stipo', 'Qué hiciste', 'data-stipo', TIPOS, elegido)}
-      <div class="campo">
-        <label for="dep-siso">Cuándo</label>
-        <input type="date" id="dep-siso" value="${esc(hoy)}" max="${esc(hoy)}">
-      </div>
+      ${campoDia('dep-siso', 'Cuándo')}
       ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: delPlan || 45, entero: true })}
       ${campoNumero({
         id: 'dep-skm',
         etiqueta: 'Kilómetros (si corriste: con ellos sale el ritmo y la evaluación)',
         ejemplo: '0',
       })}
-      <div class="campo">
-        <label for="dep-snombre">Nota</label>
-        <input type="text" id="dep-snombre" autocomplete="off" placeholder="Torso A · me costó el press">
-      </div>
+      ${campoTexto('dep-snombre', 'Nota', '', 'Torso A · me costó el press')}
       ${botonGuardar(toque('dep-sesion-guardar'))}
     `,
   );

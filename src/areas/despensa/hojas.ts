@@ -1,6 +1,6 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { botonGuardar, campoNumero, fila, hoja, lista, producto, S, toque } from '../../cascara';
+import { botonGuardar, campoCuando, campoNumero, fila, hoja, lista, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
@@ -39,10 +39,7 @@ export function hojaFechar(id: string) {
             `,
         )}
       </div>
-      <div class="campo">
-        <label for="cad-fecha">O la del envase</label>
-        <input type="date" id="cad-fecha" value="${esc(entrada?.caduca)}">
-      </div>
+      ${campoCuando('cad-fecha', 'O la del envase', 'date', entrada?.caduca)}
       ${
         entrada?.caduca &&
         html`

@@ -5,9 +5,9 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
-  campo,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   D,
   escrito,
@@ -75,19 +75,7 @@ export function hojaProductoNuevo(nombre = '', id = '') {
       : 'Con la misma forma que los del catálogo, para que entre en la compra, en la despensa y en las recetas como uno más.',
     html`
       <input type="hidden" id="np-id" value="${esc(viejo?.id)}">
-      ${campo(
-        'np-nombre',
-        'Nombre',
-        html`
-          <input
-            type="text"
-            id="np-nombre"
-            autocomplete="off"
-            placeholder="Tofu ahumado"
-            value="${esc(viejo?.nombre ?? nombre)}"
-          >
-        `,
-      )}
+      ${campoTexto('np-nombre', 'Nombre', viejo?.nombre ?? nombre, 'Tofu ahumado')}
       <div class="campos">
         ${campoLista('np-pasillo', 'Pasillo', nombres(D.pasillos.pasillos), viejo?.pasillo)}
         ${campoLista('np-tienda', 'Tienda', nombres(D.tiendas.tiendas), viejo?.tienda)}

@@ -6,9 +6,9 @@ import {
   type Acciones,
   botonGuardar,
   type Ctx,
-  campo,
   campoCuando,
   campoLista,
+  campoTexto,
   cerrarHoja,
   chip,
   escrito,
@@ -88,24 +88,8 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
         ${campoCuando('ev-fecha', 'Día', 'date', ev.fecha)}
         ${campoCuando('ev-hora', 'Hora', 'time', ev.hora)}
       </div>
-      ${campo(
-        'ev-que',
-        'Qué',
-        html`
-          <input
-            type="text"
-            id="ev-que"
-            autocomplete="off"
-            placeholder="Entreno, cena con…"
-            value="${esc(ev.que)}"
-          >
-        `,
-      )}
-      ${campo(
-        'ev-nota',
-        'Nota',
-        html`<input type="text" id="ev-nota" autocomplete="off" value="${esc(ev.nota)}">`,
-      )}
+      ${campoTexto('ev-que', 'Qué', ev.que, 'Entreno, cena con…')}
+      ${campoTexto('ev-nota', 'Nota', ev.nota)}
       <section class="pila">
         <h3 class="grupo">Avisarme</h3>
         <div class="chips" id="ev-avisos" role="group" aria-label="Avisarme">

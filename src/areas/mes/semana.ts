@@ -7,9 +7,9 @@ import {
   botonGuardar,
   botonIcono,
   type Ctx,
-  campo,
   campoCuando,
   campoLista,
+  campoTexto,
   cerrarHoja,
   chip,
   D,
@@ -144,11 +144,7 @@ function hojaBloque({ d }: Pick<Ctx, 'd'>) {
         ${campoCuando('bl-desde', 'Desde', 'time', '19:30')}
         ${campoCuando('bl-hasta', 'Hasta', 'time', '21:00')}
       </div>
-      ${campo(
-        'bl-que',
-        'Qué',
-        html`<input type="text" id="bl-que" autocomplete="off" placeholder="Entreno">`,
-      )}
+      ${campoTexto('bl-que', 'Qué', '', 'Entreno')}
       ${campoLista('bl-tipo', 'Tipo', TIPOS, 'entreno')}
       ${botonGuardar(toque('guardar-bloque', { d }))}
     `,

@@ -6,6 +6,7 @@ import {
   campo,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   D,
   equipoDe,
@@ -83,11 +84,7 @@ export function hojaNuevaReceta(id = '') {
       : 'Se guarda en el móvil y entra en el planificador como una más.',
     html`
       <input type="hidden" id="nr-id" value="${esc(plato?.id)}">
-      ${campo(
-        'nr-nombre',
-        'Nombre',
-        html`<input type="text" id="nr-nombre" autocomplete="off" value="${esc(plato?.nombre)}">`,
-      )}
+      ${campoTexto('nr-nombre', 'Nombre', plato?.nombre)}
       <div class="campos">
         ${campoNumero({ id: 'nr-minutos', etiqueta: 'Tiempo', valor: plato?.minutos ?? 25, unidad: 'min', entero: true })}
         ${campoNumero({ id: 'nr-raciones', etiqueta: 'Raciones', valor: plato?.raciones ?? 1, entero: true })}

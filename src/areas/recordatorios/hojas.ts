@@ -1,10 +1,10 @@
 import {
   boton,
   botonGuardar,
-  campo,
   campoCuando,
   campoDia,
   campoLista,
+  campoTexto,
   conActual,
   hoja,
   toque,
@@ -91,7 +91,7 @@ export const hojaNuevoRec = () =>
     'Un recordatorio nuevo',
     '',
     html`
-      ${campo('rc-que', 'Qué', html`<input type="text" id="rc-que" autocomplete="off">`)}
+      ${campoTexto('rc-que', 'Qué')}
       ${campoDia('rc-fecha', 'Última vez')}
       ${campoLista(
         'rc-frec',

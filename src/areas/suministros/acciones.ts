@@ -4,6 +4,7 @@ import {
   botonGuardar,
   botonIcono,
   type Ctx,
+  campoDia,
   campoNumero,
   cerrarHoja,
   escrito,
@@ -39,10 +40,7 @@ export function hojaLectura(id: string | undefined) {
       : 'La primera lectura no dice nada; la segunda, ya.',
     html`
       <input type="hidden" id="lc-tipo" value="${esc(tipo.id)}">
-      <div class="campo">
-        <label for="lc-fecha">Día</label>
-        <input type="date" id="lc-fecha" value="${esc(hoyISO())}" max="${esc(hoyISO())}">
-      </div>
+      ${campoDia('lc-fecha', 'Día')}
       ${campoNumero({
         id: 'lc-valor',
         etiqueta: `Lectura (${tipo.unidad})`,

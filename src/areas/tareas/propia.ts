@@ -9,6 +9,7 @@ import {
   campo,
   campoLista,
   campoNumero,
+  campoTexto,
   chip,
   conActual,
   D,
@@ -156,19 +157,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       <input type="hidden" id="tp-id" value="${esc(t?.id)}">
       <input type="hidden" id="tp-cuando" value="${esc(modo)}">
       <input type="hidden" id="tp-icono" value="${esc(icono)}">
-      ${campo(
-        'tp-nombre',
-        'Qué hay que hacer',
-        html`
-          <input
-            type="text"
-            id="tp-nombre"
-            autocomplete="off"
-            placeholder="Regar el jardín"
-            value="${esc(t?.nombre)}"
-          >
-        `,
-      )}
+      ${campoTexto('tp-nombre', 'Qué hay que hacer', t?.nombre, 'Regar el jardín')}
       <div class="campos">
         ${campoLista(
           'tp-zona',

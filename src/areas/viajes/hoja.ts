@@ -3,9 +3,9 @@
 import {
   botonGuardar,
   botonQuitar,
-  campo,
   campoCuando,
   campoLista,
+  campoTexto,
   comparte,
   D,
   hoja,
@@ -52,19 +52,7 @@ export function hojaViaje(id?: string, propuesta?: Pick<Viaje, 'desde' | 'hasta'
     'Los dos días entran: del 3 al 7 son cinco días',
     html`
       <input type="hidden" id="vj-id" value="${esc(guardado?.id)}">
-      ${campo(
-        'vj-que',
-        'Qué es',
-        html`
-          <input
-            type="text"
-            id="vj-que"
-            autocomplete="off"
-            placeholder="Playa, la boda de Ana, mis padres"
-            value="${esc(que)}"
-          >
-        `,
-      )}
+      ${campoTexto('vj-que', 'Qué es', que, 'Playa, la boda de Ana, mis padres')}
       <div class="campos">
         ${campoCuando('vj-desde', 'Desde', 'date', desde)}
         ${campoCuando('vj-hasta', 'Hasta', 'date', hasta)}

@@ -7,10 +7,10 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
-  campo,
   campoContador,
   campoCuando,
   campoLista,
+  campoTexto,
   cerrarHoja,
   escrito,
   filaInterruptor,
@@ -43,19 +43,7 @@ export function hojaItemBotiquin(id?: string) {
     item ? tipoBotiquin(item.tipo).nombre : 'Qué es y cuándo caduca. Sin dosis: eso lo dice el prospecto.',
     html`
       <input type="hidden" id="bi-id" value="${esc(item?.id)}">
-      ${campo(
-        'bi-nombre',
-        'Qué es',
-        html`
-          <input
-            type="text"
-            id="bi-nombre"
-            autocomplete="off"
-            placeholder="Lo que pone la caja"
-            value="${esc(item?.nombre)}"
-          >
-        `,
-      )}
+      ${campoTexto('bi-nombre', 'Qué es', item?.nombre, 'Lo que pone la caja')}
       <div class="campos de-dos">
         ${campoLista(
           'bi-tipo',
@@ -72,19 +60,7 @@ export function hojaItemBotiquin(id?: string) {
         'Va en la bolsa del viaje',
         'Sale en «Antes de irte» para no dejarlo en casa.',
       )}
-      ${campo(
-        'bi-notas',
-        'Nota',
-        html`
-          <input
-            type="text"
-            id="bi-notas"
-            autocomplete="off"
-            placeholder="Dónde está, para quién es…"
-            value="${esc(item?.notas)}"
-          >
-        `,
-      )}
+      ${campoTexto('bi-notas', 'Nota', item?.notas, 'Dónde está, para quién es…')}
       ${
         item &&
         html`

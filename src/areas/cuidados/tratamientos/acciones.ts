@@ -7,8 +7,8 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
-  campo,
   campoCuando,
+  campoTexto,
   cerrarHoja,
   chip,
   escrito,
@@ -41,26 +41,12 @@ export function hojaTratamiento(id?: string) {
   const hoy = hoyISO();
   const t = tratamientoDe(id);
   const puestos = t?.momentos ?? DE_FABRICA;
-  const texto = (clave: string, nombre: string, ejemplo: string, valor = '') =>
-    campo(
-      `tr-${clave}`,
-      nombre,
-      html`
-        <input
-          type="text"
-          id="tr-${esc(clave)}"
-          autocomplete="off"
-          placeholder="${esc(ejemplo)}"
-          value="${esc(valor)}"
-        >
-      `,
-    );
   hoja(
     t?.que ?? 'Un tratamiento',
     'Lo que dice el prospecto: cuántas veces al día y hasta cuándo.',
     html`
       <input type="hidden" id="tr-id" value="${esc(t?.id)}">
-      ${texto('que', 'Qué es', 'Lo que pone la receta', t?.que)}
+      ${campoTexto('tr-que', 'Qué es', t?.que, 'Lo que pone la receta')}
       <section class="pila">
         <h3 class="grupo">Cuándo se toma</h3>
         <div class="chips" id="tr-momentos" role="group" aria-label="Cuándo se toma">
@@ -84,7 +70,7 @@ export function hojaTratamiento(id?: string) {
         'Avisarme a cada toma',
         `Una notificación por momento con lo que falte, como los suplementos. ${porQueNoSuena()}`,
       )}
-      ${texto('notas', 'Nota', 'Con comida, sin alcohol…', t?.notas)}
+      ${campoTexto('tr-notas', 'Nota', t?.notas, 'Con comida, sin alcohol…')}
       ${
         t &&
         html`

@@ -6,6 +6,7 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
+  campoCuando,
   campoNumero,
   cerrarHoja,
   escrito,
@@ -90,10 +91,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
             conSigno: !gasto,
           })
         }
-        <div class="campo">
-          <label for="mo-fecha">Cuándo</label>
-          <input type="date" id="mo-fecha" value="${esc(m?.fecha ?? hoyISO())}">
-        </div>
+        ${campoCuando('mo-fecha', 'Cuándo', 'date', m?.fecha ?? hoyISO())}
       </div>
       ${!m?.desglosado && selectCategoria({ id: 'mo-sub', sel: m ? m.sub : 'super' })}
       ${
