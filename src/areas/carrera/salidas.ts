@@ -7,6 +7,8 @@ import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula, num } from '../../nucleo/formato';
 import { barrasSVG, lineaConEjes } from '../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { porClave } from '../../nucleo/listas';
+import { mesDeISO } from '../../nucleo/meses';
 import {
   type Parcial,
   type ResumenSalidas,
@@ -48,13 +50,11 @@ export function filaSalida(s: Sesion): Html {
 
 export function hojaTodasLasSalidas() {
   const todas = salidas();
-  const porMes = new Map<string, Sesion[]>();
-  for (const s of todas) porMes.set(s.iso.slice(0, 7), [...(porMes.get(s.iso.slice(0, 7)) ?? []), s]);
   hoja(
     'Todas las salidas',
     `${todas.length} en total`,
     html`
-      ${[...porMes].map(([mes, delMes]) => {
+      ${[...porClave(todas, s => mesDeISO(s.iso))].map(([mes, delMes]) => {
         const km = delMes.reduce((total, s) => total + (Number(s.km) || 0), 0);
         const nombre = `${mayuscula(MESES[Number(mes.slice(5)) - 1] ?? '')} ${mes.slice(0, 4)}`;
         return html`
@@ -223,7 +223,7 @@ function eficiencia({ eficiencia: e }: ResumenSalidas): Html {
 
 /** The month, where it begins: a date is too wide for a bar. */
 const mesNuevo = (lunes: string, antes = ''): Html | '' =>
-  lunes.slice(0, 7) === antes.slice(0, 7) ? '' : esc(nombreMesCorto(lunes.slice(0, 7)));
+  mesDeISO(lunes) === mesDeISO(antes) ? '' : esc(nombreMesCorto(lunes));
 
 const ULTIMAS = 5;
 export function tarjetaSalidasHechas(ritmos: Ritmos | null): Html {

@@ -10,6 +10,7 @@ import { conAcierto } from '../../nucleo/compra/precios';
 import { DIAS3, diaSemana, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
+import { porClave } from '../../nucleo/listas';
 import type { HuecoId, Macros } from '../../nucleo/tipos/comida';
 import {
   aciertoPrecios,
@@ -83,11 +84,8 @@ export function lineaAlergias(lunes: string): Html {
 }
 
 export function lineaRepetidos(lunes: string): Html {
-  const sitios = new Map<string, { iso: string; hueco: HuecoId }[]>();
-  for (const { iso, hueco, celda } of huecosDeSemana(lunes))
-    if (celda.r && !celda.sobras && !celda.fuera)
-      sitios.set(celda.r, [...(sitios.get(celda.r) ?? []), { iso, hueco }]);
-  const repetidas = [...sitios].filter(([, donde]) => donde.length > 1);
+  const cocinados = huecosDeSemana(lunes).filter(({ celda }) => celda.r && !celda.sobras && !celda.fuera);
+  const repetidas = [...porClave(cocinados, ({ celda }) => celda.r!)].filter(([, donde]) => donde.length > 1);
   if (!repetidas.length) return NADA;
   return linea(
     esc('Se repite:'),

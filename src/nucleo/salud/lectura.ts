@@ -2,6 +2,7 @@
 // ended, however far from there it is read.
 
 import { aISOEn, horaEn, ZONA_CASA } from '../fechas';
+import { porClave } from '../listas';
 import { redondeoA } from '../redondeo';
 import type { CambioZona, DatosSalud, Entreno, Noche, PorDia } from '../tipos/cuidados';
 import { minutosHora } from './deporte/agenda';
@@ -157,12 +158,10 @@ function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
 
 /** All sleep of a day, by the day on which one woke up. */
 export function nochesDe(periodos: readonly MuestraSalud[], zonas: Zonas): PorDia<Noche> {
-  const porDia = new Map<string, Trozo[][]>();
-  for (const sueno of suenosDe(periodos)) {
+  const porDia = porClave(suenosDe(periodos), sueno => {
     const fin = sueno.at(-1)!.a;
-    const dia = aISOEn(fin, zonaEn(zonas, fin));
-    porDia.set(dia, [...(porDia.get(dia) ?? []), sueno]);
-  }
+    return aISOEn(fin, zonaEn(zonas, fin));
+  });
   const noches = [...porDia].map(([dia, suenos]) => [dia, nocheDe(suenos, zonas)] as const);
   return Object.fromEntries(noches.filter(([, { min = 0 }]) => min >= NOCHE_MINIMA));
 }
