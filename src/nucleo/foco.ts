@@ -37,6 +37,18 @@ const visibles = (caja: HTMLElement): HTMLElement[] =>
     el => !el.hidden && el.getClientRects().length > 0,
   );
 
+/** The control that one begins with, of all that a box holds. */
+function porDondeEmpieza(controles: readonly HTMLElement[]): HTMLElement | undefined {
+  const conDedo = matchMedia('(pointer: coarse)').matches;
+  const saltan = conDedo ? `${CIERRES}, ${TECLADO}` : CIERRES;
+  const primero = controles.find(el => !el.matches(saltan)) ?? controles[0];
+  if (!conDedo || !primero?.matches('input, select, textarea')) return primero;
+  // The keyboard comes up for the one text there is to write, or the first where it is still empty.
+  const textos = controles.filter(el => el.matches(TEXTO)) as HTMLInputElement[];
+  const porEscribir = textos.length === 1 || !textos[0]?.value ? textos[0] : undefined;
+  return porEscribir ?? controles.find(el => el.matches(CIERRES));
+}
+
 /** Traps focus in the box, releasing the trap in force without giving its focus back. */
 export function atrapar(
   caja: HTMLElement,
@@ -60,14 +72,8 @@ export function atrapar(
   };
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
-  const lista = visibles(caja);
-  const saltan = matchMedia('(pointer: coarse)').matches ? `${CIERRES}, ${TECLADO}` : CIERRES;
   // What opens shows its beginning, wherever its first control stands.
-  const primero = lista.find(el => !el.matches(saltan)) ?? lista[0];
-  const textos = lista.filter(el => el.matches(TEXTO)) as HTMLInputElement[];
-  const escribe = textos.length === 1 || !textos[0]?.value ? textos[0] : undefined;
-  const lee = matchMedia('(pointer: coarse)').matches && primero?.matches('input, select, textarea');
-  (lee ? (escribe ?? lista.find(el => el.matches(CIERRES))) : primero)?.focus({ preventScroll: true });
+  porDondeEmpieza(visibles(caja))?.focus({ preventScroll: true });
 }
 
 export function soltar({ devolver = true } = {}) {
