@@ -180,7 +180,7 @@ const cambiar = <T>(etiqueta: string, cambio: () => T): T =>
 
 function guardarEvento() {
   const datos = leerEvento();
-  const { fecha, hora, que, tipo, avisos = [], invitados } = datos;
+  const { fecha, que, invitados } = datos;
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(escrito('ev-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
@@ -197,16 +197,20 @@ function guardarEvento() {
   });
   cerrarHoja();
   if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
-  else {
-    const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
-    // Who has just taken that kind away knows better.
-    const pisa = viejo?.tipo === 'cena-fuera' ? '' : pisaComida(datos);
-    const deVisita = tipo === 'otro' && fecha >= hoyISO() && pareceVisita(datos);
-    toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`, {
-      ...(deVisita && { boton: { accion: 'evento-invitados', texto: '¿Coméis de todo?', id } }),
-      ...(pisa && { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } }),
-    });
-  }
+  else decirGuardado({ ...datos, id }, viejo, dicho);
+}
+
+/** Says what was noted, and asks what it seems to be: a meal out, or guests. `dicho`: what there is to say instead. */
+function decirGuardado(ev: Evento, viejo: Evento | undefined, dicho: string) {
+  const { id, fecha, hora, tipo, avisos = [] } = ev;
+  const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
+  // Who has just taken that kind away knows better.
+  const pisa = viejo?.tipo === 'cena-fuera' ? '' : pisaComida(ev);
+  const deVisita = tipo === 'otro' && fecha >= hoyISO() && pareceVisita(ev);
+  toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`, {
+    ...(deVisita && { boton: { accion: 'evento-invitados', texto: '¿Coméis de todo?', id } }),
+    ...(pisa && { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } }),
+  });
 }
 
 const comoFuera = <E extends Omit<Evento, 'id'>>(ev: E): E => ({ ...ev, tipo: 'cena-fuera' });
