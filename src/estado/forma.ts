@@ -11,6 +11,8 @@ const REGISTROS = [{}];
 const TEXTOS = [''];
 /** A meal of the plan, or null where someone emptied it: that is not the same as one that nobody has planned. */
 const HUECO = { mas: [{ r: '' }] };
+/** What the phone has measured, or null while it has told nothing. */
+const MEDIDO = { ejercicio: REGISTROS };
 /** A day, or the time of one: what is no date would stop every screen that counts from it. */
 const DIA = new Date(0);
 /** What the menu asks of every dish: one without them would stop the start. */
@@ -51,7 +53,8 @@ const POR_DENTRO = {
   fuera: [{ desde: DIA, hasta: DIA }],
   cal: { cals: TEXTOS, eventos: REGISTROS, cumples: REGISTROS },
   botiquin: { items: REGISTROS, tratamientos: REGISTROS, documentos: REGISTROS },
-  salud: { agua: { '*': 0 }, energiaManual: { '*': 0 } },
+  salud: { datos: MEDIDO, agua: { '*': 0 }, energiaManual: { '*': 0 } },
+  habitos: { lista: REGISTROS },
   fin: {
     movimientos: [{ fecha: '', concepto: '', cents: 0 }],
     cuentas: [{ nombre: '' }],
@@ -62,12 +65,15 @@ const POR_DENTRO = {
     nominas: REGISTROS,
   },
   cafe: { granos: REGISTROS },
+  papeles: { contratos: REGISTROS, garantias: REGISTROS, documentos: REGISTROS },
+  ocio: { titulos: REGISTROS },
+  armario: { prendas: REGISTROS },
   cumples: { personas: [{ nombre: '' }] },
   suministros: { contadores: REGISTROS },
   vehiculos: [{ hitos: REGISTROS, proximos: REGISTROS, repostajes: REGISTROS, lecturas: REGISTROS }],
   plantas: [{ riegos: [DIA], abonos: [DIA] }],
   ciclo: { reglas: [DIA] },
-  deporte: { strava: { visto: DIA } },
+  deporte: { sesiones: REGISTROS, strava: { visto: DIA, sesiones: REGISTROS } },
   avisos: { ultimos: REGISTROS, puestos: REGISTROS },
   mascotas: [{ tareas: TEXTOS, sanidad: [{ fecha: DIA }], peso: REGISTROS }],
   bote: { apuntes: REGISTROS },
@@ -78,7 +84,7 @@ const deSuClase = (x: unknown, molde: unknown): boolean => {
   if (molde === DIA) return typeof x === 'string' && !Number.isNaN(Date.parse(x));
   if (!esObjeto(molde)) return typeof x === typeof molde;
   if (Array.isArray(molde)) return Array.isArray(x);
-  return esMapa(x) || (molde === HUECO && x === null);
+  return esMapa(x) || (x === null && (molde === HUECO || molde === MEDIDO));
 };
 
 /** What stands in for a value of another kind. */

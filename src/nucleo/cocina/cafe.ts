@@ -1,6 +1,7 @@
 // The coffee diary: what nailed the espresso, and what to try next.
 
 import { difDias } from '../fechas';
+import { presentes } from '../listas';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import type { CafeGrano, CafeTiro, DatosCafe, ValorCafe } from '../tipos/casa';
@@ -47,7 +48,7 @@ export function veredicto(tiro: Pick<CafeTiro, 'tiempo'>, datos?: Datos): Veredi
 /** The shots of a bean, or all, the newest first; within a minute, the last one entered. */
 export function tirosDe(tiros: Tiros, grano?: string | null): CafeTiro[] {
   const momento = ({ iso, hora }: CafeTiro) => `${iso} ${hora}`;
-  return (tiros ?? [])
+  return presentes(tiros)
     .filter(tiro => !grano || tiro.grano === grano)
     .reverse()
     .sort((a, b) => compara(momento(b), momento(a)));
