@@ -511,7 +511,7 @@ describe('leftovers and frozen portions', () => {
   });
 });
 
-test('redoing a week from a date keeps what came before, what was eaten and what was pinned', () => {
+test('redoing a week from a date keeps what came before, was eaten or is pinned, and serves none of it twice', () => {
   const lista = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'].map(id => plato(id, 'comida'));
   const planPrevio: Plan = {
     [LUN]: { comida: { r: 'a' } },
@@ -524,6 +524,7 @@ test('redoing a week from a date keeps what came before, what was eaten and what
   expect(plan[MAR]!.comida).toBe(planPrevio[MAR]!.comida);
   expect(plan[JUE]!.comida).toBe(planPrevio[JUE]!.comida);
   expect(plan[MIE]!.comida!.r).not.toBe('c');
+  expect(new Set(Object.values(plan).map(({ comida }) => comida!.r)).size).toBe(7);
 });
 
 describe('swapping', () => {

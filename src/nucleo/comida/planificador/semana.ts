@@ -73,6 +73,20 @@ export function devuelveSobras(
   }
 }
 
+/** What stays later in the week is not cooked on the way there as well. */
+function apartaLoQueViene(
+  ctx: CtxPlanificador,
+  plan: Plan,
+  fechas: readonly string[],
+  seQueda: Respetar,
+): void {
+  for (const iso of fechas)
+    for (const id of HUECOS) {
+      const hueco = plan[iso]?.[id];
+      if (hueco?.r && (!hueco.sobras || hueco.congelada) && seQueda(hueco)) ctx.usadas.add(hueco.r);
+    }
+}
+
 /** A whole week from its Monday, around what the stored plan has pinned or away from home. */
 export function generarSemanaDetallada(lunes: string, cfg: ConfigPlanificador): Cuentas & { plan: Plan } {
   const ctx = ctxVacio(cfg, lunes);
@@ -81,6 +95,7 @@ export function generarSemanaDetallada(lunes: string, cfg: ConfigPlanificador): 
     const respetar = cfg.respetar ?? enCasaOFijo;
     const seQueda: Respetar = hueco => hueco.comido || respetar(hueco);
     devuelveSobras(cfg.planPrevio, fechas, seQueda, (origen, de) => de < lunes || respetar(origen), cfg);
+    apartaLoQueViene(ctx, cfg.planPrevio, fechas, respetar);
   }
   const plan: Plan = {};
   for (const iso of fechas) colocaDia(iso, ctx, plan, cfg);
@@ -169,6 +184,7 @@ export function regenerarSemana(
   const plan: Plan = Object.fromEntries(antes.map(iso => [iso, planPrevio[iso] ?? {}]));
   devuelveSobras(planPrevio, despues, respetar, (origen, de) => de < desde || respetar(origen), cfg);
   apuntaPlan(ctx, planPrevio, antes, { ...cfg, antesDe: desde });
+  apartaLoQueViene(ctx, planPrevio, despues, respetar);
   for (const iso of despues) colocaDia(iso, ctx, plan, { ...cfg, planPrevio, respetar });
   return { plan, sobrasHuerfanas: [], ...cuentasDe(ctx) };
 }
