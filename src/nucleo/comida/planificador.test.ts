@@ -299,13 +299,13 @@ describe('a day', () => {
     expect(ctx.apretado).toBe(1);
   });
 
-  test('what has to be bought ahead waits for the shop', () => {
-    const sopa = plato('sopa', 'cena', {
-      ingredientes: [usa('pan', 1, { antes: 2 })],
-      nutricion: macros(500, 50),
-    });
+  test.each<[string, Partial<Receta>, string[]]>([
+    ['bought', { ingredientes: [usa('pan', 1, { antes: 2 })] }, ['otra', 'otra', 'sopa']],
+    ['begun', { vispera: 'Pon en remojo los garbanzos.' }, ['otra', 'sopa', 'sopa']],
+  ])('what has to be %s ahead waits until it can be', (_, resto, cenas) => {
+    const sopa = plato('sopa', 'cena', { ...resto, nutricion: macros(500, 50) });
     const cfg = config([sopa, plato('otra', 'cena')], { hoy: LUN });
-    expect([LUN, MAR, MIE].map(iso => coloca(cfg, iso).dia.cena!.r)).toEqual(['otra', 'otra', 'sopa']);
+    expect([LUN, MAR, MIE].map(iso => coloca(cfg, iso).dia.cena!.r)).toEqual(cenas);
     expect(coloca({ ...cfg, lista: [sopa] }).dia.cena!.r).toBe('sopa');
   });
 

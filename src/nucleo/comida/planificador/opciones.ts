@@ -150,6 +150,8 @@ export function opcionesDe(
   }
 
   lista = conRed(lista, ({ id: r }) => !ctx.usadasHoy.has(r));
+  // Last night is over: nothing soaks or thaws in time any more.
+  if (fecha.iso === ctx.hoy) lista = conRed(lista, ({ vispera }) => !vispera);
   lista = lasQueTendranDeTodo(lista, fecha, ctx);
   if (cfg.rechazadas) lista = conRed(lista, ({ id: r }) => !cfg.rechazadas?.has(r));
   if (cfg.otra && previo?.r) lista = conRed(lista, ({ id: r }) => r !== previo.r);
