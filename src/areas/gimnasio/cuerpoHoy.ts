@@ -1,10 +1,9 @@
 // The sub-tab "Hoy" of the body: how one woke up, what today's training is, and what it does to the meals.
 
-import { botonIcono, D, fila, icoSeguro, lista, modulo, toque } from '../../cascara';
+import { botonIcono, D, fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { ET_HUECO } from '../../nucleo/comida/huecos';
+import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
-import { porcionDe } from '../../nucleo/comida/raciones';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, listar, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -110,8 +109,9 @@ function otrosDeportes(iso: string, deHoy: readonly Sesion[]): Html {
 function seComeMas(iso: string): Html {
   const meta = objetivosDia(iso);
   if (!meta.extraKcal) return NADA;
-  const { porciones } = D.disponibilidad;
-  const mayores = (porciones?.huecos ?? []).filter(hueco => porcionDe(meta, porciones, hueco) > 1);
+  // A menu from before the training has its usual servings.
+  const menu = S.plan[iso] ?? {};
+  const mayores = HUECOS.filter(hueco => (menu[hueco]?.porcion ?? 1) > 1);
   const [primero] = mayores;
   return html`
     <section class="card">
@@ -121,7 +121,7 @@ function seComeMas(iso: string): Html {
           primero &&
           html`
             : ${esc(listar(mayores.map(hueco => ET_HUECO[hueco].toLowerCase())))} a <b>${esc(
-              etiquetaPorcion(porcionDe(meta, porciones, primero)),
+              etiquetaPorcion(menu[primero]?.porcion),
             )}</b>
           `
         }.
