@@ -1,6 +1,7 @@
 // Spending caps: only those that somebody set.
 
 import {
+  botonGuardar,
   campoNumero,
   cerrarHoja,
   fila,
@@ -75,7 +76,7 @@ function hojaPresupuesto() {
       <p class="hint">
         Un tope que no has decidido tú no significa nada: por eso los que dejes en blanco no salen en ninguna parte.
       </p>
-      <button type="button" class="btn ancho" ${toque('guardar-presupuesto')}>Guardar</button>
+      ${botonGuardar(toque('guardar-presupuesto'))}
     `,
   );
 }
