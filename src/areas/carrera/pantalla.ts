@@ -167,7 +167,7 @@ function tusRitmos(): Html {
           `
           : html`
             <p class="hint">
-              Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Cambiar»: con eso cada sesión lleva su ritmo.
+              Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Qué quieres correr»: con eso cada sesión lleva su ritmo.
             </p>
           `
       }

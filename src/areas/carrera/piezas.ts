@@ -61,8 +61,10 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
       </div>
       ${tramosHtml(tramos)}
       <p class="hint">
-        ${esc(nota)}
-        ${!ritmosActuales() && esc(' Sin marca ni tres salidas no hay ritmos: el plan va en minutos.')}
+        ${esc(nota)}${
+          !ritmosActuales() &&
+          html`${/[^.]$/.test(nota) && esc('.')} Sin marca ni tres salidas no hay ritmos: el plan va en minutos.`
+        }
       </p>
       ${
         ev
