@@ -5,7 +5,7 @@ export { conLoDelHogar, olvidarPasosDelHogar, ponHogar, viveEnOtra } from './mud
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';
-export { estadoCuenta, haySesion, tokenActual } from './sesion';
+export { disponible, estadoCuenta, haySesion, tokenActual } from './sesion';
 export { SinSesion } from './sesion/config';
 export { boteSinSitio, tarjetaCuenta } from './tarjeta';
 export { enTurno } from './turno';

@@ -19,7 +19,7 @@ import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { ARRANQUES, DOMINIOS } from '../../nucleo/nube/hogar';
 import type { Miembro } from '../../nucleo/tipos/hogar';
-import { boteSinSitio } from '../cuenta/servicios';
+import { boteSinSitio, disponible } from '../cuenta/servicios';
 import { yo } from './personas';
 import { bloqueRamitas } from './ramitas';
 import { bloqueBalance } from './reparto';
@@ -33,6 +33,11 @@ const ICO_DOMINIO: Readonly<Record<string, string>> = {
   vehiculos: 'coche',
   ramitas: 'hoja',
 };
+
+function dondeSeEntra(): string {
+  const hay = disponible();
+  return hay.ok ? 'Se hace en «Todo», arriba.' : hay.motivo;
+}
 
 const sinHogar = (): Html =>
   S.cuenta
@@ -55,7 +60,7 @@ const sinHogar = (): Html =>
         'gente',
         'Todavía no hay casa compartida',
         html`
-          Hace falta entrar con una cuenta, que es lo que identifica a cada uno. Se hace en «Todo», arriba. Sin cuenta la app funciona igual, solo que para uno.
+          Hace falta entrar con una cuenta, que es lo que identifica a cada uno. ${esc(dondeSeEntra())} Sin cuenta la app funciona igual, solo que para uno.
         `,
       );
 
