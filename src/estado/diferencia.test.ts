@@ -62,6 +62,14 @@ test.each<[string, keyof Documento, unknown, unknown, unknown, unknown]>([
     { d: { texto: 'Playa.\n\nCena.' } },
   ],
   [
+    'a dose taken since stays taken',
+    'botiquin',
+    { tratamientos: [{ id: 'a', hecho: {} }] },
+    { tratamientos: [{ id: 'a', hecho: { d: ['comida'] } }] },
+    { tratamientos: [{ id: 'a', hecho: { d: ['cena', 'comida'] } }] },
+    { tratamientos: [{ id: 'a', hecho: { d: ['cena'] } }] },
+  ],
+  [
     'a meal goes back whole, and those of other days stay',
     'plan',
     plato('a', { rac: 2 }),

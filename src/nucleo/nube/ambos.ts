@@ -78,10 +78,12 @@ export const seGasta = ([clave, dentro]: Ruta): boolean =>
 const SEPARA = '\n\n';
 const parrafos = (texto: unknown): string[] =>
   typeof texto === 'string' ? texto.split(SEPARA).filter(Boolean) : [];
+const tomas = (delDia: unknown): string[] => (Array.isArray(delDia) ? delDia : []);
 
 /**
  * Where neither side need lose: what was spent on both adds up, an old week never comes back, a file that one has is
- * there, and a page of the diary holds what was written on either. Nothing where one of them must.
+ * there, a page of the diary holds what was written on either, and a day the doses that were taken. Nothing where one of
+ * them must.
  */
 export function sinPerdedor(
   base: unknown,
@@ -100,5 +102,10 @@ export function sinPerdedor(
     return local > remoto ? local : remoto;
   if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
     return comoConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
+  // The last dose of a day that is taken back takes its day away, and none of the others.
+  if (ruta.at(-2) === 'hecho' && Array.isArray(base)) {
+    const quedan = comoConjunto(tomas(base), tomas(local), tomas(remoto));
+    return quedan.length ? quedan : AUSENTE;
+  }
   return undefined;
 }

@@ -104,6 +104,13 @@ it.each<[string, unknown, unknown, unknown, unknown, string[]?]>([
   ],
   ['a set', ['a', 'b'], ['b'], ['a', 'b', 'c'], ['b', 'c']],
   [
+    'doses of a day, one taken back',
+    { hecho: { d: ['comida'] } },
+    { hecho: {} },
+    { hecho: { d: ['cena', 'comida'] } },
+    { hecho: { d: ['cena'] } },
+  ],
+  [
     'days, newest first',
     ['2026-01-02', '2026-01-01'],
     ['2026-01-04', '2026-01-02', '2026-01-01'],
