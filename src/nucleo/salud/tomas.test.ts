@@ -11,6 +11,6 @@ it.each([
 ])('%s', (_, dia, ahora, noche) => {
   const vividos = comoSeVive(grupos, dia, HOY, ahora);
   expect(vividos).toHaveLength(MOMENTOS_SUPL.length);
-  expect(vividos.find(({ m }) => m.id === 'noche')?.iso).toBe(noche);
-  expect(vividos.find(({ m }) => m.id === 'desayuno')?.iso).toBe(dia);
+  const diaDe = Object.fromEntries(vividos.map(({ m, iso }) => [m.id, iso]));
+  expect(diaDe).toMatchObject({ desayuno: dia, comida: dia, cena: noche, noche });
 });

@@ -56,7 +56,10 @@ export interface GrupoTomas<T = { hecho: boolean }> {
 export const porHora = <G extends GrupoTomas<unknown>>(grupos: readonly G[]): G[] =>
   grupos.toSorted((a, b) => compara(horaDelDia(a.m.id, a.hora), horaDelDia(b.m.id, b.hora)));
 
-/** The day to which what is taken at bedtime belongs now. */
+/** What is taken late in the day. Until five, it is still that of yesterday. */
+export const esDeLaNoche = (momento: string): boolean => momento === 'cena' || momento === 'noche';
+
+/** The day to which that belongs now. */
 export const diaDeLaNoche = (hoy: string, ahora: string): string =>
   ahora < AMANECE ? sumaDias(hoy, -1) : hoy;
 
@@ -76,5 +79,5 @@ export function comoSeVive<G extends GrupoTomas<unknown>>(
       .map(g => ({ ...g, iso: dia }));
   return noche === iso
     ? de(iso, () => true)
-    : [...de(noche, ({ m }) => m.id === 'noche'), ...de(iso, ({ m }) => m.id !== 'noche')];
+    : [...de(noche, ({ m }) => esDeLaNoche(m.id)), ...de(iso, ({ m }) => !esDeLaNoche(m.id))];
 }

@@ -3,7 +3,7 @@
 import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
-import { primeraHora, trasMedianoche } from '../../../nucleo/salud/tomas';
+import { esDeLaNoche, primeraHora, trasMedianoche } from '../../../nucleo/salud/tomas';
 import { SECCIONES } from './acciones';
 import {
   alergiaA,
@@ -29,7 +29,7 @@ export const avisosDeSuplementos: FamiliaAvisos = {
   tipo: 'supl',
   botones: 'TOMA',
   insiste: true,
-  suenan: ({ noches, en }) =>
+  suenan: ({ hoy, noches, en }) =>
     !modulo('suplementos')
       ? []
       : noches(DIAS).flatMap(iso =>
@@ -39,7 +39,7 @@ export const avisosDeSuplementos: FamiliaAvisos = {
               m.id,
               faltan.map(toma => toma.hora),
             );
-            if (!hora) return [];
+            if (!hora || (iso < hoy && !esDeLaNoche(m.id))) return [];
             const nombres = faltan.map(toma => dicho(toma, hora));
             return {
               title: m.nombre,

@@ -4,6 +4,7 @@ import { D, S } from '../../../cascara';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/suplementos';
 import {
+  esDeLaNoche,
   type GrupoTomas,
   MOMENTOS_SUPL,
   momentoPropuesto as momentoDe,
@@ -103,7 +104,7 @@ export const tocaba = (s: Suplemento, dia: string): boolean =>
 export const suplSinApuntar = (dia: string): string[] =>
   losQueTomas()
     .filter(s => tocaba(s, dia) && !apuntada(s.id, dia))
-    .filter(({ id }) => dia < diaDeLaNoche() || pautaDe(id).momento !== 'noche')
+    .filter(({ id }) => dia < diaDeLaNoche() || !esDeLaNoche(pautaDe(id).momento))
     .map(({ id }) => id);
 
 export const yaApuntabaAntesDe = (dia: string): boolean =>

@@ -5,7 +5,7 @@ import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
+import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
@@ -43,6 +43,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
+        if (iso < hoy && !esDeLaNoche(m.id)) return [];
         const faltan = porTomar({ ...grupo, iso })
           .map(({ t }) => t)
           .filter(t => !tocaLaSiguiente(t, iso, m));
