@@ -27,14 +27,21 @@ const desde = (dia: string, cuantos: number) => Array.from({ length: cuantos }, 
 function calendario(ahora: number): CalendarioAvisos {
   const hoy = aISOMadrid(ahora);
   const esDeNoche = horaMadrid(ahora) < AMANECE;
+  // Many ask for the same hours, and each takes its time to be found.
+  const instantes = new Map<string, Date | null>();
+  const instante = (iso: string, hora: string) => {
+    const clave = `${iso} ${hora}`;
+    if (!instantes.has(clave)) instantes.set(clave, instanteEn(iso, hora, zonaDeDia(iso, hora)));
+    return instantes.get(clave);
+  };
   return {
     ahora,
     hoy,
     dias: cuantos => desde(hoy, cuantos),
     noches: cuantos => [...(esDeNoche ? [sumaDias(hoy, -1)] : []), ...desde(hoy, cuantos)],
     en: (iso, hora, minutosAntes = 0) => {
-      const at = hora ? instanteEn(iso, hora, zonaDeDia(iso, hora)) : null;
-      return at && new Date(at.getTime() - minutosAntes * 60_000);
+      const at = hora && instante(iso, hora);
+      return at ? new Date(at.getTime() - minutosAntes * 60_000) : null;
     },
   };
 }

@@ -68,6 +68,8 @@ export interface Suena {
   siEsElUltimo?: string;
   /** One of many alike that lie far ahead: its room goes first to what rings only once. */
   siSobra?: boolean;
+  /** Until when it rings again if it is left undone, where that is longer than usual. */
+  insisteHasta?: number;
   /** Null when the day or the hour says nothing. */
   at: Date | null;
   extra: DatosAviso;
@@ -99,7 +101,7 @@ const diceLoMismo = (puesto: AvisoPuesto, aviso: Omit<Aviso, 'id'>): boolean =>
 const MINUTO = 60_000;
 /** After so long, what is left of a notice that rang rings again. */
 export const ENSEGUIDA = 15 * MINUTO;
-/** So long after its hour, a dose that was forgotten comes too near the next one to be asked for aloud. */
+/** So long after its hour, what was forgotten is no longer asked for aloud, unless it says otherwise. */
 const TARDE = 180 * MINUTO;
 
 /**
@@ -118,7 +120,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
 
   const quedan: Aviso[] = [];
   const esperan: Omit<Aviso, 'id'>[] = [];
-  for (const { at: suHora, body, extra, ...resto } of suenan) {
+  for (const { at: suHora, body, extra, insisteHasta = 0, ...resto } of suenan) {
     if (!suHora) continue;
     const at = extra.clave ? luegoDe(luego, extra.clave, suHora) : suHora;
     const aviso = {
@@ -132,7 +134,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
     const puesto = enBandeja.find(uno => diceLoMismo(uno, aviso));
     if (puesto) quedan.push({ ...aviso, id: puesto.id, sonado: true });
     else if (at.getTime() >= ahora) esperan.push(aviso);
-    else if (insiste && ahora - suHora.getTime() < TARDE && sonoAparte(aviso.title))
+    else if (insiste && ahora < Math.max(suHora.getTime() + TARDE, insisteHasta) && sonoAparte(aviso.title))
       esperan.push({ ...aviso, at: new Date(ahora + ENSEGUIDA), otraVez: true });
   }
 

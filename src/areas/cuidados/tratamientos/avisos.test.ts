@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { ponerS, S } from '../../../cascara';
+import { ponerS } from '../../../cascara';
 import { S_VACIO } from '../../../estado';
+import { numerar } from '../../../nucleo/avisos/cola';
+import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { avisosDeTratamientos } from './avisos';
 
 const HOY = '2026-03-02';
@@ -11,30 +13,50 @@ afterEach(() => {
   ponerS(S_VACIO());
 });
 
+const t = { desde: HOY, hasta: '', aviso: true, notas: '', hecho: {} };
+const calendario = (hora: string, tratamientos: Tratamiento[], luego = {}) => {
+  ponerS({
+    ...S_VACIO(),
+    perfil: { ...S_VACIO().perfil, modulos: { botiquin: true } },
+    avisos: { ...S_VACIO().avisos, luego },
+    botiquin: { items: [], documentos: [], tratamientos },
+  });
+  const ahora = en(HOY, hora).getTime();
+  vi.useFakeTimers({ now: ahora });
+  const dias = () => [HOY];
+  return { ahora, hoy: HOY, dias, noches: dias, en };
+};
+
 it('a dose that was forgotten is no longer asked for once the next of the same medicine is near', () => {
-  const t = { desde: HOY, hasta: '', aviso: true, notas: '', hecho: {} };
   const tratamientos = [
     { ...t, id: 'e', que: 'Enalapril', momentos: ['cena'] },
     { ...t, id: 'p', que: 'Paracetamol', momentos: ['comida', 'cena', 'noche'] },
   ];
-  ponerS({
-    ...S_VACIO(),
-    perfil: { ...S_VACIO().perfil, modulos: { botiquin: true } },
-    botiquin: { items: [], documentos: [], tratamientos },
-  });
-  const pide = (hora: string) => {
-    const ahora = en(HOY, hora).getTime();
-    vi.useFakeTimers({ now: ahora });
-    const dias = () => [HOY];
-    return [...avisosDeTratamientos.suenan!({ ahora, hoy: HOY, dias, noches: dias, en })].map(
-      ({ body }) => body,
-    );
-  };
+  const pide = (hora: string, luego = {}) =>
+    [...avisosDeTratamientos.suenan!(calendario(hora, tratamientos, luego))].map(({ body }) => body);
   const todas = ['Paracetamol', 'Enalapril · Paracetamol', 'Paracetamol'];
   expect(pide('20:40')).toEqual(todas);
   expect(pide('22:40')).toEqual(todas.slice(1));
   expect(pide('22:50')).toEqual(['Enalapril', 'Paracetamol']);
   // Nor when it was put off until then.
-  S.avisos.luego = { 'trat:cena': en(HOY, '23:30').getTime() };
-  expect(pide('22:30')).toEqual(['Enalapril', 'Paracetamol']);
+  expect(pide('22:30', { 'trat:cena': en(HOY, '23:30').getTime() })).toEqual(['Enalapril', 'Paracetamol']);
+});
+
+it.each([
+  ['12:00', ['Enalapril · Insulina']],
+  ['14:20', ['Enalapril']],
+  ['20:10', ['Enalapril', 'Insulina']],
+  ['20:40', ['Insulina']],
+])('at %s what was left undone still rings again where it is nearer than the next dose', (hora, pide) => {
+  const tratamientos = [
+    { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
+    { ...t, id: 'i', que: 'Insulina', momentos: ['desayuno'] },
+    { ...t, id: 'j', que: 'Insulina', momentos: ['comida'] },
+  ];
+  const dias = calendario(hora, tratamientos);
+  const avisos = numerar('tratamientos', avisosDeTratamientos.suenan!(dias), {
+    ...avisosDeTratamientos,
+    ...dias,
+  });
+  expect(avisos.filter(({ otraVez }) => otraVez).map(({ body }) => body)).toEqual(pide);
 });

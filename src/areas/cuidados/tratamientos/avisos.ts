@@ -4,7 +4,8 @@ import { type FamiliaAvisos, modulo, S } from '../../../cascara';
 import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
-import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
+import { sinTildes } from '../../../nucleo/formato';
+import { activos, alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
@@ -30,15 +31,24 @@ export const avisosDeTratamientos: FamiliaAvisos = {
   suenan({ ahora, hoy, noches, en }) {
     if (!modulo('botiquin')) return [];
     const seguros = sumaDias(hoy, SEGUROS);
-    const conAviso = botiquin().tratamientos.filter(t => t.aviso);
+    const { tratamientos } = botiquin();
+    const conAviso = tratamientos.filter(t => t.aviso);
+    /** When the same medicine is due again, also where each of its doses stands as a treatment of its own. */
+    const laSiguiente = ({ que }: Tratamiento, iso: string, { hora }: Momento): number => {
+      const iguales = activos(tratamientos, iso).filter(otro => sinTildes(otro.que) === sinTildes(que));
+      const momentos = MOMENTOS_SUPL.filter(({ id }) => iguales.some(t => t.momentos.includes(id)));
+      const otro = momentos.find(m => m.hora > hora);
+      return Number(otro ? en(iso, otro.hora) : en(sumaDias(iso, 1), momentos[0]!.hora));
+    };
     /** Before this one would ring again. Whoever is asked for two of the same may take them at once. */
-    const tocaLaSiguiente = ({ momentos }: Tratamiento, iso: string, { id, hora }: Momento) => {
-      if (iso > hoy) return false;
-      const otraVez = luegoDe(S.avisos.luego, `trat:${id}`, new Date(ahora + ENSEGUIDA));
-      return MOMENTOS_SUPL.some(
-        otro =>
-          otro.hora > hora && momentos.includes(otro.id) && Number(en(iso, otro.hora)) <= Number(otraVez),
-      );
+    const tocaLaSiguiente = (t: Tratamiento, iso: string, m: Momento) => {
+      const otraVez = luegoDe(S.avisos.luego, `trat:${m.id}`, new Date(ahora + ENSEGUIDA));
+      return laSiguiente(t, iso, m) <= Number(otraVez);
+    };
+    /** Until the next one is nearer, but not into the night. */
+    const insisteHasta = (unos: readonly Tratamiento[], iso: string, m: Momento) => {
+      const aMedias = unos.map(t => (Number(en(iso, m.hora)) + laSiguiente(t, iso, m)) / 2);
+      return Math.min(Math.max(...aMedias), Number(en(sumaDias(iso, 1), '00:00')));
     };
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
@@ -56,6 +66,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
             .join('. '),
           ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
           siSobra: iso >= seguros,
+          insisteHasta: insisteHasta(faltan, iso, m),
           at: en(iso, m.hora),
           extra: {
             clave: `trat:${m.id}`,
