@@ -32,14 +32,20 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
     { ...t, id: 'e', que: 'Enalapril', momentos: ['cena'] },
     { ...t, id: 'p', que: 'Paracetamol', momentos: ['comida', 'cena', 'noche'] },
   ];
-  const pide = (hora: string, luego = {}) =>
-    [...avisosDeTratamientos.suenan!(calendario(hora, tratamientos, luego))].map(({ body }) => body);
+  const pide = (hora: string, luego = {}, suHora = en) =>
+    [...avisosDeTratamientos.suenan!({ ...calendario(hora, tratamientos, luego), en: suHora })].map(
+      ({ body }) => body,
+    );
   const todas = ['Paracetamol', 'Enalapril · Paracetamol', 'Paracetamol'];
   expect(pide('20:40')).toEqual(todas);
   expect(pide('22:40')).toEqual(todas.slice(1));
   expect(pide('22:50')).toEqual(['Enalapril', 'Paracetamol']);
   // Nor when it was put off until then.
   expect(pide('22:30', { 'trat:cena': en(HOY, '23:30').getTime() })).toEqual(['Enalapril', 'Paracetamol']);
+  // Nor on the day of a flight on which both are due at the same minute.
+  const deVuelo = (iso: string, hora: string | null | undefined) =>
+    en(iso, hora === '14:30' ? '21:00' : hora);
+  expect(pide('07:00', {}, deVuelo)).toEqual(todas.slice(1));
 });
 
 it.each([

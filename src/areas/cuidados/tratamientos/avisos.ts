@@ -40,10 +40,11 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       const otro = momentos.find(m => m.hora > hora);
       return Number(otro ? en(iso, otro.hora) : en(sumaDias(iso, 1), momentos[0]!.hora));
     };
-    /** Before this one would ring again. Whoever is asked for two of the same may take them at once. */
+    /** Before this one rings, or would ring again. Whoever is asked for two of the same may take them at once. */
     const tocaLaSiguiente = (t: Tratamiento, iso: string, m: Momento) => {
       const otraVez = luegoDe(S.avisos.luego, `trat:${m.id}`, new Date(ahora + ENSEGUIDA));
-      return laSiguiente(t, iso, m) <= Number(otraVez);
+      // On the day of a flight, breakfast there and lunch at home may be due at the same minute.
+      return laSiguiente(t, iso, m) <= Math.max(Number(otraVez), Number(en(iso, m.hora)));
     };
     /** Until the next one is nearer, but not into the night. */
     const insisteHasta = (unos: readonly Tratamiento[], iso: string, m: Momento) => {
