@@ -146,6 +146,8 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   for (const que of ['Enalapril', 'El cuerpo']) {
     await pulsa('tap', que);
     expect(await enBandeja()).not.toContain('Enalapril');
+    // Its other doses of the day do not light up beside it.
+    expect(await page.locator('.destello').count()).toBeLessThan(2);
     await queSuene(page, 650, 651);
     await page.clock.fastForward('16:00');
     expect(await enBandeja()).toContain('Enalapril');

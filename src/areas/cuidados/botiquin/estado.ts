@@ -46,6 +46,9 @@ export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última
 const deAntes = ({ id }: Tratamiento, iso: string, m: Momento): boolean =>
   cuandoToca(iso, m.id, m.hora) < Math.min(instanteDelId(id), Date.now());
 
+/** By which a tap on its notice finds a dose among the others of its medicine. */
+export const destelloDeToma = (id: string, momento: string): string => `tr:${id}:${momento}`;
+
 /** The doses of a group that are still to be taken. */
 export const porTomar = ({ iso, m, dentro }: GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>) =>
   dentro.filter(({ t, hecho }) => !hecho && !deAntes(t, iso, m));

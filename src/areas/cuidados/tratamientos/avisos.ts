@@ -10,7 +10,7 @@ import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
-import { botiquin, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
+import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
@@ -73,7 +73,11 @@ export const avisosDeTratamientos: FamiliaAvisos = {
             clave: `trat:${m.id}`,
             iso,
             trat: faltan.map(({ id }) => ({ id, momento: m.id })),
-            ir: { pantalla: 'mod-botiquin', tab: 'tratamientos', destello: `tr:${faltan[0]!.id}` },
+            ir: {
+              pantalla: 'mod-botiquin',
+              tab: 'tratamientos',
+              destello: destelloDeToma(faltan[0]!.id, m.id),
+            },
           },
         };
       }),
@@ -95,7 +99,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
         for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
       },
       texto: tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`,
-      destello: `tr:${primera.t.id}`,
+      destello: destelloDeToma(primera.t.id, primera.momento),
     };
   },
 };

@@ -9,7 +9,7 @@ import { activos, adherencia, type TomaTratamiento } from '../../../nucleo/salud
 import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
-import { botiquin, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
+import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
 import { cuandoToca, diaDeLaNoche, filaToma, type GrupoDelDia, grupoDeTomas } from '../tomas';
 
 const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
@@ -26,7 +26,7 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
           nombre: que,
           hecha: hecho,
           detalle: esc(notas),
-          destello: `tr:${id}`,
+          destello: destelloDeToma(id, m.id),
           tap: toque('toma-trat', { id, iso, k: m.id }),
         }),
       ),
