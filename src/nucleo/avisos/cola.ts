@@ -62,6 +62,8 @@ export interface Suena {
   title: string;
   /** One that names a day counts it from the day on which it rings. */
   body: string | ((dia: string) => string);
+  /** What it may go on saying in the tray, though it would not ring with it again. */
+  siYaSono?: string;
   /** How the notice of the morning tells it, where the title alone says too little. */
   enElDiario?: string;
   /** What to add when the phone has no room for the next one of its key: only the opened app sets more. */
@@ -120,7 +122,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
 
   const quedan: Aviso[] = [];
   const esperan: Omit<Aviso, 'id'>[] = [];
-  for (const { at: suHora, body, extra, insisteHasta = 0, ...resto } of suenan) {
+  for (const { at: suHora, body, siYaSono, extra, insisteHasta = 0, ...resto } of suenan) {
     if (!suHora) continue;
     const at = extra.clave ? luegoDe(luego, extra.clave, suHora) : suHora;
     const aviso = {
@@ -131,7 +133,9 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
       ...(fundible === false && { fundible }),
       extra: { tipo, ...extra },
     };
-    const puesto = enBandeja.find(uno => diceLoMismo(uno, aviso));
+    const puesto = enBandeja.find(uno =>
+      [aviso.body, siYaSono ?? aviso.body].some(texto => diceLoMismo(uno, { ...aviso, body: texto })),
+    );
     if (puesto) quedan.push({ ...aviso, id: puesto.id, sonado: true });
     else if (at.getTime() >= ahora) esperan.push(aviso);
     else if (insiste && ahora < Math.max(suHora.getTime() + TARDE, insisteHasta) && sonoAparte(aviso.title))

@@ -49,11 +49,13 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
 });
 
 it.each([
-  ['12:00', ['Enalapril · Insulina']],
-  ['14:20', ['Enalapril']],
-  ['20:10', ['Enalapril', 'Insulina']],
-  ['20:40', ['Insulina']],
-])('at %s what was left undone still rings again where it is nearer than the next dose', (hora, pide) => {
+  ['12:00', '', ['Enalapril · Insulina']],
+  ['14:20', '', ['Enalapril']],
+  ['20:10', '', ['Enalapril', 'Insulina']],
+  ['20:40', '', ['Insulina']],
+  // Nobody has touched it: it stays as it rang.
+  ['14:20', 'Enalapril · Insulina', []],
+])('at %s, with «%s» in the tray, what is nearer than its next dose rings again', (hora, body, pide) => {
   const tratamientos = [
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
     { ...t, id: 'i', que: 'Insulina', momentos: ['desayuno'] },
@@ -63,6 +65,7 @@ it.each([
   const avisos = numerar('tratamientos', avisosDeTratamientos.suenan!(dias), {
     ...avisosDeTratamientos,
     ...dias,
+    sonados: [{ id: 650, title: 'Con el desayuno', body, at: en(HOY, '08:30').getTime() }],
   });
   expect(avisos.filter(({ otraVez }) => otraVez).map(({ body }) => body)).toEqual(pide);
 });

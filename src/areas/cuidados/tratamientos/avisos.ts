@@ -55,16 +55,16 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
         if (iso < hoy && !esDeLaNoche(m.id)) return [];
-        const faltan = porTomar({ ...grupo, iso })
-          .map(({ t }) => t)
-          .filter(t => !tocaLaSiguiente(t, iso, m));
+        const pendientes = porTomar({ ...grupo, iso }).map(({ t }) => t);
+        const faltan = pendientes.filter(t => !tocaLaSiguiente(t, iso, m));
         if (!faltan.length) return [];
         const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
+        const cambio = otraHora(iso, m.hora) ? `. ${OTRA_HORA}` : '';
+        const pide = (unos: readonly Tratamiento[]) => unos.map(({ que }) => que).join(' · ') + cambio;
         return {
           title: m.nombre,
-          body: [faltan.map(({ que }) => que).join(' · '), otraHora(iso, m.hora) && OTRA_HORA]
-            .filter(Boolean)
-            .join('. '),
+          body: pide(faltan),
+          siYaSono: pide(pendientes),
           ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
           siSobra: iso >= seguros,
           insisteHasta: insisteHasta(faltan, iso, m),
