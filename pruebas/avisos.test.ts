@@ -243,6 +243,8 @@ test.each([
             cuando: a('09:05'),
           },
           { accion: 'f:hecho', extra: { tipo: 'tarea', tarea: 'no-existe' }, cuando: a('09:06') },
+          // Of a dose of yesterday: that of today keeps its hour.
+          { accion: 'f:luego', extra: { clave: 'trat:cena', iso: '2026-03-01' }, cuando: a('09:07') },
         ),
     },
   );

@@ -14,7 +14,8 @@ import {
   toast,
 } from '../../cascara';
 import type { ExtraAviso } from '../../nucleo/avisos/cola';
-import { aISOMadrid, hoyISO } from '../../nucleo/fechas';
+import { aISOMadrid, horaMadrid, hoyISO } from '../../nucleo/fechas';
+import { diaDeLaNoche } from '../../nucleo/salud/tomas';
 import { irADestino } from './destino';
 
 export interface ToqueDeAviso {
@@ -38,9 +39,10 @@ export function compatExtra(extra: Readonly<Record<string, unknown>> = {}): Extr
   return { ...extra, tipo: '', ir: ir ?? { panel: 'hoy' } };
 }
 
-/** "En 1 hora", for any notice that can be put off. */
-function posponer({ extra: { clave, luegoMin }, titulo, cuando }: Pulsacion): CambioDeAviso | null {
-  if (!clave) return null;
+/** "En 1 hora", for any notice that can be put off. One of a day that is over would put off that of today. */
+function posponer({ extra, titulo, cuando, iso, pulsado }: Pulsacion): CambioDeAviso | null {
+  const { clave, luegoMin } = extra;
+  if (!clave || iso < diaDeLaNoche(pulsado, horaMadrid(cuando))) return null;
   const min = Number(luegoMin) || 60;
   return {
     etiqueta: 'posponer el aviso',
