@@ -63,6 +63,7 @@ export const nuevosDe = <M extends Leido>(
     cuenta,
     alias: aliasDeCuentas(cuentas()),
     otrasPalabras,
+    deFichero: true,
   });
 
 /** The stored rows of a document that have no account yet, beside those that its account has. */

@@ -33,7 +33,7 @@ function masCercano(fecha: string, dias: readonly string[], tope: number): strin
 
 const SEGUIDO = 14;
 /** Whether one pays it again and again within days, as a coffee; not once a month. */
-const esDeCostumbre = (pagos: readonly Movimiento[] = []): boolean => {
+const esDeCostumbre = (pagos: readonly Apunte[] = []): boolean => {
   const dias = pagos.map(m => m.fecha).sort();
   return dias.some((dia, i) => i > 0 && difDias(dias[i - 1]!, dia) <= SEGUIDO);
 };
@@ -48,7 +48,7 @@ const esDeCostumbre = (pagos: readonly Movimiento[] = []): boolean => {
  * has one row.
  */
 export function novedades<N extends Apunte>(
-  existentes: Lista<Movimiento>,
+  existentes: Lista<Apunte & Partial<Movimiento>>,
   nuevos: Lista<N>,
   { dias = 0 }: { dias?: number } = {},
 ): { entran: N[]; repes: N[] } {

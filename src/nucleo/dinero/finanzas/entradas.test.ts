@@ -32,4 +32,16 @@ describe('what a document of one account brings', () => {
     const { entran, repes } = novedadesDeCuenta(antes, filas, { cuenta: 'a', otrasPalabras: true });
     expect([entran, repes]).toEqual([[filas[1]], [filas[0]]]);
   });
+
+  it.each([
+    ['repeats what is stored, in the words of another layout', ['LIDL', 'NOMINA ACME'], 0],
+    ['tells only of what is new', ['TRANSFERENCIA DE ACME'], 1],
+  ])('a file that %s', (_, conceptos, n) => {
+    const antes = ['COMPRA EN LIDL', 'ABONO DE ACME'].map((concepto, i) => ({
+      ...guardado(concepto, 'a', -1000 - i),
+      origen: 'extracto' as const,
+    }));
+    const filas = conceptos.map((concepto, i) => fila(concepto, -1000 - i));
+    expect(novedadesDeCuenta(antes, filas, { cuenta: 'a', deFichero: true }).entran).toHaveLength(n);
+  });
 });
