@@ -42,13 +42,21 @@ const pagaTienda = (m: Movimiento): boolean =>
   segunSeCompre(m.sub) || (COMPRA.test(enPalabras(m)) && !sacaEfectivo(m) && !pareceLiquidacion(m));
 
 const RECIBO = / (?:recibo|adeudo|domiciliad[ao]|domiciliacion) /;
-/** Somebody else collects it; what a broker collects is filed as put aside. */
-const pagaRecibo = (m: Movimiento, subs: Subs): boolean =>
-  m.sub !== SIN_CAT.id && !!subDe(m, subs) && ladoDe(m, subs) === 'sale' && RECIBO.test(enPalabras(m));
+const ENVIO = / (?:trans|transf|transfer|transferencias?|trf|traspaso) /;
+/** One sends the rent to the account that pays it, and what an account held when it was closed. */
+const QUIZAS_PROPIO: ReadonlySet<string> = new Set(['vivienda', 'finanzas']);
+
+/** Somebody else is paid: they collect it, or are known by name. What a broker collects is filed as put aside. */
+function pagaAOtro(m: Movimiento, subs: Subs): boolean {
+  const sub = subDe(m, subs);
+  if (!sub || sub.id === SIN_CAT.id || ladoDe(m, subs) !== 'sale') return false;
+  const texto = enPalabras(m);
+  return RECIBO.test(texto) || !(QUIZAS_PROPIO.has(sub.padre) || ENVIO.test(texto));
+}
 
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
 const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
-  entra.sub !== 'nomina' && !pagaRecibo(sale, subs) && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
+  entra.sub !== 'nomina' && !pagaAOtro(sale, subs) && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
 export interface ParejaInterna {
   sale: Movimiento;
