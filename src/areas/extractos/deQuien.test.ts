@@ -1,14 +1,17 @@
 import { beforeEach, expect, it } from 'vitest';
-import { ponerS, S } from '../../cascara';
+import datos from '../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import type { Leido } from '../../nucleo/documentos/extracto';
 import { centimos } from '../../nucleo/tipos/dinero';
+import { ordenarTraspasos } from '../finanzas/servicios';
 import { extractoDe, ponSuCuenta } from './deQuien';
 import { apuntarExtracto } from './previa';
 import type { Extracto } from './vista';
 
 beforeEach(() => {
   ponerS(S_VACIO());
+  Object.assign(D, { categorias_gasto: datos });
   S.fin.cuentas = ['corriente', 'ahorro'].map(id => ({ id, nombre: id }));
 });
 
@@ -42,4 +45,17 @@ it("an account that went while its statement was looked at takes nothing in, nor
   apuntarExtracto(abierto);
   expect(S.fin.movimientos).toHaveLength(2);
   for (const m of S.fin.movimientos) expect(m).not.toHaveProperty('cuenta');
+});
+
+it('what a credit card lists without a sign was spent, and what it was paid is no income', () => {
+  S.fin.cuentas = [{ id: 'visa', tipo: 'credito' }];
+  const abierto = extracto('visa', '05 BAR', '06 LIDL', '07 SU PAGO. GRACIAS');
+  for (const [i, m] of abierto.leido.movimientos.entries()) m.cents = centimos(i < 2 ? 100 : -200);
+  apuntarExtracto(abierto);
+  ordenarTraspasos();
+  expect(S.fin.movimientos.map(m => [m.cents, m.sub])).toEqual([
+    [-100, 'otros'],
+    [-100, 'super'],
+    [200, 'liquidacion-tarjeta'],
+  ]);
 });

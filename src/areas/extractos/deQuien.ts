@@ -2,6 +2,7 @@
 
 import { S } from '../../cascara';
 import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { conSignoDeCompras } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
@@ -15,6 +16,10 @@ type Leido = Extracto['leido'];
 const cuentaQueDice = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
 const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
 
+/** What it tells of the account that it goes into. */
+export const filasDe = ({ leido, cuenta }: Pick<Extracto, 'leido' | 'cuenta'>): Leido['movimientos'] =>
+  cuentaPorId(cuenta)?.tipo === 'credito' ? [...conSignoDeCompras(leido.movimientos)] : leido.movimientos;
+
 /** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
 function dondeYaEsta(leido: Leido): string | undefined {
   let mejor = {
@@ -23,7 +28,7 @@ function dondeYaEsta(leido: Leido): string | undefined {
   };
   for (const { id } of posibles(leido)) {
     const guardados = movimientos().filter(m => m.cuenta === id);
-    const n = novedades(guardados, leido.movimientos, { dias: VENTANA_DUPLICADOS }).repes.length;
+    const n = novedades(guardados, filasDe({ leido, cuenta: id }), { dias: VENTANA_DUPLICADOS }).repes.length;
     if (n > mejor.n) mejor = { id, n };
   }
   return mejor.id;
@@ -65,8 +70,8 @@ export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
 };
 
 /** The stored rows of this statement that have no account yet. */
-const sueltos = ({ leido, cuenta }: Extracto): Movimiento[] =>
-  cuenta ? sinCuentaAun(leido.movimientos, cuenta) : [];
+const sueltos = (extracto: Extracto): Movimiento[] =>
+  extracto.cuenta ? sinCuentaAun(filasDe(extracto), extracto.cuenta) : [];
 
 /** Whether there is something to note although no row is new: whose they are. */
 export const hayCuentaQueApuntar = (extracto: Extracto): boolean => {

@@ -23,7 +23,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, fin, nombreCuenta } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
-import { asegurar, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from './deQuien';
+import { asegurar, elegirSuCuenta, filasDe, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from './deQuien';
 import { extremo, filaIlegibles, primeros } from './piezas';
 import {
   anotarDocumento,
@@ -145,7 +145,7 @@ function nadaNuevo({ movimientos, descartadas }: Leido): Html {
 
 function pinta(extracto: Extracto) {
   const { leido, cuenta } = extracto;
-  const { entran, repes } = nuevosDe(leido.movimientos, cuenta);
+  const { entran, repes } = nuevosDe(filasDe(extracto), cuenta);
   const n = entran.length;
   hoja(
     'Esto es lo que he entendido',
@@ -204,8 +204,9 @@ function remapear() {
 export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string } {
   const { leido, fichero } = extracto;
   const cuenta = asegurar(extracto);
+  const filas = filasDe({ leido, cuenta });
   // Its digits may have brought the account more of what the statement tells.
-  const { entran } = nuevosDe(leido.movimientos, cuenta);
+  const { entran } = nuevosDe(filas, cuenta);
   apuntarMovimientos(entran, cuenta);
   anotarDocumento(
     'extracto',
@@ -218,7 +219,7 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
 function confirmar() {
   const extracto = V.finImport;
   if (!extracto) return;
-  const { entran } = nuevosDe(extracto.leido.movimientos, extracto.cuenta);
+  const { entran } = nuevosDe(filasDe(extracto), extracto.cuenta);
   if (!entran.length && !hayCuentaQueApuntar(extracto)) {
     cerrarHoja();
     toast('No había nada nuevo');

@@ -74,6 +74,8 @@ test('a listing is a table of signed euros', () => {
     { fecha: '2026-01-20', concepto: 'Bar Luna', cents: -4520 },
     { fecha: '2026-01-18', concepto: 'Devolución', cents: 520 },
   ]);
+  const sinSigno = ['20', '8', '-20'].map(importe => ['', '2026-01-18', 'Zara', importe, '']);
+  expect(leerListadoTarjeta([CABECERA, ...sinSigno])?.suma).toBe(-800);
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
 });
 

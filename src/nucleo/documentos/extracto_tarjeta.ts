@@ -150,6 +150,12 @@ export interface CabeceraListado {
   divisa: number;
 }
 
+/** Many cards print plain what they paid, and with a minus what came back: nothing that comes into one is income. */
+export function conSignoDeCompras<M extends { cents: Centimos }>(movimientos: readonly M[]): readonly M[] {
+  const sinSigno = movimientos.filter(m => m.cents > 0).length * 2 > movimientos.length;
+  return sinSigno ? movimientos.map(m => ({ ...m, cents: centimos(-m.cents) })) : movimientos;
+}
+
 const FILAS_DE_CABECERA = 40;
 const FILAS_DE_TARJETA = 12;
 
@@ -185,7 +191,7 @@ function tarjetaDe(filas: readonly Fila[]): string {
 export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | null {
   const cabecera = cabeceraListado(filas);
   if (!cabecera) return null;
-  const movimientos: MovimientoTarjeta[] = [];
+  const leidos: MovimientoTarjeta[] = [];
   const divisas = new Set<string>();
   for (const fila of filas.slice(cabecera.fila + 1)) {
     const celda = (columna: number) => (fila[columna] ?? '').trim();
@@ -199,8 +205,9 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
       continue;
     }
     const cents = importeEn(importe);
-    if (cents) movimientos.push({ fecha, concepto: celda(cabecera.concepto).replace(/\s+/g, ' '), cents });
+    if (cents) leidos.push({ fecha, concepto: celda(cabecera.concepto).replace(/\s+/g, ' '), cents });
   }
+  const movimientos = [...conSignoDeCompras(leidos)];
 
   const dudas = [...divisas].map(
     divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`,

@@ -32,7 +32,7 @@ import {
   traerSaldo,
 } from '../cuenta';
 import { NUEVA } from '../cuentas';
-import { elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
+import { elegirSuCuenta, filasDe, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
 import { fichaPorVenir } from '../fichas';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
@@ -58,7 +58,7 @@ function previoDe(lote: Lote): Previo {
     return reparto;
   };
   const extractos = lote.extractos.map(e =>
-    cuenta(nuevosDe<Nuevo & { concepto: string }>(e.leido.movimientos, e.cuenta, { yaEntran }), e.cuenta),
+    cuenta(nuevosDe<Nuevo & { concepto: string }>(filasDe(e), e.cuenta, { yaEntran }), e.cuenta),
   );
   const cuentas = lote.cuentas.map(c =>
     cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
@@ -301,10 +301,7 @@ function traeTodo(lote: Lote): Traido {
     const cabecera = extracto.leido.cabecera.join();
     const nueva = extracto.cuenta === NUEVA;
     if (nueva) extracto.cuenta = nuevas.get(cabecera) ?? NUEVA;
-    if (
-      !nuevosDe(extracto.leido.movimientos, extracto.cuenta).entran.length &&
-      !hayCuentaQueApuntar(extracto)
-    )
+    if (!nuevosDe(filasDe(extracto), extracto.cuenta).entran.length && !hayCuentaQueApuntar(extracto))
       continue;
     const { n, cuenta } = apuntarExtracto(extracto);
     if (nueva) nuevas.set(cabecera, cuenta);

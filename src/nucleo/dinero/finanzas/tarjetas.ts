@@ -156,6 +156,9 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
   return rango ? rango < 0 : Math.abs(a.dif) < Math.abs(b.dif);
 };
 
+/** The card's own words for it, whatever the bank has told so far. */
+const PAGO_RECIBIDO = /\b(?:pago recibido|su pago|recibo domiciliado|gracias|payment)\b/;
+
 /** Tells what pays a card from what a shop gives back to it. */
 export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
   paga: (m: Movimiento) => boolean;
@@ -166,7 +169,10 @@ export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
   const comercios = new Set(salidas.map(m => huellaDe(m.concepto)));
   const deComercio = (m: Movimiento) => pareceDevolucion(m.concepto) || comercios.has(huellaDe(m.concepto));
   const paga = (m: Movimiento) =>
-    pareceLiquidacion(m) || m.sub === 'entre-cuentas' || (cargos.has(m.cents) && !deComercio(m));
+    pareceLiquidacion(m) ||
+    m.sub === 'entre-cuentas' ||
+    PAGO_RECIBIDO.test(normaliza(m.concepto)) ||
+    (cargos.has(m.cents) && !deComercio(m));
   return { paga, vuelve: m => deComercio(m) && !paga(m) };
 }
 
