@@ -36,6 +36,7 @@ import {
   elegirCuenta,
   nombreLibre,
 } from './cuentas';
+import { juntarDebito } from './debito';
 import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
 import { anotarDocumento, apuntarMovimientos, nuevosDe, sinCuentaAun, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
@@ -104,6 +105,7 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
 export function traerDeCuenta({ c, cuenta: elegida, fichero }: DeCuenta): number {
   const { id: cuenta } = asegurarCuenta(elegida, { nombre: nombreCuentaBanco(c), digitos: c.cuenta });
   for (const m of sinCuentaAun(c.movimientos, cuenta)) m.cuenta = cuenta;
+  juntarDebito(c.movimientos, cuenta);
   const { entran } = nuevosDeCuenta({ c, cuenta, fichero });
   apuntarMovimientos(entran, cuenta);
   if (c.saldoFinal !== null && c.fechaSaldo) ponerSaldo(cuenta, c.fechaSaldo, c.saldoFinal);

@@ -5,7 +5,9 @@ import { S_VACIO } from '../../estado';
 import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
+import { apuntarExtracto } from './previa';
 import { traerTarjeta } from './tarjeta';
+import type { Extracto } from './vista';
 
 beforeEach(() => {
   ponAlmacenFalso();
@@ -65,4 +67,19 @@ it('what two people bought alike, each with a card of their own, is two purchase
     [40, 20, 4],
     [4, 30],
   ]);
+});
+
+it.each([
+  ['its account first', 0],
+  ['its listing first', 1],
+])('what a debit card pays is told by its account too, and counts once: %s', (_, primero) => {
+  S.fin.cuentas = [{ id: 'cc', nombre: 'Corriente' }];
+  const listado = { ...doc('5678', '2026-01', [...ENERO, ['29', 'FNAC', 30]]), listado: true as const };
+  const { movimientos } = doc('', '2026-01', [...ENERO, ['08', 'RECIBO LUZ', 50]]);
+  const leido = { movimientos, descartadas: [], cabecera: [], hasta: '2026-01-28' };
+  const extracto = { leido, texto: null, fichero: null, cuenta: 'cc' } as unknown as Extracto;
+  const pasos = [() => apuntarExtracto(extracto), () => trae(listado)];
+  pasos[primero]!();
+  pasos[1 - primero]!();
+  expect(tarjetas().map(suyas => suyas.sort())).toEqual([[20, 30, 4, 40, 50]]);
 });

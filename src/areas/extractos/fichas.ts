@@ -20,6 +20,7 @@ export const repetidas = (tj: Tarjeta, filas: readonly Movimiento[]) =>
 const POR_VENIR = 'tarjeta ···';
 /** Stands for a card that other documents of a batch are about to register. */
 export const fichaPorVenir = (tj: Tarjeta): string => POR_VENIR + digitosDe(tj);
+export const esPorVenir = (cuenta: string): boolean => cuenta.startsWith(POR_VENIR);
 
 /**
  * The accounts of that card: by its digits, and those that hold these purchases already, three of them or all that they
@@ -36,7 +37,7 @@ export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string>
   const [desde, hasta] = [tj.desde || dias[0]!, tj.hasta || dias.at(-1)!];
   const ids = new Set(tarjetas.map(c => c.id));
   const conCompras = porClave(
-    filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || cuenta.startsWith(POR_VENIR))),
+    filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || esPorVenir(cuenta))),
     m => m.cuenta!,
   );
   const porCompras = [...conCompras].flatMap(([id, compras]) => {
@@ -47,7 +48,8 @@ export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string>
 }
 
 /** A name that the app gave: nobody misses it. */
-const sinNombrar = ({ nombre = '' }: Cuenta): boolean => /^Tarjeta (?:···\d{4}|de crédito)$/.test(nombre);
+export const sinNombrar = ({ nombre = '' }: Cuenta): boolean =>
+  /^Tarjeta (?:···\d{4}|de crédito)$/.test(nombre);
 
 const cuentasSuyas = (tj: Tarjeta): Cuenta[] =>
   [...fichasDe(tj, movimientos())].flatMap(id => cuentaPorId(id) ?? []);

@@ -23,6 +23,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, fin, nombreCuenta } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
+import { juntarDebito } from './debito';
 import { asegurar, elegirSuCuenta, filasDe, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from './deQuien';
 import { extremo, filaIlegibles, primeros } from './piezas';
 import {
@@ -205,6 +206,7 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
   const { leido, fichero } = extracto;
   const cuenta = asegurar(extracto);
   const filas = filasDe({ leido, cuenta });
+  juntarDebito(filas, cuenta);
   // Its digits may have brought the account more of what the statement tells.
   const { entran } = nuevosDe(filas, cuenta);
   apuntarMovimientos(entran, cuenta);

@@ -6,6 +6,7 @@ import {
   aliasDeCuentas,
   categoriza,
   firmaDe,
+  idDeCuenta,
   mesDeISO,
   novedadesDeCuenta,
   porFecha,
@@ -26,6 +27,7 @@ import {
 } from '../finanzas/servicios';
 import { fundirNominas } from '../nominas/servicios';
 import { fundirPagos } from '../pagos/servicios';
+import { eranDeDebito } from './debito';
 import { mesEnFrase } from './piezas';
 import { reconocerRecibos } from './recibos';
 
@@ -58,13 +60,16 @@ export const nuevosDe = <M extends Leido>(
   leidos: readonly M[],
   cuenta = '',
   { yaEntran = [], otrasPalabras }: { yaEntran?: readonly Movimiento[]; otrasPalabras?: boolean } = {},
-): Reparto<M> =>
-  novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, {
+): Reparto<M> => {
+  const alias = new Map(aliasDeCuentas(cuentas()));
+  for (const { id } of eranDeDebito(leidos, cuenta)) alias.set(id, idDeCuenta(cuenta, alias));
+  return novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, {
     cuenta,
-    alias: aliasDeCuentas(cuentas()),
+    alias,
     otrasPalabras,
     deFichero: true,
   });
+};
 
 /** The stored rows of a document that have no account yet, beside those that its account has. */
 export function sinCuentaAun(leidos: readonly Leido[], cuenta: string): Movimiento[] {

@@ -5,7 +5,8 @@ import { nombreMesLargo, suma } from '../../nucleo/dinero/finanzas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { importe, movimientos, noEsGasto } from '../finanzas/servicios';
+import { importe, movimientos, noEsGasto, nombreCuenta } from '../finanzas/servicios';
+import { cuentaQuePaga } from './debito';
 import { cambioDeFicha, cuentaDeTarjeta, fichasDe, repetidas } from './fichas';
 import { aviso, delAl, largo, nota, primeros, yaEstaban } from './piezas';
 import { reciboApartado, reciboDe } from './recibos';
@@ -29,13 +30,16 @@ export interface PrevioTarjeta extends Reparto<Tarjeta['movimientos'][number]> {
   apartado: Movimiento | undefined;
   /** The purchases add up to it, to the cent. */
   consolidable: boolean;
+  /** The account that pays them one by one: it is a debit card. */
+  debito: string | undefined;
 }
 
 /** What bringing it in would do. `yaEntran`: what other documents are about to bring. */
 export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = []): PrevioTarjeta {
   const cargo = reciboDe(tj);
   const filas = [...movimientos(), ...yaEntran];
-  const fichas = fichasDe(tj, filas);
+  const debito = tj.listado && cuentaQuePaga(tj.movimientos, filas);
+  const fichas = debito ? new Set([debito]) : fichasDe(tj, filas);
   return {
     ...repetidas(
       tj,
@@ -45,6 +49,7 @@ export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = [])
     cargo,
     apartado: reciboApartado(tj),
     consolidable: !!cargo && tj.dif === 0,
+    debito: debito || undefined,
   };
 }
 
@@ -55,8 +60,8 @@ export interface TarjetaTraida {
 
 /** Brings it in; the undo step is the caller's. */
 export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
-  const { entran, cargo, consolidable } = previoTarjeta(tj);
-  const { id: cuenta } = cuentaDeTarjeta(tj);
+  const { entran, cargo, consolidable, debito } = previoTarjeta(tj);
+  const cuenta = debito ?? cuentaDeTarjeta(tj).id;
   for (const m of sinCuentaAun(tj.movimientos, cuenta)) m.cuenta = cuenta;
   apuntarMovimientos(entran, cuenta);
   if (cargo && consolidable) noEsGasto(cargo);
@@ -88,7 +93,11 @@ export function textoTarjeta(traidas: readonly TarjetaTraida[], cerrados = ''): 
   );
 }
 
-function sobreElRecibo(tj: Tarjeta, { cargo, apartado, consolidable }: PrevioTarjeta): Html {
+function sobreElRecibo(tj: Tarjeta, { cargo, apartado, consolidable, debito }: PrevioTarjeta): Html {
+  if (debito)
+    return html`
+      Es de débito: estas compras salen una a una de ${esc(nombreCuenta(debito))}. Van ahí, y no cuentan dos veces.
+    `;
   if (cargo && consolidable)
     return html`
       He encontrado el recibo del banco del ${esc(largo(cargo.fecha))} por ${cts(Math.abs(cargo.cents))}, que es exactamente lo que suman estas compras. Dejará de contar como gasto: el gasto son las compras, y contar las dos cosas es contar el mismo dinero dos veces.
@@ -117,8 +126,8 @@ export function hojaTarjeta(tarjeta: DeTarjeta) {
   V.finTarjeta = tarjeta;
   const { tj, fichero } = tarjeta;
   const previo = previoTarjeta(tj);
-  const { entran, repes, consolidable } = previo;
-  const alta = cambioDeFicha(tj);
+  const { entran, repes, consolidable, debito } = previo;
+  const alta = debito ? '' : cambioDeFicha(tj);
   const periodo = tj.desde && tj.hasta ? delAl(tj.desde, tj.hasta) : '';
   const boton = entran.length === 1 ? 'Traer la compra' : entran.length ? 'Traer las compras' : 'Traerlo';
   hoja(
@@ -132,7 +141,8 @@ export function hojaTarjeta(tarjeta: DeTarjeta) {
             fin: importe(tj.suma),
           }),
           tj.importeCents === null
-            ? fila(esc('Sin liquidar todavía'), {
+            ? !debito &&
+              fila(esc('Sin liquidar todavía'), {
                 detalle: esc(`Este listado es lo que llevas gastado, no el recibo${alta}`),
                 fin: importe(tj.suma),
               })

@@ -164,7 +164,8 @@ const filaSaldo = ({ nombre, detalle, saldo, eleccion }: SaldoLeido): Html =>
   });
 
 /** What becomes of the bank's charge for the purchases of a card. */
-function sobreElRecibo({ tj }: DeTarjeta, { cargo, apartado, consolidable }: PrevioTarjeta): string {
+function sobreElRecibo({ tj }: DeTarjeta, { cargo, apartado, consolidable, debito }: PrevioTarjeta): string {
+  if (debito) return 'Es de débito: van a la cuenta que las paga, y no cuentan dos veces';
   if (cargo && consolidable)
     return `Y el recibo del ${largo(cargo.fecha)} dejará de contar como gasto: son estas compras`;
   if (cargo)

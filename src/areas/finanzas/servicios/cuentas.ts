@@ -145,9 +145,10 @@ export function quitarCuenta(cuenta: Cuenta, destino?: Cuenta): { n: number; rep
     cuentasEsperadas: S.fin.cuentasEsperadas?.filter(c => c.cuenta !== cuenta.id),
   });
   soltarPosicion(cuenta.id, destino?.id);
-  // The next statement names the digits of the one that went.
+  // The next statement names the digits of the one that went; never those of a card.
+  const deOtraClase = cuenta.tipo === 'credito' && destino?.tipo !== 'credito';
   const digitos = finalDeIban(cuenta) || /···(\d{4})$/.exec(cuenta.nombre || cuenta.id)?.[1];
-  if (destino && digitos && !finalDeIban(destino))
+  if (destino && digitos && !deOtraClase && !finalDeIban(destino))
     registrarCuenta(destino.id, { nombre: destino.nombre || destino.id, iban: digitos });
   return { n, repetidos: repetidos.length };
 }
