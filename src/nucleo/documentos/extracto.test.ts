@@ -124,9 +124,9 @@ test.each([
     undefined,
   ],
   [
-    'a payment service tells what is left of each payment, and to whom it went',
-    'Fecha,Nombre,Tipo,Divisa,Bruto,Tarifa,Neto\n02/01/2026,Eva,Pago,EUR,"25,00","-1,20","23,80"',
-    ['Eva 2380'],
+    'a payment service tells what is left of each payment, and to whom it went or how it came',
+    'Fecha,Nombre,Tipo,Divisa,Bruto,Tarifa,Neto\n02/01/2026,Eva,Pago,EUR,"25,00","-1,20","23,80"\n03/01/2026,,Depósito,EUR,"9,00",,"9,00"',
+    ['Eva 2380', 'Depósito 900'],
     undefined,
   ],
   [

@@ -20,6 +20,7 @@ test.each([
 test.each([
   ['COMPRA TARJ 5402 ZARA', 'TRANSFERENCIA DE MAMA', false],
   ['COMPRA TARJ 5402 REVOLUT', 'Top-Up by *5402', true],
+  ['COMPRA TARJ 5402 PAYPAL', 'Depósito con tarjeta', true],
   ['REINTEGRO CAJERO TARJETA 5402', 'INGRESO EN EFECTIVO', true],
   ['RECIBO ENDESA', 'TRANSFERENCIA DE MAMA', false],
   ['ADEUDO INDEXA', 'TRANSFERENCIA DE MARTA', true],

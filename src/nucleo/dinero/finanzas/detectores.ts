@@ -35,7 +35,7 @@ const conDigitos = conMemoria(texto =>
 );
 
 const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
-const RECARGA = / (?:top up|recarga|carga) /;
+const RECARGA = / (?:top up|recarga|carga|deposito|deposit) /;
 const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.concepto ?? '')} `;
 
 const pagaTienda = (m: Movimiento): boolean =>

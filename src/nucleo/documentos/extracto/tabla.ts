@@ -132,11 +132,13 @@ function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila
 function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => string {
   const aparte = (titulo: RegExp) => indices(cabecera, titulo).filter(i => i !== cols.concepto);
   const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
+  const [enTipo = -1] = indices(cabecera, /^(?:tipo|type)$/i);
   return fila => {
     const concepto = celdaDe(fila, 'concepto', cols);
     const donde = pagadorDe(concepto) ? enDetalle : [...enDetalle, ...enNota];
     const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
-    return (concepto.includes(quien) ? concepto : `${concepto} ${quien}`).trim() || '(sin concepto)';
+    const dicho = (concepto.includes(quien) ? concepto : `${concepto} ${quien}`).trim();
+    return dicho || fila[enTipo] || '(sin concepto)';
   };
 }
 
