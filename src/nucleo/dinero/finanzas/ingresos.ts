@@ -130,14 +130,19 @@ const SIGUE_PAGANDO = 62;
 /** Three payments further apart are no salary: an extra pay comes twice a year. */
 const TRES_SEGUIDOS = 100;
 
-/** What each payer pays, of those that do so month after month. */
+const sigue = (pagos: readonly Pago[], hoy: string): boolean =>
+  new Set(pagos.map(p => mesDeISO(p.fecha))).size >= 3 &&
+  difDias(pagos.at(-3)!.fecha, pagos.at(-1)!.fecha) <= TRES_SEGUIDOS &&
+  difDias(pagos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO;
+
+/** What each payer pays, of those that do so month after month; two people at home may have the same one. */
 const porPagador = (pagos: readonly Pago[], hoy: string): Pago[][] =>
-  [...porClave(pagos, p => pagadorDe(p.concepto ?? '')).values()].filter(
-    delPagador =>
-      new Set(delPagador.map(p => mesDeISO(p.fecha))).size >= 3 &&
-      difDias(delPagador.at(-3)!.fecha, delPagador.at(-1)!.fecha) <= TRES_SEGUIDOS &&
-      difDias(delPagador.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO,
-  );
+  [...porClave(pagos, p => pagadorDe(p.concepto ?? '')).values()].flatMap(delPagador => {
+    const porCuenta = [...porClave(delPagador, p => p.cuenta)].flatMap(([cuenta, suyos]) =>
+      cuenta && sigue(suyos, hoy) ? [suyos] : [],
+    );
+    return porCuenta.length > 1 ? porCuenta : [delPagador].filter(suyos => sigue(suyos, hoy));
+  });
 
 /** How each pays. None is late before the bank has told of later days: its statement may be brought once a month. */
 const estadosDe = (
@@ -164,6 +169,16 @@ export function estadosNomina(
   return estadosDe(vivos.length > 1 ? vivos : [todos], movimientos, hoy);
 }
 
+/** Two pensions that come on one day are one income; on a day with more than usual, the extra pays are among them. */
+function deUnaVez(pagos: readonly Pago[]): Pago[] {
+  const dias = [...porClave(pagos, p => p.fecha).values()];
+  const habitual = mediana(dias.map(delDia => delDia.length));
+  return dias.map(delDia => {
+    const parte = Math.min(1, habitual / delDia.length);
+    return { ...delDia[0]!, cents: redondea(suma(delDia, p => p.cents) * parte) };
+  });
+}
+
 /** A pension or a rent, which comes as surely as a salary. */
 export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): EstadoNomina[] =>
   estadosDe(
@@ -171,7 +186,7 @@ export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): Estado
       porPagador(
         cobros(movimientos, { sub }).filter(pago => !diceBizum(pago)),
         hoy,
-      ),
+      ).map(deUnaVez),
     ),
     movimientos,
     hoy,

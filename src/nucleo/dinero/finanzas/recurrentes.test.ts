@@ -45,6 +45,7 @@ test.each([
     undefined,
   ],
   ['a weekly class', cargos('PISCINA', Array(12).fill(1200), 7), 1200],
+  ['the fees of two flats', [5500, 6000].flatMap(c => cargos('COMUNIDAD DE VECINOS', [c, c, c])), 11500],
   ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
   [
     'a rent of the last working day',
@@ -217,6 +218,18 @@ test('two pensions are expected, each on its day; no extra pay, none that has en
     [25, 118460],
     [1, 30000],
   ]);
+});
+
+test.each([
+  ['in one account', 'a', [200000]],
+  ['in an account each', 'b', [120000, 80000]],
+])('two pensions of one payer on one day are both expected, %s, without their extra pays', (_, otra, son) => {
+  const dias = ['2025-04-25', '2025-05-25', '2025-06-25', '2025-06-25'];
+  const movs = dias.flatMap(dia => [
+    mv(dia, 120000, 'PENSION INSS', { sub: 'otros-ing', cuenta: 'a' }),
+    mv(dia, 80000, 'PENSION INSS', { sub: 'otros-ing', cuenta: otra }),
+  ]);
+  expect(otrosCobros(movs, '2025-07-01').map(({ importe }) => importe)).toEqual(son);
 });
 
 test('payslips join the salary without counting it twice', () => {

@@ -65,6 +65,8 @@ function cadaSemana(movs: readonly Movimiento[]): boolean {
   return new Set(semanas).size * 5 >= (semanas.at(-1)! + 1) * 4;
 }
 
+const A_PLAZOS: ReadonlySet<string | undefined> = new Set(['hipoteca', 'prestamos']);
+
 export function recurrentes(
   movimientos: Lista<Movimiento>,
   hoy: string,
@@ -98,18 +100,20 @@ export function recurrentes(
       const anual = periodo === 'anio';
       if (meses < minMeses && !anual) return [];
 
-      const importes = movs.map(m => Math.abs(m.cents));
+      const ultimo = movs.at(-1)!;
+      // Two on one day, as those of two flats or of two people, are paid every time. Of two loans each is known by itself.
+      const cargos = A_PLAZOS.has(ultimo.sub) ? movs.map(m => [m]) : porClave(movs, m => m.fecha).values();
+      const importes = [...cargos].map(delDia => Math.abs(suma(delDia, m => m.cents)));
       const normal = mediana(importes);
       const ultimos = importes.slice(-minMeses);
       const reciente = mediana(ultimos);
       const parecidos = importes.filter(cerca(normal)).length;
-      const estable = parecidos >= Math.max(minMeses, Math.ceil((movs.length * 3) / 5));
+      const estable = parecidos >= Math.max(minMeses, Math.ceil((importes.length * 3) / 5));
       // Keeps a charge whose price moved: its last ones agree among themselves.
       const cambiado = ultimos.length >= minMeses && ultimos.every(cerca(reciente));
       if (salto < SALTO_MENSUAL && !(estable && cadaSemana(movs))) return [];
-      if (!estable && !cambiado && !(anual && parecidos === movs.length)) return [];
+      if (!estable && !cambiado && !(anual && parecidos === importes.length)) return [];
 
-      const ultimo = movs.at(-1)!;
       return [
         {
           huella,
