@@ -130,6 +130,12 @@ test.each([
     undefined,
   ],
   [
+    'a sentence around each shop says nothing of it',
+    'Date,Amount,Currency,Description\n02-01-2026,-8.00,EUR,Card transaction of 8.00 EUR issued by Lidl\n03-01-2026,9.00,EUR,Received money from Eva',
+    ['Lidl -800', 'Eva 900'],
+    undefined,
+  ],
+  [
     'a fee beside what is left of a payment is in it already',
     'Date,Name,Currency,Gross,Fee,Net\n2026-01-02,Eva,EUR,25.00,-1.20,23.80',
     ['Eva 2380'],

@@ -128,13 +128,17 @@ function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila
   return () => sonCompras;
 }
 
+/** Some banks say it in a sentence, in which every shop would look alike. */
+const EN_UNA_FRASE =
+  /^(?:card transaction of [\d.,]+ [A-Z]{3} issued by|sent money to|received money from) (?=\S)/i;
+
 /** The concept of a row, with whom it was where another column tells it. */
 function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => string {
   const aparte = (titulo: RegExp) => indices(cabecera, titulo).filter(i => i !== cols.concepto);
   const [enDetalle, enNota] = [aparte(ES_DETALLE), aparte(ES_NOTA)];
   const [enTipo = -1] = indices(cabecera, /^(?:tipo|type)$/i);
   return fila => {
-    const concepto = celdaDe(fila, 'concepto', cols);
+    const concepto = celdaDe(fila, 'concepto', cols).replace(EN_UNA_FRASE, '');
     const donde = pagadorDe(concepto) ? enDetalle : [...enDetalle, ...enNota];
     const quien = donde.map(i => fila[i] ?? '').find(pagadorDe) ?? '';
     const dicho = (concepto.includes(quien) ? concepto : `${concepto} ${quien}`).trim();
