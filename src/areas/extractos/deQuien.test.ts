@@ -5,7 +5,9 @@ import { S_VACIO } from '../../estado';
 import type { Leido } from '../../nucleo/documentos/extracto';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { ordenarTraspasos } from '../finanzas/servicios';
+import { NUEVA } from './cuentas';
 import { extractoDe, ponSuCuenta } from './deQuien';
+import { cuentasNuevas } from './lote/nuevas';
 import { apuntarExtracto } from './previa';
 import type { Extracto } from './vista';
 
@@ -45,6 +47,16 @@ it("an account that went while its statement was looked at takes nothing in, nor
   apuntarExtracto(abierto);
   expect(S.fin.movimientos).toHaveLength(2);
   for (const m of S.fin.movimientos) expect(m).not.toHaveProperty('cuenta');
+});
+
+it('of one bank, files of the same days that tell differently go into new accounts of their own', () => {
+  const lotes = [
+    extracto(NUEVA, '01 PAGA', '05 BAR', '09 LIDL'),
+    extracto(NUEVA, '01 PAGA', '06 CINE', '08 METRO'),
+    extracto(NUEVA, '08 METRO', '20 BAR'),
+    extracto(NUEVA, '09 LIDL', '12 BAR'),
+  ];
+  expect([...cuentasNuevas(lotes).values()]).toEqual(['+0', '+1', '+1', '+0']);
 });
 
 it('what a credit card lists without a sign was spent, and what it was paid is no income', () => {

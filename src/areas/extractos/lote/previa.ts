@@ -40,6 +40,7 @@ import { enMesesCerrados, nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta } from '../vista';
 import { documentosDe, type Lote } from './leer';
+import { cuentasNuevas } from './nuevas';
 
 type Nuevo = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
 
@@ -57,9 +58,11 @@ function previoDe(lote: Lote): Previo {
     for (const m of reparto.entran) yaEntran.push({ ...m, id: '', ...(cuenta && { cuenta }) });
     return reparto;
   };
-  const extractos = lote.extractos.map(e =>
-    cuenta(nuevosDe<Nuevo & { concepto: string }>(filasDe(e), e.cuenta, { yaEntran }), e.cuenta),
-  );
+  const nuevas = cuentasNuevas(lote.extractos);
+  const extractos = lote.extractos.map(e => {
+    const suya = nuevas.get(e) ?? e.cuenta;
+    return cuenta(nuevosDe<Nuevo & { concepto: string }>(filasDe(e), suya, { yaEntran }), suya);
+  });
   const cuentas = lote.cuentas.map(c =>
     cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
   );
@@ -296,16 +299,15 @@ function traeTodo(lote: Lote): Traido {
   const antes = saldosDe(lote).length;
   let movs = 0;
   let atados = 0;
-  // Files with the same headings come from one bank: one new account is enough for them.
-  const nuevas = new Map<string, string>();
+  const nuevas = cuentasNuevas(lote.extractos);
+  const creadas = new Map<string, string>();
   for (const extracto of lote.extractos) {
-    const cabecera = extracto.leido.cabecera.join();
-    const nueva = extracto.cuenta === NUEVA;
-    if (nueva) extracto.cuenta = nuevas.get(cabecera) ?? NUEVA;
+    const nueva = nuevas.get(extracto);
+    if (nueva) extracto.cuenta = creadas.get(nueva) ?? NUEVA;
     if (!nuevosDe(filasDe(extracto), extracto.cuenta).entran.length && !hayCuentaQueApuntar(extracto))
       continue;
     const { n, cuenta } = apuntarExtracto(extracto);
-    if (nueva) nuevas.set(cabecera, cuenta);
+    if (nueva) creadas.set(nueva, cuenta);
     movs += n;
     if (!n) atados++;
   }
