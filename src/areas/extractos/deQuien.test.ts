@@ -40,6 +40,14 @@ it('what two accounts receive and pay alike stays with each of them', () => {
   expect([en('corriente'), en('ahorro')]).toEqual([4, 4]);
 });
 
+it('a file that shares some fees with an account is not taken for its own, and loses none of them', () => {
+  const cuotas = ['01 PAGA', '08 PAGA', '15 PAGA', '22 PAGA'];
+  trae('corriente', ...cuotas, '10 BAR', '11 BAR', '12 BAR', '13 BAR', '14 BAR');
+  const otro = extracto('', ...cuotas, '03 CINE', '04 LIDL', '05 METRO', '06 ZARA', '07 IKEA');
+  expect(extractoDe(otro.leido, null, null).cuenta).toBe('');
+  expect(apuntarExtracto(otro).n).toBe(9);
+});
+
 it("an account that went while its statement was looked at takes nothing in, nor what was nobody's", () => {
   trae('', '05 BAR');
   const abierto = extracto('ahorro', '05 BAR', '06 LIDL');
@@ -50,13 +58,13 @@ it("an account that went while its statement was looked at takes nothing in, nor
 });
 
 it('of one bank, files of the same days that tell differently go into new accounts of their own', () => {
-  const lotes = [
-    extracto(NUEVA, '01 PAGA', '05 BAR', '09 LIDL'),
-    extracto(NUEVA, '01 PAGA', '06 CINE', '08 METRO'),
+  const ficheros = [
+    extracto(NUEVA, '01 PAGA', '03 BAR', '05 LIDL', '09 LIDL'),
+    extracto(NUEVA, '01 PAGA', '02 CINE', '06 CINE', '08 METRO'),
     extracto(NUEVA, '08 METRO', '20 BAR'),
     extracto(NUEVA, '09 LIDL', '12 BAR'),
   ];
-  expect([...cuentasNuevas(lotes).values()]).toEqual(['+0', '+1', '+1', '+0']);
+  expect([...cuentasNuevas(ficheros).values()]).toEqual(['+0', '+1', '+1', '+0']);
 });
 
 it('what a credit card lists without a sign was spent, and what it was paid is no income', () => {

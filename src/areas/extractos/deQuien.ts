@@ -1,7 +1,7 @@
 // Whose movements a statement tells: its account when the document or the ledger says so, else what the user answers.
 
 import { S } from '../../cascara';
-import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { esDeOtra, finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { conSignoDeCompras } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
@@ -28,8 +28,9 @@ function dondeYaEsta(leido: Leido): string | undefined {
   };
   for (const { id } of posibles(leido)) {
     const guardados = movimientos().filter(m => m.cuenta === id);
-    const n = novedades(guardados, filasDe({ leido, cuenta: id }), { dias: VENTANA_DUPLICADOS }).repes.length;
-    if (n > mejor.n) mejor = { id, n };
+    const filas = filasDe({ leido, cuenta: id });
+    const n = novedades(guardados, filas, { dias: VENTANA_DUPLICADOS }).repes.length;
+    if (n > mejor.n && !esDeOtra(filas, guardados)) mejor = { id, n };
   }
   return mejor.id;
 }

@@ -1,6 +1,6 @@
 // A debit card has no money of its own: the account that pays its purchases tells of them too, one by one.
 
-import { novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { yaContadas } from '../../nucleo/dinero/finanzas';
 import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import {
@@ -16,21 +16,14 @@ import { esPorVenir, sinNombrar } from './fichas';
 
 type Apunte = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
 
+/** One or two purchases may be chance. */
 const BASTAN = 3;
-
-/** How many of some purchases an account tells of, when they are most of those of its days. */
-function yaCuenta(compras: readonly Apunte[], cuenta: readonly Apunte[]): number {
-  const dias = cuenta.map(m => m.fecha).sort();
-  const deEsosDias = compras.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!);
-  const n = novedades(cuenta, deEsosDias, { dias: VENTANA_DUPLICADOS }).repes.length;
-  return n >= Math.min(BASTAN, deEsosDias.length) && n * 2 > deEsosDias.length ? n : 0;
-}
 
 /** The account that pays the purchases of a listing; none for a credit card. */
 export function cuentaQuePaga(compras: readonly Apunte[], filas: readonly Movimiento[]): string | undefined {
   const tarjetas = tarjetasDeCredito();
   const deBanco = filas.filter(({ cuenta }) => cuenta && !tarjetas.has(cuenta) && !esPorVenir(cuenta));
-  return [...porClave(deBanco, m => m.cuenta)].find(([, suyos]) => yaCuenta(compras, suyos))?.[0];
+  return [...porClave(deBanco, m => m.cuenta)].find(([, suyos]) => yaContadas(compras, suyos))?.[0];
 }
 
 /** The cards that were taken for credit cards before the statement of the account that pays them came. */
@@ -41,7 +34,7 @@ export function eranDeDebito(extracto: readonly Apunte[], cuenta: string): Cuent
   return cuentas().filter(({ id }) => {
     if (!tarjetas.has(id) || liquidadas.has(id)) return false;
     const compras = movimientos().filter(m => m.cuenta === id && !m.provisional);
-    return yaCuenta(compras, extracto) >= BASTAN;
+    return yaContadas(compras, extracto) >= BASTAN;
   });
 }
 

@@ -15,6 +15,7 @@ import {
   apuntarMovimientos,
   enMesesCerrados,
   fechado,
+  nuevosDe,
   type Reparto,
   sinCuentaAun,
   traer,
@@ -39,13 +40,15 @@ export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = [])
   const cargo = reciboDe(tj);
   const filas = [...movimientos(), ...yaEntran];
   const debito = tj.listado && cuentaQuePaga(tj.movimientos, filas);
-  const fichas = debito ? new Set([debito]) : fichasDe(tj, filas);
+  const fichas = fichasDe(tj, filas);
   return {
-    ...repetidas(
-      tj,
-      // What another card paid on the same day is another purchase.
-      filas.filter(m => !m.cuenta || fichas.has(m.cuenta)),
-    ),
+    ...(debito
+      ? nuevosDe(tj.movimientos, debito, { yaEntran })
+      : repetidas(
+          tj,
+          // What another card paid on the same day is another purchase.
+          filas.filter(m => !m.cuenta || fichas.has(m.cuenta)),
+        )),
     cargo,
     apartado: reciboApartado(tj),
     consolidable: !!cargo && tj.dif === 0,

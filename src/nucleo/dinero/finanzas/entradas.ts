@@ -25,21 +25,58 @@ export interface DeQueCuenta {
   deFichero?: boolean;
 }
 
+/** Those of a list that fall between the first and the last day of another. */
+function deSusDias<A extends Apunte>(lista: readonly A[], otra: readonly Apunte[]): A[] {
+  const dias = otra.map(m => m.fecha).sort();
+  return lista.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!);
+}
+
+/** The rows that have one of the same day and amount, one for one. */
+function conIgual<A extends Apunte>(filas: readonly A[], otras: readonly Apunte[]): A[] {
+  const libres = porClave(otras, diaEImporte);
+  return filas.filter(fila => libres.get(diaEImporte(fila))?.shift());
+}
+
+type Guardado = Apunte & Partial<Movimiento>;
+
+/** How many of some rows another list has, told alike or of the same day and amount. */
+const cuantasEstan = (filas: readonly Apunte[], guardados: readonly Guardado[]): number =>
+  Math.max(
+    novedades(guardados, filas, { dias: VENTANA_DUPLICADOS }).repes.length,
+    conIgual(
+      filas,
+      guardados.map(m => m.comoVino ?? m),
+    ).length,
+  );
+
+/** How many rows of a file are stored, where that is most of what it tells of the days of both. */
+export function yaContadas(filas: readonly Apunte[], guardados: readonly Guardado[]): number {
+  const comunes = deSusDias(filas, guardados);
+  const n = cuantasEstan(comunes, guardados);
+  return n * 2 > comunes.length ? n : 0;
+}
+
+const BASTAN = 3;
+/** Whether both tell of the same days, and of other things: what two accounts pay alike is chance. */
+export function esDeOtra(filas: readonly Apunte[], guardados: readonly Guardado[]): boolean {
+  const comunes = deSusDias(filas, guardados);
+  const menos = Math.min(comunes.length, deSusDias(guardados, filas).length);
+  return menos >= BASTAN && cuantasEstan(comunes, guardados) * 2 <= menos;
+}
+
 /**
- * The rows that are stored in other words: banks change theirs, and write a PDF otherwise than a table. In a file that
+ * The rows that an account has in other words: banks change theirs, and write a PDF otherwise than a table. In a file that
  * repeats most of what is stored of its days, a new row of the day and amount of one that it lacks is that one.
  */
 function reescritas<N extends Apunte>(guardados: readonly Movimiento[], filas: N[], entran: N[]): Set<N> {
-  const dias = filas.map(fila => fila.fecha).sort();
-  const deEsosDias = guardados
-    .filter(m => loDiceElBanco(m) && !m.provisional)
-    .map(m => m.comoVino ?? m)
-    .filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!);
+  const delBanco = guardados.filter(m => loDiceElBanco(m) && m.cuenta).map(m => m.comoVino ?? m);
+  const deEsosDias = deSusDias(delBanco, filas);
   const { entran: sinFila, repes } = novedades(filas, deEsosDias, { dias: VENTANA_DUPLICADOS });
-  const libres = porClave(sinFila, diaEImporte);
-  const iguales = entran.filter(fila => libres.get(diaEImporte(fila))?.shift());
+  const iguales = conIgual(entran, sinFila);
   const vistas = repes.length + iguales.length;
-  return new Set(vistas > 1 && vistas * 2 > deEsosDias.length ? iguales : []);
+  if (vistas * 2 <= deEsosDias.length) return new Set();
+  // A single small one may be another coffee.
+  return new Set(iguales.filter(({ cents }) => vistas > 1 || Math.abs(cents) >= 10_000));
 }
 
 export function novedadesDeCuenta<N extends Apunte>(
@@ -48,13 +85,21 @@ export function novedadesDeCuenta<N extends Apunte>(
   { cuenta, alias = new Map(), otrasPalabras, deFichero }: DeQueCuenta = {},
 ): { entran: N[]; repes: N[] } {
   const id = idDeCuenta(cuenta, alias);
-  const posibles = presentes(existentes).filter(
+  const filas = presentes(nuevos);
+  const enteros = presentes(existentes).filter(
     m => !m.padre && (!id || !m.cuenta || idDeCuenta(m.cuenta, alias) === id),
   );
-  const filas = presentes(nuevos);
+  // Of a file of which nobody has said whose it is, the rows tell of which accounts it is not.
+  const deCuentas = deFichero && !id ? enteros.filter(m => m.cuenta) : [];
+  const ajenas = new Set(
+    [...porClave(deCuentas, m => idDeCuenta(m.cuenta, alias)).values()].flatMap(suyos =>
+      esDeOtra(filas, suyos) ? suyos : [],
+    ),
+  );
+  const posibles = enteros.filter(m => !ajenas.has(m));
   if (!id || !otrasPalabras) {
     const { entran } = novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
-    const sabidas = deFichero ? reescritas(posibles, filas, entran) : new Set();
+    const sabidas = deFichero && id ? reescritas(posibles, filas, entran) : new Set();
     const nuevas = new Set(entran.filter(fila => !sabidas.has(fila)));
     return { entran: [...nuevas], repes: filas.filter(fila => !nuevas.has(fila)) };
   }
