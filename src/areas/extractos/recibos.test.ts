@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 it('the charge that comes after its purchases stops counting, and an equal one does not', () => {
-  S.fin.movimientos = [cargo('suyo')];
+  S.fin.movimientos = [cargo('suyo', { concepto: 'ADEUDO TARJETA' })];
   reconocerRecibos();
   S.fin.movimientos.push(cargo('otro'));
   reconocerRecibos();
@@ -45,6 +45,16 @@ it('a charge that is called by its card stops counting where it is the sum of th
   ];
   reconocerRecibos();
   expect(S.fin.movimientos.map(m => m.sub)).toEqual(['ropa', 'ropa', 'liquidacion-tarjeta', 'ropa', 'otros']);
+});
+
+it('a purchase that cost as much as the card charged those days is spent all the same', () => {
+  const compra = cargo('compra', { fecha: '2026-01-01', concepto: 'COMPRA TARJ ZARA' });
+  const suyo = cargo('suyo', { concepto: 'LIQUIDACION TARJETA', sub: 'liquidacion-tarjeta' });
+  for (const movimientos of [[compra], [compra, suyo]]) {
+    S.fin.movimientos = movimientos;
+    reconocerRecibos();
+    expect(compra.sub).toBe('otros');
+  }
 });
 
 it('what a person said of a charge holds', () => {

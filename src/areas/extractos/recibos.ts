@@ -1,21 +1,30 @@
 // The one charge by which the bank collects a month of the card. Beside its purchases it must not count.
 
-import { LIQUIDACION, porFecha } from '../../nucleo/dinero/finanzas';
+import { compraAlgo, LIQUIDACION, pareceLiquidacion, porFecha } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
-import { apartarLiquidaciones, fin, movimientos, noEsGasto, tarjetasDeCredito } from '../finanzas/servicios';
+import {
+  apartarLiquidaciones,
+  fin,
+  movimientos,
+  noEsGasto,
+  subsGasto,
+  tarjetasDeCredito,
+} from '../finanzas/servicios';
 
 type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'>;
 
 /** It counts as an expense: whole, or by the parts it was split into. */
 const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.sub !== LIQUIDACION;
 
-/** The bank's charges that may be the one for a settlement. */
+/** The bank's charges that may be the one for a settlement. A purchase of those days may have cost the same. */
 function recibosDe(liquidacion: Liquidacion): Movimiento[] {
   const tarjetas = tarjetasDeCredito();
-  return movimientos()
+  const posibles = movimientos()
     .filter(m => !tarjetas.has(m.cuenta ?? '') && esSuLiquidacion(liquidacion, m))
     .sort(porFecha);
+  const claros = posibles.filter(pareceLiquidacion);
+  return claros.length ? claros : posibles.filter(m => !compraAlgo(m, subsGasto()));
 }
 
 /** The one that still counts beside the purchases. */

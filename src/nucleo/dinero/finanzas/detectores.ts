@@ -54,6 +54,10 @@ function pagaAOtro(m: Movimiento, subs: Subs): boolean {
   return RECIBO.test(texto) || !(QUIZAS_PROPIO.has(sub.padre) || ENVIO.test(texto));
 }
 
+/** What surely bought something. A card's charge may well say «tarjeta». */
+export const compraAlgo = (m: Movimiento, subs: Subs): boolean =>
+  pagaAOtro(m, subs) || / (?:compra|contactless) /.test(enPalabras(m));
+
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
 const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
   entra.sub !== 'nomina' && !pagaAOtro(sale, subs) && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
