@@ -5,7 +5,7 @@ import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
 import { esInterno, ladoDe, mapaSubs, SIN_CAT, type Subs, subDe } from './catalogo';
 import { pareceDevolucion } from './categorias';
-import { conMemoria, diceBizum, huellaDe, sacaEfectivo, sinAcentos } from './concepto';
+import { conMemoria, diceBizum, huellaDe, pagadorDe, sacaEfectivo, sinAcentos } from './concepto';
 import { suma } from './importes';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
 import { segunSeCompre } from './recurrentes';
@@ -58,9 +58,17 @@ function pagaAOtro(m: Movimiento, subs: Subs): boolean {
 export const compraAlgo = (m: Movimiento, subs: Subs): boolean =>
   pagaAOtro(m, subs) || / (?:compra|contactless) /.test(enPalabras(m));
 
+/** One's own name stands on both sides, even if a shop is called like it. */
+const conMiNombre = (sale: Movimiento, entra: Movimiento): boolean => {
+  const quien = pagadorDe(sale.concepto ?? '');
+  return !!quien && quien === pagadorDe(entra.concepto ?? '');
+};
+
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
 const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
-  entra.sub !== 'nomina' && !pagaAOtro(sale, subs) && (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
+  entra.sub !== 'nomina' &&
+  (conMiNombre(sale, entra) || !pagaAOtro(sale, subs)) &&
+  (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
 export interface ParejaInterna {
   sale: Movimiento;
