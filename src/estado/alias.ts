@@ -25,7 +25,7 @@ function traduce(x: ConReceta | null, actual: Actual): readonly string[] {
 function traduceHueco(hueco: HuecoPlan, actual: Actual): boolean {
   const { rac = 1 } = hueco;
   const separadas = traduce(hueco, actual).map(r => (rac > 1 ? { r, rac } : { r }));
-  const mas = [...(hueco.mas ?? []), ...separadas];
+  const mas = [...(Array.isArray(hueco.mas) ? hueco.mas : []), ...separadas];
   for (const m of mas) traduce(m, actual);
   const esNueva = primeraVez();
   const quedan = mas.filter(m => m?.r && esNueva(m.r));
@@ -74,11 +74,12 @@ export function aplicarAlias(
     return typeof nueva === 'string' ? { r: nueva, mas: [] } : { r: nueva.r, mas: nueva.mas ?? [] };
   };
 
-  for (const dia of Object.values(S.plan ?? {}))
-    for (const hueco of Object.values(dia ?? {})) if (hueco && traduceHueco(hueco, actual)) cambio = true;
+  for (const dia of Object.values(S.plan ?? {}).filter(esObjeto))
+    for (const hueco of Object.values(dia).filter(esObjeto)) if (traduceHueco(hueco, actual)) cambio = true;
   for (const congelado of S.congelador ?? []) traduce(congelado, actual);
   traduceGustos(S.gustos ?? {}, actual);
   for (const [hueco, lista] of Object.entries(S.habituales ?? {})) {
+    if (!Array.isArray(lista)) continue;
     const esNueva = primeraVez();
     const nueva = lista
       .map(x => {

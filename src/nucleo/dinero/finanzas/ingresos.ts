@@ -169,8 +169,11 @@ export function estadosNomina(
   return estadosDe(vivos.length > 1 ? vivos : [todos], movimientos, hoy);
 }
 
-/** Two pensions that come on one day are one income; on a day with more than usual, the extra pays are among them. */
-function deUnaVez(pagos: readonly Pago[]): Pago[] {
+/**
+ * What comes on one day counts as one, as two pensions, or the fees of two flats. A day with more than usual counts as
+ * usual: an extra pay is among it, or a charge that was made twice.
+ */
+export function deUnaVez<P extends Pick<Pago, 'fecha' | 'cents'>>(pagos: readonly P[]): P[] {
   const dias = [...porClave(pagos, p => p.fecha).values()];
   const habitual = mediana(dias.map(delDia => delDia.length));
   return dias.map(delDia => {

@@ -46,6 +46,11 @@ test.each([
   ],
   ['a weekly class', cargos('PISCINA', Array(12).fill(1200), 7), 1200],
   ['the fees of two flats', [5500, 6000].flatMap(c => cargos('COMUNIDAD DE VECINOS', [c, c, c])), 11500],
+  [
+    'one that was charged twice once',
+    [...cargos('GIMNASIO', [3000, 3000, 3000]), ...cargos('GIMNASIO', [3000])],
+    3000,
+  ],
   ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
   [
     'a rent of the last working day',

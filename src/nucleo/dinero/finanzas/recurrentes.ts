@@ -7,7 +7,7 @@ import { diasDelMes, mesDeISO, mesesEntre } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
 import { huellaDe, sacaEfectivo } from './concepto';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { rentaDisponible } from './ingresos';
+import { deUnaVez, rentaDisponible } from './ingresos';
 import { resumenMes } from './meses';
 
 /** How often a charge comes: the periods that one can choose, and the one that only bills have. */
@@ -101,9 +101,9 @@ export function recurrentes(
       if (meses < minMeses && !anual) return [];
 
       const ultimo = movs.at(-1)!;
-      // Two on one day, as those of two flats or of two people, are paid every time. Of two loans each is known by itself.
-      const cargos = A_PLAZOS.has(ultimo.sub) ? movs.map(m => [m]) : porClave(movs, m => m.fecha).values();
-      const importes = [...cargos].map(delDia => Math.abs(suma(delDia, m => m.cents)));
+      // Of two loans that are paid on one day, each is known by itself.
+      const cargos = A_PLAZOS.has(ultimo.sub) ? movs : deUnaVez(movs);
+      const importes = cargos.map(m => Math.abs(m.cents));
       const normal = mediana(importes);
       const ultimos = importes.slice(-minMeses);
       const reciente = mediana(ultimos);
