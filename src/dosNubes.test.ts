@@ -4,12 +4,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { CONFIG_NUBE, NubeFalsa } from '../pruebas/nubeFalsa';
 import { PuenteFalso } from '../pruebas/puenteFalso';
 import { documentosDe } from './areas/cuenta/firestore';
+import { ponHogar } from './areas/cuenta/mudanza';
 import { pasarPorHogar } from './areas/cuenta/pasada/hogar';
 import { usarConfig } from './areas/cuenta/sesion';
 import { contexto } from './areas/sincro/cliente/contexto';
 import { sincronizar } from './areas/sincro/cliente/pasada';
 import { acomodar } from './areas/sincro/llegada';
-import { D } from './cascara';
+import { D, ponerS } from './cascara';
 import { type Documento, documentoDe, S_VACIO } from './estado';
 import { claveNueva } from './nucleo/nube/cifrado';
 import type { LineaCompra } from './nucleo/tipos/compra';
@@ -121,4 +122,40 @@ test('what the home carries goes through the home alone, and a new device moves 
   expect([nuevo, movil, ordenador, luis].map(uno => lista(uno).split(' ').sort())).toEqual(
     Array(4).fill(['ajo', 'sal']),
   );
+});
+
+test('an expense that one of two devices has heard of comes neither back into its home nor into the next', async () => {
+  const [movil, ordenador, luis] = [aparato('ana'), aparato('ana'), aparato('luis')];
+  const todos = [movil, ordenador, luis];
+  const BOTE = { bote: true };
+  for (const { S } of todos) S.hogar.dominios = BOTE;
+  const muda = (codigo?: string) => {
+    ponerS(movil.S);
+    ponHogar(codigo ? { ...CASA, codigo } : null);
+  };
+  /** Of Ana's devices only the computer hears of it before she moves. */
+  const gasta = async (id: string) => {
+    luis.S.bote = { apuntes: [{ id, iso: '2026-10-05', cents: 900, quien: 'luis', entre: [] } as never] };
+    for (const uno of [luis, ordenador]) await uno.pasa();
+  };
+  await pasan(...todos);
+
+  await gasta('uno');
+  muda();
+  await pasan(movil, ordenador);
+  luis.S.bote = { apuntes: [] };
+  await luis.pasa();
+  muda('CASA22');
+  await pasan(...todos);
+  expect(todos.map(({ S }) => S.bote.apuntes)).toEqual([[], [], []]);
+
+  await gasta('dos');
+  muda();
+  nube.pon('hogares/OTRA33/miembros/ana', {});
+  nube.pon('hogares/OTRA33', {});
+  muda('OTRA33');
+  await movil.pasa();
+  movil.S.hogar.dominios = BOTE;
+  await pasan(movil, ordenador);
+  expect([movil, ordenador].map(({ S }) => S.bote.apuntes)).toEqual([[], []]);
 });

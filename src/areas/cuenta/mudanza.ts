@@ -4,17 +4,22 @@ import { comparte, elHogar, olvidarPasos, S } from '../../cascara';
 import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
 import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
-import type { Cuenta, Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
+import type { Cuenta, Hogar, Huellas, HuellasDelHogar } from '../../nucleo/tipos/hogar';
 import { comensales } from '../comida/servicios';
 
+const apuntesDe = (huellas: Huellas | undefined): object => Object(Object(huellas).apuntes);
+
 /**
- * Remembers what the home knows of kitty and twigs, once they are no longer shared: whoever shares them again brings
- * nothing back that the others have removed meanwhile.
+ * Remembers what the home has known of kitty and twigs, once they are no longer shared: whoever shares them again, on
+ * whichever device, brings nothing back that the others have removed meanwhile.
  */
-export const conLoConocido = (hogar: Hogar, { bote, ramitas }: HuellasDelHogar = {}): Hogar =>
-  bote || ramitas
-    ? { ...hogar, conocido: { ...hogar.conocido, ...(bote && { bote }), ...(ramitas && { ramitas }) } }
-    : hogar;
+export function conLoConocido(hogar: Hogar, acordado: HuellasDelHogar = {}): Hogar {
+  const conocido = { ...hogar.conocido };
+  for (const clave of ['bote', 'ramitas'] as const)
+    if (acordado[clave])
+      conocido[clave] = { apuntes: { ...apuntesDe(conocido[clave]), ...apuntesDe(acordado[clave]) } };
+  return Object.keys(conocido).length ? { ...hogar, conocido } : hogar;
+}
 
 /** What was done in the last home cannot be taken back from the next. */
 export const olvidarPasosDelHogar = () => olvidarPasos(['hogar', ...Object.keys(loDeSuGente(S_VACIO()))]);
@@ -68,7 +73,8 @@ export function seguirAlHogar(): boolean {
 
 /**
  * `doc` with all that the home carries as it stands in `aqui`: between the devices of one person that goes through the
- * home alone. Two ways for one thing would each take the other's news for a change made here.
+ * home alone. Two ways for one thing would each take the other's news for a change made here. Kitty and twigs of its people
+ * take no other way even where they are not shared: they would come along into the next home.
  */
 export function conLoDelHogar(doc: Documento, aqui: Documento): Documento {
   const { cuenta, hogar } = aqui;
@@ -76,5 +82,5 @@ export function conLoDelHogar(doc: Documento, aqui: Documento): Documento {
   // As if only the home had touched anything since.
   const acordado = paraElHogar(doc, {}, hogar).huellas;
   const { cambios } = fusionarHogar(doc, paraSubir(aqui, hogar), clavesDeHogar(hogar), { acordado });
-  return { ...doc, ...cambios };
+  return { ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas };
 }

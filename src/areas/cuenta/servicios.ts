@@ -1,7 +1,7 @@
 // What other areas may ask of the account and the shared home.
 
 export { crearHogar, unirseAHogar } from './miembros';
-export { conLoDelHogar, olvidarPasosDelHogar, ponHogar, viveEnOtra } from './mudanza';
+export { conLoConocido, conLoDelHogar, olvidarPasosDelHogar, ponHogar, viveEnOtra } from './mudanza';
 export { pasar } from './pasada';
 export { borrarPerfil } from './pasada/perfil';
 export { olvidarCuenta } from './salida';

@@ -4,7 +4,7 @@ import { D } from '../../cascara';
 import { type Documento, loDeSuGente } from '../../estado';
 import { paraElHogar } from '../../nucleo/nube/fusion';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
-import { conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
+import { conLoConocido, conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
 
 /**
@@ -14,11 +14,12 @@ import { sincroDe } from './cliente/versiones';
  */
 function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!S.cuenta) return doc;
-  const { acordado: _, enviados: __, ...cuenta } = S.cuenta;
+  const { acordado, enviados: _, ...cuenta } = S.cuenta;
   if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDelHogar(doc, S);
   const { codigo = '', dentro } = doc.hogar;
   const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
-  if (!dentro) return { ...mudado, cuenta: { ...cuenta, hogar: null } };
+  if (!dentro)
+    return { ...mudado, hogar: conLoConocido(mudado.hogar, acordado), cuenta: { ...cuenta, hogar: null } };
   return {
     ...mudado,
     ...loDeSuGente(nube),

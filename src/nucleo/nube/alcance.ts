@@ -116,6 +116,5 @@ export const DEL_MOVIL: readonly string[] = [
   'salud.samsungFallos',
   'hogar.visto',
   'hogar.deja',
-  'hogar.conocido',
   'asistente.parada',
 ];
