@@ -11,13 +11,23 @@ export class Prohibido extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
 
-/** A document may hold 1 MiB. */
-const TOPE_TROZO = 800_000;
+/** A document may hold 1 MiB. What is short finds room in what this leaves. */
+const TOPE = 850_000;
+const CORTO = 20_000;
+const largoDe = (valor: unknown): number => new TextEncoder().encode(JSON.stringify(valor)).length;
+
 /** The slices that were too long when they last had something new. */
 export const sinSitio = new Set<string>();
-/** A slice that grows for years, such as a diary or a kitty, stays here before it takes the room of the others. */
-export function cabe(clave: string, valor: unknown): boolean {
-  const haySitio = new TextEncoder().encode(JSON.stringify(valor)).length < TOPE_TROZO;
+/**
+ * Whether there is room for a slice beside what else the document holds: one that grows for years, such as a diary or a
+ * kitty, stays here before it takes the room of the others.
+ */
+export function cabe(clave: string, valor: unknown, documento: Record<string, unknown>): boolean {
+  const largo = largoDe(valor);
+  const haySitio =
+    largo < CORTO ||
+    largo < largoDe(documento[clave] ?? null) ||
+    largoDe({ ...documento, [clave]: valor }) < TOPE;
   if (haySitio) sinSitio.delete(clave);
   else sinSitio.add(clave);
   if (!haySitio) anotarUnaVez('nube:sitio', `«${clave}» ya no cabe en la cuenta`);

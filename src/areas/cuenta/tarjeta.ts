@@ -5,6 +5,7 @@ import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { clavesDe } from '../../nucleo/nube/perfil';
 import type { Cuenta } from '../../nucleo/tipos/hogar';
 import { sinSitio } from './firestore';
 import { disponible, sesionCaida } from './sesion';
@@ -70,6 +71,12 @@ function laCasa({ hogar }: Cuenta): Html {
   `;
 }
 
+/** What of the profile grows with the years. */
+const CRECEN = [
+  ['diario', 'El diario'],
+  ['deporte', 'El deporte'],
+] as const;
+
 function conCuenta(cuenta: Cuenta): Html {
   const { nombre, email, hogar } = cuenta;
   const [inicial = '?'] = nombre || email;
@@ -115,10 +122,10 @@ function conCuenta(cuenta: Cuenta): Html {
       }
       ${
         !cifrada &&
-        S.perfil.nubeSensible &&
-        sinSitio.has('diario') &&
-        noSube(
-          'El diario ya no cabe en tu cuenta: lo nuevo sigue a salvo aquí, pero no sube. Guárdalo también fuera en Ajustes → Mis datos → Exportar copia.',
+        CRECEN.filter(([clave]) => sinSitio.has(clave) && clavesDe(S).includes(clave)).map(([, nombre]) =>
+          noSube(
+            `${nombre} ya no cabe en tu cuenta: lo nuevo sigue a salvo aquí, pero no sube. Guárdalo también fuera en Ajustes → Mis datos → Exportar copia.`,
+          ),
         )
       }
       ${laCasa(cuenta)}

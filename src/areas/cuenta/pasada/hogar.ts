@@ -90,12 +90,11 @@ function bajar(S: EnHogar, leido: Leido | null, miembros: Miembro[], hoy: string
 
 /** The fields that the home's document lacks, as far as they have room in it. */
 function loQueFalta(S: EnHogar, leido: Leido | null, hoy: string): Subida {
-  const { datos, huellas } = paraElHogar(S, leido?.datos ?? {}, S.hogar, {
-    hoy,
-    acordado: S.cuenta.acordado,
-  });
+  const documento = { ...leido?.datos };
+  const { datos, huellas } = paraElHogar(S, documento, S.hogar, { hoy, acordado: S.cuenta.acordado });
   for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
-    if (!cabe(clave, datos[clave])) {
+    if (cabe(clave, datos[clave], documento)) documento[clave] = datos[clave];
+    else {
       delete datos[clave];
       delete huellas[clave];
     }

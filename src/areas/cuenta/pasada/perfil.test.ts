@@ -93,12 +93,17 @@ it('names no home to the others where it cannot know whether one still lives the
   expect(nube.lee<{ casa: unknown }>('usuarios/ana')!.casa).toBeNull();
 });
 
-it('keeps room in the document for the rest, however many years the diary holds', async () => {
-  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(950_000) } } as never;
+it('keeps room in the document for the rest, however many years of diary and sport there are', async () => {
+  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(600_000) } } as never;
   await viejo.pasa();
+  viejo.S.deporte = { notas: 'x'.repeat(400_000) } as never;
   viejo.S.recetas = [{ id: 'x'.repeat(150_000) }] as never;
   await viejo.pasa();
-  expect(nube.lee('usuarios/ana')).toMatchObject({ recetas: [{}], diario: { '2026-10-01': {} } });
+  expect(nube.lee('usuarios/ana')).toMatchObject({
+    recetas: [{}],
+    diario: { '2026-10-02': {} },
+    deporte: null,
+  });
   const antes = nube.pedidos.length;
   await viejo.pasa();
   expect(nube.pedidos.slice(antes).filter(({ metodo }) => metodo === 'PATCH')).toEqual([]);

@@ -47,7 +47,7 @@ function loQueFalta(S: ConCuenta, nube: Registro, claves: readonly string[]) {
     const [aqui, alli] = [huellaDe(sale[clave]), huellaDe(nube[clave])];
     antes[clave] = despues[clave] = { aqui, nube: [alli] };
     if ((clave === CLAVE_HOGAR && callaHogar) || aqui === alli || aqui === espejo[clave]?.aqui) continue;
-    if (!cabe(clave, sale[clave])) continue;
+    if (!cabe(clave, sale[clave], { ...nube, ...datos })) continue;
     datos[clave] = sale[clave];
     // The answer may get lost after the write: until it comes the mirror may hold either.
     antes[clave] = { aqui: '', nube: [alli, aqui] };
