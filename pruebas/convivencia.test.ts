@@ -3,9 +3,11 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import catalogo from '../public/data/tareas.json';
+import type { Documento } from '../src/estado';
+import type { LineaCompra } from '../src/nucleo/tipos/compra';
 import { type App, levanta, lista } from './app';
 import { CONFIG_NUBE, NubeFalsa } from './nubeFalsa';
-import { CONOCIDA, estado, guardada, toast } from './pagina';
+import { CONOCIDA, escrito, estado, guardada, toast } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -17,6 +19,7 @@ const HOY = '2026-03-04';
 const ANTEAYER = '2026-03-02';
 const VIERNES = '2026-03-06';
 const PIZZA = 'pizza-de-verduras-y-mozzarella';
+const LECHE: LineaCompra = { p: null, nombre: 'Leche', cant: 1, u: 'ud', hecho: false, manual: true };
 
 /** The phone of somebody who is signed in, that day at ten. */
 async function movil(nube: NubeFalsa, uid: string, doc: object = {}) {
@@ -132,6 +135,33 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await berto.reload();
   await lista(berto);
   await pronto(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
+});
+
+test('what went up as one left the app, and is gone since, does not come back with the next start', async () => {
+  const nube = new NubeFalsa();
+  const page = await movil(nube, 'ana');
+  const codigo = await funda(page, 'compra');
+  const enLaNube = () =>
+    nube.lee<{ compra?: LineaCompra[] }>(`hogares/${codigo}`)?.compra?.map(({ nombre }) => nombre);
+  await pronto(enLaNube).toEqual([]);
+  // The phone ends the app while the milk is on its way.
+  let quedo: Documento | null = null;
+  nube.red = async ({ metodo }) => {
+    if (metodo === 'PATCH') quedo ??= await escrito(page);
+    return 'bien' as const;
+  };
+  await page.evaluate(leche => {
+    (__olva.estado as () => Documento)().compra.push(leche);
+    (__olva.guardar as () => void)();
+    Object.defineProperty(document, 'hidden', { get: () => true });
+    Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, LECHE);
+  await pronto(enLaNube).toEqual(['Leche']);
+  await page.close();
+  nube.pon(`hogares/${codigo}`, { compra: [] });
+  const otra = await movil(nube, 'ana', quedo!);
+  await pronto(async () => (await estado(otra)).compra).toEqual([]);
 });
 
 test('a diary and a kitty that have grown too long for the cloud say so', async () => {

@@ -5,7 +5,7 @@ import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { rehacerDerivados } from './derivados';
 import { hayFallo } from './fallo';
-import { guardar, guardarSinMas } from './guardado';
+import { guardar, guardarSinMas, guardarYa } from './guardado';
 import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
 import { ponerseAlDia } from './pestanas';
@@ -59,6 +59,8 @@ export function fundir(une: (S: Documento) => Documento): boolean {
     return false;
   }
   guardarSinMas();
+  // Whoever leaves may end the app at once: a cloud must never know of a change what this device has forgotten.
+  if (document.hidden) guardarYa();
   return true;
 }
 
