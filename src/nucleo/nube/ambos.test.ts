@@ -59,10 +59,10 @@ test.each<[string, keyof DelHogar, unknown, unknown, unknown, unknown]>([
     { cuando: '3', partes: { a: 34, b: 40, c: 26 } },
   ],
   [
-    'what was eaten was eaten, whatever was proposed instead',
+    'what was eaten was eaten, whatever was chosen instead',
     'plan',
     { [HOY]: { cena: { r: 'pollo' } } },
-    { [HOY]: { cena: { r: 'sopa' } } },
+    { [HOY]: { cena: { r: 'sopa', fijo: true } } },
     { [HOY]: { cena: { r: 'pollo', comido: true } } },
     { [HOY]: { cena: { r: 'pollo', comido: true } } },
   ],

@@ -65,10 +65,11 @@ export const sonOtraComida = (base: unknown, a: Mapa, b: Mapa): boolean =>
 
 /** Whether somebody had a hand in a meal: left it blank, pinned it, eats out, or has cooked or eaten it. */
 export const seQuiso = (celda: HuecoPlan | null): boolean => !celda || !!alRehacer(celda);
-/** A mere proposal gives way to what somebody wanted. */
-function laQueSeQuiso(...celdas: unknown[]): unknown {
-  const queridas = celdas.filter(celda => celda === AUSENTE || seQuiso(celda as HuecoPlan | null));
-  return queridas.length === 1 && queridas[0] !== AUSENTE ? queridas[0] : undefined;
+/** Of two meals, the one that stands: what was eaten was eaten, and a mere proposal gives way to what somebody wanted. */
+export function laQueQueda<T extends HuecoPlan | null>(una: T, otra: T): T | undefined {
+  const peso = (celda: T) => (celda?.comido ? 2 : Number(seQuiso(celda)));
+  if (peso(una) === peso(otra)) return undefined;
+  return peso(una) > peso(otra) ? una : otra;
 }
 
 /** Money, and what the assistant has used of its cap. */
@@ -92,7 +93,10 @@ export function sinPerdedor(
   ruta: Ruta,
   aLaVez = false,
 ): unknown {
-  if (esComida(ruta)) return laQueSeQuiso(local, remoto);
+  if (esComida(ruta))
+    return local === AUSENTE || remoto === AUSENTE
+      ? undefined
+      : laQueQueda(local as HuecoPlan | null, remoto as HuecoPlan | null);
   if (seGasta(ruta) && [base, local, remoto].every(Number.isFinite)) {
     const [antes, aqui, alli] = [base, local, remoto] as [number, number, number];
     return aLaVez ? Math.max(aqui, alli) : redondeoA(aqui + alli - antes, 2);

@@ -4,7 +4,7 @@ import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
 import type { LineaCompra } from '../../tipos/compra';
 import type { DelHogar, Huellas, HuellasDelHogar } from '../../tipos/hogar';
-import { seQuiso } from '../ambos';
+import { laQueQueda } from '../ambos';
 import { type ClaveHogar, type Compartible, clavesDeHogar } from '../hogar';
 import { hija, huellasDe, iguales, ponerAlDia } from './entradas';
 import { alSubir, type Contexto, deVuelta, loQueLlega, soloLoDeTodos, vistaDe } from './idaYVuelta';
@@ -42,13 +42,14 @@ export interface FusionHogar {
 
 /**
  * The home's meals, where both sides have touched them, with what stands of this device's: what was done to the same dish
- * counts too, one that somebody chose stands against one that was only proposed, and an empty place replaces nothing.
+ * counts too, one that was eaten or chosen stands against one that was only chosen or proposed, and an empty place replaces
+ * nothing.
  */
 const respetaElegido = (local: Plan, remoto: Plan): Plan =>
   porHuecos(remoto, local, (iso, hueco) => {
     const [aqui, alli] = [local[iso]?.[hueco], remoto[iso]?.[hueco]];
     if (aqui === undefined) return alli;
-    if (!alli || (aqui && seQuiso(aqui) && !seQuiso(alli))) return aqui;
+    if (!alli || (aqui && laQueQueda(aqui, alli) === aqui)) return aqui;
     return aqui && !otroPlato(aqui, alli) ? { ...alli, ...aqui } : alli;
   });
 
