@@ -238,6 +238,17 @@ it.each([
   expect(ana.plan![HOY]).toEqual({ cena: { r: 'sopa', ...comida }, comida: { r: 'pizza' } });
 });
 
+it.each([
+  ['keeps the meals to come in the home, whatever day a phone takes it for', HOY, [HOY, '2027-03-01']],
+  ['drops from it those that are long over', '2027-03-01', ['2027-03-01']],
+])('%s', (_, escrito, quedan) => {
+  const cena: HuecoPlan = { r: 'sopa' };
+  const S = { plan: { [HOY]: { cena }, '2027-03-01': { cena } } };
+  const remoto = { plan: { [HOY]: { cena } } };
+  const { datos } = F.paraElHogar(S, remoto, TODO, { hoy: '2027-03-01', escrito });
+  expect(Object.keys(datos.plan as Plan)).toEqual(quedan);
+});
+
 it('takes the week that the other phone planned by itself, but for what one chose, and announces nothing', () => {
   const plan = (r: string): Plan => ({
     [HOY]: { comida: { r }, cena: { r: `${r}2` } },

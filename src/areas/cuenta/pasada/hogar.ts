@@ -91,7 +91,11 @@ function bajar(S: EnHogar, leido: Leido | null, miembros: Miembro[], hoy: string
 /** The fields that the home's document lacks, as far as they have room in it. */
 function loQueFalta(S: EnHogar, leido: Leido | null, hoy: string): Subida {
   const documento = { ...leido?.datos };
-  const { datos, huellas } = paraElHogar(S, documento, S.hogar, { hoy, acordado: S.cuenta.acordado });
+  const { datos, huellas } = paraElHogar(S, documento, S.hogar, {
+    hoy,
+    acordado: S.cuenta.acordado,
+    escrito: versionDe(leido).slice(0, 10),
+  });
   for (const clave of Object.keys(huellas) as (keyof typeof huellas)[])
     if (cabe(clave, datos[clave], documento)) documento[clave] = datos[clave];
     else {

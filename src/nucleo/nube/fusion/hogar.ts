@@ -155,12 +155,20 @@ export interface Subida {
   huellas: HuellasDelHogar;
 }
 
+interface OpcionesSubida extends Pick<OpcionesHogar, 'hoy' | 'acordado'> {
+  /**
+   * The day when the document was last written, by the cloud's own clock: on a phone whose date is wrong, the meals that all
+   * the others have yet to eat would be long over.
+   */
+  escrito?: string;
+}
+
 /** What the home's document, as it was just read and merged, still lacks of this one. `acordado` is what the merge gave. */
 export function paraElHogar(
   S: Compartible,
   remoto: Record<string, unknown>,
   hogar: Parameters<typeof clavesDeHogar>[0],
-  { hoy = '', acordado = {} }: Pick<OpcionesHogar, 'hoy' | 'acordado'> = {},
+  { hoy = '', acordado = {}, escrito = hoy }: OpcionesSubida = {},
 ): Subida {
   const claves = clavesDeHogar(hogar);
   const ctx: Contexto = { S, hoy, acordado, mismaCocina: claves.includes('despensa') };
@@ -169,7 +177,7 @@ export function paraElHogar(
     const vista = vistaDe(clave, loQueLlega(clave, remoto[clave]), ctx);
     const huellas = soloLoDeTodos(clave, huellasDe(vista, TRATOS[clave]), ctx);
     if (vista === undefined || iguales(huellas, acordado[clave])) continue;
-    subida.datos[clave] = alSubir(clave, vista, hoy);
+    subida.datos[clave] = alSubir(clave, vista, escrito < hoy ? escrito : hoy);
     subida.huellas[clave] = huellas;
   }
   return subida;
