@@ -379,6 +379,12 @@ describe('when to shop', () => {
       [{ p: 'arroz', cant: 1000 }],
     ],
     [
+      'a lemon for just a tenth of it, however many others there are',
+      menu({ [LUN2]: 'paella' }),
+      { receta: () => receta('zumo', { p: 'limon', c: 8.1, u: 'ud' }) },
+      [{ p: 'limon', cant: 9 }],
+    ],
+    [
       'no frozen twin for who cannot eat it',
       menu({ [sumaDias(LUN2, 4)]: 'merluza' }),
       { ajuste: { fresco: 'no' }, sirve: p => p !== 'pescado-congelado' },

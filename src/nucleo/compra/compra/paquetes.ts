@@ -1,4 +1,4 @@
-import { paquetesPara } from '../../redondeo';
+import { paquetesPara, redondeoA } from '../../redondeo';
 import type { Uso } from './necesidades';
 
 /** What an earlier shop leaves of its packages, and until when it keeps. */
@@ -20,7 +20,7 @@ export function delResto(resto: Resto | undefined, usos: readonly Uso[], pedido:
  */
 export function paquetesJustos(falta: number, ultimo: Uso | undefined, formato: number): number {
   const paquetes = paquetesPara(falta, formato);
-  const delUltimo = falta - (paquetes - 1) * formato;
+  const delUltimo = redondeoA(falta - (paquetes - 1) * formato, 3);
   const plato = ultimo ? ultimo.cant / ultimo.rs.length : 0;
   return delUltimo < formato / 10 && delUltimo <= plato / 2 ? Math.max(0, paquetes - 1) : paquetes;
 }
