@@ -48,7 +48,8 @@ export const fecharDespensa = (id: string, fecha: string | null): void =>
 /** A third of an avocado, 10 g of cheese: what an estimate leaves over, and nobody finds in the kitchen. */
 const esMiga = (id: string): boolean => {
   const { unidad, formato = 0 } = producto(id);
-  return tengoEnCasa(id) < (unidad === 'ud' ? 1 : formato / 10);
+  const queda = despensa.restanPorVencer(despensaSupuesta()[id], producto(id));
+  return queda < (unidad === 'ud' ? 1 : formato / 10);
 };
 /** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
 export const caduquean = (dias = 7, hoy = hoyISO()) =>

@@ -10,7 +10,7 @@ import { type Html, html } from '../../nucleo/html';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { candidatas } from '../comida/servicios';
 import { toqueCantidad } from './estado';
-import { tengoEnCasa } from './supuesta';
+import { despensaSupuesta, tengoEnCasa } from './supuesta';
 
 const ATAJOS = [
   ['Mañana', 1],
@@ -22,7 +22,7 @@ const ATAJOS = [
 export function hojaFechar(id: string) {
   const prod = producto(id);
   const entrada = S.despensa[id];
-  const cad = caducidad(entrada, prod, hoyISO());
+  const cad = caducidad(despensaSupuesta()[id], prod, hoyISO());
   hoja(
     `Caducidad de ${prod.nombre}`,
     cad && !cad.manual
@@ -98,7 +98,7 @@ export function hojaCuantoQueda(id: string) {
         fila(esc('Caducidad'), {
           tap: toque('fechar', { id }),
           guia: ico('reloj', { tam: 20 }),
-          detalle: esc(textoCad(caducidad(S.despensa[id], prod, hoyISO()))),
+          detalle: esc(textoCad(caducidad(despensaSupuesta()[id], prod, hoyISO()))),
           abre: true,
         }),
         prod.propio &&

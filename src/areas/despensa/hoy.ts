@@ -2,7 +2,7 @@
 
 import { D, fila, icoSeguro, producto, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { type PorCaducar, restanDe, textoQueda } from '../../nucleo/compra/despensa';
+import { type PorCaducar, restanPorVencer, textoQueda } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { despensaSupuesta } from './supuesta';
@@ -17,7 +17,7 @@ function cuandoCaduca(dias: number): string {
 function filaCaduca({ id, dias }: PorCaducar): Html {
   const prod = producto(id);
   const { nombre, pasillo } = prod;
-  const cuanto = textoQueda(restanDe(despensaSupuesta()[id], prod), prod);
+  const cuanto = textoQueda(restanPorVencer(despensaSupuesta()[id], prod), prod);
   const texto = esc(cuandoCaduca(dias));
   return fila(esc(nombre), {
     tap: toque('gastar-esto', { id }),

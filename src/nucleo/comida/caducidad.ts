@@ -25,7 +25,7 @@ function estadoDe(dias: number): Caducidad['estado'] {
   return dias <= 7 ? 'pronto' : 'ok';
 }
 
-/** Null when it does not spoil, or when nobody knows. */
+/** Of what spoils first of it. Null when it does not spoil, or when nobody knows. */
 export function caducidad(
   entrada: EntradaDespensa | null | undefined,
   producto: Producto | null | undefined,
@@ -36,6 +36,7 @@ export function caducidad(
     return { vence, dias, estado: estadoDe(dias), manual };
   };
   if (entrada?.caduca) return hasta(entrada.caduca, true);
+  if (entrada?.viejo && entrada.viejo.vence >= hoy) return hasta(entrada.viejo.vence, false);
   if (!entrada?.desde || !producto?.dura) return null;
   const dura = entrada.congelado ? producto.dura_congelado || DURA_CONGELADO : producto.dura;
   return dura >= NO_CADUCA ? null : hasta(sumaDias(entrada.desde, dura), false);

@@ -505,6 +505,21 @@ describe('in the shop', () => {
     });
   });
 
+  it('asks once for what is eaten after the rest has spoiled, and does not count on the rest', () => {
+    estado.compra = [];
+    estado.despensa = { queso: { n: 3, desde: sumaDias(JUE, -20) } };
+    const pide = (...dias: string[]) => {
+      const plan = menu(Object.fromEntries(dias.map(dia => [dia, 'fondue'])));
+      const hogar = { ...base, despensa: estado.despensa, plan, sesionDesde: (dia: string) => dia };
+      compraDesdePlan(estado.compra, { lunes: LUN }, hogar);
+      return estado.compra.filter(l => !l.hecho).map(l => l.cant);
+    };
+    expect(pide(JUE, DOM)).toEqual([300]);
+    marcarCompra(estado, 'queso', LUN, mostrador);
+    expect(pide(JUE, DOM)).toEqual([]);
+    expect(pide(JUE, VIE, SAB, DOM)).toEqual([300]);
+  });
+
   it('unticking gives back what the tick brought, later and after a meal too', () => {
     estado.despensa = { arroz: { n: 1, desde: '2026-03-01', usado: 0.5 } };
     marcarCompra(estado, 'arroz', LUN, mostrador);

@@ -19,6 +19,7 @@ import {
   procesadoDe,
   quedaria,
   restanDe,
+  restanPorVencer,
   sembrarDespensa,
   textoCad,
   textoPaso,
@@ -294,6 +295,10 @@ describe('what nobody marked', () => {
       return restanDe(supuesta.merluza, producto('merluza'));
     };
     expect([HOY, '2026-03-11'].map(el)).toEqual([1600, 1000]);
+    // Until then it is that part which presses.
+    const { merluza } = despensaSupuesta({ ...casa(despensa, plan), receta: () => guiso, minutos: 1320 });
+    expect(caducidad(merluza, producto('merluza'), HOY)?.vence).toBe(HOY);
+    expect(restanPorVencer(merluza, producto('merluza'))).toBe(600);
   });
 
   it.each([false, true])('an old tin at the back takes no salt away (marked: %s)', comido => {

@@ -4,7 +4,7 @@ import { caducidad } from '../../comida/caducidad';
 import { difDias } from '../../fechas';
 import type { Producto } from '../../tipos/comida';
 import type { Despensa } from '../../tipos/compra';
-import { restanDe, tengoDe } from '../despensa/existencias';
+import { formatoDe, restanDe, tengoDe } from '../despensa/existencias';
 import { loQueFalta } from './lineas';
 import type { Necesidades, Uso } from './necesidades';
 
@@ -23,8 +23,11 @@ export function tengoElDia(
     const reciente = !!entrada.desde && difDias(entrada.desde, dia) < antes;
     return reciente ? 0 : restanDe(entrada, producto);
   }
-  const cad = caducidad(entrada, producto, hoy);
-  return cad && cad.vence < dia ? 0 : restanDe(entrada, producto);
+  const { viejo, ...loUltimo } = entrada;
+  const cad = caducidad(loUltimo, producto, hoy);
+  if (cad && cad.vence < dia) return 0;
+  const pasado = viejo && viejo.vence < dia ? viejo.n * formatoDe(producto) : 0;
+  return loQueFalta(restanDe(entrada, producto), pasado);
 }
 
 export interface EnCasa {
@@ -47,7 +50,8 @@ export function sinCubrir(
   for (const uso of [...antes, ...usos]) {
     const sirve = Math.min(queda, tengoElDia(despensa, id, producto, uso.iso, hoy, uso.antes));
     const falta = loQueFalta(uso.cant, sirve);
-    queda = Math.max(0, queda - Math.min(uso.cant, sirve));
+    // What has spoiled by then is there for no later use either.
+    queda = Math.max(0, (uso.antes ? queda : sirve) - Math.min(uso.cant, sirve));
     if (falta > 0 && !antes.includes(uso)) faltan.push({ ...uso, cant: falta });
   }
   return faltan;

@@ -25,6 +25,12 @@ export const hayAlgo = (despensa: Despensa, id: string): boolean => cuantos(desp
 export const restanDe = (entrada: EntradaDespensa | null | undefined, producto: ConFormato): number =>
   Math.max(0, redondeoA(((entrada?.n || 0) - (entrada?.usado || 0)) * formatoDe(producto), 3));
 
+/** The same, of the part that spoils first. */
+export const restanPorVencer = (entrada: EntradaDespensa | null | undefined, producto: ConFormato): number =>
+  entrada?.viejo && !entrada.caduca
+    ? redondeoA(entrada.viejo.n * formatoDe(producto), 3)
+    : restanDe(entrada, producto);
+
 export const tengoDe = (despensa: Despensa, id: string, producto: ConFormato): number =>
   restanDe(despensa[id], producto);
 

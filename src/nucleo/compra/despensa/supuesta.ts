@@ -84,10 +84,15 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
       }
     }
   }
-  for (const [id, { viejo }] of Object.entries(supuesta)) {
-    if (!viejo || viejo.vence >= hoy) continue;
-    const tirado = viejo.n * formatoDe(producto(id)) - (aTiempo.get(id) ?? 0);
-    if (tirado > 0) ajustar(supuesta, id, -tirado, { producto: producto(id), hoy });
+  for (const [id, entrada] of Object.entries(supuesta)) {
+    const { viejo } = entrada;
+    if (!viejo) continue;
+    delete entrada.viejo;
+    const formato = formatoDe(producto(id));
+    const queda = Math.min(viejo.n * formato - (aTiempo.get(id) ?? 0), tengoDe(supuesta, id, producto(id)));
+    if (queda <= 0) continue;
+    if (viejo.vence >= hoy) entrada.viejo = { ...viejo, n: queda / formato };
+    else ajustar(supuesta, id, -queda, { producto: producto(id), hoy });
   }
   return supuesta;
 }
@@ -144,17 +149,15 @@ export function llegaACasa(
     darPorContado(despensa, id, hoy, minutos);
     return;
   }
-  const cad = caducidad(antes, producto, hoy);
+  const cad = caducidad(antes && { ...antes, viejo: undefined }, producto, hoy);
   ajustar(despensa, id, cantidad, { producto, hoy });
   const entrada = despensa[id];
   if (!entrada) return;
   if (!antes) ponHora(entrada, minutos);
   if (!habia || !antes) return;
   const bueno = cad && cad.dias < 0 ? 0 : Math.min(queda, habia);
-  // Unless most of it is new, or the old is about to spoil by the catalogue's count, all goes by the date of the old.
-  const cuentaLoNuevo =
-    !entrada.caduca && antes.desde !== hoy && (cantidad > bueno || (cad && cad.dias <= 2));
-  if (bueno > 0 && !cuentaLoNuevo) return;
+  // A date that somebody typed stands for all of it while there is some of the old.
+  if (bueno > 0 && (entrada.caduca || antes.desde === hoy)) return;
   entrada.perdido = (habia - bueno) / formatoDe(producto);
   entrada.contado = hoy;
   ponHora(entrada, minutos);
