@@ -16,6 +16,9 @@ const guardando = <T>(resultado: T): T => {
   return resultado;
 };
 
+/** All that one knows of the hour of a purchase once its day is over: breakfast did not wait for it. */
+const TRAS_DESAYUNAR = 10 * 60;
+
 /** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
 export const llegaACasa = (
   id: string,
@@ -25,7 +28,7 @@ export const llegaACasa = (
   despensa.llegaACasa(S.despensa, id, cantidad, {
     ...fila(id),
     queda: tengoEnCasa(id),
-    ...(!opciones.hoy && { minutos: minutosAhora() }),
+    minutos: opciones.hoy ? TRAS_DESAYUNAR : minutosAhora(),
     ...opciones,
   });
 
