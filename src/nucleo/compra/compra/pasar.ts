@@ -124,7 +124,7 @@ export function ponerAlDia(
     const delProducto = pendientes.filter(linea => productoPedido(linea) === p);
     if (!delProducto.length) return cuanto(ahora[p]) > cuanto(antes[p]);
     const sinSuDia = delProducto.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
-    return sinSuDia || !mismo(antes[p], ahora[p]);
+    return sinSuDia || !ahora[p] || !mismo(antes[p], ahora[p]);
   });
   // A list made days ago is still one shop, and the ticks of who is in it find its lines by that day.
   const tandas = pendientes.map(({ tanda = '' }) => tanda).sort();
