@@ -17,7 +17,7 @@ import {
   regenerarDia,
   regenerarHueco,
 } from '../comida/servicios';
-import { cambiarMenu, compraDesdePlan, marcarLinea } from './servicios';
+import { cambiarMenu, cerrarCompradas, compraDesdePlan, marcarLinea } from './servicios';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -94,6 +94,20 @@ it('whoever took things off the list finds one list without them, whatever chang
   const deAhora = S.compra.filter(({ tanda = '' }) => tanda <= hoyISO());
   expect(deAhora.map(({ p }) => p)).toContain('leche-coco');
   expect(deAhora.filter(({ p, tanda }) => tienen.includes(p!) || tanda !== LUNES)).toEqual([]);
+});
+
+it('whoever has bought all and cleared the list finds on it what a dish changed afterwards takes', () => {
+  enCasa();
+  vaciarMemo();
+  compraDesdePlan();
+  while (S.compra.some(l => !l.hecho)) marcarLinea(S.compra.find(l => !l.hecho)!);
+  cerrarCompradas(S.compra);
+  S.compra = [];
+  const cambia = (dia: number) => cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
+  cambia(9);
+  expect(S.compra).toEqual([]);
+  cambia(2);
+  expect(S.compra.map(({ p }) => p)).toContain('leche-coco');
 });
 
 it('a menu that nobody has passed to the shared list puts nothing in that of the others', () => {

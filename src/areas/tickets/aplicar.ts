@@ -122,7 +122,11 @@ function estimadoDe({ lineas, total }: TicketCasado, entra: Record<string, numbe
 }
 
 /** Closes the purchase with what it really cost; true when the money has it too. */
-function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, contado: number): boolean {
+function cerrarCompra(
+  ticket: TicketCasado,
+  entra: Record<string, number>,
+  { contado, hasta }: { contado: number; hasta?: string },
+): boolean {
   const { estimado, sinPrecio } = estimadoDe(ticket, entra);
   const real = aEuros(ticket.total);
   const cierre: CompraCerrada = {
@@ -133,6 +137,7 @@ function cerrarCompra(ticket: TicketCasado, entra: Record<string, number>, conta
     sinPrecio: sinPrecio.length,
     tienda: tiendaDelTicket(ticket.tienda),
     ticket: true,
+    ...(hasta && { hasta }),
   };
   const enDinero = modulo('finanzas');
   if (enDinero) cierre.movId = apuntarEnDinero(ticket, cierre);
@@ -179,7 +184,7 @@ export function aplicarTicket(boton: HTMLElement) {
   // What was ticked in the shop is at home and in the month's spend already.
   const dia = diaDe(ticket);
   const cruce = cruzaConLaLista(entra, dia, S, producto);
-  const { contado, tacha, aMano } = cruce;
+  const { tacha, aMano } = cruce;
   for (const [id, cantidad] of Object.entries(cruce.entra))
     if (cantidad > 0) llegaACasa(id, cantidad, { hoy: dia });
   for (const [id, cantidad] of Object.entries(entra)) {
@@ -190,7 +195,7 @@ export function aplicarTicket(boton: HTMLElement) {
   tacharDeLaLista(tacha, dia);
   for (const linea of aMano) linea.porTicket = true;
   S.compras = sinLoDelTicket(S.compras, dia, entra, ticket.total !== null);
-  const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, contado);
+  const enDinero = ticket.total !== null && cosas > 0 && cerrarCompra(ticket, entra, cruce);
   const precios = apuntarPrecios(lineas, ticket.tienda);
 
   V.ticket = undefined;

@@ -89,6 +89,8 @@ export interface CompraCerrada {
   sinPrecio: number;
   /** What its lines brought home, for the receipt that may still come: in the product's unit, and in euros. */
   traido?: Record<string, { cant: number; euros: number }>;
+  /** The day of the last meal that it was for. */
+  hasta?: string;
   /** Euros paid; receipts only, like the fields below. */
   real?: number;
   tienda?: string | null;

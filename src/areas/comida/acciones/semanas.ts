@@ -34,17 +34,6 @@ import { diasDe7, fijadosDesde, lunesVista } from '../planeado';
 import { notaFaltan, notaVacios } from '../textos';
 import { DIAS_DE_MARCAS, MENU } from './platos';
 
-/**
- * Offers the list again where the week of a date was bought, as late as the weekend before, and cleared away since:
- * nothing of the new dishes was.
- */
-function aLaCompra(iso: string) {
-  const lunes = lunesDe(iso);
-  const enLista = S.compra.some(({ para }) => para?.some(uso => lunesDe(uso.iso) === lunes));
-  const yaComprada = S.compras.some(compra => compra.iso >= sumaDias(lunes, -2));
-  return yaComprada && !enLista && { boton: { accion: 'traer-menu', texto: 'Pasar a la compra' } };
-}
-
 /** `k` "sigue": the sheet that asks for it has more to offer, and stays without this offer. */
 const rehacerDia =
   (soloConDespensa: boolean) =>
@@ -55,7 +44,7 @@ const rehacerDia =
     const conLoQueHay = n
       ? `Rehecho; ${cuantos(n, 'hueco necesita', 'huecos necesitan')} compra`
       : 'Rehecho con lo que hay en casa';
-    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', { conDeshacer: true, ...aLaCompra(iso) });
+    toast(soloConDespensa ? conLoQueHay : 'Día rehecho', { conDeshacer: true });
   };
 
 /** What a new menu says of itself; `suelta` is what letting go of its pinned dishes takes. */
@@ -68,7 +57,6 @@ function toastNuevo(
   const fijados = n ? ` · ${cuantos(n, 'plato fijado se ha', 'platos fijados se han')} quedado` : '';
   toast(dice + notaVacios(vacios) + notaFaltan(faltan) + fijados, {
     conDeshacer: true,
-    ...aLaCompra(suelta.iso ?? hoyISO()),
     ...(n > 0 && { boton: { accion: 'soltar-y-rehacer', texto: 'Soltarlos', ...suelta } }),
   });
 }

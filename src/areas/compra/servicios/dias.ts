@@ -138,11 +138,18 @@ export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioList
 
 const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) / 7);
 
-/** Changes the menu, the meals that were to be left over from it, and the list made for those weeks. The caller saves. */
+/**
+ * Changes the menu, the meals that were to be left over from it, and the list made for those weeks, cleared since or
+ * not. The caller saves.
+ */
 export function conLaLista<T>(cambio: () => T): T {
   const casa = hogar();
   const mias = S.compra.filter(linea => !casa.deOtros?.(linea));
-  const semanas = mias.flatMap(({ para = [] }) => para.map(({ iso }) => semanaDe(iso)));
+  const dias = [
+    ...mias.flatMap(({ para = [] }) => para.map(({ iso }) => iso)),
+    ...S.compras.flatMap(({ hasta = '' }) => (hasta >= casa.hoy ? [casa.hoy, hasta] : [])),
+  ];
+  const semanas = dias.map(semanaDe);
   const [primera, ultima] = [Math.max(0, Math.min(...semanas)), Math.max(...semanas)];
   if (ultima < primera) return sinDejarHuecos(cambio);
   const tramo = alcance(ultima - primera + 1, primera);

@@ -13,6 +13,12 @@ const traidoPor = (linea: LineaCompra, producto: BuscaProducto) => ({
   euros: linea.compro?.euros ?? 0,
 });
 
+const ultimaComida = (lineas: readonly LineaCompra[]): string | undefined =>
+  lineas
+    .flatMap(({ para = [] }) => para.map(({ iso }) => iso))
+    .sort()
+    .at(-1);
+
 /** The closings of some bought lines: one for each day on which they were ticked. */
 export function cerrarLineas(
   lineas: readonly LineaCompra[],
@@ -35,7 +41,9 @@ export function cerrarLineas(
       delProducto.euros += euros;
     }
     const { euros, sinPrecio } = coste(delDia);
-    return { iso, estimado: euros, lineas: delDia.length, sinPrecio: sinPrecio.length, traido };
+    const hasta = ultimaComida(delDia);
+    const cierre = { iso, estimado: euros, lineas: delDia.length, sinPrecio: sinPrecio.length, traido };
+    return { ...cierre, ...(hasta && { hasta }) };
   });
 }
 
@@ -66,6 +74,8 @@ interface CruceConLaLista {
   tacha: LineaCompra[];
   /** The lines ticked by hand that it now speaks for: no other receipt or closing may count them again. */
   aMano: LineaCompra[];
+  /** The day of the last meal that all this is for. */
+  hasta?: string;
 }
 
 /**
@@ -103,7 +113,9 @@ export function cruzaConLaLista(
     }
   }
   cruce.contado = redondeoA(cruce.contado, 2);
-  return cruce;
+  const cerradas = compras.flatMap(({ iso, hasta }) => (hasta && esDeEseDia(iso, dia) ? hasta : []));
+  const hasta = [...cerradas, ultimaComida([...cruce.tacha, ...cruce.aMano]) ?? ''].sort().at(-1);
+  return { ...cruce, ...(hasta && { hasta }) };
 }
 
 /**
