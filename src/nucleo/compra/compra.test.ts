@@ -298,13 +298,16 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
-  it('sends nobody to the shop a second time for what keeps from the first', () => {
+  it.each<[string, Partial<AjusteCompra>, string, string]>([
+    ['what keeps from the first', {}, DOM, VIE],
+    ['what was to wait for Friday', { dia: 6 }, JUE, MIE],
+  ])('sends nobody to the shop a second time for %s', (_, ajuste, dia, tanda) => {
     const compra: LineaCompra[] = [];
-    pasa(menu({ [VIE]: 'ensalada' }), compra);
-    pasa(menu({ [VIE]: 'ensalada', [DOM]: 'merluza' }), compra, { hoy: MIE });
-    expect(lista(compra)).toEqual([
+    pasa(menu({ [VIE]: 'ensalada' }), compra, { ajuste });
+    pasa(menu({ [VIE]: 'ensalada', [dia]: 'merluza' }), compra, { ajuste, hoy: MIE });
+    expect(lista(compra).sort()).toEqual([
       ['lechuga', 300, VIE],
-      ['pescado', 500, VIE],
+      ['pescado', 500, tanda],
     ]);
   });
 

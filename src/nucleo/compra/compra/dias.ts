@@ -106,8 +106,11 @@ export function loQuePide(alcance: Alcance, hogar: Hogar): { suma: Necesidades; 
   };
 }
 
-/** The shopping days of some weeks of the plan: today, the big shops and, when it is worth it, a fresh one. */
-export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
+/**
+ * The shopping days of some weeks of the plan: today, the big shops and, when it is worth it, a fresh one. One of those
+ * for which the list has something already, if that does as well.
+ */
+export function diasDeCompra(alcance: Alcance, hogar: Hogar, previstos: readonly string[] = []): string[] {
   const { ajuste, hoy } = hogar;
   const fin = finDeAlcance(alcance);
   const dias = [...new Set([hoy, ...comprasHasta(fin, hogar)])].sort();
@@ -116,7 +119,11 @@ export function diasDeCompra(alcance: Alcance, hogar: Hogar): string[] {
 
   let fresco: string | null;
   if (modo === 'auto') {
-    fresco = diaDeFresco({ ...hogar, ...loQuePide(alcance, hogar), dias });
+    const pedido = { ...hogar, ...loQuePide(alcance, hogar) };
+    fresco = diaDeFresco({ ...pedido, dias });
+    const sirve = (dia: string) =>
+      dia > hoy && dia <= (fresco ?? fin) && !diaDeFresco({ ...pedido, dias: [...dias, dia].sort() });
+    fresco = previstos.find(sirve) ?? fresco;
   } else {
     const dia = primerDia(sumaDias(hoy, 1), modo);
     fresco = dia <= fin ? dia : null;

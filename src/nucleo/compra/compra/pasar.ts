@@ -1,5 +1,3 @@
-import { NO_CADUCA } from '../../comida/caducidad';
-import { sumaDias } from '../../fechas';
 import { mismo } from '../../nube/fusion/contenido';
 import type { LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { comprasHasta, diasDeCompra, finDeAlcance, type Hogar, loQuePide } from './dias';
@@ -32,25 +30,6 @@ const cubre = (lineas: readonly LineaCompra[], id: string, { iso, rs }: Uso): bo
     linea => productoPedido(linea) === id && linea.para?.some(u => u.iso === iso && rs.includes(u.r)),
   );
 
-/** What is bought fresh waits for no day of its own, where it lasts from one on which the list had that already. */
-function juntaFresco(
-  compra: readonly LineaCompra[],
-  antes: readonly LineaCompra[],
-  grandes: readonly string[],
-  { hoy, producto }: Hogar,
-) {
-  const previstos = antes.map(({ tanda = '' }) => tanda).filter(dia => dia > hoy);
-  for (const linea of compra) {
-    const { p, tanda = '', para = [], hasta = tanda } = linea;
-    const suelta = tanda > hoy && !grandes.includes(tanda) && !previstos.includes(tanda);
-    if (!suelta || linea.hecho || linea.antes || linea.noLlega) continue;
-    const dura = producto(p ?? '')?.dura ?? NO_CADUCA;
-    const llega = (dia: string) => para.every(({ iso }) => iso >= dia) && sumaDias(dia, dura) >= hasta;
-    const esta = (dia: string) => compra.some(otra => otra.p === p && otra.tanda === dia);
-    linea.tanda = previstos.find(dia => llega(dia) && !esta(dia)) ?? tanda;
-  }
-}
-
 /** Puts what some weeks of the plan ask for in the list, which changes in place; with `toca`, only some products. */
 export function compraDesdePlan(
   compra: LineaCompra[],
@@ -64,6 +43,7 @@ export function compraDesdePlan(
   const alcance = conLoPendiente(pedido, antes);
   const { suma, previas } = loQuePide(alcance, hogar);
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
+  const previstos = [...new Set(antes.flatMap(({ tanda }) => tanda ?? []))].sort();
   // Where each has a menu of their own, two may cook the same on the same day.
   const yaPedida = hogar.pide ? [] : ajenas;
   const porPedir = Object.fromEntries(
@@ -79,7 +59,7 @@ export function compraDesdePlan(
     previas,
     compra,
     aprovecha: true,
-    diasDeCompra: diasDeCompra(alcance, hogar),
+    diasDeCompra: diasDeCompra(alcance, hogar, previstos),
     grandes,
   });
   aplicarLineas(compra, lineas);
@@ -88,7 +68,6 @@ export function compraDesdePlan(
     if (linea.tanda && !linea.hecho && hogar.pide) linea.pide = hogar.pide;
   }
   const cambio = cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
-  if ((hogar.ajuste?.fresco ?? 'auto') === 'auto') juntaFresco(compra, antes, grandes, hogar);
   compra.push(...ajenas);
   return cambio;
 }
