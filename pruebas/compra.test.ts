@@ -285,4 +285,7 @@ test('a dinner out noted in next week is no menu: on the day of the shop it can 
   await toast(page, '(dos semanas)');
   const { plan } = await estado(page);
   expect(plan[MARTES]).toMatchObject({ cena: { fuera: true }, comida: { r: expect.any(String) } });
+  await page.click('#toast [data-accion="deshacer"]');
+  expect(await estado(page)).toMatchObject({ compra: [], plan: { [MARTES]: { cena: { fuera: true } } } });
+  expect((await estado(page)).plan[MARTES]).not.toHaveProperty('comida');
 });

@@ -7,8 +7,8 @@ import { diasDe7, hayPlatos, lunesBase, semanaPlaneada } from '../comida/servici
 import { compraDesdePlan, comprasHasta } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
-export function pasarALaCompra(semanas: number, desdeSemana = 0) {
-  const { nuevas, ampliadas, quitadas } = compraDesdePlan(semanas, desdeSemana);
+export function pasarALaCompra(semanas: number, desdeSemana = 0, planea?: () => unknown) {
+  const { nuevas, ampliadas, quitadas } = compraDesdePlan(semanas, desdeSemana, planea);
   irAComprar('lista');
   const partes = [
     nuevas > 0 && `${cuantos(nuevas, 'producto', 'productos')} a la lista`,

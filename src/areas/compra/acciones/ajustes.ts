@@ -1,14 +1,4 @@
-import {
-  type Acciones,
-  type Ctx,
-  cerrarHoja,
-  D,
-  guardar,
-  invalidar,
-  mutar,
-  S,
-  toast,
-} from '../../../cascara';
+import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } from '../../../cascara';
 import { cuando, losDias, sumaDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { diasDe7, lunesBase, planearDias } from '../../comida/servicios';
@@ -64,11 +54,8 @@ export const accionesAjustes: Acciones = {
   'traer-menu': traerDelMenu,
   'compra-alcance': ({ n, d, k }) => {
     cerrarHoja();
-    if (k === 'planear')
-      mutar('el menú de la semana que viene', ['plan'], ['comida', 'hoy'], () =>
-        planearDias(diasDe7(sumaDias(lunesBase(), 7))),
-      );
-    pasarALaCompra(Number(n) || 1, Number(d) || 0);
+    const laQueViene = () => planearDias(diasDe7(sumaDias(lunesBase(), 7)));
+    pasarALaCompra(Number(n) || 1, Number(d) || 0, k === 'planear' ? laQueViene : undefined);
   },
   'compra-antes': () => {
     pasarALaCompra(1);
