@@ -166,10 +166,14 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
     iso,
     r: i % 2 ? 'espinacas-con-garbanzos' : 'crema-de-guisantes',
   }));
-  const soloCena = { desayuno: null, almuerzo: null, comida: null, merienda: null };
+  const nada = { desayuno: null, almuerzo: null, comida: null, merienda: null, cena: null };
+  const dias = Array.from({ length: 14 }, (_, i) => `2026-03-${String(i + 2).padStart(2, '0')}`);
   const { page } = await enHoy('mes', {
     semana: LUNES,
-    plan: Object.fromEntries(cenas.map(({ iso, r }) => [iso, { ...soloCena, cena: { r } }])),
+    plan: {
+      ...Object.fromEntries(dias.map(iso => [iso, nada])),
+      ...Object.fromEntries(cenas.map(({ iso, r }) => [iso, { ...nada, cena: { r } }])),
+    },
   });
   await pasaElMenu(page, 'Las dos semanas');
   await page.click('#tab-hoy');

@@ -399,6 +399,14 @@ describe('when to shop', () => {
     expect(compra).toMatchObject(lineas);
   });
 
+  it('buys for the breakfast of the fresh day the day before', () => {
+    const plan: Plan = { [VIE]: { desayuno: { r: 'ensalada' }, cena: { r: 'ensalada' } } };
+    const compra: LineaCompra[] = [];
+    for (const _ of [1, 2]) compraDesdePlan(compra, { lunes: LUN }, hogar({}, { plan }));
+    expect(compra).toMatchObject([{ p: 'lechuga', cant: 600, tanda: JUE }]);
+    expect(compra[0]).not.toHaveProperty('noLlega');
+  });
+
   it('does not ask for the meals that today has left behind', () => {
     const plan = { [LUN]: { comida: { r: 'tostada' }, cena: { r: 'paella' } } };
     const compra: LineaCompra[] = [];

@@ -119,10 +119,18 @@ export function diasDeCompra(alcance: Alcance, hogar: Hogar, previstos: readonly
 
   let fresco: string | null;
   if (modo === 'auto') {
-    const pedido = { ...hogar, ...loQuePide(alcance, hogar) };
-    fresco = diaDeFresco({ ...pedido, dias });
+    const pideConCompra = (dia: string) => {
+      const compras = [...(hogar.compras ?? []), dia];
+      return { ...hogar, ...loQuePide(alcance, { ...hogar, compras }) };
+    };
+    fresco = diaDeFresco({ ...hogar, ...loQuePide(alcance, hogar), dias });
+    // Its own breakfast is over by the time one shops: for that one goes the day before.
+    const laVispera = fresco && diaDeFresco({ ...pideConCompra(fresco), dias });
+    if (fresco && laVispera && laVispera < fresco) fresco = laVispera;
     const sirve = (dia: string) =>
-      dia > hoy && dia <= (fresco ?? fin) && !diaDeFresco({ ...pedido, dias: [...dias, dia].sort() });
+      dia > hoy &&
+      dia <= (fresco ?? fin) &&
+      !diaDeFresco({ ...pideConCompra(dia), dias: [...dias, dia].sort() });
     fresco = previstos.find(sirve) ?? fresco;
   } else {
     const dia = primerDia(sumaDias(hoy, 1), modo);

@@ -41,9 +41,12 @@ export function compraDesdePlan(
   compra.splice(0, compra.length, ...compra.filter(linea => !ajenas.includes(linea)));
   const antes = retiraLoPedido(compra, toca);
   const alcance = conLoPendiente(pedido, antes);
-  const { suma, previas } = loQuePide(alcance, hogar);
   const grandes = comprasHasta(finDeAlcance(alcance), hogar);
   const previstos = [...new Set(antes.flatMap(({ tanda }) => tanda ?? []))].sort();
+  const dias = diasDeCompra(alcance, hogar, previstos);
+  // The breakfast of a day on which one goes for fresh things is over by then, too.
+  const compras = [...(hogar.compras ?? []), ...dias];
+  const { suma, previas } = loQuePide(alcance, { ...hogar, compras });
   // Where each has a menu of their own, two may cook the same on the same day.
   const yaPedida = hogar.pide ? [] : ajenas;
   const porPedir = Object.fromEntries(
@@ -59,7 +62,7 @@ export function compraDesdePlan(
     previas,
     compra,
     aprovecha: true,
-    diasDeCompra: diasDeCompra(alcance, hogar, previstos),
+    diasDeCompra: dias,
     grandes,
   });
   aplicarLineas(compra, lineas);
