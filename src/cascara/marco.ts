@@ -13,7 +13,7 @@ import { ocultarFallo } from './fallo';
 import { deshacer } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja, retomarHoja } from './hoja';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
-import { fila, lista, toque } from './piezas';
+import { boton, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
 import { pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
@@ -39,9 +39,7 @@ function verDeshacer() {
   const filas = PILA.toReversed().map(({ n, etiqueta, cuando }, i) =>
     fila(esc(etiqueta), {
       detalle: html`${esc(enPalabras(aISOMadrid(cuando)))} · ${esc(horaMadrid(cuando))}`,
-      mandos:
-        i === 0 &&
-        html`<button type="button" class="btn mini" ${toque('deshacer', { id: String(n) })}>Deshacer</button>`,
+      mandos: i === 0 && boton('Deshacer', toque('deshacer', { id: String(n) }), { clase: 'mini' }),
     }),
   );
   hoja(
@@ -72,8 +70,8 @@ function verRegistro() {
         n > 0 &&
         html`
           <div class="acciones">
-            <button type="button" class="btn mini" data-accion="compartir-registro">Compartir</button>
-            <button type="button" class="btn mini ghost" data-accion="limpiar-registro">Vaciar</button>
+            ${boton('Compartir', toque('compartir-registro'), { clase: 'mini' })}
+            ${boton('Vaciar', toque('limpiar-registro'), { clase: 'mini ghost' })}
           </div>
         `
       }

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   campoNumero,
   chip,
   contador,
@@ -91,7 +92,7 @@ function deDonde(): Html {
   if (manual)
     return html`
       <p class="hint">Los has puesto a mano. </p>
-      <button type="button" class="btn mini suave" data-accion="obj-auto">Volver al cálculo por peso</button>
+      ${boton('Volver al cálculo por peso', toque('obj-auto'), { clase: 'mini suave' })}
     `;
   if (!dePeso) return nota('Conecta la salud y se calculan solos con tu peso.');
   const mujer = S.perfil.genero === 'mujer';
@@ -154,11 +155,7 @@ function tarjetaComposicion(): Html {
       ${nota('Los porcentajes se reparten sobre lo que sumen: no hace falta que den cien.')}
       ${
         Object.keys(composicion).length > 0 &&
-        html`
-          <button type="button" class="btn suave ancho" data-accion="comp-borrar">
-            Volver a lo de fábrica
-          </button>
-        `
+        boton('Volver a lo de fábrica', toque('comp-borrar'), { clase: 'suave ancho' })
       }
     `,
   );

@@ -45,7 +45,7 @@ const VACIO = vacio(
   esc(
     'Apunta aquí lo que te apetece comprarte algún día —unas zapatillas, un libro, la freidora— con lo que crees que cuesta. La app suma lo que costaría todo junto y, si llevas el dinero, te dice si cabe este mes. De aquí a la lista de la compra se va de un toque.',
   ),
-  html`<button type="button" class="btn" data-accion="antojo-nuevo">Apuntar el primero</button>`,
+  boton('Apuntar el primero', toque('antojo-nuevo')),
 );
 
 const filaPendiente = ({ id, nombre, nota, cents }: Antojo): Html =>
@@ -66,11 +66,7 @@ const filaArchivada = ({ id, nombre, iso }: Antojo): Html =>
   fila(esc(nombre), {
     guia: ico('check', { tam: 20 }),
     detalle: iso && html`Apuntado el ${esc(fechaClara(iso))}`,
-    mandos: html`
-      <button type="button" class="btn mini ghost" ${toque('antojo-volver', { id })}>
-        Devolver a la lista
-      </button>
-    `,
+    mandos: boton('Devolver a la lista', toque('antojo-volver', { id }), { clase: 'mini ghost' }),
   });
 
 /** Whether all of it fits in what is left of the month. */

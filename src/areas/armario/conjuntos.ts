@@ -1,6 +1,6 @@
 // What to wear: for what, in what weather, and up to three answers.
 
-import { chip, D, filaInterruptor, lista, toque } from '../../cascara';
+import { boton, chip, D, filaInterruptor, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, listar } from '../../nucleo/formato';
@@ -25,7 +25,7 @@ function guia(dia: string, hoy: string): Html | false {
           Conjuntos <b>para mañana</b>
           ${formal && esc(`: ${formal.que}`)}. Lo puesto hoy no cuenta como puesto.
         </p>
-        <button type="button" class="btn mini suave" data-accion="arm-hoy">Volver a hoy</button>
+        ${boton('Volver a hoy', toque('arm-hoy'), { clase: 'mini suave' })}
       </section>
     `;
   return (
@@ -36,7 +36,7 @@ function guia(dia: string, hoy: string): Html | false {
           Mañana tienes <b>${esc(formal.que)}</b>
           ${formal.hora && esc(` a las ${formal.hora}`)}. Si quieres dejarlo pensado —o mirar si está limpio— te propongo qué ponerte.
         </p>
-        <button type="button" class="btn suave" data-accion="arm-manana">Qué me pongo mañana</button>
+        ${boton('Qué me pongo mañana', toque('arm-manana'), { clase: 'suave' })}
       </section>
     `
   );

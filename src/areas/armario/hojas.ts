@@ -1,5 +1,6 @@
 import {
   $,
+  boton,
   botonGuardar,
   campoCuando,
   campoLista,
@@ -47,9 +48,7 @@ export function hojaPrenda(id = '') {
         p &&
         html`
           <div id="pr-foto">${fotoDeLaHoja(p)}</div>
-          <button type="button" class="btn ghost" ${toque('retirar-prenda', { id })}>
-            Retirarla del armario
-          </button>
+          ${boton('Retirarla del armario', toque('retirar-prenda', { id }), { clase: 'ghost' })}
         `
       }
       ${botonGuardar(toque('guardar-prenda'))}
@@ -72,8 +71,8 @@ function loQueSeSabe(p: Prenda): string {
 
 const botonEstado = ({ id, estado }: Prenda): Html =>
   estado === 'limpia'
-    ? html`<button type="button" class="btn" ${toque('me-lo-pongo', { id })}>Me la pongo hoy</button>`
-    : html`<button type="button" class="btn" ${toque('pr-limpia', { id })}>Está limpia</button>`;
+    ? boton('Me la pongo hoy', toque('me-lo-pongo', { id }))
+    : boton('Está limpia', toque('pr-limpia', { id }));
 
 export function hojaVerPrenda(id: string | undefined) {
   const p = prenda(id);
@@ -98,7 +97,7 @@ export function hojaVerPrenda(id: string | undefined) {
       </section>
       <div class="acciones">
         ${botonEstado(p)}
-        <button type="button" class="btn suave" ${toque('editar-prenda', { id: p.id })}>Editar</button>
+        ${boton('Editar', toque('editar-prenda', { id: p.id }), { clase: 'suave' })}
       </div>
     `,
   );

@@ -1,4 +1,4 @@
-import { modulo } from '../../cascara';
+import { boton, modulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -32,7 +32,7 @@ export function tarjetaArmario(dia = hoyISO()): Html {
             </p>
             <div class="acciones">
               ${botonPonerse(una.piezas, 'suave')}
-              <button type="button" class="btn ghost" data-accion="otra-idea">Otra idea</button>
+              ${boton('Otra idea', toque('otra-idea'), { clase: 'ghost' })}
             </div>
           `
           : html`

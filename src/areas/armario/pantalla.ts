@@ -1,4 +1,4 @@
-import { $, pon, subtabs, V, vacio } from '../../cascara';
+import { $, boton, pon, subtabs, toque, V, vacio } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { cargarFotos } from '../fotos/servicios';
 import { vistaConjuntos } from './conjuntos';
@@ -32,7 +32,7 @@ export function renderArmario() {
           html`
             Ve metiendo lo que tienes. Con la ficha basta —tipo, color y poco más—; la foto se puede añadir después, prenda a prenda. En cuanto haya algo de arriba, algo de abajo y calzado, la app ya puede proponerte conjuntos.
           `,
-          html`<button type="button" class="btn" data-accion="nueva-prenda">Añadir una prenda</button>`,
+          boton('Añadir una prenda', toque('nueva-prenda')),
         ),
   );
   void cargarFotos($('#armario-cuerpo'));

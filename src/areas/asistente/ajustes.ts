@@ -1,6 +1,15 @@
 // Who answers, how it behaves, what leaves the device, and how much it may spend.
 
-import { campo, campoLista, campoNumero, filaInterruptor, lista, ponCampos, toque } from '../../cascara';
+import {
+  boton,
+  campo,
+  campoLista,
+  campoNumero,
+  filaInterruptor,
+  lista,
+  ponCampos,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import {
   CASILLAS,
@@ -133,21 +142,13 @@ function quienResponde(): Html {
           >
         `,
       )}
-      ${
-        !clave &&
-        html`<button type="button" class="btn ancho" data-accion="as-guardar-clave">Guardar la clave</button>`
-      }
+      ${!clave && boton('Guardar la clave', toque('as-guardar-clave'), { clase: 'ancho' })}
       ${campoModelo('as-modelo', 'Modelo', modeloAsist(), modelo || 'el nombre del modelo', modelos)}
       ${imagenes()}
       <p class="hint">
         La clave se queda en este móvil: no entra en las copias, en la exportación ni en la nube. ${cobra()} Cuando el saldo o el cupo se acaban, la API lo dice y el asistente se para solo.
       </p>
-      ${
-        clave &&
-        html`
-          <button type="button" class="btn mini ghost" data-accion="as-quitar-clave">Quitar la clave</button>
-        `
-      }
+      ${clave && boton('Quitar la clave', toque('as-quitar-clave'), { clase: 'mini ghost' })}
     </section>
   `;
 }

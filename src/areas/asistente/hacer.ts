@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  boton,
   type Ctx,
   cerrarHoja,
   cerrarPantallas,
@@ -16,6 +17,7 @@ import {
   pieFijo,
   S,
   toast,
+  toque,
   V,
 } from '../../cascara';
 import type { Cambio } from '../../nucleo/asistente/asistente';
@@ -78,7 +80,7 @@ function hojaCambiosMenu(cambios: CambioEjecutable[]) {
       )}
       ${pieFijo(
         html`
-          <button type="button" class="btn ancho" data-accion="as-plan-ok">Aplicarlos</button>
+          ${boton('Aplicarlos', toque('as-plan-ok'), { clase: 'ancho' })}
           <button type="button" class="btn ghost" data-cerrar-hoja>Déjalo como está</button>
         `,
       )}

@@ -1,6 +1,6 @@
 // The doors to the assistant. While there is none, they are not there either.
 
-import { chip, toque } from '../../cascara';
+import { boton, chip, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -26,7 +26,7 @@ export function tarjetaAsistenteHoy(): Html {
           ? html`<div class="chips">${preguntas.map(una => preguntar(esc(una), una))}</div>`
           : html`<p class="hint">Pregunta lo que quieras sobre lo que la app sabe.</p>`
       }
-      <button type="button" class="btn suave" data-accion="abrir-asistente">Abrir el asistente</button>
+      ${boton('Abrir el asistente', toque('abrir-asistente'), { clase: 'suave' })}
     </section>
   `;
 }

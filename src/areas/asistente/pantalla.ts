@@ -1,6 +1,6 @@
 // The chat screen: what stands around the conversation.
 
-import { chip, pon, toque } from '../../cascara';
+import { boton, chip, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fichaDe } from '../../nucleo/asistente/asistente';
 import { horaMadrid } from '../../nucleo/fechas';
@@ -54,7 +54,7 @@ function avisos(): Html {
             ${parada.hasta !== null && html` Hasta las ${esc(horaMadrid(parada.hasta))}.`}
           </p>
           <div class="acciones">
-            <button type="button" class="btn" data-accion="as-reintentar">Volver a intentarlo</button>
+            ${boton('Volver a intentarlo', toque('as-reintentar'))}
             <button type="button" class="btn ghost" data-pantalla="aj-asistente">Ajustes</button>
           </div>
         </section>

@@ -1,6 +1,6 @@
 // The running view: what one prepares, what one has run, and the plan week by week.
 
-import { D, dato, fila, lista, rotulo, toque, vacio } from '../../cascara';
+import { boton, D, dato, fila, lista, rotulo, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS, DIAS3, fechaClara, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -256,10 +256,8 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
                   detalle: esc(tramosTexto(tramos)),
                   bajo: html`
                     <div class="acciones">
-                      <button type="button" class="btn mini suave" ${toque('dep-guia', cual)}>Guía</button>
-                      <button type="button" class="btn mini ghost" ${toque('dep-compartir-sesion', cual)}>
-                        Compartir
-                      </button>
+                      ${boton('Guía', toque('dep-guia', cual), { clase: 'mini suave' })}
+                      ${boton('Compartir', toque('dep-compartir-sesion', cual), { clase: 'mini ghost' })}
                     </div>
                   `,
                 });

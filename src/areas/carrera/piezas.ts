@@ -1,4 +1,4 @@
-import { fila, lista, toque } from '../../cascara';
+import { boton, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaClara } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
@@ -61,9 +61,12 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
       </div>
       ${tramosHtml(tramos)}
       <p class="hint">
-        ${esc(nota)}${
+        ${esc(nota)}
+        ${
           !ritmosActuales() &&
-          html`${/[^.]$/.test(nota) && esc('.')} Sin marca ni tres salidas no hay ritmos: el plan va en minutos.`
+          html`
+            ${/[^.]$/.test(nota) && esc('.')} Sin marca ni tres salidas no hay ritmos: el plan va en minutos.
+          `
         }
       </p>
       ${
@@ -71,13 +74,9 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
           ? html`<p><b>${esc(VEREDICTO[ev.veredicto])}.</b> ${esc(ev.porque)}</p>`
           : html`
             <div class="acciones">
-              <button type="button" class="btn suave" ${toque('dep-guia', { iso: c.iso })}>
-                Guía con cronómetro
-              </button>
-              <button type="button" class="btn ghost" ${toque('dep-compartir-sesion', { iso: c.iso })}>
-                Compartir
-              </button>
-              <button type="button" class="btn ancho" data-accion="dep-carrera-hecha">He salido</button>
+              ${boton('Guía con cronómetro', toque('dep-guia', { iso: c.iso }), { clase: 'suave' })}
+              ${boton('Compartir', toque('dep-compartir-sesion', { iso: c.iso }), { clase: 'ghost' })}
+              ${boton('He salido', toque('dep-carrera-hecha'), { clase: 'ancho' })}
             </div>
           `
       }

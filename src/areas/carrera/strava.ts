@@ -164,7 +164,7 @@ async function conectar() {
         <p class="hint">
           Si no se ha abierto, <a href="${esc(url)}" target="_blank" rel="noopener">toca aquí</a>.
         </p>
-        <button type="button" class="btn ancho" data-accion="strava-terminado">Ya he terminado</button>
+        ${boton('Ya he terminado', toque('strava-terminado'), { clase: 'ancho' })}
       `,
     );
   } catch (error) {

@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  boton,
   campoFichero,
   cerrarHoja,
   desplazar,
@@ -14,6 +15,7 @@ import {
   type Repintable,
   recordar,
   toast,
+  toque,
   trasRepintar,
 } from '../../cascara';
 import { ico } from '../../iconos';
@@ -64,7 +66,7 @@ export function tarjetaTraerSalida(): Html {
       <p class="hint">
         El zip que manda Strava se abre aquí tal cual, con todas las salidas que lleve dentro. Para leerlo no sale nada del móvil. Subir el mismo fichero o el mismo zip otra vez no duplica nada: la misma salida se reconoce por su día, su hora y sus kilómetros, venga de Strava, de Health Connect o de un fichero.
       </p>
-      <button type="button" class="btn suave ancho" data-accion="traer-salida">Traer</button>
+      ${boton('Traer', toque('traer-salida'), { clase: 'suave ancho' })}
     </section>
   `;
 }

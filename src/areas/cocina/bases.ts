@@ -1,6 +1,6 @@
 // The bases: what each has to give, for which dishes, and how it keeps.
 
-import { botonIcono, D, fila, icoSeguro, lista, receta, recetas, rotulo, toque } from '../../cascara';
+import { boton, botonIcono, D, fila, icoSeguro, lista, receta, recetas, rotulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { yaCongeladas } from '../../nucleo/cocina/bases';
 import type { BaseCandidata } from '../../nucleo/cocina/sesion';
@@ -82,16 +82,9 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
           <div class="acciones">
             ${
               bases.length > 0 &&
-              html`
-                <button type="button" class="btn suave" data-accion="bases-a-compra">
-                  Pasar las bases a la compra
-                </button>
-              `
+              boton('Pasar las bases a la compra', toque('bases-a-compra'), { clase: 'suave' })
             }
-            ${
-              !hechaHacePoco() &&
-              html`<button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>`
-            }
+            ${!hechaHacePoco() && boton('Ya está hecha', toque('sesion-hecha'), { clase: 'ghost' })}
           </div>
         `
       }

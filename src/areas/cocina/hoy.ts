@@ -1,6 +1,6 @@
 // The session outside its own screen, on its eve and on its day.
 
-import { fila, icoSeguro, lista } from '../../cascara';
+import { boton, fila, icoSeguro, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { esc, minuscula, num } from '../../nucleo/formato';
@@ -58,8 +58,8 @@ export function tarjetaSesionCasa(): Html {
       ${lista([...filas, ...aparte])}
       ${sesion.sesionIso > hoyISO() && notaVispera(sesion)}
       <div class="acciones">
-        <button type="button" class="btn suave" data-accion="ir-sesion">Ver la coreografía</button>
-        <button type="button" class="btn ghost" data-accion="sesion-hecha">Ya está hecha</button>
+        ${boton('Ver la coreografía', toque('ir-sesion'), { clase: 'suave' })}
+        ${boton('Ya está hecha', toque('sesion-hecha'), { clase: 'ghost' })}
       </div>
     </section>
   `;

@@ -1,6 +1,6 @@
 // The session while it runs: what is due now by the clock, and the timers that start by themselves.
 
-import { type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V } from '../../cascara';
+import { boton, type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V } from '../../cascara';
 import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { arrancanCon, estadoGuiado, minutosDePaso } from '../../nucleo/cocina/temporizador';
 import { esc, minuscula, num } from '../../nucleo/formato';
@@ -54,10 +54,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         <p>
           Los ${pasos.length} pasos. Marca la sesión como hecha para que lo adelantado cuente como cocinado.
         </p>
-        <div class="acciones">
-          <button type="button" class="btn" data-accion="sesion-hecha">Ya está hecha</button>
-          ${botonTerminar()}
-        </div>
+        <div class="acciones">${boton('Ya está hecha', toque('sesion-hecha'))}${botonTerminar()}</div>
       </div>
     `;
   const retraso = atrasados.length ? minuto - Math.min(...atrasados.map(({ fin }) => fin)) : 0;
@@ -87,7 +84,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: Ses
         html`<p class="hint">Vas ${num(retraso)} min por detrás del plan. No pasa nada: el plan orienta.</p>`
       }
       <div class="acciones">
-        <button type="button" class="btn mini suave" data-accion="temp-hoja">Otro tiempo</button>
+        ${boton('Otro tiempo', toque('temp-hoja'), { clase: 'mini suave' })}
         ${botonTerminar('mini')}
       </div>
     </div>

@@ -1,6 +1,6 @@
 // The session's screen: what to leave ready, in which order, and how it goes. All of it follows the menu.
 
-import { D, guardar, icoSeguro, pon, S, V } from '../../cascara';
+import { boton, D, guardar, icoSeguro, pon, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { estadoGuiado } from '../../nucleo/cocina/temporizador';
@@ -67,7 +67,7 @@ const cambio = (): Html => html`
   <div class="nota">
     ${ico('aviso', { tam: 20 })}
     <span><b>El menú de estos días ha cambiado</b><br>Esta sesión ya está recalculada con lo nuevo.</span>
-    <button type="button" class="btn mini suave" data-accion="sesion-vista">Vale</button>
+    ${boton('Vale', toque('sesion-vista'), { clase: 'mini suave' })}
   </div>
 `;
 
@@ -130,7 +130,7 @@ export function renderDomingo() {
                 <button type="button" class="btn${hecha && esc(' suave')}" data-accion="sesion-empezar">
                   Empezar la sesión
                 </button>
-                <button type="button" class="btn suave" data-accion="temp-hoja">Un temporizador</button>
+                ${boton('Un temporizador', toque('temp-hoja'), { clase: 'suave' })}
               </div>
             `
           }

@@ -1,4 +1,15 @@
-import { contador, fila, hoja, producto, productos, quitarToast, rehacerHoja, toque, V } from '../../cascara';
+import {
+  boton,
+  contador,
+  fila,
+  hoja,
+  producto,
+  productos,
+  quitarToast,
+  rehacerHoja,
+  toque,
+  V,
+} from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { textoQueda } from '../../nucleo/compra/despensa';
 import { esc } from '../../nucleo/formato';
@@ -22,10 +33,8 @@ function pintar() {
           { etiqueta: 'Un paquete más', tap: toque('esc-mas') },
         ),
       })}
-      <button type="button" class="btn ancho" data-accion="esc-ok">A la despensa</button>
-      <button type="button" class="btn suave ancho" data-accion="esc-otro">
-        A la despensa y escanear otro
-      </button>
+      ${boton('A la despensa', toque('esc-ok'), { clase: 'ancho' })}
+      ${boton('A la despensa y escanear otro', toque('esc-otro'), { clase: 'suave ancho' })}
     `,
   );
 }

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   botonGuardar,
   campoContador,
   campoNumero,
@@ -96,17 +97,10 @@ export function hojaFuera(iso: string, h: HuecoId) {
           `,
       })}
       <div id="fuera-foto" data-de="${esc(claveFoto(iso, h))}">${pintaFotoFuera(iso, h)}</div>
-      ${
-        conFoto &&
-        html`
-          <button type="button" class="btn suave ancho" ${toque('foto-fuera', aqui)}>
-            Una foto de lo que comiste
-          </button>
-        `
-      }
+      ${conFoto && boton('Una foto de lo que comiste', toque('foto-fuera', aqui), { clase: 'suave ancho' })}
       ${pieFijo(html`
-  <button type="button" class="btn ghost" ${toque('fuera-nada', aqui)}>No lo apunto</button>
-  <button type="button" class="btn" ${toque('fuera-ok', aqui)}>Apuntarlo</button>
+  ${boton('No lo apunto', toque('fuera-nada', aqui), { clase: 'ghost' })}
+  ${boton('Apuntarlo', toque('fuera-ok', aqui))}
 `)}
     `,
   );

@@ -1,6 +1,6 @@
 // The week on screen: seven days, a row a meal.
 
-import { botonIcono, fila, periodo, plegable, pon, receta, rotulo, S, toque, V } from '../../cascara';
+import { boton, botonIcono, fila, periodo, plegable, pon, receta, rotulo, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { enSuDia } from '../../nucleo/cocina/sesion';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
@@ -31,7 +31,7 @@ export const bloqueSemana: Html = html`
     <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">
       Generar otra semana
     </button>
-    <button type="button" class="btn" data-accion="compra-desde-plan">Pasar a la lista de la compra</button>
+    ${boton('Pasar a la lista de la compra', toque('compra-desde-plan'))}
   </div>
 `;
 
@@ -97,7 +97,7 @@ const tarjetaSinMenu = (lunes: string, dice = 'Todavía no hay menú'): Html =>
         )} al ${esc(fechaCorta(sumaDias(lunes, 6)))}</b>. Hazlo ahora y podrás comprar y preparar la ${esc(enSuDia('sesión del domingo', S.sesion?.dia))} con ello ya decidido.
       </p>
       ${avisoRecetarioHTML()}
-      <button type="button" class="btn ancho" data-accion="planear-semana">Hacer el menú de esos días</button>
+      ${boton('Hacer el menú de esos días', toque('planear-semana'), { clase: 'ancho' })}
     </section>
   `;
 

@@ -1,4 +1,4 @@
-import { chip, D, eleccion, filaInterruptor, hoja, type Opcion, pon, toque } from '../../cascara';
+import { boton, chip, D, eleccion, filaInterruptor, hoja, type Opcion, pon, toque } from '../../cascara';
 import { cuando, DIAS3, diaSemana, fechaCorta, hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -105,14 +105,7 @@ export function hojaDiaCompra() {
     `De normal, ${deNormal}${suelta && `; esta vez, el ${fechaCorta(suelta)}`}. Hasta ese día el menú cuenta solo con lo que hay en casa.`,
     html`
       <div class="chips">${chips}</div>
-      ${
-        suelta &&
-        html`
-          <button type="button" class="btn suave ancho" ${toque('compra-proxima', { iso: '' })}>
-            Como siempre
-          </button>
-        `
-      }
+      ${suelta && boton('Como siempre', toque('compra-proxima', { iso: '' }), { clase: 'suave ancho' })}
       <p class="hint">El día de siempre se cambia en Ajustes → Compra.</p>
     `,
   );

@@ -1,6 +1,6 @@
 // The shopping on Today.
 
-import { S, toque, vecinos } from '../../cascara';
+import { boton, S, toque, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra/compra';
 import { DIAS3, diaSemana, hoyISO } from '../../nucleo/fechas';
@@ -29,9 +29,7 @@ const tarjeta = (icono: string, titulo: string, cuantas: number, texto: string, 
     </section>
   `;
 
-const VER_LISTA = html`
-  <button type="button" class="btn mini suave" data-accion="ir-compra">Ver la lista</button>
-`;
+const VER_LISTA = boton('Ver la lista', toque('ir-compra'), { clase: 'mini suave' });
 
 export const tarjetaFresco = ({ lineas, grande }: NonNullable<ReturnType<typeof tandaDeHoy>>): Html =>
   tarjeta(
@@ -60,13 +58,9 @@ export function tarjetaAntesDeCompra(): Html {
       ${
         enLista
           ? VER_LISTA
-          : html`
-            <button type="button" class="btn mini suave" ${toque(dia ? 'compra-antes' : 'traer-menu')}>
-              Añadirlo a la lista
-            </button>
-          `
+          : boton('Añadirlo a la lista', toque(dia ? 'compra-antes' : 'traer-menu'), { clase: 'mini suave' })
       }
-      <button type="button" class="btn mini ghost" data-accion="compra-dia-hoja">Cambiar el día</button>
+      ${boton('Cambiar el día', toque('compra-dia-hoja'), { clase: 'mini ghost' })}
     `,
   );
 }

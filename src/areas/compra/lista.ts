@@ -1,5 +1,6 @@
 import {
   $,
+  boton,
   campoAnadir,
   chip,
   D,
@@ -53,8 +54,8 @@ export const bloqueLista = html`
     </button>
   </div>
   <div class="acciones" id="lista-vaciar">
-    <button type="button" class="btn ghost" data-accion="vaciar-comprados">Quitar lo comprado</button>
-    <button type="button" class="btn ghost" data-accion="vaciar-lista">Vaciar la lista</button>
+    ${boton('Quitar lo comprado', toque('vaciar-comprados'), { clase: 'ghost' })}
+    ${boton('Vaciar la lista', toque('vaciar-lista'), { clase: 'ghost' })}
   </div>
 `;
 
@@ -184,14 +185,10 @@ export function pieDeLista(quedan: number, lineas: readonly LineaCompra[] = S.co
         `
       }
       <div class="acciones">
-        <button type="button" class="btn mini suave" data-accion="revisar-precios">Revisar precios</button>
+        ${boton('Revisar precios', toque('revisar-precios'), { clase: 'mini suave' })}
         ${
           lineas.some(l => !l.hecho && dondeSaleMejor(l)) &&
-          html`
-            <button type="button" class="btn mini suave" data-accion="mover-baratas">
-              Mover lo que sale más barato
-            </button>
-          `
+          boton('Mover lo que sale más barato', toque('mover-baratas'), { clase: 'mini suave' })
         }
       </div>
     </section>
@@ -234,7 +231,7 @@ const VACIA = vacio(
   'compra',
   'La lista está vacía',
   esc('Genera el menú de la semana en Cocina y pásalo aquí de un toque.'),
-  html`<button type="button" class="btn" data-accion="traer-menu">Traer lo del menú</button>`,
+  boton('Traer lo del menú', toque('traer-menu')),
 );
 
 function cuerpo(): Html {

@@ -1,4 +1,5 @@
 import {
+  boton,
   botonGuardar,
   campoLista,
   campoNumero,
@@ -67,11 +68,7 @@ export function hojaPrecio(id: string) {
       }
       ${
         precio?.mio &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('olvidar-precio', { id })}>
-            Volver al orientativo
-          </button>
-        `
+        boton('Volver al orientativo', toque('olvidar-precio', { id }), { clase: 'ghost ancho' })
       }
       ${botonGuardar(toque('guardar-precio', { id }))}
     `,

@@ -1,3 +1,4 @@
+import { boton, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -47,18 +48,16 @@ export const misDatos = html`
       <p class="hint">
         Borra todo lo tuyo y vuelve a la app recién instalada. Antes de borrar deja una copia, por si acaso.
       </p>
-      <button type="button" class="btn peligro ancho" data-accion="borrar-todo">Empezar de cero</button>
+      ${boton('Empezar de cero', toque('borrar-todo'), { clase: 'peligro ancho' })}
       <p class="hint">
         Y si lo que está desordenado es solo el dinero, se puede vaciar ese módulo sin tocar nada más.
       </p>
-      <button type="button" class="btn suave ancho" data-accion="borrar-dinero-abrir">
-        Empezar de cero en Dinero
-      </button>
+      ${boton('Empezar de cero en Dinero', toque('borrar-dinero-abrir'), { clase: 'suave ancho' })}
     </section>
     <section class="card">
       <h3>${ico('campana', { tam: 20 })}Qué ha cambiado</h3>
       <p class="hint">Lo que trae la versión que tienes, en cristiano.</p>
-      <button type="button" class="btn suave ancho" data-accion="ver-cambios">Ver qué ha cambiado</button>
+      ${boton('Ver qué ha cambiado', toque('ver-cambios'), { clase: 'suave ancho' })}
     </section>
   </div>
 `;

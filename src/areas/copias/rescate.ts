@@ -1,6 +1,6 @@
 // The way out of a damaged document, on the failure screen.
 
-import { $, adoptar, type Ctx, pon, S, seguro, toque } from '../../cascara';
+import { $, adoptar, boton, type Ctx, pon, S, seguro, toque } from '../../cascara';
 import { aceptar, leerCopia, listarCopias, S_VACIO } from '../../estado';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -19,17 +19,13 @@ export async function rescatar() {
     copia
       ? html`
         <p class="hint">La última copia buena es del ${esc(deCuando(copia.cuando))}.</p>
-        <button type="button" class="btn ancho" ${toque('restaurar-esta', { id: copia.id })}>
-          Volver a esa copia
-        </button>
+        ${boton('Volver a esa copia', toque('restaurar-esta', { id: copia.id }), { clase: 'ancho' })}
       `
       : html`
         <p class="hint">
           En este dispositivo no hay ninguna copia que sirva. Si exportaste una, búscala en «Restaurar una copia».
         </p>
-        <button type="button" class="btn peligro ancho" data-accion="fallo-de-cero">
-          Empezar con una casa vacía
-        </button>
+        ${boton('Empezar con una casa vacía', toque('fallo-de-cero'), { clase: 'peligro ancho' })}
       `,
   );
   $('#fallo [data-accion="fallo-reintentar"]')?.classList.add('suave');
@@ -44,9 +40,7 @@ export async function ofrecerVuelta() {
       'bien-vuelta',
       html`
         <p class="hint">En este dispositivo hay una copia de tu casa, del ${esc(deCuando(copia.cuando))}.</p>
-        <button type="button" class="btn suave ancho" ${toque('bien-volver', { id: copia.id })}>
-          Volver a esa copia
-        </button>
+        ${boton('Volver a esa copia', toque('bien-volver', { id: copia.id }), { clase: 'suave ancho' })}
       `,
     );
 }

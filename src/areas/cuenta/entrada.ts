@@ -2,6 +2,7 @@
 
 import {
   abrirPantalla,
+  boton,
   cerrarHoja,
   cuandoHojaLibre,
   elHogar,
@@ -59,10 +60,8 @@ const hojaDeOtra = ({ email, nombre }: Usuario) =>
         Si no quieres juntarlo, vacía antes este dispositivo en Ajustes → Mis datos → Empezar de cero, y guarda una copia por si acaso.
       </p>
       <div class="acciones">
-        <button type="button" class="btn ancho" ${toque('entrar-no')}>No entrar</button>
-        <button type="button" class="btn ghost ancho" ${toque('entrar-juntar')}>
-          Juntarlo con mi cuenta
-        </button>
+        ${boton('No entrar', toque('entrar-no'), { clase: 'ancho' })}
+        ${boton('Juntarlo con mi cuenta', toque('entrar-juntar'), { clase: 'ghost ancho' })}
       </div>
     `,
   );

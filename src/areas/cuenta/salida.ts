@@ -1,6 +1,7 @@
 // Signing out, and deleting what the cloud keeps. Nothing that stands on this device is ever deleted here.
 
 import {
+  boton,
   campo,
   cerrarHoja,
   elHogar,
@@ -102,13 +103,7 @@ export const hojaBorrar = () =>
         'Escribe BORRAR para confirmarlo',
         html`<input id="borrar-palabra" autocomplete="off" autocapitalize="characters">`,
       )}
-      ${pieFijo(
-        html`
-          <button type="button" class="btn peligro" ${toque('borrar-cuenta-ok')}>
-            Borrarlo todo de la nube
-          </button>
-        `,
-      )}
+      ${pieFijo(boton('Borrarlo todo de la nube', toque('borrar-cuenta-ok'), { clase: 'peligro' }))}
     `,
   );
 

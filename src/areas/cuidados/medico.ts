@@ -1,6 +1,17 @@
 // The doctor's page: appointments, check-ups and reports, gathered from where they are kept.
 
-import { type Acciones, botonIcono, fila, icoSeguro, lista, modulo, pon, S, toque } from '../../cascara';
+import {
+  type Acciones,
+  boton,
+  botonIcono,
+  fila,
+  icoSeguro,
+  lista,
+  modulo,
+  pon,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { proximaVez } from '../../nucleo/agenda/eventos';
 import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -100,9 +111,7 @@ function tarjetaInformes(): Html {
         ${informes.length > 0 && html`<span class="hint">${informes.length}</span>`}
       </div>
       ${lista(informes.map(filaDocumento))}
-      <button type="button" class="btn suave" data-accion="adjuntar-informe">
-        Adjuntar un PDF o una foto
-      </button>
+      ${boton('Adjuntar un PDF o una foto', toque('adjuntar-informe'), { clase: 'suave' })}
       <p class="hint">
         Se guardan en el móvil y solo salen de él cifrados, si sincronizas todo; al asistente, nunca.
       </p>

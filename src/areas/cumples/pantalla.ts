@@ -1,6 +1,7 @@
 // Everybody's birthdays, those of the calendar and those noted by hand.
 
 import {
+  boton,
   botonAnadir,
   campoLista,
   conActual,
@@ -142,9 +143,7 @@ export function tarjetaRegalos(): Html {
 export function renderCumples() {
   const todos = cumplesProximos();
   const nota = notaDelCalendario();
-  const apuntar = html`
-    <button type="button" class="btn" data-accion="nuevo-cumple">Apuntar un cumpleaños</button>
-  `;
+  const apuntar = boton('Apuntar un cumpleaños', toque('nuevo-cumple'));
   pon(
     'cumples-cuerpo',
     todos.length

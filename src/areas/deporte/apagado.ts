@@ -1,4 +1,4 @@
-import { toque } from '../../cascara';
+import { boton, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { html } from '../../nucleo/html';
 
@@ -10,6 +10,6 @@ export const tarjetaDeporteApagado = () =>
       <p class="hint">
         Gimnasio y carrera: una rutina para tu material y tus días, un plan con ritmos para tu objetivo, y lo que eso cambia en la comida.
       </p>
-      <button type="button" class="btn" ${toque('modulo', { id: 'deporte' })}>Encender</button>
+      ${boton('Encender', toque('modulo', { id: 'deporte' }))}
     </section>
   `;

@@ -1,6 +1,16 @@
 // The goal of losing or gaining weight, and what it changes in the meals.
 
-import { campoNumero, filaInterruptor, guardar, invalidar, modulo, mutar, S, toque } from '../../cascara';
+import {
+  boton,
+  campoNumero,
+  filaInterruptor,
+  guardar,
+  invalidar,
+  modulo,
+  mutar,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { completaMacros } from '../../nucleo/comida/objetivos';
 import { cuantos, enCampo, esc, leerNumero, num } from '../../nucleo/formato';
@@ -68,7 +78,7 @@ function elObjetivo(kg: number | null): Html {
         'Mueve las kcal del día; la proteína y la grasa no se tocan',
         ico('huevofrito', { tam: 20 }),
       )}
-      <button type="button" class="btn suave" ${toque('apuntar-peso')}>Apuntar el peso a mano</button>
+      ${boton('Apuntar el peso a mano', toque('apuntar-peso'), { clase: 'suave' })}
     </section>
   `;
 }

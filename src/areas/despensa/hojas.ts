@@ -1,6 +1,17 @@
 // The sheets of the pantry: until when something keeps, how much of it is left, what to cook with it.
 
-import { botonGuardar, campoCuando, campoNumero, fila, hoja, lista, producto, S, toque } from '../../cascara';
+import {
+  boton,
+  botonGuardar,
+  campoCuando,
+  campoNumero,
+  fila,
+  hoja,
+  lista,
+  producto,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
@@ -42,11 +53,9 @@ export function hojaFechar(id: string) {
       ${campoCuando('cad-fecha', 'O la del envase', 'date', entrada?.caduca)}
       ${
         entrada?.caduca &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('fechar-quitar', { id })}>
-            Quitar la fecha y volver a la del catálogo
-          </button>
-        `
+        boton('Quitar la fecha y volver a la del catálogo', toque('fechar-quitar', { id }), {
+          clase: 'ghost ancho',
+        })
       }
       ${botonGuardar(toque('fechar-ok', { id }))}
     `,
@@ -73,9 +82,7 @@ export function hojaCuantoQueda(id: string) {
           <div class="nota">
             ${ico('aviso', { tam: 20 })}
             <span>Nadie ha dicho aún qué alérgenos lleva.</span>
-            <button type="button" class="btn mini ghost" ${toque('revisar-alergenos', { id })}>
-              Revisar los alérgenos
-            </button>
+            ${boton('Revisar los alérgenos', toque('revisar-alergenos', { id }), { clase: 'mini ghost' })}
           </div>
         `
       }

@@ -2,6 +2,7 @@
 
 import {
   $$,
+  boton,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -243,7 +244,7 @@ export function hojaAlergenos(id: string) {
       <p class="hint">
         Lo marcado viene de la ficha de Open Food Facts, que la rellena gente como tú. Míralo en el envase: de esto depende que una receta con este producto se descarte o no.
       </p>
-      <button type="button" class="btn ancho" data-accion="guardar-alergenos">Confirmar</button>
+      ${boton('Confirmar', toque('guardar-alergenos'), { clase: 'ancho' })}
     `,
   );
   V.np = np;

@@ -1,4 +1,4 @@
-import { $, $$, botonGuardar, botonIcono, escrito, hoja, S, toque, V } from '../../cascara';
+import { $, $$, boton, botonGuardar, botonIcono, escrito, hoja, S, toque, V } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
@@ -64,9 +64,7 @@ export function elegirAnimo(boton: HTMLElement) {
 
 const ofreceHechos = (iso: string): Html => html`
   <div id="di-hechos">
-    <button type="button" class="btn suave" ${toque('esqueleto-diario', { id: iso })}>
-      Empezar con lo que pasó hoy
-    </button>
+    ${boton('Empezar con lo que pasó hoy', toque('esqueleto-diario', { id: iso }), { clase: 'suave' })}
     <p class="hint">
       Cuatro líneas de hechos, sin adjetivos, para no mirar un folio en blanco. Bórralas si no te sirven: lo que importa es lo que escribas tú.
     </p>
@@ -107,7 +105,7 @@ export function hojaDiario(iso = hoyISO()) {
         </div>
       </div>
       <div id="di-fotos">${pintaFotos(iso)}</div>
-      <button type="button" class="btn suave" ${toque('foto-diario', { id: iso })}>Añadir una foto</button>
+      ${boton('Añadir una foto', toque('foto-diario', { id: iso }), { clase: 'suave' })}
       ${botonGuardar(toque('guardar-diario'))}
     `,
   );

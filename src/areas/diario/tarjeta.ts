@@ -1,4 +1,4 @@
-import { fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
+import { boton, fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -52,20 +52,13 @@ export function tarjetaDiario(): Html {
       <div class="acciones">
         ${
           escrito &&
-          html`
-            <button type="button" class="btn mini suave" ${toque('escribir-diario', { id: dia })}>
-              Seguir escribiendo
-            </button>
-          `
+          boton('Seguir escribiendo', toque('escribir-diario', { id: dia }), { clase: 'mini suave' })
         }
         ${
           (!escrito || diaPorEscribir() !== dia) &&
-          html`<button type="button" class="btn mini suave" ${toque('escribir-diario')}>Escribir</button>`
+          boton('Escribir', toque('escribir-diario'), { clase: 'mini suave' })
         }
-        ${
-          dias > 0 &&
-          html`<button type="button" class="btn mini ghost" data-accion="cuaderno">Hacer el cuaderno</button>`
-        }
+        ${dias > 0 && boton('Hacer el cuaderno', toque('cuaderno'), { clase: 'mini ghost' })}
       </div>
     </section>
   `;

@@ -2,6 +2,7 @@
 
 import {
   $$,
+  boton,
   botonGuardar,
   campo,
   cerrarHoja,
@@ -86,7 +87,7 @@ function columnas({ leido: { cabecera, cols, sep }, texto }: Extracto, abierto: 
           Si tu banco separa el dinero que entra y el que sale en dos columnas, deja el importe en «ninguna» y rellena estas dos:
         </p>
         ${[debe, haber]}
-        <button type="button" class="btn suave ancho" ${toque('remapear-extracto')}>Volver a mirar</button>
+        ${boton('Volver a mirar', toque('remapear-extracto'), { clase: 'suave ancho' })}
       </div>
     `,
   });

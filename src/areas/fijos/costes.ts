@@ -1,6 +1,6 @@
 // How much leaves by itself every month: what the movements show, and the subscriptions noted by hand.
 
-import { type Ctx, chip, fila, lista, S, toast, toque } from '../../cascara';
+import { boton, type Ctx, chip, fila, lista, S, toast, toque } from '../../cascara';
 import { type Recurrente, type Subida, subidasDe } from '../../nucleo/dinero/finanzas';
 import {
   cadaCuanto,
@@ -82,7 +82,7 @@ const sinNada = (): Html =>
       <p class="hint">
         Para reconocer una suscripción hacen falta tres meses de cargos parecidos. En cuanto los haya, salen aquí solas. Y la que ya sepas —con su precio y cuándo renueva— se apunta a mano.
       </p>
-      <button type="button" class="btn ancho" ${toque('su-nueva')}>Apuntar una suscripción</button>
+      ${boton('Apuntar una suscripción', toque('su-nueva'), { clase: 'ancho' })}
     </section>
   `;
 

@@ -1,6 +1,7 @@
 // The sheets of a goal: what it is for, and what is put into it.
 
 import {
+  boton,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -105,7 +106,7 @@ function hojaAportar({ id }: Ctx) {
       <p class="hint">
         En negativo si lo que has hecho es sacarlo. Haber tenido que echar mano del ahorro también es información.
       </p>
-      <button type="button" class="btn ancho" ${toque('guardar-aporte', { id: meta.id })}>Apuntarlo</button>
+      ${boton('Apuntarlo', toque('guardar-aporte', { id: meta.id }), { clase: 'ancho' })}
     `,
   );
 }

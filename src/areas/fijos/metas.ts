@@ -1,6 +1,6 @@
 // Savings goals, and how long the cash would last without any income.
 
-import { fila, lista, toque } from '../../cascara';
+import { boton, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   colchon,
@@ -102,10 +102,8 @@ function tarjetaMeta(meta: Objetivo): Html {
         }),
       ])}
       <div class="acciones">
-        <button type="button" class="btn mini" ${toque('meta-aportar', { id: meta.id })}>Meter dinero</button>
-        <button type="button" class="btn mini ghost" ${toque('meta-editar', { id: meta.id })}>
-          Cambiarla
-        </button>
+        ${boton('Meter dinero', toque('meta-aportar', { id: meta.id }), { clase: 'mini' })}
+        ${boton('Cambiarla', toque('meta-editar', { id: meta.id }), { clase: 'mini ghost' })}
       </div>
     </section>
   `;
@@ -129,6 +127,6 @@ export function parteMetas(): Html {
         `
       }
     </div>
-    <button type="button" class="btn suave ancho" ${toque('meta-nueva')}>Nueva meta</button>
+    ${boton('Nueva meta', toque('meta-nueva'), { clase: 'suave ancho' })}
   `;
 }

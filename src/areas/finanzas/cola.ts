@@ -1,6 +1,18 @@
 // What nobody has filed yet: the payments of the moment on «Al día», and everything else shop by shop in a sheet.
 
-import { type Ctx, chip, fila, hoja, icoSeguro, lista, segmentos, toast, toque, V } from '../../cascara';
+import {
+  boton,
+  type Ctx,
+  chip,
+  fila,
+  hoja,
+  icoSeguro,
+  lista,
+  segmentos,
+  toast,
+  toque,
+  V,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import {
   colaSinClasificar,
@@ -92,14 +104,7 @@ function filaGrupo({ huella, concepto, n, cents, desde, hasta, sugerencias }: Gr
           ),
         )}
         ${chip(esc('Otra…'), toque('cola-otra', { k: huella }))}
-        ${
-          n > 1 &&
-          html`
-            <button type="button" class="btn mini ghost" ${toque('cola-uno-a-uno', { k: huella })}>
-              Verlos uno a uno
-            </button>
-          `
-        }
+        ${n > 1 && boton('Verlos uno a uno', toque('cola-uno-a-uno', { k: huella }), { clase: 'mini ghost' })}
       </div>
     `,
   });
@@ -152,9 +157,7 @@ function pintaGrupo() {
         Uno a uno, por si no son todos lo mismo. Tócalos para elegirle categoría a ese y solo a ese.
       </p>
       ${lista(grupo.movs.toReversed().map(filaMovimiento))}
-      <button type="button" class="btn suave ancho" data-accion="hoja-sin-clasificar">
-        Volver a los conceptos
-      </button>
+      ${boton('Volver a los conceptos', toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
     `,
   );
 }

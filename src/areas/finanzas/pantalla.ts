@@ -55,7 +55,7 @@ const cerrado = (): Html =>
       <p class="hint">
         <b>Solo sale del móvil cifrado</b>, si sincronizas todo con tus otros dispositivos; a la casa compartida no va nunca. Y se puede vaciar entero cuando quieras.
       </p>
-      <button type="button" class="btn ancho" data-accion="encender-dinero">Empezar a usarlo</button>
+      ${boton('Empezar a usarlo', toque('encender-dinero'), { clase: 'ancho' })}
       <p class="hint">Se puede apagar después en Ajustes → Perfil, y apagarlo no borra nada.</p>
     </section>
   `;

@@ -1,6 +1,6 @@
 // «Lo que sale»: where the month's money went, each category against what is usual.
 
-import { chip, fila, icoSeguro, lista, toque } from '../../cascara';
+import { boton, chip, fila, icoSeguro, lista, toque } from '../../cascara';
 import { porCategoria, sinClasificar, type TotalCategoria } from '../../nucleo/dinero/finanzas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -80,9 +80,7 @@ function porClasificar(): Html {
             ${lista(movs.slice(0, TOPE_SIN_CLASIFICAR).map(filaMovimiento))}
           `
       }
-      <button type="button" class="btn suave ancho" ${toque('hoja-sin-clasificar')}>
-        Ver lo de todos los meses, agrupado por concepto
-      </button>
+      ${boton('Ver lo de todos los meses, agrupado por concepto', toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
     </section>
   `;
 }

@@ -26,11 +26,7 @@ const filaCargo = (m: Movimiento): Html =>
   });
 
 const repartir = (m: Movimiento): Html =>
-  html`
-    <button type="button" class="btn mini suave" ${toque('hoja-desglose', { id: m.id })}>
-      Repartir el cargo
-    </button>
-  `;
+  boton('Repartir el cargo', toque('hoja-desglose', { id: m.id }), { clase: 'mini suave' });
 
 const cabecera = (titulo: string, n?: number): Html => html`
   <div class="card-cab">

@@ -1,6 +1,6 @@
 // The sub-tab "Hoy" of the body: how one woke up, what today's training is, and what it does to the meals.
 
-import { botonIcono, D, fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
+import { boton, botonIcono, D, fila, icoSeguro, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
@@ -177,9 +177,7 @@ function estaSemana(iso: string): Html {
         }
       </p>
       ${todas.length > 0 && lista(todas.slice(0, ULTIMAS).map(filaSesion))}
-      <button type="button" class="btn mini suave" data-accion="dep-sesion-nueva">
-        Apuntar una sesión a mano
-      </button>
+      ${boton('Apuntar una sesión a mano', toque('dep-sesion-nueva'), { clase: 'mini suave' })}
     </section>
   `;
 }

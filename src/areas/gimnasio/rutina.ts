@@ -1,6 +1,6 @@
 // The sub-tab "Entrenar": the week's routine, session by session.
 
-import { botonIcono, type Ctx, fila, invalidar, lista, toque, V, vacio } from '../../cascara';
+import { boton, botonIcono, type Ctx, fila, invalidar, lista, toque, V, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS } from '../../nucleo/fechas';
 import { esc, mayuscula, num } from '../../nucleo/formato';
@@ -31,7 +31,7 @@ const toqueEn = (accion: string, { si, ei }: Donde, d?: number): Html =>
 const herramientas = (donde: Donde, { id, fijo }: Entrada): Html =>
   html`
     <div class="acciones">
-      <button type="button" class="btn mini suave" ${toque('dep-ver-ejercicio', { id })}>Cómo se hace</button>
+      ${boton('Cómo se hace', toque('dep-ver-ejercicio', { id }), { clase: 'mini suave' })}
       <button type="button" class="btn mini suave" ${toqueEn('dep-cambiar', donde)}>Cambiar</button>
       <button
         type="button"
@@ -127,7 +127,7 @@ function laRutina(rutina: Rutina): Html {
     <p class="hint">
       Sube el peso cuando saques el máximo de repeticiones en todas las series con buena técnica: la app te lo dice en la sesión de cada día. Con ${esc(nombre.toLowerCase())}: ${esc(de)}. Lo que fijes se queda al proponer otra rutina.
     </p>
-    <button type="button" class="btn suave" data-accion="dep-gim-regenerar">Proponer otra rutina</button>
+    ${boton('Proponer otra rutina', toque('dep-gim-regenerar'), { clase: 'suave' })}
   `;
 }
 

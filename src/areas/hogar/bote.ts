@@ -3,6 +3,7 @@
 import {
   $$,
   type Acciones,
+  boton,
   botonAnadir,
   botonGuardar,
   botonIcono,
@@ -86,15 +87,9 @@ const tarjetaPagos = (deudas: readonly bote.Pago[]): Html =>
                 deudas.map(({ de, a, cents }) =>
                   fila(html`${esc(persona(de))} → ${esc(aQuien(a))}`, {
                     detalle: cts(cents),
-                    mandos: html`
-                      <button
-                        type="button"
-                        class="btn mini suave"
-                        ${toque('saldar', { id: de, d: a, n: String(cents) })}
-                      >
-                        Saldar
-                      </button>
-                    `,
+                    mandos: boton('Saldar', toque('saldar', { id: de, d: a, n: String(cents) }), {
+                      clase: 'mini suave',
+                    }),
                   }),
                 ),
               )
@@ -157,7 +152,7 @@ export function renderBote() {
           html`
             Apunta lo que pagas para la casa —la compra, la luz, el papel higiénico— y la app dice quién le debe cuánto a quién. Se reparte entre todos salvo que digas otra cosa.
           `,
-          html`<button type="button" class="btn" ${toque('nuevo-apunte')}>Apuntar un gasto</button>`,
+          boton('Apuntar un gasto', toque('nuevo-apunte')),
         )}
         ${tarjetaApuntes()}
       `,

@@ -1,6 +1,7 @@
 // "La casa": who lives here, what is shared, and who does what.
 
 import {
+  boton,
   comparte,
   fila,
   filaInterruptor,
@@ -49,10 +50,8 @@ const sinHogar = (): Html =>
         `,
         html`
           <div class="pila">
-            <button type="button" class="btn ancho" ${toque('crear-hogar')}>Crear una casa compartida</button>
-            <button type="button" class="btn suave ancho" ${toque('unirse-hogar')}>
-              Entrar con un código
-            </button>
+            ${boton('Crear una casa compartida', toque('crear-hogar'), { clase: 'ancho' })}
+            ${boton('Entrar con un código', toque('unirse-hogar'), { clase: 'suave ancho' })}
           </div>
         `,
       )
@@ -96,7 +95,7 @@ const quienesSomos = (codigo: string, nombre: string): Html =>
           `
       }
       ${boteSinSitio()}
-      <button type="button" class="btn suave ancho" ${toque('compartir-hogar')}>Compartir el código</button>
+      ${boton('Compartir el código', toque('compartir-hogar'), { clase: 'suave ancho' })}
     </section>
   `;
 

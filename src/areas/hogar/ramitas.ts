@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  boton,
   type Ctx,
   cerrarHoja,
   comparte,
@@ -117,7 +118,7 @@ export function bloqueRamitas(): Html {
         <p class="hint">
           Una ramita por cada diez minutos de casa por encima de la media del día, hasta cinco al día; y una menos por cada tarea tuya que se quedó sin hacer estando urgente. Cada móvil apunta las suyas.
         </p>
-        <button type="button" class="btn suave ancho" ${toque('ramitas-canjear')}>Canjear ramitas</button>
+        ${boton('Canjear ramitas', toque('ramitas-canjear'), { clase: 'suave ancho' })}
         ${loUltimo()}
       </div>
     </section>

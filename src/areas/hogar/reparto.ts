@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  boton,
   botonGuardar,
   campoNumero,
   cerrarHoja,
@@ -126,12 +127,10 @@ export const bloqueBalance = (): Html =>
               <p class="hint">
                 Cuánto tiempo de casa lleva cada uno con lo que hay repartido ahora mismo. Se mide en minutos, no en tareas: bajar la basura y limpiar la cocina a fondo no son lo mismo.
               </p>
-              <button type="button" class="btn suave ancho" ${toque('ver-balance')}>Ver el reparto</button>
+              ${boton('Ver el reparto', toque('ver-balance'), { clase: 'suave ancho' })}
             `
         }
-        <button type="button" class="btn ghost ancho" ${toque('repartir')}>
-          Repartir lo que no tiene dueño
-        </button>
+        ${boton('Repartir lo que no tiene dueño', toque('repartir'), { clase: 'ghost ancho' })}
       </div>
     </section>
   `;
@@ -234,8 +233,8 @@ export function hojaPartes() {
         )}
       </div>
       ${pieFijo(html`
-  <button type="button" class="btn ghost" ${toque('partes-iguales')}>A partes iguales</button>
-  <button type="button" class="btn" ${toque('partes-ok')}>Guardar</button>
+  ${boton('A partes iguales', toque('partes-iguales'), { clase: 'ghost' })}
+  ${boton('Guardar', toque('partes-ok'))}
 `)}
     `,
   );

@@ -1,6 +1,6 @@
 // Installing the browser app on the device. Inside the phone app there is nothing to offer.
 
-import { empiezaLimpio, invalidar, toast } from '../../cascara';
+import { boton, empiezaLimpio, invalidar, toast, toque } from '../../cascara';
 import { MODO_DEMO } from '../../estado';
 import { ico } from '../../iconos';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -72,14 +72,14 @@ export function tarjetaInstalar(): Html {
       </p>
       ${
         _instalar
-          ? html`<button type="button" class="btn ancho" data-accion="instalar-app">Instalar Olva</button>`
+          ? boton('Instalar Olva', toque('instalar-app'), { clase: 'ancho' })
           : html`
             <p class="hint">
               En Safari, toca <b>Compartir</b> (el cuadrado con la flecha hacia arriba) y luego <b>Añadir a pantalla de inicio</b>.
             </p>
           `
       }
-      <button type="button" class="btn ghost ancho" data-accion="instalar-no">Ahora no</button>
+      ${boton('Ahora no', toque('instalar-no'), { clase: 'ghost ancho' })}
     </section>
   `;
 }

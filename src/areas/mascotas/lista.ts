@@ -121,7 +121,7 @@ export function renderMascotas() {
         ${mascotas().map(
           m => html`<div class="tablero">${quienEs(m)}${cartilla(m)}${cuantoPesa(m)}${otrosDatos(m)}</div>`,
         )}
-        <button type="button" class="btn suave ancho" data-accion="nueva-mascota">Añadir otro animal</button>
+        ${boton('Añadir otro animal', toque('nueva-mascota'), { clase: 'suave ancho' })}
       `
       : vacio(
           'pata',
@@ -129,7 +129,7 @@ export function renderMascotas() {
           html`
             Da de alta a tus animales y elige qué tareas tienen. Esas tareas entran en Casa junto a fregar y tender: cuentan en los minutos del día, se pueden posponer y se reparten si tienes casa compartida.
           `,
-          html`<button type="button" class="btn" data-accion="nueva-mascota">Añadir un animal</button>`,
+          boton('Añadir un animal', toque('nueva-mascota')),
         ),
   );
 }

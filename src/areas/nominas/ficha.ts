@@ -145,7 +145,7 @@ export function hojaQuitarNomina(id: string | undefined) {
         !!docDe(n)?.ruta &&
           interruptor('qn-doc', 'El PDF guardado', 'Se borra del móvil y no se puede recuperar desde aquí.'),
       ])}
-      ${pieFijo(html`<button type="button" class="btn peligro" ${toque('quitar-nomina-hacer', { id })}>Quitar</button>`)}
+      ${pieFijo(boton('Quitar', toque('quitar-nomina-hacer', { id }), { clase: 'peligro' }))}
     `,
   );
 }

@@ -1,6 +1,7 @@
 // What to watch tonight, and the titles it is chosen from.
 
 import {
+  boton,
   botonAnadir,
   destelloDe,
   fila,
@@ -123,7 +124,7 @@ const grupo = (nombre: string, titulos: readonly TituloOcio[]): Html | false =>
 const TERMINADOS_VISTOS = 12;
 export function renderOcio() {
   const todos = titulosOcio();
-  const apuntar = html`<button type="button" class="btn" data-accion="oc-nuevo">Apuntar algo</button>`;
+  const apuntar = boton('Apuntar algo', toque('oc-nuevo'));
   const ultimos = terminados(todos)
     .sort((a, b) => compara(b.hasta, a.hasta))
     .slice(0, TERMINADOS_VISTOS);

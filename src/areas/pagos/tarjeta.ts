@@ -1,6 +1,7 @@
 // The card that tells how the listener stands, and the sheet that chooses whom it listens to.
 
 import {
+  boton,
   botonGuardar,
   type Ctx,
   cerrarHoja,
@@ -45,7 +46,7 @@ const tarjeta = (titulo: string, cuerpo: Html, insignia: Html | '' = ''): Html =
     ${cuerpo}
   </section>
 `;
-const ELEGIR = html`<button type="button" class="btn suave" ${toque('hoja-pagos')}>Elegir qué apps</button>`;
+const ELEGIR = boton('Elegir qué apps', toque('hoja-pagos'), { clase: 'suave' });
 
 const sinPermiso = (): Html =>
   tarjeta(
@@ -57,10 +58,7 @@ const sinPermiso = (): Html =>
       <p class="hint">
         <b>Lee las notificaciones de las apps que le digas, y solo de esas.</b> Es el permiso más gordo que pide esta app y se concede a mano en los ajustes de Android; lo que lea solo sale del móvil cifrado, si sincronizas todo.
       </p>
-      <div class="acciones">
-        <button type="button" class="btn" ${toque('pagos-permiso')}>Dar el permiso</button>
-        ${ELEGIR}
-      </div>
+      <div class="acciones">${boton('Dar el permiso', toque('pagos-permiso'))}${ELEGIR}</div>
     `,
   );
 

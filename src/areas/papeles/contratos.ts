@@ -171,7 +171,7 @@ export function renderContratos() {
                 ${esc(NADA_FIRMADO)}
                 ${modulo('finanzas') && html` Con el extracto importado, los fijos que parecen contratos se proponen solos.`}
               `,
-              html`<button type="button" class="btn" data-accion="nuevo-contrato">Apuntar un contrato</button>`,
+              boton('Apuntar un contrato', toque('nuevo-contrato')),
             )
       }
       ${

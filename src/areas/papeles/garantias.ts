@@ -97,7 +97,7 @@ export function renderGarantias() {
               html`
                 La lavadora, el móvil, la tele: tres años de garantía desde 2022, y nadie sabe cuándo acaban. Apunta la compra y la app dice si sigue cubierta y avisa un mes antes de que deje de estarlo.${modulo('finanzas') && html` Un cargo grande en una tienda de electro se pregunta solo.`}
               `,
-              html`<button type="button" class="btn" data-accion="nueva-garantia">Apuntar una compra</button>`,
+              boton('Apuntar una compra', toque('nueva-garantia')),
             )
       }
       <p class="hint">

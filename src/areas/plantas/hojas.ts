@@ -1,4 +1,5 @@
 import {
+  boton,
   botonGuardar,
   botonIcono,
   botonQuitar,
@@ -74,7 +75,7 @@ export function hojaVerPlanta(id: string | undefined) {
           ${riego.ultimo && esc(` La última vez, ${cuando(riego.ultimo)}.`)}
         </p>
       </section>
-      <button type="button" class="btn ancho" ${toque('regar', { id: p.id })}>La acabo de regar</button>
+      ${boton('La acabo de regar', toque('regar', { id: p.id }), { clase: 'ancho' })}
       ${
         abono &&
         html`
@@ -117,7 +118,7 @@ export function hojaVerPlanta(id: string | undefined) {
           </section>
         `
       }
-      <button type="button" class="btn ghost ancho" ${toque('editar-planta', { id: p.id })}>Editar</button>
+      ${boton('Editar', toque('editar-planta', { id: p.id }), { clase: 'ghost ancho' })}
     `,
   );
 }

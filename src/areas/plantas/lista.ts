@@ -1,6 +1,7 @@
 // The plants, those that ask for water first.
 
 import {
+  boton,
   botonAnadir,
   botonIcono,
   claseVence,
@@ -63,7 +64,7 @@ export function renderPlantas() {
         html`
           Apunta tus plantas y ve marcando cada riego. Al principio la app usa el ritmo del catálogo; en cuanto tenga tres riegos tuyos de la misma estación se fía de los tuyos, que son los que valen para tu casa.
         `,
-        html`<button type="button" class="btn" data-accion="nueva-planta">Añadir una planta</button>`,
+        boton('Añadir una planta', toque('nueva-planta')),
       ),
     );
     return;
@@ -86,12 +87,7 @@ export function renderPlantas() {
             `
           }
           ${lista(todas.map(filaPlanta))}
-          ${
-            piden > 1 &&
-            html`
-              <button type="button" class="btn suave" data-accion="regar-todas">Las he regado todas</button>
-            `
-          }
+          ${piden > 1 && boton('Las he regado todas', toque('regar-todas'), { clase: 'suave' })}
         </div>
       </section>
     `,

@@ -1,6 +1,6 @@
 // "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
 
-import { fila, modulo, pon, receta, S } from '../../cascara';
+import { boton, fila, modulo, pon, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { platosDe } from '../../nucleo/comida/planificador';
 import * as precios from '../../nucleo/compra/precios';
@@ -138,14 +138,7 @@ export function renderMesDeComer() {
             </div>
           `
         }
-        ${
-          dinero &&
-          html`
-            <button type="button" class="btn ghost ancho" data-accion="ir-dinero">
-              Ver el detalle en Finanzas
-            </button>
-          `
-        }
+        ${dinero && boton('Ver el detalle en Finanzas', toque('ir-dinero'), { clase: 'ghost ancho' })}
       </section>
     `,
   );

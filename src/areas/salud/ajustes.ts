@@ -1,6 +1,7 @@
 // The settings of the body: where the readings come from and what is done with them.
 
 import {
+  boton,
   fila,
   filaInterruptor,
   guardar,
@@ -85,7 +86,7 @@ const botones = (): Html =>
         fila(esc('Qué hago con estos datos'), { tap: toque('salud-privacidad'), abre: true }),
       ])}
     </section>
-    <button type="button" class="btn peligro" ${toque('salud-desconectar')}>Desconectar y borrar</button>
+    ${boton('Desconectar y borrar', toque('salud-desconectar'), { clase: 'peligro' })}
   `;
 
 export function renderAjustesSalud() {

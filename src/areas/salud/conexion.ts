@@ -1,6 +1,7 @@
 // Connecting, permissions, reading on request, and disconnecting.
 
 import {
+  boton,
   type Ctx,
   grave,
   guardar,
@@ -108,8 +109,8 @@ async function permitirApuntar() {
       </p>
       ${pieFijo(
         html`
-          <button type="button" class="btn" ${toque('salud-ajustes')}>Abrir Health Connect</button>
-          <button type="button" class="btn ghost" ${toque('permitir-apuntar')}>Volver a intentarlo</button>
+          ${boton('Abrir Health Connect', toque('salud-ajustes'))}
+          ${boton('Volver a intentarlo', toque('permitir-apuntar'), { clase: 'ghost' })}
         `,
       )}
     `,

@@ -1,6 +1,6 @@
 // Where the readings come from, and the energy of the day: the cards of the settings.
 
-import { campoNumero, fila, filaInterruptor, lista, plegable, S, toque, vacio } from '../../cascara';
+import { boton, campoNumero, fila, filaInterruptor, lista, plegable, S, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuando, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -56,7 +56,7 @@ export const tarjetaSinDatos = (): Html =>
         'salud',
         'Hoy aún no ha llegado nada',
         html`Si no llega nunca, enciende el volcado en Samsung Health → Ajustes → Health Connect.`,
-        html`<button type="button" class="btn suave" ${toque('salud-sincronizar')}>Volver a leer</button>`,
+        boton('Volver a leer', toque('salud-sincronizar'), { clase: 'suave' }),
       )}
     </section>
   `;
@@ -161,11 +161,7 @@ export function tarjetaEnergia(): Html {
       })}
       ${
         aMano &&
-        html`
-          <button type="button" class="btn mini ghost" ${toque('energia-auto')}>
-            Quitarla y volver a la que calcula la app
-          </button>
-        `
+        boton('Quitarla y volver a la que calcula la app', toque('energia-auto'), { clase: 'mini ghost' })
       }
       ${filaInterruptor(
         toque('preguntar-energia'),

@@ -1,6 +1,6 @@
 // The sheets of the encrypted copy.
 
-import { botonGuardar, campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
+import { boton, botonGuardar, campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
@@ -108,8 +108,8 @@ export function hojaCodigoRescate(codigo: string) {
       </p>
       ${pieFijo(
         html`
-          <button type="button" class="btn suave" ${toque('sincro-copiar-codigo')}>Copiarlo</button>
-          <button type="button" class="btn" ${toque('sincro-codigo-ok')}>Lo he guardado</button>
+          ${boton('Copiarlo', toque('sincro-copiar-codigo'), { clase: 'suave' })}
+          ${boton('Lo he guardado', toque('sincro-codigo-ok'))}
         `,
       )}
     `,

@@ -2,6 +2,7 @@
 
 import {
   type Acciones,
+  boton,
   type Ctx,
   campoLista,
   campoNumero,
@@ -57,14 +58,10 @@ export function hojaAjustarTarea({ id = '' }: Ctx) {
           'Desaparece de Casa y de Frecuencias. Vuelve desde «Apagadas», en Frecuencias.',
         )
       }
-      <button type="button" class="btn ancho" ${toque('guardar-ajustes-tarea', { id })}>Guardar</button>
+      ${boton('Guardar', toque('guardar-ajustes-tarea', { id }), { clase: 'ancho' })}
       ${
         S.tareasAjustes[id] &&
-        html`
-          <button type="button" class="btn ghost ancho" ${toque('quitar-ajustes-tarea', { id })}>
-            Volver a como viene
-          </button>
-        `
+        boton('Volver a como viene', toque('quitar-ajustes-tarea', { id }), { clase: 'ghost ancho' })
       }
     `,
   );

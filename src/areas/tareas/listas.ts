@@ -3,6 +3,7 @@
 import {
   $,
   type Acciones,
+  boton,
   botonGuardar,
   botonIcono,
   botonQuitar,
@@ -198,7 +199,7 @@ const hojaNueva = () =>
     'Para lo que no es la compra ni una tarea que se repite: ideas, cosas que arreglar, lo que sea.',
     html`
       ${campoNombre('Cómo se llama', '', 'Arreglos')}
-      <button type="button" class="btn ancho" ${toque('lista-nueva-ok')}>Crearla</button>
+      ${boton('Crearla', toque('lista-nueva-ok'), { clase: 'ancho' })}
     `,
   );
 

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   botonIcono,
   campoNumero,
   chip,
@@ -80,7 +81,7 @@ function cuenta({ total, suma, cuadra, diferencia, lineas }: TicketCasado): Html
   if (total === null || diferencia === null)
     return html`
       <p class="hint">
-        Este ticket no trae un total que haya sabido leer, así que no puedo decirte si se ha leído entero. Repasa las líneas —<button type="button" class="btn mini ghost en-texto" data-accion="ticket-total">ponlo tú</button> si lo tienes delante—.
+        Este ticket no trae un total que haya sabido leer, así que no puedo decirte si se ha leído entero. Repasa las líneas —${boton('ponlo tú', toque('ticket-total'), { clase: 'mini ghost en-texto' })} si lo tienes delante—.
       </p>
     `;
   const vivas = lineas.filter(l => !l.quitada).length;
@@ -206,9 +207,7 @@ export function repasar(ticket: TicketCasado, n?: string) {
   }
 }
 
-const VOLVER = html`
-  <button type="button" class="btn ghost ancho" data-accion="ticket-seguir">Volver al ticket</button>
-`;
+const VOLVER = boton('Volver al ticket', toque('ticket-seguir'), { clase: 'ghost ancho' });
 
 /** How many packages the line is, when it is not weighed. */
 const cuantosPaquetes = ({ casa, cantidad: cant }: LineaTicket, n: string): Html =>
@@ -227,9 +226,7 @@ export function hojaLinea(linea: LineaTicket, n: string) {
     '¿Qué es esto?',
     textoLinea(linea),
     html`
-      <button type="button" class="btn suave ancho" ${toque('ticket-fuera', { n })}>
-        Dejar esta línea fuera
-      </button>
+      ${boton('Dejar esta línea fuera', toque('ticket-fuera', { n }), { clase: 'suave ancho' })}
       ${VOLVER}
       ${!linea.pesado && !linea.descuento && cuantosPaquetes(linea, n)}
       ${listaProductos(cerca, id => toque('ticket-es', { id, n }))}

@@ -1,3 +1,4 @@
+import { boton, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { estadoViaje } from '../../nucleo/agenda/ausencias';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
@@ -22,7 +23,7 @@ export function tarjetaViaje(): Html {
         Vuelves ${esc(elCuando(viaje.hasta, hoy))}. No te pido tareas de casa y <b>el plazo de todas está parado</b>: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
       </p>
       ${zona && html`<p class="hint">${esc(zona)}</p>`}
-      <button type="button" class="btn suave" data-accion="ir-fuera">Cambiar las fechas</button>
+      ${boton('Cambiar las fechas', toque('ir-fuera'), { clase: 'suave' })}
     </section>
   `;
 }

@@ -1,6 +1,6 @@
 // A date that is not like its weekday: the line that says so, and the sheet that marks it.
 
-import { campo, chip, D, hoja, S, toque } from '../../cascara';
+import { boton, campo, chip, D, hoja, S, toque } from '../../cascara';
 import { festivoDe, MODOS } from '../../nucleo/agenda/jornada';
 import { fechaLarga } from '../../nucleo/fechas';
 import { esc, mayuscula } from '../../nucleo/formato';
@@ -17,7 +17,7 @@ export function lineaModoHoy(iso: string): Html {
   return html`
     <div class="card-cab">
       <p class="hint">${esc(`${que}: ${textoModoDia(iso)}.`)}</p>
-      <button type="button" class="btn mini ghost" ${toque('abrir-modo-dia', { iso })}>Cambiar</button>
+      ${boton('Cambiar', toque('abrir-modo-dia', { iso }), { clase: 'mini ghost' })}
     </div>
   `;
 }

@@ -81,9 +81,7 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
   });
 }
 
-const APUNTAR = html`
-  <button type="button" class="btn" data-accion="nuevo-viaje">Apuntar unos días fuera</button>
-`;
+const APUNTAR = boton('Apuntar unos días fuera', toque('nuevo-viaje'));
 
 export function renderFuera() {
   const hoy = hoyISO();

@@ -4,6 +4,7 @@ import {
   $,
   type Acciones,
   abrirPantalla,
+  boton,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -64,13 +65,7 @@ export function hojaItemBotiquin(id?: string) {
       ${
         item &&
         html`
-          <button
-            type="button"
-            class="btn mini suave"
-            ${toque('reponer-botiquin', { id: item.tipo || 'otro', k: item.nombre })}
-          >
-            A la compra
-          </button>
+          ${boton('A la compra', toque('reponer-botiquin', { id: item.tipo || 'otro', k: item.nombre }), { clase: 'mini suave' })}
           ${botonQuitar('Quitarlo', toque('quitar-item-botiquin', { id: item.id }))}
         `
       }

@@ -140,11 +140,7 @@ function tarjetaRevision(hoy: string): Html {
       ${fila(esc('Revisar el botiquín'), {
         guia: ico('campana', { tam: 20 }),
         detalle: esc(toca),
-        bajo: html`
-          <button type="button" class="btn mini suave" data-accion="revisar-botiquin">
-            Ya lo he revisado
-          </button>
-        `,
+        bajo: boton('Ya lo he revisado', toque('revisar-botiquin'), { clase: 'mini suave' }),
       })}
     </section>
   `;

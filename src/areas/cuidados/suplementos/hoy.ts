@@ -1,6 +1,6 @@
 // What is taken today: the same rows in Today and in the cares.
 
-import { botonIcono, fila, lista, modulo, toque } from '../../../cascara';
+import { boton, botonIcono, fila, lista, modulo, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
@@ -93,7 +93,7 @@ function filaCambio({ id, s, e }: TocaCambiar): Html {
         >
           ${esc(descansar ? 'Empezar el descanso' : 'Volver a tomarlo')}
         </button>
-        <button type="button" class="btn mini ghost" ${toque('ver-suplemento', { id })}>Por qué</button>
+        ${boton('Por qué', toque('ver-suplemento', { id }), { clase: 'mini ghost' })}
       </div>
     `,
   });
@@ -126,7 +126,7 @@ function huecosDeAyer(): Html {
       <button type="button" class="btn mini suave" ${toque('tomado-dia', { iso: ayer })}>
         Sí me ${esc(faltan.length > 1 ? 'las' : 'la')} tomé
       </button>
-      <button type="button" class="btn mini ghost" data-accion="tomas-pasadas">Apuntar</button>
+      ${boton('Apuntar', toque('tomas-pasadas'), { clase: 'mini ghost' })}
     </div>
   `;
 }

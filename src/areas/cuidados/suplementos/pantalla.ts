@@ -1,6 +1,6 @@
 // What one takes, and what of the rest would or would not make sense.
 
-import { D, fila, icoSeguro, lista, modulo, pon, toque } from '../../../cascara';
+import { boton, D, fila, icoSeguro, lista, modulo, pon, toque } from '../../../cascara';
 import { esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { type Recomendacion, recomendaciones } from '../../../nucleo/salud/suplementos';
@@ -35,7 +35,7 @@ export function tarjetaMisSuplementos(): Html {
       <p class="hint">
         Toca uno para marcarlo como tomado. La hora y los descansos se cambian desde su ficha.
       </p>
-      <button type="button" class="btn suave" data-accion="tomas-pasadas">Apuntar días pasados</button>
+      ${boton('Apuntar días pasados', toque('tomas-pasadas'), { clase: 'suave' })}
     </section>
   `;
 }

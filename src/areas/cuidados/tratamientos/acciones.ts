@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  boton,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -77,11 +78,7 @@ export function hojaTratamiento(id?: string) {
           ${
             !t.archivado &&
             t.desde <= hoy &&
-            html`
-              <button type="button" class="btn mini suave" ${toque('archivar-tratamiento', { id: t.id })}>
-                Darlo por acabado
-              </button>
-            `
+            boton('Darlo por acabado', toque('archivar-tratamiento', { id: t.id }), { clase: 'mini suave' })
           }
           ${botonQuitar('Borrarlo', toque('quitar-tratamiento', { id: t.id }))}
         `

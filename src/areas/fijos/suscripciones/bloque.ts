@@ -1,6 +1,6 @@
 // The subscriptions among the fixed costs: what each costs a month, and when the next ones renew.
 
-import { campo, chip, desplegable, fila, guardar, lista, S, toque } from '../../../cascara';
+import { boton, campo, chip, desplegable, fila, guardar, lista, S, toque } from '../../../cascara';
 import {
   cadaCuanto,
   mensualDe,
@@ -63,7 +63,7 @@ export function bloqueSuscripciones(subs: readonly Suscripcion[]): Html {
           </div>
         `
       }
-      <button type="button" class="btn suave ancho" ${toque('su-nueva')}>Apuntar una suscripción</button>
+      ${boton('Apuntar una suscripción', toque('su-nueva'), { clase: 'suave ancho' })}
       ${campo(
         'su-aviso-dias',
         'Avisarme antes de cada renovación',

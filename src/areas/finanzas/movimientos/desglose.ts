@@ -3,6 +3,7 @@
 import {
   $,
   $$,
+  boton,
   botonGuardar,
   type Ctx,
   campoNumero,
@@ -56,9 +57,7 @@ const repartido = (m: Movimiento, partes: readonly Movimiento[]): Html =>
         }),
       ),
     )}
-    <button type="button" class="btn suave ancho" ${toque('deshacer-desglose', { id: m.id })}>
-      Deshacer el reparto
-    </button>
+    ${boton('Deshacer el reparto', toque('deshacer-desglose', { id: m.id }), { clase: 'suave ancho' })}
   `;
 
 const porRepartir = (m: Movimiento): Html =>
@@ -67,7 +66,7 @@ const porRepartir = (m: Movimiento): Html =>
       Pon lo que puedas de memoria o mirando el extracto de la tarjeta. Lo que no repartas se queda como «sin clasificar»: no hace falta que cuadre.
     </p>
     <div id="desg-lineas">${[0, 1, 2, 3].map(linea)}</div>
-    <button type="button" class="btn mini ghost" data-accion="desglose-mas">Otra línea más</button>
+    ${boton('Otra línea más', toque('desglose-mas'), { clase: 'mini ghost' })}
     <p class="hint">Quedan ${cts(m.cents)} por repartir</p>
     ${botonGuardar(toque('guardar-desglose', { id: m.id }), 'Repartirlo')}
   `;

@@ -1,6 +1,7 @@
 // A cash expense in two taps: how much, and where.
 
 import {
+  boton,
   type Ctx,
   campoNumero,
   cerrarHoja,
@@ -62,9 +63,7 @@ export function hojaGastoRapido() {
             : 'Estas son de partida; en cuanto apuntes unas cuantas, aquí saldrán las tuyas.',
         )}
       </p>
-      <button type="button" class="btn ghost ancho" ${toque('nuevo-movimiento', { k: 'gasto' })}>
-        Apuntarlo con todo el detalle
-      </button>
+      ${boton('Apuntarlo con todo el detalle', toque('nuevo-movimiento', { k: 'gasto' }), { clase: 'ghost ancho' })}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // Whether what was invested makes money: value against cost, and the two returns side by side.
 
-import { fila, lista, toque } from '../../../cascara';
+import { boton, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import {
   cerradasConSalida,
@@ -65,7 +65,9 @@ const filaTwr = (twr: Twr | null): Html | false =>
   fila(esc('Cómo lo ha hecho la inversión'), {
     detalle:
       twr.anual === null
-        ? html`Un ${pct(twr.total)} en ${esc(cuantos(twr.dias, 'día', 'días'))} · menos de un año no se anualiza`
+        ? html`
+          Un ${pct(twr.total)} en ${esc(cuantos(twr.dias, 'día', 'días'))} · menos de un año no se anualiza
+        `
         : html`Un ${pct(twr.anual)} al año · esto es lo comparable con un índice`,
     fin: pastilla(twr.total, subida(twr.total)),
   });
@@ -162,16 +164,12 @@ function pedirPrecios(valores: readonly Posicion[]): Html {
         <p class="hint">
           ${n} ${esc(n === 1 ? 'posición viene' : 'posiciones vienen')} con su ISIN y sin símbolo. El ISIN es como las llama tu bróker y el símbolo es como las llama la fuente de precios: <b>puedo traducirlo</b>, y con eso llegan solos el precio de hoy y la evolución.
         </p>
-        <button type="button" class="btn ancho" ${toque('buscar-simbolos')}>Buscar sus símbolos</button>
+        ${boton('Buscar sus símbolos', toque('buscar-simbolos'), { clase: 'ancho' })}
       `
     }
     ${
       valores.some(({ simbolo }) => simbolo) &&
-      html`
-        <button type="button" class="btn suave ancho" ${toque('refrescar-precios')}>
-          Actualizar los precios
-        </button>
-      `
+      boton('Actualizar los precios', toque('refrescar-precios'), { clase: 'suave ancho' })
     }
   `;
 }

@@ -1,6 +1,6 @@
 // The units that the operations give against those of the broker, and what may explain the difference.
 
-import { chip, fila, lista, toque } from '../../../cascara';
+import { boton, chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { type Descuadre, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
 import { firmaCorta } from '../../../nucleo/dinero/finanzas';
@@ -30,11 +30,7 @@ export function textoFactor(factor: number): string {
 export const titulos = (n: number, decimales = 6): string => cuantos(n, 'título', 'títulos', decimales);
 
 const yaMirado = (k: string): Html =>
-  html`
-    <button type="button" class="btn mini ghost" ${toque('aviso-ignorar', { k })}>
-      Ya lo he mirado, está bien
-    </button>
-  `;
+  boton('Ya lo he mirado, está bien', toque('aviso-ignorar', { k }), { clase: 'mini ghost' });
 const apuntar = (id: string, texto: string, nombre: string): Html =>
   chip(esc(texto), toque('hoja-societaria', { id }), undefined, `${texto}: ${nombre}`);
 

@@ -76,16 +76,10 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
       ${textos.map(([que, texto]) => html`<dt>${esc(que)}</dt><dd class="texto">${esc(texto || '—')}</dd>`)}
     </dl>
     <div class="acciones">
-      <button type="button" class="btn mini suave" ${toque('ver-posicion', { id: pos.id })}>
-        Ficha y lotes
-      </button>
+      ${boton('Ficha y lotes', toque('ver-posicion', { id: pos.id }), { clase: 'mini suave' })}
       ${
         simbolo &&
-        html`
-          <button type="button" class="btn mini suave" ${toque('traer-historico', { id: pos.id })}>
-            Traer el histórico
-          </button>
-        `
+        boton('Traer el histórico', toque('traer-historico', { id: pos.id }), { clase: 'mini suave' })
       }
     </div>
   `;

@@ -27,7 +27,7 @@ const sinCartera = (): Html =>
       </p>
       <div class="acciones">
         ${boton('Traer el extracto del bróker', toque('importar-cartera'), { clase: 'ancho' })}
-        <button type="button" class="btn suave ancho" ${toque('nueva-posicion')}>Apuntar una posición</button>
+        ${boton('Apuntar una posición', toque('nueva-posicion'), { clase: 'suave ancho' })}
       </div>
     </section>
   `;

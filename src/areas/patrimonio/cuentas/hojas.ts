@@ -1,6 +1,7 @@
 // Naming an account, its balance on a day, and taking it away or joining it to another.
 
 import {
+  boton,
   botonGuardar,
   botonQuitar,
   type Ctx,
@@ -187,9 +188,7 @@ function hojaQuitarCuenta({ id }: Ctx) {
               '¿A cuál?',
               otras.map(otra => [otra.id, nombreDe(otra)] as const),
             )}
-            <button type="button" class="btn ancho" ${toque('fusionar-cuenta', { id: cuenta.id })}>
-              Pasarlo todo y quitar esta
-            </button>
+            ${boton('Pasarlo todo y quitar esta', toque('fusionar-cuenta', { id: cuenta.id }), { clase: 'ancho' })}
           </section>
         `
       }

@@ -1,6 +1,6 @@
 // The bank accounts, and how the balance of each went.
 
-import { chip, fila, lista, toque } from '../../../cascara';
+import { boton, chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { nombreMesCorto, serieSaldo, variacionSaldo } from '../../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
@@ -108,9 +108,7 @@ export function bloqueSaldos(): Html {
         <p class="hint">
           El saldo de una cuenta de bróker es <b>el efectivo</b>, no lo que tengas invertido: en Trade Republic o Scalable verás el metálico y no la cartera. La cartera entra por el extracto del propio bróker, y para una foto al mes basta.
         </p>
-        <button type="button" class="btn suave ancho" ${toque('nueva-posicion')}>
-          Apuntar lo que tengo invertido
-        </button>
+        ${boton('Apuntar lo que tengo invertido', toque('nueva-posicion'), { clase: 'suave ancho' })}
       </section>
     </section>
   `;

@@ -1,6 +1,7 @@
 // One loan: its figures, the next instalments, and what paying some of it early would change.
 
 import {
+  boton,
   type Ctx,
   campoNumero,
   campoTexto,
@@ -60,16 +61,12 @@ function loQueViene(deuda: Deuda): Html {
         <section class="pila">
           <h3 class="grupo">Si amortizas</h3>
           ${euros('de-amortiza', 'Cuánto meterías (€)', undefined, '10000')}
-          <button type="button" class="btn suave ancho" ${toque('simular-amortizar', { id: deuda.id })}>
-            Ver qué pasa
-          </button>
+          ${boton('Ver qué pasa', toque('simular-amortizar', { id: deuda.id }), { clase: 'suave ancho' })}
           <div id="de-resultado" role="status"></div>
         </section>
       `
     }
-    <button type="button" class="btn ghost ancho" ${toque('cerrar-deuda', { id: deuda.id })}>
-      Ya la he terminado de pagar
-    </button>
+    ${boton('Ya la he terminado de pagar', toque('cerrar-deuda', { id: deuda.id }), { clase: 'ghost ancho' })}
   `;
 }
 
@@ -99,7 +96,7 @@ function hojaDeuda({ id }: Ctx) {
         ${entero('de-dia', 'Día de pago, opcional', deuda?.diaPago, '1')}
       </div>
       <p class="hint">Con las dos, la cuota sale en lo que viene del mes.</p>
-      <button type="button" class="btn ancho" ${toque('guardar-deuda', { id: deuda?.id })}>Guardar</button>
+      ${boton('Guardar', toque('guardar-deuda', { id: deuda?.id }), { clase: 'ancho' })}
       ${deuda && loQueViene(deuda)}
     `,
   );

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   type Campo,
   type Ctx,
   campoLista,
@@ -99,7 +100,7 @@ export function hojaPosicion(id?: string) {
           valor: dicho === null ? null : aEuros(dicho),
         })
       }
-      <button type="button" class="btn ancho" ${toque('guardar-posicion', { id: pos?.id })}>Guardar</button>
+      ${boton('Guardar', toque('guardar-posicion', { id: pos?.id }), { clase: 'ancho' })}
       ${pos && html`<div class="pila" id="po-apuntado" data-id="${esc(pos.id)}">${loApuntado(pos)}</div>`}
     `,
   );

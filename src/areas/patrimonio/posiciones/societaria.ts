@@ -1,6 +1,7 @@
 // Splits and reverse splits: the same euros in another number of shares.
 
 import {
+  boton,
   type Ctx,
   campoDia,
   campoLista,
@@ -110,7 +111,7 @@ function hojaSocietaria({ id }: Ctx) {
       <p class="hint">
         Solo se ajustan las compras y ventas <b>anteriores</b> a esa fecha: lo de después ya vino en títulos nuevos.
       </p>
-      <button type="button" class="btn ancho" ${toque('guardar-societaria', { id: pos.id })}>Aplicar</button>
+      ${boton('Aplicar', toque('guardar-societaria', { id: pos.id }), { clase: 'ancho' })}
       ${apuntadas(pos)}
     `,
   );

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   botonGuardar,
   campoLista,
   campoNumero,
@@ -177,7 +178,7 @@ function hojaProyeccion({ foco = '' } = {}) {
         </p>
       </section>
       ${siAmortizas(c)}
-      <button type="button" class="btn ghost ancho" ${toque('proy-reset')}>Volver a lo propuesto</button>
+      ${boton('Volver a lo propuesto', toque('proy-reset'), { clase: 'ghost ancho' })}
       ${botonGuardar(toque('proy-guardar'))}
     `,
   );

@@ -175,10 +175,7 @@ export function bloqueProyeccion(): Html {
       ])}
       ${grupo(
         'Los mandos',
-        html`
-          ${losMandos(c)}
-          <button type="button" class="btn mini ghost" ${toque('proy-reset')}>Volver a lo propuesto</button>
-        `,
+        html`${losMandos(c)}${boton('Volver a lo propuesto', toque('proy-reset'), { clase: 'mini ghost' })}`,
       )}
       ${hitos(c, central, vista)}
       ${loQueDaria(vista.serie.at(-1)!.invertido)}

@@ -1,4 +1,4 @@
-import { dato, S, toque } from '../../../cascara';
+import { boton, dato, S, toque } from '../../../cascara';
 import { kcalPorKilo } from '../../../nucleo/comida/objetivos';
 import { esc, num } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
@@ -63,7 +63,7 @@ function objetivos(): Html {
         ${kg !== null && html`<b class="importe">${num(kg, 2)} kg</b>`}
       </div>
       ${deDondeSalen(kg)}
-      <button type="button" class="btn ghost" ${toque('apuntar-peso')}>Apuntar el peso a mano</button>
+      ${boton('Apuntar el peso a mano', toque('apuntar-peso'), { clase: 'ghost' })}
     </section>
   `;
 }
