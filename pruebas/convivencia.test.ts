@@ -146,8 +146,8 @@ test('what went up as one left the app, and is gone since, does not come back wi
   await pronto(enLaNube).toEqual([]);
   // The phone ends the app while the milk is on its way.
   let quedo: Documento | null = null;
-  nube.red = async ({ metodo }) => {
-    if (metodo === 'PATCH') quedo ??= await escrito(page);
+  nube.red = async ({ metodo, ruta }) => {
+    if (metodo === 'PATCH' && ruta.endsWith(codigo)) quedo = await escrito(page);
     return 'bien' as const;
   };
   await page.evaluate(leche => {
@@ -158,6 +158,7 @@ test('what went up as one left the app, and is gone since, does not come back wi
     document.dispatchEvent(new Event('visibilitychange'));
   }, LECHE);
   await pronto(enLaNube).toEqual(['Leche']);
+  expect(quedo).toMatchObject({ compra: [LECHE] });
   await page.close();
   nube.pon(`hogares/${codigo}`, { compra: [] });
   const otra = await movil(nube, 'ana', quedo!);
