@@ -13,6 +13,7 @@ import { chipPreguntar } from '../asistente/servicios';
 import { avisoRecetarioHTML } from './escasez';
 import { comensales, comensalesDelDia } from './hogar';
 import { esTupper } from './jornada';
+import { filaMesaCorta } from './mesaCorta';
 import { porRehacer, semanaPlaneada } from './plan';
 import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, todoFuera } from './planeado';
 import { lineaAlergias, tarjetaResumen } from './resumen';
@@ -140,7 +141,7 @@ function bloqueDia(iso: string): Html {
           `
         }
       </header>
-      <div class="lista platos">${HUECOS.map(hueco => ranura(iso, hueco))}</div>
+      <div class="lista platos">${filaMesaCorta(iso)}${HUECOS.map(hueco => ranura(iso, hueco))}</div>
     </section>
   `;
 }

@@ -6,6 +6,7 @@ export * from './hogar';
 export * from './hueco';
 export * from './jornada';
 export * from './mesa';
+export * from './mesaCorta';
 export * from './objetivos';
 export * from './plan';
 export * from './planeado';

@@ -11,6 +11,7 @@ import { sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, Plan } from '../../nucleo/tipos/comida';
 import { comida } from '.';
 import { llevaVetado } from './hogar';
+import { mesasCortas } from './mesaCorta';
 import { aseguraSemana } from './plan';
 
 /** What went wrong in three weeks of that home. */
@@ -61,7 +62,9 @@ function vive(semilla: number): string[] {
             ? 'se queda sin plato'
             : celda?.sobras && !origenDe(S.plan, celda)
               ? `sobras de nada: ${celda.r}`
-              : '';
+              : mesasCortas(iso).includes(h) && !celda?.cocinado
+                ? 'no llega para todos'
+                : '';
         if (queja) mal.push(`${semilla}, ${hoy}, ${que}: ${iso} ${h} ${queja}`);
       }
   }
@@ -78,7 +81,7 @@ function vive(semilla: number): string[] {
   return mal;
 }
 
-test('nobody is served what harms them, no meal gets lost, and leftovers are of something', () => {
+test('nobody is served what harms them or too little, no meal gets lost, and leftovers are of something', () => {
   vi.useFakeTimers();
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('document', { querySelector: () => null, getElementById: () => null });

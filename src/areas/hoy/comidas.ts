@@ -11,6 +11,7 @@ import type { HuecoId } from '../../nucleo/tipos/comida';
 import {
   avisoDe,
   type DeManana,
+  filaMesaCorta,
   nutriDia,
   objetivosDia,
   sacarParaManana,
@@ -54,6 +55,7 @@ export function tarjetaComidas(): Html {
         <span class="hint">${comidas}/${HUECOS.length}</span>
       </div>
       <div class="lista platos">
+        ${filaMesaCorta(hoy)}
         ${HUECOS.map(hueco => {
           const abierta = hueco !== toca && !!V.abierto[`hueco-${hueco}`];
           return filaHueco(hoy, hueco, { compacta: hueco !== toca && !abierta, abierta });

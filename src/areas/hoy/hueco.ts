@@ -9,7 +9,15 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { avisoDe, comensales, comensalesDelDia, conMas, esTupper, notaVetosDia } from '../comida/servicios';
+import {
+  avisoDe,
+  comensales,
+  comensalesDelDia,
+  conMas,
+  esTupper,
+  mesasCortas,
+  notaVetosDia,
+} from '../comida/servicios';
 
 /** " · para 4 y otra comida": the diners, and what the pot still gives. */
 export function paraCuantos({ restantes = 0 }: HuecoPlan, iso?: string): string {
@@ -24,16 +32,17 @@ const deOtro = 'Receta de otra persona de la casa';
 
 function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): string {
   const tupper = esTupper(iso, hueco) ? ' · de tupper' : '';
+  const para = mesasCortas(iso).includes(hueco) ? '' : paraCuantos(celda, iso);
   if (celda.sobras) {
     const como = celda.congelada ? 'del congelador, sácalo la noche antes' : 'listo en 5 min';
     return `De lo que cocinaste el ${fechaClara(celda.de ?? iso)} · ${como}${tupper}`;
   }
-  if (plato.ajena) return `${deOtro}${paraCuantos(celda, iso)}${tupper}`;
-  if (celda.cocinado) return `Hecho en la sesión · solo calentar${paraCuantos(celda, iso)}${tupper}`;
+  if (plato.ajena) return `${deOtro}${para}${tupper}`;
+  if (celda.cocinado) return `Hecho en la sesión · solo calentar${para}${tupper}`;
   const equipo = plato.equipo.map(nombreEquipo).join(', ');
   return [
     `${plato.minutos} min · ${equipo}`,
-    paraCuantos(celda, iso),
+    para,
     celda.enSesion && ' · se hará en la sesión',
     (celda.porcion ?? 1) > 1 && ` · ${etiquetaPorcion(celda.porcion)}`,
     notaVetosDia(iso),

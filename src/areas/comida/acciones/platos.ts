@@ -5,7 +5,6 @@ import {
   type Ctx,
   cerrarHoja,
   grave,
-  mutar,
   receta,
   rehacerHoja,
   S,
@@ -26,6 +25,7 @@ import { hojaAnadirMas } from '../hojaMas';
 import { hojaCambiarSitio, hojaPonerlaDia } from '../hojaSitio';
 import { ajustarFijados, ponerEnHueco, ponerPlato } from '../hueco';
 import { esTupper, tupperPorDefecto } from '../jornada';
+import { mesasCortas } from '../mesaCorta';
 import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { notaPorQueNo } from '../textos';
@@ -106,9 +106,12 @@ function fijar(ctx: Ctx) {
   const celda = S.plan[iso]?.[h];
   if (!celda?.r || (celda.sobras && !celda.congelada)) return;
   const fija = !celda.fijo;
-  mutar(fija ? 'fijar el plato' : 'soltar el plato', ['plan'], MENU, () => {
+  const corta = fija && mesasCortas(iso).includes(h);
+  cambiarMenu(fija ? 'fijar el plato' : 'soltar el plato', () => {
     if (fija) celda.fijo = true;
     else delete celda.fijo;
+    // Whoever keeps it although more come wants it for all of them.
+    if (corta) ajustarFijados([iso]);
   });
   cerrarHoja();
   toast(fija ? 'Fijado: se queda aunque rehagas el día o la semana' : 'Ya no está fijado', {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Plan, Receta } from '../../tipos/comida';
-import { ajustarFijados, soltarSobras } from './sobras';
+import { HUECOS } from '../huecos';
+import { ajustarFijados, faltanRaciones, soltarSobras } from './sobras';
 
 const receta = (id: string): Receta => ({
   id,
@@ -55,4 +56,30 @@ test.each([{ comido: true }, { cocinado: true }])('what was made already is stil
   const con = plan();
   soltarSobras(con, LUNES, { r: 'lentejas', ...hecho }, opciones);
   expect(con).toEqual(plan());
+});
+
+test.each([
+  [2, 2, []],
+  // Four eat what was to be left over for the day after.
+  [4, 2, [`${LUNES} cena`, `${MARTES} comida`]],
+  [2, 3, [`${MARTES} comida`, `${MARTES} cena`]],
+])('with %i at table on Monday and %i on Tuesday, too little is cooked for %j', (lunes, martes, cortas) => {
+  const con: Plan = {
+    [LUNES]: { comida: { r: 'guiso' }, cena: { r: 'pisto', rac: 2 } },
+    [MARTES]: {
+      desayuno: { r: 'tostada', rac: 2, comido: true },
+      comida: { r: 'guiso', sobras: true, de: LUNES },
+      merienda: { r: 'suya' },
+      cena: { r: 'crema', sobras: true, congelada: true, de: '2026-02-01' },
+    },
+  };
+  const suya: Receta = { ...receta('suya'), raciones: 1, ajena: true };
+  const mesa = {
+    receta: (id: string) => (id === 'suya' ? suya : receta(id)),
+    comensalesDe: (iso: string) => (iso === LUNES ? lunes : martes),
+    congeladas: () => 2,
+  };
+  const huecos = [LUNES, MARTES].flatMap(iso => HUECOS.map(hueco => ({ iso, hueco })));
+  const faltan = huecos.filter(ref => faltanRaciones(con, ref, mesa));
+  expect(faltan.map(({ iso, hueco }) => `${iso} ${hueco}`)).toEqual(cortas);
 });

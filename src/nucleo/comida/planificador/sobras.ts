@@ -158,6 +158,37 @@ export function ajustarFijados(
 }
 
 /**
+ * Whether a meal at home has fewer portions than diners: more sit down than it was planned for, or more than that have
+ * eaten of the same dish before.
+ */
+export function faltanRaciones(
+  plan: Plan,
+  { iso, hueco: id }: RefHueco,
+  {
+    receta,
+    comensalesDe: diners,
+    congeladas,
+  }: Pick<OpcionesReajuste, 'receta' | 'comensalesDe'> & {
+    /** The portions of a dish in the freezer; none where its contents are not known. */
+    congeladas: (r: string) => number;
+  },
+): boolean {
+  const hueco = plan[iso]?.[id];
+  if (!hueco?.r || hueco.fuera || hueco.comido) return false;
+  if (hueco.congelada) return congeladas(hueco.r) > 0 && congeladas(hueco.r) < diners(iso);
+  const origen = hueco.sobras ? origenDe(plan, hueco) : hueco;
+  const plato = receta(hueco.r);
+  // How much somebody else's recipe makes is not known.
+  if (!origen || !plato || plato.ajena) return false;
+  let quedan = (origen.rac || plato.raciones || 1) - (origen.congelar ?? 0);
+  if (esSobraDeNevera(hueco)) {
+    quedan -= diners(hueco.de);
+    for (const otra of sobrasDe(plan, hueco.r, hueco.de)) if (otra.iso < iso) quedan -= diners(otra.iso);
+  }
+  return quedan < diners(iso);
+}
+
+/**
  * A dish that gives way to something else takes its uneaten leftovers along, unless it was cooked already.
  * Their slots, and no others, look for leftovers again: of another dish, or of the same one cooked anew.
  */
