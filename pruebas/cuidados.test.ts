@@ -65,7 +65,9 @@ test('an antibiotic for seven days shows in Today, counts its doses and archives
   await page.click('[data-accion=guardar-tratamiento]');
   await toast(page, '2 tomas al día');
   await page.click('#tab-hoy');
-  await tarjeta(page, 'Tratamiento').locator('button').first().click();
+  // Breakfast was before it was written down.
+  await tarjeta(page, 'Tratamiento').getByText('1 sin tomar').waitFor();
+  await tarjeta(page, 'Tratamiento').locator('button', { hasText: 'anterior a apuntarlo' }).click();
   await tarjeta(page, 'Tratamiento').getByText('1 sin tomar').waitFor();
 
   // After midnight the night is still that of the day before.

@@ -43,7 +43,7 @@ export const OTRA_HORA = 'Ha cambiado la hora: cuenta las horas desde la última
  * Due before the treatment was written down: to tick if it was taken, not to make up for. An id from a clock that ran
  * ahead says nothing of what is still to come.
  */
-const deAntes = ({ id }: Tratamiento, iso: string, m: Momento): boolean =>
+export const deAntes = ({ id }: Tratamiento, iso: string, m: Momento): boolean =>
   cuandoToca(iso, m.id, m.hora) < Math.min(instanteDelId(id), Date.now());
 
 /** By which a tap on its notice finds a dose among the others of its medicine. */

@@ -4,15 +4,17 @@ import { botonAnadir, fila, lista, modulo, pon, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { fechaClara, horaAhora, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
-import { type Html, html, NADA } from '../../../nucleo/html';
+import { type Html, html, NADA, une } from '../../../nucleo/html';
 import { activos, adherencia, type TomaTratamiento } from '../../../nucleo/salud/botiquin';
 import { type GrupoTomas, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
-import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
+import { botiquin, deAntes, destelloDeToma, OTRA_HORA, porTomar, tomasComoSeViven } from '../botiquin/estado';
 import { cuandoToca, diaDeLaNoche, filaToma, type GrupoDelDia, grupoDeTomas } from '../tomas';
 
 const abre = ({ id }: Tratamiento) => toque('ver-tratamiento', { id });
+
+const DE_ANTES = 'Toma anterior a apuntarlo: márcala solo si la tomaste';
 
 function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>[]): Html[] {
   return grupos.map(grupo => {
@@ -21,13 +23,13 @@ function gruposDeTomas(grupos: readonly GrupoDelDia<GrupoTomas<TomaTratamiento>>
     return grupoDeTomas(
       grupo,
       tarde,
-      dentro.map(({ t: { id, que, notas }, hecho }) =>
+      dentro.map(({ t, hecho }) =>
         filaToma({
-          nombre: que,
+          nombre: t.que,
           hecha: hecho,
-          detalle: esc(notas),
-          destello: destelloDeToma(id, m.id),
-          tap: toque('toma-trat', { id, iso, k: m.id }),
+          detalle: une([!hecho && deAntes(t, iso, m) && esc(DE_ANTES), esc(t.notas)], esc(' · ')),
+          destello: destelloDeToma(t.id, m.id),
+          tap: toque('toma-trat', { id: t.id, iso, k: m.id }),
         }),
       ),
     );
