@@ -1,7 +1,6 @@
 // The queue as the phone takes it.
 
 import type { Cola, Manana } from '../../nucleo/avisos/cola';
-import { destinoDe } from '../../nucleo/avisos/destinos';
 import { canalDe, FAMILIAS, ID_RESUMEN } from '../../nucleo/avisos/familias';
 import { diaSemana } from '../../nucleo/fechas';
 import type { Aviso } from '../../plataforma';
@@ -46,7 +45,7 @@ export function paraElMovil({ diario, mananas, avisos, grupos }: Cola): Aviso[] 
       ...enSuCanal(grupo),
       ...unaVez(grupo.at),
       groupSummary: true,
-      extra: { tipo: 'grupo', ir: destinoDe(grupo.familia) },
+      extra: { tipo: 'grupo', ir: grupo.ir },
     })),
   ];
 }

@@ -66,6 +66,21 @@ it('folds each family by days, for a week', () => {
   const grupos = resumenDeGrupo(avisosA('tareas', ...tareas));
   expect(grupos.map(({ id }) => id)).toEqual([51, 58, 65, 72, 79, 86, 93]);
   expect(grupos[0]).toMatchObject({ title: 'La casa', body: '2 avisos', at: a('10:00') });
+
+  // A tap leads to the dose that lies among them, or waits there already.
+  const entrenos = [800, 801].map(id => ({ id, at: a('10:00') }));
+  const [dormir, toma] = [600, 650].map(id => ({ id, at: a('21:00') }));
+  const lleva = [
+    resumenDeGrupo([...entrenos, dormir!]),
+    resumenDeGrupo([...entrenos, toma!]),
+    resumenDeGrupo(entrenos, [toma!.id]),
+  ];
+  const tratamientos = { pantalla: 'mod-botiquin', tab: 'tratamientos' };
+  expect(lleva.map(([uno]) => uno?.ir)).toEqual([
+    { panel: 'salud', sub: 'cuerpo' },
+    tratamientos,
+    tratamientos,
+  ]);
 });
 
 it('holds no more than the phone keeps, and gives up what lies furthest ahead', () => {

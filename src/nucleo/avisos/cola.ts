@@ -221,6 +221,7 @@ export function montarCola(
   // Taking a summary out of the tray takes all of its family with it.
   const suFamiliaEspera = (resumen: number) => bandeja.some(id => familiaDe(id) === familiaDe(resumen));
   const resumenes = sonados.map(({ id }) => id).filter(id => esDe('resumenes', id) && suFamiliaEspera(id));
+  const enBandeja = [...bandeja, ...resumenes];
 
   const primera = agruparManana(diario, enOrden(avisos.filter(({ sonado }) => !sonado)), { hoy });
   const mananas: Manana[] = [{ iso: hoy, hora: diario.hora, body: primera.diario.body }];
@@ -235,15 +236,15 @@ export function montarCola(
   const deMananas = despues.length && despues.length + 1;
   const tope = Math.max(5, TOPE_ANDROID - temporizadores - deMananas);
   let caben = aparte.toSorted((a, b) => Number(!!a.siSobra) - Number(!!b.siSobra)).slice(0, tope);
-  let grupos = resumenDeGrupo(caben, resumenes);
+  let grupos = resumenDeGrupo(caben, enBandeja);
   while (caben.length && 1 + caben.length + grupos.length > tope) {
     caben = caben.slice(0, -1);
-    grupos = resumenDeGrupo(caben, resumenes);
+    grupos = resumenDeGrupo(caben, enBandeja);
   }
 
   const ultimos = new Map(enOrden(caben).map(aviso => [aviso.extra.clave, aviso]));
   const dichos = enOrden(caben).map(aviso =>
     ultimos.get(aviso.extra.clave) === aviso ? { ...aviso, body: conUltimo(aviso) } : aviso,
   );
-  return { diario: primera.diario, mananas, avisos: dichos, grupos, enBandeja: [...bandeja, ...resumenes] };
+  return { diario: primera.diario, mananas, avisos: dichos, grupos, enBandeja };
 }

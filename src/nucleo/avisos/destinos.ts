@@ -2,7 +2,7 @@
 
 import { sinTildes } from '../formato';
 import type { Destino } from '../tipos/casa';
-import type { Familia } from './familias';
+import { esDe, type Familia } from './familias';
 
 const DESTINOS: Partial<Record<Familia, Destino>> = {
   casa: { panel: 'casa', sub: 'tareas' },
@@ -11,8 +11,11 @@ const DESTINOS: Partial<Record<Familia, Destino>> = {
   dinero: { panel: 'finanzas', sub: 'dinero' },
   cocina: { panel: 'casa', sub: 'cocina', cocina: 'domingo' },
 };
-/** Where the notices of a family lead when they fold into one. */
-export const destinoDe = (familia: Familia): Destino => DESTINOS[familia] ?? { panel: 'hoy' };
+/** Where the notices of a family lead when they fold into one: to the medicines before all else. */
+export const destinoDe = (familia: Familia, ids: readonly number[] = []): Destino =>
+  ids.some(id => esDe('tratamientos', id))
+    ? { pantalla: 'mod-botiquin', tab: 'tratamientos' }
+    : (DESTINOS[familia] ?? { panel: 'hoy' });
 
 /** Word → what it stands for; the first that fits counts. */
 type Tabla = Readonly<Record<string, string>>;
