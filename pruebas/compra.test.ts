@@ -156,7 +156,7 @@ test('every control reaches its own line, whatever it is called and however ofte
       linea('Rape', { p: 'Rape', cant: 300, u: 'g', tanda: SABADO }),
     ],
   });
-  expect(await page.textContent('#lista')).toContain('era para el lunes: el menú ya no lo pide');
+  expect(await page.textContent('#lista')).toContain('ya pasó: era para el lunes');
   const hechas = async () => (await estado(page)).compra.flatMap((l, i) => (l.hecho ? i : []));
   await page.click('#lista [data-accion="tanda-plegar"] >> text=Lo fresco');
   for (const nombre of ['Pilas', 'Rape'])

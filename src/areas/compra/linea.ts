@@ -102,7 +102,7 @@ const aviso = ({ hecho, manual, para = [], noLlega, hasta, antes, tarde }: Linea
   if (hecho) return NADA;
   const ultimo = para.at(-1)?.iso;
   if (ultimo && !manual && para.every(({ iso }) => iso < hoyISO()))
-    return html`<em class="urge">era para el ${esc(DIAS[diaSemana(ultimo)])}: el menú ya no lo pide</em>`;
+    return html`<em class="urge">ya pasó: era para el ${esc(DIAS[diaSemana(ultimo)])}</em>`;
   if (noLlega && hasta) {
     const cuandoSera = elCuando(hasta).replace(/^en /, 'dentro de ');
     return html`<em class="urge">no aguanta hasta ${esc(cuandoSera)}: cómpralo ese día</em>`;
