@@ -207,11 +207,13 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
 }
 
 function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos, ajena }: Receta): Html {
-  if (congelada) return html`${ico('repetir', { tam: 14 })} <span class="congelado">congelado</span>`;
-  if (sobras) return html`${ico('repetir', { tam: 14 })} sobras`;
-  if (cocinado) return html`${ico('olla', { tam: 14 })} de la sesión`;
-  if (enSesion) return html`${ico('olla', { tam: 14 })} en la sesión`;
-  return ajena ? NADA : html`${ico('reloj', { tam: 14 })} ${esc(minutos)}′`;
+  const con = (icono: string, texto: Html) =>
+    html`<span class="unido">${ico(icono, { tam: 14 })} ${texto}</span>`;
+  if (congelada) return con('repetir', html`<span class="congelado">congelado</span>`);
+  if (sobras) return con('repetir', esc('sobras'));
+  if (cocinado) return con('olla', esc('de la sesión'));
+  if (enSesion) return con('olla', esc('en la sesión'));
+  return ajena ? NADA : con('reloj', esc(`${minutos}′`));
 }
 
 export function chipTupper(iso: string, hueco: HuecoId): Html {
