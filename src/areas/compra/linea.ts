@@ -198,8 +198,8 @@ export function lineaCompra(linea: LineaCompra): Html {
   return fila(
     html`
       ${esc(nombre)}
-      ${cuanto && html` <span class="pill">${esc(cuanto)}</span>`}
-      ${p && html` ${chipTemporada(p, undefined, { corto: true })}`}
+      ${cuanto && html`<span class="pill">${esc(cuanto)}</span>`}
+      ${p && chipTemporada(p, undefined, { corto: true })}
     `,
     {
       tap: html`${toque('marcar-compra', parametros)} aria-pressed="${esc(hecho)}"`,

@@ -79,7 +79,7 @@ function filaExistencia({ p, cad, queda }: Existencia): Html {
   const { id, nombre } = p;
   const paso = textoPaso(pasoDe(p), p);
   const cuanto = toque('cuanto-queda', { id });
-  return fila(html`${esc(nombre)} ${chipTemporada(id, undefined, { corto: true })}`, {
+  return fila(html`${esc(nombre)}${chipTemporada(id, undefined, { corto: true })}`, {
     tap: cuanto,
     detalle: une([fecha(cad), p.sinRevisar && html`<em class="urge">alérgenos sin revisar</em>`], esc(' · ')),
     mandos: contador(
