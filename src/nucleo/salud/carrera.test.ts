@@ -90,6 +90,9 @@ test('only the long run takes longer than an hour and a half', () => {
   const maraton = plan({ objetivo: 'maraton', nivel: 'avanzado', dias: [1, 3, 5, 6] });
   const sesiones = maraton.semanas.flatMap(s => s.sesiones);
   expect(Math.max(...sesiones.filter(s => s.tipo !== 'largo').map(s => s.min))).toBe(90);
+  // And before the race they all shrink.
+  expect([14, 16].map(n => semana(maraton, n).at(-1))).toEqual(['170 largo', '100 largo']);
+  expect(semana(maraton, 16)[0]).toMatch(/^55 /);
 });
 
 test('who begins walks and runs', () => {
@@ -100,6 +103,14 @@ test('who begins walks and runs', () => {
     ...['20 caminar 13', '20 caminar 25', '25 caminar 38', '20 caminar 50', '25 caminar 63', '30 caminar 75'],
     ...['30 suave 88', '20 suave 100'],
   ]);
+  // Two days a week do not make up for the third.
+  for (const [objetivo, tope] of [
+    ['empezar', 35],
+    ['5k', 50],
+  ] as const) {
+    const minutos = plan({ objetivo, dias: [1, 4] }).semanas.flatMap(s => s.sesiones.map(({ min }) => min));
+    expect(Math.max(...minutos)).toBe(tope);
+  }
 });
 
 test.each([
