@@ -182,6 +182,7 @@ const bien = [hecha('2026-03-10', 'como_tocaba'), hecha('2026-03-17', 'mas_rapid
 const mal = [hecha('2026-03-10', 'corta'), hecha('2026-03-17', 'mas_lenta')];
 test.each([
   ['two good ones', bien, {}, 41],
+  ['two good ones, and ten days in bed', bien, { hoy: '2026-03-27' }, undefined],
   ['an easy day that was not', [...bien, hecha('2026-03-12', 'como_tocaba', 'suave', 'alto')], {}, undefined],
   ['two bad ones', mal, {}, 39],
   ['never down to where there are no paces', mal, { vdot: 21 }, undefined],

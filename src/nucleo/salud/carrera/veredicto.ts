@@ -300,6 +300,9 @@ export interface OpcionesNivel {
   ultimaSalida?: string;
 }
 
+/** Days after which a good session no longer tells how fit one is: an illness may lie between. */
+const RECIENTE = 10;
+
 /** A proposal to move the working level by one point, or nothing. It is never applied on its own. */
 export function ajustarNivel(
   evaluaciones: readonly Juzgada[],
@@ -316,13 +319,14 @@ export function ajustarNivel(
     return baja('Dos semanas sin salir: el ritmo de trabajo baja un punto para no volver donde no estás.');
 
   const calidad = porDia.filter(uno => esCalidad(uno.tipo) && uno.veredicto !== 'sin_datos').slice(-2);
-  const [primera] = calidad;
-  if (!primera || calidad.length < 2) return null;
+  const [primera, segunda] = calidad;
+  if (!primera || !segunda) return null;
   const todas = (...son: Veredicto[]) => calidad.every(({ veredicto }) => son.includes(veredicto));
   const forzadas = porDia.some(
     ({ iso, tipo, pulsoBanda }) => iso >= primera.iso && !esCalidad(tipo) && pulsoBanda === 'alto',
   );
-  if (todas('como_tocaba', 'mas_rapida') && !forzadas)
+  const reciente = !hoy || segunda.iso > sumaDias(hoy, -RECIENTE);
+  if (todas('como_tocaba', 'mas_rapida') && !forzadas && reciente)
     return {
       propuesta: Math.min(85, redondeoA(vdot + 1, 1)),
       sentido: 'subir',
