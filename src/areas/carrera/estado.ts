@@ -120,7 +120,7 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
       hoy: hoyISO(),
       desde: vigente.desde,
       ultimaSalida: salidas()[0]?.iso,
-      hasta: sumaDias(vigente.desde, vigente.semanas.length * 7 - 1),
+      hasta: nucleo.ultimoDia(vigente),
     },
   );
   return propuesta?.sentido === 'subir' && !porKms ? null : propuesta;

@@ -4,6 +4,7 @@ import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
+import { ultimoDia } from '../../nucleo/salud/carrera';
 import * as nucleo from '../../nucleo/salud/deporte';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { Ejercicio, Sesion } from '../../nucleo/tipos/cuidados';
@@ -177,6 +178,12 @@ export function eventosDeporte(iso: string): EventoPlan[] {
 export const hayDeporte = (eventos: readonly EventoDia[]): boolean =>
   eventos.some(ev => ev.deporte || nucleo.deporteDeEvento(ev, D.deportes));
 
+/** Whether one trains by a plan: that of a race is over some day. */
+export function conPlan(): boolean {
+  const plan = dep().carrera?.plan;
+  return !!dep().gim?.rutina || (!!plan?.desde && hoyISO() <= ultimoDia(plan));
+}
+
 /** What today's plan is called, for the line under "Salud"; empty without a routine and without a running plan. */
 export function planDeHoy(): string[] {
   if (!modulo('deporte')) return [];
@@ -184,5 +191,5 @@ export function planDeHoy(): string[] {
   const sesiones = [vecinos.gimDe?.(hoy), vecinos.carreraDe?.(hoy)].flatMap(s => (s ? [s.nombre] : []));
   if (sesiones.length)
     return sesiones.map(nombre => `hoy ${nombre.charAt(0).toLowerCase()}${nombre.slice(1)}`);
-  return dep().gim?.rutina || dep().carrera?.plan ? ['hoy descanso'] : [];
+  return conPlan() ? ['hoy descanso'] : [];
 }

@@ -21,7 +21,7 @@ import {
 } from '../carrera/servicios';
 import { objetivosDia } from '../comida/servicios';
 import {
-  dep,
+  conPlan,
   ejercicioDe,
   sesionesDeAgenda,
   tarjetaDeporteApagado,
@@ -59,9 +59,9 @@ export function cabeceraCuerpoHoy(iso: string): Html {
   `;
 }
 
-const SIN_PLAN = html`
+const sinPlan = () => html`
   <section class="card">
-    <h3>${ico('entreno', { tam: 20 })}Todavía sin plan</h3>
+    <h3>${ico('entreno', { tam: 20 })}${esc(plan() ? 'El plan de carrera ha terminado' : 'Todavía sin plan')}</h3>
     <p class="hint">
       Dile qué material tienes y qué días vas, o qué quieres correr y cuántos días: la rutina y el plan salen de ahí, y aquí sale lo que toca cada día.
     </p>
@@ -200,7 +200,7 @@ export function vistaCuerpoHoy(): Html {
         ${conSalud ? elDia(iso) : tarjetaConectar()}
       </div>
     `;
-  const hayPlan = !!(dep().gim?.rutina || plan());
+  const hayPlan = conPlan();
   const sesion = sesionGimDe(iso);
   const carrera = carreraDe(iso) ? sesionCarreraDe(plan(), iso) : null;
   const deAgenda = sesionesDeAgenda(iso);
@@ -208,7 +208,7 @@ export function vistaCuerpoHoy(): Html {
   return html`
     <div class="tablero">
       ${cabeceraCuerpoHoy(iso)}
-      ${!hayPlan && SIN_PLAN}
+      ${!hayPlan && sinPlan()}
       ${sesion && tarjetaGimHoy(iso, sesion, hecha('gimnasio'))}
       ${carrera && tarjetaCarreraHoy(carrera, hecha('correr'))}
       ${otrosDeportes(iso, deAgenda)}

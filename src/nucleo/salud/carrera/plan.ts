@@ -1,6 +1,6 @@
 // The running plan, week by week, from a goal, a level and the days one has.
 
-import { diaSemana, difDias } from '../../fechas';
+import { diaSemana, difDias, sumaDias } from '../../fechas';
 import type { DatosCarrera, PlanCarrera, SemanaPlan, SesionPlan } from './tipos';
 
 const FACILES: readonly string[] = ['suave', 'largo', 'caminar', 'descanso'];
@@ -134,6 +134,8 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     tipos,
   };
 }
+
+export const ultimoDia = ({ desde, semanas }: PlanCarrera): string => sumaDias(desde, semanas.length * 7 - 1);
 
 export interface SesionDelDia extends SesionPlan {
   iso: string;
