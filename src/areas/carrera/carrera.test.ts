@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import datos from '../../../public/data/carrera.json';
-import { D, ponerS, S, V } from '../../cascara';
+import { D, ponerS, S, V, vecinos } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { armarZip } from '../../nucleo/ficheros/xlsx';
+import { planCarrera } from '../../nucleo/salud/carrera';
 import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
+import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
-import { depStrava } from '../deporte/servicios';
+import { depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
+import { carreraDe } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -122,4 +125,19 @@ test('after twenty minutes asleep the guide is where the clock says', () => {
   expect(V.guia).toMatchObject({ i: 2, seg: 300, marcha: true });
   tictacGuia(60 * 60_000);
   expect(V.guia).toMatchObject({ i: 3, marcha: false });
+});
+
+test('where the plan lets one walk, a walk is its run, and costs what walking does', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-02T19:00+01:00') });
+  S.pesoManual = 90;
+  depCarrera().plan = planCarrera(D.carrera, { objetivo: 'empezar', dias: [1, 3], desde: '2026-03-02' });
+  const andada = { dia: '2026-03-02', hora: '18:00', tipo: 'walking', inicio: null, fin: null, km: null };
+  const paseo = { ...andada, hora: '08:00', min: 10, kcal: 40 };
+  S.salud.on = true;
+  S.salud.datos = { ejercicio: [paseo, { ...andada, min: 29, kcal: 140 }] } as unknown as DatosSalud;
+  Object.assign(vecinos, { carreraDe });
+  expect(planHecho('2026-03-02').carrera).toBe(true);
+  expect(ejercicioDe('2026-03-02').map(({ tipo }) => tipo)).toEqual(['walking', 'running']);
+  expect(['2026-03-02', '2026-03-04'].map(gastoPrevistoDe)).toEqual([0, 194]);
+  vi.useRealTimers();
 });

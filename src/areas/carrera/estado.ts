@@ -61,12 +61,16 @@ export function sesionDelPlan({ iso, semana, dia }: CualSesion): nucleo.SesionDe
   );
 }
 
+/** Its stretches; where one walks and runs, how much of each. */
+export const enPalabras = ({ tipo, nota }: nucleo.SesionPlan, tramos: nucleo.Tramos): string =>
+  (tipo === 'caminar' && nota) || nucleo.tramosTexto(tramos);
+
 /** What the plan asks of a date, for the agenda, the meals and Today. */
 export function carreraDe(iso: string) {
   const sesion = modulo('deporte') ? nucleo.sesionCarreraDe(plan(), iso) : null;
   if (!sesion || sesion.tipo === 'descanso') return null;
   const { tipo, min, semana, de } = sesion;
-  const tramos = nucleo.tramosTexto(nucleo.tramosDe(sesion, D.carrera, ritmosActuales()));
+  const tramos = enPalabras(sesion, nucleo.tramosDe(sesion, D.carrera, ritmosActuales()));
   return { nombre: nombreTipo(tipo), min, semana, semanas: de, tramos };
 }
 

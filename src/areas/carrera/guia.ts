@@ -49,7 +49,14 @@ export function hojaGuia(sesion: SesionDelDia | null) {
   pararGuia();
   hoja(
     `Guía · ${nombre}`,
-    [fechaClara(sesion.iso), `${sesion.min} min`, km && `${num(km, 1)} km`].filter(Boolean).join(' · '),
+    [
+      fechaClara(sesion.iso),
+      `${sesion.min} min`,
+      km && `${num(km, 1)} km`,
+      sesion.tipo === 'caminar' && sesion.nota,
+    ]
+      .filter(Boolean)
+      .join(' · '),
     html`
       <div id="guia-ahora" aria-live="polite"></div>
       <div class="acciones">

@@ -6,19 +6,20 @@ import { DIAS, DIAS3, fechaClara, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
+  esCalidad,
   kmDeTramos,
   objetivosRealistas,
   type PlanCarrera,
   rangoTexto,
   ritmoTexto,
   type SemanaPlan,
-  tramosTexto,
   type VeredictoTramos,
   type ZonaRitmo,
 } from '../../nucleo/salud/carrera';
 import { depCarrera } from '../deporte/servicios';
 import {
   type Evaluada,
+  enPalabras,
   esfuerzosDeSiempre,
   evaluacionesCarrera,
   horasMinSeg,
@@ -38,6 +39,9 @@ import { delDia, tarjetaPropuestaNivel } from './piezas';
 import { cuantasSalidas, tarjetaSalidasHechas } from './salidas';
 import { tarjetaTraerSalida } from './traer';
 
+const conCalidad = ({ semanas }: PlanCarrera): boolean =>
+  semanas.some(({ sesiones }) => sesiones.some(({ tipo }) => esCalidad(tipo)));
+
 function queQuieres(vigente: PlanCarrera | null): Html {
   const { nivel, dias, hora } = depCarrera();
   const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
@@ -50,7 +54,7 @@ function queQuieres(vigente: PlanCarrera | null): Html {
       .join(', ') + (hora && ` a las ${hora}`),
     vigente && `desde ${delDia(vigente.desde)}`,
     depCarrera().cuestas && 'con cuestas',
-    !!vigente?.calidadSemana && `${vigente.calidadSemana} de calidad por semana`,
+    !!vigente?.calidadSemana && conCalidad(vigente) && `${vigente.calidadSemana} de calidad por semana`,
     vigente?.sinLargo && 'sin largo',
   ];
   return html`
@@ -253,7 +257,7 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
                 const que = [nombreTipo(tipo), kmSesion && `${num(kmSesion, 1)} km`, `${min} min`];
                 return fila(esc(que.filter(Boolean).join(' · ')), {
                   guia: rotulo(DIAS3[dia]!),
-                  detalle: esc(tramosTexto(tramos)),
+                  detalle: esc(enPalabras(sesion, tramos)),
                   bajo: html`
                     <div class="acciones">
                       ${boton('Guía', toque('dep-guia', cual), { clase: 'mini suave' })}
@@ -282,16 +286,20 @@ function semana({ desde }: PlanCarrera, s: SemanaPlan, actual: number): Html {
 
 function elPlan(vigente: PlanCarrera): Html {
   const actual = semanaActual(vigente);
+  // Whoever begins has neither a long run nor a race.
+  const afina = vigente.semanas.some(({ puestaAPunto }) => puestaAPunto);
   // The shortest plans have weeks whose long run is neither the longest nor under a third of the week.
-  const conTercio = vigente.semanas.every(({ sesiones, total }) =>
-    sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
-  );
+  const conTercio =
+    afina &&
+    vigente.semanas.every(({ sesiones, total }) =>
+      sesiones.every(({ tipo, min }) => !tipo.startsWith('largo') || min <= total * 0.3 + 2.5),
+    );
   return html`
     <div class="tablero">${vigente.semanas.map(s => semana(vigente, s, actual))}</div>
     <p class="hint">
       Lo que no se hizo no se recupera: se sigue con la semana que toca.${
         conTercio && esc(' El largo no pasa del 30 % de la semana;')
-      } ${esc(conTercio ? 'cada' : 'Cada')} cuarta semana se baja para asimilar; y las dos últimas afinan con una sesión corta y viva.
+      } ${esc(conTercio ? 'cada' : 'Cada')} cuarta semana se baja para asimilar${afina && esc('; y las dos últimas afinan con una sesión corta y viva')}.
     </p>
     <p class="hint">
       Los ritmos salen del VDOT —de tu mejor 5 o 10 km reciente, o de una marca—, y suben o bajan un punto según cómo vayan las sesiones de calidad. En «Cambiar» eliges cuántas de calidad por semana y de qué tipo.
