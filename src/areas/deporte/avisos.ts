@@ -1,6 +1,6 @@
 // The hour to train.
 
-import type { FamiliaAvisos } from '../../cascara';
+import { type FamiliaAvisos, vecinos } from '../../cascara';
 import { eventosDe, suenaComoEvento } from '../mes/servicios';
 import { dep } from './estado';
 import { planHecho } from './sesiones';
@@ -15,6 +15,8 @@ export const avisosDeDeporte: FamiliaAvisos = {
           // At the hour that the agenda shows: who wrote a session down said when.
           eventosDe(iso)
             .filter(ev => ev.plan && dep()[ev.plan]?.hora && !suenaComoEvento(ev) && !planHecho(iso)[ev.plan])
+            // On a trip one can run; the gym stays at home.
+            .filter(({ plan }) => plan !== 'gim' || !vecinos.fueraHoy?.(iso))
             .map(({ que, hora, nota = '' }) => ({
               title: que,
               body: nota,
