@@ -45,6 +45,12 @@ test.each([
   expect(duracionMedia(con(['2026-01-01', sumaDias('2026-01-01', dias)])).ciclos).toBe(ciclos),
 );
 
+test('cycles of more than forty days: nobody knows on which day they are past the middle', () => {
+  const largos = con(['2026-01-01', '2026-02-15', '2026-03-31']);
+  const fases = ['2026-04-02', '2026-04-12', '2026-04-25'].map(dia => el(dia, largos).fase);
+  expect(fases).toEqual(['regla', null, null]);
+});
+
 test('a period is late from the fourth day on', () => {
   const atrasada = (dia: string) => el(dia).atrasada;
   expect([atrasada('2026-02-26'), atrasada('2026-02-27')]).toEqual([false, true]);

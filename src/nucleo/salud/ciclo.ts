@@ -51,7 +51,8 @@ export interface CicloApuntado {
   /** The first day of the period is day 1. */
   dia: number;
   empezo: string;
-  fase: FaseCiclo;
+  /** Null where the cycles are too long to tell. */
+  fase: FaseCiclo | null;
   sangrando: boolean;
   proximaRegla: string;
   /** Days until then, negative once it is past. */
@@ -76,19 +77,20 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
   const ovulacion = sumaDias(proximaRegla, -SEGUNDA_MITAD);
   const ventana = { desde: sumaDias(ovulacion, -5), hasta: sumaDias(ovulacion, 1) };
   const sangrando = dia <= sangradoDe(c);
-  const resto = hoy < ventana.desde ? 'folicular' : hoy <= ventana.hasta ? 'ovulacion' : 'lutea';
   const largos = intervalosDe(c)
     .slice(-CICLOS)
     .map(dias => dias > DUR_MAX);
   const regular = variacion !== null && variacion <= 7 && !largos.includes(true);
-  const ya = ciclos < PARA_PREVER || (largos.length > 1 && largos.slice(-2).every(Boolean));
-  const confianza = ya ? 'baja' : regular ? 'alta' : 'media';
+  // Their ovulation comes weeks after that of the usual length: on no day may it pass for over.
+  const demasiado = largos.length > 0 && largos.slice(-2).every(Boolean);
+  const resto = hoy < ventana.desde ? 'folicular' : hoy <= ventana.hasta ? 'ovulacion' : 'lutea';
+  const confianza = ciclos < PARA_PREVER || demasiado ? 'baja' : regular ? 'alta' : 'media';
   return {
     registrado: true,
     dia,
     empezo,
     sangrando,
-    fase: sangrando ? 'regla' : resto,
+    fase: sangrando ? 'regla' : demasiado ? null : resto,
     proximaRegla,
     faltan,
     ovulacion,

@@ -20,5 +20,6 @@ export const diasDelCiclo = (mes: string): ReadonlyMap<string, 'registrado' | 'p
 const EN_BREVE = { regla: 'regla', folicular: 'folicular', ovulacion: 'ovulación', lutea: 'lútea' } as const;
 export function resumenCiclo(): string {
   const e = ciclo();
-  return e?.registrado ? `Día ${e.dia} · ${EN_BREVE[e.fase]}` : 'Sin apuntar todavía';
+  if (!e?.registrado) return 'Sin apuntar todavía';
+  return e.fase ? `Día ${e.dia} · ${EN_BREVE[e.fase]}` : `Día ${e.dia}`;
 }

@@ -25,7 +25,13 @@ import {
 } from '../../../nucleo/salud/ciclo';
 import { ciclo } from './estado';
 
-function prevision({ confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
+const SIN_FASE = {
+  nombre: 'Entre reglas',
+  de: 'Las últimas vienen con más de 40 días entre una y otra: así no sé en qué fase estás',
+};
+
+function prevision({ fase, confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
+  if (!fase) return 'Si te falta alguna por apuntar, ponla con «Fue otro día»';
   if (confianza === 'baja') return 'Necesito un par de ciclos más para decirte cuándo toca la siguiente';
   if (atrasada) return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}`;
   return faltan <= 0 ? 'La siguiente tocaría hoy' : `La siguiente, ${elCuando(proximaRegla)}`;
@@ -35,7 +41,7 @@ const otroDia = html`<button type="button" class="btn ghost" data-accion="fecha-
 
 function conReglas(e: CicloApuntado): Html {
   const { dia, fase, confianza, sangrando, ventana, atrasada, empezo } = e;
-  const { nombre, de } = faseDe(fase);
+  const { nombre, de } = fase ? faseDe(fase) : SIN_FASE;
   const hoy = hoyISO();
   const fertiles = confianza === 'alta' && !sangrando && hoy <= ventana.hasta;
   const boton = sigueAbierta(S.ciclo, e)
