@@ -28,6 +28,8 @@ test('the same run from a file brings its kilometres and changes nothing else', 
   expect(repetidas).toBe(1);
   expect(lista).toEqual([{ ...deStravaYa, tramos }]);
   expect(fundirStrava([deStravaYa], [fichero('2026-07-01T05:33:00.000Z')]).lista).toHaveLength(2);
+  const media = (km: number) => fichero('2026-07-01T05:31:00.000Z', { km });
+  expect(fundirStrava([actividad({ km: 21.1 })], [media(21.3)]).repetidas).toBe(1);
   // The next refresh knows neither its energy nor its kilometres.
   expect(fundirStrava(lista, [actividad({ kcal: null, nombre: 'Por el parque' })]).lista).toEqual([
     { ...deStravaYa, tramos, nombre: 'Por el parque' },

@@ -85,10 +85,12 @@ export const GUARDADAS = 200;
 const SIN_HORA = -9999;
 function esLaMisma(a: Sesion, b: Sesion): boolean {
   const hora = (s: Sesion) => minutosHora(s.hora ?? '') ?? SIN_HORA;
+  const [unos, otros] = [Number(a.km) || 0, Number(b.km) || 0];
   return (
     a.iso === b.iso &&
     Math.abs(hora(a) - hora(b)) <= 2 &&
-    Math.abs((Number(a.km) || 0) - (Number(b.km) || 0)) <= 0.15 + 1e-9
+    // Two files of a marathon differ by more than those of a short run.
+    Math.abs(unos - otros) <= Math.min(0.5, Math.max(0.15, unos / 100)) + 1e-9
   );
 }
 const hay = (valor: unknown): boolean => valor !== null && valor !== undefined && valor !== '';
