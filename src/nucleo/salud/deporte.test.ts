@@ -100,6 +100,12 @@ test.each<[string, Sesion[], Entreno[], object[]]>([
     [{ min: 56 }],
   ],
   [
+    'whatever the watch calls it, what was done at that time is one; the walk home is another',
+    [sesion('gimnasio', { hora: '18:10', min: 61 })],
+    [entreno('18:02', 66, { kcal: 380 }), entreno('19:10', 55, { tipo: 'walking' })],
+    [{ min: 61, kcal: 380 }, { nombre: 'walking' }],
+  ],
+  [
     'the agenda takes what was measured',
     [padelAgenda],
     [entreno('19:05', 70, { tipo: 'pickleball', kcal: 500 })],

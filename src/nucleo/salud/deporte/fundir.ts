@@ -64,9 +64,16 @@ interface Medida {
 const MARGEN_MIN = 15;
 const MARGEN_HORA = 60;
 
-const casan = (s: Sesion, { iso, tipo, hc }: Medida) =>
-  s.iso === iso &&
-  (s.tipo === tipo || (s.deAgenda && (tipo === 'otro' || s.hc === hc)) || (s.deStrava && tipo === 'otro'));
+/** A watch often does not know what one does; that one walks, it does. */
+const sinNombre = ({ tipo, hc = '' }: Medida) => tipo === 'otro' && !/walk|hik/i.test(hc);
+
+const casan = (s: Sesion, medida: Medida) => {
+  const { iso, tipo, hc } = medida;
+  if (s.iso !== iso) return false;
+  if (s.tipo === tipo) return true;
+  if (s.deAgenda) return tipo === 'otro' || s.hc === hc;
+  return s.deStrava ? tipo === 'otro' : !!s.hora && sinNombre(medida);
+};
 
 /** How far apart they are, in minutes; null for two different sessions. */
 function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null {
@@ -78,6 +85,9 @@ function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null 
     // Marked as done by hand, it has the hour of the mark.
     if (!s.deAgenda && !s.deStrava) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
   }
+  // Under another name, only the same time tells that it is the same.
+  if (s.tipo !== tipo && !s.deAgenda && !s.deStrava)
+    return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
   const deOtraHora = dHora !== null && (s.deStrava || (s.deAgenda && s.tipo !== tipo && s.hc !== hc));
   const cerca =
     (dMin <= MARGEN_MIN && !deOtraHora) ||
