@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import datos from '../../../public/data/carrera.json';
 import { D, ponerS, S, V, vecinos } from '../../cascara';
+import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { armarZip } from '../../nucleo/ficheros/xlsx';
 import { planCarrera } from '../../nucleo/salud/carrera';
@@ -8,7 +9,7 @@ import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
-import { carreraDe } from './estado';
+import { carreraDe, propuestaNivel } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -24,6 +25,7 @@ beforeEach(() => {
   ponAlmacenFalso();
   vi.stubGlobal('requestAnimationFrame', () => 0);
   ponerS(S_VACIO());
+  vaciarMemo();
   S.perfil.modulos.deporte = true;
   Object.assign(D, { carrera: datos });
   usarBase('https://puente.example/');
@@ -139,5 +141,16 @@ test('where the plan lets one walk, a walk is its run, and costs what walking do
   expect(planHecho('2026-03-02').carrera).toBe(true);
   expect(ejercicioDe('2026-03-02').map(({ tipo }) => tipo)).toEqual(['walking', 'running']);
   expect(['2026-03-02', '2026-03-04'].map(gastoPrevistoDe)).toEqual([0, 194]);
+  vi.useRealTimers();
+});
+
+test('two weeks without a run lower the pace once, not at each tap', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-20T19:00+01:00') });
+  Object.assign(depCarrera(), { marca: { m: 10_000, seg: 3000 }, desde: '2026-03-02' });
+  depCarrera().plan = planCarrera(D.carrera, depCarrera());
+  expect(propuestaNivel()?.propuesta).toBe(39);
+  Object.assign(depCarrera(), { vdot: 39, vdotDesde: '2026-03-20' });
+  vaciarMemo();
+  expect(propuestaNivel()).toBeNull();
   vi.useRealTimers();
 });

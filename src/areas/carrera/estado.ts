@@ -111,7 +111,9 @@ export const evaluacionesCarrera = (): Evaluada[] =>
 export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const [vigente, actual] = [plan(), vdotActual()];
   if (!vigente || !actual) return null;
-  const evaluadas = evaluacionesCarrera();
+  // What moved the level once does not move it again.
+  const movido = (actual.de === 'ajustado' && dep().carrera?.vdotDesde) || '';
+  const evaluadas = evaluacionesCarrera().filter(({ iso }) => iso > movido);
   // An average hides whether the fast part was run.
   const porKms = evaluadas
     .filter(({ sesion }) => nucleo.esCalidad(sesion.tipo))
@@ -122,7 +124,7 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
     {
       vdot: actual.vdot,
       hoy: hoyISO(),
-      desde: vigente.desde,
+      desde: movido > vigente.desde ? movido : vigente.desde,
       ultimaSalida: salidas()[0]?.iso,
       hasta: nucleo.ultimoDia(vigente),
     },

@@ -282,6 +282,8 @@ export interface Carrera {
   plan: PlanCarrera | null;
   marca: { m: number; seg: number } | null;
   vdot: number | null;
+  /** The day on which `vdot` was last moved. */
+  vdotDesde?: string;
   cuestas: boolean;
   hora: string;
   calidadSemana?: number | null;
