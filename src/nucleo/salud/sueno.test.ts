@@ -55,6 +55,7 @@ test.each([
   [[785, 785, 785, 785], null],
   [[779, 779, 779, 779], '12:59'],
   [[230, 230, 230, 230], null],
+  [[510, 510, 870, 870], null],
 ])('nights that end at %o make a usual wake-up of %s', (noches, hora) => {
   expect(sueno.horaHabitualDespertar(noches)).toBe(hora);
 });

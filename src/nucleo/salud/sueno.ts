@@ -135,14 +135,18 @@ export function mediaSueno(
   return minutos.length < minimo ? null : Math.round(minutos.reduce((a, b) => a + b, 0) / minutos.length);
 }
 
+const CUATRO_HORAS = 4 * 60;
 /** The usual wake-up, from when the nights ended; null with too few, or when that is no morning. */
 export function horaHabitualDespertar(noches: readonly unknown[], minimo = 4): string | null {
   const finales = noches.filter((n): n is number => Number.isFinite(n)).sort((a, b) => a - b);
   if (!finales.length || finales.length < minimo) return null;
-  const medio = Math.floor(finales.length / 2);
-  const mediana =
-    finales.length % 2 ? finales[medio]! : Math.round((finales[medio - 1]! + finales[medio]!) / 2);
-  return esDespertar(mediana) ? hhmm(mediana) : null;
+  const [antes, despues] = [
+    finales[Math.ceil(finales.length / 2) - 1]!,
+    finales[Math.floor(finales.length / 2)]!,
+  ];
+  const mediana = Math.round((antes + despues) / 2);
+  // Half of them at eight and half at three, after nights of work: nobody gets up in between.
+  return esDespertar(mediana) && despues - antes <= CUATRO_HORAS ? hhmm(mediana) : null;
 }
 
 /** When one went to bed that night. */
