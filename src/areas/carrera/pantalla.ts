@@ -77,6 +77,9 @@ function queQuieres(vigente: PlanCarrera | null): Html {
   `;
 }
 
+/** The tables know no slower runner. */
+const DESDE_CUANDO = 'salen cuando hagas 5 km en menos de 42 minutos';
+
 const puntos = (cuantos: number): string => {
   const dicho = num(cuantos, 1);
   return `${dicho} ${dicho === '1' ? 'punto' : 'puntos'}`;
@@ -141,7 +144,11 @@ export function tarjetaObjetivosRealistas(): Html {
           `
           : html`
             <p class="hint">
-              Con una marca o con tres salidas de más de tres kilómetros salen los objetivos por distancia.
+              ${esc(
+                actual
+                  ? `Los objetivos por distancia ${DESDE_CUANDO}.`
+                  : 'Con una marca o con tres salidas de más de tres kilómetros salen los objetivos por distancia.',
+              )}
             </p>
           `
       }
@@ -180,7 +187,11 @@ function tusRitmos(): Html {
           `
           : html`
             <p class="hint">
-              Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Qué quieres correr»: con eso cada sesión lleva su ritmo.
+              ${esc(
+                actual
+                  ? `A tu paso de ahora el plan va en minutos. Los ritmos ${DESDE_CUANDO}.`
+                  : 'Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Qué quieres correr»: con eso cada sesión lleva su ritmo.',
+              )}
             </p>
           `
       }

@@ -14,7 +14,7 @@ import {
   VEREDICTO,
 } from '../../nucleo/salud/carrera';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
-import { evaluar, nombreTipo, nombreTramo, ritmosActuales, tipoSesion, tramosDeSesion } from './estado';
+import { evaluar, nombreTipo, nombreTramo, tipoSesion, tramosDeSesion, vdotActual } from './estado';
 
 const medida = ({ km, min }: Tramo): string => (km ? `${num(km, 1)} km` : `${Math.round(min)}′`);
 
@@ -63,7 +63,7 @@ export function tarjetaCarreraHoy(c: SesionDelDia, hecha?: Sesion): Html {
       <p class="hint">
         ${esc(nota)}
         ${
-          !ritmosActuales() &&
+          !vdotActual() &&
           html`
             ${/[^.]$/.test(nota) && esc('.')} Sin marca ni tres salidas no hay ritmos: el plan va en minutos.
           `
