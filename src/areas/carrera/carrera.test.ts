@@ -8,8 +8,8 @@ import { planCarrera } from '../../nucleo/salud/carrera';
 import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
-import { depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
-import { carreraDe, propuestaNivel } from './estado';
+import { dep, depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
+import { carreraDe, propuestaNivel, vdotActual } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -152,5 +152,17 @@ test('two weeks without a run lower the pace once, not at each tap', () => {
   Object.assign(depCarrera(), { vdot: 39, vdotDesde: '2026-03-20' });
   vaciarMemo();
   expect(propuestaNivel()).toBeNull();
+  vi.useRealTimers();
+});
+
+test.each([
+  ['five kilometres at the pace of every day are no race', 30, 'sesiones'],
+  ['a fast one is', 25, 'esfuerzos'],
+])('the level: %s', (_, min, de) => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-20T19:00+01:00') });
+  const corrida = (dia: number, minutos: number, km: number) =>
+    ({ id: `ds${dia}`, iso: `2026-03-${dia}`, tipo: 'correr', min: minutos, km }) as const;
+  dep().sesiones = [corrida(10, 24, 4), corrida(12, 24, 4), corrida(14, 24, 4), corrida(16, min, 5)];
+  expect(vdotActual()?.de).toBe(de);
   vi.useRealTimers();
 });
