@@ -104,6 +104,14 @@ describe('the sets', () => {
     expect(sugerido?.porque).toContain(porque);
   });
 
+  it('adds no weight after two weeks without it', () => {
+    const alTope = historial(dia(100, 12, 12, 12));
+    const cargas = ['2026-03-15', '2026-03-16'].map(
+      hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, hoy)?.kg,
+    );
+    expect(cargas).toEqual([105, 100]);
+  });
+
   const sesion = {
     dia: 1,
     nombre: 'A',

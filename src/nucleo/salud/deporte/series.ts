@@ -1,5 +1,6 @@
 // The sets logged in the gym, and what they say: how much is done, how one gets on, what to lift next.
 
+import { sumaDias } from '../../fechas';
 import { enCampo } from '../../formato';
 import type { Dosis, EjercicioFuerza, RegistroGim, Serie, SesionGim } from '../../tipos/gimnasio';
 import { minutosHora } from './agenda';
@@ -103,11 +104,15 @@ export interface Sugerencia {
 
 const PIERNAS = ['sentadilla', 'bisagra', 'unilateral'];
 
-/** What to lift next, from what was lifted; null while there is nothing to tell it from. */
+/** After more days without it nobody begins with more than the last time. */
+const PARON = 14;
+
+/** What to lift next, on the day `hoy`, from what was lifted; null while there is nothing to tell it from. */
 export function sugerenciaCarga(
   historial: readonly DiaDeSeries[],
   dosisEj: Partial<Pick<Dosis, 'reps'>> | null | undefined,
   ej: Pick<EjercicioFuerza, 'patron' | 'compuesto'> | null | undefined,
+  hoy = '',
 ): Sugerencia | null {
   const dias = historial.filter(({ series }) => series?.length);
   const ultima = dias.at(-1);
@@ -118,6 +123,13 @@ export function sugerenciaCarga(
   const reps = ultima.series.map(s => s.reps || 0);
 
   if (reps.length > 1 && reps.every(n => n >= max)) {
+    if (hoy && ultima.iso < sumaDias(hoy, -PARON))
+      return {
+        sentido: 'repetir',
+        kg: carga || null,
+        reps: null,
+        porque: `Llevas más de dos semanas sin hacerlo: repite ${carga ? `${enCampo(carga)} kg` : 'lo de la última vez'} antes de subir.`,
+      };
     const porque = `La última vez sacaste ${max} o más en todas las series: toca subir`;
     return carga
       ? { sentido: 'subir', kg: carga + paso, reps: null, porque: `${porque} ${enCampo(paso)} kg.` }
