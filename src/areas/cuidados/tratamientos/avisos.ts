@@ -4,9 +4,9 @@ import { type FamiliaAvisos, modulo, S } from '../../../cascara';
 import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
-import { sinTildes } from '../../../nucleo/formato';
-import { activos, alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
+import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
+import { insisteHasta, type TomaDebida, tocaOtraVez } from '../../../nucleo/salud/insistir';
+import { esDeLaNoche, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
 import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
@@ -33,30 +33,18 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     const seguros = sumaDias(hoy, SEGUROS);
     const { tratamientos } = botiquin();
     const conAviso = tratamientos.filter(t => t.aviso);
-    /** When the same medicine is due again, also where each of its doses stands as a treatment of its own. */
-    const laSiguiente = ({ que }: Tratamiento, iso: string, { hora }: Momento): number => {
-      const iguales = activos(tratamientos, iso).filter(otro => sinTildes(otro.que) === sinTildes(que));
-      const momentos = MOMENTOS_SUPL.filter(({ id }) => iguales.some(t => t.momentos.includes(id)));
-      const otro = momentos.find(m => m.hora > hora);
-      return Number(otro ? en(iso, otro.hora) : en(sumaDias(iso, 1), momentos[0]!.hora));
-    };
     /** Before this one rings, or would ring again. Whoever is asked for two of the same may take them at once. */
-    const tocaLaSiguiente = (t: Tratamiento, iso: string, m: Momento) => {
-      const otraVez = luegoDe(S.avisos.luego, `trat:${m.id}`, new Date(ahora + ENSEGUIDA));
+    const tocaLaSiguiente = (una: TomaDebida) => {
+      const otraVez = luegoDe(S.avisos.luego, `trat:${una.m.id}`, new Date(ahora + ENSEGUIDA));
       // On the day of a flight, breakfast there and lunch at home may be due at the same minute.
-      return laSiguiente(t, iso, m) <= Math.max(Number(otraVez), Number(en(iso, m.hora)));
-    };
-    /** Until the next one is nearer, but not into the night. */
-    const insisteHasta = (unos: readonly Tratamiento[], iso: string, m: Momento) => {
-      const aMedias = unos.map(t => (Number(en(iso, m.hora)) + laSiguiente(t, iso, m)) / 2);
-      return Math.min(Math.max(...aMedias), Number(en(sumaDias(iso, 1), '00:00')));
+      return tocaOtraVez(una, tratamientos, en) <= Math.max(Number(otraVez), Number(en(una.iso, una.m.hora)));
     };
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
         if (iso < hoy && !esDeLaNoche(m.id)) return [];
         const pendientes = porTomar({ ...grupo, iso }).map(({ t }) => t);
-        const faltan = pendientes.filter(t => !tocaLaSiguiente(t, iso, m));
+        const faltan = pendientes.filter(t => !tocaLaSiguiente({ t, iso, m }));
         if (!faltan.length) return [];
         const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
         const cambio = otraHora(iso, m.hora) ? `. ${OTRA_HORA}` : '';
@@ -67,7 +55,11 @@ export const avisosDeTratamientos: FamiliaAvisos = {
           siYaSono: pide(pendientes),
           ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
           siSobra: iso >= seguros,
-          insisteHasta: insisteHasta(faltan, iso, m),
+          insisteHasta: insisteHasta(
+            faltan.map(t => ({ t, iso, m })),
+            tratamientos,
+            en,
+          ),
           at: en(iso, m.hora),
           extra: {
             clave: `trat:${m.id}`,
