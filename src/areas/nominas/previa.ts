@@ -24,6 +24,7 @@ import {
   irpfDeLaAnterior,
   nominaQueCorrige,
   pagoDeLaNomina,
+  puedeSerElPago,
 } from '../../nucleo/dinero/nominas';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, enCampo, esc, num } from '../../nucleo/formato';
@@ -79,7 +80,7 @@ function delBanco(nomina: Nomina): Html {
   const deOtras = ingresosDeNominas(nominaQueCorrige(nominas(), nominaLeida(nomina)));
   const pago = pagoDeLaNomina(
     nomina,
-    movimientos().filter(m => !deOtras.has(m.id)),
+    movimientos().filter(m => !deOtras.has(m.id) && puedeSerElPago(nomina, m)),
   );
   if (!pago)
     return nota(

@@ -13,6 +13,7 @@ import {
   type Nomina,
   type TipoNomina,
 } from '../tipos/dinero';
+import { diceBizum } from './finanzas/concepto';
 import { porCientoFino, suma } from './finanzas/importes';
 
 export const ET_TIPO_NOMINA: Readonly<Record<TipoNomina, string>> = {
@@ -96,6 +97,12 @@ export function casarNomina(
           .sort((a, b) => lejosDe(nomina, a) - lejosDe(nomina, b));
   if (tarde) return { mov: tarde, exacto: true };
   return mov ? { mov, exacto: mov.cents === neto } : null;
+}
+
+/** Whether an income may be its pay: a salary is; no friend's bizum, nor what one moved oneself or is of another size. */
+export function puedeSerElPago({ netoCents, brutoCents }: CifrasNomina, m: Movimiento): boolean {
+  const dice = Number(netoCents || brutoCents) || m.cents;
+  return m.sub === 'nomina' || (!diceBizum(m) && !m.parAuto && m.cents * 2 >= dice && m.cents <= dice * 2);
 }
 
 /** The income of the pay date even when the amounts differ. It only proposes. */

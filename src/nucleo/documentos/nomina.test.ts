@@ -15,6 +15,7 @@ import {
   mesMenos,
   pagoDeLaNomina,
   periodoDe,
+  puedeSerElPago,
   resumenAnual,
   resumenVentana,
   serieNominas,
@@ -309,6 +310,14 @@ describe('the bank income of a payslip', () => {
     const propuesta = pagoDeLaNomina(nomina(150000), [ingreso(900000), sueldo]);
     expect(propuesta).toEqual({ mov: sueldo, cuadra: false, diferencia: -10000 });
   });
+
+  test.each([
+    ['a friend, by bizum', ingreso(140000, '2026-03-26', { concepto: 'BIZUM DE LUIS' }), false],
+    ['too little', ingreso(1000), false],
+    ['too much', ingreso(900000), false],
+    ['a salary, whatever it comes to', ingreso(1000, '2026-03-26', { sub: 'nomina' }), true],
+    ['about as much', ingreso(120000), true],
+  ])('an income that may be the pay: %s', (_, m, es) => expect(puedeSerElPago(nomina(150000), m)).toBe(es));
 });
 
 describe('the list', () => {
