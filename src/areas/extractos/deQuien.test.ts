@@ -6,8 +6,8 @@ import type { Leido } from '../../nucleo/documentos/extracto';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { ordenarTraspasos } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
-import { extractoDe, ponSuCuenta } from './deQuien';
-import { cuentasNuevas } from './lote/nuevas';
+import { apartarLosDeOtra, extractoDe, ponSuCuenta } from './deQuien';
+import { apartarCuentas, cuentasNuevas } from './lote/nuevas';
 import { apuntarExtracto } from './previa';
 import type { Extracto } from './vista';
 
@@ -17,15 +17,23 @@ beforeEach(() => {
   S.fin.cuentas = ['corriente', 'ahorro'].map(id => ({ id, nombre: id }));
 });
 
-/** Rows such as "05 BAR", about to be brought into an account. */
+/** Rows such as "05 BAR" or "05 BAR 20", as they were read. */
+function lee(...filas: string[]): Leido {
+  const movimientos = filas.map(fila => {
+    const [, dia, concepto, euros = -1.5] = /^(\d\d) (.+?)(?: (-?\d+))?$/.exec(fila)!;
+    return { fecha: `2026-03-${dia}`, concepto, cents: centimos(Number(euros) * 100) };
+  });
+  return {
+    movimientos,
+    descartadas: [],
+    cabecera: [],
+    cols: {},
+    hasta: '2026-03-31',
+  } as unknown as Leido;
+}
+/** About to be brought into an account. */
 function extracto(cuenta: string, ...filas: string[]): Extracto {
-  const movimientos = filas.map(fila => ({
-    fecha: `2026-03-${fila.slice(0, 2)}`,
-    concepto: fila.slice(3),
-    cents: centimos(-150),
-  }));
-  const leido = { movimientos, descartadas: [], cabecera: [], hasta: '2026-03-31' } as unknown as Leido;
-  const abierto = extractoDe(leido, null, null);
+  const abierto = extractoDe(lee(...filas), null, null);
   ponSuCuenta(abierto, cuenta);
   return abierto;
 }
@@ -44,7 +52,7 @@ it('a file that shares some fees with an account is not taken for its own, and l
   const cuotas = ['01 PAGA', '08 PAGA', '15 PAGA', '22 PAGA'];
   trae('corriente', ...cuotas, '10 BAR', '11 BAR', '12 BAR', '13 BAR', '14 BAR');
   const otro = extracto('', ...cuotas, '03 CINE', '04 LIDL', '05 METRO', '06 ZARA', '07 IKEA');
-  expect(extractoDe(otro.leido, null, null).cuenta).toBe('');
+  expect(extractoDe(otro.leido, null, null).cuenta).toBe(NUEVA);
   expect(apuntarExtracto(otro).n).toBe(9);
 });
 
@@ -59,23 +67,39 @@ it("an account that went while its statement was looked at takes nothing in, nor
 
 it('of one bank, files of the same days that tell differently go into new accounts of their own', () => {
   const ficheros = [
-    extracto(NUEVA, '01 PAGA', '03 BAR', '05 LIDL', '09 LIDL'),
-    extracto(NUEVA, '01 PAGA', '02 CINE', '06 CINE', '08 METRO'),
-    extracto(NUEVA, '08 METRO', '20 BAR'),
-    extracto(NUEVA, '09 LIDL', '12 BAR'),
+    extracto('', '01 PAGA', '03 BAR', '05 LIDL', '09 LIDL'),
+    extracto('', '01 PAGA', '02 CINE', '06 CINE', '08 METRO'),
+    extracto('', '08 METRO', '20 BAR'),
+    extracto('', '09 LIDL', '12 BAR'),
   ];
+  apartarCuentas(ficheros);
   expect([...cuentasNuevas(ficheros).values()]).toEqual(['+0', '+1', '+1', '+0']);
 });
 
 it('what a credit card lists without a sign was spent, and what it was paid is no income', () => {
   S.fin.cuentas = [{ id: 'visa', tipo: 'credito' }];
-  const abierto = extracto('visa', '05 BAR', '06 LIDL', '07 SU PAGO. GRACIAS');
-  for (const [i, m] of abierto.leido.movimientos.entries()) m.cents = centimos(i < 2 ? 100 : -200);
-  apuntarExtracto(abierto);
+  trae('visa', '05 BAR 1', '06 LIDL 1', '07 SU PAGO. GRACIAS -2');
   ordenarTraspasos();
   expect(S.fin.movimientos.map(m => [m.cents, m.sub])).toEqual([
     [-100, 'otros'],
     [-100, 'super'],
     [200, 'liquidacion-tarjeta'],
   ]);
+});
+
+it('of files that nobody says whose they are, each keeps what it pays, and money between them counts nowhere', () => {
+  S.fin.cuentas = [];
+  const ficheros = [
+    ['01 PAGA 900', '02 TRANSFERENCIA A LUZ -300', '05 GIMNASIO', '08 BAR', '09 CINE'],
+    ['01 PENSION 700', '02 TRANSFERENCIA DE PAZ 300', '05 GIMNASIO', '08 METRO', '10 ZARA'],
+    ['02 TRANSFERENCIA A LUZ -300', '05 GIMNASIO', '08 BAR', '09 CINE', '20 BAR'],
+  ];
+  const nuevos = ficheros.map(filas => {
+    const abierto = extractoDe(lee(...filas), null, null);
+    apartarLosDeOtra(abierto);
+    return apuntarExtracto(abierto).n;
+  });
+  ordenarTraspasos();
+  expect([nuevos, S.fin.cuentas.length]).toEqual([[5, 5, 1], 2]);
+  expect(S.fin.movimientos.filter(m => m.sub === 'entre-cuentas')).toHaveLength(2);
 });

@@ -1,47 +1,25 @@
 // Whose movements a statement tells: its account when the document or the ledger says so, else what the user answers.
 
 import { S } from '../../cascara';
-import { esDeOtra, finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
-import { conSignoDeCompras } from '../../nucleo/documentos/extracto_tarjeta';
+import { finalDeIban, sueltasDeOtra } from '../../nucleo/dinero/finanzas';
 import type { Html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
-import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
+import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { cuentaPorId, cuentas, cuentasConocidas, movimientos, registrarCuenta } from '../finanzas/servicios';
-import { cuentaDeEtiqueta, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
+import { cuentaDeEtiqueta, deBanco, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
+import { deTarjeta, dondeYaEsta, filasDe, laDeOtrosMeses, laQueParece, posibles } from './parecida';
 import { sinCuentaAun } from './remate';
 import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
 
 const cuentaQueDice = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuenta));
-const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
-
-/** What it tells of the account that it goes into. */
-export const filasDe = ({ leido, cuenta }: Pick<Extracto, 'leido' | 'cuenta'>): Leido['movimientos'] =>
-  cuentaPorId(cuenta)?.tipo === 'credito' ? [...conSignoDeCompras(leido.movimientos)] : leido.movimientos;
-
-/** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
-function dondeYaEsta(leido: Leido): string | undefined {
-  let mejor = {
-    id: undefined as string | undefined,
-    n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
-  };
-  for (const { id } of posibles(leido)) {
-    const guardados = movimientos().filter(m => m.cuenta === id);
-    const filas = filasDe({ leido, cuenta: id });
-    const n = novedades(guardados, filas, { dias: VENTANA_DUPLICADOS }).repes.length;
-    if (n > mejor.n && !esDeOtra(filas, guardados)) mejor = { id, n };
-  }
-  return mejor.id;
-}
 
 /** A statement as it was read, with the account that it speaks of. */
-export const extractoDe = (leido: Leido, texto: string | null, fichero: File | null): Extracto => ({
-  leido,
-  texto,
-  fichero,
-  cuenta: cuentaQueDice(leido)?.id ?? dondeYaEsta(leido) ?? leido.cuenta ?? '',
-});
+export function extractoDe(leido: Leido, texto: string | null, fichero: File | null): Extracto {
+  const cuenta = cuentaQueDice(leido)?.id || dondeYaEsta(leido) || leido.cuenta || laQueParece(leido);
+  return { leido, texto, fichero, cuenta };
+}
 
 /**
  * Whether the user has to say whose movements these are: the document does not, or nobody has noted its digits. Once
@@ -88,13 +66,28 @@ export function asegurar(extracto: Extracto): string {
   return cuenta;
 }
 
+/**
+ * Stored rows without an account that are not of this one get one of their own: what went from one to the other is known
+ * then. The other files of a batch come first, for they may tell of them.
+ */
+export function apartarLosDeOtra(extracto: Extracto) {
+  const { cuenta } = extracto;
+  const suyos = cuenta && !deTarjeta(cuenta) ? sueltasDeOtra(filasDe(extracto), movimientos()) : [];
+  if (!suyos.length) return;
+  const otras = deBanco(cuentasConocidas()).filter(({ id }) => id !== cuenta);
+  const otra = laDeOtrosMeses(suyos, otras) ?? registrarNueva();
+  for (const m of suyos) m.cuenta = otra;
+}
+
+function registrarNueva(): string {
+  const nueva = { id: idNuevo('ct'), nombre: nombreLibre() };
+  S.fin.cuentas = [...cuentas(), nueva];
+  return nueva.id;
+}
+
 /** The chosen account, made or with the digits of the document from now on. */
 function cuentaSuya({ leido, cuenta }: Extracto): string {
-  if (cuenta === NUEVA) {
-    const nueva = { id: idNuevo('ct'), nombre: nombreLibre() };
-    S.fin.cuentas = [...cuentas(), nueva];
-    return nueva.id;
-  }
+  if (cuenta === NUEVA) return registrarNueva();
   const elegida = cuentaPorId(cuenta);
   if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
     registrarCuenta(cuenta, { iban: leido.cuenta!.slice(-4) });

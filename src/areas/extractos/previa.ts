@@ -22,10 +22,19 @@ import { categoriza } from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer, partirLinea } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, fin, nombreCuenta } from '../finanzas/servicios';
+import { catsGasto, cuentaPorId, fin, nombreCuenta } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
 import { juntarDebito } from './debito';
-import { asegurar, elegirSuCuenta, filasDe, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from './deQuien';
+import {
+  apartarLosDeOtra,
+  asegurar,
+  elegirSuCuenta,
+  extractoDe,
+  hayCuentaQueApuntar,
+  ponSuCuenta,
+  sinCuenta,
+} from './deQuien';
+import { filasDe } from './parecida';
 import { extremo, filaIlegibles, primeros } from './piezas';
 import {
   anotarDocumento,
@@ -184,10 +193,14 @@ function pinta(extracto: Extracto) {
   );
 }
 
+/** By other columns it may be of another account, unless it was given one that is there. */
+function releido({ texto, fichero, leido, cuenta }: Extracto, columnas: Columnas): Extracto {
+  const otro = extractoDe(leer(texto, { columnas, sep: leido.sep }), texto, fichero);
+  return cuentaPorId(cuenta) ? { ...otro, cuenta } : otro;
+}
+
 export function hojaPrevisualizar(extracto: Extracto, imponer?: Columnas) {
-  V.finImport = imponer
-    ? { ...extracto, leido: leer(extracto.texto, { columnas: imponer, sep: extracto.leido.sep }) }
-    : extracto;
+  V.finImport = imponer ? releido(extracto, imponer) : extracto;
   pinta(V.finImport);
 }
 
@@ -229,7 +242,10 @@ function confirmar() {
     return;
   }
   const cerrados = enMesesCerrados(entran);
-  const { n } = traer('importar el extracto', () => apuntarExtracto(extracto));
+  const { n } = traer('importar el extracto', () => {
+    apartarLosDeOtra(extracto);
+    return apuntarExtracto(extracto);
+  });
   V.finImport = null;
   cerrarHoja();
   const hecho = n ? cuantos(n, 'movimiento importado', 'movimientos importados') : DE_QUIEN_ES;

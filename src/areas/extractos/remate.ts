@@ -10,6 +10,7 @@ import {
   mesDeISO,
   novedadesDeCuenta,
   porFecha,
+  sueltasDeOtra,
 } from '../../nucleo/dinero/finanzas';
 import type { MovimientoLeido } from '../../nucleo/documentos/extracto';
 import { idNuevo } from '../../nucleo/ids';
@@ -73,8 +74,11 @@ export const nuevosDe = <M extends Leido>(
 
 /** The stored rows of a document that have no account yet, beside those that its account has. */
 export function sinCuentaAun(leidos: readonly Leido[], cuenta: string): Movimiento[] {
+  const ajenos = new Set(sueltasDeOtra(leidos, movimientos()));
   const guardados = porClave(
-    movimientos().filter(m => !m.provisional && !m.padre && (!m.cuenta || m.cuenta === cuenta)),
+    movimientos().filter(
+      m => !m.provisional && !m.padre && (m.cuenta ? m.cuenta === cuenta : !ajenos.has(m)),
+    ),
     m => firmaDe(m.comoVino ?? m),
   );
   return leidos.flatMap(fila => {

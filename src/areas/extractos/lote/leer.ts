@@ -8,6 +8,7 @@ import { extractoDe } from '../deQuien';
 import { abrirFichero } from '../fichero';
 import { reconocer, tieneColumnas } from '../reconocer';
 import type { DeCuenta, DeSaldo, DeTarjeta, Extracto } from '../vista';
+import { apartarCuentas } from './nuevas';
 
 export interface Lote {
   extractos: Extracto[];
@@ -78,6 +79,7 @@ export async function leerLote(lista: readonly File[]): Promise<Lote> {
     }
     if (fallo) lote.fallos.push(`${fichero.name}: ${fallo}`);
   }
+  apartarCuentas(lote.extractos);
   return lote;
 }
 

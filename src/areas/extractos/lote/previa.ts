@@ -31,9 +31,9 @@ import {
   traerDeCuenta,
   traerSaldo,
 } from '../cuenta';
-import { NUEVA } from '../cuentas';
-import { elegirSuCuenta, filasDe, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
+import { apartarLosDeOtra, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
 import { fichaPorVenir } from '../fichas';
+import { filasDe } from '../parecida';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
 import { enMesesCerrados, nuevosDe, type Reparto, traer } from '../remate';
@@ -303,7 +303,7 @@ function traeTodo(lote: Lote): Traido {
   const creadas = new Map<string, string>();
   for (const extracto of lote.extractos) {
     const nueva = nuevas.get(extracto);
-    if (nueva) extracto.cuenta = creadas.get(nueva) ?? NUEVA;
+    if (nueva) extracto.cuenta = creadas.get(nueva) ?? extracto.cuenta;
     if (!nuevosDe(filasDe(extracto), extracto.cuenta).entran.length && !hayCuentaQueApuntar(extracto))
       continue;
     const { n, cuenta } = apuntarExtracto(extracto);
@@ -311,6 +311,7 @@ function traeTodo(lote: Lote): Traido {
     movs += n;
     if (!n) atados++;
   }
+  lote.extractos.forEach(apartarLosDeOtra);
   for (const cuenta of lote.cuentas) movs += traerDeCuenta(cuenta);
   for (const { nom, fichero } of lote.nominas) apuntarNominaLeida(nom, fichero);
   lote.saldos.forEach(traerSaldo);

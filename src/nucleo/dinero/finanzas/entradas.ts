@@ -1,6 +1,7 @@
 // What a document of one account brings that the ledger does not have yet.
 
 import { type Lista, porClave, presentes } from '../../listas';
+import { mesDeISO } from '../../meses';
 import type { Movimiento } from '../../tipos/dinero';
 import { novedades } from './duplicados';
 import { type Alias, idDeCuenta, loDiceElBanco } from './origen';
@@ -65,6 +66,19 @@ export function esDeOtra(filas: readonly Apunte[], guardados: readonly Guardado[
 }
 
 /**
+ * The stored rows without an account that are of another one than a file, which tells otherwise of their days. Each month
+ * is seen by itself, for they may be of several.
+ */
+export function sueltasDeOtra(filas: readonly Apunte[], guardados: readonly Movimiento[]): Movimiento[] {
+  const sueltas = guardados.filter(m => !m.cuenta && !m.padre && loDiceElBanco(m));
+  const meses = new Set(filas.map(m => mesDeISO(m.fecha)));
+  const enConjunto = esDeOtra(filas, sueltas);
+  return [...porClave(sueltas, m => mesDeISO(m.fecha))].flatMap(([mes, suyas]) =>
+    meses.has(mes) && (enConjunto ? !yaContadas(filas, suyas) : esDeOtra(filas, suyas)) ? suyas : [],
+  );
+}
+
+/**
  * The rows that an account has in other words: banks change theirs, and write a PDF otherwise than a table. In a file that
  * repeats most of what is stored of its days, a new row of the day and amount of one that it lacks is that one.
  */
@@ -91,11 +105,12 @@ export function novedadesDeCuenta<N extends Apunte>(
   );
   // Of a file of which nobody has said whose it is, the rows tell of which accounts it is not.
   const deCuentas = deFichero && !id ? enteros.filter(m => m.cuenta) : [];
-  const ajenas = new Set(
-    [...porClave(deCuentas, m => idDeCuenta(m.cuenta, alias)).values()].flatMap(suyos =>
+  const ajenas = new Set([
+    ...[...porClave(deCuentas, m => idDeCuenta(m.cuenta, alias)).values()].flatMap(suyos =>
       esDeOtra(filas, suyos) ? suyos : [],
     ),
-  );
+    ...(deFichero ? sueltasDeOtra(filas, enteros) : []),
+  ]);
   const posibles = enteros.filter(m => !ajenas.has(m));
   if (!id || !otrasPalabras) {
     const { entran } = novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
