@@ -1,10 +1,10 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import type { Leido } from '../../nucleo/documentos/extracto';
 import { centimos } from '../../nucleo/tipos/dinero';
-import { ordenarTraspasos } from '../finanzas/servicios';
+import { eraTarjeta, ordenarTraspasos } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
 import { apartarLosDeOtra, extractoDe, ponSuCuenta } from './deQuien';
 import { apartarCuentas, cuentasNuevas } from './lote/nuevas';
@@ -102,4 +102,25 @@ it('of files that nobody says whose they are, each keeps what it pays, and money
   ordenarTraspasos();
   expect([nuevos, S.fin.cuentas.length]).toEqual([[5, 5, 1], 2]);
   expect(S.fin.movimientos.filter(m => m.sub === 'entre-cuentas')).toHaveLength(2);
+});
+
+describe('purchases without a sign', () => {
+  const compras = ['05 MERCADONA 20', '06 REPSOL 30', '07 IKEA 10', '08 BAZAR 5', '09 SU PAGO. GRACIAS -60'];
+  const importes = () => S.fin.movimientos.map(m => m.cents / 100);
+
+  it.each([
+    ['a card', compras, [-20, -30, -10, -5, 60]],
+    ['an account with a salary', ['01 NOMINA 900', ...compras], [900, 20, 30, 10, 5, -60]],
+  ])('are taken for those of %s', (_, filas, quedan) => {
+    apuntarExtracto(extractoDe(lee(...filas), null, null));
+    expect(importes()).toEqual(quedan);
+  });
+
+  it('are spent once the account that they went into is said to be a card', () => {
+    trae('corriente', ...compras);
+    trae('ahorro', '01 TRASPASO 100', '02 TRASPASO 200', '03 TRASPASO 300');
+    for (const id of ['corriente', 'ahorro']) eraTarjeta(id);
+    expect(importes()).toEqual([-20, -30, -10, -5, 60, 100, 200, 300]);
+    expect(S.fin.movimientos[0]?.sub).toBe('super');
+  });
 });

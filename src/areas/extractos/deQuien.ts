@@ -2,12 +2,21 @@
 
 import { S } from '../../cascara';
 import { finalDeIban, sueltasDeOtra } from '../../nucleo/dinero/finanzas';
-import type { Html } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { cuentaPorId, cuentas, cuentasConocidas, movimientos, registrarCuenta } from '../finanzas/servicios';
 import { cuentaDeEtiqueta, deBanco, elegirCuenta, NUEVA, nombreLibre, sinDigitos } from './cuentas';
-import { deTarjeta, dondeYaEsta, filasDe, laDeOtrosMeses, laQueParece, posibles } from './parecida';
+import { registrarTarjeta, TARJETA_NUEVA } from './fichas';
+import {
+  deTarjeta,
+  dondeYaEsta,
+  filasDe,
+  laDeOtrosMeses,
+  laQueParece,
+  posibles,
+  sonCompras,
+} from './parecida';
 import { sinCuentaAun } from './remate';
 import type { Extracto } from './vista';
 
@@ -17,6 +26,9 @@ const cuentaQueDice = (leido: Leido) => cuentaPorId(cuentaDeEtiqueta(leido.cuent
 
 /** A statement as it was read, with the account that it speaks of. */
 export function extractoDe(leido: Leido, texto: string | null, fichero: File | null): Extracto {
+  // The account that a list of purchases names is the one that pays the card.
+  const { cuenta: pagadora, ...lista } = leido;
+  if (pagadora && sonCompras(leido)) return extractoDe(lista, texto, fichero);
   const cuenta = cuentaQueDice(leido)?.id || dondeYaEsta(leido) || leido.cuenta || laQueParece(leido);
   return { leido, texto, fichero, cuenta };
 }
@@ -43,7 +55,15 @@ export const elegirSuCuenta = (atributos: Html, { leido, cuenta }: Extracto): Ht
     : elegirCuenta(atributos, 'No lo sé', cuenta, [
         ...posibles(leido),
         { id: NUEVA, nombre: 'Crear una cuenta nueva' },
+        ...(sonCompras(leido) ? [{ id: TARJETA_NUEVA, nombre: 'Crear una tarjeta de crédito' }] : []),
       ]);
+
+/** Why a card is among the answers. */
+export const parecenCompras = ({ leido }: Extracto): Html | '' =>
+  sonCompras(leido)
+    ? html`Parecen compras de una tarjeta: con ella cuentan como gasto, y no como dinero que entra.`
+    : '';
+
 export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
   extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
 };
@@ -88,6 +108,7 @@ function registrarNueva(): string {
 /** The chosen account, made or with the digits of the document from now on. */
 function cuentaSuya({ leido, cuenta }: Extracto): string {
   if (cuenta === NUEVA) return registrarNueva();
+  if (cuenta === TARJETA_NUEVA) return registrarTarjeta().id;
   const elegida = cuentaPorId(cuenta);
   if (elegida && !finalDeIban(elegida) && /\d{4}$/.test(leido.cuenta ?? ''))
     registrarCuenta(cuenta, { iban: leido.cuenta!.slice(-4) });

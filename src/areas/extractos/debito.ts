@@ -29,7 +29,7 @@ export function cuentaQuePaga(compras: readonly Apunte[], filas: readonly Movimi
 /** The cards that were taken for credit cards before the statement of the account that pays them came. */
 export function eranDeDebito(extracto: readonly Apunte[], cuenta: string): Cuenta[] {
   const tarjetas = tarjetasDeCredito();
-  if (tarjetas.has(cuenta)) return [];
+  if (tarjetas.has(cuenta) || esPorVenir(cuenta)) return [];
   const liquidadas = new Set(fin().documentos?.flatMap(doc => (doc.importeCents && doc.cuenta) || []));
   return cuentas().filter(({ id }) => {
     if (!tarjetas.has(id) || liquidadas.has(id)) return false;

@@ -76,7 +76,7 @@ it.each([
   S.fin.cuentas = [{ id: 'cc', nombre: 'Corriente' }];
   const listado = { ...doc('5678', '2026-01', [...ENERO, ['29', 'FNAC', 30]]), listado: true as const };
   const { movimientos } = doc('', '2026-01', [...ENERO, ['08', 'RECIBO LUZ', 50]]);
-  const leido = { movimientos, descartadas: [], cabecera: [], hasta: '2026-01-28' };
+  const leido = { movimientos, descartadas: [], cabecera: [], cols: {}, hasta: '2026-01-28' };
   const extracto = { leido, texto: null, fichero: null, cuenta: 'cc' } as unknown as Extracto;
   const pasos = [() => apuntarExtracto(extracto), () => trae(listado)];
   pasos[primero]!();

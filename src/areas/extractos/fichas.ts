@@ -17,10 +17,11 @@ const susDigitos = (c: Cuenta): string[] => [finalDeIban(c), ...(c.otrosDigitos 
 export const repetidas = (tj: Tarjeta, filas: readonly Movimiento[]) =>
   novedades(filas, tj.movimientos, { dias: VENTANA_DUPLICADOS });
 
-const POR_VENIR = 'tarjeta ···';
+/** Stands for a credit card that no account is noted for yet. */
+export const TARJETA_NUEVA = 'tarjeta ···';
 /** Stands for a card that other documents of a batch are about to register. */
-export const fichaPorVenir = (tj: Tarjeta): string => POR_VENIR + digitosDe(tj);
-export const esPorVenir = (cuenta: string): boolean => cuenta.startsWith(POR_VENIR);
+export const fichaPorVenir = (tj: Tarjeta): string => TARJETA_NUEVA + digitosDe(tj);
+export const esPorVenir = (cuenta: string): boolean => cuenta.startsWith(TARJETA_NUEVA);
 
 /**
  * The accounts of that card: by its digits, and those that hold these purchases already, three of them or all that they
@@ -63,7 +64,7 @@ export function cambioDeFicha(tj: Tarjeta): string {
     : '';
 }
 
-function registra(digitos: string): Cuenta {
+export function registrarTarjeta(digitos = ''): Cuenta {
   const nueva: Cuenta = {
     id: idNuevo('tc'),
     tipo: 'credito',
@@ -79,7 +80,7 @@ export function cuentaDeTarjeta(tj: Tarjeta): Cuenta {
   const digitos = digitosDe(tj);
   const fichas = cuentasSuyas(tj);
   const tarjeta = (digitos && fichas.find(c => !sinNombrar(c))) || fichas[0];
-  if (!tarjeta) return registra(digitos);
+  if (!tarjeta) return registrarTarjeta(digitos);
   if (!digitos) return tarjeta;
   const deMas = fichas.filter(c => c !== tarjeta && sinNombrar(c));
   const [iban, ...otros] = new Set([...[tarjeta, ...deMas].flatMap(susDigitos), digitos]);

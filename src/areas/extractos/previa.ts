@@ -23,7 +23,6 @@ import { type Columnas, leer, partirLinea } from '../../nucleo/documentos/extrac
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, cuentaPorId, fin, nombreCuenta } from '../finanzas/servicios';
-import { NUEVA } from './cuentas';
 import { juntarDebito } from './debito';
 import {
   apartarLosDeOtra,
@@ -31,10 +30,11 @@ import {
   elegirSuCuenta,
   extractoDe,
   hayCuentaQueApuntar,
+  parecenCompras,
   ponSuCuenta,
   sinCuenta,
 } from './deQuien';
-import { filasDe } from './parecida';
+import { esNueva, filasDe } from './parecida';
 import { extremo, filaIlegibles, primeros } from './piezas';
 import {
   anotarDocumento,
@@ -103,7 +103,7 @@ function columnas({ leido: { cabecera, cols, sep }, texto }: Extracto, abierto: 
 }
 
 function deDonde({ leido, cuenta }: Extracto): string {
-  const nombre = cuenta && cuenta !== NUEVA ? nombreCuenta(cuenta) : '';
+  const nombre = cuenta && !esNueva(cuenta) ? nombreCuenta(cuenta) : '';
   const texto = [leido.banco, nombre].filter(Boolean).join(' ') || (leido.pdf ? 'extracto en PDF' : '');
   return texto && ` · ${texto}`;
 }
@@ -168,7 +168,8 @@ function pinta(extracto: Extracto) {
           'ex-cuenta',
           '¿De qué cuenta es?',
           elegirSuCuenta(html`id="ex-cuenta"`, extracto),
-          html`Así no se mezcla con otra, y lo que pasas de una cuenta a otra no cuenta como gasto.`,
+          parecenCompras(extracto) ||
+            html`Así no se mezcla con otra, y lo que pasas de una cuenta a otra no cuenta como gasto.`,
         )
       }
       ${n ? resumen(extracto, entran, repes.length) : nadaNuevo(leido)}

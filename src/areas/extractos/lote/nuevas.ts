@@ -3,7 +3,7 @@
 import { esDeOtra, yaContadas } from '../../../nucleo/dinero/finanzas';
 import { porFecha } from '../../../nucleo/listas';
 import { NUEVA } from '../cuentas';
-import { deTarjeta } from '../parecida';
+import { deTarjeta, esNueva } from '../parecida';
 import type { Extracto } from '../vista';
 
 type Filas = Extracto['leido']['movimientos'];
@@ -16,18 +16,18 @@ export function cuentasNuevas(extractos: readonly Extracto[]): Map<Extracto, str
   const nuevas: { id: string; cabecera: string; filas: Filas }[] = [];
   return new Map(
     extractos
-      .filter(({ cuenta }) => cuenta === NUEVA)
+      .filter(({ cuenta }) => esNueva(cuenta))
       // One after another, each file meets what tells of its first days.
       .sort((a, b) => porFecha(a.leido.movimientos[0] ?? {}, b.leido.movimientos[0] ?? {}))
       .map(extracto => {
         const { movimientos } = extracto.leido;
-        const cabecera = extracto.leido.cabecera.join();
+        const cabecera = [extracto.cuenta, ...extracto.leido.cabecera].join();
         const delBanco = nuevas.filter(n => n.cabecera === cabecera);
         let nueva =
           nuevas.find(n => yaContadas(movimientos, n.filas) >= (n.cabecera === cabecera ? 1 : 3)) ??
           delBanco.find(n => !esDeOtra(movimientos, n.filas));
         if (!nueva) {
-          nueva = { id: NUEVA + nuevas.length, cabecera, filas: [] };
+          nueva = { id: extracto.cuenta + nuevas.length, cabecera, filas: [] };
           nuevas.push(nueva);
         }
         nueva.filas.push(...movimientos);

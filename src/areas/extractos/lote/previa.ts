@@ -31,7 +31,14 @@ import {
   traerDeCuenta,
   traerSaldo,
 } from '../cuenta';
-import { apartarLosDeOtra, elegirSuCuenta, hayCuentaQueApuntar, ponSuCuenta, sinCuenta } from '../deQuien';
+import {
+  apartarLosDeOtra,
+  elegirSuCuenta,
+  hayCuentaQueApuntar,
+  parecenCompras,
+  ponSuCuenta,
+  sinCuenta,
+} from '../deQuien';
 import { fichaPorVenir } from '../fichas';
 import { filasDe } from '../parecida';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
@@ -225,6 +232,7 @@ function pinta(lote: Lote) {
                 `lote-cuenta-${i}`,
                 '¿De qué cuenta es?',
                 elegirSuCuenta(html`id="lote-cuenta-${i}" data-extracto="${i}"`, e),
+                parecenCompras(e),
               ),
           }),
         ),

@@ -23,6 +23,15 @@ export const cambiar = <T>(etiqueta: string, fn: () => T, claves: readonly Clave
 /** The concept as it came: a person may have renamed it. */
 export const delBanco = (m: Movimiento): string | undefined => m.comoVino?.concepto ?? m.concepto;
 
+/** What the app took for half of a transfer is none: the other half counts again. */
+export function separar(m: Movimiento) {
+  const par = movimientoPorId(m.parAuto);
+  if (par?.parAuto !== m.id || par.subManual) return;
+  par.sub = categoriza(par, S.fin.reglas, catsGasto()).sub;
+  delete par.parAuto;
+  delete m.parAuto;
+}
+
 /** Files a movement where a person said. The next ones of the same shop will follow, if the concept names one. */
 export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | undefined): boolean {
   if (!m || !sub) return false;
@@ -32,12 +41,7 @@ export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | und
     return false;
   }
   if (!conceptoDeLaApp(m)) S.fin.reglas = aprender(S.fin.reglas, delBanco(m), sub);
-  const par = movimientoPorId(m.parAuto);
-  if (par?.parAuto === m.id && !par.subManual && !esInterno({ ...m, sub }, subsGasto())) {
-    par.sub = categoriza(par, S.fin.reglas, catsGasto()).sub;
-    delete par.parAuto;
-    delete m.parAuto;
-  }
+  if (!esInterno({ ...m, sub }, subsGasto())) separar(m);
   ficha(m, sub);
   return true;
 }

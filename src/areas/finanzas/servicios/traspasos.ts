@@ -7,12 +7,13 @@ import {
   firmaCorta,
   LIQUIDACION,
   ladoDe,
+  loDiceElBanco,
   normaliza,
   type ParejaInterna,
   parejasInternas,
 } from '../../../nucleo/dinero/finanzas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
-import { juntar } from './cambios';
+import { juntar, separar } from './cambios';
 import { catsGasto, cuentas, estaIgnorado, fin, movimientos, movimientosTodos, subsGasto } from './libro';
 import { mientrasNoCambie } from './memoria';
 
@@ -88,6 +89,37 @@ export function apartarLiquidaciones(): Set<string> {
     else quedan.add(tarjeta);
   }
   return quedan;
+}
+
+type Apunte = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
+
+const SOLO_EN_CUENTAS = /\b(?:nomina|pension|transf|traspaso|bizum|ingreso)/;
+/** Whether money came in as it does into no card. */
+export const esDeCuenta = (filas: readonly Apunte[]): boolean =>
+  filas.some(m => m.cents > 0 && SOLO_EN_CUENTAS.test(normaliza(m.concepto)));
+
+/** Whether these are purchases that a card tells without a sign: nearly all of it comes in, from shops among others. */
+export function sonComprasSinSigno(filas: readonly Apunte[]): boolean {
+  const entran = filas.filter(m => m.cents > 0);
+  if (entran.length * 4 <= filas.length * 3 || esDeCuenta(filas)) return false;
+  const deTienda = entran.filter(m => {
+    const compra = { ...m, id: '', cents: centimos(-m.cents) };
+    const { de, sub } = categoriza(compra, fin().reglas, catsGasto());
+    return de !== 'nada' && ladoDe({ ...compra, sub }, subsGasto()) === 'sale';
+  });
+  return deTienda.length >= 3 && deTienda.length * 4 >= entran.length;
+}
+
+/** An account that is a card after all: what it told without a sign was spent. */
+export function eraTarjeta(id: string) {
+  const suyos = movimientosTodos().filter(m => m.cuenta === id && !m.padre && loDiceElBanco(m));
+  if (!sonComprasSinSigno(suyos.map(m => m.comoVino ?? m))) return;
+  for (const m of suyos) {
+    separar(m);
+    m.cents = centimos(-m.cents);
+    if (m.comoVino) m.comoVino = { ...m.comoVino, cents: centimos(-m.comoVino.cents) };
+    if (!m.subManual) m.sub = categoriza(m, fin().reglas, catsGasto()).sub;
+  }
 }
 
 /** An account that is no card after all: what came into it is filed as in any other. */

@@ -28,6 +28,7 @@ import {
   cambiar,
   contarSaldo,
   cuentasConocidas,
+  eraTarjeta,
   fin,
   movimientosTodos,
   noEraTarjeta,
@@ -79,8 +80,9 @@ function cambiarTipo({ id }: Ctx) {
   const noCuadran = cambiar('cambiar el tipo de cuenta', () => {
     registrarCuenta(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined });
     contarSaldo(cuenta.id);
-    if (credito) return apartarLiquidaciones();
-    noEraTarjeta(cuenta.id);
+    if (!credito) return noEraTarjeta(cuenta.id);
+    eraTarjeta(cuenta.id);
+    return apartarLiquidaciones();
   });
   toast(
     credito
