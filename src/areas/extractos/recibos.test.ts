@@ -39,12 +39,16 @@ it('a charge that is called by its card stops counting where it is the sum of th
   S.fin.movimientos = [
     compra('a', '2026-01-05', -5000),
     compra('b', '2026-01-09', -4000),
+    compra('del mes siguiente', '2026-01-30', -1500),
     cargo('suyo', { ...visa, fecha: '2026-01-31' }),
     compra('c', '2026-02-09', -4000),
     cargo('otro', { ...visa, fecha: '2026-02-28' }),
   ];
   reconocerRecibos();
-  expect(S.fin.movimientos.map(m => m.sub)).toEqual(['ropa', 'ropa', 'liquidacion-tarjeta', 'ropa', 'otros']);
+  expect(S.fin.movimientos.filter(m => m.sub !== 'ropa').map(m => [m.id, m.sub])).toEqual([
+    ['suyo', 'liquidacion-tarjeta'],
+    ['otro', 'otros'],
+  ]);
 });
 
 it('a purchase that cost as much as the card charged those days is spent all the same', () => {

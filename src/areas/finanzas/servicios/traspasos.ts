@@ -81,7 +81,8 @@ export function apartarLiquidaciones(): Set<string> {
   const tarjetas = [...tarjetasDeCredito()];
   const pagadas = new Set<string>();
   const quedan = new Set<string>();
-  for (const { cargo, tarjeta, confianza, gastos } of casarLiquidacion(movimientos(), tarjetas)) {
+  const casadas = casarLiquidacion(movimientos(), tarjetas, { alCentimo: true });
+  for (const { cargo, tarjeta, confianza, gastos } of casadas) {
     const cuadra = confianza === 'exacta' && !gastos.some(id => pagadas.has(id));
     if (cuadra) for (const id of gastos) pagadas.add(id);
     if (cargo.sub === LIQUIDACION || cargo.subManual) continue;

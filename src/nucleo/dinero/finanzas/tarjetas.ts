@@ -179,7 +179,14 @@ export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
 export function casarLiquidacion(
   movimientos: Lista<Movimiento>,
   tarjetas: Lista<string>,
-  { tolerancia = 0.02 }: { tolerancia?: number } = {},
+  {
+    tolerancia = 0.02,
+    alCentimo,
+  }: {
+    tolerancia?: number;
+    /** An earlier month that adds up to the charge goes before one that a few purchases explain: these may be chance. */
+    alCentimo?: boolean;
+  } = {},
 ): (Liquidacion & { tarjeta: string })[] {
   const ids = presentes(tarjetas);
   if (!ids.length) return [];
@@ -198,7 +205,8 @@ export function casarLiquidacion(
       for (const [tarjeta, deLaTarjeta] of compras) {
         const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
         let casada = casarUno(cargo, desde, deLaTarjeta, tolerancia);
-        if (!casada || casada.confianza === 'floja') casada = mesCerradoAntes(cargo, deLaTarjeta) ?? casada;
+        if (!casada || casada.confianza === 'floja' || (alCentimo && casada.confianza !== 'exacta'))
+          casada = mesCerradoAntes(cargo, deLaTarjeta) ?? casada;
         if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
       }
       // With a single card, the charge closes its period even when it matched nothing.
