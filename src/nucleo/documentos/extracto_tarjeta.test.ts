@@ -76,6 +76,8 @@ test('a listing is a table of signed euros', () => {
   ]);
   const sinSigno = ['20', '8', '-20'].map(importe => ['', '2026-01-18', 'Zara', importe, '']);
   expect(leerListadoTarjeta([CABECERA, ...sinSigno])?.suma).toBe(-800);
+  const soloPago = ['', '2026-02-05', 'Su pago. Gracias', '8', ''];
+  expect(leerListadoTarjeta([CABECERA, soloPago])?.suma).toBe(800);
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
 });
 

@@ -2,6 +2,7 @@
 // the list of its movements so far, a workbook.
 
 import { suma as sumaCents } from '../dinero/finanzas/importes';
+import { vanSinSigno } from '../dinero/finanzas/tarjetas';
 import { difDias } from '../fechas';
 import { cts } from '../formato';
 import { compara } from '../orden';
@@ -150,11 +151,11 @@ export interface CabeceraListado {
   divisa: number;
 }
 
-/** Many cards print plain what they paid, and with a minus what came back: nothing that comes into one is income. */
-export function conSignoDeCompras<M extends { cents: Centimos }>(movimientos: readonly M[]): readonly M[] {
-  const sinSigno = movimientos.filter(m => m.cents > 0).length * 2 > movimientos.length;
-  return sinSigno ? movimientos.map(m => ({ ...m, cents: centimos(-m.cents) })) : movimientos;
-}
+/** What a card paid is spent, however it is printed: nothing that comes into one is income. */
+export const conSignoDeCompras = <M extends { cents: Centimos; concepto: string }>(
+  movimientos: readonly M[],
+): readonly M[] =>
+  vanSinSigno(movimientos) ? movimientos.map(m => ({ ...m, cents: centimos(-m.cents) })) : movimientos;
 
 const FILAS_DE_CABECERA = 40;
 const FILAS_DE_TARJETA = 12;

@@ -159,6 +159,13 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
 /** The card's own words for it, whatever the bank has told so far. */
 const PAGO_RECIBIDO = /\b(?:pago recibido|su pago|recibo domiciliado|gracias|payment)\b/;
 
+/** Many cards print plain what they paid, and with a minus what came back or paid them. */
+export function vanSinSigno(filas: readonly Pick<Movimiento, 'concepto' | 'cents'>[]): boolean {
+  const vuelve = ({ concepto }: { concepto?: string }) =>
+    PAGO_RECIBIDO.test(normaliza(concepto)) || pareceDevolucion(concepto);
+  return filas.filter(m => (vuelve(m) ? m.cents < 0 : m.cents > 0)).length * 2 > filas.length;
+}
+
 /** Tells what pays a card from what a shop gives back to it. */
 export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
   paga: (m: Movimiento) => boolean;

@@ -1,8 +1,9 @@
 // A table exported by a bank or pasted by the user, row by row.
 
 import { pagadorDe } from '../../dinero/finanzas/concepto';
+import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
-import type { Centimos } from '../../tipos/dinero';
+import { type Centimos, centimos } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
@@ -114,9 +115,8 @@ const indices = (cabecera: Fila, titulo: RegExp): number[] =>
 /** Tells the rows whose amount has the other sign than it is printed with. */
 function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila: Fila) => boolean {
   const [enSigno = -1] = indices(cabecera, ES_SIGNO);
-  const importe = (fila: Fila): number => importeDeFila(fila, cols) ?? 0;
-  const importes = cuerpo.map(importe);
-  const sinSigno = !importes.some(cents => cents < 0);
+  const importe = (fila: Fila): Centimos => importeDeFila(fila, cols) ?? centimos(0);
+  const sinSigno = !cuerpo.some(fila => importe(fila) < 0);
   const diceQueSale = (fila: Fila): boolean =>
     CODIGO_SALE.test(fila[enSigno] ?? '') || (sinSigno && fila.some(celda => PALABRA_SALE.test(celda)));
   if (cuerpo.some(diceQueSale)) return fila => importe(fila) > 0 && diceQueSale(fila);
@@ -124,7 +124,9 @@ function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila
   const [donde = -1, ...mas] = indices(cabecera, ES_DETALLE);
   const esLista = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length && cols.saldo === undefined;
   const sonCompras =
-    esLista && cols.importe !== undefined && importes.filter(cents => cents > 0).length * 2 > importes.length;
+    esLista &&
+    cols.importe !== undefined &&
+    vanSinSigno(cuerpo.map(fila => ({ concepto: celdaDe(fila, 'concepto', cols), cents: importe(fila) })));
   return () => sonCompras;
 }
 
