@@ -23,7 +23,9 @@ const BASTAN = 3;
 export function cuentaQuePaga(compras: readonly Apunte[], filas: readonly Movimiento[]): string | undefined {
   const tarjetas = tarjetasDeCredito();
   const deBanco = filas.filter(({ cuenta }) => cuenta && !tarjetas.has(cuenta) && !esPorVenir(cuenta));
-  return [...porClave(deBanco, m => m.cuenta)].find(([, suyos]) => yaContadas(compras, suyos))?.[0];
+  return [...porClave(deBanco, m => m.cuenta)].find(
+    ([, suyos]) => yaContadas(compras, suyos) >= Math.min(BASTAN, compras.length),
+  )?.[0];
 }
 
 /** The cards that were taken for credit cards before the statement of the account that pays them came. */

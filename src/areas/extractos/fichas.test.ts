@@ -60,13 +60,27 @@ it.each([
   expect(tarjetas().map(suyas => suyas.sort())).toEqual([[20, 30, 4, 40]]);
 });
 
-it('what two people bought alike, each with a card of their own, is two purchases', () => {
-  trae(doc('1111', '2026-01', ENERO));
-  trae(doc('2222', '2026-01', [['07', 'CINE SOL', 4], ...FEBRERO]));
-  expect(tarjetas()).toEqual([
-    [40, 20, 4],
-    [4, 30],
-  ]);
+const CAFES: Compra[] = [
+  ['12', 'BAR', 2],
+  ['13', 'BAR', 2],
+  ['14', 'BAR', 2],
+];
+it.each<[string, Compra[], Compra[]]>([
+  ['one film', ENERO, [['07', 'CINE SOL', 4], ...FEBRERO]],
+  ['their coffees', [...ENERO, ...CAFES], [['08', 'IKEA', 50], ['09', 'METRO', 3], ...FEBRERO, ...CAFES]],
+])('what two people bought alike, each with a card of their own, is bought twice: %s', (_, una, otra) => {
+  trae(doc('1111', '2026-01', una));
+  trae(doc('2222', '2026-01', otra));
+  expect(tarjetas()).toEqual([una, otra].map(compras => compras.map(([, , euros]) => euros)));
+});
+
+it('a coffee that an account paid too makes no debit card', () => {
+  S.fin.cuentas = [{ id: 'cc', nombre: 'Corriente' }];
+  const { movimientos } = doc('', '2026-01', [['07', 'CINE SOL', 4]]);
+  const leido = { movimientos, descartadas: [], cabecera: [], hasta: '2026-01-07' };
+  apuntarExtracto({ leido, texto: null, fichero: null, cuenta: 'cc' } as unknown as Extracto);
+  trae({ ...doc('5678', '2026-01', ENERO), listado: true });
+  expect(tarjetas()).toEqual([[4], [40, 20, 4]]);
 });
 
 it.each([
@@ -75,11 +89,13 @@ it.each([
 ])('what a debit card pays is told by its account too, and counts once: %s', (_, primero) => {
   S.fin.cuentas = [{ id: 'cc', nombre: 'Corriente' }];
   const listado = { ...doc('5678', '2026-01', [...ENERO, ['29', 'FNAC', 30]]), listado: true as const };
-  const { movimientos } = doc('', '2026-01', [...ENERO, ['08', 'RECIBO LUZ', 50]]);
+  // The account calls one of them otherwise, among as many bills.
+  const recibos = [50, 51, 52, 53].map((euros): Compra => ['08', 'RECIBO', euros]);
+  const { movimientos } = doc('', '2026-01', [...ENERO.slice(0, 2), ['07', 'ENTRADAS', 4], ...recibos]);
   const leido = { movimientos, descartadas: [], cabecera: [], cols: {}, hasta: '2026-01-28' };
   const extracto = { leido, texto: null, fichero: null, cuenta: 'cc' } as unknown as Extracto;
   const pasos = [() => apuntarExtracto(extracto), () => trae(listado)];
   pasos[primero]!();
   pasos[1 - primero]!();
-  expect(tarjetas().map(suyas => suyas.sort())).toEqual([[20, 30, 4, 40, 50]]);
+  expect(tarjetas().map(suyas => suyas.sort())).toEqual([[20, 30, 4, 40, 50, 51, 52, 53]]);
 });

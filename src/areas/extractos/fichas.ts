@@ -2,7 +2,7 @@
 // of the contract, so one card may have been registered twice.
 
 import { S } from '../../cascara';
-import { finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { esDeOtra, finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { idNuevo } from '../../nucleo/ids';
 import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
@@ -42,6 +42,7 @@ export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string>
     m => m.cuenta!,
   );
   const porCompras = [...conCompras].flatMap(([id, compras]) => {
+    if (esDeOtra(tj.movimientos, compras)) return [];
     const deEsosDias = compras.filter(m => m.fecha >= desde && m.fecha <= hasta).length;
     return repetidas(tj, compras).repes.length >= Math.max(1, Math.min(3, deEsosDias)) ? id : [];
   });

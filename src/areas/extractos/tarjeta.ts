@@ -43,7 +43,7 @@ export function previoTarjeta(tj: Tarjeta, yaEntran: readonly Movimiento[] = [])
   const fichas = fichasDe(tj, filas);
   return {
     ...(debito
-      ? nuevosDe(tj.movimientos, debito, { yaEntran })
+      ? nuevosDe(tj.movimientos, debito, { yaEntran, otrasPalabras: true })
       : repetidas(
           tj,
           // What another card paid on the same day is another purchase.

@@ -26,10 +26,11 @@ export interface DeQueCuenta {
   deFichero?: boolean;
 }
 
-/** Those of a list that fall between the first and the last day of another. */
+/** Those of a list that fall between the first and the last day of another, save for the months that it lacks. */
 function deSusDias<A extends Apunte>(lista: readonly A[], otra: readonly Apunte[]): A[] {
   const dias = otra.map(m => m.fecha).sort();
-  return lista.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)!);
+  const meses = new Set(dias.map(mesDeISO));
+  return lista.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)! && meses.has(mesDeISO(m.fecha)));
 }
 
 /** The rows that have one of the same day and amount, one for one. */
