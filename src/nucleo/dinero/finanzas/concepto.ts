@@ -71,6 +71,10 @@ const huellaDeTexto = conMemoria(texto => {
 export const pagadorDe = (concepto: string): string =>
   quienEn(palabrasDe(normalizaTexto(concepto)).filter(p => p !== 'pension'));
 
+/** What a text says of whom and of what, beside the words of every bank. */
+export const palabrasPropias = (concepto: string): string[] =>
+  palabrasDe(normalizaTexto(concepto)).filter(palabra => !NO_DICEN_QUIEN.has(palabra));
+
 export const normaliza = (concepto: unknown): string => (concepto ? normalizaTexto(String(concepto)) : '');
 
 /** Between people: what comes back is one's part of a shared cost. */

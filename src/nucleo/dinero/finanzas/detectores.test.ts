@@ -26,7 +26,10 @@ test.each([
   ['ADEUDO INDEXA', 'TRANSFERENCIA DE MARTA', true],
   ['Pago en TALLER RUEDAS', 'TRANSFERENCIA DE MAMA', false],
   ['TRANSF. TALLER', 'TRANSFERENCIA DE MARTA', true],
-  ['Rosa Flores', 'TRANSFERENCIA DE ROSA FLORES', true],
+  ['Luis y Rosa Flores', 'TRANSFERENCIA DE ROSA FLORES', true],
+  ['Transferencia a Luis, concepto: compra supermercado', 'TRANSFERENCIA DE EVA', true],
+  ['RECIBO ADESLAS', 'TRANSFERENCIA DE ADESLAS', false],
+  ['COMPRA TARJ 5402 MUEBLES SUR', 'DEPOSITO EN EFECTIVO', false],
 ])('%s and %s are a transfer: %s', (concepto, entra, hay) => {
   const { sub } = categoriza({ concepto, cents: centimos(-5000) }, {}, CATS);
   const sale = mv('2026-01-02', -5000, concepto, { ...cuenta('a'), sub });

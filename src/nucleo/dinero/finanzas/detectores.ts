@@ -5,10 +5,9 @@ import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { type Categoria, type Centimos, type Cuenta, centimos, type Movimiento } from '../../tipos/dinero';
 import { esInterno, ladoDe, mapaSubs, SIN_CAT, type Subs, subDe } from './catalogo';
 import { pareceDevolucion } from './categorias';
-import { conMemoria, diceBizum, huellaDe, pagadorDe, sacaEfectivo, sinAcentos } from './concepto';
+import { conMemoria, diceBizum, huellaDe, palabrasPropias, sacaEfectivo, sinAcentos } from './concepto';
 import { suma } from './importes';
 import { type CuentaOBanco, cuentasPlanas, finalDeIban } from './origen';
-import { segunSeCompre } from './recurrentes';
 import { pareceLiquidacion } from './tarjetas';
 
 const GENERICAS = new Set(
@@ -35,14 +34,15 @@ const conDigitos = conMemoria(texto =>
 );
 
 const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
-const RECARGA = / (?:top up|recarga|carga|deposito|deposit) /;
-const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.concepto ?? '')} `;
-
-const pagaTienda = (m: Movimiento): boolean =>
-  segunSeCompre(m.sub) || (COMPRA.test(enPalabras(m)) && !sacaEfectivo(m) && !pareceLiquidacion(m));
-
+const RECARGA = / (?:top up|recarga|carga|deposito|deposit) (?!(?:de |en )?efectivo )/;
 const RECIBO = / (?:recibo|adeudo|domiciliad[ao]|domiciliacion) /;
 const ENVIO = / (?:trans|transf|transfer|transferencias?|trf|traspaso) /;
+const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.concepto ?? '')} `;
+
+/** What follows the word for a transfer is only what it was for. */
+const pagaTienda = (m: Movimiento): boolean =>
+  COMPRA.test(`${enPalabras(m).split(ENVIO)[0]} `) && !sacaEfectivo(m) && !pareceLiquidacion(m);
+
 /** One sends the rent to the account that pays it, and what an account held when it was closed. */
 const QUIZAS_PROPIO: ReadonlySet<string> = new Set(['vivienda', 'finanzas']);
 
@@ -58,16 +58,16 @@ function pagaAOtro(m: Movimiento, subs: Subs): boolean {
 export const compraAlgo = (m: Movimiento, subs: Subs): boolean =>
   pagaAOtro(m, subs) || / (?:compra|contactless) /.test(enPalabras(m));
 
-/** One's own name stands on both sides, even if a shop is called like it. */
-const conMiNombre = (sale: Movimiento, entra: Movimiento): boolean => {
-  const quien = pagadorDe(sale.concepto ?? '');
-  return !!quien && quien === pagadorDe(entra.concepto ?? '');
-};
+/** One's own name stands on both sides, or what it was for, even if a shop is called like it. */
+function dicenLoMismo(sale: Movimiento, entra: Movimiento): boolean {
+  const dichas = palabrasPropias(entra.concepto ?? '');
+  return !RECIBO.test(enPalabras(sale)) && palabrasPropias(sale.concepto ?? '').some(p => dichas.includes(p));
+}
 
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
 const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
   entra.sub !== 'nomina' &&
-  (conMiNombre(sale, entra) || !pagaAOtro(sale, subs)) &&
+  (dicenLoMismo(sale, entra) || !pagaAOtro(sale, subs)) &&
   (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
 export interface ParejaInterna {
