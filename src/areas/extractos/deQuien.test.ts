@@ -28,6 +28,7 @@ function lee(...filas: string[]): Leido {
     descartadas: [],
     cabecera: [],
     cols: {},
+    desde: movimientos[0]?.fecha,
     hasta: '2026-03-31',
   } as unknown as Leido;
 }
@@ -74,6 +75,15 @@ it('of one bank, files of the same days that tell differently go into new accoun
   ];
   apartarCuentas(ficheros);
   expect([...cuentasNuevas(ficheros).values()]).toEqual(['+0', '+1', '+1', '+0']);
+
+  const [fin, otra, principio] = [
+    extracto(NUEVA, '15 BAR', '16 LIDL', '20 ZARA'),
+    extracto(NUEVA, '01 PAGA', '02 CINE', '06 CINE', '08 METRO'),
+    extracto(NUEVA, '01 PAGA', '03 BAR', '05 LIDL', '15 BAR', '16 LIDL'),
+  ];
+  const cuentas = cuentasNuevas([fin, otra, principio]);
+  expect(cuentas.get(fin)).toBe(cuentas.get(principio));
+  expect(cuentas.get(otra)).not.toBe(cuentas.get(fin));
 });
 
 it('what a credit card lists without a sign was spent, and what it was paid is no income', () => {

@@ -77,7 +77,7 @@ it.each<[string, Compra[], Compra[]]>([
 it('a coffee that an account paid too makes no debit card', () => {
   S.fin.cuentas = [{ id: 'cc', nombre: 'Corriente' }];
   const { movimientos } = doc('', '2026-01', [['07', 'CINE SOL', 4]]);
-  const leido = { movimientos, descartadas: [], cabecera: [], hasta: '2026-01-07' };
+  const leido = { movimientos, descartadas: [], cabecera: [], cols: {}, hasta: '2026-01-07' };
   apuntarExtracto({ leido, texto: null, fichero: null, cuenta: 'cc' } as unknown as Extracto);
   trae({ ...doc('5678', '2026-01', ENERO), listado: true });
   expect(tarjetas()).toEqual([[4], [40, 20, 4]]);

@@ -1,38 +1,59 @@
 // Which files of a batch tell of the same account, while it does not exist yet.
 
-import { esDeOtra, yaContadas } from '../../../nucleo/dinero/finanzas';
-import { porFecha } from '../../../nucleo/listas';
+import { esDeOtra, huellaDe, yaContadas } from '../../../nucleo/dinero/finanzas';
+import { compara } from '../../../nucleo/orden';
 import { NUEVA } from '../cuentas';
 import { deTarjeta, esNueva } from '../parecida';
 import type { Extracto } from '../vista';
 
 type Filas = Extracto['leido']['movimientos'];
 
-/**
- * The new account of each file that goes into one. Those with the same headings come from one bank, and share theirs
- * unless they tell differently of the same days: two people may have their accounts there.
- */
+interface Nueva {
+  id: string;
+  cabecera: string;
+  filas: Filas;
+}
+
+/** One or two equal rows may be chance. */
+const BASTAN = 3;
+
+/** How many of some rows are of whom the others tell too: an employer, a landlord, the shops nearby. */
+function conocidos(filas: Filas, otras: Filas): number {
+  const vistos = new Set(otras.map(m => huellaDe(m.concepto)));
+  return filas.filter(m => vistos.has(huellaDe(m.concepto))).length;
+}
+
+/** The new account that a file tells of: it repeats its rows, or comes from its bank and does not contradict it. */
+function laSuya(filas: Filas, cabecera: string, nuevas: readonly Nueva[]): Nueva | undefined {
+  const repite = (n: Nueva) => yaContadas(filas, n.filas);
+  const conoce = (n: Nueva) => conocidos(filas, n.filas);
+  return (
+    nuevas.find(n => repite(n) >= BASTAN) ??
+    nuevas
+      .filter(n => n.cabecera === cabecera && !esDeOtra(filas, n.filas))
+      .sort((a, b) => repite(b) - repite(a) || conoce(b) - conoce(a))[0]
+  );
+}
+
+/** The new account of each file that goes into one. Two people may have theirs at one bank. */
 export function cuentasNuevas(extractos: readonly Extracto[]): Map<Extracto, string> {
-  const nuevas: { id: string; cabecera: string; filas: Filas }[] = [];
+  const nuevas: Nueva[] = [];
+  // Day after day each file finds the one that it goes on from, in whatever order they were chosen.
+  const enOrden = extractos
+    .filter(({ cuenta }) => esNueva(cuenta))
+    .sort((a, b) => compara(a.leido.desde ?? '', b.leido.desde ?? ''));
   return new Map(
-    extractos
-      .filter(({ cuenta }) => esNueva(cuenta))
-      // One after another, each file meets what tells of its first days.
-      .sort((a, b) => porFecha(a.leido.movimientos[0] ?? {}, b.leido.movimientos[0] ?? {}))
-      .map(extracto => {
-        const { movimientos } = extracto.leido;
-        const cabecera = [extracto.cuenta, ...extracto.leido.cabecera].join();
-        const delBanco = nuevas.filter(n => n.cabecera === cabecera);
-        let nueva =
-          nuevas.find(n => yaContadas(movimientos, n.filas) >= (n.cabecera === cabecera ? 1 : 3)) ??
-          delBanco.find(n => !esDeOtra(movimientos, n.filas));
-        if (!nueva) {
-          nueva = { id: extracto.cuenta + nuevas.length, cabecera, filas: [] };
-          nuevas.push(nueva);
-        }
-        nueva.filas.push(...movimientos);
-        return [extracto, nueva.id];
-      }),
+    enOrden.map(extracto => {
+      const { movimientos, cabecera: titulos } = extracto.leido;
+      const cabecera = [extracto.cuenta, ...titulos].join();
+      let nueva = laSuya(movimientos, cabecera, nuevas);
+      if (!nueva) {
+        nueva = { id: extracto.cuenta + nuevas.length, cabecera, filas: [] };
+        nuevas.push(nueva);
+      }
+      nueva.filas.push(...movimientos);
+      return [extracto, nueva.id];
+    }),
   );
 }
 
