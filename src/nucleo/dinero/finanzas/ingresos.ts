@@ -171,12 +171,15 @@ export function estadosNomina(
 
 /**
  * What comes on one day counts as one, as two pensions, or the fees of two flats. A day with more than usual counts as
- * usual: an extra pay is among it, or a charge that was made twice.
+ * usual: an extra pay is among it, a charge that was made twice, or something else that was bought there.
  */
 export function deUnaVez<P extends Pick<Pago, 'fecha' | 'cents'>>(pagos: readonly P[]): P[] {
   const dias = [...porClave(pagos, p => p.fecha).values()];
   const habitual = mediana(dias.map(delDia => delDia.length));
+  const normal = mediana(pagos.map(p => p.cents));
+  const lejos = (p: P) => Math.abs(p.cents - normal);
   return dias.map(delDia => {
+    if (habitual === 1) return delDia.reduce((a, b) => (lejos(b) < lejos(a) ? b : a));
     const parte = Math.min(1, habitual / delDia.length);
     return { ...delDia[0]!, cents: redondea(suma(delDia, p => p.cents) * parte) };
   });

@@ -51,6 +51,11 @@ test.each([
     [...cargos('GIMNASIO', [3000, 3000, 3000]), ...cargos('GIMNASIO', [3000])],
     3000,
   ],
+  [
+    'one beside which something else was bought there now and then',
+    [...cargos('PRIME VIDEO', Array(7).fill(499)), ...cargos('PRIME VIDEO', [2000, 2000, 2000], 60)],
+    499,
+  ],
   ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
   [
     'a rent of the last working day',
