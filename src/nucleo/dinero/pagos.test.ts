@@ -25,6 +25,8 @@ test.each([
   ['Pago de €12,40 en BAR SOL. Disponible 300,00 €', 1240],
   ['Compra de 12,40 en BAR SOL. Disponible 300,00 €', 1240],
   ['Compra del 23.05 con un 1,25 % de regalo: 12,40 €', 1240],
+  ['Compra a las 10,45 h: 12,40 €', 1240],
+  ['Compra 28/05 200,00 EUR FNAC', 20000],
   ['Compra de 12,00 USD (11,02 €) en UBER', 1102],
   ['Pago de 12,40 en Europa', null],
   ['0,00 €', null],

@@ -45,8 +45,8 @@ const DECIMALES = `[.,]${CENTIMOS}`;
 const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
 const NUMERO = `(${AGRUPADO}|\\d+)(?:${DECIMALES})?(?![.,]?\\d)`;
 /** An amount never starts inside another number or a date. */
-const ANTES = '(?<!\\d|\\d[.,])';
-const DE_OTRA_COSA = `(?!\\s?(?:%|(?!${EUR})[A-Z]{3}\\b))`;
+const ANTES = '(?<!\\d|\\d[.,/])';
+const DE_OTRA_COSA = `(?!\\s?(?:%|h\\b|(?!${EUR})[A-Z]{3}\\b))`;
 /** With its currency on either side, or with a comma: the balance that is left comes after what was paid. */
 const IMPORTES = [
   `${ANTES}${NUMERO}(?=\\s?${EUR})`,
