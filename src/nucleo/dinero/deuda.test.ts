@@ -43,6 +43,7 @@ test.each([
   ['without interest', { pagadas: 3 }, 90_000, 9, 0],
   ['paid off early by a higher instalment', { pagadas: 8, cuotaCents: centimos(20_000) }, 0, 0, null],
   ['more paid than there are', { pagadas: 40 }, 0, 0, null],
+  ['but with an amount for its term', { pagadas: 3, meses: 1e15 }, 119_700, 1197, 0],
   ['counted from its start', { pagadas: undefined, desde: '2026-01-01' }, 110_000, 11, 0],
 ])('a loan of 1,200 over a year, %s', (_, mas, pendiente, quedan, parteInteres) =>
   expect(estadoDeuda(sinInteres(mas), HOY)).toMatchObject({ pendiente, quedan, parteInteres }),

@@ -7,9 +7,11 @@ import { type Centimos, type CifrasDeuda, centimos, type Deuda } from '../tipos/
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
 
 const DIAS_MES = 30.44;
+/** A century: whoever writes more has put the amount there, and its instalments would fill the memory. */
+export const PLAZO_MAXIMO = 1200;
 
 const interesMensual = (tasaAnual: number | undefined): number => (Number(tasaAnual) || 0) / 1200;
-const entero = (n: unknown): number => Math.round(Number(n) || 0);
+const entero = (n: unknown): number => Math.min(PLAZO_MAXIMO, Math.round(Number(n) || 0));
 
 export function cuotaDe(principalCents: number, tasaAnual: number, meses: number): Centimos | null {
   const n = entero(meses);

@@ -23,6 +23,7 @@ import {
   cuadro,
   cuotaSeQuedaCorta,
   estadoDeuda,
+  PLAZO_MAXIMO,
 } from '../../../nucleo/dinero/deuda';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -112,6 +113,7 @@ function guardarDeuda({ id }: Ctx) {
       'Hacen falta el importe y el plazo',
       principalCents && principalCents > 0 ? 'de-meses' : 'de-principal',
     );
+  if (meses > PLAZO_MAXIMO) return grave('El plazo va en meses, y eso son más de cien años', 'de-meses');
   const cuotaCents = centsEscritos('de-cuota');
   const dia = Math.round(numeroDe('de-dia') ?? 0);
   const datos = {
