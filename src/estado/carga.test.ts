@@ -59,7 +59,7 @@ test('what is of another kind than the app walks counts as missing, and what is 
     tareas: { toallas: { ultima: 'ayer' } },
     frec: { lavadora: 4, toallas: 'a veces' },
     fuera: [{ desde: 'ayer', hasta: '2026-03-04' }],
-    ciclo: { reglas: ['', '2026-03-01'] },
+    ciclo: { reglas: ['', '20266-03-01', '2026-03-01'] },
     salud: { datos: { ejercicio: [null] } },
     papeles: { contratos: [null, { id: 'luz' }], garantias: null },
     gustos: null,

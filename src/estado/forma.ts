@@ -81,7 +81,7 @@ const POR_DENTRO = {
 };
 
 const deSuClase = (x: unknown, molde: unknown): boolean => {
-  if (molde === DIA) return typeof x === 'string' && !Number.isNaN(Date.parse(x));
+  if (molde === DIA) return typeof x === 'string' && /^\d{4}-/.test(x) && !Number.isNaN(Date.parse(x));
   if (!esObjeto(molde)) return typeof x === typeof molde;
   if (Array.isArray(molde)) return Array.isArray(x);
   return esMapa(x) || (x === null && (molde === HUECO || molde === MEDIDO));

@@ -58,7 +58,7 @@ export function hojaCuaderno() {
   const fecha = (id: string, nombre: string, valor: string) => html`
     <div class="campo">
       <label for="${esc(id)}">${esc(nombre)}</label>
-      <input type="date" id="${esc(id)}" value="${esc(valor)}">
+      <input type="date" id="${esc(id)}" max="9999-12-31" value="${esc(valor)}">
     </div>
   `;
   hoja(

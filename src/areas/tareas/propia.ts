@@ -99,6 +99,7 @@ function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
               type="date"
               id="tp-empieza"
               min="${esc(hoyISO())}"
+              max="9999-12-31"
               value="${esc(t && !t.encadenada ? proximaDe(t) : hoyISO())}"
             >
           `,

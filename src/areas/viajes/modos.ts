@@ -48,7 +48,7 @@ export function hojaModoDia(iso: string) {
       ${campo(
         'md-hasta',
         'Hasta (si son varios días)',
-        html`<input type="date" id="md-hasta" min="${esc(iso)}">`,
+        html`<input type="date" id="md-hasta" min="${esc(iso)}" max="9999-12-31">`,
         esc(
           'En blanco, solo este día. Con una fecha, todos los días hasta ella — unas vacaciones del 22 al 31 son un solo toque.',
         ),

@@ -34,7 +34,10 @@ export const campoTexto = (id: string, etiqueta: string, valor: string | null = 
     `,
   );
 
-/** A day or an hour, in the phone's own field for it. `desde`: the earliest that can be chosen. */
+/**
+ * A day or an hour, in the phone's own field for it. `desde`: the earliest that can be chosen. Without a last one, browsers
+ * take years of six digits, from which no screen can count.
+ */
 export const campoCuando = (
   id: string,
   etiqueta: string,
@@ -46,7 +49,11 @@ export const campoCuando = (
     id,
     etiqueta,
     html`
-      <input type="${esc(tipo)}" id="${esc(id)}" value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}>
+      <input
+        type="${esc(tipo)}"
+        id="${esc(id)}"
+        value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}${tipo === 'date' && html` max="9999-12-31"`}
+      >
     `,
   );
 
