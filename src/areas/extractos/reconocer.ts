@@ -40,9 +40,12 @@ interface Nada {
   nom?: Nomina;
 }
 
+/** No bank has as many columns: a file of data in one single line was taken for a table. */
+const COLUMNAS_MAXIMAS = 200;
+
 /** A table whose columns have other names: the user can say which is which. */
 export const tieneColumnas = ({ leido, queja }: Pick<Nada, 'leido' | 'queja'>): boolean =>
-  leido.cabecera.length >= (queja ? 3 : 2);
+  leido.cabecera.length >= (queja ? 3 : 2) && leido.cabecera.length <= COLUMNAS_MAXIMAS;
 
 export const esCuentaBanco = (texto: string): boolean => esExtractoRevolut(texto) || esExtractoCuenta(texto);
 export const leerCuentaBanco = (texto: string): ExtractoCuenta | null =>

@@ -60,6 +60,16 @@ test.each([
   ['1/2/26;BAR SOL, MALAGA, TARJETA 54, A;-3,50\n2/2/26;BAR LUNA, MALAGA, TARJETA 54, B;-4,50', ';'],
 ])('the separator of %j is %j', (texto, sep) => expect(separadorDe(texto)).toBe(sep));
 
+test.each([
+  ['data', '{"a":"b"} '],
+  ['blanks', ' '],
+  ['dots', '.'],
+])('a file whose lines are endless %s is read at once, and is no table', (_, trozo) => {
+  const larga = `a${trozo.repeat(500_000 / trozo.length)}b`;
+  // It used to take minutes.
+  expect(leer(`fecha,concepto,${larga}\nayer,${larga},1`).movimientos).toEqual([]);
+});
+
 test('quotes keep a separator inside its cell', () => {
   expect(partirLinea('1/2/26;"Bar; Luna";"el ""12""";-3,5;', ';')).toEqual([
     '1/2/26',

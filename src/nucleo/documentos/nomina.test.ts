@@ -162,6 +162,9 @@ test.each([
 
 test('a payslip of nothing but digits is read in no time', () => {
   expect(conceptosDe('1'.repeat(500_000))).toEqual([]);
+  expect(conceptosDe(`${'1'.repeat(500_000)}SUELDO1.250,75`)).toMatchObject([
+    { codigo: '11', cents: 125075 },
+  ]);
 });
 
 describe('concepts', () => {

@@ -53,7 +53,7 @@ const NO_DICEN_QUIEN = new Set([...GENERICAS, 'nomina', ...MESES, 'mes', 'mensua
 const palabrasDe = (limpio: string): string[] =>
   limpio
     .split(' ')
-    .map(palabra => palabra.replace(/\.+$/, ''))
+    .map(palabra => palabra.replace(/(?<!\.)\.+$/, ''))
     .filter(palabra => palabra.length > 2 && !RELLENO.has(palabra) && !/^\d/.test(palabra));
 const quienEn = (palabras: readonly string[]): string =>
   palabras.find(palabra => !NO_DICEN_QUIEN.has(palabra) && !/\d/.test(palabra)) ?? '';

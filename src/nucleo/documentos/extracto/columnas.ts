@@ -18,7 +18,7 @@ const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
 
 /** "Cargo (€)" and "Importe cargo EUR" are headings too. */
 const deUnLado = (celda: string): string =>
-  celda.replace(/^import(?:e|es)? /i, '').replace(/\s*(?:\([^)]*\)|EUR|€)$/i, '');
+  celda.replace(/^import(?:e|es)? /i, '').replace(/(?<!\s)\s*(?:\([^()]*\)|EUR|€)$/i, '');
 const esDebe = (celda: string): boolean =>
   /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(deUnLado(celda));
 const esHaber = (celda: string): boolean =>

@@ -22,12 +22,13 @@ export function partirLinea(linea: string, sep: string): string[] {
     if (c === '"') {
       // Only one that opens a cell groups it: the inches of a screen are text.
       if (entreComillas && linea[i + 1] === '"') celda += linea[i++];
-      else if (entreComillas || !celda.trim()) entreComillas = !entreComillas;
+      else if (entreComillas || !celda) entreComillas = !entreComillas;
       else celda += c;
     } else if (c === sep && !entreComillas) {
       celdas.push(celda.trim());
       celda = '';
-    } else {
+    } else if (celda || c.trim()) {
+      // Without the blanks before it: asking a long cell at each quote whether it holds anything would take minutes.
       celda += c;
     }
   }

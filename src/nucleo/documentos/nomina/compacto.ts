@@ -111,7 +111,7 @@ export function codigoYNombre(etiqueta: string): CodigoYNombre | null {
   });
   const inicio = inicios.find(i => i.conocido) ?? inicios.at(-1);
   if (!inicio) return null;
-  const digitos = /\d*$/.exec(etiqueta.slice(0, inicio.letra))![0];
+  const digitos = /\d{0,3}$/.exec(etiqueta.slice(0, inicio.letra))![0];
   const nombre = etiqueta.slice(inicio.nombre);
   if (digitos.length < 2 || nombre.includes(':') || nombre.replace(/[^A-Z]/g, '').length < 3) return null;
   const codigo = inicio.conLetra
