@@ -1,6 +1,6 @@
 // The medicine cabinet: what it holds and lacks, and the treatments that a doctor prescribed. It proposes nothing.
 
-import { difDias, esDia, sumaDias } from '../fechas';
+import { difDias, esDia } from '../fechas';
 import type { ItemBotiquin, PorDia, TipoBotiquin, Tratamiento } from '../tipos/cuidados';
 import type { Movimiento } from '../tipos/dinero';
 import { type GrupoTomas, type Momento, porHora } from './tomas';
@@ -123,12 +123,14 @@ export interface AdherenciaTratamiento {
 export function adherencia(t: Tratamiento, hoy: string): AdherenciaTratamiento | null {
   const { desde, hasta, momentos, hecho } = t;
   if (!esDia(desde) || desde > hoy || !momentos?.length) return null;
-  const dias = difDias(desde, esDia(hasta) && hasta < hoy ? hasta : hoy) + 1;
+  const ultimo = esDia(hasta) && hasta < hoy ? hasta : hoy;
+  const dias = difDias(desde, ultimo) + 1;
   if (dias < 1) return null;
   const posibles = dias * momentos.length;
-  let tomadas = 0;
-  for (let i = 0; i < dias; i++)
-    tomadas += (hecho?.[sumaDias(desde, i)] ?? []).filter(m => momentos.includes(m)).length;
+  // Not day by day: whoever types "26" for the year has begun two thousand years ago.
+  const tomadas = Object.entries(hecho ?? {}).flatMap(([iso, tomas]) =>
+    iso >= desde && iso <= ultimo ? tomas.filter(m => momentos.includes(m)) : [],
+  ).length;
   return {
     tomadas,
     posibles,
