@@ -36,7 +36,7 @@ function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
 export function tarjetaAgendaFin(): Html {
   if (!movimientos().length) return NADA;
   const hoy = hoyISO();
-  const agenda = loQueViene(60);
+  const agenda = loQueViene();
   if (!agenda.length)
     return html`
       <section class="card">

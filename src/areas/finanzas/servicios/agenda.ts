@@ -12,7 +12,7 @@ import {
   otrosCobros,
   tocaCobrar,
 } from '../../../nucleo/dinero/finanzas';
-import { difDias, hoyISO } from '../../../nucleo/fechas';
+import { difDias, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { fin, movimientos } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy } from './meses';
@@ -31,31 +31,33 @@ function comoDiceLaTarjeta(agenda: LineaAgenda[]): LineaAgenda[] {
   return cents ? agenda.map(l => (l === cargo ? { ...cargo, cents, seguro: 'apuntado' } : l)) : agenda;
 }
 
+/** As far ahead as anybody looks: found once, for all of them. */
+const HASTA = 60;
+
 /** The nearest first. What moves to one's own savings leaves the account too. */
-export function loQueViene(dias: number): LineaAgenda[] {
+export function loQueViene(dias = HASTA): LineaAgenda[] {
   const hoy = hoyISO();
   const { suscripciones, bajas, nominas = [] } = fin();
   const deudas = (fin().deudas ?? []).filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0);
   const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.tipo, n.empresa]);
   // All that it reads beside the ledger is in the key.
-  const agenda = conCalma(
-    `agenda ${JSON.stringify([hoy, dias, suscripciones, bajas, deudas, pagadas])}`,
-    () =>
-      agendaFinanciera(
-        {
-          suscripciones,
-          bajas,
-          deudas,
-          recurrentes: cargosDeHoy(),
-          movimientos: movimientos(),
-          nominas,
-          nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
-        },
-        hoy,
-        { dias },
-      ),
+  const agenda = conCalma(`agenda ${JSON.stringify([hoy, suscripciones, bajas, deudas, pagadas])}`, () =>
+    agendaFinanciera(
+      {
+        suscripciones,
+        bajas,
+        deudas,
+        recurrentes: cargosDeHoy(),
+        movimientos: movimientos(),
+        nominas,
+        nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
+      },
+      hoy,
+      { dias: HASTA },
+    ),
   );
-  return comoDiceLaTarjeta(agenda);
+  const limite = sumaDias(hoy, dias);
+  return comoDiceLaTarjeta(agenda.filter(({ iso }) => iso <= limite));
 }
 
 const DE_OTRA_COSA: ReadonlySet<string | undefined> = new Set(['otros-ing', 'autonomo', 'alquiler-ing']);
