@@ -97,6 +97,7 @@ async function pintarLoDemas(primeraVez: boolean) {
   // Who plans the week may have come too late for the first screen.
   if (!primeraVez) vecinos.aseguraSemana?.();
   llega('alRehacer');
+  await vecinos.adelantarDinero?.();
   await renderTodoPocoAPoco();
   if (primeraVez) void vecinos.ofrecerVuelta?.();
   if (sinCargar().length) toast(`No he podido cargar ${sinCargar().join(' ni ')}`);

@@ -85,6 +85,8 @@ export interface Vecinos {
   eventosDe(iso: string): EventoDia[];
   /** All of it, once every area is there. */
   cuerpoDeHoy(): Html;
+  /** Works out what takes long of that; it never fails. */
+  adelantarDinero(): Promise<void>;
   /** What the gym routine asks of a date. */
   gimDe(iso: string): { nombre: string; min: number; ejercicios: string[] } | null;
   /** What the running plan asks of a date; `tramos` tells its parts in words. */

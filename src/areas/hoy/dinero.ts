@@ -1,6 +1,6 @@
 // The money on Today: at most three things that need the user now. Never how much there is.
 
-import { fila, lista, modulo, toque } from '../../cascara';
+import { $, enPasada, fila, lista, modulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { faltaDelMes, mesAnterior } from '../../nucleo/dinero/cierre';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
@@ -8,7 +8,8 @@ import { cuando } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
-import { comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
+import { respiro } from '../../nucleo/respiro';
+import { cargosDeHoy, comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
 
 interface Asunto {
   que: string;
@@ -82,8 +83,24 @@ function asuntos(): Asunto[] {
   return hay;
 }
 
+const hayDinero = () => modulo('finanzas') && movimientos().length > 0;
+
+/** Looks through a long ledger before Today is painted: taps are answered in between. */
+export async function adelantarDinero() {
+  for (const mira of [cargosDeHoy, asuntos]) {
+    await respiro();
+    // Whoever has gone elsewhere by now waits for none of it.
+    if (!$('#p-hoy.on > #y-hoy.on')) return;
+    try {
+      enPasada(() => hayDinero() && mira());
+    } catch {
+      // It fails again in its card, which says so.
+    }
+  }
+}
+
 export function tarjetaDinero(): Html {
-  const hay = modulo('finanzas') && movimientos().length ? asuntos() : [];
+  const hay = hayDinero() ? asuntos() : [];
   if (!hay.length) return NADA;
   return html`
     <section class="card">

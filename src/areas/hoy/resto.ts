@@ -1,5 +1,6 @@
 import type { Area } from '../../cascara';
 import { alternarTambien, cuerpoDeHoy } from './cuerpo';
+import { adelantarDinero } from './dinero';
 import { renderAviso } from './retraso';
 
 /** The rest of the day, which the first screen does without. */
@@ -10,5 +11,5 @@ export const restoDeHoy: Area = {
   secciones: {
     hoy: { pinta: renderAviso, ancla: 'aviso', nombre: 'lo urgente', soloALaVista: true },
   },
-  vecinos: { cuerpoDeHoy },
+  vecinos: { cuerpoDeHoy, adelantarDinero },
 };
