@@ -57,6 +57,17 @@ it('a file that shares some fees with an account is not taken for its own, and l
   expect(apuntarExtracto(otro).n).toBe(9);
 });
 
+it('what a file tells again of two accounts comes in only once somebody says which of them it is of', () => {
+  const [unas, otras] = [
+    ['01 BAR', '02 LIDL', '03 ZARA', '04 CINE'],
+    ['11 METRO', '12 IKEA', '13 FNAC', '14 PAGA'],
+  ];
+  trae('corriente', ...unas);
+  trae('ahorro', ...otras);
+  expect(apuntarExtracto(extractoDe(lee(...unas, ...otras), null, null)).n).toBe(0);
+  expect(trae('corriente', ...unas, ...otras)).toBe(4);
+});
+
 it("an account that went while its statement was looked at takes nothing in, nor what was nobody's", () => {
   trae('', '05 BAR');
   const abierto = extracto('ahorro', '05 BAR', '06 LIDL');

@@ -30,7 +30,7 @@ export function extractoDe(leido: Leido, texto: string | null, fichero: File | n
   const { cuenta: pagadora, ...lista } = leido;
   if (pagadora && sonCompras(leido)) return extractoDe(lista, texto, fichero);
   const cuenta = cuentaQueDice(leido)?.id || dondeYaEsta(leido) || leido.cuenta || laQueParece(leido);
-  return { leido, texto, fichero, cuenta };
+  return { leido, texto, fichero, cuenta, supuesta: !leido.cuenta };
 }
 
 /**
@@ -66,6 +66,7 @@ export const parecenCompras = ({ leido }: Extracto): Html | '' =>
 
 export const ponSuCuenta = (extracto: Extracto, elegida: string) => {
   extracto.cuenta = elegida || (extracto.leido.cuenta ?? '');
+  extracto.supuesta = false;
 };
 
 /** The stored rows of this statement that have no account yet. */

@@ -155,8 +155,8 @@ function nadaNuevo({ movimientos, descartadas }: Leido): Html {
 }
 
 function pinta(extracto: Extracto) {
-  const { leido, cuenta } = extracto;
-  const { entran, repes } = nuevosDe(filasDe(extracto), cuenta);
+  const { leido, cuenta, supuesta } = extracto;
+  const { entran, repes } = nuevosDe(filasDe(extracto), cuenta, { supuesta });
   const n = entran.length;
   hoja(
     'Esto es lo que he entendido',
@@ -195,9 +195,9 @@ function pinta(extracto: Extracto) {
 }
 
 /** By other columns it may be of another account, unless it was given one that is there. */
-function releido({ texto, fichero, leido, cuenta }: Extracto, columnas: Columnas): Extracto {
+function releido({ texto, fichero, leido, cuenta, supuesta }: Extracto, columnas: Columnas): Extracto {
   const otro = extractoDe(leer(texto, { columnas, sep: leido.sep }), texto, fichero);
-  return cuentaPorId(cuenta) ? { ...otro, cuenta } : otro;
+  return cuentaPorId(cuenta) ? { ...otro, cuenta, supuesta } : otro;
 }
 
 export function hojaPrevisualizar(extracto: Extracto, imponer?: Columnas) {
@@ -218,12 +218,12 @@ function remapear() {
 
 /** Adds a statement to the ledger and to the documents: how many movements were new, and whose they are. */
 export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string } {
-  const { leido, fichero } = extracto;
+  const { leido, fichero, supuesta } = extracto;
   const cuenta = asegurar(extracto);
   const filas = filasDe({ leido, cuenta });
   juntarDebito(filas, cuenta);
   // Its digits may have brought the account more of what the statement tells.
-  const { entran } = nuevosDe(filas, cuenta);
+  const { entran } = nuevosDe(filas, cuenta, { supuesta });
   apuntarMovimientos(entran, cuenta);
   anotarDocumento(
     'extracto',
@@ -236,7 +236,7 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
 function confirmar() {
   const extracto = V.finImport;
   if (!extracto) return;
-  const { entran } = nuevosDe(filasDe(extracto), extracto.cuenta);
+  const { entran } = nuevosDe(filasDe(extracto), extracto.cuenta, extracto);
   if (!entran.length && !hayCuentaQueApuntar(extracto)) {
     cerrarHoja();
     toast('No había nada nuevo');

@@ -60,13 +60,18 @@ export interface Reparto<M> {
 export const nuevosDe = <M extends Leido>(
   leidos: readonly M[],
   cuenta = '',
-  { yaEntran = [], otrasPalabras }: { yaEntran?: readonly Movimiento[]; otrasPalabras?: boolean } = {},
+  {
+    yaEntran = [],
+    otrasPalabras,
+    supuesta,
+  }: { yaEntran?: readonly Movimiento[]; otrasPalabras?: boolean; supuesta?: boolean } = {},
 ): Reparto<M> => {
   const alias = new Map(aliasDeCuentas(cuentas()));
   for (const { id } of eranDeDebito(leidos, cuenta)) alias.set(id, idDeCuenta(cuenta, alias));
   return novedadesDeCuenta([...movimientos(), ...yaEntran], leidos, {
     cuenta,
     alias,
+    supuesta,
     otrasPalabras,
     deFichero: true,
   });

@@ -16,6 +16,8 @@ export interface Extracto extends ConFichero {
   texto: string | null;
   /** The account, as chosen or as the document names it; empty while nobody knows. */
   cuenta: string;
+  /** Neither the document nor the user has said so: it is the likeliest one. */
+  supuesta: boolean;
 }
 export interface DeTarjeta extends ConFichero {
   tj: ExtractoTarjeta;

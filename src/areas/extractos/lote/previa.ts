@@ -68,7 +68,10 @@ function previoDe(lote: Lote): Previo {
   const nuevas = cuentasNuevas(lote.extractos);
   const extractos = lote.extractos.map(e => {
     const suya = nuevas.get(e) ?? e.cuenta;
-    return cuenta(nuevosDe<Nuevo & { concepto: string }>(filasDe(e), suya, { yaEntran }), suya);
+    return cuenta(
+      nuevosDe<Nuevo & { concepto: string }>(filasDe(e), suya, { yaEntran, supuesta: e.supuesta }),
+      suya,
+    );
   });
   const cuentas = lote.cuentas.map(c =>
     cuenta(nuevosDeCuenta(c, yaEntran), c.cuenta || nombreCuentaBanco(c.c)),
@@ -312,7 +315,10 @@ function traeTodo(lote: Lote): Traido {
   for (const extracto of lote.extractos) {
     const nueva = nuevas.get(extracto);
     if (nueva) extracto.cuenta = creadas.get(nueva) ?? extracto.cuenta;
-    if (!nuevosDe(filasDe(extracto), extracto.cuenta).entran.length && !hayCuentaQueApuntar(extracto))
+    if (
+      !nuevosDe(filasDe(extracto), extracto.cuenta, extracto).entran.length &&
+      !hayCuentaQueApuntar(extracto)
+    )
       continue;
     const { n, cuenta } = apuntarExtracto(extracto);
     if (nueva) creadas.set(nueva, cuenta);

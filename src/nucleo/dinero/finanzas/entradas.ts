@@ -1,6 +1,6 @@
 // What a document of one account brings that the ledger does not have yet.
 
-import { type Lista, porClave, presentes } from '../../listas';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { mesDeISO } from '../../meses';
 import type { Movimiento } from '../../tipos/dinero';
 import { novedades } from './duplicados';
@@ -16,6 +16,8 @@ const diaEImporte = (m: Apunte): string => `${m.fecha}|${m.cents}`;
 export interface DeQueCuenta {
   /** The account that the document speaks of, if known; movements of others excuse no row. */
   cuenta?: string;
+  /** Nobody has said so: it is the likeliest one. */
+  supuesta?: boolean;
   alias?: Alias;
   /**
    * The bank tells of one movement in different words: in this account, the same day and amount are the same row,
@@ -94,10 +96,28 @@ function reescritas<N extends Apunte>(guardados: readonly Movimiento[], filas: N
   return new Set(iguales.filter(({ cents }) => vistas > 1 || Math.abs(cents) >= 10_000));
 }
 
+const SEGUIDAS = 4;
+/** The rows that an account has too, by day and amount: so many in a row are no chance. */
+function seguidas<A extends Apunte>(filas: readonly A[], suyos: readonly Movimiento[]): A[] {
+  const enOrden = [...filas].sort(porFecha);
+  const estan = new Set(
+    conIgual(
+      enOrden,
+      suyos.map(m => m.comoVino ?? m),
+    ),
+  );
+  let faltan = 0;
+  const tandas = porClave(enOrden, fila => (estan.has(fila) ? faltan : ++faltan));
+  return [...tandas.values()]
+    .map(tanda => tanda.filter(fila => estan.has(fila)))
+    .filter(({ length }) => length >= SEGUIDAS)
+    .flat();
+}
+
 export function novedadesDeCuenta<N extends Apunte>(
   existentes: Lista<Movimiento>,
   nuevos: Lista<N>,
-  { cuenta, alias = new Map(), otrasPalabras, deFichero }: DeQueCuenta = {},
+  { cuenta, supuesta, alias = new Map(), otrasPalabras, deFichero }: DeQueCuenta = {},
 ): { entran: N[]; repes: N[] } {
   const id = idDeCuenta(cuenta, alias);
   const filas = presentes(nuevos);
@@ -115,7 +135,13 @@ export function novedadesDeCuenta<N extends Apunte>(
   const posibles = enteros.filter(m => !ajenas.has(m));
   if (!id || !otrasPalabras) {
     const { entran } = novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
-    const sabidas = deFichero && id ? reescritas(posibles, filas, entran) : new Set();
+    const sabidas = new Set(deFichero && id ? reescritas(posibles, filas, entran) : []);
+    // While nobody has said whose it is, what any account has of it is not new.
+    if (deFichero && (supuesta || !id)) {
+      const delBanco = presentes(existentes).filter(m => !m.padre && loDiceElBanco(m));
+      for (const [, suyos] of porClave(delBanco, m => idDeCuenta(m.cuenta, alias)))
+        for (const fila of seguidas(filas, suyos)) sabidas.add(fila);
+    }
     const nuevas = new Set(entran.filter(fila => !sabidas.has(fila)));
     return { entran: [...nuevas], repes: filas.filter(fila => !nuevas.has(fila)) };
   }
