@@ -62,7 +62,8 @@ interface Previo {
 function previoDe(lote: Lote): Previo {
   const yaEntran: Movimiento[] = [];
   const cuenta = <R extends Reparto<Nuevo>>(reparto: R, cuenta: string): R => {
-    for (const m of reparto.entran) yaEntran.push({ ...m, id: '', ...(cuenta && { cuenta }) });
+    for (const m of reparto.entran)
+      yaEntran.push({ ...m, id: '', origen: 'extracto', ...(cuenta && { cuenta }) });
     return reparto;
   };
   const nuevas = cuentasNuevas(lote.extractos);
