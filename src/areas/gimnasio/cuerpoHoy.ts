@@ -61,7 +61,10 @@ export function cabeceraCuerpoHoy(iso: string): Html {
 
 const sinPlan = () => html`
   <section class="card">
-    <h3>${ico('entreno', { tam: 20 })}${esc(plan() ? 'El plan de carrera ha terminado' : 'Todavía sin plan')}</h3>
+    <h3>
+      ${ico('entreno', { tam: 20 })}
+      ${esc(plan() ? 'El plan de carrera ha terminado' : 'Todavía sin plan')}
+    </h3>
     <p class="hint">
       Dile qué material tienes y qué días vas, o qué quieres correr y cuántos días: la rutina y el plan salen de ahí, y aquí sale lo que toca cada día.
     </p>

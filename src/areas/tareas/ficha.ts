@@ -88,7 +88,13 @@ function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
         'tarea-dia',
         'Que toque el…',
         html`
-          <input type="date" id="tarea-dia" min="${esc(hoy)}" max="9999-12-31" value="${esc(e.vence < hoy ? hoy : e.vence)}">
+          <input
+            type="date"
+            id="tarea-dia"
+            min="${esc(hoy)}"
+            max="9999-12-31"
+            value="${esc(e.vence < hoy ? hoy : e.vence)}"
+          >
         `,
         // What comes after another task has no count of its own.
         encadenada

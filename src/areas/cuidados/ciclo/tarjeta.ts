@@ -60,7 +60,11 @@ function conReglas(e: CicloApuntado): Html {
         <span class="hint">día ${dia}</span>
       </div>
       ${fila(esc(nombre), {
-        detalle: html`${esc(de)}<br><span class="${esc(atrasada && !comoOtras(e) ? 'pronto' : '')}">${esc(prevision(e))}</span>`,
+        detalle: html`
+          ${esc(de)}
+          <br>
+          <span class="${esc(atrasada && !comoOtras(e) ? 'pronto' : '')}">${esc(prevision(e))}</span>
+        `,
       })}
       ${
         fertiles &&

@@ -33,7 +33,10 @@ const conDigitos = conMemoria(texto =>
     .trim(),
 );
 
-const COMPRA = / (?:compra|tarj|tarjeta|contactless) /;
+const COMPRA = / (?:compra|pago en|contactless) /;
+/** What pays a whole month of the card may say it too. */
+const TARJETA = / (?:tarj|tarjeta) /;
+const conTarjeta = (texto: string): boolean => COMPRA.test(texto) || TARJETA.test(texto);
 const RECARGA = / (?:top up|recarga|carga|deposito|deposit) (?!(?:de |en )?efectivo )/;
 const RECIBO = / (?:recibo|adeudo|domiciliad[ao]|domiciliacion) /;
 const ENVIO = / (?:trans|transf|transfer|transferencias?|trf|traspaso) /;
@@ -41,22 +44,22 @@ const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.conc
 
 /** What follows the word for a transfer is only what it was for. */
 const pagaTienda = (m: Movimiento): boolean =>
-  COMPRA.test(`${enPalabras(m).split(ENVIO)[0]} `) && !sacaEfectivo(m) && !pareceLiquidacion(m);
+  conTarjeta(`${enPalabras(m).split(ENVIO)[0]} `) && !sacaEfectivo(m) && !pareceLiquidacion(m);
 
-/** One sends the rent to the account that pays it, and what an account held when it was closed. */
-const QUIZAS_PROPIO: ReadonlySet<string> = new Set(['vivienda', 'finanzas']);
+/** One sends the rent and the instalment to the account that pays them, and a closed account its «liquidación». */
+const QUIZAS_PROPIO: ReadonlySet<string> = new Set(['hipoteca', 'prestamos', 'comisiones']);
 
 /** Somebody else is paid: they collect it, or are known by name. What a broker collects is filed as put aside. */
 function pagaAOtro(m: Movimiento, subs: Subs): boolean {
   const sub = subDe(m, subs);
   if (!sub || sub.id === SIN_CAT.id || ladoDe(m, subs) !== 'sale') return false;
   const texto = enPalabras(m);
-  return RECIBO.test(texto) || !(QUIZAS_PROPIO.has(sub.padre) || ENVIO.test(texto));
+  return RECIBO.test(texto) || !(QUIZAS_PROPIO.has(sub.id) || ENVIO.test(texto));
 }
 
-/** What surely bought something. A card's charge may well say «tarjeta». */
+/** What surely bought something. */
 export const compraAlgo = (m: Movimiento, subs: Subs): boolean =>
-  pagaAOtro(m, subs) || / (?:compra|contactless) /.test(enPalabras(m));
+  pagaAOtro(m, subs) || COMPRA.test(enPalabras(m));
 
 /** One's own name stands on both sides, or what it was for, even if a shop is called like it. */
 function dicenLoMismo(sale: Movimiento, entra: Movimiento): boolean {
@@ -182,8 +185,7 @@ export function traspasosPropios(
       const otras = conSenas.filter(({ cuenta }) => cuenta.id !== mov.cuenta);
       const fuerte = otras.find(({ digitos }) => digitos && dice(digitos));
       // Banks are called after cities, and a purchase names its city.
-      const elegida =
-        fuerte ?? (COMPRA.test(texto) ? undefined : otras.find(({ senas }) => senas.some(dice)));
+      const elegida = fuerte ?? (conTarjeta(texto) ? undefined : otras.find(({ senas }) => senas.some(dice)));
       if (!elegida) return [];
       const porque = fuerte ? 'dice sus cuatro dígitos' : 'dice su nombre';
       return [{ mov, cuenta: elegida.cuenta, porque, fuerte: Boolean(fuerte) } as const];
