@@ -33,6 +33,19 @@ test('a charge whose price moved stays, with its new price, and shows as a rise'
   expect(subidasDe(delSuper, movs)).toEqual([]);
 });
 
+test('the fees of two flats rise together, and the dearer one is no rise of the other', () => {
+  const cuotas = (...porMes: number[]) => [
+    ...cargos('COMUNIDAD DE VECINOS', porMes),
+    ...cargos(
+      'COMUNIDAD DE VECINOS',
+      porMes.map(c => c + 600),
+    ),
+  ];
+  const subidas = (movs: ReturnType<typeof cargos>) => subidasDe(recurrentes(movs, '2025-06-10'), movs);
+  expect(subidas(cuotas(5500, 5500, 5500, 5500, 5500, 5500))).toEqual([]);
+  expect(subidas(cuotas(5500, 5500, 5500, 6500, 6500, 6500))).toMatchObject([{ antes: 11600, ahora: 13600 }]);
+});
+
 test.each([
   ['a yearly pair', cargos('SEGURO COCHE', [40000, 42000], 365), 42000],
   ['two months only', cargos('NETFLIX', [1299, 1299]), undefined],

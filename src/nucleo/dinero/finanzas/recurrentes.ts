@@ -66,6 +66,11 @@ function cadaSemana(movs: readonly Movimiento[]): boolean {
 }
 
 const A_PLAZOS: ReadonlySet<string | undefined> = new Set(['hipoteca', 'prestamos']);
+/** What is paid each time, the oldest first. Of two loans that are paid on one day, each is known by itself. */
+function importesDe(cargos: readonly Movimiento[]): number[] {
+  const movs = [...cargos].sort(porFecha);
+  return (A_PLAZOS.has(movs.at(-1)?.sub) ? movs : deUnaVez(movs)).map(m => Math.abs(m.cents));
+}
 
 export function recurrentes(
   movimientos: Lista<Movimiento>,
@@ -101,9 +106,7 @@ export function recurrentes(
       if (meses < minMeses && !anual) return [];
 
       const ultimo = movs.at(-1)!;
-      // Of two loans that are paid on one day, each is known by itself.
-      const cargos = A_PLAZOS.has(ultimo.sub) ? movs : deUnaVez(movs);
-      const importes = cargos.map(m => Math.abs(m.cents));
+      const importes = importesDe(movs);
       const normal = mediana(importes);
       const ultimos = importes.slice(-minMeses);
       const reciente = mediana(ultimos);
@@ -160,7 +163,7 @@ export function subidasDe(
   );
   return presentes(lista)
     .flatMap((r): Subida[] => {
-      const importes = [...(cargos.get(r.huella) ?? [])].sort(porFecha).map(m => -m.cents);
+      const importes = importesDe(cargos.get(r.huella) ?? []);
       if (!r.vigente || segunSeCompre(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
