@@ -169,20 +169,19 @@ export function estadosNomina(
   return estadosDe(vivos.length > 1 ? vivos : [todos], movimientos, hoy);
 }
 
-/**
- * What comes on one day counts as one, as two pensions, or the fees of two flats. A day with more than usual counts as
- * usual: an extra pay is among it, a charge that was made twice, or something else that was bought there.
- */
+/** What comes on one day counts as one, as two pensions, or the fees of two flats. */
 export function deUnaVez<P extends Pick<Pago, 'fecha' | 'cents'>>(pagos: readonly P[]): P[] {
   const dias = [...porClave(pagos, p => p.fecha).values()];
   const habitual = mediana(dias.map(delDia => delDia.length));
   const normal = mediana(pagos.map(p => p.cents));
-  const lejos = (p: P) => Math.abs(p.cents - normal);
-  return dias.map(delDia => {
-    if (habitual === 1) return delDia.reduce((a, b) => (lejos(b) < lejos(a) ? b : a));
+  const desvio = (p: P): number => Math.abs(p.cents - normal);
+  // On a day with more than usual an extra pay is among them, a charge made twice, or something else bought there.
+  const elDeSiempre = (delDia: P[]): P => delDia.reduce((a, b) => (desvio(b) < desvio(a) ? b : a));
+  const juntos = (delDia: P[]): P => {
     const parte = Math.min(1, habitual / delDia.length);
     return { ...delDia[0]!, cents: redondea(suma(delDia, p => p.cents) * parte) };
-  });
+  };
+  return dias.map(habitual === 1 ? elDeSiempre : juntos);
 }
 
 /** A pension or a rent, which comes as surely as a salary. */
