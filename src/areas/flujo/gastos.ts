@@ -63,7 +63,6 @@ function porClasificar(): Html {
   const movs = deEstos(losDelMes(() => true));
   const deOtros = movs.length ? 0 : deEstos(movimientos()).length;
   if (!movs.length && !deOtros) return NADA;
-  const entran = movs.filter(({ sub }) => sub === 'otros-ing').length;
   return html`
     <section class="card">
       ${
@@ -78,14 +77,6 @@ function porClasificar(): Html {
             <p class="hint">
               Toca uno para decirle dónde va. Lo que corrijas se recuerda: el mismo comercio irá solo a partir de ahora, este mes y el año que viene.
             </p>
-            ${
-              entran > 0 &&
-              html`
-                <p class="hint">
-                  ${esc(cuantos(entran, 'es un ingreso', 'son ingresos'))}: hasta que digas de qué, no cuentan como gasto, sino en «Otros ingresos».
-                </p>
-              `
-            }
             ${lista(movs.slice(0, TOPE_SIN_CLASIFICAR).map(filaMovimiento))}
           `
       }
