@@ -184,7 +184,7 @@ function pintaCategoria() {
           ['Por importe', orden === 'importe', html`${toque('cat-orden')} data-o="importe"`],
         ])}
         <p class="hint">
-          Toca cualquiera para cambiarle la categoría. Si te has colado con un comercio entero, cámbiale uno y di que los otros también: se van todos.
+          Toca cualquiera para cambiarle la categoría. Si te has colado con un comercio entero, cámbiale uno y elige aprender: se van todos.
         </p>
         ${meses.map(
           m => html`
