@@ -75,6 +75,11 @@ test('a string that never closes does not hide those after it', () => {
   expect(lineasDe('(perdida (\\(a) (b) <41> < (c(d)')).toBe('(abAd');
 });
 
+// It used to take minutes.
+test('pictures that never end are passed over at once', { timeout: 20_000 }, () => {
+  expect(lineasDe(`${'BI /W 1 ID '.repeat(200_000)}(texto) Tj`)).toBe('texto');
+});
+
 test.each([
   ['that was said', "12 TL (uno) Tj T* (dos) Tj (tres) ' (cuatro) '"],
   ['of the last move', '9 0 0 9 72 700 Tm (uno) Tj 0 -1.2 TD (dos) Tj T* (tres) Tj T* (cuatro) Tj'],

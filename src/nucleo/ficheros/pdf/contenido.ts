@@ -21,14 +21,6 @@ export function finDeDiccionario(texto: string, i: number): number {
   return texto.length;
 }
 
-/** Where the bytes of the picture that begins at `i` end; `i` when none does. */
-function finDeImagen(texto: string, i: number): number {
-  if (!/^BI\s\/[\s\S]*?\sID\s/.test(texto.slice(i, i + 400))) return i;
-  const fin = /\sEI(?=\s)/g;
-  fin.lastIndex = i;
-  return fin.test(texto) ? fin.lastIndex : i;
-}
-
 /** The lines of a content stream, joined by line feeds. `dibuja` gives those of a form that it draws. */
 export function lineasDe(
   texto: string,
@@ -47,6 +39,8 @@ export function lineasDe(
   let glifos: MapaGlifos | null = null;
   let noCierra: ((i: number) => boolean) | null = null;
   const ultimoCierre = texto.lastIndexOf('>');
+  const finDeImagen = /\sEI(?=\s)/g;
+  let acabanImagenes = true;
 
   const acaba = () => {
     const limpia = linea.trim();
@@ -101,12 +95,20 @@ export function lineasDe(
     return i + 1;
   };
 
+  /** Goes past the bytes of a picture. Once none ends any more, looking for it at each would take minutes. */
+  const imagen = (i: number): number => {
+    if (!acabanImagenes || !/^BI\s\/[\s\S]*?\sID\s/.test(texto.slice(i, i + 400))) return i + 1;
+    finDeImagen.lastIndex = i;
+    acabanImagenes = finDeImagen.test(texto);
+    return acabanImagenes ? finDeImagen.lastIndex : i + 1;
+  };
+
   const operador = (i: number): number => {
     const cual = texto.slice(i, i + 2);
     const antes = (letras: number) => texto.slice(Math.max(0, i - letras), i);
     switch (cual) {
       case 'BI':
-        return Math.max(i + 1, finDeImagen(texto, i));
+        return imagen(i);
       case 'BT':
       case 'ET':
         acaba();
