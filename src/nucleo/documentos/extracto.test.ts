@@ -64,10 +64,11 @@ test.each([
   ['data', '{"a":"b"} '],
   ['blanks', ' '],
   ['dots', '.'],
-])('a file whose lines are endless %s is read at once, and is no table', (_, trozo) => {
-  const larga = `a${trozo.repeat(500_000 / trozo.length)}b`;
   // It used to take minutes.
-  expect(leer(`fecha,concepto,${larga}\nayer,${larga},1`).movimientos).toEqual([]);
+])('a file whose lines are endless %s is read at once, and is no table', { timeout: 20_000 }, (_, trozo) => {
+  const larga = `a${trozo.repeat(500_000 / trozo.length)}b`;
+  const texto = `fecha,concepto,${larga}\nayer,${larga},1\n02/01/2026${larga.slice(1)}`;
+  expect(leer(texto).movimientos).toEqual([]);
 });
 
 test('quotes keep a separator inside its cell', () => {

@@ -11,7 +11,7 @@ const CIFRA = `${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2}`;
 const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
 /** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */
 const FILA = new RegExp(
-  `^ *(${FECHA}) +(?:(${FECHA}) +)?([^\\t\\n]*?\\S) +(${CIFRA} ?(?:EUR|€)) +(${CIFRA} ?(?:EUR|€))[ \\r]*$`,
+  `^ *(${FECHA}) +(?:(${FECHA}) +)?(?! )([^\\t\\n]*?\\S) +(${CIFRA} ?(?:EUR|€)) +(${CIFRA} ?(?:EUR|€))[ \\r]*$`,
   'gim',
 );
 
