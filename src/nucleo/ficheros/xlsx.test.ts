@@ -94,8 +94,9 @@ test('workbooks of other programs: their own names, count of days and letters', 
   expect(hojas).toEqual([{ nombre: 'Mac', filas: [['2026-01-01', 'año']] }]);
 });
 
-test('a broken tag and a text that swells are left in time', async () => {
-  expect((await hoja(`<row r="1"><c ''"r="><v>1</v></c></row>`)).hojas).toHaveLength(1);
+test('broken tags and a text that swells are left in time', { timeout: 20_000 }, async () => {
+  const workbook = '<workbookPr '.repeat(100_000);
+  expect((await hoja(`<row r="1"><c ''"r="><v>1</v></c></row>`, { workbook })).hojas).toHaveLength(1);
   const sharedStrings = `<si><t>${'x'.repeat(1_000_000)}</t></si>`;
   const muchas = '<c t="s"><v>0</v></c>'.repeat(200);
   expect((await hoja(`<row>${muchas}</row>`, { sharedStrings })).hojas).toEqual([]);

@@ -25,7 +25,6 @@ const llano = (nombre: string) => nombre.replaceAll('\\', '/').toLowerCase();
 
 /** Days from the first one of 1900 to that of 1904, from which workbooks made on a Mac may count. */
 const DESDE_1904 = 1462;
-const CUENTA_DESDE_1904 = /<(?:\w+:)?workbookPr\b[^>]*\bdate1904=["'](?:1|true)["']/;
 
 /** The letters of a part. Without a mark at its start it is UTF-8. */
 function texto(datos: Uint8Array | undefined): string {
@@ -70,11 +69,18 @@ function textosCompartidos(xml: string): string[] {
   return textos;
 }
 
-function nombresDeHojas(xml: string): string[] {
+/** The names of the sheets, and what has to be added to the serial numbers of days. */
+function leeLibro(xml: string): { nombres: string[]; desfase: number } {
   const nombres: string[] = [];
+  let desfase = 0;
   const e = etiquetas(xml);
-  while (e.siguiente()) if (e.nombre === 'sheet' && !e.cierra) nombres.push(deXml(e.atributo('name') ?? ''));
-  return nombres;
+  while (e.siguiente()) {
+    if (e.cierra) continue;
+    if (e.nombre === 'sheet') nombres.push(deXml(e.atributo('name') ?? ''));
+    else if (e.nombre === 'workbookPr' && /^(?:1|true)$/.test(e.atributo('date1904') ?? ''))
+      desfase = DESDE_1904;
+  }
+  return { nombres, desfase };
 }
 
 interface Tablas {
@@ -181,15 +187,14 @@ async function abre(bytes: Uint8Array): Promise<Libro> {
     return xml;
   };
 
-  const libro = lee(LIBRO);
+  const { nombres, desfase } = leeLibro(lee(LIBRO));
   const tablas: Tablas = {
     textos: textosCompartidos(lee(TEXTOS)),
     fechas: estilosDeFecha(lee(ESTILOS)),
-    desfase: CUENTA_DESDE_1904.test(libro) ? DESDE_1904 : 0,
+    desfase,
     quedan: CELDAS_MAXIMAS,
     letras: TOPE_PARTES,
   };
-  const nombres = nombresDeHojas(libro);
   const numeroDe = (nombre: string) => Number(HOJA.exec(nombre)?.[1]);
   const hojas = hojasDelLibro
     .sort((a, b) => numeroDe(a) - numeroDe(b))
