@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
-import { ponerS, S } from '../../cascara';
+import datos from '../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { desglosar } from '../../nucleo/dinero/finanzas';
 import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
@@ -17,13 +18,17 @@ const cargo = (id: string, mas: Partial<Movimiento> = {}): Movimiento => ({
 });
 beforeEach(() => {
   ponerS(S_VACIO());
+  Object.assign(D, { categorias_gasto: datos });
   S.fin.documentos = [
     { id: 'd', tipo: 'tarjeta', fecha: '2026-01-02', cuenta: 'tc', importeCents: centimos(-11000) },
   ];
 });
 
-it('the charge that comes after its purchases stops counting, and an equal one does not', () => {
-  S.fin.movimientos = [cargo('suyo', { concepto: 'ADEUDO TARJETA' })];
+it.each([
+  ['a bank', { concepto: 'ADEUDO TARJETA' }],
+  ['a shop', { concepto: 'RECIBO CARREFOUR PASS', sub: 'super' }],
+])('the charge that comes after its purchases stops counting, and an equal one does not: of %s', (_, mas) => {
+  S.fin.movimientos = [cargo('suyo', mas)];
   reconocerRecibos();
   S.fin.movimientos.push(cargo('otro'));
   reconocerRecibos();
