@@ -78,6 +78,8 @@ test('a listing is a table of signed euros', () => {
   expect(leerListadoTarjeta([CABECERA, ...sinSigno])?.suma).toBe(-800);
   const soloPago = ['', '2026-02-05', 'Su pago. Gracias', '8', ''];
   expect(leerListadoTarjeta([CABECERA, soloPago])?.suma).toBe(800);
+  for (const concepto of ['REINTEGRO CAJERO', 'Card payment Lidl', 'SU PAGO EN LIDL'])
+    expect(leerListadoTarjeta([CABECERA, ['', '2026-02-05', concepto, '-8', '']])?.suma).toBe(-800);
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
 });
 

@@ -6,7 +6,7 @@ import { type Lista, porFecha, presentes } from '../../listas';
 import { mesDeISO, sumaMeses } from '../../meses';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { pareceDevolucion } from './categorias';
-import { huellaDe, normaliza } from './concepto';
+import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { enCents, suma } from './importes';
 
 /** Many banks name the card and not what they charge: «ADEUDO VISA ORO». A purchase with it is no «adeudo». */
@@ -157,12 +157,14 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
 };
 
 /** The card's own words for it, whatever the bank has told so far. */
-const PAGO_RECIBIDO = /\b(?:pago recibido|su pago|recibo domiciliado|gracias|payment)\b/;
+const PAGO_RECIBIDO = /\b(?:pago recibido|su pago(?! en\b)|recibo domiciliado|gracias|(?<!card )payment)\b/;
 
 /** Many cards print plain what they paid, and with a minus what came back or paid them. */
 export function vanSinSigno(filas: readonly Pick<Movimiento, 'concepto' | 'cents'>[]): boolean {
+  // Cash taken out is spent, though the word for it also stands for a refund.
   const vuelve = ({ concepto }: { concepto?: string }) =>
-    PAGO_RECIBIDO.test(normaliza(concepto)) || pareceDevolucion(concepto);
+    PAGO_RECIBIDO.test(normaliza(concepto)) ||
+    (pareceDevolucion(concepto) && !sacaEfectivo({ concepto, cents: -1 }));
   return filas.filter(m => (vuelve(m) ? m.cents < 0 : m.cents > 0)).length * 2 > filas.length;
 }
 
