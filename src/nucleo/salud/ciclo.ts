@@ -34,7 +34,7 @@ function intervalosDe(c: CicloDado): number[] {
 export function duracionMedia(
   c: CicloDado,
   cuantos = CICLOS,
-): { dias: number; ciclos: number; variacion?: number; masLargo?: number } {
+): { dias: number; ciclos: number; variacion?: number } {
   const intervalos = intervalosDe(c)
     .filter(dias => dias >= DUR_MIN && dias <= DUR_MAX)
     .slice(-cuantos);
@@ -43,7 +43,6 @@ export function duracionMedia(
     dias: Math.round(intervalos.reduce((a, b) => a + b) / intervalos.length),
     ciclos: intervalos.length,
     variacion: Math.max(...intervalos) - Math.min(...intervalos),
-    masLargo: Math.max(...intervalos),
   };
 }
 
@@ -63,8 +62,6 @@ export interface CicloApuntado {
   duracion: number;
   ciclos: number;
   variacion: number | null;
-  /** The longest of those cycles. */
-  masLargo: number;
   confianza: 'alta' | 'media' | 'baja';
   atrasada: boolean;
 }
@@ -74,7 +71,7 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
   const empezo = reglasOrdenadas(c).findLast(regla => regla <= hoy);
   if (!empezo) return { registrado: false, confianza: 'ninguna' };
   const dia = difDias(empezo, hoy) + 1;
-  const { dias: duracion, ciclos, variacion = null, masLargo = 0 } = duracionMedia(c);
+  const { dias: duracion, ciclos, variacion = null } = duracionMedia(c);
   const proximaRegla = sumaDias(empezo, duracion);
   const faltan = difDias(hoy, proximaRegla);
   const ovulacion = sumaDias(proximaRegla, -SEGUNDA_MITAD);
@@ -101,7 +98,6 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
     duracion,
     ciclos,
     variacion,
-    masLargo,
     confianza,
     atrasada: faltan < -3 && confianza !== 'baja',
   };

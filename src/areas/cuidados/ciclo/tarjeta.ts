@@ -30,15 +30,10 @@ const SIN_FASE = {
   de: 'Las últimas vienen con más de 40 días entre una y otra: así no sé en qué fase estás',
 };
 
-/** Past the mean, but no longer than others have been. */
-const comoOtras = ({ dia, masLargo }: CicloApuntado): boolean => dia <= masLargo;
-
-function prevision(e: CicloApuntado): string {
-  const { fase, confianza, atrasada, faltan, proximaRegla, masLargo } = e;
+function prevision({ fase, confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
   if (!fase) return 'Si te falta alguna por apuntar, ponla con «Fue otro día»';
   if (confianza === 'baja') return 'Necesito un par de ciclos más para decirte cuándo toca la siguiente';
-  if (atrasada)
-    return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}${comoOtras(e) ? `, pero alguno de tus ciclos duró ${masLargo}` : ''}`;
+  if (atrasada) return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}`;
   return faltan <= 0 ? 'La siguiente tocaría hoy' : `La siguiente, ${elCuando(proximaRegla)}`;
 }
 
@@ -60,11 +55,7 @@ function conReglas(e: CicloApuntado): Html {
         <span class="hint">día ${dia}</span>
       </div>
       ${fila(esc(nombre), {
-        detalle: html`
-          ${esc(de)}
-          <br>
-          <span class="${esc(atrasada && !comoOtras(e) ? 'pronto' : '')}">${esc(prevision(e))}</span>
-        `,
+        detalle: html`${esc(de)}<br><span class="${esc(atrasada ? 'pronto' : '')}">${esc(prevision(e))}</span>`,
       })}
       ${
         fertiles &&
