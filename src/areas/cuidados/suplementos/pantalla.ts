@@ -4,7 +4,6 @@ import { boton, D, fila, icoSeguro, lista, modulo, pon, toque } from '../../../c
 import { esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { type Recomendacion, recomendaciones } from '../../../nucleo/salud/suplementos';
-import { tratamientosDe } from '../botiquin/estado';
 import { ctxSuplementos } from './contexto';
 import { catalogoSupl, enDescanso, losQueTomas, pendiente, suplComoSeVive, toma } from './estado';
 import { gruposDeSupl, lineaDescansos } from './hoy';
@@ -67,20 +66,11 @@ export function renderSuplementos() {
   );
   const encajan = otros.filter(({ prescindible }) => !prescindible).slice(0, ENCAJAN);
   const resto = otros.filter(({ prescindible }) => prescindible);
-  const antesDeNada = html`
-    <section class="card">
-      <h3>Antes de nada</h3>
-      <p class="hint">${esc(D.suplementos?.aviso || 'Nada de esto sustituye a hablar con tu médico.')}</p>
-    </section>
-  `;
-  // Whoever takes medicines reads it before what would suit anybody else.
-  const conMedicinas = modulo('botiquin') && tratamientosDe().length > 0;
   pon(
     'suplementos',
     html`
       <div class="tablero">
         ${tarjetaMisSuplementos()}
-        ${conMedicinas && antesDeNada}
         <section>
           <h3 class="grupo">Lo que encajaría contigo</h3>
           <div class="card">
@@ -102,7 +92,10 @@ export function renderSuplementos() {
           </p>
           <div class="card">${lista(resto.map(filaPrescindible))}</div>
         </section>
-        ${!conMedicinas && antesDeNada}
+        <section class="card">
+          <h3>Antes de nada</h3>
+          <p class="hint">${esc(D.suplementos?.aviso || 'Nada de esto sustituye a hablar con tu médico.')}</p>
+        </section>
       </div>
     `,
   );
