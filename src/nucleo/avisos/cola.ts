@@ -62,8 +62,8 @@ export interface Suena {
   title: string;
   /** One that names a day counts it from the day on which it rings. */
   body: string | ((dia: string) => string);
-  /** What it may go on saying in the tray, though it would not ring with it again. */
-  siYaSono?: string;
+  /** What else it may go on saying in the tray, though it would not ring with it again. */
+  siYaSono?: readonly string[];
   /** How the notice of the morning tells it, where the title alone says too little. */
   enElDiario?: string;
   /** What to add when the phone has no room for the next one of its key: only the opened app sets more. */
@@ -122,7 +122,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
 
   const quedan: Aviso[] = [];
   const esperan: Omit<Aviso, 'id'>[] = [];
-  for (const { at: suHora, body, siYaSono, extra, insisteHasta = 0, ...resto } of suenan) {
+  for (const { at: suHora, body, siYaSono = [], extra, insisteHasta = 0, ...resto } of suenan) {
     if (!suHora) continue;
     const at = extra.clave ? luegoDe(luego, extra.clave, suHora) : suHora;
     const aviso = {
@@ -134,7 +134,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
       extra: { tipo, ...extra },
     };
     const puesto = enBandeja.find(uno =>
-      [aviso.body, siYaSono ?? aviso.body].some(texto => diceLoMismo(uno, { ...aviso, body: texto })),
+      [aviso.body, ...siYaSono].some(texto => diceLoMismo(uno, { ...aviso, body: texto })),
     );
     if (puesto) quedan.push({ ...aviso, id: puesto.id, sonado: true });
     else if (at.getTime() >= ahora) esperan.push(aviso);

@@ -9,29 +9,53 @@ import { MOMENTOS_SUPL, type Momento } from './tomas';
 /** The instant of an hour of a day, in the zone that one is in by then. */
 type En = (iso: string, hora: string) => Date | null | undefined;
 
-/** One dose: of what, on which day and at which of its moments. */
-export interface TomaDebida {
-  t: Tratamiento;
-  iso: string;
-  m: Momento;
-}
+const HORA = 3_600_000;
 
 /** When the same medicine is due again, also where each of its doses stands as a treatment of its own. */
-export function tocaOtraVez({ t, iso, m }: TomaDebida, tratamientos: readonly Tratamiento[], en: En): number {
+function tocaOtraVez(t: Tratamiento, iso: string, m: Momento, tratamientos: readonly Tratamiento[], en: En) {
   const iguales = activos(tratamientos, iso).filter(otro => sinTildes(otro.que) === sinTildes(t.que));
   const momentos = MOMENTOS_SUPL.filter(({ id }) => iguales.some(igual => igual.momentos.includes(id)));
   const otro = momentos.find(({ hora }) => hora > m.hora);
   return Number(otro ? en(iso, otro.hora) : en(sumaDias(iso, 1), momentos[0]!.hora));
 }
 
-/** Until the next of some doses is nearer than the one that was forgotten, but not into the night. */
-export function insisteHasta(
-  tomas: readonly TomaDebida[],
+export interface TomaDebida {
+  t: Tratamiento;
+  /** When the same medicine is due again. */
+  siguiente: number;
+  /** Until when this one rings again: until the next one is nearer, but not into the night. */
+  insisteHasta: number;
+}
+
+/** The dose of a treatment on a day, at one of its moments. */
+export function tomaDebida(
+  t: Tratamiento,
+  iso: string,
+  m: Momento,
   tratamientos: readonly Tratamiento[],
   en: En,
-): number {
-  const aMedias = tomas.map(
-    una => (Number(en(una.iso, una.m.hora)) + tocaOtraVez(una, tratamientos, en)) / 2,
-  );
-  return Math.min(Math.max(...aMedias), Number(en(sumaDias(tomas[0]!.iso, 1), '00:00')));
+): TomaDebida {
+  const siguiente = tocaOtraVez(t, iso, m, tratamientos, en);
+  const aMedias = (Number(en(iso, m.hora)) + siguiente) / 2;
+  return { t, siguiente, insisteHasta: Math.min(aMedias, Number(en(sumaDias(iso, 1), '00:00'))) };
 }
+
+/**
+ * Which doses of one moment to ask for when its notice rings. Whoever is asked for two of the same medicine may take
+ * them at once: lunch's insulin does not ring shortly before dinner's because a pill beside it is still to be taken.
+ */
+export function loQueSePide(tomas: readonly TomaDebida[], suena: number): TomaDebida[] {
+  const separadas = tomas.filter(({ siguiente }) => siguiente - suena >= HORA / 2);
+  // It may have been put off for an hour.
+  const aTiempo = separadas.filter(({ insisteHasta }) => suena <= insisteHasta + HORA);
+  return aTiempo.length ? aTiempo : separadas;
+}
+
+/**
+ * What else its notice may have asked for, and may leave in the tray: all that it would ask for now, and what it left
+ * out since, the soonest due again first.
+ */
+export const loQuePudoPedir = (tomas: readonly TomaDebida[], pide: readonly TomaDebida[]): TomaDebida[][] =>
+  tomas
+    .map(una => tomas.filter(({ siguiente }) => siguiente >= una.siguiente))
+    .filter(unas => pide.every(una => unas.includes(una)));

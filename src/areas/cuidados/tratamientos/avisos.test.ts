@@ -37,11 +37,11 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
       ({ body }) => body,
     );
   const todas = ['Paracetamol', 'Enalapril · Paracetamol', 'Paracetamol'];
-  expect(pide('20:40')).toEqual(todas);
-  expect(pide('22:40')).toEqual(todas.slice(1));
-  expect(pide('22:50')).toEqual(['Enalapril', 'Paracetamol']);
+  expect(pide('20:10')).toEqual(todas);
+  expect(pide('20:20')).toEqual(todas.slice(1));
+  expect(pide('22:20')).toEqual(['Enalapril', 'Paracetamol']);
   // Nor when it was put off until then.
-  expect(pide('22:30', { 'trat:cena': en(HOY, '23:30').getTime() })).toEqual(['Enalapril', 'Paracetamol']);
+  expect(pide('22:00', { 'trat:cena': en(HOY, '23:30').getTime() })).toEqual(['Enalapril', 'Paracetamol']);
   // Nor on the day of a flight on which both are due at the same minute.
   const deVuelo = (iso: string, hora: string | null | undefined) =>
     en(iso, hora === '14:30' ? '21:00' : hora);
@@ -49,17 +49,22 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
 });
 
 it.each([
-  ['12:00', '', ['Enalapril · Insulina']],
-  ['14:20', '', ['Enalapril']],
+  ['12:00', '', ['Enalapril · Insulina · Metformina']],
+  // Shortly before lunch nobody is asked for breakfast's insulin because of the pills beside it.
+  ['12:20', '', ['Enalapril · Metformina']],
   ['20:10', '', ['Enalapril', 'Insulina']],
   ['20:40', '', ['Insulina']],
   // Nobody has touched it: it stays as it rang.
-  ['14:20', 'Enalapril · Insulina', []],
+  ['14:20', 'Enalapril · Insulina · Metformina', []],
+  ['16:00', 'Enalapril · Metformina', ['Insulina']],
+  // The others were not taken after all.
+  ['09:10', 'Enalapril', ['Enalapril · Insulina · Metformina']],
 ])('at %s, with «%s» in the tray, what is nearer than its next dose rings again', (hora, body, pide) => {
   const tratamientos = [
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
     { ...t, id: 'i', que: 'Insulina', momentos: ['desayuno'] },
     { ...t, id: 'j', que: 'Insulina', momentos: ['comida'] },
+    { ...t, id: 'm', que: 'Metformina', momentos: ['desayuno', 'cena'] },
   ];
   const dias = calendario(hora, tratamientos);
   const avisos = numerar('tratamientos', avisosDeTratamientos.suenan!(dias), {

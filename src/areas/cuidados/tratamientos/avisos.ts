@@ -5,9 +5,8 @@ import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { insisteHasta, type TomaDebida, tocaOtraVez } from '../../../nucleo/salud/insistir';
-import { esDeLaNoche, MOMENTOS_SUPL } from '../../../nucleo/salud/tomas';
-import type { Tratamiento } from '../../../nucleo/tipos/cuidados';
+import { loQuePudoPedir, loQueSePide, type TomaDebida, tomaDebida } from '../../../nucleo/salud/insistir';
+import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
@@ -33,42 +32,39 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     const seguros = sumaDias(hoy, SEGUROS);
     const { tratamientos } = botiquin();
     const conAviso = tratamientos.filter(t => t.aviso);
-    /** Before this one rings, or would ring again. Whoever is asked for two of the same may take them at once. */
-    const tocaLaSiguiente = (una: TomaDebida) => {
-      const otraVez = luegoDe(S.avisos.luego, `trat:${una.m.id}`, new Date(ahora + ENSEGUIDA));
-      // On the day of a flight, breakfast there and lunch at home may be due at the same minute.
-      return tocaOtraVez(una, tratamientos, en) <= Math.max(Number(otraVez), Number(en(una.iso, una.m.hora)));
+    /** When the notice of a moment rings; or would ring again, once it has. */
+    const suena = (iso: string, { id, hora }: Momento): number => {
+      const at = Number(luegoDe(S.avisos.luego, `trat:${id}`, en(iso, hora)));
+      return at >= ahora ? at : ahora + ENSEGUIDA;
     };
     return noches(DIAS).flatMap(iso =>
       tomasDeHoy(conAviso, iso, MOMENTOS_SUPL).flatMap(grupo => {
         const { m } = grupo;
         if (iso < hoy && !esDeLaNoche(m.id)) return [];
-        const pendientes = porTomar({ ...grupo, iso }).map(({ t }) => t);
-        const faltan = pendientes.filter(t => !tocaLaSiguiente({ t, iso, m }));
+        const pendientes = porTomar({ ...grupo, iso }).map(({ t }) =>
+          tomaDebida(t, iso, m, tratamientos, en),
+        );
+        const faltan = loQueSePide(pendientes, suena(iso, m));
         if (!faltan.length) return [];
-        const sigue = faltan.some(({ hasta }) => !hasta || hasta > iso);
+        const sigue = faltan.some(({ t: { hasta } }) => !hasta || hasta > iso);
         const cambio = otraHora(iso, m.hora) ? `. ${OTRA_HORA}` : '';
-        const pide = (unos: readonly Tratamiento[]) => unos.map(({ que }) => que).join(' · ') + cambio;
+        const pide = (unas: readonly TomaDebida[]) => unas.map(({ t }) => t.que).join(' · ') + cambio;
         return {
           title: m.nombre,
           body: pide(faltan),
-          siYaSono: pide(pendientes),
+          siYaSono: loQuePudoPedir(pendientes, faltan).map(pide),
           ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
           siSobra: iso >= seguros,
-          insisteHasta: insisteHasta(
-            faltan.map(t => ({ t, iso, m })),
-            tratamientos,
-            en,
-          ),
+          insisteHasta: Math.max(...faltan.map(una => una.insisteHasta)),
           at: en(iso, m.hora),
           extra: {
             clave: `trat:${m.id}`,
             iso,
-            trat: faltan.map(({ id }) => ({ id, momento: m.id })),
+            trat: faltan.map(({ t }) => ({ id: t.id, momento: m.id })),
             ir: {
               pantalla: 'mod-botiquin',
               tab: 'tratamientos',
-              destello: destelloDeToma(faltan[0]!.id, m.id),
+              destello: destelloDeToma(faltan[0]!.t.id, m.id),
             },
           },
         };
