@@ -67,6 +67,14 @@ test.each<[string, keyof DelHogar, unknown, unknown, unknown, unknown]>([
     { [HOY]: { cena: { r: 'pollo', comido: true } } },
   ],
   [
+    'a dinner is both, cooked as one phone says and eaten as the other does',
+    'plan',
+    { [HOY]: { cena: { r: 'pollo' } } },
+    { [HOY]: { cena: { r: 'pollo', cocinado: true } } },
+    { [HOY]: { cena: { r: 'pollo', comido: true } } },
+    { [HOY]: { cena: { r: 'pollo', cocinado: true, comido: true } } },
+  ],
+  [
     'nobody eats the leftovers of a dish that somebody has eaten out instead of cooking',
     'plan',
     { [HOY]: { cena: { r: 'pollo' } }, '2026-10-07': { cena: { r: 'pasta' } } },
@@ -77,7 +85,7 @@ test.each<[string, keyof DelHogar, unknown, unknown, unknown, unknown]>([
     },
     { [HOY]: { cena: { fuera: true } }, '2026-10-07': {} },
   ],
-  ['an old week never comes back', 'semana', '2026-09-28', '2026-10-12', '2026-10-05', '2026-10-12'],
+  ['an old week never comes back', 'semana', '2026-09-21', '2026-10-05', '2026-09-28', '2026-10-05'],
 ])('%s, through either cloud', (_, clave, antes, uno, otro, queda) => {
   const de = (valor: unknown) => ({ [clave]: valor });
   for (const [aqui, alli] of [

@@ -59,9 +59,12 @@ export function comoConjunto<T>(base: readonly T[], local: readonly T[], remoto:
 
 export const esComida = (ruta: Ruta): boolean => ruta[0] === 'plan' && ruta.length === 3;
 /** What a meal is. Half of one dish and half of another is none, nor are two of the same that were planned apart. */
-const QUE_ES = ['r', 'fuera', 'sobras', 'de'];
+const QUE_ES = ['r', 'fuera', 'sobras', 'de'] as const;
+type QueEs = { readonly [campo in (typeof QUE_ES)[number]]?: unknown };
+export const esLaMisma = (una: QueEs, otra: QueEs): boolean =>
+  QUE_ES.every(campo => una[campo] === otra[campo]);
 export const sonOtraComida = (base: unknown, a: Mapa, b: Mapa): boolean =>
-  (base === AUSENTE && !!a.r) || QUE_ES.some(campo => a[campo] !== b[campo]);
+  (base === AUSENTE && !!a.r) || !esLaMisma(a, b);
 
 /** Whether somebody had a hand in a meal: left it blank, pinned it, eats out, or has cooked or eaten it. */
 export const seQuiso = (celda: HuecoPlan | null): boolean => !celda || !!alRehacer(celda);

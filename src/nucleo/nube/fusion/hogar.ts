@@ -4,7 +4,7 @@ import { CATALOGO_HUECOS } from '../../comida/huecos';
 import type { HuecoId, Plan } from '../../tipos/comida';
 import type { LineaCompra } from '../../tipos/compra';
 import type { DelHogar, Huellas, HuellasDelHogar } from '../../tipos/hogar';
-import { laQueQueda } from '../ambos';
+import { esLaMisma, laQueQueda } from '../ambos';
 import { type ClaveHogar, type Compartible, clavesDeHogar } from '../hogar';
 import { hija, huellasDe, iguales, ponerAlDia } from './entradas';
 import { alSubir, type Contexto, deVuelta, loQueLlega, soloLoDeTodos, vistaDe } from './idaYVuelta';
@@ -49,8 +49,9 @@ const respetaElegido = (local: Plan, remoto: Plan): Plan =>
   porHuecos(remoto, local, (iso, hueco) => {
     const [aqui, alli] = [local[iso]?.[hueco], remoto[iso]?.[hueco]];
     if (aqui === undefined) return alli;
-    if (!alli || (aqui && laQueQueda(aqui, alli) === aqui)) return aqui;
-    return aqui && !otroPlato(aqui, alli) ? { ...alli, ...aqui } : alli;
+    if (!alli) return aqui;
+    if (aqui && esLaMisma(aqui, alli)) return { ...alli, ...aqui };
+    return laQueQueda(aqui, alli) ?? alli;
   });
 
 /** Without the entries that the home once knew and knows no more. What is missing here removes nothing there. */
