@@ -249,6 +249,14 @@ it.each([
   expect(Object.keys(datos.plan as Plan)).toEqual(quedan);
 });
 
+it('keeps this week, whatever week it is on a phone whose date is wrong', () => {
+  const [ana, luis]: Compartible[] = [{ semana: AYER }, { semana: AYER }];
+  const { pasa } = comparten(ana!, luis!);
+  luis!.semana = '2026-11-02';
+  pasa(1, { hoy: '2026-11-06' });
+  expect([pasa(0).escribe, ana!.semana]).toEqual([[], AYER]);
+});
+
 it('takes the week that the other phone planned by itself, but for what one chose, and announces nothing', () => {
   const plan = (r: string): Plan => ({
     [HOY]: { comida: { r }, cena: { r: `${r}2` } },

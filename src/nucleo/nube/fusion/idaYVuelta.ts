@@ -103,6 +103,8 @@ export function vistaDe(clave: ClaveHogar, hogar: unknown, ctx: Contexto): unkno
     const sale = loQueSale({ ...ctx.S, plan: Object.fromEntries(dias) }, clave);
     return vistaDelPlan(sale as Plan, delHogar, ctx);
   }
+  // Among those who have agreed on a week, one that has not begun here is that of a phone whose date is ahead.
+  if (clave === 'semana' && ctx.acordado.semana && ctx.hoy && (hogar as string) > ctx.hoy) return hogar;
   const sale = loQueSale(ctx.S, clave);
   if (clave === 'vehiculos')
     return [...(sale as Vehiculo[]), ...vehiculosAjenos((hogar ?? []) as Vehiculo[], ctx)];
