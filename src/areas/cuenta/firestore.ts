@@ -11,9 +11,9 @@ export class Prohibido extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
 
-/** A document may hold 1 MiB. What is short finds room in what this leaves. */
+/** A document may hold 1 MiB. What is short, as the menu of some weeks, finds room in what this leaves. */
 const TOPE = 850_000;
-const CORTO = 20_000;
+const CORTO = 60_000;
 const largoDe = (valor: unknown): number => new TextEncoder().encode(JSON.stringify(valor)).length;
 
 /** The slices that were too long when they last had something new. */

@@ -94,10 +94,10 @@ it('names no home to the others where it cannot know whether one still lives the
 });
 
 it('keeps room in the document for the rest, however many years of diary and sport there are', async () => {
-  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(600_000) } } as never;
+  viejo.S.diario = { '2026-10-02': { texto: 'x'.repeat(840_000) } } as never;
   await viejo.pasa();
   viejo.S.deporte = { notas: 'x'.repeat(400_000) } as never;
-  viejo.S.recetas = [{ id: 'x'.repeat(150_000) }] as never;
+  viejo.S.recetas = [{ id: 'x'.repeat(40_000) }] as never;
   await viejo.pasa();
   expect(nube.lee('usuarios/ana')).toMatchObject({
     recetas: [{}],
