@@ -124,6 +124,16 @@ test('what the home carries goes through the home alone, and a new device moves 
   );
 });
 
+test('a car that one gives to the home on the phone is still there on the computer', async () => {
+  const [movil, ordenador] = [aparato('ana'), aparato('ana')];
+  for (const { S } of [movil, ordenador]) S.hogar.dominios = { vehiculos: true };
+  movil.S.vehiculos = [{ id: 'polo', nombre: 'Polo', hitos: [] } as never];
+  await pasan(movil, ordenador);
+  movil.S.vehiculos = [{ ...movil.S.vehiculos[0]!, compartido: true }];
+  await pasan(movil, ordenador);
+  expect(ordenador.S.vehiculos).toEqual(movil.S.vehiculos);
+});
+
 test('an expense that one of two devices has heard of comes neither back into its home nor into the next', async () => {
   const [movil, ordenador, luis] = [aparato('ana'), aparato('ana'), aparato('luis')];
   const todos = [movil, ordenador, luis];

@@ -2,6 +2,7 @@
 
 import { comparte, elHogar, olvidarPasos, S } from '../../cascara';
 import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
+import { presentes } from '../../nucleo/listas';
 import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, Huellas, HuellasDelHogar } from '../../nucleo/tipos/hogar';
@@ -81,6 +82,10 @@ export function conLoDelHogar(doc: Documento, aqui: Documento): Documento {
   if (!cuenta?.hogar?.codigo) return doc;
   // As if only the home had touched anything since.
   const acordado = paraElHogar(doc, {}, hogar).huellas;
-  const { cambios } = fusionarHogar(doc, paraSubir(aqui, hogar), clavesDeHogar(hogar), { acordado });
+  // Whether a vehicle is the home's, one's devices tell each other.
+  const dichos = new Map(presentes(doc.vehiculos).map(uno => [uno.id, uno]));
+  const vehiculos = presentes(aqui.vehiculos).map(uno => (!uno.compartido && dichos.get(uno.id)) || uno);
+  const delHogar = paraSubir({ ...aqui, vehiculos }, hogar);
+  const { cambios } = fusionarHogar(doc, delHogar, clavesDeHogar(hogar), { acordado });
   return { ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas };
 }
