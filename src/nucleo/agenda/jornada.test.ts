@@ -25,13 +25,7 @@ describe('what a date is', () => {
 
   it.each([
     ['a holiday is free', NAVIDAD, {}, { modo: 'libre', minutos_cocina: 60, libre: true, tupper: false }],
-    ['a Sunday loses nothing by it', '2026-11-01', {}, { modo: 'libre', minutos_cocina: 120 }],
-    [
-      'marked, it has the time of its mode',
-      '2026-11-01',
-      { '2026-11-01': 'vacaciones' },
-      { minutos_cocina: 60 },
-    ],
+    ['on a Sunday too', '2026-11-01', {}, { modo: 'libre', minutos_cocina: 60 }],
     ['unless it is worked', NAVIDAD, { [NAVIDAD]: 'normal' }, { libre: false, minutos_cocina: 20 }],
     ['at home', MIERCOLES, { [MIERCOLES]: 'teletrabajo' }, { minutos_cocina: 45, libre: false }],
     [

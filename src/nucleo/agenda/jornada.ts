@@ -74,13 +74,8 @@ export const diaDeSiempre = (semana: SemanaTipo, dia: string): DiaTipo => {
   return semana.find(tipo => tipo.d === d) ?? semana[0]!;
 };
 
-export function tipoDe(dia: string, { semana, modos, marcas, festivos }: Jornada): DiaTipo {
-  const deSiempre = diaDeSiempre(semana, dia);
-  const tipo = aplicaModo(deSiempre, modoDe(marcas, dia, festivos), modos);
-  // A holiday that nobody marked takes no time from whoever is free anyway.
-  const pierde = !marcas?.[dia] && deSiempre.libre && tipo.minutos_cocina < deSiempre.minutos_cocina;
-  return pierde ? { ...tipo, minutos_cocina: deSiempre.minutos_cocina } : tipo;
-}
+export const tipoDe = (dia: string, { semana, modos, marcas, festivos }: Jornada): DiaTipo =>
+  aplicaModo(diaDeSiempre(semana, dia), modoDe(marcas, dia, festivos), modos);
 
 /** `agenda`: null while the calendar has no say in the home. */
 export function tipoConAgenda(
