@@ -77,14 +77,11 @@ test('a touch on a widget leads there for a moment, over whatever was open', asy
 test('a broken record costs one card; away from home only what has a date is overdue', async () => {
   const dni = { id: 'dni', nombre: 'Renovar el DNI', icono: 'campana', frecuencia: 30, aviso: 7 };
   const page = await abre('2026-03-02T10:00', {
-    perfil: { modulos: { plantas: true } },
-    plantas: [{ id: 'f', nombre: 'Ficus', tipo: 'potos', sitio: '', riegos: ['2026-02-01'], abonos: [] }],
     recProp: [{ ...dni, ultima: '2026-01-10' }],
     tareas: { banyo: { ultima: '2025-06-01' } },
     fuera: [{ id: 'v', que: 'Lisboa', desde: '2026-03-01', hasta: '2026-03-02' }],
   });
   expect(await titulos(page)).toEqual(expect.arrayContaining(['Lisboa', 'Qué comer', 'Casa', 'Vence']));
-  expect(await page.isVisible('#hoy-cuerpo >> text=Ficus')).toBe(false);
   await page.click('#aviso >> text=Hay algo urgente');
   expect(await page.textContent('#hoja-titulo')).toBe('Renovar el DNI');
   await page.keyboard.press('Escape');

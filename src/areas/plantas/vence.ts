@@ -1,5 +1,4 @@
 import { type GrupoVence, toque, type Vence } from '../../cascara';
-import { viajeDe } from '../viajes/servicios';
 import { plantasPorAbonar, plantasQueUrgen, textoRiego } from './estado';
 
 const riegos = (): Vence[] =>
@@ -25,6 +24,5 @@ const abonos = (): Vence[] =>
 export const vence: GrupoVence = {
   grupo: 'Plantas',
   icono: 'hoja',
-  // Nobody waters them from afar.
-  cosas: () => (viajeDe() ? [] : [...riegos(), ...abonos()]),
+  cosas: () => [...riegos(), ...abonos()],
 };
