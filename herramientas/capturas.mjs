@@ -23,6 +23,8 @@ const page = await navegador.newPage({
   locale: 'es-ES',
   reducedMotion: 'reduce',
 });
+// On a Tuesday at noon: at a week's end the shopping first asks how far ahead.
+await page.clock.setFixedTime('2027-01-12T12:30+01:00');
 await page.goto(`${servidor.resolvedUrls.local[0]}?demo`);
 await page.waitForSelector('html.listo');
 await page.evaluate(() => document.querySelector('#aviso-demo')?.remove());
