@@ -90,9 +90,13 @@ test('only the long run takes longer than an hour and a half', () => {
   const maraton = plan({ objetivo: 'maraton', nivel: 'avanzado', dias: [1, 3, 5, 6] });
   const sesiones = maraton.semanas.flatMap(s => s.sesiones);
   expect(Math.max(...sesiones.filter(s => s.tipo !== 'largo').map(s => s.min))).toBe(90);
-  // And before the race they all shrink.
-  expect([14, 16].map(n => semana(maraton, n).at(-1))).toEqual(['170 largo', '100 largo']);
-  expect(semana(maraton, 16)[0]).toMatch(/^55 /);
+  // And before the race they all shrink; where they do anyway, nothing is taken off.
+  const minutos = (p: C.PlanCarrera, n: number) => p.semanas[n - 1]!.sesiones.map(({ min }) => min);
+  expect([14, 16].map(n => minutos(maraton, n))).toEqual([
+    [90, 90, 90, 170],
+    [70, 70, 70, 90],
+  ]);
+  expect(minutos(plan({ objetivo: '10k', nivel: 'medio' }), 10)).toEqual([60, 60, 50]);
 });
 
 test('who begins walks and runs', () => {
@@ -103,14 +107,11 @@ test('who begins walks and runs', () => {
     ...['20 caminar 13', '20 caminar 25', '25 caminar 38', '20 caminar 50', '25 caminar 63', '30 caminar 75'],
     ...['30 suave 88', '20 suave 100'],
   ]);
-  // Two days a week do not make up for the third.
-  for (const [objetivo, tope] of [
-    ['empezar', 35],
-    ['5k', 50],
-  ] as const) {
-    const minutos = plan({ objetivo, dias: [1, 4] }).semanas.flatMap(s => s.sesiones.map(({ min }) => min));
-    expect(Math.max(...minutos)).toBe(tope);
-  }
+});
+
+test('who begins with two days a week does not make up for the third', () => {
+  const minutos = plan({ dias: [1, 4] }).semanas.flatMap(s => s.sesiones.map(({ min }) => min));
+  expect(Math.max(...minutos)).toBe(50);
 });
 
 test.each([

@@ -6,8 +6,9 @@ import type { DatosCarrera, PlanCarrera, SemanaPlan, SesionPlan } from './tipos'
 const FACILES: readonly string[] = ['suave', 'largo', 'caminar', 'descanso'];
 export const esCalidad = (tipo: string): boolean => !FACILES.includes(tipo);
 
-/** Only the long run takes longer. */
-const MINUTOS_MAXIMOS = 90;
+/** What a run takes at most, and the long one. In a lighter week it is less, or the longest plans would never rest. */
+const TOPES = [90, Number.POSITIVE_INFINITY] as const;
+const TOPES_SUAVES = [70, 90] as const;
 const MINUTOS_MINIMOS = 20;
 const aCinco = (min: number): number => Math.round(min / 5) * 5;
 
@@ -52,8 +53,8 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
   const deFabrica = dias.length >= 5 ? 2 : 1;
   const porSemana = Math.min(3, Math.max(0, Number(calidadSemana ?? deFabrica) || 0));
   const conLargo = !opciones.sinLargo && dias.length >= 2;
-  // With two days a week one of them would carry nearly all of it.
-  const masLarga = nivel === 'novato' ? Math.min(MINUTOS_MAXIMOS, objetivo.largoMax) : MINUTOS_MAXIMOS;
+  // Who begins, and goes out twice a week, would run for more than an hour from the first day.
+  const masLarga = nivel === 'novato' ? objetivo.largoMax : Number.POSITIVE_INFINITY;
   const primeraDeCalidad = nivel === 'novato' ? objetivo.calidadDesde : Math.min(objetivo.calidadDesde, 2);
   const deQueVa = (tipo: string) => catalogo.sesiones[tipo]?.de ?? '';
   let [turnoCalidad, turnoLargo] = [0, 0];
@@ -78,20 +79,17 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     const corrido = n >= semanas - 1;
     const tipo = corrido ? 'suave' : 'caminar';
     const nota = corrido ? 'Todo corrido, suave' : `${trote} % trotando, el resto andando`;
-    const min = Math.min(objetivo.largoMax, aCinco(volumen / dias.length));
-    return dias.map(dia => ({ dia, tipo, min, nota, trote }));
+    return dias.map(dia => ({ dia, tipo, min: aCinco(volumen / dias.length), nota, trote }));
   };
 
-  /** `factor`: how much of a full week. What no session may pass shrinks with it, or the longest plans never rest. */
-  const corriendo = (n: number, volumen: number, factor: number): SesionPlan[] => {
-    const suave = factor < 1;
-    const tope = (minutos: number) => aCinco(minutos * factor);
+  const corriendo = (n: number, volumen: number, suave: boolean): SesionPlan[] => {
     const conCalidad = n >= primeraDeCalidad;
     const tipoLargo = conLargo && conCalidad && !suave ? largos[turnoLargo++ % largos.length]! : 'largo';
-    const minLargo = conLargo ? Math.min(tope(objetivo.largoMax), aCinco(volumen * largoParte)) : 0;
+    const [tope, topeLargo] = suave ? TOPES_SUAVES : TOPES;
+    const minLargo = conLargo ? Math.min(objetivo.largoMax, topeLargo, aCinco(volumen * largoParte)) : 0;
     const libres = dias.length - (conLargo ? 1 : 0);
     const cadaDia = aCinco((volumen - minLargo) / Math.max(1, libres));
-    const min = Math.min(tope(masLarga), Math.max(MINUTOS_MINIMOS, cadaDia));
+    const min = Math.min(masLarga, tope, Math.max(MINUTOS_MINIMOS, cadaDia));
 
     const cuantas = conCalidad ? Math.min(porSemana, suave ? 1 : porSemana) : 0;
     const puestas = Math.min(cuantas, libres);
@@ -120,7 +118,7 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     const crece = (1 + progresionSemanal) ** (Math.min(n, semanas - puestaAPuntoSemanas) - 1);
     const factor = puestaAPunto ? puestaAPuntoFactor : descarga ? descargaFactor : 1;
     const volumen = aCinco(base * crece * factor);
-    const sesiones = caminar ? andando(n, volumen) : corriendo(n, volumen, factor);
+    const sesiones = caminar ? andando(n, volumen) : corriendo(n, volumen, puestaAPunto || descarga);
     return { n, total: sesiones.reduce((t, { min }) => t + min, 0), descarga, puestaAPunto, sesiones };
   };
   return {
