@@ -266,9 +266,7 @@ export function evaluarSesion(
   if (!ritmoObjetivo)
     return dice(
       'sin_datos',
-      vdot
-        ? 'Esta sesión va por minutos: no hay ritmo con el que comparar.'
-        : 'Sin una marca o tres salidas apuntadas no hay ritmo objetivo con el que comparar.',
+      'Sin una marca o tres salidas apuntadas no hay ritmo objetivo con el que comparar.',
     );
 
   const desvio = redondeoA(((ritmoReal - ritmoObjetivo) / ritmoObjetivo) * 100, 1);
