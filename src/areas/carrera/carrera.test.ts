@@ -9,7 +9,7 @@ import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { dep, depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
-import { carreraDe, propuestaNivel, vdotActual } from './estado';
+import { carreraDe, vdotActual } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -141,17 +141,6 @@ test('where the plan lets one walk, a walk is its run, and costs what walking do
   expect(planHecho('2026-03-02').carrera).toBe(true);
   expect(ejercicioDe('2026-03-02').map(({ tipo }) => tipo)).toEqual(['walking', 'running']);
   expect(['2026-03-02', '2026-03-04'].map(gastoPrevistoDe)).toEqual([0, 194]);
-  vi.useRealTimers();
-});
-
-test('two weeks without a run lower the pace once, not at each tap', () => {
-  vi.useFakeTimers({ now: Date.parse('2026-03-20T19:00+01:00') });
-  Object.assign(depCarrera(), { marca: { m: 10_000, seg: 3000 }, desde: '2026-03-02' });
-  depCarrera().plan = planCarrera(D.carrera, depCarrera());
-  expect(propuestaNivel()?.propuesta).toBe(39);
-  Object.assign(depCarrera(), { vdot: 39, vdotDesde: '2026-03-20' });
-  vaciarMemo();
-  expect(propuestaNivel()).toBeNull();
   vi.useRealTimers();
 });
 

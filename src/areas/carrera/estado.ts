@@ -117,9 +117,7 @@ export const evaluacionesCarrera = (): Evaluada[] =>
 export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const [vigente, actual] = [plan(), vdotActual()];
   if (!vigente || !actual) return null;
-  // What moved the level once does not move it again.
-  const movido = (actual.de === 'ajustado' && dep().carrera?.vdotDesde) || '';
-  const evaluadas = evaluacionesCarrera().filter(({ iso }) => iso > movido);
+  const evaluadas = evaluacionesCarrera();
   // An average hides whether the fast part was run.
   const porKms = evaluadas
     .filter(({ sesion }) => nucleo.esCalidad(sesion.tipo))
@@ -130,7 +128,7 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
     {
       vdot: actual.vdot,
       hoy: hoyISO(),
-      desde: movido > vigente.desde ? movido : vigente.desde,
+      desde: vigente.desde,
       ultimaSalida: salidas()[0]?.iso,
       hasta: nucleo.ultimoDia(vigente),
     },

@@ -1,5 +1,5 @@
 import { type Area, basePuente, type Ctx, compartirTexto, mutar, toast } from '../../cascara';
-import { fechaClara, hoyISO } from '../../nucleo/fechas';
+import { fechaClara } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { sesionTexto } from '../../nucleo/salud/carrera';
 import { depCarrera } from '../deporte/servicios';
@@ -14,7 +14,7 @@ import { accionesTraer } from './traer';
 function aplicarNivel({ b }: Ctx) {
   const vdot = Number(b.dataset.v) || null;
   mutar('el ritmo de trabajo', ['deporte'], ['hoy', 'mod-cuerpo'], () => {
-    Object.assign(depCarrera(), { vdot, vdotDesde: hoyISO() });
+    depCarrera().vdot = vdot;
   });
   toast(`Ritmos recalculados con VDOT ${num(vdot ?? 0, 1)}`, { conDeshacer: true });
 }

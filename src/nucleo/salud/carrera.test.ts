@@ -183,14 +183,13 @@ const bien = [hecha('2026-03-10', 'como_tocaba'), hecha('2026-03-17', 'mas_rapid
 const mal = [hecha('2026-03-10', 'corta'), hecha('2026-03-17', 'mas_lenta')];
 test.each([
   ['two good ones', bien, {}, 41],
-  ['two good ones, and ten days in bed', bien, { hoy: '2026-03-27' }, undefined],
   ['an easy day that was not', [...bien, hecha('2026-03-12', 'como_tocaba', 'suave', 'alto')], {}, undefined],
   ['two bad ones', mal, {}, 39],
   ['never down to where there are no paces', mal, { vdot: 21 }, undefined],
   ['two weeks without a run', [], { hoy: '2026-03-16' }, 39],
   ['a day less', [], { hoy: '2026-03-15' }, undefined],
   ['a run on another day', [], { hoy: '2026-03-16', ultimaSalida: '2026-03-14' }, undefined],
-  ['after the plan', [], { hoy: '2026-06-16', hasta: '2026-05-01' }, undefined],
+  ['after the plan', bien, { hoy: '2026-04-16', hasta: '2026-04-01' }, undefined],
 ])('the level: %s', (_, juzgadas, mas, propuesta) =>
   expect(C.ajustarNivel(juzgadas, { vdot: 40, hoy: '2026-03-18', desde: LUNES, ...mas })?.propuesta).toBe(
     propuesta,

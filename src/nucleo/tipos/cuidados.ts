@@ -282,8 +282,6 @@ export interface Carrera {
   plan: PlanCarrera | null;
   marca: { m: number; seg: number } | null;
   vdot: number | null;
-  /** The day on which `vdot` was last moved. */
-  vdotDesde?: string;
   cuestas: boolean;
   hora: string;
   calidadSemana?: number | null;

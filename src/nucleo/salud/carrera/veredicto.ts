@@ -300,9 +300,6 @@ export interface OpcionesNivel {
   ultimaSalida?: string;
 }
 
-/** Days after which a good session no longer tells how fit one is: an illness may lie between. */
-const RECIENTE = 10;
-
 /** A proposal to move the working level by one point, or nothing. It is never applied on its own. */
 export function ajustarNivel(
   evaluaciones: readonly Juzgada[],
@@ -315,18 +312,19 @@ export function ajustarNivel(
   const porDia = [...evaluaciones].sort((a, b) => compara(a.iso, b.iso));
   const ultima = [porDia.at(-1)?.iso ?? '', ultimaSalida].sort().at(-1)!;
   const hace14 = hoy ? sumaDias(hoy, -14) : '';
-  if (hoy && desde && desde <= hace14 && ultima <= hace14 && (!hasta || hoy <= hasta))
-    return baja('Dos semanas sin salir: el ritmo de trabajo baja un punto para no volver donde no estás.');
+  if (hoy && desde && desde <= hace14 && ultima <= hace14)
+    return !hasta || hoy <= hasta
+      ? baja('Dos semanas sin salir: el ritmo de trabajo baja un punto para no volver donde no estás.')
+      : null;
 
   const calidad = porDia.filter(uno => esCalidad(uno.tipo) && uno.veredicto !== 'sin_datos').slice(-2);
-  const [primera, segunda] = calidad;
-  if (!primera || !segunda) return null;
+  const [primera] = calidad;
+  if (!primera || calidad.length < 2) return null;
   const todas = (...son: Veredicto[]) => calidad.every(({ veredicto }) => son.includes(veredicto));
   const forzadas = porDia.some(
     ({ iso, tipo, pulsoBanda }) => iso >= primera.iso && !esCalidad(tipo) && pulsoBanda === 'alto',
   );
-  const reciente = !hoy || segunda.iso > sumaDias(hoy, -RECIENTE);
-  if (todas('como_tocaba', 'mas_rapida') && !forzadas && reciente)
+  if (todas('como_tocaba', 'mas_rapida') && !forzadas)
     return {
       propuesta: Math.min(85, redondeoA(vdot + 1, 1)),
       sentido: 'subir',
