@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import datos from '../../../public/data/carrera.json';
-import { D, ponerS, S, V, vecinos } from '../../cascara';
+import { D, ponerS, S, V } from '../../cascara';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { armarZip } from '../../nucleo/ficheros/xlsx';
@@ -8,7 +8,7 @@ import { planCarrera } from '../../nucleo/salud/carrera';
 import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
-import { dep, depCarrera, depStrava, ejercicioDe, gastoPrevistoDe, planHecho } from '../deporte/servicios';
+import { dep, depCarrera, depStrava, planHecho } from '../deporte/servicios';
 import { carreraDe, vdotActual } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
@@ -129,18 +129,14 @@ test('after twenty minutes asleep the guide is where the clock says', () => {
   expect(V.guia).toMatchObject({ i: 3, marcha: false });
 });
 
-test('where the plan lets one walk, a walk is its run, and costs what walking does', () => {
-  vi.useFakeTimers({ now: Date.parse('2026-03-02T19:00+01:00') });
-  S.pesoManual = 90;
+test('who begins by walking reads how much to jog; a walk in the morning is not that yet', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-02T09:00+01:00') });
   depCarrera().plan = planCarrera(D.carrera, { objetivo: 'empezar', dias: [1, 3], desde: '2026-03-02' });
-  const andada = { dia: '2026-03-02', hora: '18:00', tipo: 'walking', inicio: null, fin: null, km: null };
-  const paseo = { ...andada, hora: '08:00', min: 10, kcal: 40 };
+  const alTrabajo = { dia: '2026-03-02', hora: '08:00', tipo: 'walking', min: 30, kcal: 120 };
   S.salud.on = true;
-  S.salud.datos = { ejercicio: [paseo, { ...andada, min: 29, kcal: 140 }] } as unknown as DatosSalud;
-  Object.assign(vecinos, { carreraDe });
-  expect(planHecho('2026-03-02').carrera).toBe(true);
-  expect(ejercicioDe('2026-03-02').map(({ tipo }) => tipo)).toEqual(['walking', 'running']);
-  expect(['2026-03-02', '2026-03-04'].map(gastoPrevistoDe)).toEqual([0, 194]);
+  S.salud.datos = { ejercicio: [alTrabajo] } as unknown as DatosSalud;
+  expect(carreraDe('2026-03-02')?.tramos).toBe('13 % trotando, el resto andando');
+  expect(planHecho('2026-03-02').carrera).toBe(false);
   vi.useRealTimers();
 });
 

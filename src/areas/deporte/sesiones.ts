@@ -4,10 +4,10 @@ import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
-import { type SesionDelDia, sesionCarreraDe, ultimoDia } from '../../nucleo/salud/carrera';
+import { ultimoDia } from '../../nucleo/salud/carrera';
 import * as nucleo from '../../nucleo/salud/deporte';
 import type { EventoDia } from '../../nucleo/tipos/casa';
-import type { Ejercicio, Entreno, Sesion } from '../../nucleo/tipos/cuidados';
+import type { Ejercicio, Sesion } from '../../nucleo/tipos/cuidados';
 import { entrenosHC, pesoActual } from '../salud/servicios';
 import { dep, depRegistro, depStrava, sesionesDeporte } from './estado';
 import './vista';
@@ -42,30 +42,6 @@ export function sesionesDeAgendaEntre(desde: string, hasta: string): Sesion[] {
   return lista;
 }
 
-/** What the plan asks of a date on which it lets one walk. */
-function paseoDe(iso: string): SesionDelDia | null {
-  const sesion = sesionCarreraDe(dep().carrera?.plan, iso);
-  return sesion?.tipo === 'caminar' ? sesion : null;
-}
-
-const CARRERA = /run|correr|jog/i;
-const ANDANDO = /walk|hik/i;
-/** A shorter walk was for something else. */
-const CASI_ENTERO = 0.8;
-
-/** The phone's workouts. What the watch calls a walk is the run of a day on which the plan lets one walk. */
-const entrenosDelPlan = (): Entreno[] =>
-  memoPintado('entrenosDelPlan', () => {
-    const conCarrera = new Set(entrenosHC().flatMap(({ dia, tipo }) => (CARRERA.test(tipo) ? dia : [])));
-    return entrenosHC().map(entreno => {
-      const { dia, tipo, min } = entreno;
-      const paseo = ANDANDO.test(tipo) && !conCarrera.has(dia) ? paseoDe(dia) : null;
-      if (!paseo || min < paseo.min * CASI_ENTERO) return entreno;
-      conCarrera.add(dia);
-      return { ...entreno, tipo: 'running' };
-    });
-  });
-
 const DIAS_AGENDA = 42;
 
 /** Every session once, newest day first. */
@@ -77,14 +53,8 @@ export const todasLasSesiones = (): Sesion[] =>
       ...depStrava().sesiones,
       ...sesionesDeAgendaEntre(sumaDias(hoy, -DIAS_AGENDA), hoy),
     ];
-    return nucleo.fundirSesiones(propias, entrenosDelPlan());
+    return nucleo.fundirSesiones(propias, entrenosHC());
   });
-
-/** A run costs less on a day on which the plan lets one walk. */
-function conLoAndado<S extends Pick<Sesion, 'tipo' | 'met'>>(s: S, iso: string): S {
-  const paseo = s.tipo === 'correr' ? paseoDe(iso) : null;
-  return paseo ? { ...s, met: nucleo.metAndando(paseo.trote ?? 0) } : s;
-}
 
 const TIPO_HC: Readonly<Record<string, string>> = { correr: 'running', gimnasio: 'strengthTraining' };
 
@@ -105,19 +75,20 @@ function comoEjercicio(s: Sesion, kg: number | null): Ejercicio {
 /** The exercise done on a day. */
 export const ejercicioDe = (iso: string): Ejercicio[] =>
   memoPintado(`ejercicio:${iso}`, () => {
-    if (!modulo('deporte')) return entrenosHC().filter(({ dia }) => dia === iso);
-    const deSalud = entrenosDelPlan().filter(({ dia }) => dia === iso);
+    const deSalud = entrenosHC().filter(({ dia }) => dia === iso);
+    if (!modulo('deporte')) return deSalud;
     const propias = [
       ...sesionesDeporte().filter(s => s.iso === iso),
       ...depStrava().sesiones.filter(s => s.iso === iso),
       ...sesionesDeAgendaHechas(iso),
-    ].map(s => nucleo.conMet(conLoAndado(s, iso), D.deportes?.deportes ?? []));
+    ].map(s => nucleo.conMet(s, D.deportes?.deportes ?? []));
     if (!propias.length) return deSalud;
     const kg = pesoConocido();
     return nucleo.fundirSesiones(propias, deSalud).map(s => comoEjercicio(s, kg));
   });
 
 const FUERZA = /strength|weight|pesas|functional|gimnasio/i;
+const CARRERA = /run|correr|jog/i;
 
 /** What the plan asks of a day and was done on it, from whatever source. */
 export function planHecho(iso: string): { gim: boolean; carrera: boolean } {
@@ -140,8 +111,7 @@ export function gastoPrevistoDe(iso: string): number {
     const entrenado = iso === hoy && ejercicioDe(iso).some(({ tipo }) => FUERZA.test(tipo));
     if (gim && !entrenado) suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
     const carrera = vecinos.carreraDe?.(iso);
-    if (carrera && !hecho.carrera)
-      suma += nucleo.kcalDeSesion(conLoAndado({ tipo: 'correr', min: carrera.min }, iso), kg);
+    if (carrera && !hecho.carrera) suma += nucleo.kcalDeSesion({ tipo: 'correr', min: carrera.min }, kg);
     for (const s of sesionesDeAgenda(iso)) if (iso > hoy || porLlegar(s)) suma += nucleo.kcalDeSesion(s, kg);
   } catch (error) {
     anotar('gasto-previsto', error);

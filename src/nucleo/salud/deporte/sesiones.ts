@@ -1,7 +1,7 @@
 import { redondeoA } from '../../redondeo';
 import type { DeporteConocido, Sesion } from '../../tipos/cuidados';
 
-const MET = { correr: 9.8, andar: 3.5, otro: 5 };
+const MET = { correr: 9.8, otro: 5 };
 /** Energy of a minute when the weight is not known. */
 const KCAL_MINUTO = { correr: 11, otro: 6 };
 const POR_MET = 1.15;
@@ -14,9 +14,6 @@ export function kcalDeSesion(s: Pick<Sesion, 'tipo' | 'met' | 'min'>, kg?: numbe
   if (kg && kg > 0) return Math.round(((propio ?? MET[como]) * kg * min) / 60);
   return Math.round(min * (propio ? propio * POR_MET : KCAL_MINUTO[como]));
 }
-
-/** Energy cost of walking with some running in it: `trote`, the share of that in %. */
-export const metAndando = (trote: number): number => (trote * MET.correr + (100 - trote) * MET.andar) / 100;
 
 /** The session with the energy cost of its sport, unless it has its own. */
 export function conMet<S extends Pick<Sesion, 'tipo' | 'met'>>(
