@@ -8,8 +8,8 @@ import { planCarrera } from '../../nucleo/salud/carrera';
 import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
-import { dep, depCarrera, depStrava, planHecho } from '../deporte/servicios';
-import { carreraDe, vdotActual } from './estado';
+import { depCarrera, depStrava, planHecho } from '../deporte/servicios';
+import { carreraDe } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -137,17 +137,5 @@ test('who begins by walking reads how much to jog; a walk in the morning is not 
   S.salud.datos = { ejercicio: [alTrabajo] } as unknown as DatosSalud;
   expect(carreraDe('2026-03-02')?.tramos).toBe('13 % trotando, el resto andando');
   expect(planHecho('2026-03-02').carrera).toBe(false);
-  vi.useRealTimers();
-});
-
-test.each([
-  ['five kilometres at the pace of every day are no race', 30, 'sesiones'],
-  ['a fast one is', 25, 'esfuerzos'],
-])('the level: %s', (_, min, de) => {
-  vi.useFakeTimers({ now: Date.parse('2026-03-20T19:00+01:00') });
-  const corrida = (dia: number, minutos: number, km: number) =>
-    ({ id: `ds${dia}`, iso: `2026-03-${dia}`, tipo: 'correr', min: minutos, km }) as const;
-  dep().sesiones = [corrida(10, 24, 4), corrida(12, 24, 4), corrida(14, 24, 4), corrida(16, min, 5)];
-  expect(vdotActual()?.de).toBe(de);
   vi.useRealTimers();
 });

@@ -35,16 +35,10 @@ function calculaVdot(): VdotActual | null {
   const deMarca = marca?.m && marca.seg ? nucleo.vdotDe(marca.m, marca.seg) : null;
   if (deMarca) return { vdot: deMarca, de: 'marca' };
   const esfuerzo = nucleo.vdotDeEsfuerzos(esfuerzosRecientes());
-  const deDiario = nucleo.estimarVdot(salidas().filter(({ iso }) => !conCalidadEl(iso)));
-  return esfuerzo && !(deDiario && fueSuave(esfuerzo, deDiario.vdot))
+  return esfuerzo
     ? { vdot: esfuerzo.vdot, de: 'esfuerzos', esfuerzo }
-    : deDiario;
+    : nucleo.estimarVdot(todasLasSesiones());
 }
-const conCalidadEl = (iso: string): boolean =>
-  nucleo.esCalidad(nucleo.sesionCarreraDe(plan(), iso)?.tipo ?? 'suave');
-/** Five kilometres at the pace of every day are no race: taken for one, they would make every run too fast. */
-const fueSuave = ({ d, seg }: nucleo.VdotDeEsfuerzo, vdot: number): boolean =>
-  seg / (d / 1000) >= (nucleo.ritmosDe(vdot)?.suave.a ?? Number.POSITIVE_INFINITY) - 10;
 export const vdotActual = (): VdotActual | null => memoPintado('carrera:vdot', calculaVdot);
 export const ritmosActuales = (): nucleo.Ritmos | null => nucleo.ritmosDe(vdotActual()?.vdot);
 
