@@ -171,7 +171,7 @@ test('a week without opening the app leaves one line of its mornings in the tray
   await expect.poll(() => mananas('bandeja')).toEqual([]);
 });
 
-test('training that one wrote down too rings once, as long ahead as that says; paying the gym is an errand', async () => {
+test('training that one wrote down too rings as long ahead as that says, and at its hour; paying the gym is an errand', async () => {
   const rutina = { dias: [1], sesiones: [{ dia: 1, nombre: 'Torso', ejercicios: [] }], faltan: [] };
   const { page } = await abre({
     perfil: { modulos: { deporte: true } },
@@ -186,6 +186,7 @@ test('training that one wrote down too rings once, as long ahead as that says; p
   expect(deHoy.map(uno => [uno.title, hora(uno)])).toEqual([
     ['Pagar el gimnasio · 10 min antes', '13:20'],
     ['Gimnasio · Torso · 10 min antes', '18:50'],
+    ['Gimnasio · Torso', '19:00'],
   ]);
 });
 

@@ -1,7 +1,7 @@
 // The hour to train.
 
-import { type FamiliaAvisos, vecinos } from '../../cascara';
-import { eventosDe, suenaComoEvento } from '../mes/servicios';
+import type { FamiliaAvisos } from '../../cascara';
+import { avisosDe, eventosDe, suenaComoEvento } from '../mes/servicios';
 import { dep } from './estado';
 import { planHecho } from './sesiones';
 
@@ -14,9 +14,9 @@ export const avisosDeDeporte: FamiliaAvisos = {
       : dias(30).flatMap(iso =>
           // At the hour that the agenda shows: who wrote a session down said when.
           eventosDe(iso)
-            .filter(ev => ev.plan && dep()[ev.plan]?.hora && !suenaComoEvento(ev) && !planHecho(iso)[ev.plan])
-            // On a trip one can run; the gym stays at home.
-            .filter(({ plan }) => plan !== 'gim' || !vecinos.fueraHoy?.(iso))
+            .filter(({ plan }) => plan && dep()[plan]?.hora && !planHecho(iso)[plan])
+            // Its own notice may ring at that minute.
+            .filter(ev => !suenaComoEvento(ev) || !avisosDe(ev).includes(0))
             .map(({ que, hora, nota = '' }) => ({
               title: que,
               body: nota,
