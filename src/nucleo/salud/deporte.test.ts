@@ -100,10 +100,10 @@ test.each<[string, Sesion[], Entreno[], object[]]>([
     [{ min: 56 }],
   ],
   [
-    'whatever the watch calls it, what was done at that time is one; the walk home is another',
-    [sesion('gimnasio', { hora: '18:10', min: 61 })],
-    [entreno('18:02', 66, { kcal: 380 }), entreno('19:10', 55, { tipo: 'walking' })],
-    [{ min: 61, kcal: 380 }, { nombre: 'walking' }],
+    'what the watch has no name for and was done at that time is the same; a swim right after it is another',
+    [sesion('gimnasio', { hora: '19:05', min: 61 })],
+    [entreno('19:10', 55, { tipo: 'swimming' }), entreno('18:02', 66, { kcal: 380 })],
+    [{ min: 61, kcal: 380 }, { nombre: 'swimming' }],
   ],
   [
     'the agenda takes what was measured',

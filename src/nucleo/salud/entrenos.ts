@@ -39,8 +39,10 @@ const NOMBRE = new Map(
   Object.entries(ENTRENOS).flatMap(([nombre, tipos]) => tipos.map(tipo => [tipo, nombre] as const)),
 );
 
+/** Of a workout that does not tell what it was. */
+export const SIN_NOMBRE = 'Ejercicio';
 export const nombreEntreno = (tipo: string | null | undefined): string =>
-  NOMBRE.get(tipo ?? '') ?? 'Ejercicio';
+  NOMBRE.get(tipo ?? '') ?? SIN_NOMBRE;
 
 /** What a session is called, whoever brought it. */
 export const nombreSesion = (s: Sesion, otro = 'Gimnasio'): string =>

@@ -2,6 +2,7 @@
 
 import { compara } from '../../orden';
 import type { Entreno, Sesion } from '../../tipos/cuidados';
+import { nombreEntreno, SIN_NOMBRE } from '../entrenos';
 import { minutosHora } from './agenda';
 
 /** What a workout of the phone is to the plan. */
@@ -64,30 +65,26 @@ interface Medida {
 const MARGEN_MIN = 15;
 const MARGEN_HORA = 60;
 
-/** A watch often does not know what one does; that one walks, it does. */
-const sinNombre = ({ tipo, hc = '' }: Medida) => tipo === 'otro' && !/walk|hik/i.test(hc);
-
-const casan = (s: Sesion, medida: Medida) => {
-  const { iso, tipo, hc } = medida;
+const casan = (s: Sesion, { iso, tipo, hc }: Medida) => {
   if (s.iso !== iso) return false;
-  if (s.tipo === tipo) return true;
-  if (s.deAgenda) return tipo === 'otro' || s.hc === hc;
-  return s.deStrava ? tipo === 'otro' : !!s.hora && sinNombre(medida);
+  if (s.tipo === tipo || (s.deAgenda && s.hc === hc)) return true;
+  // A watch often does not know what one does.
+  return tipo === 'otro' && (s.deAgenda || s.deStrava || nombreEntreno(hc) === SIN_NOMBRE);
 };
 
 /** How far apart they are, in minutes; null for two different sessions. */
 function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null {
   const dMin = Math.abs((s.min || 0) - min);
   const hora = minutosHora(s.hora);
+  const aMano = !s.deAgenda && !s.deStrava;
   let dHora: number | null = null;
   if (hora !== null && inicio !== null) {
     dHora = Math.abs(hora - inicio);
     // Marked as done by hand, it has the hour of the mark.
-    if (!s.deAgenda && !s.deStrava) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
+    if (aMano) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
   }
-  // Under another name, only the same time tells that it is the same.
-  if (s.tipo !== tipo && !s.deAgenda && !s.deStrava)
-    return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
+  // Without a name, only the same time tells that it is the same.
+  if (aMano && s.tipo !== tipo) return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
   const deOtraHora = dHora !== null && (s.deStrava || (s.deAgenda && s.tipo !== tipo && s.hc !== hc));
   const cerca =
     (dMin <= MARGEN_MIN && !deOtraHora) ||
