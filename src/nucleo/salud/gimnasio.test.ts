@@ -104,9 +104,9 @@ describe('the sets', () => {
     expect(sugerido?.porque).toContain(porque);
   });
 
-  it('adds no weight after two weeks without it', () => {
+  it('adds no weight after four weeks without it', () => {
     const alTope = historial(dia(100, 12, 12, 12));
-    const cargas = ['2026-03-15', '2026-03-16'].map(
+    const cargas = ['2026-03-29', '2026-03-30'].map(
       hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, hoy)?.kg,
     );
     expect(cargas).toEqual([105, 100]);

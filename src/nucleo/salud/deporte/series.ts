@@ -104,8 +104,8 @@ export interface Sugerencia {
 
 const PIERNAS = ['sentadilla', 'bisagra', 'unilateral'];
 
-/** After more days without it nobody begins with more than the last time. */
-const PARON = 14;
+/** After more days without it one has lost strength, and does not begin with more than the last time. */
+const PARON = 28;
 
 /** What to lift next, on the day `hoy`, from what was lifted; null while there is nothing to tell it from. */
 export function sugerenciaCarga(
@@ -128,7 +128,7 @@ export function sugerenciaCarga(
         sentido: 'repetir',
         kg: carga || null,
         reps: null,
-        porque: `Llevas más de dos semanas sin hacerlo: repite ${carga ? `${enCampo(carga)} kg` : 'lo de la última vez'} antes de subir.`,
+        porque: `Llevas más de cuatro semanas sin hacerlo: repite ${carga ? `${enCampo(carga)} kg` : 'lo de la última vez'} antes de subir.`,
       };
     const porque = `La última vez sacaste ${max} o más en todas las series: toca subir`;
     return carga
