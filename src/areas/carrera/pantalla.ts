@@ -1,8 +1,8 @@
 // The running view: what one prepares, what one has run, and the plan week by week.
 
-import { boton, D, dato, fila, lista, modulo, rotulo, toque, vacio, vecinos } from '../../cascara';
+import { boton, D, dato, fila, lista, rotulo, toque, vacio } from '../../cascara';
 import { ico } from '../../iconos';
-import { DIAS, DIAS3, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { DIAS, DIAS3, fechaClara, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import {
@@ -44,7 +44,6 @@ const conCalidad = ({ semanas }: PlanCarrera): boolean =>
 
 function queQuieres(vigente: PlanCarrera | null): Html {
   const { nivel, dias, hora } = depCarrera();
-  const conTratamiento = modulo('botiquin') && !!vecinos.tratamientosDe?.(hoyISO()).length;
   const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
   const partes = [
     ...cual,
@@ -62,14 +61,6 @@ function queQuieres(vigente: PlanCarrera | null): Html {
     <section class="card">
       <h3>${ico('ajustes', { tam: 20 })}Qué quieres correr</h3>
       <p class="hint">${esc(partes.filter(Boolean).join(' · '))}</p>
-      ${
-        conTratamiento &&
-        html`
-          <p class="hint">
-            <b>Con un tratamiento en curso, pregunta a tu médico cuánto puedes forzar.</b> Hay medicamentos que bajan el pulso, y con ellos engañan los porcentajes del máximo.
-          </p>
-        `
-      }
       <button type="button" class="btn${vigente && esc(' mini suave')}" data-accion="dep-carrera-ajustes">
         ${esc(vigente ? 'Cambiar' : 'Decir el objetivo y los días')}
       </button>
