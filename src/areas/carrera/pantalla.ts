@@ -42,6 +42,10 @@ import { tarjetaTraerSalida } from './traer';
 const conCalidad = ({ semanas }: PlanCarrera): boolean =>
   semanas.some(({ sesiones }) => sesiones.some(({ tipo }) => esCalidad(tipo)));
 
+/** What the button says that leads to the settings. */
+const botonAjustes = (vigente: PlanCarrera | null): string =>
+  vigente ? 'Cambiar' : 'Decir el objetivo y los días';
+
 function queQuieres(vigente: PlanCarrera | null): Html {
   const { nivel, dias, hora } = depCarrera();
   const cual = [objetivo()?.nombre, D.carrera.niveles.find(({ id }) => id === nivel)?.nombre];
@@ -62,7 +66,7 @@ function queQuieres(vigente: PlanCarrera | null): Html {
       <h3>${ico('ajustes', { tam: 20 })}Qué quieres correr</h3>
       <p class="hint">${esc(partes.filter(Boolean).join(' · '))}</p>
       <button type="button" class="btn${vigente && esc(' mini suave')}" data-accion="dep-carrera-ajustes">
-        ${esc(vigente ? 'Cambiar' : 'Decir el objetivo y los días')}
+        ${esc(botonAjustes(vigente))}
       </button>
     </section>
   `;
@@ -181,7 +185,7 @@ function tusRitmos(): Html {
               ${esc(
                 actual
                   ? `A tu paso de ahora el plan va en minutos. Los ritmos ${DESDE_CUANDO}.`
-                  : 'Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «Qué quieres correr»: con eso cada sesión lleva su ritmo.',
+                  : `Sin una marca reciente ni tres salidas de más de tres kilómetros no hay ritmos, y el plan va en minutos. Pon la marca en «${botonAjustes(plan())}»: con eso cada sesión lleva su ritmo.`,
               )}
             </p>
           `
