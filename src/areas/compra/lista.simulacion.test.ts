@@ -96,6 +96,25 @@ it('whoever took things off the list finds one list without them, whatever chang
   expect(deAhora.filter(({ p, tanda }) => tienen.includes(p!) || tanda !== LUNES)).toEqual([]);
 });
 
+it('whoever buys all at once, and one thing more for a changed dish, is asked for neither again', () => {
+  enCasa();
+  S.perfil.compra = { ...S.perfil.compra!, fresco: 'no' };
+  const cambia = (dia: number) => cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
+  const compraTodo = () => {
+    while (S.compra.some(l => !l.hecho)) marcarLinea(S.compra.find(l => !l.hecho)!);
+    vaciarMemo();
+    compraDesdePlan();
+  };
+  cambia(5);
+  vaciarMemo();
+  compraDesdePlan();
+  compraTodo();
+  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, 1)}T11:00+01:00`));
+  cambia(6);
+  compraTodo();
+  expect(S.compra.filter(l => !l.hecho)).toEqual([]);
+});
+
 it('whoever has bought all and cleared the list finds on it what a dish changed afterwards takes', () => {
   enCasa();
   vaciarMemo();

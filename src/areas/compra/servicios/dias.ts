@@ -81,10 +81,12 @@ function despensaParaLaLista(): Despensa {
   if (ajusteCompra().fresco !== 'no') return supuesta;
   const [haceNada, luego] = [sumaDias(hoyISO(), -6), sumaDias(hoyISO(), 14)];
   return Object.fromEntries(
-    Object.entries(supuesta).map(([id, entrada]) => [
-      id,
-      (entrada.desde ?? '') >= haceNada && !entrada.caduca ? { ...entrada, caduca: luego } : entrada,
-    ]),
+    Object.entries(supuesta).map(([id, entrada]) => {
+      const { desde = '', caduca, viejo } = entrada;
+      if (desde < haceNada || caduca) return [id, entrada];
+      const deEstaSemana = viejo && sumaDias(viejo.vence, -(producto(id).dura ?? 0)) >= haceNada;
+      return [id, { ...entrada, caduca: luego, viejo: deEstaSemana ? undefined : viejo }];
+    }),
   );
 }
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
