@@ -311,6 +311,14 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
+  it('opens one package for three shops that take a little of it each', () => {
+    const compra: LineaCompra[] = [];
+    const tapa = () => receta('tapa', g('queso', 90));
+    const plan = menu({ [MAR]: 'tapa', [DOM]: 'tapa', [sumaDias(DOM, 7)]: 'tapa' });
+    pasa(plan, compra, { receta: tapa, ajuste: { dia: 6 } }, { semanas: 2 });
+    expect(lista(compra)).toEqual([['queso', 300, LUN]]);
+  });
+
   it('keeps what the list already had for another week', () => {
     const compra: LineaCompra[] = [];
     const plan = menu({ [MIE]: 'paella', [sumaDias(MIE, 7)]: 'merluza' });

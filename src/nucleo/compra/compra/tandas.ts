@@ -161,7 +161,13 @@ export function lineasEnTandas(suma: Necesidades, opciones: Opciones): LineaCalc
     const formato = formatoDe(producto);
     let paquetes = paquetesPara(pedido.cant, formato);
     if (aprovecha && !pedido.antes) {
-      pedido.cant -= delResto(restos.get(pedido.p), usos, pedido.cant);
+      const resto = restos.get(pedido.p);
+      const cogido = delResto(resto, usos, pedido.cant);
+      pedido.cant = loQueFalta(pedido.cant, cogido);
+      if (resto && !pedido.cant) {
+        resto.cant -= cogido;
+        continue;
+      }
       const ultimo = suma[productoPedido(pedido)]!.usos.find(({ iso }) => iso === pedido.hasta);
       paquetes = paquetesJustos(pedido.cant, ultimo, formato);
       const sobra = Math.max(0, paquetes * formato - pedido.cant);
