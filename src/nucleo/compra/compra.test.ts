@@ -319,6 +319,15 @@ describe('passing the menu to the list', () => {
     expect(lista(compra)).toEqual([['queso', 300, LUN]]);
   });
 
+  it('asks for no fresh fish beside the frozen one bought in its place, though its dish has moved', () => {
+    const compra: LineaCompra[] = [];
+    pasa(menu({ [VIE]: 'merluza' }), compra, { ajuste: { fresco: 'no' } });
+    compra[0]!.hecho = true;
+    const despensa = { 'pescado-congelado': { n: 1, desde: LUN } };
+    for (const dia of [VIE, SAB]) pasa(menu({ [dia]: 'merluza' }), compra, { hoy: JUE, despensa });
+    expect(compra.map(({ p }) => p)).toEqual(['pescado-congelado']);
+  });
+
   it('keeps what the list already had for another week', () => {
     const compra: LineaCompra[] = [];
     const plan = menu({ [MIE]: 'paella', [sumaDias(MIE, 7)]: 'merluza' });

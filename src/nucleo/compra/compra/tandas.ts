@@ -114,6 +114,7 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
   const { producto, diasDeCompra, grandes, sirve = () => true, ...casa } = opciones;
   const partidas = new Map<string, Partida>();
   const gemelosEnCasa = new Map<string, number>();
+  const compradosHelados = new Set(opciones.compra.map(({ hecho, porFresco }) => hecho && porFresco));
 
   /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
   const faltaGemelo = (id: string, gemelo: Producto, cant: number): number => {
@@ -127,7 +128,12 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
     const fresco = producto(id);
     if (!fresco) continue;
     const helado = fresco.congelado;
-    const faltan = sinCubrir(usos, id, fresco, casa);
+    // What was bought frozen in its place is there for it, also where fresh would last by now.
+    const faltan = sinCubrir(usos, id, fresco, casa).flatMap(uso => {
+      if (!helado || !compradosHelados.has(id) || !sirve(helado, uso.iso)) return uso;
+      const cant = faltaGemelo(helado, producto(helado)!, uso.cant);
+      return cant ? { ...uso, cant } : [];
+    });
     for (const tanda of repartirEnTandas({ usos: faltan, dura: fresco.dura, diasDeCompra, grandes })) {
       const gemelo =
         tanda.noLlega && helado && tanda.usos.every(iso => sirve(helado, iso)) ? producto(helado) : null;
