@@ -42,10 +42,11 @@ export function caducidad(
   return dura >= NO_CADUCA ? null : hasta(sumaDias(entrada.desde, dura), false);
 }
 
-/** Sets the date of the package, or goes back to the catalogue's count. */
+/** Sets the date of the package, for all that there is of it, or goes back to the catalogue's count. */
 export function ponCaduca(despensa: Despensa, id: string, fecha: string | null): void {
   const entrada = despensa[id];
   if (!entrada) return;
+  delete entrada.viejo;
   if (fecha) entrada.caduca = fecha;
   else delete entrada.caduca;
 }

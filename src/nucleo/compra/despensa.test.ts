@@ -299,6 +299,9 @@ describe('what nobody marked', () => {
     const { merluza } = despensaSupuesta({ ...casa(despensa, plan), receta: () => guiso, minutos: 1320 });
     expect(caducidad(merluza, producto('merluza'), HOY)?.vence).toBe(HOY);
     expect(restanPorVencer(merluza, producto('merluza'))).toBe(600);
+    // Whoever reads a later date on the package says it of that part too.
+    ponCaduca(despensa, 'merluza', '2026-03-12');
+    expect(el('2026-03-11')).toBe(1600);
   });
 
   it.each([false, true])('an old tin at the back takes no salt away (marked: %s)', comido => {
