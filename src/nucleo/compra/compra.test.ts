@@ -298,6 +298,16 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
+  it('drops what nobody bought for a meal that is over, with the next change of the menu', () => {
+    const compra: LineaCompra[] = [];
+    const platos = { [LUN]: 'merluza', [MIE]: 'paella' };
+    pasa(menu(platos), compra);
+    const casa = { ...base, hoy: MAR, sesionDesde: (dia: string) => dia };
+    const antes = encargoDe({ lunes: LUN }, { ...casa, plan: menu(platos) });
+    ponerAlDia(compra, antes, { lunes: LUN }, { ...casa, plan: menu({ ...platos, [JUE]: 'fondue' }) });
+    expect(compra.map(({ p }) => p)).toEqual(['arroz', 'queso']);
+  });
+
   it.each<[string, Partial<AjusteCompra>, string, string]>([
     ['what keeps from the first', {}, DOM, VIE],
     ['what was to wait for Friday', { dia: 6 }, JUE, MIE],
@@ -422,6 +432,12 @@ describe('when to shop', () => {
     for (const _ of [1, 2]) compraDesdePlan(compra, { lunes: LUN }, hogar({}, { plan }));
     expect(compra).toMatchObject([{ p: 'lechuga', cant: 600, tanda: JUE }]);
     expect(compra[0]).not.toHaveProperty('noLlega');
+
+    // Not on Thursday itself either, for who always goes then.
+    const losJueves: LineaCompra[] = [];
+    const desayuno = { [JUE]: { desayuno: { r: 'ensalada' } } };
+    compraDesdePlan(losJueves, { lunes: LUN }, hogar({ fresco: 4 }, { plan: desayuno }));
+    expect(losJueves).toMatchObject([{ p: 'lechuga', tanda: LUN }]);
   });
 
   it('does not ask for the meals that today has left behind', () => {
