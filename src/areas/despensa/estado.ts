@@ -28,7 +28,7 @@ export const llegaACasa = (
   despensa.llegaACasa(S.despensa, id, cantidad, {
     ...fila(id),
     queda: tengoEnCasa(id),
-    minutos: opciones.hoy ? TRAS_DESAYUNAR : minutosAhora(),
+    minutos: (opciones.hoy ?? hoyISO()) < hoyISO() ? TRAS_DESAYUNAR : minutosAhora(),
     ...opciones,
   });
 
