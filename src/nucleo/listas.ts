@@ -23,6 +23,16 @@ export const frecuencias = <T>(valores: Iterable<T>): [T, number][] =>
     .map(([x, veces]): [T, number] => [x, veces.length])
     .sort((a, b) => b[1] - a[1]);
 
+/** The one that has most; none if none has any. Of equal ones, the first. */
+export function elMayor<T>(lista: Iterable<T>, cuanto: (x: T) => number): T | undefined {
+  let [mayor, tope]: [T | undefined, number] = [undefined, 0];
+  for (const x of lista) {
+    const n = cuanto(x);
+    if (n > tope) [mayor, tope] = [x, n];
+  }
+  return mayor;
+}
+
 /** Oldest first; equal days keep their order. */
 export const porFecha = (a: { fecha?: string }, b: { fecha?: string }): number =>
   compara(a.fecha ?? '', b.fecha ?? '');

@@ -1,6 +1,6 @@
 // A debit card has no money of its own: the account that pays its purchases tells of them too, one by one.
 
-import { yaContadas } from '../../nucleo/dinero/finanzas';
+import { type Apunte, esDeLaMisma } from '../../nucleo/dinero/finanzas';
 import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import {
@@ -14,18 +14,11 @@ import {
 } from '../finanzas/servicios';
 import { esPorVenir, sinNombrar } from './fichas';
 
-type Apunte = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
-
-/** One or two purchases may be chance. */
-const BASTAN = 3;
-
 /** The account that pays the purchases of a listing; none for a credit card. */
 export function cuentaQuePaga(compras: readonly Apunte[], filas: readonly Movimiento[]): string | undefined {
   const tarjetas = tarjetasDeCredito();
   const deBanco = filas.filter(({ cuenta }) => cuenta && !tarjetas.has(cuenta) && !esPorVenir(cuenta));
-  return [...porClave(deBanco, m => m.cuenta)].find(
-    ([, suyos]) => yaContadas(compras, suyos) >= Math.min(BASTAN, compras.length),
-  )?.[0];
+  return [...porClave(deBanco, m => m.cuenta)].find(([, suyos]) => esDeLaMisma(compras, suyos))?.[0];
 }
 
 /** The cards that were taken for credit cards before the statement of the account that pays them came. */
@@ -36,7 +29,7 @@ export function eranDeDebito(extracto: readonly Apunte[], cuenta: string): Cuent
   return cuentas().filter(({ id }) => {
     if (!tarjetas.has(id) || liquidadas.has(id)) return false;
     const compras = movimientos().filter(m => m.cuenta === id && !m.provisional);
-    return yaContadas(compras, extracto) >= BASTAN;
+    return esDeLaMisma(compras, extracto);
   });
 }
 

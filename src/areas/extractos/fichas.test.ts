@@ -67,6 +67,14 @@ const CAFES: Compra[] = [
 ];
 it.each<[string, Compra[], Compra[]]>([
   ['one film', ENERO, [['07', 'CINE SOL', 4], ...FEBRERO]],
+  [
+    'the only film of one of them',
+    [['07', 'CINE SOL', 4]],
+    [
+      ['07', 'CINE SOL', 4],
+      ['08', 'IKEA', 50],
+    ],
+  ],
   ['their coffees', [...ENERO, ...CAFES], [['08', 'IKEA', 50], ['09', 'METRO', 3], ...FEBRERO, ...CAFES]],
 ])('what two people bought alike, each with a card of their own, is bought twice: %s', (_, una, otra) => {
   trae(doc('1111', '2026-01', una));

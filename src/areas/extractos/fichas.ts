@@ -2,7 +2,7 @@
 // of the contract, so one card may have been registered twice.
 
 import { S } from '../../cascara';
-import { esDeOtra, finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
+import { esDeLaMisma, finalDeIban, novedades, VENTANA_DUPLICADOS } from '../../nucleo/dinero/finanzas';
 import { idNuevo } from '../../nucleo/ids';
 import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
@@ -23,10 +23,7 @@ export const TARJETA_NUEVA = 'tarjeta ···';
 export const fichaPorVenir = (tj: Tarjeta): string => TARJETA_NUEVA + digitosDe(tj);
 export const esPorVenir = (cuenta: string): boolean => cuenta.startsWith(TARJETA_NUEVA);
 
-/**
- * The accounts of that card: by its digits, and those that hold these purchases already, three of them or all that they
- * have of those days.
- */
+/** The accounts of that card: by its digits, and those that have its purchases already. */
 export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string> {
   const digitos = digitosDe(tj);
   const tarjetas = cuentas().filter(c => c.tipo === 'credito');
@@ -34,18 +31,11 @@ export function fichasDe(tj: Tarjeta, filas: readonly Movimiento[]): Set<string>
     .filter(c => !digitos || susDigitos(c).includes(digitos) || c.id === `tc${digitos}`)
     .map(c => c.id);
 
-  const dias = tj.movimientos.map(m => m.fecha).sort();
-  const [desde, hasta] = [tj.desde || dias[0]!, tj.hasta || dias.at(-1)!];
   const ids = new Set(tarjetas.map(c => c.id));
-  const conCompras = porClave(
-    filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || esPorVenir(cuenta))),
-    m => m.cuenta!,
+  const deTarjetas = filas.filter(({ cuenta }) => cuenta && (ids.has(cuenta) || esPorVenir(cuenta)));
+  const porCompras = [...porClave(deTarjetas, m => m.cuenta!)].flatMap(([id, compras]) =>
+    esDeLaMisma(tj.movimientos, compras) ? id : [],
   );
-  const porCompras = [...conCompras].flatMap(([id, compras]) => {
-    if (esDeOtra(tj.movimientos, compras)) return [];
-    const deEsosDias = compras.filter(m => m.fecha >= desde && m.fecha <= hasta).length;
-    return repetidas(tj, compras).repes.length >= Math.max(1, Math.min(3, deEsosDias)) ? id : [];
-  });
   return new Set(digitos ? [...porDigitos, ...porCompras] : [...porCompras, ...porDigitos]);
 }
 

@@ -1,16 +1,16 @@
 // The account that a statement most likely speaks of when it names none: by what is stored of its days, or of others.
 
 import {
+  type Apunte,
+  BASTAN,
+  conocidos,
   esDeOtra,
-  firmaDe,
-  loDiceElBanco,
-  novedades,
   sueltasDeOtra,
-  VENTANA_DUPLICADOS,
   yaContadas,
 } from '../../nucleo/dinero/finanzas';
 import { conSignoDeCompras } from '../../nucleo/documentos/extracto_tarjeta';
-import { type Cuenta, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { elMayor } from '../../nucleo/listas';
+import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import {
   cuentaPorId,
   cuentasConocidas,
@@ -52,57 +52,25 @@ export function filasDe({ leido, cuenta }: Pick<Extracto, 'leido' | 'cuenta'>): 
   return gastadas ? compras : leido.movimientos;
 }
 
-/** Of those accounts, the one that holds most of its rows already; one or two may be chance. */
-export function dondeYaEsta(leido: Leido): string | undefined {
-  let mejor = {
-    id: undefined as string | undefined,
-    n: Math.max(0, Math.min(2, leido.movimientos.length - 1)),
-  };
-  for (const { id } of probables(leido)) {
-    const guardados = guardadosEn(id);
-    const filas = filasDe({ leido, cuenta: id });
-    const n = novedades(guardados, filas, { dias: VENTANA_DUPLICADOS }).repes.length;
-    if (n > mejor.n && !esDeOtra(filas, guardados)) mejor = { id, n };
-  }
-  return mejor.id;
-}
+/** Of those accounts, the one that has most of its rows already. */
+export const dondeYaEsta = (leido: Leido): string | undefined =>
+  elMayor(probables(leido), ({ id }) => yaContadas(filasDe({ leido, cuenta: id }), guardadosEn(id)))?.id;
 
-/** One or two may be chance. */
-const BASTAN = 3;
-
-type Apunte = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
-
-const pagos = (filas: readonly Apunte[]): string[] => filas.map(m => firmaDe({ ...m, fecha: '' }));
-const quienes = (filas: readonly Apunte[]): string[] => pagos(filas.map(m => ({ ...m, cents: centimos(0) })));
-
-/**
- * Of those accounts, the one that pays and receives most of the same in other months. Of a small one that may be little:
- * half of all, or only with whom it was.
- */
+/** Of those that tell nothing else of its days, the one that pays and receives most of the same in other months. */
 export function laDeOtrosMeses(filas: readonly Apunte[], entre: readonly Cuenta[]): string | undefined {
-  if (filas.length < BASTAN) return undefined;
-  const [mejor, otra] = entre
-    .flatMap(({ id }) => {
-      const guardados = guardadosEn(id);
-      if (esDeOtra(filas, guardados)) return [];
-      const [suyos, conocidos] = [new Set(pagos(guardados)), new Set(quienes(guardados))];
-      const iguales = pagos(filas).filter(pago => suyos.has(pago));
-      const n = new Set(iguales).size;
-      const esSuya =
-        n >= BASTAN ||
-        iguales.length * 2 >= filas.length ||
-        quienes(filas).every(quien => conocidos.has(quien));
-      return esSuya ? { id, n } : [];
-    })
-    .sort((a, b) => b.n - a.n);
-  return mejor && mejor.n > (otra?.n ?? -1) ? mejor.id : undefined;
+  // Of a small account, half of all is enough.
+  const bastan = Math.min(BASTAN, conocidos(filas, filas) / 2);
+  return elMayor(entre, ({ id }) => {
+    const guardados = guardadosEn(id);
+    const n = conocidos(filas, guardados);
+    return n >= bastan && !esDeOtra(filas, guardados) ? n : 0;
+  })?.id;
 }
 
 /** Whether what is stored of the same days is another account's: this one is not there yet. */
 const esDeUnaNueva = ({ movimientos: filas }: Leido): boolean =>
-  movimientos().some(m => !m.cuenta && loDiceElBanco(m))
-    ? sueltasDeOtra(filas, movimientos()).length > 0
-    : deBanco(cuentasConocidas()).some(({ id }) => esDeOtra(filas, guardadosEn(id)));
+  sueltasDeOtra(filas, movimientos()).length > 0 ||
+  deBanco(cuentasConocidas()).some(({ id }) => esDeOtra(filas, guardadosEn(id)));
 
 /** The account that it most likely speaks of, when neither it nor what is stored says so. */
 export function laQueParece(leido: Leido): string {

@@ -13,6 +13,15 @@ export {
 export * from './finanzas/catalogo';
 export * from './finanzas/categorias';
 export { diceBizum, huellaDe, normaliza, sacaEfectivo } from './finanzas/concepto';
+export {
+  BASTAN,
+  conocidos,
+  esDeLaMisma,
+  esDeOtra,
+  sueltasDeOtra,
+  VENTANA_DUPLICADOS,
+  yaContadas,
+} from './finanzas/cotejo';
 export * from './finanzas/detectores';
 export * from './finanzas/duplicados';
 export * from './finanzas/entradas';

@@ -1,6 +1,7 @@
 // Which files of a batch tell of the same account, while it does not exist yet.
 
-import { esDeOtra, huellaDe, yaContadas } from '../../../nucleo/dinero/finanzas';
+import { conocidos, esDeOtra, yaContadas } from '../../../nucleo/dinero/finanzas';
+import { elMayor } from '../../../nucleo/listas';
 import { compara } from '../../../nucleo/orden';
 import { NUEVA } from '../cuentas';
 import { deTarjeta, esNueva } from '../parecida';
@@ -14,26 +15,12 @@ interface Nueva {
   filas: Filas;
 }
 
-/** One or two equal rows may be chance. */
-const BASTAN = 3;
-
-/** How many of some rows are of whom the others tell too: an employer, a landlord, the shops nearby. */
-function conocidos(filas: Filas, otras: Filas): number {
-  const vistos = new Set(otras.map(m => huellaDe(m.concepto)));
-  return filas.filter(m => vistos.has(huellaDe(m.concepto))).length;
-}
-
-/** The new account that a file tells of: it repeats its rows, or comes from its bank and does not contradict it. */
-function laSuya(filas: Filas, cabecera: string, nuevas: readonly Nueva[]): Nueva | undefined {
-  const repite = (n: Nueva) => yaContadas(filas, n.filas);
-  const conoce = (n: Nueva) => conocidos(filas, n.filas);
-  return (
-    nuevas.find(n => repite(n) >= BASTAN) ??
-    nuevas
-      .filter(n => n.cabecera === cabecera && !esDeOtra(filas, n.filas))
-      .sort((a, b) => repite(b) - repite(a) || conoce(b) - conoce(a))[0]
+/** The new account that a file tells of: it has its rows already, or comes from its bank and tells nothing else. */
+const laSuya = (filas: Filas, cabecera: string, nuevas: readonly Nueva[]): Nueva | undefined =>
+  elMayor(nuevas, n => yaContadas(filas, n.filas)) ??
+  elMayor(nuevas, n =>
+    n.cabecera === cabecera && !esDeOtra(filas, n.filas) ? 1 + conocidos(filas, n.filas) : 0,
   );
-}
 
 /** The new account of each file that goes into one. Two people may have theirs at one bank. */
 export function cuentasNuevas(extractos: readonly Extracto[]): Map<Extracto, string> {

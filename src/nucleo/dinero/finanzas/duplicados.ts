@@ -12,10 +12,11 @@ import { enCents } from './importes';
 import { mandaMas, origenDe } from './origen';
 import { apuntaSaldo } from './saldos';
 
-type Apunte = Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
+/** What a document tells of a movement. */
+export type Apunte = Pick<Movimiento, 'fecha' | 'cents' | 'concepto'>;
 
 /** A bank tells of one purchase with its card and town in a table, and by its shop alone in a PDF. */
-const importeYHuella = (m: Apunte): string =>
+export const importeYHuella = (m: Apunte): string =>
   `${enCents(m.cents)}|${huellaDe(conceptoLimpio(m.concepto ?? ''))}`;
 
 export const firmaDe = (m: Apunte): string => `${m.fecha}|${importeYHuella(m)}`;

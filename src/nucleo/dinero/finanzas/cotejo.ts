@@ -1,0 +1,86 @@
+// Whose rows are these? Two lists are of one account when most of what both tell of the same days is the same, and of two
+// when it is not. Of other days, whom they pay says which is the likeliest.
+
+import { porClave, porFecha } from '../../listas';
+import { mesDeISO } from '../../meses';
+import type { Movimiento } from '../../tipos/dinero';
+import { type Apunte, importeYHuella, novedades } from './duplicados';
+import { loDiceElBanco } from './origen';
+
+type Guardado = Apunte & Partial<Movimiento>;
+
+/** A charge may show on one day and be booked some days later. */
+export const VENTANA_DUPLICADOS = 3;
+
+/** So many equal rows are no chance: the people of one home pay the same shops and fees. */
+export const BASTAN = 3;
+/** Of those of one amount and day alone, so many one after another. */
+const SEGUIDAS = 4;
+
+/** Those of a list that fall between the first and the last day of another, save for the months that it lacks. */
+export function deSusDias<A extends Apunte>(lista: readonly A[], otra: readonly Apunte[]): A[] {
+  const dias = otra.map(m => m.fecha).sort();
+  const meses = new Set(dias.map(mesDeISO));
+  return lista.filter(m => m.fecha >= dias[0]! && m.fecha <= dias.at(-1)! && meses.has(mesDeISO(m.fecha)));
+}
+
+const diaEImporte = (m: Apunte): string => `${m.fecha}|${m.cents}`;
+
+/** The rows that another list has by day and amount, one for one: a bank may tell of them in other words. */
+export function conIgual<A extends Apunte>(filas: readonly A[], otras: readonly Guardado[]): A[] {
+  const libres = porClave(
+    otras.map(m => m.comoVino ?? m),
+    diaEImporte,
+  );
+  return filas.filter(fila => libres.get(diaEImporte(fila))?.shift());
+}
+
+function cotejar(filas: readonly Apunte[], otras: readonly Guardado[]) {
+  const comunes = deSusDias(filas, otras);
+  const repes = novedades(otras, comunes, { dias: VENTANA_DUPLICADOS }).repes.length;
+  return { comunes: comunes.length, iguales: Math.max(repes, conIgual(comunes, otras).length) };
+}
+
+/** How many of some rows another list has, where that is most of what they tell of its days. */
+export function yaContadas(filas: readonly Apunte[], otras: readonly Guardado[]): number {
+  const { comunes, iguales } = cotejar(filas, otras);
+  return iguales * 2 > comunes && iguales >= Math.min(BASTAN, comunes) ? iguales : 0;
+}
+
+/** Whether it has so many of them, or all, that what holds the one may be joined to the other. */
+export const esDeLaMisma = (filas: readonly Apunte[], otras: readonly Guardado[]): boolean =>
+  yaContadas(filas, otras) >= Math.max(1, Math.min(BASTAN, filas.length));
+
+/** Whether both tell of the same days, and of other things. */
+export function esDeOtra(filas: readonly Apunte[], otras: readonly Guardado[]): boolean {
+  const { comunes, iguales } = cotejar(filas, otras);
+  const menos = Math.min(comunes, deSusDias(otras, filas).length);
+  return menos >= BASTAN && iguales * 2 <= menos;
+}
+
+/** The rows that an account has too, by day and amount: so many in a row are no chance. */
+export function seguidas<A extends Apunte>(filas: readonly A[], suyos: readonly Movimiento[]): A[] {
+  const enOrden = [...filas].sort(porFecha);
+  const estan = new Set(conIgual(enOrden, suyos));
+  let faltan = 0;
+  const tandas = porClave(enOrden, fila => (estan.has(fila) ? faltan : ++faltan));
+  return [...tandas.values()]
+    .map(tanda => tanda.filter(fila => estan.has(fila)))
+    .filter(({ length }) => length >= SEGUIDAS)
+    .flat();
+}
+
+/** How many payments of some rows another list has too, on whatever day. */
+export function conocidos(filas: readonly Apunte[], otras: readonly Apunte[]): number {
+  const suyos = new Set(otras.map(importeYHuella));
+  return new Set(filas.map(importeYHuella).filter(pago => suyos.has(pago))).size;
+}
+
+/** The stored rows without an account that are not of this one: of their month its file tells otherwise. */
+export function sueltasDeOtra(filas: readonly Apunte[], guardados: readonly Movimiento[]): Movimiento[] {
+  const sueltas = guardados.filter(m => !m.cuenta && !m.padre && loDiceElBanco(m));
+  const meses = new Set(filas.map(m => mesDeISO(m.fecha)));
+  return [...porClave(sueltas, m => mesDeISO(m.fecha))].flatMap(([mes, suyas]) =>
+    meses.has(mes) && !yaContadas(filas, suyas) ? suyas : [],
+  );
+}
