@@ -24,6 +24,7 @@ test.each([
   ['Has pagado 5 € en Bar 7. Saldo: 100,25 €', 500],
   ['Pago de €12,40 en BAR SOL. Disponible 300,00 €', 1240],
   ['Compra de 12,40 en BAR SOL. Disponible 300,00 €', 1240],
+  ['Compra 12.40 en BAR SOL, Disponible 300.00 EUR', 1240],
   ['Compra del 23.05 con un 1,25 % de regalo: 12,40 €', 1240],
   ['Compra a las 10,45 h: 12,40 €', 1240],
   ['Compra 28/05 200,00 EUR FNAC', 20000],

@@ -47,7 +47,7 @@ const NUMERO = `(${AGRUPADO}|\\d+)(?:${DECIMALES})?(?![.,]?\\d)`;
 /** An amount never starts inside another number or a date. */
 const ANTES = '(?<!\\d|\\d[.,/])';
 const DE_OTRA_COSA = `(?!\\s?(?:%|h\\b|(?!${EUR})[A-Z]{3}\\b))`;
-/** With its currency on either side, or with a comma: the balance that is left comes after what was paid. */
+/** With its currency on either side, or with a comma. */
 const IMPORTES = [
   `${ANTES}${NUMERO}(?=\\s?${EUR})`,
   `(?<=${EUR}\\s?)${NUMERO}`,
@@ -56,13 +56,20 @@ const IMPORTES = [
 /** "23.05" may be a day. */
 const CON_PUNTO = new RegExp(`${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}${DE_OTRA_COSA}`, 'u');
 
-/** The first amount of the text, in positive cents. */
-export function importeDe(texto: string | null | undefined): Centimos | null {
-  if (!texto || !EN_EUROS.test(texto)) return null;
+const SALDO = /(?<!\p{L})(?:saldo|disponible|queda)/iu;
+
+function primerImporte(texto: string): RegExpExecArray | null {
   const [primero] = IMPORTES.map(patron => patron.exec(texto))
     .filter(hallado => hallado !== null)
     .sort((a, b) => a.index - b.index);
-  const [, enteros = '', decimales = '00'] = primero ?? CON_PUNTO.exec(texto) ?? [];
+  return primero ?? CON_PUNTO.exec(texto);
+}
+
+/** The first amount of the text, in positive cents. What was paid comes before the balance that is left. */
+export function importeDe(texto: string | null | undefined): Centimos | null {
+  if (!texto || !EN_EUROS.test(texto)) return null;
+  const [pagado = ''] = texto.split(SALDO, 1);
+  const [, enteros = '', decimales = '00'] = primerImporte(pagado) ?? primerImporte(texto) ?? [];
   const cents = Number(enteros.replace(/\D/g, '') + decimales);
   return enteros && cents > 0 ? centimos(cents) : null;
 }
