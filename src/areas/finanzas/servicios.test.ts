@@ -11,6 +11,7 @@ import {
   claveDePar,
   documentoDe,
   emparejarInternos,
+  eraTarjeta,
   guardarDocumento,
   ignora,
   loQueViene,
@@ -106,6 +107,20 @@ it('what comes into a card is no income: a shop gives it back, or it pays the ca
   S.fin.cuentas = [{ id: 'T' }];
   noEraTarjeta('T');
   expect(S.fin.movimientos.slice(2, 4).map(m => m.sub)).toEqual(['otros-ing', 'otros-ing']);
+});
+
+it('what a person had put right of a card that tells its purchases without a sign stays right', () => {
+  const compra = (concepto: string, mas?: Partial<Movimiento>) =>
+    mv(concepto, 10, { cuenta: 'T', origen: 'extracto', concepto, ...mas });
+  const comoVino = { fecha: '2026-06-03', concepto: 'ZARA', cents: centimos(1000) };
+  const cents = centimos(-1000);
+  S.fin.movimientos = [
+    ...['LIDL', 'IKEA', 'REPSOL'].map(c => compra(c)),
+    compra('ZARA', { comoVino, cents }),
+  ];
+  eraTarjeta('T');
+  expect(S.fin.movimientos.map(m => m.cents)).toEqual([-1000, -1000, -1000, -1000]);
+  expect(S.fin.movimientos[3]?.comoVino?.cents).toBe(-1000);
 });
 
 it('an account takes over what came in under its digits before anybody had noted them, once', () => {

@@ -116,10 +116,14 @@ export function eraTarjeta(id: string) {
   const suyos = movimientosTodos().filter(m => m.cuenta === id && !m.padre && loDiceElBanco(m));
   if (!sonComprasSinSigno(suyos.map(m => m.comoVino ?? m))) return;
   for (const m of suyos) {
-    separar(m);
-    m.cents = centimos(-m.cents);
-    if (m.comoVino) m.comoVino = { ...m.comoVino, cents: centimos(-m.comoVino.cents) };
-    if (!m.subManual) m.sub = categoriza(m, fin().reglas, catsGasto()).sub;
+    const { comoVino } = m;
+    // A person may have put its sign right already.
+    if (!comoVino || comoVino.cents > 0 === m.cents > 0) {
+      separar(m);
+      m.cents = centimos(-m.cents);
+    }
+    if (comoVino) m.comoVino = { ...comoVino, cents: centimos(-comoVino.cents) };
+    if (!m.subManual && !m.desglosado) m.sub = categoriza(m, fin().reglas, catsGasto()).sub;
   }
 }
 
