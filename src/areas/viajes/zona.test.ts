@@ -4,15 +4,18 @@ import { S_VACIO } from '../../estado';
 import { ajustarZona, fueraHoy, otraHora, zonaDeDia } from './zona';
 
 test.each([
-  ['2026-03-04', '08:30', 'Europe/Madrid'],
-  ['2026-03-05', '08:30', 'Europe/Madrid'],
-  ['2026-03-05', '14:30', 'Europe/Madrid'],
-  ['2026-03-05', '23:00', 'Asia/Tokyo'],
-  ['2026-03-06', '08:30', 'Asia/Tokyo'],
-])('leaving for Tokyo at noon on the 5th, %s at %s is an hour of %s', (iso, hora, zona) => {
+  ['Asia/Tokyo', '2026-03-04', '08:30', true],
+  ['Asia/Tokyo', '2026-03-05', '08:30', true],
+  ['Asia/Tokyo', '2026-03-05', '14:30', true],
+  ['Asia/Tokyo', '2026-03-05', '23:00', false],
+  ['Asia/Tokyo', '2026-03-06', '08:30', false],
+  // It comes twice that day: the breakfast, and the taxi, are those before the flight.
+  ['America/New_York', '2026-03-05', '08:30', true],
+  ['America/New_York', '2026-03-05', '14:30', false],
+])('leaving for %s at noon on the 5th, %s at %s is an hour of home: %s', (zona, iso, hora, enCasa) => {
   const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
-  ponerS({ ...S_VACIO(), fuera: [{ ...viaje, salgo: '12:00', vuelvo: '15:00', zona: 'Asia/Tokyo' }] });
-  expect(zonaDeDia(iso, hora)).toBe(zona);
+  ponerS({ ...S_VACIO(), fuera: [{ ...viaje, salgo: '12:00', vuelvo: '15:00', zona }] });
+  expect(zonaDeDia(iso, hora)).toBe(enCasa ? 'Europe/Madrid' : zona);
 });
 
 afterEach(() => {

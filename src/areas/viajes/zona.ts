@@ -79,6 +79,8 @@ const comoFue = (viaje: Viaje | null, iso: string): Viaje | null =>
 export function zonaDeDia(iso: string, hora?: string): string {
   const viaje = comoFue(rangoDe(viajes(), iso), iso);
   const alli = zonaEn(viaje);
+  // Flying west, an hour may come twice on the day of leaving: the first time, one is still at home.
+  if (hora && iso === viaje?.desde && zonaEn(viaje, `${iso} ${hora}`) === ZONA_CASA) return ZONA_CASA;
   const cuando = hora ? instanteEn(iso, hora, alli) : null;
   return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;
 }
