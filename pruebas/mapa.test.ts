@@ -244,8 +244,13 @@ test('the header greets by the hour, counts what is left, and says the day on ev
   expect(await page.textContent('#h-fecha')).toBe('Lunes 2 de marzo');
   expect(await page.textContent('#h-sub')).toContain('10 en la compra');
   expect(await page.textContent('#nav .badge')).toBe('9+');
+  await page.setViewportSize({ width: 320, height: 640 });
   await page.click('#tab-finanzas');
-  expect(await page.isVisible('#h-fecha')).toBe(true);
+  const [cabe, largo] = await page
+    .locator('#h-fecha')
+    .evaluate(({ clientWidth, scrollWidth }) => [clientWidth, scrollWidth]);
+  expect(cabe).toBeGreaterThan(0);
+  expect(largo).toBe(cabe);
 });
 
 test('the notes of a version show once, after an update', async () => {
