@@ -46,7 +46,7 @@ export const ajustarDespensa = (id: string, delta: number): number =>
   ponerEnDespensa(id, tengoEnCasa(id) + delta);
 /** Sets the date printed on the package; without one the catalogue counts again. */
 export const fecharDespensa = (id: string, fecha: string | null): void =>
-  guardando(despensa.ponCaduca(S.despensa, id, fecha));
+  guardando(despensa.ponCaduca(S.despensa, id, fecha, hoyISO()));
 
 /** A third of an avocado, 10 g of cheese: what an estimate leaves over, and nobody finds in the kitchen. */
 const esMiga = (id: string): boolean => {

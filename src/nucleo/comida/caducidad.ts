@@ -42,11 +42,13 @@ export function caducidad(
   return dura >= NO_CADUCA ? null : hasta(sumaDias(entrada.desde, dura), false);
 }
 
-/** Sets the date of the package, for all that there is of it, or goes back to the catalogue's count. */
-export function ponCaduca(despensa: Despensa, id: string, fecha: string | null): void {
+/**
+ * Sets the date of the package, for all that there still is of it today, or goes back to the catalogue's count.
+ */
+export function ponCaduca(despensa: Despensa, id: string, fecha: string | null, hoy = ''): void {
   const entrada = despensa[id];
   if (!entrada) return;
-  delete entrada.viejo;
+  if (entrada.viejo && entrada.viejo.vence >= hoy) delete entrada.viejo;
   if (fecha) entrada.caduca = fecha;
   else delete entrada.caduca;
 }

@@ -299,9 +299,18 @@ describe('what nobody marked', () => {
     const { merluza } = despensaSupuesta({ ...casa(despensa, plan), receta: () => guiso, minutos: 1320 });
     expect(caducidad(merluza, producto('merluza'), HOY)?.vence).toBe(HOY);
     expect(restanPorVencer(merluza, producto('merluza'))).toBe(600);
-    // Whoever reads a later date on the package says it of that part too.
-    ponCaduca(despensa, 'merluza', '2026-03-12');
+    // Whoever reads a later date on the package says it of that part too, unless it has spoiled by then.
+    ponCaduca(despensa, 'merluza', '2026-03-12', '2026-03-11');
+    expect(el('2026-03-11')).toBe(1000);
+    ponCaduca(despensa, 'merluza', '2026-03-12', HOY);
     expect(el('2026-03-11')).toBe(1600);
+  });
+
+  it('what comes once the typed date is over does not have it', () => {
+    const despensa: Despensa = { merluza: { n: 1, desde: ANTEAYER, caduca: AYER } };
+    llegaACasa(despensa, 'merluza', 1000, { producto: producto('merluza'), hoy: HOY });
+    expect(despensa.merluza).not.toHaveProperty('caduca');
+    expect(restanDe(despensaSupuesta(casa(despensa, {})).merluza, producto('merluza'))).toBe(1000);
   });
 
   it.each([false, true])('an old tin at the back takes no salt away (marked: %s)', comido => {
