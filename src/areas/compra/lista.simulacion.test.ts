@@ -96,7 +96,10 @@ it('whoever took things off the list finds one list without them, whatever chang
   expect(deAhora.filter(({ p, tanda }) => tienen.includes(p!) || tanda !== LUNES)).toEqual([]);
 });
 
-it('whoever buys all at once, and one thing more for a changed dish, is asked for neither again', () => {
+it.each([
+  ['the next day', 1],
+  ['once the catalogue has given up the rest', 5],
+])('whoever buys all at once, and one thing more %s, is asked for neither again', (_, dia) => {
   enCasa();
   S.perfil.compra = { ...S.perfil.compra!, fresco: 'no' };
   const cambia = (dia: number) => cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
@@ -109,7 +112,7 @@ it('whoever buys all at once, and one thing more for a changed dish, is asked fo
   vaciarMemo();
   compraDesdePlan();
   compraTodo();
-  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, 1)}T11:00+01:00`));
+  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T11:00+01:00`));
   cambia(6);
   compraTodo();
   expect(S.compra.filter(l => !l.hecho)).toEqual([]);

@@ -25,7 +25,7 @@ import {
   sinDejarHuecos,
   vetadosDelDia,
 } from '../../comida/servicios';
-import { despensaSupuesta } from '../../despensa/servicios';
+import { despensaSupuesta, supuestaDe } from '../../despensa/servicios';
 
 /** When this home shops, with what nobody has set yet. */
 export const ajusteCompra = (): AjusteCompra => ({
@@ -77,17 +77,15 @@ function deLaCasa(): Pick<compra.Hogar, 'deOtros' | 'pide'> {
  * week, whatever the catalogue says of its shelf life.
  */
 function despensaParaLaLista(): Despensa {
-  const supuesta = despensaSupuesta();
-  if (ajusteCompra().fresco !== 'no') return supuesta;
+  if (ajusteCompra().fresco !== 'no') return despensaSupuesta();
   const [haceNada, luego] = [sumaDias(hoyISO(), -6), sumaDias(hoyISO(), 14)];
-  return Object.fromEntries(
-    Object.entries(supuesta).map(([id, entrada]) => {
-      const { desde = '', caduca, viejo } = entrada;
-      if (desde < haceNada || caduca) return [id, entrada];
-      const deEstaSemana = viejo && sumaDias(viejo.vence, -(producto(id).dura ?? 0)) >= haceNada;
-      return [id, { ...entrada, caduca: luego, viejo: deEstaSemana ? undefined : viejo }];
-    }),
-  );
+  const aguanta = Object.entries(S.despensa).map(([id, entrada]) => {
+    const { desde = '', caduca, viejo } = entrada;
+    if (desde < haceNada || caduca) return [id, entrada];
+    const deEstaSemana = viejo && sumaDias(viejo.vence, -(producto(id).dura ?? 0)) >= haceNada;
+    return [id, { ...entrada, caduca: luego, viejo: deEstaSemana ? undefined : viejo }];
+  });
+  return supuestaDe(Object.fromEntries(aguanta));
 }
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
   lunes: lunesBase(),

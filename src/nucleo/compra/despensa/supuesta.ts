@@ -155,7 +155,9 @@ export function llegaACasa(
   if (!entrada) return;
   if (!antes) ponHora(entrada, minutos);
   if (!habia || !antes) return;
-  const bueno = cad && cad.dias < 0 ? 0 : Math.min(queda, habia);
+  // What only the catalogue has given up stays on record as the older part: some lists still count on it.
+  const tirado = !!antes.caduca && !!cad && cad.dias < 0;
+  const bueno = tirado ? 0 : Math.min(queda, habia);
   // A date that somebody typed stands for all of it while there is some of the old.
   if (bueno > 0 && (entrada.caduca || antes.desde === hoy)) return;
   entrada.perdido = (habia - bueno) / formatoDe(producto);
