@@ -105,9 +105,13 @@ it.each([
   const cambia = (dia: number) => cambiarMenu('', () => ponerPlato(sumaDias(LUNES, dia), 'cena', CURRY));
   const compraTodo = () => {
     while (S.compra.some(l => !l.hecho)) marcarLinea(S.compra.find(l => !l.hecho)!);
+    cerrarCompradas(S.compra);
+    S.compra = [];
     vaciarMemo();
     compraDesdePlan();
   };
+  // Its fish is bought frozen on the Monday.
+  ponerPlato(sumaDias(LUNES, 6), 'comida', 'merluza-en-salsa-verde');
   cambia(5);
   vaciarMemo();
   compraDesdePlan();
@@ -115,7 +119,7 @@ it.each([
   vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T11:00+01:00`));
   cambia(6);
   compraTodo();
-  expect(S.compra.filter(l => !l.hecho)).toEqual([]);
+  expect(S.compra).toEqual([]);
 });
 
 it('whoever has bought all and cleared the list finds on it what a dish changed afterwards takes', () => {

@@ -125,7 +125,7 @@ function estimadoDe({ lineas, total }: TicketCasado, entra: Record<string, numbe
 function cerrarCompra(
   ticket: TicketCasado,
   entra: Record<string, number>,
-  { contado, hasta }: { contado: number; hasta?: string },
+  { contado, hasta, porFresco }: { contado: number } & Pick<CompraCerrada, 'hasta' | 'porFresco'>,
 ): boolean {
   const { estimado, sinPrecio } = estimadoDe(ticket, entra);
   const real = aEuros(ticket.total);
@@ -138,6 +138,7 @@ function cerrarCompra(
     tienda: tiendaDelTicket(ticket.tienda),
     ticket: true,
     ...(hasta && { hasta }),
+    ...(porFresco && { porFresco }),
   };
   const enDinero = modulo('finanzas');
   if (enDinero) cierre.movId = apuntarEnDinero(ticket, cierre);

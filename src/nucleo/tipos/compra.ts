@@ -91,6 +91,8 @@ export interface CompraCerrada {
   traido?: Record<string, { cant: number; euros: number }>;
   /** The day of the last meal that it was for. */
   hasta?: string;
+  /** The fresh products that were bought frozen for those meals. */
+  porFresco?: string[];
   /** Euros paid; receipts only, like the fields below. */
   real?: number;
   tienda?: string | null;

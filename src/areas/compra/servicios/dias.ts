@@ -60,6 +60,7 @@ const hogar = (): compra.Hogar => ({
   receta,
   producto,
   despensa: despensaParaLaLista(),
+  helados: S.compras.flatMap(({ hasta = '', porFresco = [] }) => (hasta >= hoyISO() ? porFresco : [])),
   sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
   ...(comparte('compra') && deLaCasa()),
 });

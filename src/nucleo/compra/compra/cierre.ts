@@ -13,11 +13,15 @@ const traidoPor = (linea: LineaCompra, producto: BuscaProducto) => ({
   euros: linea.compro?.euros ?? 0,
 });
 
-const ultimaComida = (lineas: readonly LineaCompra[]): string | undefined =>
-  lineas
-    .flatMap(({ para = [] }) => para.map(({ iso }) => iso))
-    .sort()
-    .at(-1);
+type ParaComidas = Pick<CompraCerrada, 'hasta' | 'porFresco'>;
+
+/** What the list has to know of bought lines, and of closings, until their meals are over. */
+function paraComidas(lineas: readonly LineaCompra[], cierres: readonly ParaComidas[] = []): ParaComidas {
+  const dias = lineas.flatMap(({ para = [] }) => para.map(({ iso }) => iso));
+  const hasta = [...dias, ...cierres.flatMap(cierre => cierre.hasta ?? [])].sort().at(-1);
+  const porFresco = [...new Set([...lineas, ...cierres].flatMap(uno => uno.porFresco ?? []))];
+  return { ...(hasta && { hasta }), ...(porFresco.length && { porFresco }) };
+}
 
 /** The closings of some bought lines: one for each day on which they were ticked. */
 export function cerrarLineas(
@@ -41,9 +45,8 @@ export function cerrarLineas(
       delProducto.euros += euros;
     }
     const { euros, sinPrecio } = coste(delDia);
-    const hasta = ultimaComida(delDia);
     const cierre = { iso, estimado: euros, lineas: delDia.length, sinPrecio: sinPrecio.length, traido };
-    return { ...cierre, ...(hasta && { hasta }) };
+    return { ...cierre, ...paraComidas(delDia) };
   });
 }
 
@@ -65,7 +68,7 @@ export const conCierres = (
 const esDeEseDia = (hecho: string | undefined, dia: string): boolean =>
   !!hecho && !!dia && hecho >= dia && difDias(dia, hecho) <= 1;
 
-interface CruceConLaLista {
+interface CruceConLaLista extends ParaComidas {
   /** What the receipt still brings of each product. */
   entra: Record<string, number>;
   /** Euros of it that the month already counts. */
@@ -74,8 +77,6 @@ interface CruceConLaLista {
   tacha: LineaCompra[];
   /** The lines ticked by hand that it now speaks for: no other receipt or closing may count them again. */
   aMano: LineaCompra[];
-  /** The day of the last meal that all this is for. */
-  hasta?: string;
 }
 
 /**
@@ -113,9 +114,8 @@ export function cruzaConLaLista(
     }
   }
   cruce.contado = redondeoA(cruce.contado, 2);
-  const cerradas = compras.flatMap(({ iso, hasta }) => (hasta && esDeEseDia(iso, dia) ? hasta : []));
-  const hasta = [...cerradas, ultimaComida([...cruce.tacha, ...cruce.aMano]) ?? ''].sort().at(-1);
-  return { ...cruce, ...(hasta && { hasta }) };
+  const cerradas = compras.filter(({ iso }) => esDeEseDia(iso, dia));
+  return { ...cruce, ...paraComidas([...cruce.tacha, ...cruce.aMano], cerradas) };
 }
 
 /**

@@ -75,7 +75,7 @@ export function comprasHasta(hasta: string, calendario: Calendario): string[] {
 }
 
 /** What the calculations of the list read of the home. */
-export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve'> {
+export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve' | 'helados'> {
   plan: Plan;
   receta: BuscaReceta;
   producto: BuscaProducto;

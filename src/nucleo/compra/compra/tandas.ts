@@ -81,6 +81,8 @@ export interface Miramientos {
   sirve?: (p: string, iso: string) => boolean;
   /** What a shop leaves over serves the next one, and nobody opens a package for the last crumbs of a dish. */
   aprovecha?: boolean;
+  /** Fresh products that were bought frozen for meals to come, and are no longer on the list. */
+  helados?: readonly string[];
 }
 
 interface Opciones extends EnCasa, Miramientos {
@@ -111,10 +113,11 @@ function pideTambien(pedido: Pedido, { usos, antes, tarde, noLlega }: Tanda, can
 
 /** The needs beyond the pantry, each in the batch that reaches it in time: fresh, or frozen where fresh would not last. */
 function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Partida[] {
-  const { producto, diasDeCompra, grandes, sirve = () => true, ...casa } = opciones;
+  const { producto, diasDeCompra, grandes, sirve = () => true, helados = [], ...casa } = opciones;
   const partidas = new Map<string, Partida>();
   const gemelosEnCasa = new Map<string, number>();
-  const compradosHelados = new Set(opciones.compra.map(({ hecho, porFresco }) => hecho && porFresco));
+  const enLista = opciones.compra.flatMap(({ hecho, porFresco }) => (hecho && porFresco) || []);
+  const compradosHelados = new Set([...enLista, ...helados]);
 
   /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
   const faltaGemelo = (id: string, gemelo: Producto, cant: number): number => {
