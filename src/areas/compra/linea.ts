@@ -204,7 +204,8 @@ export function lineaCompra(linea: LineaCompra): Html {
     {
       tap: html`${toque('marcar-compra', parametros)} aria-pressed="${esc(hecho)}"`,
       guia: CASILLA,
-      detalle: detalle || (hecho && !!aviso({ ...linea, hecho: false }) && esc('\u00a0')),
+      // Unfolded, it says all of it below.
+      detalle: !abierta && (detalle || (hecho && !!aviso({ ...linea, hecho: false }) && esc('\u00a0'))),
       mandos: html`
         ${p && botonPrecio(p, costeLista(false, [linea]).euros)}
         <button
