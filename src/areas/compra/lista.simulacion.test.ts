@@ -122,6 +122,24 @@ it.each([
   expect(S.compra).toEqual([]);
 });
 
+it.each([
+  ['is there for the dinner of next week that it was bought for', 10, []],
+  ['is not counted on for another one', 5, ['pechuga-pollo']],
+])('chicken bought all at once %s', (_, dia, pide) => {
+  enCasa();
+  S.perfil.compra = { ...S.perfil.compra!, fresco: 'no' };
+  const pasa = (cena: number) => {
+    S.plan = { [sumaDias(LUNES, cena)]: { cena: { r: CURRY } } };
+    vaciarMemo();
+    compraDesdePlan(2);
+  };
+  pasa(dia);
+  while (S.compra.some(l => !l.hecho)) marcarLinea(S.compra.find(l => !l.hecho)!);
+  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, 6)}T11:00+01:00`));
+  pasa(10);
+  expect(S.compra.flatMap(l => (l.hecho ? [] : l.p))).toEqual(pide);
+});
+
 it('whoever has bought all and cleared the list finds on it what a dish changed afterwards takes', () => {
   enCasa();
   vaciarMemo();

@@ -73,18 +73,34 @@ function deLaCasa(): Pick<compra.Hogar, 'deOtros' | 'pide'> {
   return { deOtros: ({ para = [] }) => para.some(({ iso, r }) => receta(r)?.ajena || comenSinMi(iso)) };
 }
 
+/** The day of the last meal that something was bought for. */
+const ultimaComprada = (): string =>
+  [
+    ...S.compra.flatMap(({ hecho, para = [] }) => (hecho ? para.map(({ iso }) => iso) : [])),
+    ...S.compras.map(({ hasta = '' }) => hasta),
+  ].reduce((una, otra) => (una > otra ? una : otra), '');
+
 /**
- * What the list may count on. Whoever buys all at once keeps what was bought this week for the dishes of the
- * week, whatever the catalogue says of its shelf life.
+ * What the list may count on. Whoever buys all at once keeps what was bought this week for the meals that it was
+ * bought for, whatever the catalogue says of its shelf life.
  */
 function despensaParaLaLista(): Despensa {
   if (ajusteCompra().fresco !== 'no') return despensaSupuesta();
-  const [haceNada, luego] = [sumaDias(hoyISO(), -6), sumaDias(hoyISO(), 14)];
+  const [hoy, ultima] = [hoyISO(), ultimaComprada()];
+  const haceNada = sumaDias(hoy, -6);
   const aguanta = Object.entries(S.despensa).map(([id, entrada]) => {
     const { desde = '', caduca, viejo } = entrada;
     if (desde < haceNada || caduca) return [id, entrada];
-    const deEstaSemana = viejo && sumaDias(viejo.vence, -(producto(id).dura ?? 0)) >= haceNada;
-    return [id, { ...entrada, caduca: luego, viejo: deEstaSemana ? undefined : viejo }];
+    const { dura = 0 } = producto(id);
+    const deEstaSemana = viejo && sumaDias(viejo.vence, -dura) >= haceNada;
+    return [
+      id,
+      {
+        ...entrada,
+        ...(dura && sumaDias(desde, dura) < ultima && { caduca: ultima }),
+        viejo: deEstaSemana ? undefined : viejo,
+      },
+    ];
   });
   return supuestaDe(Object.fromEntries(aguanta));
 }
