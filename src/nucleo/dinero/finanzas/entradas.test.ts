@@ -9,7 +9,7 @@ const fila = (concepto: string, cents = -1000, fecha = '2026-03-02') => ({
   cents: centimos(cents),
 });
 const guardado = (concepto: string, cuenta?: string, cents = -1000) =>
-  mv('2026-03-02', cents, concepto, cuenta ? { cuenta } : {});
+  mv('2026-03-02', cents, concepto, { origen: 'extracto', ...(cuenta && { cuenta }) });
 
 describe('what a document of one account brings', () => {
   it.each([
@@ -37,11 +37,17 @@ describe('what a document of one account brings', () => {
     ['repeats what is stored, in the words of another layout', ['LIDL', 'NOMINA ACME'], 0],
     ['tells only of what is new', ['TRANSFERENCIA DE ACME'], 1],
   ])('a file that %s', (_, conceptos, n) => {
-    const antes = ['COMPRA EN LIDL', 'ABONO DE ACME'].map((concepto, i) => ({
-      ...guardado(concepto, 'a', -1000 - i),
-      origen: 'extracto' as const,
-    }));
+    const antes = ['COMPRA EN LIDL', 'ABONO DE ACME'].map((concepto, i) =>
+      guardado(concepto, 'a', -1000 - i),
+    );
     const filas = conceptos.map((concepto, i) => fila(concepto, -1000 - i));
     expect(novedadesDeCuenta(antes, filas, { cuenta: 'a', deFichero: true }).entran).toHaveLength(n);
+  });
+
+  it.each(['a', undefined])('the rows of what only payslips have told of are new, in account %s', cuenta => {
+    const importes = [900, 901, 902, 903];
+    const antes = importes.map(n => mv('2026-03-02', n, 'Nómina', { cuenta: 'a', deNomina: true }));
+    const filas = importes.map(n => fila('ABONO', n));
+    expect(novedadesDeCuenta(antes, filas, { cuenta, deFichero: true }).entran).toHaveLength(4);
   });
 });

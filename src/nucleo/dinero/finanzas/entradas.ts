@@ -12,7 +12,7 @@ import {
   yaContadas,
 } from './cotejo';
 import { type Apunte, novedades } from './duplicados';
-import { type Alias, idDeCuenta } from './origen';
+import { type Alias, idDeCuenta, loDiceElBanco } from './origen';
 
 export interface DeQueCuenta {
   /** The account that the document speaks of, if known; movements of others excuse no row. */
@@ -30,10 +30,10 @@ export interface DeQueCuenta {
 function reescritas<A extends Apunte>(
   entran: readonly A[],
   filas: readonly A[],
-  suyas: readonly Movimiento[],
-) {
-  const delBanco = suyas.filter(m => !m.provisional).map(m => m.comoVino ?? m);
-  const { entran: sinFila } = novedades(filas, deSusDias(delBanco, filas), { dias: VENTANA_DUPLICADOS });
+  delBanco: readonly Movimiento[],
+): A[] {
+  const comoVinieron = delBanco.map(m => m.comoVino ?? m);
+  const { entran: sinFila } = novedades(filas, deSusDias(comoVinieron, filas), { dias: VENTANA_DUPLICADOS });
   return conIgual(entran, sinFila);
 }
 
@@ -56,13 +56,16 @@ export function novedadesDeCuenta<N extends Apunte>(
   const { entran } = novedades([...suyas, ...sueltas.filter(m => !ajenas.has(m))], filas, {
     dias: VENTANA_DUPLICADOS,
   });
-  const sabidas = new Set<N>();
-  if (id && (otrasPalabras || (deFichero && yaContadas(suyas, filas))))
-    for (const fila of reescritas(entran, filas, suyas)) sabidas.add(fila);
-  // While nobody has said whose it is, what any account has of it is not new.
-  if (deFichero && (supuesta || !id))
-    for (const deUna of porCuenta.values()) for (const fila of seguidas(filas, deUna)) sabidas.add(fila);
-
+  // Where day and amount are enough, only what a bank has told of counts: a payslip's income has its row yet to come.
+  const delBanco = suyas.filter(loDiceElBanco);
+  const cambiaPalabras = otrasPalabras || (deFichero && yaContadas(delBanco, filas) > 0);
+  const sabidas = new Set([
+    ...(id && cambiaPalabras ? reescritas(entran, filas, delBanco) : []),
+    // While nobody has said whose it is, what any account has of it is not new.
+    ...(deFichero && (supuesta || !id)
+      ? [...porCuenta.values()].flatMap(deUna => seguidas(filas, deUna.filter(loDiceElBanco)))
+      : []),
+  ]);
   const nuevas = new Set(entran.filter(fila => !sabidas.has(fila)));
   return { entran: [...nuevas], repes: filas.filter(fila => !nuevas.has(fila)) };
 }
