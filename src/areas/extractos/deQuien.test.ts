@@ -57,6 +57,17 @@ it('a file that shares some fees with an account is not taken for its own, and l
   expect(apuntarExtracto(otro).n).toBe(9);
 });
 
+it('an account that pays what a credit card pays is not taken for it, nor the card for a debit card', () => {
+  S.fin.cuentas = [{ id: 'visa', tipo: 'credito', nombre: 'Tarjeta de crédito' }];
+  trae('visa', '05 BAR -33');
+  trae('corriente', '05 LIDL -33', '06 METRO');
+  expect(en('visa')).toBe(1);
+
+  trae('visa', '10 BAR', '11 METRO', '12 CINE');
+  const cuenta = { ...lee('20 BAR', '21 METRO', '22 CINE', '23 ZARA'), cols: { saldo: 3 } };
+  expect(extractoDe(cuenta, null, null).cuenta).not.toBe('visa');
+});
+
 it('what a file tells again of two accounts comes in only once somebody says which of them it is of', () => {
   const [unas, otras] = [
     ['01 BAR', '02 LIDL', '03 ZARA', '04 CINE'],

@@ -1,6 +1,6 @@
 // A debit card has no money of its own: the account that pays its purchases tells of them too, one by one.
 
-import { type Apunte, esDeLaMisma } from '../../nucleo/dinero/finanzas';
+import { type Apunte, BASTAN, esDeLaMisma, yaContadas } from '../../nucleo/dinero/finanzas';
 import { porClave } from '../../nucleo/listas';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import {
@@ -29,7 +29,8 @@ export function eranDeDebito(extracto: readonly Apunte[], cuenta: string): Cuent
   return cuentas().filter(({ id }) => {
     if (!tarjetas.has(id) || liquidadas.has(id)) return false;
     const compras = movimientos().filter(m => m.cuenta === id && !m.provisional);
-    return esDeLaMisma(compras, extracto);
+    // The account may well have paid as much as the only purchase of a credit card, on that day.
+    return yaContadas(compras, extracto) >= BASTAN;
   });
 }
 

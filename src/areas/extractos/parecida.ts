@@ -28,9 +28,11 @@ type Leido = Extracto['leido'];
 export const esNueva = (cuenta: string): boolean => cuenta === NUEVA || cuenta === TARJETA_NUEVA;
 
 export const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
-/** An account tells of what its cards pay, and of its salary too: it is none of them. */
+/** An account tells of what its cards pay, but also of its balance and its salary: it is none of them. */
 const probables = (leido: Leido): Cuenta[] =>
-  esDeCuenta(leido.movimientos) ? deBanco(posibles(leido)) : posibles(leido);
+  leido.cols.saldo !== undefined || esDeCuenta(leido.movimientos)
+    ? deBanco(posibles(leido))
+    : posibles(leido);
 
 /** A card's purchases, told without a sign. The table of an account has its balance beside them. */
 export const sonCompras = ({ cols, pdf, movimientos }: Leido): boolean =>
