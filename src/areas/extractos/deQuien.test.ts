@@ -57,6 +57,16 @@ it('a file that shares some fees with an account is not taken for its own, and l
   expect(apuntarExtracto(otro).n).toBe(9);
 });
 
+it.each([
+  ['the rest of the month', ['01 PAGA', '05 BAR'], ['06 LIDL', '09 CINE'], 2],
+  ['one row more of its last day', ['05 BAR'], ['05 BAR', '05 LIDL'], 1],
+])('%s is of the account that nobody has named yet', (_, antes, ahora, n) => {
+  trae('', ...antes);
+  const sigue = extractoDe(lee(...ahora), null, null);
+  apartarLosDeOtra(sigue);
+  expect([apuntarExtracto(sigue).n, S.fin.cuentas.length]).toEqual([n, 2]);
+});
+
 it('an account that pays what a credit card pays is not taken for it, nor the card for a debit card', () => {
   S.fin.cuentas = [{ id: 'visa', tipo: 'credito', nombre: 'Tarjeta de crédito' }];
   trae('visa', '05 BAR -33');

@@ -27,7 +27,7 @@ export function deSusDias<A extends Apunte>(lista: readonly A[], otra: readonly 
 const diaEImporte = (m: Apunte): string => `${m.fecha}|${m.cents}`;
 
 /** The rows that another list has by day and amount, one for one: a bank may tell of them in other words. */
-export function conIgual<A extends Apunte>(filas: readonly A[], otras: readonly Guardado[]): A[] {
+export function conIgualImporte<A extends Apunte>(filas: readonly A[], otras: readonly Guardado[]): A[] {
   const libres = porClave(
     otras.map(m => m.comoVino ?? m),
     diaEImporte,
@@ -38,7 +38,7 @@ export function conIgual<A extends Apunte>(filas: readonly A[], otras: readonly 
 function cotejar(filas: readonly Apunte[], otras: readonly Guardado[]) {
   const comunes = deSusDias(filas, otras);
   const repes = novedades(otras, comunes, { dias: VENTANA_DUPLICADOS }).repes.length;
-  return { comunes: comunes.length, iguales: Math.max(repes, conIgual(comunes, otras).length) };
+  return { comunes: comunes.length, iguales: Math.max(repes, conIgualImporte(comunes, otras).length) };
 }
 
 /** How many of some rows another list has, where that is most of what they tell of its days. */
@@ -51,17 +51,17 @@ export function yaContadas(filas: readonly Apunte[], otras: readonly Guardado[])
 export const esDeLaMisma = (filas: readonly Apunte[], otras: readonly Guardado[]): boolean =>
   yaContadas(filas, otras) >= Math.max(1, Math.min(BASTAN, filas.length));
 
-/** Whether both tell of the same days, and of other things. */
+/** Whether both tell of the same days, and most of it is not the same: a file tells all that happened on its days. */
 export function esDeOtra(filas: readonly Apunte[], otras: readonly Guardado[]): boolean {
   const { comunes, iguales } = cotejar(filas, otras);
   const menos = Math.min(comunes, deSusDias(otras, filas).length);
-  return menos >= BASTAN && iguales * 2 <= menos;
+  return menos > 0 && iguales * 2 <= menos;
 }
 
 /** The rows that an account has too, by day and amount: so many in a row are no chance. */
 export function seguidas<A extends Apunte>(filas: readonly A[], suyos: readonly Movimiento[]): A[] {
   const enOrden = [...filas].sort(porFecha);
-  const estan = new Set(conIgual(enOrden, suyos));
+  const estan = new Set(conIgualImporte(enOrden, suyos));
   let faltan = 0;
   const tandas = porClave(enOrden, fila => (estan.has(fila) ? faltan : ++faltan));
   return [...tandas.values()]
@@ -76,11 +76,12 @@ export function conocidos(filas: readonly Apunte[], otras: readonly Apunte[]): n
   return new Set(filas.map(importeYHuella).filter(pago => suyos.has(pago))).size;
 }
 
-/** The stored rows without an account that are not of this one: of their month its file tells otherwise. */
+/** The stored rows without an account that are not of this file's: it tells otherwise of them all, or of their month. */
 export function sueltasDeOtra(filas: readonly Apunte[], guardados: readonly Movimiento[]): Movimiento[] {
   const sueltas = guardados.filter(m => !m.cuenta && !m.padre && loDiceElBanco(m));
   const meses = new Set(filas.map(m => mesDeISO(m.fecha)));
+  const ninguna = esDeOtra(filas, sueltas);
   return [...porClave(sueltas, m => mesDeISO(m.fecha))].flatMap(([mes, suyas]) =>
-    meses.has(mes) && !yaContadas(filas, suyas) ? suyas : [],
+    meses.has(mes) && (ninguna || esDeOtra(filas, suyas)) ? suyas : [],
   );
 }

@@ -3,7 +3,7 @@
 import { type Lista, porClave, presentes } from '../../listas';
 import type { Movimiento } from '../../tipos/dinero';
 import {
-  conIgual,
+  conIgualImporte,
   deSusDias,
   esDeOtra,
   seguidas,
@@ -34,7 +34,7 @@ function reescritas<A extends Apunte>(
 ): A[] {
   const comoVinieron = delBanco.map(m => m.comoVino ?? m);
   const { entran: sinFila } = novedades(filas, deSusDias(comoVinieron, filas), { dias: VENTANA_DUPLICADOS });
-  return conIgual(entran, sinFila);
+  return conIgualImporte(entran, sinFila);
 }
 
 export function novedadesDeCuenta<N extends Apunte>(
