@@ -334,7 +334,8 @@ describe('passing the menu to the list', () => {
     pasa(menu({ [VIE]: 'merluza' }), compra, { ajuste: { fresco: 'no' } });
     compra[0]!.hecho = true;
     const despensa = { 'pescado-congelado': { n: 1, desde: LUN } };
-    for (const dia of [VIE, SAB]) pasa(menu({ [dia]: 'merluza' }), compra, { hoy: JUE, despensa });
+    const comprado = { despensa, helados: ['pescado'] };
+    for (const dia of [VIE, SAB]) pasa(menu({ [dia]: 'merluza' }), compra, { hoy: JUE, ...comprado });
     expect(compra.map(({ p }) => p)).toEqual(['pescado-congelado']);
   });
 

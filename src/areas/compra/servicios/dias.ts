@@ -51,19 +51,26 @@ function planConBases(): Pick<compra.Hogar, 'plan' | 'bases'> {
 }
 
 /** What the rules of the shopping read of the home. */
-const hogar = (): compra.Hogar => ({
-  ...calendario(),
-  minutos: minutosAhora(),
-  esTupper,
-  compras: comprasHasta(sumaDias(hoyISO(), 20)),
-  ...planConBases(),
-  receta,
-  producto,
-  despensa: despensaParaLaLista(),
-  helados: S.compras.flatMap(({ hasta = '', porFresco = [] }) => (hasta >= hoyISO() ? porFresco : [])),
-  sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
-  ...(comparte('compra') && deLaCasa()),
-});
+function hogar(): compra.Hogar {
+  const hoy = hoyISO();
+  const { hasta, porFresco } = compra.paraComidas(
+    S.compra.filter(({ hecho }) => hecho),
+    S.compras.filter(cierre => (cierre.hasta ?? '') >= hoy),
+  );
+  return {
+    ...calendario(),
+    minutos: minutosAhora(),
+    esTupper,
+    compras: comprasHasta(sumaDias(hoy, 20)),
+    ...planConBases(),
+    receta,
+    producto,
+    despensa: despensaParaLaLista(hasta),
+    helados: porFresco,
+    sirve: (p, iso) => !alergenosDeProducto(p).some(uno => vetadosDelDia(iso).has(uno)),
+    ...(comparte('compra') && deLaCasa()),
+  };
+}
 
 /** One list for all: what it holds for the meals of the others is not this phone's to take away. */
 function deLaCasa(): Pick<compra.Hogar, 'deOtros' | 'pide'> {
@@ -73,21 +80,13 @@ function deLaCasa(): Pick<compra.Hogar, 'deOtros' | 'pide'> {
   return { deOtros: ({ para = [] }) => para.some(({ iso, r }) => receta(r)?.ajena || comenSinMi(iso)) };
 }
 
-/** The day of the last meal that something was bought for. */
-const ultimaComprada = (): string =>
-  [
-    ...S.compra.flatMap(({ hecho, para = [] }) => (hecho ? para.map(({ iso }) => iso) : [])),
-    ...S.compras.map(({ hasta = '' }) => hasta),
-  ].reduce((una, otra) => (una > otra ? una : otra), '');
-
 /**
- * What the list may count on. Whoever buys all at once keeps what was bought this week for the meals that it was
- * bought for, whatever the catalogue says of its shelf life.
+ * What the list may count on. Whoever buys all at once keeps what was bought this week until the last meal that
+ * something was bought for, whatever the catalogue says of its shelf life.
  */
-function despensaParaLaLista(): Despensa {
+function despensaParaLaLista(ultimaComida = ''): Despensa {
   if (ajusteCompra().fresco !== 'no') return despensaSupuesta();
-  const [hoy, ultima] = [hoyISO(), ultimaComprada()];
-  const haceNada = sumaDias(hoy, -6);
+  const haceNada = sumaDias(hoyISO(), -6);
   const aguanta = Object.entries(S.despensa).map(([id, entrada]) => {
     const { desde = '', caduca, viejo } = entrada;
     if (desde < haceNada || caduca) return [id, entrada];
@@ -97,13 +96,14 @@ function despensaParaLaLista(): Despensa {
       id,
       {
         ...entrada,
-        ...(dura && sumaDias(desde, dura) < ultima && { caduca: ultima }),
+        ...(dura && sumaDias(desde, dura) < ultimaComida && { caduca: ultimaComida }),
         viejo: deEstaSemana ? undefined : viejo,
       },
     ];
   });
   return supuestaDe(Object.fromEntries(aguanta));
 }
+
 const alcance = (semanas: number, desdeSemana: number): compra.Alcance => ({
   lunes: lunesBase(),
   semanas,

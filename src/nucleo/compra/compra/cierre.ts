@@ -16,7 +16,10 @@ const traidoPor = (linea: LineaCompra, producto: BuscaProducto) => ({
 type ParaComidas = Pick<CompraCerrada, 'hasta' | 'porFresco'>;
 
 /** What the list has to know of bought lines, and of closings, until their meals are over. */
-function paraComidas(lineas: readonly LineaCompra[], cierres: readonly ParaComidas[] = []): ParaComidas {
+export function paraComidas(
+  lineas: readonly LineaCompra[],
+  cierres: readonly ParaComidas[] = [],
+): ParaComidas {
   const dias = lineas.flatMap(({ para = [] }) => para.map(({ iso }) => iso));
   const hasta = [...dias, ...cierres.flatMap(cierre => cierre.hasta ?? [])].sort().at(-1);
   const porFresco = [...new Set([...lineas, ...cierres].flatMap(uno => uno.porFresco ?? []))];

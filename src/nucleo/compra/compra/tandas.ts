@@ -81,7 +81,7 @@ export interface Miramientos {
   sirve?: (p: string, iso: string) => boolean;
   /** What a shop leaves over serves the next one, and nobody opens a package for the last crumbs of a dish. */
   aprovecha?: boolean;
-  /** Fresh products that were bought frozen for meals to come, and are no longer on the list. */
+  /** Fresh products that were bought frozen for meals to come. */
   helados?: readonly string[];
 }
 
@@ -116,8 +116,6 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
   const { producto, diasDeCompra, grandes, sirve = () => true, helados = [], ...casa } = opciones;
   const partidas = new Map<string, Partida>();
   const gemelosEnCasa = new Map<string, number>();
-  const enLista = opciones.compra.flatMap(({ hecho, porFresco }) => (hecho && porFresco) || []);
-  const compradosHelados = new Set([...enLista, ...helados]);
 
   /** What has to be bought of a frozen twin: some may be at home that the menu does not ask for by name. */
   const faltaGemelo = (id: string, gemelo: Producto, cant: number): number => {
@@ -133,7 +131,7 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
     const helado = fresco.congelado;
     // What was bought frozen in its place is there for it, also where fresh would last by now.
     const faltan = sinCubrir(usos, id, fresco, casa).flatMap(uso => {
-      if (!helado || !compradosHelados.has(id) || !sirve(helado, uso.iso)) return uso;
+      if (!helado || !helados.includes(id) || !sirve(helado, uso.iso)) return uso;
       const cant = faltaGemelo(helado, producto(helado)!, uso.cant);
       return cant ? { ...uso, cant } : [];
     });
