@@ -26,7 +26,7 @@ beforeEach(() => {
 
 it.each([
   ['a bank', { concepto: 'ADEUDO TARJETA' }],
-  ['a shop', { concepto: 'RECIBO CARREFOUR PASS', sub: 'super' }],
+  ['a shop', { concepto: 'DOMICILIACION CARREFOUR PASS', sub: 'super' }],
 ])('the charge that comes after its purchases stops counting, and an equal one does not: of %s', (_, mas) => {
   S.fin.movimientos = [cargo('suyo', mas)];
   reconocerRecibos();

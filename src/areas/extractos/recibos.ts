@@ -1,12 +1,6 @@
 // The one charge by which the bank collects a month of the card. Beside its purchases it must not count.
 
-import {
-  compraAlgo,
-  LIQUIDACION,
-  normaliza,
-  pareceLiquidacion,
-  porFecha,
-} from '../../nucleo/dinero/finanzas';
+import { compraAlgo, LIQUIDACION, pareceLiquidacion, porFecha, seCobra } from '../../nucleo/dinero/finanzas';
 import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import {
@@ -23,9 +17,6 @@ type Liquidacion = Pick<ExtractoTarjeta, 'importeCents' | 'fechaCargo' | 'hasta'
 /** It counts as an expense: whole, or by the parts it was split into. */
 const cuenta = (recibo: Movimiento): boolean => !!recibo.desglosado || recibo.sub !== LIQUIDACION;
 
-/** Collected like a bill: the card of a shop goes by the shop's name. */
-const seCobra = (m: Movimiento): boolean => /\b(?:recibo|adeudo)\b/.test(normaliza(m.concepto));
-
 /** The bank's charges that may be the one for a settlement. A purchase of those days may have cost the same. */
 function recibosDe(liquidacion: Liquidacion): Movimiento[] {
   const tarjetas = tarjetasDeCredito();
@@ -33,6 +24,7 @@ function recibosDe(liquidacion: Liquidacion): Movimiento[] {
     .filter(m => !tarjetas.has(m.cuenta ?? '') && esSuLiquidacion(liquidacion, m))
     .sort(porFecha);
   const claros = posibles.filter(pareceLiquidacion);
+  // The card of a shop goes by the shop's name, and is collected like a bill.
   return claros.length ? claros : posibles.filter(m => seCobra(m) || !compraAlgo(m, subsGasto()));
 }
 

@@ -42,6 +42,9 @@ const RECIBO = / (?:recibo|adeudo|domiciliad[ao]|domiciliacion) /;
 const ENVIO = / (?:trans|transf|transfer|transferencias?|trf|traspaso) /;
 const enPalabras = (m: Movimiento): string => ` ${conDigitos(m.detalle ?? m.concepto ?? '')} `;
 
+/** Whoever is paid collects it, as a bill. */
+export const seCobra = (m: Movimiento): boolean => RECIBO.test(enPalabras(m));
+
 /** What follows the word for a transfer is only what it was for. */
 const pagaTienda = (m: Movimiento): boolean =>
   conTarjeta(`${enPalabras(m).split(ENVIO)[0]} `) && !sacaEfectivo(m) && !pareceLiquidacion(m);
@@ -53,8 +56,7 @@ const QUIZAS_PROPIO: ReadonlySet<string> = new Set(['hipoteca', 'prestamos', 'co
 function pagaAOtro(m: Movimiento, subs: Subs): boolean {
   const sub = subDe(m, subs);
   if (!sub || sub.id === SIN_CAT.id || ladoDe(m, subs) !== 'sale') return false;
-  const texto = enPalabras(m);
-  return RECIBO.test(texto) || !(QUIZAS_PROPIO.has(sub.id) || ENVIO.test(texto));
+  return seCobra(m) || !(QUIZAS_PROPIO.has(sub.id) || ENVIO.test(enPalabras(m)));
 }
 
 /** What surely bought something. */
@@ -64,7 +66,7 @@ export const compraAlgo = (m: Movimiento, subs: Subs): boolean =>
 /** One's own name stands on both sides, or what it was for, even if a shop is called like it. */
 function dicenLoMismo(sale: Movimiento, entra: Movimiento): boolean {
   const dichas = palabrasPropias(entra.concepto ?? '');
-  return !RECIBO.test(enPalabras(sale)) && palabrasPropias(sale.concepto ?? '').some(p => dichas.includes(p));
+  return !seCobra(sale) && palabrasPropias(sale.concepto ?? '').some(p => dichas.includes(p));
 }
 
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
