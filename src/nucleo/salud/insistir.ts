@@ -52,8 +52,8 @@ export function loQueSePide(tomas: readonly TomaDebida[], suena: number): TomaDe
 }
 
 /**
- * What else its notice may have asked for, and may leave in the tray: all that it would ask for now, and what it left
- * out since, the soonest due again first.
+ * What the notice may have asked for when it rang, and may go on saying in the tray: what it asks for now, beside some or
+ * all of what it has left out since. What is due again soonest was left out first.
  */
 export const loQuePudoPedir = (tomas: readonly TomaDebida[], pide: readonly TomaDebida[]): TomaDebida[][] =>
   tomas
