@@ -17,6 +17,7 @@ import {
   regenerarDia,
   regenerarHueco,
 } from '../comida/servicios';
+import { fecharDespensa } from '../despensa/servicios';
 import { cambiarMenu, cerrarCompradas, compraDesdePlan, marcarLinea } from './servicios';
 
 afterEach(() => {
@@ -118,6 +119,10 @@ it.each([
   compraTodo();
   vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T11:00+01:00`));
   cambia(6);
+  compraTodo();
+  expect(S.compra).toEqual([]);
+  // Nor once they have typed the date that its package says.
+  fecharDespensa('pechuga-pollo', sumaDias(LUNES, 9));
   compraTodo();
   expect(S.compra).toEqual([]);
 });

@@ -89,14 +89,15 @@ function despensaParaLaLista(ultimaComida = ''): Despensa {
   const haceNada = sumaDias(hoyISO(), -6);
   const aguanta = Object.entries(S.despensa).map(([id, entrada]) => {
     const { desde = '', caduca, viejo } = entrada;
-    if (desde < haceNada || caduca) return [id, entrada];
+    if (desde < haceNada) return [id, entrada];
     const { dura = 0 } = producto(id);
+    const seAcabaAntes = !caduca && dura && sumaDias(desde, dura) < ultimaComida;
     const deEstaSemana = viejo && sumaDias(viejo.vence, -dura) >= haceNada;
     return [
       id,
       {
         ...entrada,
-        ...(dura && sumaDias(desde, dura) < ultimaComida && { caduca: ultimaComida }),
+        caduca: seAcabaAntes ? ultimaComida : caduca,
         viejo: deEstaSemana ? undefined : viejo,
       },
     ];
