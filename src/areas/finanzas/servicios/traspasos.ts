@@ -1,6 +1,7 @@
 // Money of the home that only changes place, marked by itself. Undo, saving and repainting are the caller's.
 
 import {
+  type Apunte,
   casarLiquidacion,
   categoriza,
   entradasDeTarjeta,
@@ -91,8 +92,6 @@ export function apartarLiquidaciones(): Set<string> {
   }
   return quedan;
 }
-
-type Apunte = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
 
 const SOLO_EN_CUENTAS = /\b(?:nomina|pension|transf|traspaso|bizum|ingreso)/;
 /** Whether money came in as it does into no card. */
