@@ -81,25 +81,23 @@ export function bloqueAnioSueldo(mes: string): Html {
       </div>
       ${chipsModo('sueldo-modo', modo, 'seg-sueldo-modo')}
       ${
-        pocos
-          ? html`
-            <p class="hint">
-              Cada punto ${esc(modo === 'media12' ? 'promedia' : 'suma')} los doce meses anteriores, así que hacen falta veinticuatro meses de nóminas para ver la línea entera. De momento ${esc(conocidos ? 'solo hay un punto' : 'no hay ninguno')}.
-            </p>
-          `
-          : html`
-            ${lineaConEjes(series, {
-              alto: 76,
-              ceroVisible: true,
-              clase: 'graf-euros',
-              etiquetas: puntos.map(([m]) => esc(nombreMesCorto(m))),
-              titulo: esc(
-                `${consta ? 'Bruto, neto, IRPF y cotizaciones' : 'Bruto, neto y cotizaciones'}, ${COLA[modo]}`,
-              ),
-            })}
-            ${leyenda(lineas.map(({ nombre }) => esc(nombre)))}
-          `
+        pocos &&
+        html`
+          <p class="hint">
+            Cada punto ${esc(modo === 'media12' ? 'promedia' : 'suma')} los doce meses anteriores, así que hacen falta veinticuatro meses de nóminas para ver la línea entera. De momento ${esc(conocidos ? 'solo hay un punto' : 'no hay ninguno')}.
+          </p>
+        `
       }
+      ${lineaConEjes(series, {
+        alto: 76,
+        ceroVisible: true,
+        clase: 'graf-euros',
+        etiquetas: puntos.map(([m]) => esc(nombreMesCorto(m))),
+        titulo: esc(
+          `${consta ? 'Bruto, neto, IRPF y cotizaciones' : 'Bruto, neto y cotizaciones'}, ${COLA[modo]}`,
+        ),
+      })}
+      ${leyenda(lineas.map(({ nombre }) => esc(nombre)))}
       ${
         !consta &&
         html`
