@@ -123,6 +123,13 @@ describe('reading', () => {
     ).toMatchObject({ irpfCents: 20115, irpfPct: 12.5 }),
   );
 
+  test.each(['I.R.P.F.', '70 I.R.P.F.'])('a hundred euros before their base are no rate, after %s', linea =>
+    expect(
+      leerNomina(`Recibo de salarios. Total devengado 2.000,00
+        01 SALARIO 2.000,00 ${linea} 100,00 2.000,00 Líquido a percibir 1.900,00`),
+    ).toMatchObject({ irpfCents: 10000, irpfPct: null }),
+  );
+
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
       leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();

@@ -99,13 +99,16 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   return conTasaDelante(conceptos, importeTras(compacto, BRUTO, 20) ?? retribucion);
 }
 
+/** As hundredths of a percent. Nobody is withheld so much: 100,00 before the gross is an amount and its base. */
+const puedeSerTasa = (valor: number): boolean => valor > 0 && valor < 6000;
+
 /**
  * Some forms print the rate without its sign, and the amount behind it. It is one when all such lines speak of the
  * same base; a single one, when it speaks of the gross.
  */
 function conTasaDelante(conceptos: ConceptoLeido[], bruto: Centimos): ConceptoLeido[] {
   const dobles = conceptos.filter(
-    c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && c.cents > 0,
+    c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && puedeSerTasa(c.cents),
   );
   const bases = dobles.map(c => valorDe(c.siguientes[0]!) / c.cents);
   if (bases.length === 1) bases.push(bruto / 10_000);
@@ -163,7 +166,8 @@ function irpfTrasSuTasa(compacto: string, bruto: Centimos | null): { tasa: strin
     const [tasa, importe] = importesDe(compacto.slice(inicio, inicio + 30), conPuntos).map(i => i.texto);
     const cents = importe && valorDe(importe);
     const esperado = tasa && bruto ? (valorDe(tasa) * bruto) / 10_000 : 0;
-    if (tasa && cents && Math.abs(cents - esperado) <= esperado * 0.02) return { tasa, cents };
+    if (tasa && cents && puedeSerTasa(valorDe(tasa)) && Math.abs(cents - esperado) <= esperado * 0.02)
+      return { tasa, cents };
   }
   return null;
 }
