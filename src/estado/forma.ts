@@ -60,7 +60,7 @@ const POR_DENTRO = {
     cuentas: [{ nombre: '' }],
     saldos: { '*': [{ iso: '' }] },
     instantaneas: [{ iso: '' }],
-    posiciones: REGISTROS,
+    posiciones: [{ lotes: REGISTROS, ventas: REGISTROS, rentas: REGISTROS }],
     deudas: REGISTROS,
     nominas: REGISTROS,
   },
