@@ -108,6 +108,14 @@ describe('reading', () => {
     expect(leida!.ssCents).toBeNull();
   });
 
+  test('a net that heads the rows makes no second payslip', () => {
+    const leida = leerNomina(`Recibo de salarios. Concepto Devengo Líquido a percibir
+      01 SALARIO BASE 1.500,00  70 IRPF 150,00  71 CONTINGENCIAS COMUNES 70,50
+      Total devengado 1.500,00  Líquido a percibir 1.279,50`);
+    expect(leida).toMatchObject({ netoCents: 127950, irpfCents: 15000, ssCents: 7050 });
+    expect(leida!.dudas.join()).not.toContain('otra nómina');
+  });
+
   test('of two payslips in one document the first is read, with a doubt that names the other', () => {
     const otra = PUBLICA.replace('1.118,30', '1.200,00').replaceAll('/03/26', '/04/26');
     const { dudas, ...leida } = leerNomina(`${PUBLICA}\n${otra}`)!;

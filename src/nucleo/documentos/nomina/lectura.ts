@@ -135,9 +135,11 @@ function liquidosDe(compacto: string): Liquido[] {
   const conPuntos = llevaPuntos(compacto);
   return [...compacto.matchAll(NETO)].flatMap(({ 0: que, index: en }) => {
     const inicio = en + que.length;
-    const importes = importesDe(compacto.slice(inicio, inicio + 40), conPuntos);
+    const tramo = compacto.slice(inicio, inicio + 40);
+    const importes = importesDe(tramo, conPuntos);
     const [a, b, c] = importes.map(i => valorDe(i.texto));
-    if (a === undefined) return [];
+    // As a heading above the rows it is followed by the first of them.
+    if (a === undefined || codigoYNombre(tramo.slice(0, importes[0]!.desde))) return [];
     const fila: Liquido['fila'] = a && b && c && a - b === c ? [a, b, c] : null;
     return [{ que, en, fin: inicio + importes[fila ? 2 : 0]!.hasta, cents: fila?.[2] ?? a, fila }];
   });
