@@ -15,7 +15,7 @@ async function en(pantalla: string, doc: object = {}, sinDatos?: string) {
     guardado: guardada({ ...CONOCIDA, ...doc }),
     antes: async page => {
       await page.clock.setFixedTime(LUNES);
-      if (sinDatos) await page.route(`**/${sinDatos}*`, ruta => ruta.abort());
+      if (sinDatos) await page.route(new RegExp(`/data/(juntos-luego|${sinDatos})\\b`), ruta => ruta.abort());
     },
   });
   await lista(abierta.page);
@@ -89,4 +89,15 @@ test('without the catalogue of animals, a new telephone changes nothing else', a
   await page.click('#hoja [data-accion="guardar-mascota"]');
   await toast(page, 'Guardado');
   expect((await estado(page)).mascotas).toMatchObject([{ ...perro, vet: '600 000 000' }]);
+});
+
+test('without the catalogue of the medicine cabinet, a new note changes nothing else', async () => {
+  const cosa = { id: 'bi1', nombre: 'Tiritas', tipo: 'tiritas', caduca: '', n: 1, viaje: true, notas: '' };
+  const botiquin = { items: [cosa], tratamientos: [], documentos: [] };
+  const { page } = await en('mod-botiquin', { ...modulos('botiquin'), botiquin }, 'botiquin_tipos');
+  await page.click('#botiquin-cuerpo [data-accion="ver-item-botiquin"]');
+  await page.fill('#bi-notas', 'En el baño');
+  await page.click('#hoja [data-accion="guardar-item-botiquin"]');
+  await toast(page, 'Tiritas: apuntado');
+  expect((await estado(page)).botiquin.items).toEqual([{ ...cosa, notas: 'En el baño' }]);
 });

@@ -11,6 +11,7 @@ import {
   campoTexto,
   cerrarHoja,
   D,
+  delCatalogo,
   escrito,
   filaCasilla,
   filaInterruptor,
@@ -48,9 +49,6 @@ const propio = (id: string | undefined): Producto | undefined => S.prodProp.find
 
 /* The form */
 
-const nombres = (filas: readonly { id: string; nombre: string }[]) =>
-  filas.map(({ id, nombre }) => [id, nombre] as const);
-
 const filasAlergenos = ({ ninguno, alergenos }: FormularioProducto): Html =>
   html`
     <div class="lista" id="np-alergenos">
@@ -78,8 +76,8 @@ export function hojaProductoNuevo(nombre = '', id = '') {
       <input type="hidden" id="np-id" value="${esc(viejo?.id)}">
       ${campoTexto('np-nombre', 'Nombre', viejo?.nombre ?? nombre, 'Tofu ahumado')}
       <div class="campos">
-        ${campoLista('np-pasillo', 'Pasillo', nombres(D.pasillos.pasillos), viejo?.pasillo)}
-        ${campoLista('np-tienda', 'Tienda', nombres(D.tiendas.tiendas), viejo?.tienda)}
+        ${campoLista('np-pasillo', 'Pasillo', delCatalogo(D.pasillos.pasillos, viejo?.pasillo || 'hogar', 'El de siempre'), viejo?.pasillo)}
+        ${campoLista('np-tienda', 'Tienda', delCatalogo(D.tiendas.tiendas, viejo?.tienda || 'mercadona', 'La de siempre'), viejo?.tienda)}
       </div>
       <div class="campos">
         ${campoLista('np-unidad', 'Unidad', UNIDADES, viejo?.unidad)}

@@ -13,6 +13,7 @@ import {
   chip,
   conActual,
   D,
+  delCatalogo,
   type Grupo,
   grave,
   hoja,
@@ -150,6 +151,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
   const t = tareasPropias().find(una => una.id === id);
   const modo = modoDe(t);
   const icono = t?.icono ?? 'casa';
+  const zona = t?.zona ?? 'general';
   V.tpMeses = new Set(t?.meses);
   hoja(
     t?.nombre ?? 'Una tarea nueva',
@@ -160,12 +162,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       <input type="hidden" id="tp-icono" value="${esc(icono)}">
       ${campoTexto('tp-nombre', 'Qué hay que hacer', t?.nombre, 'Regar el jardín')}
       <div class="campos">
-        ${campoLista(
-          'tp-zona',
-          'Dónde',
-          D.tareas.zonas.map(zona => [zona.id, zona.nombre]),
-          t?.zona ?? 'general',
-        )}
+        ${campoLista('tp-zona', 'Dónde', delCatalogo(D.tareas.zonas, zona, 'Donde estaba'), zona)}
         ${campoNumero({
           id: 'tp-minutos',
           etiqueta: 'Cuánto cuesta',

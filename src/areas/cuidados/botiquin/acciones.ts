@@ -13,6 +13,7 @@ import {
   campoLista,
   campoTexto,
   cerrarHoja,
+  delCatalogo,
   escrito,
   filaInterruptor,
   grave,
@@ -39,6 +40,7 @@ const itemDe = (id: string | undefined) => botiquin().items.find(item => item.id
 
 export function hojaItemBotiquin(id?: string) {
   const item = itemDe(id);
+  const tipo = item?.tipo || 'otro';
   hoja(
     item?.nombre ?? 'Algo del botiquín',
     item ? tipoBotiquin(item.tipo).nombre : 'Qué es y cuándo caduca. Sin dosis: eso lo dice el prospecto.',
@@ -46,12 +48,7 @@ export function hojaItemBotiquin(id?: string) {
       <input type="hidden" id="bi-id" value="${esc(item?.id)}">
       ${campoTexto('bi-nombre', 'Qué es', item?.nombre, 'Lo que pone la caja')}
       <div class="campos de-dos">
-        ${campoLista(
-          'bi-tipo',
-          'Tipo',
-          tiposBotiquin().map(t => [t.id, t.nombre] as const),
-          tipoBotiquin(item?.tipo).id,
-        )}
+        ${campoLista('bi-tipo', 'Tipo', delCatalogo(tiposBotiquin(), tipo, 'Otra cosa'), tipo)}
         ${campoCuando('bi-caduca', 'Caduca', 'date', item?.caduca)}
       </div>
       ${campoContador({ id: 'bi-n', etiqueta: 'Unidades', valor: item?.n ?? 1, min: 0 })}

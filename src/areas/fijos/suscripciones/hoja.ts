@@ -11,6 +11,7 @@ import {
   campoSegmentos,
   campoTexto,
   cerrarHoja,
+  delCatalogo,
   escrito,
   filaInterruptor,
   grave,
@@ -55,7 +56,11 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
       ${campoLista(
         'su-cat',
         'De qué es',
-        [['', 'sin clasificar'], ...subcategorias(catsGasto()).map(sub => [sub.id, sub.nombre] as const)],
+        delCatalogo(
+          [{ id: '', nombre: 'sin clasificar' }, ...subcategorias(catsGasto())],
+          s.cat ?? '',
+          'La que tenía',
+        ),
         s.cat,
       )}
       ${campoTexto('su-notas', 'Notas', s.notas, 'Plan familiar, lo pagamos a medias')}

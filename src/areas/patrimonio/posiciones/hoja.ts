@@ -9,6 +9,7 @@ import {
   campoNumero,
   campoTexto,
   cerrarHoja,
+  delCatalogo,
   escrito,
   grave,
   hoja,
@@ -62,17 +63,13 @@ export function hojaPosicion(id?: string) {
   const pos = posicionPorId(id);
   const divisa = codigoDivisa(pos?.divisa);
   const dicho = valorDicho(pos);
+  const clase = pos ? pos.clase || 'otro' : 'efectivo';
   hoja(
     pos?.nombre ?? 'Dónde tienes dinero',
     subtitulo(pos),
     html`
       ${campoTexto('po-nombre', 'Cómo lo llamas', pos?.nombre, 'Fondo indexado')}
-      ${campoLista(
-        'po-clase',
-        'Qué es',
-        clasesActivo().map(clase => [clase.id, clase.nombre] as const),
-        pos ? (pos.clase ?? 'otro') : 'efectivo',
-      )}
+      ${campoLista('po-clase', 'Qué es', delCatalogo(clasesActivo(), clase, 'Otra cosa'), clase)}
       ${plegable({
         clave: `po-cotiza-${pos?.id ?? ''}`,
         etiqueta: 'Si cotiza',
