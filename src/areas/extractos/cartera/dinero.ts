@@ -1,6 +1,6 @@
 // The money beside the securities: what the broker's cash account moved, and what it holds.
 
-import { campo } from '../../../cascara';
+import { campoLista } from '../../../cascara';
 import { ico } from '../../../iconos';
 import {
   type FotoBroker,
@@ -12,13 +12,14 @@ import { fechaClara } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, listar, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { cuentasConocidas, nombreCuenta } from '../../finanzas/servicios';
-import { BROKER, cuentaDelBroker, deBanco, elegirCuenta, NUEVA } from '../cuentas';
+import { BROKER, cuentaDelBroker, deBanco, NUEVA } from '../cuentas';
 import { aviso, largo } from '../piezas';
 import { type Cartera, cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lectura';
 
 export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html {
   if (efectivoCents === null || !fecha) return NADA;
   const posibles = deBanco(cuentasConocidas());
+  const delBroker = cuentaDelBroker();
   return html`
     <section class="card">
       <div class="card-cab">
@@ -30,13 +31,15 @@ export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html
       </p>
       ${
         posibles.length
-          ? campo(
+          ? campoLista(
               'ef-cuenta',
               '¿De qué cuenta?',
-              elegirCuenta(html`id="ef-cuenta"`, 'No apuntarlo', cuentaDelBroker()?.id ?? '', [
-                ...posibles,
-                ...(cuentaDelBroker() ? [] : [{ id: NUEVA, nombre: `Una cuenta nueva: ${BROKER}` }]),
-              ]),
+              [
+                ['', 'No apuntarlo'],
+                ...posibles.map(({ id, nombre }) => [id, nombre || id] as const),
+                ...(delBroker ? [] : [[NUEVA, `Una cuenta nueva: ${BROKER}`] as const]),
+              ],
+              delBroker?.id ?? '',
             )
           : html`
             <p class="hint">
