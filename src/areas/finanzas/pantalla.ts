@@ -68,7 +68,7 @@ const sinEmpezar = (): Html =>
       <p class="hint">
         Empieza por el extracto que exporta tu banco: de ahí salen las categorías solas y el mes entero de una vez.
       </p>
-      ${boton('Traer un extracto', toque('importar-extracto'), { clase: 'ancho' })}
+      ${boton('Pegar un extracto', toque('importar-extracto'), { clase: 'ancho' })}
       <p class="hint">Otras formas de empezar</p>
       <div class="acciones">
         ${boton('Apuntar un movimiento a mano', toque('nuevo-movimiento'), { clase: 'suave ancho' })}

@@ -86,7 +86,7 @@ export function vistaFlujo(): Html {
       { ancha: true },
     )}
     <div class="acciones">
-      ${boton('Traer un extracto', toque('importar-extracto'), { clase: 'suave ancho' })}
+      ${boton('Pegar un extracto', toque('importar-extracto'), { clase: 'suave ancho' })}
       <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">
         De dónde sale esta cifra
       </button>
