@@ -47,14 +47,10 @@ export function lineaAvance(
   if (!avance) return NADA;
   const { hechos, total, pct } = avance;
   const hecho = hechos === total && !porMarcar(iso);
-  // Each card below tells its own part.
-  const [cuanto, ...partes] = hecho ? ['Todo lo de hoy está hecho'] : textoAvance(avance).split(' · ');
+  const texto = hecho ? 'Todo lo de hoy está hecho' : textoAvance(avance);
   return html`
     <div class="avance-dia" role="group" aria-label="Lo de hoy">
-      <p class="hint">
-        ${esc(cuanto)}
-        ${partes.length > 0 && html`<span class="solo-lector"> · ${esc(partes.join(' · '))}</span>`}
-      </p>
+      <p class="hint">${esc(texto)}</p>
       <div class="barra" role="img" aria-label="${pct} % hecho"><i style="width:${pct}%"></i></div>
     </div>
   `;
