@@ -99,10 +99,8 @@ function hojaSaldo({ id }: Ctx) {
     'Apuntar el saldo',
     conocida(id)?.nombre || id || 'Una cuenta',
     html`
-      <div class="campos">
-        ${campoNumero({ id: 'sa-cents', etiqueta: 'Cuánto hay', unidad: '€', conSigno: true })}
-        ${campoDia('sa-dia', 'A qué día')}
-      </div>
+      ${campoNumero({ id: 'sa-cents', etiqueta: 'Cuánto hay', unidad: '€', conSigno: true })}
+      ${campoDia('sa-dia', 'A qué día')}
       <p class="hint">
         El saldo del día que cierra el extracto es el que sirve para cuadrar el mes. Si ya hay uno de ese día, se sustituye.
       </p>
