@@ -168,7 +168,7 @@ export function hojaSalida(id: string | undefined) {
               <b>
                 ${esc(`Tocaba ${nombreTipo(sesion.tipo).toLowerCase()} · ${VEREDICTO[ev.veredicto].toLowerCase()}.`)}
               </b>
-              ${esc(ev.porque)}
+              ${esc(` ${ev.porque}`)}
             </p>
           </section>
         `
