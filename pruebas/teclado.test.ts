@@ -44,6 +44,7 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await expect.poll(() => page.textContent('#cuantos')).toBe('1');
 
   await pulsa('#tab-finanzas');
+  expect(await page.textContent('#cuantos')).toBe('');
   await pulsa('#fin-tabs [data-t="flujo"]');
   // The strip of months moves with the chosen one.
   const mes = page.locator('#fin-meses [data-mes]').nth(2);

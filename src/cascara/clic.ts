@@ -95,6 +95,8 @@ function decirCuantos() {
 export async function alClic(e: Event) {
   const t = e.target;
   if (!(t instanceof Element)) return;
+  // Once said, the figure is no part of the page.
+  $('#cuantos')?.replaceChildren();
   const prueba = (ramas: readonly Rama[]) => {
     for (const [selector, al] of ramas) {
       const el = t.closest<HTMLElement>(selector);
