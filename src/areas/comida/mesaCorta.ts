@@ -2,8 +2,8 @@
 
 import { boton, fila, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { raciones } from '../../nucleo/comida/congelador';
 import { alRehacer, elHueco, faltanRaciones, HUECOS, yaPaso } from '../../nucleo/comida/planificador';
+import { raciones } from '../../nucleo/comida/raciones';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc, listar, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';

@@ -2,9 +2,9 @@ import { difDias, sumaDias } from '../fechas';
 import { compara } from '../orden';
 import type { Congelado, HuecoPlan, Plan } from '../tipos/comida';
 import { HUECOS } from './huecos';
-import { AGUANTA_CONGELADO } from './raciones';
+import { AGUANTA_CONGELADO, raciones } from './raciones';
 
-export { AGUANTA_CONGELADO };
+export { AGUANTA_CONGELADO, raciones };
 
 const AVISO = 14;
 
@@ -13,7 +13,6 @@ type Lista = readonly Congelado[];
 const cocinado = (entrada: { de?: string; desde?: string }): string => entrada.de || entrada.desde || '';
 const suma = (lista: Lista): number => lista.reduce((n, { raciones }) => n + raciones, 0);
 
-export const raciones = (lista: Lista, r: string): number => suma(lista.filter(entrada => entrada.r === r));
 export const total = (lista: Lista): number => suma(lista);
 
 export const lasMasViejas = (lista: Lista): Congelado[] =>

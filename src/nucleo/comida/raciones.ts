@@ -1,9 +1,12 @@
 import { difDias } from '../fechas';
-import type { HuecoId, Objetivos, Porciones, Receta } from '../tipos/comida';
+import type { Congelado, HuecoId, Objetivos, Porciones, Receta } from '../tipos/comida';
 
 export const AGUANTA_DEFECTO = 3;
 /** Days a frozen portion keeps, counted from the day it was cooked. */
 export const AGUANTA_CONGELADO = 90;
+/** How many of a dish lie in the freezer. */
+export const raciones = (congelador: readonly Congelado[], r: string): number =>
+  congelador.reduce((suma, entrada) => suma + (entrada.r === r ? entrada.raciones : 0), 0);
 export const MAX_COMENSALES = 8;
 /** Home meals left in the fridge when the household cooks more and freezes the rest. */
 export const NEVERA_CONGELA = 2;

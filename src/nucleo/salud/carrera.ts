@@ -1,5 +1,6 @@
 // Running: paces, the plan and its sessions, and what the runs done say.
 
+export * from './carrera/dia';
 export * from './carrera/marcas';
 export * from './carrera/plan';
 export * from './carrera/ritmos';

@@ -1,8 +1,7 @@
 import { difDias, lunesDe } from '../../fechas';
 import type { BuscaReceta, HuecoId, HuecoPlan, Plan, Receta, RefHueco } from '../../tipos/comida';
-import { AGUANTA_CONGELADO } from '../congelador';
 import { diasDe7, esPrincipal, HUECOS } from '../huecos';
-import { cabeLaSobra, comensalesDe, esDivisible, planDeRaciones } from '../raciones';
+import { AGUANTA_CONGELADO, cabeLaSobra, comensalesDe, esDivisible, planDeRaciones } from '../raciones';
 import type { CtxPlanificador } from './contexto';
 import { esPlatoPrincipal } from './filtro';
 

@@ -1,6 +1,5 @@
 // The running plan, week by week, from a goal, a level and the days one has.
 
-import { diaSemana, difDias, sumaDias } from '../../fechas';
 import type { DatosCarrera, PlanCarrera, SemanaPlan, SesionPlan } from './tipos';
 
 const FACILES: readonly string[] = ['suave', 'largo', 'caminar', 'descanso'];
@@ -131,20 +130,4 @@ export function planCarrera(catalogo: DatosCarrera, opciones: OpcionesPlan): Pla
     sinLargo: !conLargo,
     tipos,
   };
-}
-
-export const ultimoDia = ({ desde, semanas }: PlanCarrera): string => sumaDias(desde, semanas.length * 7 - 1);
-
-export interface SesionDelDia extends SesionPlan {
-  iso: string;
-  semana: number;
-  /** Weeks of the plan. */
-  de: number;
-}
-export function sesionCarreraDe(plan: PlanCarrera | null | undefined, iso: string): SesionDelDia | null {
-  if (!plan?.desde || !iso) return null;
-  const dias = difDias(plan.desde, iso);
-  const semana = dias >= 0 ? plan.semanas[Math.floor(dias / 7)] : undefined;
-  const sesion = semana?.sesiones.find(({ dia }) => dia === diaSemana(iso));
-  return sesion && semana ? { ...sesion, iso, semana: semana.n, de: plan.semanas.length } : null;
 }
