@@ -21,6 +21,7 @@ import type { Alergeno } from '../../nucleo/tipos/comida';
 import { platosDelPlanCon } from '../ajustesComida/servicios';
 import { alergenosDeReceta } from '../comida/servicios';
 
+/** The menu is never redone behind the user's back: it may be bought already. */
 export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
 
 export const resumenAlergias = (): string =>

@@ -119,5 +119,3 @@ export function alCambiarNacimiento({ value }: HTMLInputElement) {
   guardar();
   invalidar('comida');
 }
-
-/** The menu is never redone behind the user's back: it may be bought already. */

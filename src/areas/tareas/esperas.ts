@@ -37,7 +37,7 @@ export function selectorEspera({ id }: Tarea): Html {
         <div class="campo">
           ${desplegable(
             html`
-              data-espera="${esc(id)}"data-padre="${esc(padre)}"aria-label="Cuánto después de ${esc(enFrase(padre))}"
+              data-espera="${esc(id)}" data-padre="${esc(padre)}" aria-label="Cuánto después de ${esc(enFrase(padre))}"
             `,
             esperas.map(m => [
               m === min ? '' : m,

@@ -98,7 +98,7 @@ function itemsDe(lista: Lista): Html {
       ${reglas.ordenados(lista).map(({ id, texto, hecho }) =>
         fila(esc(texto), {
           tap: html`
-            ${toque('lista-tachar', { id: lista.id, k: id })}aria-pressed="${esc(hecho)}"aria-label="${esc(hecho ? 'Destachar' : 'Tachar')} ${esc(texto)}"
+            ${toque('lista-tachar', { id: lista.id, k: id })} aria-pressed="${esc(hecho)}" aria-label="${esc(hecho ? 'Destachar' : 'Tachar')} ${esc(texto)}"
           `,
           guia: CASILLA,
           clase: hecho ? 'hecha' : '',
