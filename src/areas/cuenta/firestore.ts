@@ -11,8 +11,10 @@ export class Prohibido extends Error {}
 /** Somebody wrote since the document was read: what would have been written is out of date. */
 export class YaNoVale extends Error {}
 
-/** A document may hold 1 MiB. What is short, as the menu of some weeks, finds room in what this leaves. */
-const TOPE = 850_000;
+/** A document may hold 1 MiB, with a margin: the cloud counts otherwise. One that is longer is not written at all. */
+const TOPE = 950_000;
+/** Up to where what is long may fill it. What is short, as the menu of some weeks, finds room in what this leaves. */
+const TOPE_DE_LO_LARGO = 850_000;
 const CORTO = 60_000;
 const largoDe = (valor: unknown): number => new TextEncoder().encode(JSON.stringify(valor)).length;
 
@@ -25,9 +27,8 @@ export const sinSitio = new Set<string>();
 export function cabe(clave: string, valor: unknown, documento: Record<string, unknown>): boolean {
   const largo = largoDe(valor);
   const haySitio =
-    largo < CORTO ||
     largo < largoDe(documento[clave] ?? null) ||
-    largoDe({ ...documento, [clave]: valor }) < TOPE;
+    largoDe({ ...documento, [clave]: valor }) < (largo < CORTO ? TOPE : TOPE_DE_LO_LARGO);
   if (haySitio) sinSitio.delete(clave);
   else sinSitio.add(clave);
   if (!haySitio) anotarUnaVez('nube:sitio', `«${clave}» ya no cabe en la cuenta`);

@@ -107,4 +107,11 @@ it('keeps room in the document for the rest, however many years of diary and spo
   const antes = nube.pedidos.length;
   await viejo.pasa();
   expect(nube.pedidos.slice(antes).filter(({ metodo }) => metodo === 'PATCH')).toEqual([]);
+
+  // Nor do several short things keep everything else from going up.
+  const unos = [{ id: 'x'.repeat(55_000) }];
+  Object.assign(viejo.S, { tema: 'oscuro', cumples: { personas: unos }, armario: { prendas: unos } });
+  Object.assign(viejo.S, { ocio: { titulos: unos }, plantas: unos });
+  await viejo.pasa();
+  expect(nube.lee('usuarios/ana')).toMatchObject({ tema: 'oscuro' });
 });
