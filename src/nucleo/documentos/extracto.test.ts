@@ -64,7 +64,7 @@ test.each([
   ['data', '{"a":"b"} '],
   ['blanks', ' '],
   ['dots', '.'],
-  // It used to take minutes.
+  // Trying each place of them would take minutes.
 ])('a file whose lines are endless %s is read at once, and is no table', { timeout: 20_000 }, (_, trozo) => {
   const larga = `a${trozo.repeat(500_000 / trozo.length)}b`;
   const texto = `fecha,concepto,${larga}\nayer,${larga},1\n02/01/2026${larga.slice(1)}`;

@@ -75,7 +75,7 @@ test('a string that never closes does not hide those after it', () => {
   expect(lineasDe('(perdida (\\(a) (b) <41> < (c(d)')).toBe('(abAd');
 });
 
-// It used to take minutes.
+// Looking for the end of each would take minutes.
 test('pictures that never end are passed over at once', { timeout: 20_000 }, () => {
   expect(lineasDe(`${'BI /W 1 ID '.repeat(200_000)}(texto) Tj`)).toBe('texto');
 });
