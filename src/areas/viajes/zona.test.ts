@@ -50,3 +50,13 @@ test('back from where the phone told the hour, the next doses are still to be co
   const horas = ['2026-03-12', '2026-03-13', '2026-03-15'].map(iso => otraHora(iso, '23:00'));
   expect(horas).toEqual([true, true, false]);
 });
+
+test('back after two nights in another hour, the first dose at home is still to be counted', () => {
+  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-07', que: '', origen: 'mano' as const };
+  ponerS({
+    ...S_VACIO(),
+    fuera: [{ ...viaje, salgo: '10:00', vuelvo: '07:00', zona: 'America/New_York' }],
+  });
+  const horas = ['2026-03-05', '2026-03-07', '2026-03-09'].map(iso => otraHora(iso, '08:30'));
+  expect(horas).toEqual([false, true, false]);
+});

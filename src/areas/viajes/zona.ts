@@ -98,7 +98,7 @@ export const cambiosDeViaje = (): number[] =>
 
 /** Whether the hour has changed within two days: what is taken by the clock comes sooner or later than it should. */
 export const otraHora = (iso: string, hora: string): boolean =>
-  zonaDeDia(iso, hora) !== zonaDeDia(sumaDias(iso, -2), hora);
+  [1, 2].some(dias => zonaDeDia(sumaDias(iso, -dias), hora) !== zonaDeDia(iso, hora));
 
 /** Says that the hour is another one; nothing at home. */
 export const textoZona = (): string =>
