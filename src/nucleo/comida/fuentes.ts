@@ -18,7 +18,7 @@ const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flame
 /* What one buys made holds more than its name says: these are the usual brands */
 
 const CALDO = 'caldo|consome|avecrem|sopa de sobre|sobre de sopa';
-const SURIMI = 'surimi|gula|palitos? de (?:cangrejo|mar)';
+const SURIMI = 'surimi|txaka|gula|palitos? de (?:cangrejo|mar)';
 const DEL_MAR = 'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi';
 const CARNE_PREPARADA = 'hamburguesa|burger|albondiga|salchicha|butifarra|longaniza|chistorra';
 const EMBUTIDO = [
@@ -47,7 +47,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'empanad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
-    'cereal|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
+    'cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
     ...[PAN, BOLLERIA, PASTA, REBOZADO, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
@@ -58,8 +58,8 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
-    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|ali ?oli|allioli|flan|natilla',
-    'crema (?:pastelera|catalana)|holandesa|carbonara|croqueta|turron',
+    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla',
+    'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
   ],
@@ -78,10 +78,10 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
   ],
   lacteos: [
-    'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|holandesa|carbonara|croqueta',
+    'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|creme fraiche|holandesa|bearnesa|carbonara|croqueta',
     'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
-    'halloumi|paneer|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
+    'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
     ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
@@ -93,7 +93,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   apio: ['apio|apionabo|curry|ketchup|barbacoa|pate', CALDO],
   mostaza: ['mostaza|curry|vinagreta|barbacoa', SALSA_DE_HUEVO],
   sesamo: [
-    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|baba ganoush|semillas variada',
+    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|zaatar|baba ganoush|semillas variada',
     PAN,
   ],
   sulfitos: [
@@ -128,7 +128,7 @@ const PALABRAS = Object.entries(FUENTES).map(
 
 /** The allergens that a text names, or whose source it names. */
 export function alergenosEscritos(texto: string): Alergeno[] {
-  const limpio = sinTildes(texto);
+  const limpio = sinTildes(texto).replaceAll('-', ' ');
   const sonido = comoSuena(limpio);
   return PALABRAS.filter(([id, fuente]) => fuente.test(sonido) && !limpio.includes(`sin ${id}`)).map(
     ([id]) => id,

@@ -130,6 +130,8 @@ test.each([
   // In a hurry people write as they speak.
   ['2 huebos', ['huevos']],
   ['Mozarela y yogurt', ['lacteos']],
+  ['200 g de cous-cous', ['gluten']],
+  ['Ali-oli', ['huevos']],
   ['Unas gambitas', ['crustaceos', 'sulfitos']],
   ['4 salchichas frankfurt', ['gluten', 'soja', 'lacteos', 'sulfitos']],
 ])('"%s" names %j', (texto, alergenos) => {
