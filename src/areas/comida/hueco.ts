@@ -22,10 +22,11 @@ export function soltarVetados(iso: string) {
   for (const hueco of planificador.HUECOS) {
     const celda = S.plan[iso]?.[hueco];
     const hecho = iso < hoyISO() || (iso === hoyISO() && planificador.yaPaso(hueco, minutos));
-    if (!celda || hecho || celda.comido || celda.fuera) continue;
+    if (!celda || hecho || celda.comido || (celda.fuera && !celda.porHabitual)) continue;
     const llevaLoVetado = (id: string | undefined) => {
       const plato = receta(id);
-      return !!plato && llevaVetado(plato, iso);
+      // No guest eats what is bought at work.
+      return !!plato && llevaVetado(plato, celda.porHabitual ? '' : iso);
     };
     if (llevaLoVetado(celda.r)) {
       delete celda.fijo;
