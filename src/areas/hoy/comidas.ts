@@ -1,6 +1,6 @@
 // What to eat today: a row a meal, whole for the one that is due, folded for the others.
 
-import { fila, plegable, S, V } from '../../cascara';
+import { fila, plegable, producto, S, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { barrasMacros, fraseMacros } from '../../nucleo/comida/macros';
 import { elHueco, HUECOS, yaPaso } from '../../nucleo/comida/planificador';
@@ -15,6 +15,7 @@ import {
   nutriDia,
   objetivosDia,
   sacarParaManana,
+  seComeEnCasa,
   tupperParaManana,
   visperaParaManana,
 } from '../comida/servicios';
@@ -47,6 +48,7 @@ export function tarjetaComidas(): Html {
   const meta = objetivosDia(hoy);
   const de = (h: HuecoId) => `Para ${elHueco(h)} de mañana`;
   const entrenas = ejercicioDe(hoy).length ? 'Hoy has entrenado' : 'Hoy toca entrenar';
+  const frase = fraseMacros(nutri, meta, { yogur: seComeEnCasa(producto('yogur')) });
   const entreno = meta.extraKcal ? ` ${entrenas}: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
   return html`
     <section class="card">
@@ -94,7 +96,7 @@ export function tarjetaComidas(): Html {
           resumen: `${porComer ? 'Previsto: ' : ''}${num(nutri.kcal)} de ${num(meta.kcal)} kcal · ${num(nutri.prot)} g de proteína`,
           html: html`
             ${barrasMacros(nutri, meta)}
-            ${!sinContar && html`<p class="hint">${esc(fraseMacros(nutri, meta) + entreno)}</p>`}
+            ${!sinContar && html`<p class="hint">${esc(frase + entreno)}</p>`}
           `,
         })
       }

@@ -20,6 +20,10 @@ it.each([
   expect(fraseMacros({ prot, kcal }, meta, { media })).toBe(frase);
 });
 
+test('whoever cannot have yogurt is not told to make up for protein with it', () => {
+  expect(fraseMacros({ prot: 95, kcal: 2400 }, meta, { yogur: false })).toBe('Te faltan 25 g de proteína.');
+});
+
 test('a bar warns of short protein, shows what is over, and stays empty without a target', () => {
   const [kcal, prot, , gras] = barrasMacros({ kcal: 3100, prot: 95, carb: 0, gras: 90 }, meta)
     .split('class="dato"')

@@ -54,11 +54,11 @@ export function barrasMacros(comido: Macros, objetivos: Objetivos): Html {
   `;
 }
 
-/** `media`: the figures are weekly averages. */
+/** `media`: the figures are weekly averages. `yogur`: whether it may be proposed to who reads it. */
 export function fraseMacros(
   { prot, kcal }: Pick<Macros, 'prot' | 'kcal'>,
   objetivos: Objetivos,
-  { media = false } = {},
+  { media = false, yogur = true } = {},
 ): string {
   const { proteina, kcal: tope } = objetivos;
   const frases: string[] = [];
@@ -66,7 +66,7 @@ export function fraseMacros(
     frases.push(
       media
         ? `De media te quedas en ${num(prot)} g de proteína, por debajo de los ${proteina} del objetivo.`
-        : `Te faltan ${num(proteina - prot)} g de proteína. Un yogur skyr son 15.`,
+        : `Te faltan ${num(proteina - prot)} g de proteína.${yogur ? ' Un yogur skyr son 15.' : ''}`,
     );
   else if (Math.round(prot) < proteina)
     frases.push(
