@@ -5,6 +5,7 @@ import { ico } from '../../iconos';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { notaPorQueNo } from '../comida/servicios';
 import { factorCasa, tareasDeHoy } from '../tareas/servicios';
 import { suenoDe } from './datos';
 import { anilloEnergia, energia, energiaDeHoy, nombreEnergia } from './energia';
@@ -54,7 +55,10 @@ export function tarjetaDespertar(iso: string): Html {
   const tareas = tareasDeHoy(iso);
   const quedan = tareas.filter(({ hecha }) => !hecha).length;
   const plato = receta(S.plan[iso]?.comida?.r);
-  const pie = [plato && `Hoy comes ${plato.nombre}`, quedan > 0 && cuantos(quedan, 'tarea', 'tareas')];
+  const pie = [
+    plato && `Hoy comes ${plato.nombre}${notaPorQueNo(iso, 'comida')}`,
+    quedan > 0 && cuantos(quedan, 'tarea', 'tareas'),
+  ];
   return html`
     <section class="card">
       <h3>${ico('sol', { tam: 20 })}Buenos días</h3>
