@@ -64,11 +64,15 @@ export const comensalesDelDia = (iso: string): number => {
 
 /* What they can eat */
 
-/** Of an ingredient that is only text, those that it names or means. */
-const alergenosDeTexto = (id: string): readonly Alergeno[] =>
-  memoPintado(`alergenos-${id}`, () => alergenosDeLinea(id.slice('libre:'.length), productos()));
-export const alergenosDeProducto = (id: string): readonly Alergeno[] =>
-  esLibre(id) ? alergenosDeTexto(id) : (producto(id).alergenos ?? []);
+/** What a text names or means. */
+const alergenosDeTexto = (texto: string): readonly Alergeno[] =>
+  memoPintado(`alergenos-${texto}`, () => alergenosDeLinea(texto, productos()));
+export function alergenosDeProducto(id: string): readonly Alergeno[] {
+  if (esLibre(id)) return alergenosDeTexto(id.slice('libre:'.length));
+  const { nombre, alergenos = [], sinRevisar } = producto(id);
+  // Its scanned code may have told of none because nobody had filled them in.
+  return sinRevisar ? unionVetos(alergenos, alergenosDeTexto(nombre)) : alergenos;
+}
 export const alergenosDeReceta = (plato: Receta): Alergeno[] =>
   planificador.alergenosDeReceta(plato, alergenosDeProducto);
 export const alergiasVetadas = (): ReadonlySet<Alergeno> => new Set(S.perfil.alergias);

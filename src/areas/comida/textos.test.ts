@@ -3,7 +3,10 @@ import { datosDeSerie } from '../../../pruebas/datos';
 import { ponerS, rehacerDerivados, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { S_VACIO } from '../../estado';
+import { productoDeCodigo } from '../../nucleo/compra/codigos';
 import { hoyISO } from '../../nucleo/fechas';
+import type { Producto } from '../../nucleo/tipos/comida';
+import { alergenosDeProducto } from './hogar';
 import { porQueNoEse } from './textos';
 
 it('warns of a lunch bought at work who has it, and not for the guests of that day', () => {
@@ -16,4 +19,17 @@ it('warns of a lunch bought at work who has it, and not for the guests of that d
   expect(porQueNoEse(hoy, comida)).toBe('');
   S.perfil.alergias = ['gluten'];
   expect(porQueNoEse(hoy, comida)).toBe('lleva gluten');
+});
+
+it('a scanned product that nobody has reviewed has at least the allergens that its name tells', () => {
+  ponerDatos(datosDeSerie());
+  const ficha = { marca: '', cuanto: '', nutrientes: null, nutriscore: null, nova: null, alergenos: [] };
+  const galletas = productoDeCodigo({ ...ficha, nombre: 'Galletas María', formato: 200, unidad: 'g' }, '84');
+  const lleva = (producto: Producto) => {
+    ponerS({ ...S_VACIO(), prodProp: [producto] });
+    rehacerDerivados();
+    return alergenosDeProducto(producto.id);
+  };
+  expect(lleva(galletas)).toContain('gluten');
+  expect(lleva({ ...galletas, sinRevisar: undefined })).toEqual([]);
 });
