@@ -11,12 +11,17 @@ type En = (iso: string, hora: string) => Date | null | undefined;
 
 const HORA = 3_600_000;
 
-/** When the same medicine is due again, also where each of its doses stands as a treatment of its own. */
+/** When the same medicine is due again, also where each of its doses stands as a treatment of its own; never after the last. */
 function tocaOtraVez(t: Tratamiento, iso: string, m: Momento, tratamientos: readonly Tratamiento[], en: En) {
-  const iguales = activos(tratamientos, iso).filter(otro => sinTildes(otro.que) === sinTildes(t.que));
-  const momentos = MOMENTOS_SUPL.filter(({ id }) => iguales.some(igual => igual.momentos.includes(id)));
-  const otro = momentos.find(({ hora }) => hora > m.hora);
-  return Number(otro ? en(iso, otro.hora) : en(sumaDias(iso, 1), momentos[0]!.hora));
+  const momentosDe = (dia: string) => {
+    const iguales = activos(tratamientos, dia).filter(otro => sinTildes(otro.que) === sinTildes(t.que));
+    return MOMENTOS_SUPL.filter(({ id }) => iguales.some(igual => igual.momentos.includes(id)));
+  };
+  const otro = momentosDe(iso).find(({ hora }) => hora > m.hora);
+  if (otro) return Number(en(iso, otro.hora));
+  const manana = sumaDias(iso, 1);
+  const [primero] = momentosDe(manana);
+  return primero ? Number(en(manana, primero.hora)) : Number.POSITIVE_INFINITY;
 }
 
 export interface TomaDebida {

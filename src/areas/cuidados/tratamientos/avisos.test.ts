@@ -74,3 +74,15 @@ it.each([
   });
   expect(avisos.filter(({ otraVez }) => otraVez).map(({ body }) => body)).toEqual(pide);
 });
+
+it.each([
+  ['', []],
+  [HOY, ['Amoxicilina']],
+])('in the evening, breakfast’s dose of a course until «%s» still rings: %j', (hasta, pide) => {
+  const dias = calendario('21:00', [{ ...t, id: 'a', que: 'Amoxicilina', momentos: ['desayuno'], hasta }]);
+  const avisos = numerar('tratamientos', avisosDeTratamientos.suenan!(dias), {
+    ...avisosDeTratamientos,
+    ...dias,
+  });
+  expect(avisos.map(({ body }) => body)).toEqual(pide);
+});
