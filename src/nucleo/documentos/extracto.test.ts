@@ -218,6 +218,22 @@ test.each([
   expect(leido.cuenta).toBe(cuenta);
 });
 
+test.each([
+  [
+    'a day that can only have its month first',
+    ['3/2/2026', '3/14/2026', '03/05/2026'],
+    ['03-02', '03-05', '03-14'],
+  ],
+  [
+    'such a day among others that cannot',
+    ['2/3/2026', '14/3/2026', '3/14/2026', '05/03/2026'],
+    ['03-02', '03-05', '03-14'],
+  ],
+])('the days of a table with %s', (_, dias, leidos) => {
+  const { movimientos } = leer(['Date,Payee,Amount', ...dias.map(dia => `${dia},Bar,-2.50`)].join('\n'));
+  expect(movimientos.map(m => m.fecha)).toEqual(leidos.map(dia => `2026-${dia}`));
+});
+
 test('the user corrects the columns of a table without header', () => {
   const texto = '12,50;Bar;2026-01-03\n7;Pan;2026-01-02';
   const primero = leer(texto);

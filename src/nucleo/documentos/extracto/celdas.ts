@@ -21,6 +21,15 @@ export function aISOFecha(txt: unknown): string | null {
   return partes ? diaReal(partes.anio!, partes.mes!, partes.dia!) : null;
 }
 
+const aISOConMesDelante = (txt: string): string | null =>
+  aISOFecha(txt.trim().replace(/^(\d{1,2})([-/.])(\d{1,2})(?=\2)/, '$3$2$1'));
+
+/** "03/14/2026" says that the month stands first in its whole column, where each day up to the 12th could be another. */
+export function lectorDeFechas(columna: readonly string[]): typeof aISOConMesDelante {
+  const leidas = (lee: typeof aISOConMesDelante) => columna.filter(lee).length;
+  return leidas(aISOConMesDelante) > leidas(aISOFecha) ? aISOConMesDelante : aISOFecha;
+}
+
 /** Banks print the minus sign in three ways. */
 export const MENOS = '[-−–]';
 

@@ -4,7 +4,7 @@ import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta } from './celdas';
+import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta, lectorDeFechas } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
@@ -158,6 +158,9 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
   const esNeto = /^neto?$/i.test(celdaDe(cabecera, 'importe', cols));
   const vaAlReves = alReves(cabecera, cuerpo, cols);
   const conceptoDe = lectorDeConceptos(cabecera, cols);
+  // A line of text begins with its day too, and its commas are those of its amounts.
+  const diaDe = (fila: Fila): string => SOLO_FECHA.exec(celdaDe(fila, 'fecha', cols))?.[0] ?? '';
+  const aFecha = lectorDeFechas(cuerpo.map(diaDe));
 
   return (fila: Fila) => {
     if (NO_PASO.test(fila[enEstado] ?? '')) return null;
@@ -166,10 +169,8 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
     const leido = sinLeer ? null : importeDeFila(fila, cols);
     const importe = leido && vaAlReves(fila) ? -leido : leido;
     const comision = esNeto ? 0 : (importeDeCelda(fila[enComision] ?? '') ?? 0);
-    const dia = celdaDe(fila, 'fecha', cols);
     return {
-      // A line of text begins with its day too, and its commas are those of its amounts.
-      fecha: SOLO_FECHA.test(dia) ? aISOFecha(dia) : null,
+      fecha: aFecha(diaDe(fila)),
       concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
     };
