@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import type { Leido } from '../../nucleo/documentos/extracto';
+import { type Leido, leer } from '../../nucleo/documentos/extracto';
 import { centimos } from '../../nucleo/tipos/dinero';
 import { eraTarjeta, ordenarTraspasos } from '../finanzas/servicios';
 import { NUEVA } from './cuentas';
@@ -145,6 +145,15 @@ it('of files that nobody says whose they are, each keeps what it pays, and money
   expect([nuevos, S.fin.cuentas.length]).toEqual([[5, 5, 1], 2]);
   expect(S.fin.movimientos.filter(m => m.sub === 'entre-cuentas')).toHaveLength(2);
 });
+
+it.each(['2,50', '-2,50'])(
+  'a list of shops with %s beside them goes into a credit card, and is spent',
+  cents => {
+    S.fin.cuentas = [];
+    apuntarExtracto(extractoDe(leer(`Fecha;Comercio;Importe\n05/03/2026;BAR;${cents}`), null, null));
+    expect([S.fin.cuentas[0]?.tipo, S.fin.movimientos[0]?.cents]).toEqual(['credito', -250]);
+  },
+);
 
 describe('purchases without a sign', () => {
   const compras = ['05 MERCADONA 20', '06 REPSOL 30', '07 IKEA 10', '08 BAZAR 5', '09 SU PAGO. GRACIAS -60'];

@@ -14,6 +14,7 @@ import {
   filasDe,
   laDeOtrosMeses,
   laQueParece,
+  noEsDeTarjeta,
   posibles,
   sonCompras,
 } from './parecida';
@@ -55,7 +56,7 @@ export const elegirSuCuenta = (atributos: Html, { leido, cuenta }: Extracto): Ht
     : elegirCuenta(atributos, 'No lo sé', cuenta, [
         ...posibles(leido),
         { id: NUEVA, nombre: 'Crear una cuenta nueva' },
-        ...(sonCompras(leido) ? [{ id: TARJETA_NUEVA, nombre: 'Crear una tarjeta de crédito' }] : []),
+        ...(noEsDeTarjeta(leido) ? [] : [{ id: TARJETA_NUEVA, nombre: 'Crear una tarjeta de crédito' }]),
       ]);
 
 /** Why a card is among the answers. */

@@ -29,14 +29,17 @@ export const esNueva = (cuenta: string): boolean => cuenta === NUEVA || cuenta =
 
 export const posibles = (leido: Leido): Cuenta[] => (leido.cuenta ? sinDigitos() : cuentasConocidas());
 /** An account tells of what its cards pay, but also of its balance and its salary: it is none of them. */
+export const noEsDeTarjeta = ({ cols, movimientos }: Leido): boolean =>
+  cols.saldo !== undefined || esDeCuenta(movimientos);
 const probables = (leido: Leido): Cuenta[] =>
-  leido.cols.saldo !== undefined || esDeCuenta(leido.movimientos)
-    ? deBanco(posibles(leido))
-    : posibles(leido);
+  noEsDeTarjeta(leido) ? deBanco(posibles(leido)) : posibles(leido);
 
-/** A card's purchases, told without a sign. The table of an account has its balance beside them. */
-export const sonCompras = ({ cols, pdf, movimientos }: Leido): boolean =>
-  !pdf && [cols.saldo, cols.debe, cols.haber].every(n => n === undefined) && sonComprasSinSigno(movimientos);
+/** A card's purchases: its headings say so, or they are told without a sign. */
+export function sonCompras(leido: Leido): boolean {
+  const { cols, pdf, compras, movimientos } = leido;
+  if (pdf || cols.debe !== undefined || cols.haber !== undefined || noEsDeTarjeta(leido)) return false;
+  return !!compras || sonComprasSinSigno(movimientos);
+}
 
 const guardadosEn = (cuenta: string): Movimiento[] => movimientos().filter(m => (m.cuenta ?? '') === cuenta);
 

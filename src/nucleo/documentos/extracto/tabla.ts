@@ -113,6 +113,13 @@ function cuentaEn(lineas: readonly string[]): string {
 const indices = (cabecera: Fila, titulo: RegExp): number[] =>
   cabecera.flatMap((celda, i) => (titulo.test(celda) ? i : []));
 
+/** A list of purchases tells only where they were. */
+function sonCompras(cabecera: Fila, cols: Columnas): boolean {
+  const [donde = -1, ...mas] = indices(cabecera, ES_DETALLE);
+  const soloDonde = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length;
+  return soloDonde && cols.saldo === undefined && cols.importe !== undefined;
+}
+
 /** Tells the rows whose amount has the other sign than it is printed with. */
 function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila: Fila) => boolean {
   const [enSigno = -1] = indices(cabecera, ES_SIGNO);
@@ -121,14 +128,11 @@ function alReves(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas): (fila
   const diceQueSale = (fila: Fila): boolean =>
     CODIGO_SALE.test(fila[enSigno] ?? '') || (sinSigno && fila.some(celda => PALABRA_SALE.test(celda)));
   if (cuerpo.some(diceQueSale)) return fila => importe(fila) > 0 && diceQueSale(fila);
-  // A list of purchases tells only where they were, and prints them plain, with a minus what came back.
-  const [donde = -1, ...mas] = indices(cabecera, ES_DETALLE);
-  const esLista = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length && cols.saldo === undefined;
-  const sonCompras =
-    esLista &&
-    cols.importe !== undefined &&
+  // Most lists print purchases plain, with a minus what came back.
+  const lisas =
+    sonCompras(cabecera, cols) &&
     vanSinSigno(cuerpo.map(fila => ({ concepto: celdaDe(fila, 'concepto', cols), cents: importe(fila) })));
-  return () => sonCompras;
+  return () => lisas;
 }
 
 /** Some banks say it in a sentence, in which every shop would look alike. */
@@ -214,6 +218,7 @@ export function leer(
     movimientos,
     descartadas,
     ...(cuenta && { cuenta }),
+    ...(sonCompras(cabecera, cols) && { compras: true }),
     cabecera: cabecera.length ? cabecera : inventada(cuerpo),
     cols,
     sep: separador,

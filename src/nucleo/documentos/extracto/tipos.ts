@@ -28,6 +28,8 @@ export interface Leido {
   hasta: string | null;
   /** "···1234", if the document says whose movements they are. */
   cuenta?: string;
+  /** Its headings are those of a list of purchases. */
+  compras?: true;
   /** Read as the text of a PDF. */
   pdf?: true;
   banco?: string;
