@@ -56,6 +56,23 @@ it('a charge that is called by its card stops counting where it is the sum of th
   ]);
 });
 
+it.each([
+  ['RECIBO WIZINK BANK', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
+  ['CARGO TARJETA CREDITO', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
+  ['RECIBO ENDESA', [-11000], 'otros'],
+])('%s beside purchases of %j in the month before: %s', (concepto, compras, sub) => {
+  S.fin.cuentas = [{ id: 'tc', nombre: 'Visa', tipo: 'credito' }];
+  S.fin.documentos = [];
+  S.fin.movimientos = [
+    ...compras.map((cents, i) =>
+      cargo(`c${i}`, { fecha: `2025-12-1${i}`, cents: centimos(cents), concepto: 'ZARA', cuenta: 'tc' }),
+    ),
+    cargo('suyo', { concepto }),
+  ];
+  reconocerRecibos();
+  expect(S.fin.movimientos.at(-1)?.sub).toBe(sub);
+});
+
 it('a purchase that cost as much as the card charged those days is spent all the same', () => {
   const compra = cargo('compra', { fecha: '2026-01-01', concepto: 'COMPRA TARJ ZARA' });
   const suyo = cargo('suyo', { concepto: 'LIQUIDACION TARJETA', sub: 'liquidacion-tarjeta' });

@@ -4,6 +4,7 @@ import {
   type Apunte,
   casarLiquidacion,
   categoriza,
+  compraAlgo,
   entradasDeTarjeta,
   firmaCorta,
   LIQUIDACION,
@@ -12,6 +13,7 @@ import {
   normaliza,
   type ParejaInterna,
   parejasInternas,
+  seCobra,
 } from '../../../nucleo/dinero/finanzas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { juntar, separar } from './cambios';
@@ -74,6 +76,9 @@ export function noEsGasto(recibo: Movimiento) {
   delete recibo.sinCat;
 }
 
+/** Banks call the bill of a card in many ways, or by who issued it. */
+const NOMBRA_TARJETA = /\b(?:tarj|tarjetas?|credito|visa|mastercard)\b/;
+
 /**
  * The charges of cards whose purchases add up to them, to the cent, stop counting beside these. Gives the cards of which
  * one still counts: what does not add up is for a person to look at.
@@ -82,7 +87,10 @@ export function apartarLiquidaciones(): Set<string> {
   const tarjetas = [...tarjetasDeCredito()];
   const pagadas = new Set<string>();
   const quedan = new Set<string>();
-  const casadas = casarLiquidacion(movimientos(), tarjetas, { alCentimo: true });
+  const quizas = (m: Movimiento) =>
+    !m.subManual &&
+    (seCobra(m) || (NOMBRA_TARJETA.test(normaliza(m.concepto)) && !compraAlgo(m, subsGasto())));
+  const casadas = casarLiquidacion(movimientos(), tarjetas, { alCentimo: true, quizas });
   for (const { cargo, tarjeta, confianza, gastos } of casadas) {
     const cuadra = confianza === 'exacta' && !gastos.some(id => pagadas.has(id));
     if (cuadra) for (const id of gastos) pagadas.add(id);

@@ -2,8 +2,9 @@
 // or is split into categories when the card has no account of its own.
 
 import { sumaDias } from '../../fechas';
-import { type Lista, porFecha, presentes } from '../../listas';
-import { mesDeISO, sumaMeses } from '../../meses';
+import { type Lista, porClave, porFecha, presentes } from '../../listas';
+import { diasDelMes, mesDeISO, mesMenos, sumaMeses } from '../../meses';
+import { compara } from '../../orden';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
 import { pareceDevolucion } from './categorias';
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
@@ -20,6 +21,8 @@ const MAX_CANDIDATOS = 24;
 /** Days before a card's first known charge, and days around a period in which a purchase may have strayed. */
 const PRIMER_PERIODO = 45;
 const VECINDAD = 7;
+/** One or two purchases may well have cost as much as some bill. */
+const VARIAS = 3;
 
 export const pareceLiquidacion = (m: Movimiento): boolean =>
   m.sub === LIQUIDACION || ES_LIQUIDACION.test(normaliza(m.concepto));
@@ -133,22 +136,37 @@ export function casarUno(
   };
 }
 
+interface MesDeTarjeta {
+  desde: string;
+  hasta: string;
+  compras: Movimiento[];
+}
+/** The purchases of a month, whatever day it ends on, by what they add up to. */
+function mesesPorSuma(compras: readonly Movimiento[]): Map<number, MesDeTarjeta[]> {
+  const porMes = porClave(compras, m => mesDeISO(m.fecha));
+  const acaban = new Set([...porMes.keys()].flatMap(mes => [mes, mesMenos(mes, -1)]));
+  const meses = [...acaban].flatMap(mes => {
+    const cercanas = [mesMenos(mes, 1), mes].flatMap(m => porMes.get(m) ?? []);
+    const dias = diasDelMes(mes);
+    return Array.from({ length: dias }, (_, i): MesDeTarjeta => {
+      const hasta = `${mes}-${String(i + 1).padStart(2, '0')}`;
+      const desde = sumaMeses(hasta, -1, i + 1 === dias ? 31 : undefined);
+      return { desde, hasta, compras: cercanas.filter(m => m.fecha > desde && m.fecha <= hasta) };
+    });
+  });
+  return porClave(meses, mes => suma(mes.compras, m => m.cents));
+}
+
 /** A card's month ends this many days before its charge, at most. */
 const RETRASO = 31;
 /** The earlier month whose purchases add up to the charge, to the cent: many banks close it weeks before they charge it. */
-function mesCerradoAntes(cargo: Movimiento, compras: readonly Movimiento[]): Liquidacion | null {
-  const antes = sumaDias(cargo.fecha, -RETRASO * 2);
-  const cercanas = compras.filter(m => m.fecha >= antes && m.fecha <= cargo.fecha);
-  for (let dias = 1; dias <= RETRASO; dias++) {
-    const hasta = sumaDias(cargo.fecha, -dias);
-    const acabaElMes = mesDeISO(sumaDias(hasta, 1)) !== mesDeISO(hasta);
-    const desde = sumaMeses(hasta, -1, acabaElMes ? 31 : undefined);
-    const delMes = cercanas.filter(m => m.fecha > desde && m.fecha <= hasta);
-    const casada =
-      suma(delMes, m => m.cents) === cargo.cents && casarUno({ ...cargo, fecha: hasta }, desde, delMes);
-    if (casada) return { ...casada, cargo };
-  }
-  return null;
+function mesCerradoAntes(cargo: Movimiento, meses: Map<number, MesDeTarjeta[]>): Liquidacion | null {
+  const antes = sumaDias(cargo.fecha, -RETRASO);
+  const [mes] = (meses.get(cargo.cents) ?? [])
+    .filter(({ hasta }) => hasta >= antes && hasta < cargo.fecha)
+    .sort((a, b) => compara(b.hasta, a.hasta));
+  const casada = mes && casarUno({ ...cargo, fecha: mes.hasta }, mes.desde, mes.compras);
+  return casada ? { ...casada, cargo } : null;
 }
 
 const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
@@ -191,10 +209,13 @@ export function casarLiquidacion(
   {
     tolerancia = 0.02,
     alCentimo,
+    quizas = () => false,
   }: {
     tolerancia?: number;
     /** An earlier month that adds up to the charge goes before one that a few purchases explain: these may be chance. */
     alCentimo?: boolean;
+    /** What else may be a charge, whatever it is called: it is one where a month of purchases adds up to it, to the cent. */
+    quizas?: (m: Movimiento) => boolean;
   } = {},
 ): (Liquidacion & { tarjeta: string })[] {
   const ids = presentes(tarjetas);
@@ -205,21 +226,26 @@ export function casarLiquidacion(
   const { paga } = entradasDeTarjeta(todos);
   const esCompra = (m: Movimiento): boolean => m.cents < 0 || !paga(m);
   const compras = new Map(ids.map(id => [id, todos.filter(m => m.cuenta === id && esCompra(m))]));
+  const meses = new Map<string, ReturnType<typeof mesesPorSuma>>();
   const ultimoCargo = new Map<string, string>();
   return salidas
-    .filter(m => !(m.cuenta && compras.has(m.cuenta)) && pareceLiquidacion(m))
+    .filter(m => !(m.cuenta && compras.has(m.cuenta)) && (pareceLiquidacion(m) || quizas(m)))
     .sort(porFecha)
     .flatMap(cargo => {
+      const loDice = pareceLiquidacion(cargo);
       let mejor: (Liquidacion & { tarjeta: string }) | undefined;
       for (const [tarjeta, deLaTarjeta] of compras) {
         const desde = ultimoCargo.get(tarjeta) ?? sumaDias(cargo.fecha, -PRIMER_PERIODO);
-        let casada = casarUno(cargo, desde, deLaTarjeta, tolerancia);
-        if (!casada || casada.confianza === 'floja' || (alCentimo && casada.confianza !== 'exacta'))
-          casada = mesCerradoAntes(cargo, deLaTarjeta) ?? casada;
+        let casada = loDice ? casarUno(cargo, desde, deLaTarjeta, tolerancia) : null;
+        if (!casada || casada.confianza === 'floja' || (alCentimo && casada.confianza !== 'exacta')) {
+          if (!meses.has(tarjeta)) meses.set(tarjeta, mesesPorSuma(deLaTarjeta));
+          casada = mesCerradoAntes(cargo, meses.get(tarjeta)!) ?? casada;
+        }
+        if (!loDice && casada && casada.n < VARIAS) continue;
         if (casada && (!mejor || mejorQue(casada, mejor))) mejor = { ...casada, tarjeta };
       }
       // With a single card, the charge closes its period even when it matched nothing.
-      const cerrada = mejor?.tarjeta ?? (ids.length === 1 ? ids[0] : undefined);
+      const cerrada = mejor?.tarjeta ?? (loDice && ids.length === 1 ? ids[0] : undefined);
       if (cerrada) ultimoCargo.set(cerrada, cargo.fecha);
       return mejor ? [mejor] : [];
     });
