@@ -83,7 +83,8 @@ it('what was noted by hand joins the calendar, also after its date was corrected
   expect(C.fusionar([antes], google)).toMatchObject([
     { nombre: 'Ana', regalo: 'un libro', anio: 1980, idMano: antes.id },
   ]);
-  expect(C.fusionar([antes, mano('Ana', 4, 1)], google)).toMatchObject([{ anio: 1980 }]);
+  for (const delCalendario of [google, []])
+    expect(C.fusionar([antes, mano('Ana', 4, 1)], delCalendario)).toMatchObject([{ anio: 1980 }]);
   expect(C.fusionar([movida, mano('Eva', 9, 9)], google).map(p => [p.nombre, p.dia, p.origen])).toEqual([
     ['Ana', 4, 'google'],
     ['Eva', 9, 'mano'],

@@ -86,12 +86,11 @@ export function fusionar(deMano: readonly Persona[], deGoogle: readonly Cumple[]
   const todos = new Map(calendario);
   for (const mano of deMano) {
     // Its date may have been corrected in the contacts since.
-    const google = calendario.get(clave(mano)) ?? (mano.enGoogle && porNombre(mano.enGoogle));
-    if (google) {
-      // Two phones may have noted the same person, and one of them the year.
-      const anio = todos.get(clave(google))?.anio ?? mano.anio ?? null;
-      todos.set(clave(google), { ...mano, ...google, anio, idMano: mano.id });
-    } else todos.set(clave(mano), { ...mano, origen: 'mano' });
+    const google = calendario.get(clave(mano)) ?? (mano.enGoogle ? porNombre(mano.enGoogle) : undefined);
+    const suya = clave(google ?? mano);
+    // Two phones may have noted the same person, and one of them the year.
+    const anio = google?.anio ?? mano.anio ?? todos.get(suya)?.anio ?? null;
+    todos.set(suya, { ...mano, ...(google ? { ...google, idMano: mano.id } : { origen: 'mano' }), anio });
   }
   return [...todos.values()];
 }
