@@ -44,21 +44,21 @@ test('the oil is due by how much one drives, and a refuel finds its charge', asy
   await toast(page, 'sin litros');
   await page.click('#toast [data-accion="deshacer"]');
   await page.click('[data-accion="nuevo-repostaje"]');
-  await page.fill('#re-litros', '40.500');
-  await page.fill('#re-eur', '70');
-  await page.fill('#re-km', '9000');
   await page.click('[data-accion="guardar-repostaje"]');
-  await toast(page, 'El 31 ene ya iba por 11.000 km');
+  await toast(page, 'Pon al menos los litros o los euros');
   // What is refused shows where, until one writes there.
-  const km = page.locator('#re-km');
-  expect(await km.evaluate(el => el === document.activeElement)).toBe(true);
-  expect(await km.getAttribute('aria-invalid')).toBe('true');
-  await km.fill('');
-  expect(await km.getAttribute('aria-invalid')).toBeNull();
+  const litros = page.locator('#re-litros');
+  expect(await litros.evaluate(el => el === document.activeElement)).toBe(true);
+  expect(await litros.getAttribute('aria-invalid')).toBe('true');
+  await litros.fill('40.500');
+  expect(await litros.getAttribute('aria-invalid')).toBeNull();
+  await page.fill('#re-eur', '70');
+  // The last reading was rounded up.
+  await page.fill('#re-km', '10980');
   await page.click('[data-accion="guardar-repostaje"]');
   await toast(page, '1,788 €/litro · cuadrado con el cargo del extracto');
   const { vehiculos } = await estado(page);
-  expect(vehiculos[0]?.repostajes).toMatchObject([{ litros: 40.5, cents: 7243, km: 0, movId: 'm1' }]);
+  expect(vehiculos[0]?.repostajes).toMatchObject([{ litros: 40.5, cents: 7243, km: 10980, movId: 'm1' }]);
   expect(await page.locator('[data-accion="cola-litros"]').count()).toBe(0);
   expect(quejas).toEqual([]);
 });

@@ -23,7 +23,6 @@ import { ico } from '../../iconos';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { precioLitro } from '../../nucleo/hogar/repostajes';
-import { yaMarcaba } from '../../nucleo/hogar/vehiculos';
 import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import type { Repostaje } from '../../nucleo/tipos/modulos';
@@ -50,8 +49,6 @@ export function guardarRepostaje() {
   if (!datos.litros && !datos.cents) return grave('Pon al menos los litros o los euros', 're-litros');
   if (datos.fecha > hoyISO()) return grave('Ese día aún no ha llegado', 're-fecha');
   const viejo = v.repostajes?.find(r => r.id === escrito('re-id'));
-  const mas = yaMarcaba(v, datos, viejo);
-  if (mas) return grave(`El ${fechaClara(mas.fecha)} ya iba por ${num(mas.km)} km`, 're-km');
   const antes = viejo && { ...viejo };
   const r: Repostaje = viejo ?? { id: idNuevo('re'), ...datos };
   conDestello(`re:${r.id}`);

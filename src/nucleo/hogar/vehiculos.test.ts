@@ -49,14 +49,6 @@ const cargo = (fecha: string, cents: number, mas: Partial<Movimiento> = {}): Mov
 /** Driven 1,000 km in January. */
 const RODADO = coche({ km: 11_000, kmFecha: '2026-01-31', hitos: [hito('2026-01-01', 10_000)] });
 
-test('fewer kilometres than on an earlier day belong to another car, or are a slip', () => {
-  const v = { ...RODADO, repostajes: [repostaje('2026-02-10', 11_500, 40)] };
-  expect(V.yaMarcaba(v, { km: 11_200, fecha: HOY })).toEqual({ km: 11_500, fecha: '2026-02-10' });
-  expect(V.yaMarcaba(v, { km: 11_200, fecha: HOY }, v.repostajes[0])).toBeUndefined();
-  expect(V.yaMarcaba(v, { km: 11_200, fecha: '2026-02-05' })).toBeUndefined();
-  expect(V.yaMarcaba(v, { km: 0, fecha: HOY })).toBeUndefined();
-});
-
 test.each([
   [{ km: 12_000 }, RODADO, { estado: 'pronto', dias: 15, vence: '2026-03-02', por: 'km' }],
   [{ km: 12_000, fecha: '2026-02-20' }, RODADO, { dias: 5, por: 'fecha' }],

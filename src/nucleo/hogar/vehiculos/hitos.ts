@@ -67,14 +67,6 @@ export const lecturasDeKm = (v: Vehiculo): Lectura[] =>
     .map(({ km, fecha }) => ({ km: Number(km), fecha }))
     .sort((a, b) => compara(b.fecha, a.fecha) || b.km - a.km);
 
-/** What it already showed on an earlier day, if more than that; `salvo` is the reading that gives way to the new one. */
-export const yaMarcaba = (v: Vehiculo, { km, fecha }: Lectura, salvo?: Lectura): Lectura | undefined =>
-  km > 0
-    ? lecturasDeKm(v).find(
-        una => una.fecha < fecha && una.km > km && !(una.fecha === salvo?.fecha && una.km === salvo.km),
-      )
-    : undefined;
-
 /** Three weeks are the least that tells how much one drives. */
 const DIAS_MINIMOS = 21;
 
