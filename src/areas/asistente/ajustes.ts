@@ -173,7 +173,7 @@ const comoSePorta = (): Html => html`
       ),
     ])}
     <p class="hint">
-      Estos dos ajustes son de este móvil. Dictar necesita permiso de micrófono y la app funciona entera sin él.
+      Dictar necesita permiso de micrófono y la app funciona entera sin él.
     </p>
   </section>
 `;
