@@ -73,6 +73,18 @@ it.each([
   expect(S.fin.movimientos.at(-1)?.sub).toBe(sub);
 });
 
+it('a settlement is spent until the purchases that it pays are there', () => {
+  const compra = cargo('c', { fecha: '2025-12-10', cents: centimos(-9000), concepto: 'ZARA', cuenta: 'tc' });
+  S.fin.documentos = [];
+  S.fin.movimientos = [cargo('suyo', { concepto: 'LIQUIDACION TARJETA', sub: 'liquidacion-tarjeta' })];
+  reconocerRecibos();
+  expect(S.fin.movimientos[0]?.sub).toBe('otros');
+  S.fin.cuentas = [{ id: 'tc', nombre: 'Visa', tipo: 'credito' }];
+  S.fin.movimientos.push(compra);
+  reconocerRecibos();
+  expect(S.fin.movimientos[0]?.sub).toBe('liquidacion-tarjeta');
+});
+
 it('a purchase that cost as much as the card charged those days is spent all the same', () => {
   const compra = cargo('compra', { fecha: '2026-01-01', concepto: 'COMPRA TARJ ZARA' });
   const suyo = cargo('suyo', { concepto: 'LIQUIDACION TARJETA', sub: 'liquidacion-tarjeta' });

@@ -5,6 +5,7 @@ import { type ExtractoTarjeta, esSuLiquidacion } from '../../nucleo/documentos/e
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import {
   apartarLiquidaciones,
+  contarLosQueVanSolos,
   fin,
   movimientos,
   noEsGasto,
@@ -43,4 +44,5 @@ export function reconocerRecibos() {
     doc.movId = recibo.id;
   }
   apartarLiquidaciones();
+  contarLosQueVanSolos();
 }

@@ -12,9 +12,11 @@ import {
   loDiceElBanco,
   normaliza,
   type ParejaInterna,
+  pareceLiquidacion,
   parejasInternas,
   seCobra,
 } from '../../../nucleo/dinero/finanzas';
+import { sumaDias } from '../../../nucleo/fechas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { juntar, separar } from './cambios';
 import { catsGasto, cuentas, estaIgnorado, fin, movimientos, movimientosTodos, subsGasto } from './libro';
@@ -99,6 +101,26 @@ export function apartarLiquidaciones(): Set<string> {
     else quedan.add(tarjeta);
   }
   return quedan;
+}
+
+/** The purchases of a charge are no older. */
+const PERIODO = 45;
+/**
+ * What the bank calls the settlement of a card is apart only where a card's purchases are there: elsewhere it is all that
+ * tells of them.
+ */
+export function contarLosQueVanSolos() {
+  const tarjetas = tarjetasDeCredito();
+  const compras = movimientos().filter(m => m.cents < 0 && tarjetas.has(m.cuenta ?? ''));
+  for (const m of movimientos()) {
+    if (m.cents >= 0 || m.subManual || m.desglosado || tarjetas.has(m.cuenta ?? '') || !pareceLiquidacion(m))
+      continue;
+    const { sub, de } = categoriza(m, fin().reglas, catsGasto());
+    if (sub !== LIQUIDACION || de !== 'pista') continue;
+    const desde = sumaDias(m.fecha, -PERIODO);
+    if (compras.some(({ fecha }) => fecha >= desde && fecha <= m.fecha)) m.sub = LIQUIDACION;
+    else if (m.sub === LIQUIDACION) m.sub = 'otros';
+  }
 }
 
 const SOLO_EN_CUENTAS = /\b(?:nomina|pension|transf|traspaso|bizum|ingreso)/;

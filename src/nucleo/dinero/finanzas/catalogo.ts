@@ -13,6 +13,9 @@ export const SIN_CAT = {
   icono: 'info',
 } as const;
 
+/** Where the one charge for a month of a card goes, when its purchases count. */
+export const LIQUIDACION = 'liquidacion-tarjeta';
+
 export const subcategorias = (cats: Lista<Categoria>): SubPlana[] =>
   (cats ?? []).flatMap(padre =>
     (padre.sub ?? []).map(sub =>

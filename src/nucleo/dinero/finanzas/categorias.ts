@@ -3,7 +3,7 @@
 import { sumaDias } from '../../fechas';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
 import type { Categoria, Centimos, Movimiento, Subcategoria } from '../../tipos/dinero';
-import { mapaSubs, type Subs } from './catalogo';
+import { LIQUIDACION, mapaSubs, type Subs } from './catalogo';
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { suma } from './importes';
 import { loDiceElBanco } from './origen';
@@ -219,7 +219,8 @@ export function colaSinClasificar(
       propon(sub, `${n} ${n === 1 ? 'movimiento igual va' : 'movimientos iguales van'} ahí`);
     }
     const { sub, de } = categorizaCon(movs[0]!, null, subs);
-    if (de === 'pista') propon(sub, 'por el nombre del comercio');
+    // Whether that counts is for its purchases to say.
+    if (de === 'pista' && sub !== LIQUIDACION) propon(sub, 'por el nombre del comercio');
     if (medio) {
       const parecidos = recientes.filter(m => entraDinero(m) === ingreso && seParece(m, medio));
       for (const [s] of frecuencias(parecidos.map(m => m.sub!))) propon(s, 'importes parecidos van ahí');

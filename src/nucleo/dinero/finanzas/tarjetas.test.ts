@@ -9,6 +9,7 @@ const compra = (fecha: string, cents: number, cuenta = 'visa') => mv(fecha, -cen
 
 test.each([
   ['LIQUIDACION DE LA TARJETA 99', true],
+  ['Liquidacion De Las Tarjetas De Credito Del Contrato 1', true],
   ['CARGO RECIBO 1234 TARJETA', true],
   ['COMPRA TARJETA', false],
   ['ADEUDO VISA ORO', true],

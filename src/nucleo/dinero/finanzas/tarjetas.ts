@@ -6,15 +6,15 @@ import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos, sumaMeses } from '../../meses';
 import { compara } from '../../orden';
 import { type Centimos, centimos, type Movimiento } from '../../tipos/dinero';
+import { LIQUIDACION } from './catalogo';
 import { pareceDevolucion } from './categorias';
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { enCents, suma } from './importes';
 
 /** Many banks name the card and not what they charge: «ADEUDO VISA ORO». A purchase with it is no «adeudo». */
 export const ES_LIQUIDACION =
-  /liquidacion (?:de la |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta|\b(?:adeudo|recibo|liquidacion) (?:(?:de|la|tarjeta) )*(?:visa|mastercard|american express|amex)\b/;
+  /liquidacion (?:mensual |de las? |de |la )?tarjeta|pago tarjeta|tarjeta de credito|recibo tarjeta|\b(?:adeudo|recibo|liquidacion) (?:(?:de|la|tarjeta) )*(?:visa|mastercard|american express|amex)\b/;
 
-export const LIQUIDACION = 'liquidacion-tarjeta';
 /** The largest combination that counts as an explanation, and the most purchases tried. */
 const MAX_PIEZAS = 3;
 const MAX_CANDIDATOS = 24;
