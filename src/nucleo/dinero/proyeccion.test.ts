@@ -75,6 +75,7 @@ test.each([
   [null, 1990, { anioFin: 2057, edadFin: 67, meses: 381 }],
   [{ anio: 2026 }, null, { meses: null }],
   [{ edad: 99 }, 1990, { meses: 600, finMes: '2076-03', anioFin: 2089 }],
+  [{ anio: 20360 }, null, { meses: 600, finMes: '2076-03' }],
 ])('horizon %j for who was born in %s', (hasta, nacimiento, esperado) =>
   expect(P.horizonteEn(hasta, HOY, nacimiento)).toMatchObject(esperado),
 );

@@ -196,7 +196,7 @@ export function horizonteEn(
   const anioFin = pedido.edad
     ? anio - edadHoy! + Math.round(pedido.edad)
     : Math.round((pedido as Hasta).anio ?? 0);
-  const plazo = calendario.mesesEntre(mes, `${String(anioFin).padStart(4, '0')}-12`);
+  const plazo = (anioFin - anio) * 12 + 12 - Number(hoy.slice(5, 7));
   if (!(plazo >= MESES_MIN))
     return { meses: null, motivo: 'ese horizonte ya ha pasado o queda a menos de un año' };
   const meses = Math.min(plazo, MESES_MAX);
