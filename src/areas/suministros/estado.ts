@@ -1,6 +1,6 @@
 import { memoPintado, modulo, S, V } from '../../cascara';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
-import { cuantos, num } from '../../nucleo/formato';
+import { cuantos, mayuscula, num } from '../../nucleo/formato';
 import * as nucleo from '../../nucleo/hogar/suministros';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
 import { esteMes, mesActual, movimientos } from '../finanzas/servicios';
@@ -50,7 +50,7 @@ export function textoSuministro({
   const [e, c] = [comp.eurosPct ?? 0, comp.consPct ?? 0];
   if (v === 'consumo') return `Gastas un ${c} % más de ${t.nombre.toLowerCase()} que hace un año`;
   if (v === 'baja')
-    return `Ha bajado ${t.dicho}: un ${Math.abs(e)} % menos de recibo y un ${Math.abs(c)} % menos de consumo`;
+    return `${mayuscula(t.dicho)} ha bajado: un ${Math.abs(e)} % menos de recibo y un ${Math.abs(c)} % menos de consumo`;
   return `El recibo ${t.suyo} ha subido un ${e} % y el consumo un ${Math.abs(c)} %${c < 0 ? ' menos' : ''}: es la tarifa`;
 }
 
