@@ -16,7 +16,7 @@ import {
 } from '../../cascara';
 import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas';
 import { casadas } from '../../nucleo/dinero/suscripciones';
-import { hoyISO } from '../../nucleo/fechas';
+import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
 import {
   antiguedadTexto,
@@ -49,7 +49,7 @@ function proximaDe({ permanencia, renueva }: EstadoContrato): Proxima | null {
       dias: permanencia.dias,
       texto: `permanencia hasta ${delDia(permanencia.fecha)}`,
     };
-  const vuelve = renueva && { dias: renueva.dias, texto: `renueva ${delDia(renueva.fecha)}` };
+  const vuelve = renueva && { dias: renueva.dias, texto: `renueva ${elCuando(renueva.fecha)}` };
   if (!ata || !vuelve) return ata || vuelve;
   return ata.dias <= vuelve.dias ? ata : { dias: vuelve.dias, texto: `${vuelve.texto} · ${ata.texto}` };
 }
