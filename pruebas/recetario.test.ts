@@ -154,6 +154,21 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
       expect.not.arrayContaining(['horno']),
     ]);
   for (const celda of comidas) if (celda?.rac) expect(celda.rac % 2).toBe(0);
+
+  // Their own recipes join the menu, unless nobody knows what is in them.
+  await alRecetario(page);
+  for (const [nombre, ingredientes, dieta] of [
+    ['Sopa de ajo', '2 huevos\nagua', 'vegetariano'],
+    ['Perritos', '4 salchichas', ''],
+    ['Fabada', '', ''],
+  ] as const) {
+    await toca(page, 'nueva-receta');
+    await page.fill('#nr-nombre', nombre);
+    await page.fill('#nr-ingredientes', ingredientes);
+    await toca(page, 'guardar-receta');
+    await toast(page, 'Receta guardada');
+    expect((await estado(page)).recetas.at(-1)).toMatchObject({ nombre, dieta });
+  }
   expect(quejas).toEqual([]);
 });
 

@@ -22,7 +22,12 @@ import {
 } from '../../cascara';
 import { textoPaso } from '../../nucleo/cocina/sesion';
 import { encajaDieta } from '../../nucleo/comida/dieta';
-import { esLibre, ingredienteDeLinea, lineaDeIngrediente } from '../../nucleo/comida/ingredientes';
+import {
+  esLibre,
+  ingredienteDeLinea,
+  lineaDeIngrediente,
+  productoDeLinea,
+} from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
@@ -149,10 +154,17 @@ function leida(): Omit<Receta, 'id'> {
   const catalogo = productos();
   const carne = escrito('nr-carne') as Carne;
   const { dieta = '' } = S.perfil;
-  const ingredientes = lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo));
+  const escritos = lineas('ingredientes');
+  const ingredientes = escritos.map(linea => ingredienteDeLinea(linea, catalogo));
+  // Only of the catalogue's products one knows what they come from.
+  const encaja = (linea: string) => {
+    const prod = productoDeLinea(linea, catalogo);
+    return !!prod && !prod.propio && encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta);
+  };
   const laComen =
     (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
-    ingredientes.every(({ p }) => encajaDieta({ dieta: producto(p).dieta ?? 'vegano' }, dieta));
+    escritos.length > 0 &&
+    escritos.every(encaja);
   return {
     nombre: escrito('nr-nombre'),
     mia: true,

@@ -124,9 +124,13 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
 /** What a line is about, without how much of it: "patatas" of "2 kg de patatas". */
 export const nombreDeLinea = (linea: string): string => leeLinea(linea, []).buscado;
 
+/** The product that a line means, also where the amount leaves the line as text. */
+export const productoDeLinea = (linea: string, productos: readonly Producto[]): Producto | null =>
+  leeLinea(linea, productos).producto;
+
 /** The allergens of a line that is only text: those that it names, and those of the product that it means. */
 export const alergenosDeLinea = (linea: string, productos: readonly Producto[]): Alergeno[] =>
-  unionVetos(alergenosEscritos(linea), leeLinea(linea, productos).producto?.alergenos);
+  unionVetos(alergenosEscritos(linea), productoDeLinea(linea, productos)?.alergenos);
 
 /**
  * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
