@@ -242,11 +242,7 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
 });
 
 test('the day of the big shop: until then the menu says what it lacks, and one week can differ', async () => {
-  const { page, quejas } = await enCasa({ compradoEl: { Rape: ['2026-05-05'] } });
-  // Whoever shops without a day is told of the next ones.
-  await page.click('#tab-hoy');
-  const sinDia = page.locator('#hoy-cuerpo .card', { hasText: 'Falta para estos días' });
-  expect(await sinDia.textContent()).toContain('El menú pide lo que no hay en casa: arroz bomba, rape.');
+  const { page, quejas } = await enCasa();
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-compra'));
   await page.click('#compra-dia .fila');
   await page.click('#hoja >> text=Los sábados');

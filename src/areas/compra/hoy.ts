@@ -42,24 +42,20 @@ export const tarjetaFresco = ({ lineas, grande }: NonNullable<ReturnType<typeof 
     VER_LISTA,
   );
 
-/** What the menu needs before the next big shop, or in the next days; nothing when nothing is missing. */
+/** What the menu needs before the next big shop; nothing when nothing is missing. */
 export function tarjetaAntesDeCompra(): Html {
   const { compra: dia, faltan } = faltanAntesDeCompra();
   if (!faltan.length) return NADA;
   const enLista = estanEnLista();
   return tarjeta(
     'despensa',
-    dia ? `Antes de la compra del ${DIAS3[diaSemana(dia)]}` : 'Falta para estos días',
+    `Antes de la compra del ${DIAS3[diaSemana(dia)]}`,
     faltan.length,
-    `El menú ${dia ? 'de hasta entonces ' : ''}pide lo que no hay en casa: ${primeros(faltan.map(({ p }) => nombreCorto(p)))}${
+    `El menú de hasta entonces pide lo que no hay en casa: ${primeros(faltan.map(({ p }) => nombreCorto(p)))}${
       enLista ? ' Ya está en la lista.' : ''
     }`,
     html`
-      ${
-        enLista
-          ? VER_LISTA
-          : boton('Añadirlo a la lista', toque(dia ? 'compra-antes' : 'traer-menu'), { clase: 'mini suave' })
-      }
+      ${enLista ? VER_LISTA : boton('Añadirlo a la lista', toque('compra-antes'), { clase: 'mini suave' })}
       ${boton('Cambiar el día', toque('compra-dia-hoja'), { clase: 'mini ghost' })}
     `,
   );

@@ -123,21 +123,9 @@ export const compraDeSiempre = (): string =>
 export const proximaCompra = (dia = hoyISO()): string => compra.proximaCompra(dia, calendario());
 /** The big shops from today to a day; none when one shops whenever the list is made. */
 export const comprasHasta = (hasta: string): string[] => compra.comprasHasta(hasta, calendario());
-/** Whether the list is what this home shops with: others would read every day that the kitchen is empty. */
-const compraConLista = (): boolean =>
-  Object.values(S.compradoEl).some(dias => (dias.at(-1) ?? '') > sumaDias(hoyISO(), -30));
-
-/**
- * What the menu needs before the next big shop, if that is not today. Where no day is one to shop on, what today and
- * the next two days need and nobody has put in the list.
- */
+/** What the menu needs before the next big shop, if that is not today. */
 export const faltanAntesDeCompra = () =>
-  memoPintado('faltan-antes-de-compra', () => {
-    if (diaDeCompraFijo() !== 'lista' || compraProxima()) return compra.faltanAntesDeCompra(hogar());
-    if (!compraConLista()) return { compra: '', faltan: [] };
-    const faltan = compra.faltanAntesDe({ ...hogar(), compra: sumaDias(hoyISO(), 3), aprovecha: true });
-    return { compra: '', faltan: faltan.filter(({ p }) => !S.compra.some(l => l.p === p && !l.hecho)) };
-  });
+  memoPintado('faltan-antes-de-compra', () => compra.faltanAntesDeCompra(hogar()));
 /** Whether the list has all of it, to be bought before that shop. */
 export function estanEnLista(): boolean {
   const { compra: dia, faltan } = faltanAntesDeCompra();
