@@ -130,7 +130,7 @@ function pintaCola() {
           quedan > 0 &&
           html`
             <button type="button" class="btn suave ancho" data-accion="cola-mas">
-              Ver ${Math.min(PASO_COLA, quedan)} conceptos más de ${quedan}
+              Ver ${esc(cuantos(Math.min(PASO_COLA, quedan), 'concepto', 'conceptos'))} más de ${quedan}
             </button>
           `
         }

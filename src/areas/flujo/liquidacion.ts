@@ -74,12 +74,15 @@ function noCuentan(cargos: readonly Movimiento[]): Html {
 }
 
 function cuadra({ confianza, n, suma, ajuste }: Liquidacion): Html {
+  const uno = n === 1;
+  const suman = html`${esc(uno ? 'suma' : 'suman')} ${ctsCorto(suma)}`;
   if (confianza === 'floja')
-    return html`Los ${n} cargos de la tarjeta de ese periodo suman ${ctsCorto(suma)}: no cuadra`;
-  if (ajuste?.tipo !== 'combinacion') return html`Cuadra con los ${n} cargos de la tarjeta de ese periodo`;
+    return html`${esc(uno ? 'El cargo' : `Los ${n} cargos`)} de la tarjeta de ese periodo ${suman}: no cuadra`;
+  if (ajuste?.tipo !== 'combinacion')
+    return html`Cuadra con ${esc(uno ? 'el cargo' : `los ${n} cargos`)} de la tarjeta de ese periodo`;
   const piezas = ajuste.piezas.length;
   return html`
-    Los ${n} de ese periodo suman ${ctsCorto(suma)}, y cuadra al céntimo ${esc(ajuste.quitar.length ? 'dejando fuera' : 'contando también')} ${esc(piezas === 1 ? 'una compra' : `${piezas} compras`)}
+    ${esc(uno ? 'El' : `Los ${n}`)} de ese periodo ${suman}, y cuadra al céntimo ${esc(ajuste.quitar.length ? 'dejando fuera' : 'contando también')} ${esc(piezas === 1 ? 'una compra' : `${piezas} compras`)}
   `;
 }
 

@@ -28,7 +28,12 @@ function queEs({ vista, nivel }: EstadoFlujo, { series, extras }: SuperVista): H
   if (vista === 'gastos')
     return html`
       Cada franja es una categoría, y la altura es cuánto se va en ella.${
-        !!extras.dejadas && html` Las ${extras.dejadas} más pequeñas van juntas en «Lo demás».`
+        !!extras.dejadas &&
+        esc(
+          extras.dejadas === 1
+            ? ' La más pequeña va en «Lo demás».'
+            : ` Las ${extras.dejadas} más pequeñas van juntas en «Lo demás».`,
+        )
       }
     `;
   if (nivel === 'otros') return esc('Todo lo que entra y no es la nómina, por categorías.');
