@@ -33,6 +33,20 @@ test('the oldest purchases go first, and the rest keeps its share of amount and 
 });
 
 test.each([
+  ['only the snapshot tells of it', { unidades: 3 }, null, null],
+  [
+    'more was sold than the purchases noted',
+    { lotes: [op(1)], ventas: [op(5, null, importe(600))] },
+    null,
+    null,
+  ],
+  ['all is noted', { lotes: [op(10)], ventas: [op(5, null, importe(600))] }, 200, 100],
+])('gain: %s', (_, mas, latenteCents, realizadaCents) => {
+  const suya = pos({ cents: centimos(700), visto: HOY, ...mas });
+  expect(C.gananciaConocida(suya, {}, HOY)).toEqual({ latenteCents, realizadaCents });
+});
+
+test.each([
   ['tails of the sums vanish', { lotes: [op(0.1), op(0.2)], ventas: [op(0.3)] }, 0, 0],
   ['only the broker knows', { unidades: 9 }, 9, 9],
   ['the broker gives the value', { lotes: [op(1)], unidades: 10 }, 1, 10],

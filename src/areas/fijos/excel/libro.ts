@@ -4,6 +4,7 @@ import {
   codigoDivisa,
   costeMedio,
   enEurosOTalCual,
+  gananciaConocida,
   plusvalia,
   unidadesDe,
   valorDe,
@@ -100,7 +101,8 @@ function filaPosicion(pos: Posicion): Fila {
   const hoy = hoyISO();
   const cotiz = fin().cotiz ?? {};
   const { cents, cuando } = valorDe(pos, cotiz, hoy);
-  const { latenteCents, parte } = plusvalia(pos, cotiz, hoy);
+  const { parte } = plusvalia(pos, cotiz, hoy);
+  const { latenteCents } = gananciaConocida(pos, cotiz, hoy);
   const { costeCents } = costeMedio(pos);
   const enEuros = (importe: Centimos | null) =>
     eurosDe(importe === null ? null : enEurosOTalCual(importe, codigoDivisa(pos.divisa), cotiz));

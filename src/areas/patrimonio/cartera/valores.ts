@@ -3,6 +3,7 @@
 import { boton, fila, icoSeguro, lista, toque, V } from '../../../cascara';
 import {
   costeMedio,
+  gananciaConocida,
   plusvalia,
   type Reparto,
   rentasDe,
@@ -39,7 +40,7 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
   const { divisa, isin, simbolo } = pos;
   const valor = valorDe(pos, cotiz, hoy);
   const { costeCents, unidades } = costeMedio(pos);
-  const { latenteCents, realizadaCents } = plusvalia(pos, cotiz, hoy);
+  const { latenteCents, realizadaCents } = gananciaConocida(pos, cotiz, hoy);
   const rentas = rentasDe(pos, hoy);
   const ganado = (cents: number) =>
     html`<span class="${tono(cents)}">${mas(cents)}${importeEn(cents, divisa)}</span>`;
@@ -50,7 +51,7 @@ function detalle(pos: Posicion, cotiz: Record<string, Cotizacion>, activo: Activ
     ['Coste', costeCents > 0 && importeEn(costeCents, divisa)],
     ['Valor', valor.cents !== null && importeEn(valor.cents, divisa)],
     ['No realizado', latenteCents !== null && ganado(latenteCents)],
-    ['Realizado', realizadaCents !== 0 && ganado(realizadaCents)],
+    ['Realizado', !!realizadaCents && ganado(realizadaCents)],
     ['Peso', activo && pct(activo.parte)],
     [
       'Cobros',

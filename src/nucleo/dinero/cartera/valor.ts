@@ -13,6 +13,7 @@ import {
   costeLote,
   costeMedio,
   despuesDeVisto,
+  enUnidades,
   hayOperaciones,
   importeDe,
   netoVenta,
@@ -143,6 +144,17 @@ export function plusvalia(pos: Posicion, cotizaciones: Cotizaciones, hoy: string
     fresco,
     parte: latenteCents === null ? null : porCientoFino(latenteCents, costeCents),
   };
+}
+
+/**
+ * The gains that the noted purchases account for; null where some are missing: all that it is worth, or was sold for,
+ * would pass for one.
+ */
+export function gananciaConocida(pos: Posicion, cotizaciones: Cotizaciones, hoy: string) {
+  const { latenteCents, realizadaCents } = plusvalia(pos, cotizaciones, hoy);
+  const compradas = sumaUnidades(pos.lotes);
+  const estanTodas = compradas > 0 && enUnidades(compradas - sumaUnidades(pos.ventas)) >= 0;
+  return estanTodas ? { latenteCents, realizadaCents } : { latenteCents: null, realizadaCents: null };
 }
 
 interface Activo {
