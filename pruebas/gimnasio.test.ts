@@ -72,6 +72,10 @@ test('one tap logs a set, what is typed outlives a repaint, and the session clos
     { reps: 12, kg: 105, hora: '18:02' },
     { reps: 8, kg: 102.5, hora: '18:40' },
   ]);
+  await page.clock.runFor(1000);
+  await page.fill('#kg-sentadilla_barra', '90');
+  await page.click('[data-accion=dep-serie][data-id=sentadilla_barra]');
+  expect(await page.inputValue('#kg-sentadilla_barra')).toBe('105');
   await page.click('[data-accion=dep-gim-hecha]');
   await toast(page, 'Cuerpo entero A: apuntada');
   expect((await estado(page)).deporte?.sesiones).toMatchObject([{ tipo: 'gimnasio', min: 41 }]);

@@ -47,9 +47,13 @@ export function recordarTecleado({ id, value }: HTMLInputElement) {
   if (V.gimTecleado?.iso !== iso) V.gimTecleado = { iso, campos: {} };
   V.gimTecleado.campos[id] = value;
 }
+/** Once logged, it gives way to what is proposed for the next set. */
 function olvidarTecleado(id: string) {
-  delete V.gimTecleado?.campos[`reps-${id}`];
-  delete V.gimTecleado?.campos[`kg-${id}`];
+  for (const clave of [`reps-${id}`, `kg-${id}`]) {
+    delete V.gimTecleado?.campos[clave];
+    const campo = document.getElementById(clave) as HTMLInputElement | null;
+    if (campo) campo.value = campo.defaultValue;
+  }
 }
 
 const campoSerie = (id: string, etiqueta: string, unidad: string, valor: number | null): Html =>
