@@ -52,7 +52,7 @@ const POR_DENTRO = {
   recProp: REGISTROS,
   fuera: [{ desde: DIA, hasta: DIA }],
   cal: { cals: TEXTOS, eventos: REGISTROS, cumples: REGISTROS },
-  botiquin: { items: REGISTROS, tratamientos: REGISTROS, documentos: REGISTROS },
+  botiquin: { items: REGISTROS, tratamientos: [{ momentos: TEXTOS }], documentos: REGISTROS },
   salud: { datos: MEDIDO, agua: { '*': 0 }, energiaManual: { '*': 0 } },
   habitos: { lista: REGISTROS },
   fin: {
@@ -141,6 +141,8 @@ export function darForma(doc: Documento) {
         if (!Object.hasOwn(receta, clave))
           Object.assign(receta, { [clave]: Array.isArray(molde) ? [] : { ...molde } });
   for (const plato of doc.congelador) if (!plato.de && !plato.desde) plato.desde = hoyISO();
+  // One without its moments would silence all the others.
+  for (const t of doc.botiquin.tratamientos ?? []) t.momentos ??= [];
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.
   if (doc.perfil.nacimiento) doc.perfil.nacimiento = String(doc.perfil.nacimiento).slice(0, 4);
