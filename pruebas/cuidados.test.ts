@@ -204,6 +204,16 @@ test('in August only omega 3 is proposed, and the other fourteen say why not', a
   expect(await filas.count()).toBe(15);
 });
 
+test('a supplement that rests for as long as one wants leads to where it is taken up again', async () => {
+  const creatina = { fase: 'descansando', desde: '2026-03-01', historial: [] };
+  const supl = { toma: ['creatina'], pauta: {}, hecho: {}, historial: {}, ciclos: { creatina } };
+  const { page } = await abre('2026-03-04T10:00:00', ['suplementos'], { supl });
+  await alChip(page, 'suplementos');
+  await page.click('#suplementos >> text=hoy no toca');
+  await page.click('[data-accion=supl-fase]');
+  await toast(page, 'Creatina monohidrato: otra vez en marcha');
+});
+
 test('an expired antiseptic is missing from the kit, and asking for it twice puts one line under the pharmacy', async () => {
   const items = [
     { id: 'b1', nombre: 'Povidona', tipo: 'antiseptico', caduca: '2026-02-01', n: 1, viaje: true, notas: '' },

@@ -99,7 +99,7 @@ function filaCambio({ id, s, e }: TocaCambiar): Html {
   });
 }
 
-/** Those that rest, on purpose, and those whose phase is complete. */
+/** Those that rest, on purpose, and those whose phase is complete. A rest may end at any time, in the sheet. */
 export function lineaDescansos(): Html {
   const cambian = suplQueTocanCambiar();
   const descansan = losQueTomas().filter(
@@ -107,11 +107,14 @@ export function lineaDescansos(): Html {
   );
   if (!descansan.length && !cambian.length) return NADA;
   return lista([
-    descansan.length > 0 &&
+    ...descansan.map(s =>
       fila(esc('De descanso'), {
         guia: ico('luna', { tam: 20 }),
-        detalle: esc(`${nombres(descansan)} — hoy no toca, y es a propósito.`),
+        detalle: esc(`${nombreCorto(s)} — hoy no toca, y es a propósito.`),
+        tap: toque('ver-suplemento', { id: s.id }),
+        abre: true,
       }),
+    ),
     ...cambian.map(filaCambio),
   ]);
 }
