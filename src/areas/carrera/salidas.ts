@@ -1,6 +1,6 @@
 // The runs themselves: the last weeks in figures, each run, and its kilometres.
 
-import { dato, fila, hoja, lista, toque } from '../../cascara';
+import { botonQuitar, dato, fila, hoja, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
@@ -188,6 +188,7 @@ export function hojaSalida(id: string | undefined) {
         ${!!s.kcal && esc(`${num(s.kcal)} kcal${origen === 'salud' ? ' medidas por el reloj' : ''}. `)}
         ${esc(`Viene ${VIENE[origen]}.`)}
       </p>
+      ${origen === 'mano' && botonQuitar('Quitar esta salida', toque('dep-sesion-borrar', { id: s.id }))}
     `,
   );
 }

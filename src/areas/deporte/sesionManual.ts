@@ -81,5 +81,6 @@ export function borrarSesion({ id }: Ctx) {
   mutar('la sesión', ['deporte'], ['hoy', 'comida', 'cabecera', 'mod-cuerpo'], () => {
     dep().sesiones = sesionesDeporte().filter(s => s.id !== id);
   });
+  cerrarHoja();
   toast('Quitada', { conDeshacer: true });
 }
