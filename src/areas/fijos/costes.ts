@@ -45,7 +45,7 @@ const filaFijo = ({ huella, concepto, sub, cents, meses, ultimo, periodo }: Recu
     bajo: html`
       <div class="chips">
         ${
-          // A subscription cannot say that it comes every two months.
+          // A subscription cannot say that it comes every two months, or every six.
           (!periodo || elegible(periodo)) &&
           chip(
             esc('Es una suscripción'),

@@ -7,7 +7,7 @@ import { compara } from '../orden';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
 import { normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
-import { alAnio, alMes, type Recurrente, type Ritmo } from './finanzas/recurrentes';
+import { alAnio, alMes, CADA_MESES, type Recurrente, type Ritmo } from './finanzas/recurrentes';
 
 export { sumaMeses };
 
@@ -22,11 +22,15 @@ export const PERIODOS: Readonly<Record<Periodo, string>> = {
 export const elegible = (ritmo: string | null | undefined): ritmo is Periodo =>
   Object.hasOwn(PERIODOS, ritmo ?? '');
 
+const RITMOS: Readonly<Record<string, string>> = {
+  ...PERIODOS,
+  bimestre: 'cada dos meses',
+  semestre: 'cada seis meses',
+};
 /** How often a charge comes, in words; empty when nothing was made out. */
-export const cadaCuanto = (ritmo: string | null | undefined): string =>
-  ritmo === 'bimestre' ? 'cada dos meses' : (propio(PERIODOS, ritmo ?? '') ?? '');
+export const cadaCuanto = (ritmo: string | null | undefined): string => propio(RITMOS, ritmo ?? '') ?? '';
 
-export const MESES_DE: Readonly<Record<string, number>> = { mes: 1, bimestre: 2, trimestre: 3, anio: 12 };
+export const MESES_DE: Readonly<Record<string, number>> = { mes: 1, ...CADA_MESES };
 const PASOS = 600;
 
 export const idNuevo = (ahora = Date.now()): string => `su${ahora.toString(36)}`;

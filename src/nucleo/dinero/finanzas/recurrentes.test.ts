@@ -128,6 +128,12 @@ test('a quarterly charge falls due every third month after the last', () => {
   expect(meses.map(m => caeEnMes(fijo(1, 'bimestre'), m))).toEqual([false, false, false, false, true]);
 });
 
+test('an insurance paid twice a year is expected after six months, and costs a sixth of it each month', () => {
+  const seguro = recurrentes(cargos('SEGURO COCHE', [30000, 30000, 30000], 182), '2026-02-03');
+  expect(['2026-02', '2026-07'].map(mes => caeEnMes(seguro[0]!, mes))).toEqual([false, true]);
+  expect(costeFijoMensual(seguro)).toBe(5000);
+});
+
 test('fixed costs by month count only what is alive', () => {
   expect(costeFijoMensual([fijo(999, 'semana')])).toBe(4329);
   expect(costeFijoMensual([fijo(60000, 'anio'), fijo(5, null), fijo(99, 'mes', { vigente: false })])).toBe(

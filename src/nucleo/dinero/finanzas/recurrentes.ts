@@ -1,4 +1,4 @@
-// What comes back every week, month, two months, quarter or year, found from the movements alone, and what is left of
+// What comes back every week, every so many months or every year, found from the movements alone, and what is left of
 // a month once it is paid.
 
 import { difDias, lunesDe } from '../../fechas';
@@ -10,14 +10,16 @@ import { mediana, porCiento, redondea, suma } from './importes';
 import { deUnaVez, rentaDisponible } from './ingresos';
 import { resumenMes } from './meses';
 
-/** How often a charge comes: the periods that one can choose, and the one that only bills have. */
-export type Ritmo = Periodo | 'bimestre';
+/** How often a charge comes: the periods that one can choose, and those that only bills have. */
+export type Ritmo = Periodo | 'bimestre' | 'semestre';
 
 const RITMOS: { id: Ritmo; de: number; a: number; alAnio: number; vivo: number }[] = [
   { id: 'semana', de: 5, a: 9, alAnio: 52, vivo: 45 },
   { id: 'mes', de: 25, a: 35, alAnio: 12, vivo: 45 },
   { id: 'bimestre', de: 55, a: 65, alAnio: 6, vivo: 75 },
   { id: 'trimestre', de: 80, a: 100, alAnio: 4, vivo: 110 },
+  // The two parts of a yearly tax may lie four months apart, and eight.
+  { id: 'semestre', de: 125, a: 240, alAnio: 2, vivo: 250 },
   { id: 'anio', de: 350, a: 380, alAnio: 1, vivo: 400 },
 ];
 
@@ -178,7 +180,13 @@ export function subidasDe(
     .sort((a, b) => b.dif - a.dif);
 }
 
-const CADA_MESES: Partial<Record<Ritmo, number>> = { bimestre: 2, trimestre: 3, anio: 12 };
+/** The months from one to the next, of those that do not come in each. */
+export const CADA_MESES: Readonly<Partial<Record<Ritmo, number>>> = {
+  bimestre: 2,
+  trimestre: 3,
+  semestre: 6,
+  anio: 12,
+};
 /** Whether the charge falls due in that month; monthly and weekly ones always do. */
 export function caeEnMes(r: Pick<Recurrente, 'periodo' | 'ultimo'>, mes: string): boolean {
   const cada = r.periodo && CADA_MESES[r.periodo];
