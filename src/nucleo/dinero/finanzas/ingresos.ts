@@ -46,7 +46,7 @@ interface Pago {
   concepto?: string;
   cuenta?: string;
 }
-const diaDe = (p: Pago): number => Number(p.fecha.slice(8, 10));
+const diaDe = (p: Pick<Pago, 'fecha'>): number => Number(p.fecha.slice(8, 10));
 /** Days of the month between two: the 30th and the 1st are neighbours. */
 const lejos = (a: number, b: number): number => Math.min(Math.abs(a - b), 30 - Math.abs(a - b));
 
@@ -182,6 +182,19 @@ export function deUnaVez<P extends Pick<Pago, 'fecha' | 'cents'>>(pagos: readonl
     return { ...delDia[0]!, cents: redondea(suma(delDia, p => p.cents) * parte) };
   };
   return dias.map(habitual === 1 ? elDeSiempre : juntos);
+}
+
+/** Two or three bills of one company, each on its own day of the month, count as one a month. The oldest comes first. */
+export function deUnMes<P extends Pick<Pago, 'fecha' | 'cents'>>(pagos: readonly P[]): readonly P[] {
+  const meses = [...porClave(pagos, p => mesDeISO(p.fecha)).values()];
+  const dias = mediana(meses.map(delMes => (delMes.length > 1 ? new Set(delMes.map(diaDe)).size : 1)));
+  if (dias < 2 || dias > 3) return pagos;
+  // Most come again a month later, but for a weekend; those of a shop do not.
+  const guardanSuDia = meses
+    .slice(1)
+    .flatMap((delMes, i) => delMes.map(p => meses[i]!.some(otro => lejos(diaDe(otro), diaDe(p)) <= 2)));
+  if (guardanSuDia.filter(Boolean).length * 5 < guardanSuDia.length * 4) return pagos;
+  return meses.map(delMes => ({ ...delMes[0]!, cents: suma(delMes, p => p.cents) }));
 }
 
 /** A pension or a rent, which comes as surely as a salary. */

@@ -69,6 +69,14 @@ test.each([
     [...cargos('PRIME VIDEO', Array(7).fill(499)), ...cargos('PRIME VIDEO', [2000, 2000, 2000], 60)],
     499,
   ],
+  [
+    'two lines of one company, each on its own day',
+    [
+      ...cargos('DIGI MOBIL', Array(5).fill(1000)),
+      ...cargos('DIGI MOBIL', Array(5).fill(1500), 30, '2025-01-20'),
+    ],
+    2500,
+  ],
   ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
   [
     'a rent of the last working day',

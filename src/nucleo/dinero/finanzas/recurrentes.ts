@@ -5,9 +5,10 @@ import { difDias, lunesDe } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesesEntre } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
-import { huellaDe, sacaEfectivo } from './concepto';
+import { huellaDe, normaliza, sacaEfectivo } from './concepto';
+import { conceptoLimpio } from './conceptoLimpio';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { deUnaVez, rentaDisponible } from './ingresos';
+import { deUnaVez, deUnMes, rentaDisponible } from './ingresos';
 import { resumenMes } from './meses';
 
 /** How often a charge comes: the periods that one can choose, and those that only bills have. */
@@ -68,9 +69,19 @@ function cadaSemana(movs: readonly Movimiento[]): boolean {
 }
 
 const A_PLAZOS: ReadonlySet<string | undefined> = new Set(['hipoteca', 'prestamos']);
+const nombreDe = ({ concepto = '', sub }: Movimiento): string =>
+  `${normaliza(conceptoLimpio(concepto))}|${sub}`;
+
+/** The oldest first. What only begins alike, as what one payment service charges for several, is not one bill. */
+function enOrden(cargos: readonly Movimiento[]): readonly Movimiento[] {
+  const movs = [...cargos].sort(porFecha);
+  const unNombre = movs.every(m => nombreDe(m) === nombreDe(movs[0]!));
+  return unNombre && !A_PLAZOS.has(movs[0]?.sub) ? deUnMes(movs) : movs;
+}
+
 /** What is paid each time, the oldest first. Of two loans that are paid on one day, each is known by itself. */
 function importesDe(cargos: readonly Movimiento[]): number[] {
-  const movs = [...cargos].sort(porFecha);
+  const movs = enOrden(cargos);
   return (A_PLAZOS.has(movs.at(-1)?.sub) ? movs : deUnaVez(movs)).map(m => Math.abs(m.cents));
 }
 
@@ -98,10 +109,10 @@ export function recurrentes(
 
   return [...porClave(candidatos, m => huellaDe(m.concepto))]
     .flatMap(([huella, grupo]): Recurrente[] => {
-      const movs = [...grupo].sort(porFecha);
-      const meses = new Set(movs.map(m => mesDeISO(m.fecha))).size;
+      const meses = new Set(grupo.map(m => mesDeISO(m.fecha))).size;
       // Cheap test first: most shops are met in a month or two.
       if (meses < Math.min(minMeses, 2)) return [];
+      const movs = enOrden(grupo);
       const salto = saltoDe(movs.map(m => m.fecha));
       const periodo = ritmoDe(salto);
       const anual = periodo === 'anio';
