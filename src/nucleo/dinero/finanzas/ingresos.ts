@@ -57,6 +57,17 @@ function deSuDia(pagos: readonly Pago[]): readonly Pago[] {
   return deEseDia.length >= 3 && deEseDia.length * 4 >= pagos.length * 3 ? deEseDia : pagos;
 }
 
+/**
+ * Whether one of another day is the salary all the same, as before Christmas or from a new employer: its month brought
+ * no other, and as much as a year ago.
+ */
+function esElSueldo(p: Pago, pagos: readonly Pago[], deEseDia: readonly Pago[]): boolean {
+  const mes = mesDeISO(p.fecha);
+  const cuantos = (de: readonly Pago[], cual: string) => de.filter(x => mesDeISO(x.fecha) === cual).length;
+  const haceUnAnio = cuantos(pagos, mesMenos(mes, 12));
+  return haceUnAnio > 0 && cuantos(pagos, mes) >= haceUnAnio && !cuantos(deEseDia, mes);
+}
+
 export interface EstadoNomina {
   importe: Centimos;
   /** The usual day of the month. */
@@ -90,11 +101,12 @@ function cobros(movimientos: Lista<Movimiento>, { sub = 'nomina', nominas = [] }
 function estadoDe(todos: readonly Pago[], hoy: string): EstadoNomina | null {
   if (todos.length < 3) return null;
   const pagos = deSuDia(todos);
+  const sueldos = todos.filter(p => pagos.includes(p) || esElSueldo(p, todos, pagos));
 
-  const ultima = pagos.at(-1)!;
+  const ultima = sueldos.at(-1)!;
   const ultimosDias = pagos.slice(-6).map(diaDe);
   const dispersa = Math.max(...ultimosDias) - Math.min(...ultimosDias) > 6;
-  const referencia = mediana(pagos.slice(-4, -1).map(p => p.cents));
+  const referencia = mediana(sueldos.slice(-4, -1).map(p => p.cents));
   return {
     importe: centimos(ultima.cents),
     dia: mediana(pagos.map(diaDe)),
@@ -158,7 +170,7 @@ const estadosDe = (
     return [{ ...estado, visto, retrasada: estado.retrasada && visto > tocaCobrar(estado) }];
   });
 
-/** One for each payer, where two or more pay month after month; else the one of all. */
+/** One for each payer that pays month after month; the one of all where there is none, or the last pay is of another. */
 export function estadosNomina(
   movimientos: Lista<Movimiento>,
   hoy: string,
@@ -166,7 +178,8 @@ export function estadosNomina(
 ): EstadoNomina[] {
   const todos = cobros(movimientos, opciones);
   const vivos = porPagador(todos, hoy);
-  return estadosDe(vivos.length > 1 ? vivos : [todos], movimientos, hoy);
+  const solos = vivos.length > 1 || vivos[0]?.at(-1) === todos.at(-1);
+  return estadosDe(solos ? vivos : [todos], movimientos, hoy);
 }
 
 /** What comes on one day counts as one, as two pensions, or the fees of two flats. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { sumaDias } from '../../fechas';
+import { sumaMeses } from '../../meses';
 import { centimos, type Nomina } from '../../tipos/dinero';
 import {
   caeEnMes,
@@ -239,6 +240,20 @@ test('two salaries are two, and one is late only once the bank has told of later
     tocaCobrar({ dia: 30, ultima: '2027-01-29' }),
     tocaCobrar({ dia: 1, ultima: '2026-09-30' }),
   ]).toEqual(['2027-02-28', '2026-11-01']);
+});
+
+test.each([
+  ['before Christmas', 'NOMINA ALBA', 1, '2025-12-19', '2026-01-08', 30],
+  ['by a new employer', 'NOMINA HOSPITAL', 1, '2025-12-10', '2026-01-08', 30],
+  ['by that one for months', 'NOMINA HOSPITAL', 3, '2026-02-10', '2026-03-09', 10],
+])('the salary is not late for whoever is paid %s', (_, quien, veces, ultimo, hoy, dia) => {
+  const cobra = (concepto: string, hasta: string, veces: number) =>
+    Array.from({ length: veces }, (_, i) =>
+      mv(sumaMeses(hasta, -i), 150000, concepto, { sub: 'nomina', origen: 'extracto' }),
+    );
+  const movs = [...cobra('NOMINA ALBA', '2025-11-30', 14), ...cobra(quien, ultimo, veces)];
+  const estados = estadosNomina([...movs, mv(hoy, -100, 'X', { origen: 'extracto' })], hoy);
+  expect(estados).toMatchObject([{ ultima: ultimo, dia, retrasada: false }]);
 });
 
 test('two pensions are expected, each on its day; no extra pay, none that has ended, nor what friends give back', () => {
