@@ -36,28 +36,35 @@ function filaSubida(
   });
 }
 
-const filaFijo = ({ huella, concepto, sub, cents, meses, ultimo, periodo }: Recurrente): Html =>
-  fila(esc(concepto), {
+/** Of two loans that go by one name, neither can be given up without the other. */
+const botonesDe = ({ huella, concepto, periodo }: Recurrente, vivos: readonly Recurrente[]): Html | false =>
+  vivos.filter(otro => otro.huella === huella).length === 1 &&
+  html`
+    <div class="chips">
+      ${
+        // A subscription cannot say that it comes every two months, or every six.
+        (!periodo || elegible(periodo)) &&
+        chip(
+          esc('Es una suscripción'),
+          toque('fijo-suscribir', { k: huella }),
+          undefined,
+          `Es una suscripción: ${concepto}`,
+        )
+      }
+      ${chip(esc('Ya no lo tengo'), toque('fijo-baja', { k: huella }), undefined, `Ya no lo tengo: ${concepto}`)}
+    </div>
+  `;
+
+const filaFijo = (fijo: Recurrente, vivos: readonly Recurrente[]): Html => {
+  const { concepto, sub, cents, meses, ultimo, periodo } = fijo;
+  return fila(esc(concepto), {
     guia: iconoSub(sub),
     detalle: esc(`${cuantos(meses, 'mes', 'meses')} · ${nombreSub(sub)} · último ${fechaClara(ultimo)}`),
     // Beside the monthly ones, the amounts of the others would not add up.
     fin: importe(-cents, periodo === 'mes' ? '' : cadaCuanto(periodo)),
-    bajo: html`
-      <div class="chips">
-        ${
-          // A subscription cannot say that it comes every two months, or every six.
-          (!periodo || elegible(periodo)) &&
-          chip(
-            esc('Es una suscripción'),
-            toque('fijo-suscribir', { k: huella }),
-            undefined,
-            `Es una suscripción: ${concepto}`,
-          )
-        }
-        ${chip(esc('Ya no lo tengo'), toque('fijo-baja', { k: huella }), undefined, `Ya no lo tengo: ${concepto}`)}
-      </div>
-    `,
+    bajo: botonesDe(fijo, vivos),
   });
+};
 
 const filaBaja = ({ huella, concepto, sub, cents, ultimo }: Recurrente): Html =>
   fila(esc(concepto), {
@@ -124,7 +131,7 @@ export function parteFijos(): Html {
         <h3>Lo que se repite</h3>
         ${
           vivos.length
-            ? lista(vivos.map(filaFijo))
+            ? lista(vivos.map(fijo => filaFijo(fijo, vivos)))
             : html`<p class="hint">Nada detectado que no esté ya apuntado arriba.</p>`
         }
       </section>

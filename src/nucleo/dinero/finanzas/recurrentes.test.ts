@@ -137,6 +137,13 @@ test('a quarterly charge falls due every third month after the last', () => {
   expect(meses.map(m => caeEnMes(fijo(1, 'bimestre'), m))).toEqual([false, false, false, false, true]);
 });
 
+test('a mortgage and another loan of one bank are both expected, each with its instalment', () => {
+  const cuotas = [62000, 15000]
+    .flatMap(cents => cargos('CUOTA PRESTAMO', [cents, cents, cents]))
+    .map(m => ({ ...m, sub: 'prestamos' }));
+  expect(recurrentes(cuotas, '2025-03-20').map(r => r.cents)).toEqual([62000, 15000]);
+});
+
 test('an insurance paid twice a year is expected after six months, and costs a sixth of it each month', () => {
   const seguro = recurrentes(cargos('SEGURO COCHE', [30000, 30000, 30000], 182), '2026-02-03');
   expect(['2026-02', '2026-07'].map(mes => caeEnMes(seguro[0]!, mes))).toEqual([false, true]);

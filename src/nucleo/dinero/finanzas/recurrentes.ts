@@ -79,6 +79,19 @@ function enOrden(cargos: readonly Movimiento[]): readonly Movimiento[] {
   return unNombre && !A_PLAZOS.has(movs[0]?.sub) ? deUnMes(movs) : movs;
 }
 
+/** The loans of one bank go by one name: where several are paid each month, each is known by its instalment. */
+function porPrestamo(cargos: readonly Movimiento[]): Movimiento[][] {
+  const movs = [...cargos].sort(porFecha);
+  const alMes = [...porClave(movs, m => mesDeISO(m.fecha)).values()].map(delMes => delMes.length);
+  if (!A_PLAZOS.has(movs.at(-1)?.sub) || mediana(alMes) < 2) return [movs];
+  return movs.reduce<Movimiento[][]>((prestamos, m) => {
+    const suyo = prestamos.find(p => Math.abs(p.at(-1)!.cents - m.cents) * 100 <= Math.abs(m.cents) * 15);
+    if (suyo) suyo.push(m);
+    else prestamos.push([m]);
+    return prestamos;
+  }, []);
+}
+
 /** What is paid each time, the oldest first. Of two loans that are paid on one day, each is known by itself. */
 function importesDe(cargos: readonly Movimiento[]): number[] {
   const movs = enOrden(cargos);
@@ -108,7 +121,8 @@ export function recurrentes(
   const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
 
   return [...porClave(candidatos, m => huellaDe(m.concepto))]
-    .flatMap(([huella, grupo]): Recurrente[] => {
+    .flatMap(([huella, deUnNombre]) => porPrestamo(deUnNombre).map(grupo => ({ huella, grupo })))
+    .flatMap(({ huella, grupo }): Recurrente[] => {
       const meses = new Set(grupo.map(m => mesDeISO(m.fecha))).size;
       // Cheap test first: most shops are met in a month or two.
       if (meses < Math.min(minMeses, 2)) return [];
