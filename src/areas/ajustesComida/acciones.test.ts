@@ -1,17 +1,20 @@
-import { expect, it, vi } from 'vitest';
+import { beforeAll, expect, it, vi } from 'vitest';
 import { datosDeSerie } from '../../../pruebas/datos';
 import { ponerS, rehacerDerivados, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { S_VACIO } from '../../estado';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { acciones } from './acciones';
+import { acciones, platosDelPlanCon } from './acciones';
 
-it('gives the lunch that was to be left over from a dinner a dish of its own once nobody has dinner at home', () => {
-  vi.useFakeTimers({ now: new Date('2027-01-04T09:00') });
+vi.useFakeTimers({ now: new Date('2027-01-05T09:00') });
+const [ayer, hoy, manana] = [-1, 0, 1].map(n => sumaDias(hoyISO(), n)) as [string, string, string];
+beforeAll(() => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
   vi.stubGlobal('document', { querySelector: () => null });
   ponerDatos(datosDeSerie());
-  const [hoy, manana] = [hoyISO(), sumaDias(hoyISO(), 1)];
+});
+
+it('gives the lunch that was to be left over from a dinner a dish of its own once nobody has dinner at home', () => {
   const r = 'lentejas-con-verduras';
   ponerS({
     ...S_VACIO(),
@@ -21,4 +24,17 @@ it('gives the lunch that was to be left over from a dinner a dish of its own onc
   acciones['hueco-dia']({ id: 'cena' } as never);
   expect(S.plan[manana]?.comida?.r).toBeTruthy();
   expect(S.plan[manana]?.comida?.sobras).toBeUndefined();
+});
+
+it('counts what is left over of an eaten dish among those that hold an allergen', () => {
+  const r = 'macarrones-con-atun-y-tomate';
+  const sobra = { r, sobras: true, de: ayer };
+  for (const [plan, cuantos] of [
+    [{ [ayer]: { comida: { r, comido: true } }, [hoy]: { comida: sobra }, [manana]: { cena: sobra } }, 1],
+    [{ [hoy]: { comida: { r } }, [manana]: { comida: { ...sobra, de: hoy } } }, 1],
+    [{ [hoy]: { comida: { r, comido: true } } }, 0],
+  ] as const) {
+    ponerS({ ...S_VACIO(), plan });
+    expect(platosDelPlanCon('gluten')).toBe(cuantos);
+  }
 });

@@ -4,14 +4,7 @@ import { configurarHuecos, ET_HUECO, HUECOS, PESOS_FAV } from '../../nucleo/comi
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import type {
-  Alergeno,
-  ComposicionHueco,
-  HuecoId,
-  HuecoPlan,
-  NivelFav,
-  Papel,
-} from '../../nucleo/tipos/comida';
+import type { Alergeno, ComposicionHueco, HuecoId, NivelFav, Papel } from '../../nucleo/tipos/comida';
 import {
   ademasVivo,
   ajustarFijados,
@@ -241,10 +234,20 @@ export const acciones = {
 const diasDelPlan = (): string[] =>
   [lunesBase(), sumaDias(lunesBase(), 7)].flatMap(diasDe7).filter(iso => iso >= hoyISO());
 
-/** Dishes still to come of the two planned weeks that contain an allergen; a leftover is the same dish. */
+/**
+ * Dishes still to come of the two planned weeks that contain an allergen. What is left over of one is the same dish, also
+ * where that one has been eaten.
+ */
 export function platosDelPlanCon(alergeno: Alergeno): number {
-  const porComer = (celda: HuecoPlan | null | undefined) => (celda?.comido ? null : celda);
-  return diasDelPlan()
-    .flatMap(iso => HUECOS.flatMap(hueco => platosQueComo(porComer(S.plan[iso]?.[hueco]))))
-    .filter(({ r, sobra }) => !sobra && alergenosDeReceta(r).includes(alergeno)).length;
+  const platos = diasDelPlan().flatMap(iso =>
+    HUECOS.flatMap(hueco => {
+      const celda = S.plan[iso]?.[hueco];
+      return platosQueComo(celda?.comido ? null : celda)
+        .filter(({ r }) => alergenosDeReceta(r).includes(alergeno))
+        .map(({ r, sobra }) => ({ sobra, cual: `${(sobra && celda?.de) || iso} ${r.id}` }));
+    }),
+  );
+  const porCocinar = platos.filter(({ sobra }) => !sobra).map(({ cual }) => cual);
+  const cocinados = new Set(platos.map(({ cual }) => cual).filter(cual => !porCocinar.includes(cual)));
+  return porCocinar.length + cocinados.size;
 }
