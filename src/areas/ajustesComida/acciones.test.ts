@@ -26,15 +26,16 @@ it('gives the lunch that was to be left over from a dinner a dish of its own onc
   expect(S.plan[manana]?.comida?.sobras).toBeUndefined();
 });
 
-it('counts what is left over of an eaten dish among those that hold an allergen', () => {
+it('counts among the dishes that hold an allergen what is left over of an eaten one, and what nobody has said', () => {
   const r = 'macarrones-con-atun-y-tomate';
   const sobra = { r, sobras: true, de: ayer };
   for (const [plan, cuantos] of [
     [{ [ayer]: { comida: { r, comido: true } }, [hoy]: { comida: sobra }, [manana]: { cena: sobra } }, 1],
     [{ [hoy]: { comida: { r } }, [manana]: { comida: { ...sobra, de: hoy } } }, 1],
     [{ [hoy]: { comida: { r, comido: true } } }, 0],
+    [{ [hoy]: { comida: { r: 'mia' }, cena: { r: 'una-pera' } } }, 1],
   ] as const) {
-    ponerS({ ...S_VACIO(), plan });
+    ponerS({ ...S_VACIO(), plan, recetas: [{ id: 'mia', mia: true, ingredientes: [] } as never] });
     expect(platosDelPlanCon('gluten')).toBe(cuantos);
   }
 });

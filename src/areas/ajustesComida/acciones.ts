@@ -1,6 +1,6 @@
 import { type Ctx, equipoDe, guardar, invalidar, numeroDe, type Repintable, S, toast } from '../../cascara';
 import { visitaDe } from '../../nucleo/agenda/eventos';
-import { configurarHuecos, ET_HUECO, HUECOS, PESOS_FAV } from '../../nucleo/comida/planificador';
+import { configurarHuecos, ET_HUECO, HUECOS, PESOS_FAV, tieneVetado } from '../../nucleo/comida/planificador';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { hoyISO, losDias, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
@@ -8,7 +8,7 @@ import type { Alergeno, ComposicionHueco, HuecoId, NivelFav, Papel } from '../..
 import {
   ademasVivo,
   ajustarFijados,
-  alergenosDeReceta,
+  alergenosDeProducto,
   comensales,
   completaMacros,
   decirComensales,
@@ -235,15 +235,15 @@ const diasDelPlan = (): string[] =>
   [lunesBase(), sumaDias(lunesBase(), 7)].flatMap(diasDe7).filter(iso => iso >= hoyISO());
 
 /**
- * Dishes still to come of the two planned weeks that contain an allergen. What is left over of one is the same dish, also
- * where that one has been eaten.
+ * Dishes still to come of the two planned weeks that contain an allergen, or may. What is left over of one is the same
+ * dish, also where that one has been eaten.
  */
 export function platosDelPlanCon(alergeno: Alergeno): number {
   const platos = diasDelPlan().flatMap(iso =>
     HUECOS.flatMap(hueco => {
       const celda = S.plan[iso]?.[hueco];
       return platosQueComo(celda?.comido ? null : celda)
-        .filter(({ r }) => alergenosDeReceta(r).includes(alergeno))
+        .filter(({ r }) => tieneVetado(r, new Set([alergeno]), alergenosDeProducto))
         .map(({ r, sobra }) => ({ sobra, cual: `${(sobra && celda?.de) || iso} ${r.id}` }));
     }),
   );
