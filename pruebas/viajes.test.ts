@@ -221,6 +221,13 @@ test('a day says what it is, and a range of them skips what is free anyway', asy
   await page.click('#hoja [data-accion="modo-dia"][data-id="teletrabajo"]');
   await toast(page, '10 días: teletrabajo');
   expect(await page.textContent('#hoy-cuerpo')).toContain('Teletrabajo: 45 min para cocinar');
+  // A free day has room for more of the house.
+  const tareas = async () => Number.parseInt((await page.textContent('#h-sub')) ?? '', 10);
+  const dePoco = await tareas();
+  await page.click('#hoy-cuerpo [data-accion="abrir-modo-dia"]');
+  await page.click('#hoja [data-accion="modo-dia"][data-id="libre"]');
+  await page.waitForSelector('#hoy-cuerpo >> text=/Día libre: 60 min/');
+  expect(await tareas()).toBeGreaterThan(dePoco);
   await page.click('#hoy-cuerpo [data-accion="abrir-modo-dia"]');
   await page.click('#hoja [data-accion="modo-dia"][data-id="normal"]');
   await toast(page, 'lun 2: un día de los de siempre');

@@ -93,6 +93,8 @@ function marcar(claves: readonly (Repintable | PintorPropio)[]) {
     pedida = false;
     const copia = new Set(sucias);
     sucias.clear();
+    // The header counts the chores that are left.
+    if (copia.has('casa')) copia.add('cabecera');
     vaciarMemo();
     pintar(copia);
     V.destello = null;
