@@ -38,6 +38,7 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Nivel, Tarea } from '../../nucleo/tipos/casa';
 import { cambiarLista } from './acciones/comun';
 import { elegido, minutosDe } from './campos';
+import { ponerFrecuencia } from './servicios/cambios';
 import { cuentaAtras, estadoTarea, frecDe } from './servicios/estado';
 import { tareasPropias } from './servicios/lista';
 
@@ -313,6 +314,7 @@ function guardarTarea() {
       const hoy = hoyISO();
       if (t.empieza)
         S.tareas[id] = mover(S.tareas[id], t.empieza > hoy ? t.empieza : hoy, t.frecuencia, cuentaAtras());
+      else if (t.con) ponerFrecuencia(id, t.frecuencia);
       // The form showed what was chosen elsewhere: from now on it decides.
       delete S.frec[id];
       delete S.horasTarea[id];

@@ -16,6 +16,7 @@ import {
   horaDeAviso,
   moverTarea,
   pasarTarea,
+  ponerFrecuencia,
   presupuestoCasa,
   refrescarTareas,
   saltarTarea,
@@ -78,6 +79,16 @@ it('a new home has four small things to do, and the washing comes on top', () =>
   expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar el viernes');
   expect(deHoy()).toContain('tender');
   expect(horaDeAviso('tender', LUNES)).toBe('11:30');
+});
+
+it('what nobody has done yet is not late for coming more often, and keeps the day set for it', () => {
+  casa();
+  moverTarea('ventanas', JUEVES);
+  const tarde = D.tareas.tareas.filter(t => {
+    ponerFrecuencia(t.id, Math.ceil(t.frecuencia / 2));
+    return (estadoTarea(t).dias ?? 0) < 0;
+  });
+  expect([tarde, vence('ventanas')]).toEqual([[], JUEVES]);
 });
 
 it.each([

@@ -3,6 +3,7 @@
 import { type Campo, guardar, hayHoja, invalidar, mutar, rehacerHoja, S, toast } from '../../../cascara';
 import { textoEspera, textoFrec } from '../../../nucleo/casa/tareas';
 import { hojaTarea } from '../ficha';
+import { ponerFrecuencia } from '../servicios/cambios';
 import { estadoTarea, tareaDe } from '../servicios/estado';
 import { refrescarTareas } from '../servicios/lista';
 import { enFrase, textoPlazo } from '../textos';
@@ -13,8 +14,8 @@ const nombreDe = (id: string) => tareaDe(id)?.nombre ?? 'La tarea';
 function cambiarFrecuencia({ dataset, value }: HTMLInputElement) {
   const { frec: id = '' } = dataset;
   const dias = Number(value);
-  mutar('la frecuencia', ['frec'], SECCIONES, () => {
-    S.frec[id] = dias;
+  mutar('la frecuencia', ['frec', 'tareas'], SECCIONES, () => {
+    ponerFrecuencia(id, dias);
     refrescarTareas();
   });
   alDia();

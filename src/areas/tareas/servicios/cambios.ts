@@ -137,6 +137,20 @@ export function moverTarea(id: string, dia: string): boolean {
   return true;
 }
 
+/**
+ * How often a task comes from now on. One whose day was only set, as at the start of a home, is not late because it comes
+ * more often: nobody has missed it. It keeps its day, or comes within a cycle. The caller saves.
+ */
+export function ponerFrecuencia(id: string, frec: number) {
+  const t = tareaDe(id);
+  const hoy = hoyISO();
+  const tocaba = t && estadoTarea(t).vence;
+  S.frec[id] = frec;
+  if (!tocaba || tocaba < hoy || !S.tareas[id]?.movida || (estadoTarea(t).vence ?? hoy) >= hoy) return;
+  const ciclo = sumaDias(hoy, frec);
+  S.tareas[id] = reglas.mover(S.tareas[id], tocaba < ciclo ? tocaba : ciclo, frec, cuentaAtras());
+}
+
 /** Puts a task off until the day after `dia`; gives how much the task minds, and how often it was put off. */
 export function posponerTarea(id: string, dia = hoyISO()) {
   const t = tareaDe(id)!;
