@@ -48,8 +48,11 @@ export function viajeEnCurso(): Viaje | null {
   return null;
 }
 
-const zonaEn = (viaje: Viaje | null, cuando?: string): string =>
-  zonaDeViaje(viaje, unaVezPorPasada('zona del móvil', zonaDelDispositivo), ZONA_CASA, cuando) ?? ZONA_CASA;
+/** The phone takes its time to tell its zone, and is asked only for a trip that goes by it. */
+const zonaEn = (viaje: Viaje | null, cuando?: string): string => {
+  const delMovil = viaje?.zona === 'auto' ? unaVezPorPasada('zona del móvil', zonaDelDispositivo) : '';
+  return zonaDeViaje(viaje, delMovil, ZONA_CASA, cuando) ?? ZONA_CASA;
+};
 
 /** Sets the hour that the whole app goes by; true when it is another one. */
 export function ajustarZona({ repintar = true } = {}): boolean {
