@@ -42,7 +42,9 @@ export function tomaDebida(
 ): TomaDebida {
   const siguiente = tocaOtraVez(t, iso, m, tratamientos, en);
   const aMedias = (Number(en(iso, m.hora)) + siguiente) / 2;
-  return { t, siguiente, insisteHasta: Math.min(aMedias, Number(en(sumaDias(iso, 1), '00:00'))) };
+  // Before a flight to the east, the next day begins by its clock while this one is still on.
+  const medianoche = Math.max(Number(en(iso, '23:59')), Number(en(sumaDias(iso, 1), '00:00')));
+  return { t, siguiente, insisteHasta: Math.min(aMedias, medianoche) };
 }
 
 /**

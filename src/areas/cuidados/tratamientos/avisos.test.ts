@@ -86,3 +86,12 @@ it.each([
   });
   expect(avisos.map(({ body }) => body)).toEqual(pide);
 });
+
+it('lunch’s dose still rings in the evening when the next day, spent far to the east, has begun there', () => {
+  const dias = calendario('19:00', [{ ...t, id: 'a', que: 'Amoxicilina', momentos: ['comida'] }]);
+  const suenan = avisosDeTratamientos.suenan!({
+    ...dias,
+    en: (iso, hora) => new Date(`${iso}T${hora}${iso > HOY ? '+09:00' : '+01:00'}`),
+  });
+  expect(numerar('tratamientos', suenan, { ...avisosDeTratamientos, ...dias })).toHaveLength(1);
+});
