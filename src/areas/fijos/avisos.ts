@@ -164,8 +164,7 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
   const { tardan, mes } = nominasTardias(cuando.hoy);
   const [primera, segunda] = tardan;
   if (!primera || mes <= (fin().vistoNomina ?? '')) return [];
-  const deQuien = ({ concepto, dia, importe }: EstadoNomina) =>
-    `${concepto}: día ${dia}, ${ctsCorto(importe)}`;
+  const deQuien = ({ concepto, dia, normal }: EstadoNomina) => `${concepto}: día ${dia}, ${ctsCorto(normal)}`;
   return unaVez(
     {
       clave: `nomina:${mes}`,
@@ -174,7 +173,7 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
       title: segunda ? 'Las nóminas no han llegado' : 'La nómina no ha llegado',
       body: segunda
         ? tardan.map(deQuien).join(' · ')
-        : `Sueles cobrar el día ${primera.dia} · ${ctsCorto(primera.importe)}`,
+        : `Sueles cobrar el día ${primera.dia} · ${ctsCorto(primera.normal)}`,
       visto: { fin: 'vistoNomina', valor: mes },
     },
     cuando,

@@ -26,6 +26,7 @@ const sus = (proxima: string, mas: Partial<Suscripcion> = {}): Suscripcion => ({
 });
 const nomina = (dia: number, ultima: string, mas: Partial<EstadoNomina> = {}): EstadoNomina => ({
   importe: centimos(200000),
+  normal: centimos(200000),
   dia,
   ultima,
   concepto: 'EMPRESA',

@@ -170,10 +170,10 @@ export function agendaFinanciera(
 }
 
 function cobro(
-  { dia, importe, ultima, concepto, confianza, visto = '' }: EstadoNomina,
+  { dia, normal, ultima, concepto, confianza, visto = '' }: EstadoNomina,
   hoy: string,
 ): LineaAgenda[] {
-  if (!dia || !importe) return [];
+  if (!dia || !normal) return [];
   const toca = enEsteMes(dia, hoy);
   const yaEsta = !!ultima && difDias(ultima, toca) < ENTRE_COBROS;
   // Late, it is expected today until it comes or the month ends. Only the bank's later days tell that it is.
@@ -185,7 +185,7 @@ function cobro(
       iso,
       ...(tarda && { tocaba: toca }),
       que: concepto || 'Nómina',
-      cents: importe,
+      cents: normal,
       tipo: 'nomina',
       sub: 'nomina',
       seguro: confianza === 'alta' ? 'apuntado' : 'estimado',

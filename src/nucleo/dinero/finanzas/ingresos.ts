@@ -68,8 +68,13 @@ function esElSueldo(p: Pago, pagos: readonly Pago[], deEseDia: readonly Pago[]):
   return haceUnAnio > 0 && cuantos(pagos, mes) >= haceUnAnio && !cuantos(deEseDia, mes);
 }
 
+/** A payment larger than the ones before by more than this part has an extra pay in it. */
+const CON_EXTRA = 1.25;
+
 export interface EstadoNomina {
   importe: Centimos;
+  /** What the next one will bring: an extra pay that came with the last one does not come again. */
+  normal: Centimos;
   /** The usual day of the month. */
   dia: number;
   ultima: string;
@@ -109,6 +114,7 @@ function estadoDe(todos: readonly Pago[], hoy: string): EstadoNomina | null {
   const referencia = mediana(sueldos.slice(-4, -1).map(p => p.cents));
   return {
     importe: centimos(ultima.cents),
+    normal: referencia && ultima.cents > referencia * CON_EXTRA ? referencia : centimos(ultima.cents),
     dia: mediana(pagos.map(diaDe)),
     ultima: ultima.fecha,
     concepto: ultima.concepto ?? '',

@@ -206,6 +206,13 @@ test('the income level leaves this month out and needs three', () => {
   expect(rentaDisponible([...movs.slice(1), hoy], '2025-04-03', CATS)).toBeNull();
 });
 
+test('an extra pay that came with the last payment is not expected again', () => {
+  const pagos = [110000, 110000, 110000, 220000].map((cents, i) =>
+    mv(`2025-0${i + 3}-25`, cents, 'PENSION', { sub: 'nomina' }),
+  );
+  expect(estadoNomina(pagos, '2025-07-01')).toMatchObject({ importe: 220000, normal: 110000 });
+});
+
 test('salary: late after 33 days, never when the days are irregular', () => {
   const pagos = (...dias: string[]) => dias.map(d => mv(d, 200000, 'EMPRESA', { sub: 'nomina' }));
   const regular = pagos('2025-01-28', '2025-02-27', '2025-03-28');
