@@ -53,7 +53,7 @@ export function tarjetaMes(mes: string): Html {
   `;
 }
 
-function conQueCuento({ cobrado, ingresos, ingresoEstimado }: Prevision): Html {
+function conQueCuento({ cobrado, ingresos, ingresoEstimado, esMedia }: Prevision): Html {
   if (ingresos === cobrado) return NADA;
   const falta =
     cobrado || viveSinNomina()
@@ -62,7 +62,8 @@ function conQueCuento({ cobrado, ingresos, ingresoEstimado }: Prevision): Html {
   return html`
     <p class="hint">
       ${esc(falta)}: cuento con ${ctsCorto(ingresos)} de ingresos${
-        ingresoEstimado && esc(', que es tu media de los últimos meses')
+        ingresoEstimado &&
+        esc(esMedia ? ', que es tu media de los últimos meses' : ', que es lo que entra en un mes corriente')
       }.
     </p>
   `;

@@ -7,7 +7,7 @@ import {
   previsionMes,
   type Recurrente,
   type ResumenMes,
-  rentaDisponible,
+  rentaHabitual,
   resumenMes,
   suma,
 } from '../../../nucleo/dinero/finanzas';
@@ -32,7 +32,7 @@ export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy())
 
 function calculaDisponible(): Centimos | null {
   try {
-    const usual = () => rentaDisponible(movimientos(), hoyISO(), catsGasto())?.mediaMes;
+    const usual = () => rentaHabitual(movimientos(), hoyISO(), catsGasto())?.cents;
     return previsionDeHoy()?.disponible ?? usual() ?? null;
   } catch (error) {
     anotar('disponible', error);

@@ -40,6 +40,19 @@ export function rentaDisponible(
   };
 }
 
+/** What a month can be counted on to bring: the mean or, where extra pays or a sale have raised it, that of most months. */
+export function rentaHabitual(
+  movimientos: Lista<Movimiento>,
+  hoy: string,
+  cats: Lista<Categoria>,
+): { cents: Centimos; esMedia: boolean } | null {
+  const renta = rentaDisponible(movimientos, hoy, cats);
+  if (!renta) return null;
+  const { estable, mediaMes, mediana: corriente } = renta;
+  const esMedia = estable || mediaMes <= corriente;
+  return { cents: esMedia ? mediaMes : corriente, esMedia };
+}
+
 interface Pago {
   fecha: string;
   cents: number;

@@ -14,6 +14,7 @@ import {
   type Ritmo,
   recurrentes,
   rentaDisponible,
+  rentaHabitual,
   subidasDe,
   tocaCobrar,
 } from '../finanzas';
@@ -190,6 +191,14 @@ test('before the salary arrives, the month counts on the usual income', () => {
   expect(prevision([mv('2025-01-02', -80000, 'ALQUILER')])!.pendientes).toEqual([]);
   expect(prevision([], '2025-02-03')).toMatchObject({ dia: 31, quedan: 0, disponible: null, alDia: null });
   expect(previsionMes(sueldos, [], '2025-01', '2025-01-03', CATS)).toBeNull();
+});
+
+test.each<[string, number[], string, number | undefined]>([
+  ['what most months bring, not a mean that a sale has raised', [1500, 1500, 1500, 10500], '05-02', 150000],
+])('a month is counted on to bring %s', (_, ingresos, visto, cents) => {
+  const movs = ingresos.map((euros, i) => mv(`2025-0${i + 1}-10`, euros * 100 || -5000, 'X'));
+  const ultimo = mv(`2025-${visto}`, -1000, 'LIDL', { origen: 'extracto' });
+  expect(rentaHabitual([...movs, ultimo], '2025-05-03', CATS)?.cents).toBe(cents);
 });
 
 test('the income level leaves this month out and needs three', () => {

@@ -8,7 +8,7 @@ import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo 
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { conceptoLimpio } from './conceptoLimpio';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { deUnaVez, deUnMes, rentaDisponible } from './ingresos';
+import { deUnaVez, deUnMes, rentaHabitual } from './ingresos';
 import { resumenMes } from './meses';
 
 /** How often a charge comes: the periods that one can choose, and those that only bills have. */
@@ -234,6 +234,8 @@ export interface Prevision {
   ingresos: Centimos;
   /** That is the usual income, because this month's has not come yet. */
   ingresoEstimado: boolean;
+  /** It is the mean of the last months, and not what comes in in most of them. */
+  esMedia: boolean;
   disponible: Centimos | null;
   alDia: Centimos | null;
 }
@@ -263,7 +265,8 @@ export function previsionMes(
   const porVenir = suma(pendientes, r => r.cents);
   const proyectado = centimos(resumen.gastos + porVenir);
 
-  const habitual = esteMes ? rentaDisponible(movimientos, hoy, cats)?.mediaMes : undefined;
+  const renta = esteMes ? rentaHabitual(movimientos, hoy, cats) : null;
+  const habitual = renta?.cents;
   const cobrado = resumen.ingresos;
   const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
   const ingresoEstimado = habitual !== undefined && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
@@ -280,6 +283,7 @@ export function previsionMes(
     cobrado,
     ingresos,
     ingresoEstimado,
+    esMedia: renta?.esMedia ?? false,
     disponible,
     alDia: disponible !== null && quedan ? centimos(redondea(disponible / quedan)) : null,
   };
