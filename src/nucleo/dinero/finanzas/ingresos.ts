@@ -40,14 +40,20 @@ export function rentaDisponible(
   };
 }
 
-/** What a month can be counted on to bring: the mean or, where extra pays or a sale have raised it, that of most months. */
+/**
+ * What a month can be counted on to bring: the mean or, where extra pays or a sale have raised it, that of most months.
+ * Once a whole month has brought nothing, nobody knows.
+ */
 export function rentaHabitual(
   movimientos: Lista<Movimiento>,
   hoy: string,
   cats: Lista<Categoria>,
 ): { cents: Centimos; esMedia: boolean } | null {
   const renta = rentaDisponible(movimientos, hoy, cats);
-  if (!renta) return null;
+  const mes = mesDeISO(hoy);
+  const [nadaAntes, nadaEntro] = evolucion(movimientos, mesMenos(mes, 1), 2, cats).map(f => f.ingresos === 0);
+  // What the bank has not told of yet may still come to the last month.
+  if (!renta || (nadaEntro && (nadaAntes || ultimoDelBanco(movimientos) >= mes))) return null;
   const { estable, mediaMes, mediana: corriente } = renta;
   const esMedia = estable || mediaMes <= corriente;
   return { cents: esMedia ? mediaMes : corriente, esMedia };
